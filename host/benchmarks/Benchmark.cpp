@@ -3,18 +3,19 @@
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "OccurrenceBenchmark.h"
+#include "ParameterBenchmark.h"
 #include "PickBenchmark.h"
 #include "PlateBenchmark.h"
 #include "Windows/Format.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/Real.h"
 #include "WyKernel/Unit.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ky/Body.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
 #include "tqu/TxnMgr.h"
 
-#include <chrono>
 #include <iomanip>
 
 namespace {
@@ -69,10 +70,20 @@ void RunBenchmark(Application& application, std::ostream& output, double startUp
     MeasurePlate(output);
     MeasureOccurrences(application, output);
     output << "\nfrom the text editor into the model\n" << ToUtf8(JAxTextCommand::Run(L"MeasureTexts"));
+    output << "\nthe Parameters dialog\n";
+    MeasureParameters(application, output);
 }
 
 void Require(const JAxResult& result)
 {
     if (result.IsError())
         throw std::runtime_error("what is to be measured can't be made");
+}
+
+void Change(ZOxSceneDoc& document, const std::function<void()>& action)
+{
+    uint32_t transaction = 0;
+    Require(TQuTxnMgr::StartTxn(&document.GetTQuDb(), L"Measured", transaction));
+    action();
+    Require(TQuTxnMgr::CommitTxn(transaction));
 }

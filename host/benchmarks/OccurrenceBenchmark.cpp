@@ -18,27 +18,9 @@
 #include "ky/Assembly.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
-#include "tqu/TxnMgr.h"
-
-#include <chrono>
 
 namespace {
 constexpr int kInRow = 100, kOccurrences = kInRow * kInRow;
-
-template <class Action> double Milliseconds(const Action& action)
-{
-    const auto start = std::chrono::steady_clock::now();
-    action();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
-}
-
-template <class Action> void Change(ZOxSceneDoc& document, const Action& action)
-{
-    uint32_t transaction = 0;
-    Require(TQuTxnMgr::StartTxn(&document.GetTQuDb(), L"Measured", transaction));
-    action();
-    Require(TQuTxnMgr::CommitTxn(transaction));
-}
 
 void Fill(const TQuRef<KYxAssembly>& assembly, const ZOxSceneDoc& plate)
 {

@@ -92,7 +92,8 @@ UiaAccessibleBase* VEQxTreeListAccessible::GetChild(size_t index) const
     if (index >= list.GetVisibleNodes().size())
         return nullptr;
     auto& self = const_cast<VEQxTreeListAccessible&>(*this);
-    if (std::exchange(m_generation, list.GetGeneration()) != m_generation) {
+    if (m_generation != list.GetGeneration()) {
+        m_generation = list.GetGeneration();
         for (const auto& [node, row] : m_rows)
             self.RemoveChild(row);
         m_rows.clear();

@@ -1,5 +1,5 @@
-// A tree list as assistive programs see it: its shown rows, and in each the cells with their texts. Invoking a cell is a
-// click on it, invoking a row opens or closes it.
+// A tree list as assistive programs see it: its shown rows, and in each the cells with their texts. Invoking a cell is
+// a click on it, invoking a row opens or closes it.
 #pragma once
 
 #include "QojUia/ControlAccessible.h"

@@ -309,9 +309,8 @@ void VEQxTreeListNodes::AddRows(const std::vector<int>& nodes, bool areRoots) co
 {
     std::vector<int> sorted = nodes;
     if (m_sorting != Sorting::None && (!areRoots || m_sortsRoots))
-        std::ranges::stable_sort(sorted, [&](int a, int b) {
-            return m_sorting == Sorting::Ascending ? IsBefore(a, b) : IsBefore(b, a);
-        });
+        std::ranges::stable_sort(
+            sorted, [&](int a, int b) { return m_sorting == Sorting::Ascending ? IsBefore(a, b) : IsBefore(b, a); });
     for (const int node : sorted) {
         const Node& added = *Find(node);
         if (added.isFilteredOut)

@@ -26,7 +26,7 @@ struct VEQxColumn
 {
     std::wstring caption;
     bool isVisible = true;
-    int width = 100; // pixels
+    int width = 100;                 // pixels
     int headerImage = 0;             // shown instead of the caption; 0: none
     bool isSortedByValue = false;    // as numbers, where its texts begin with one
     UINT trimming = DT_END_ELLIPSIS; // of texts that don't fit: DT_..._ELLIPSIS

@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "MFC/Edit.h"
+#include "QojUia/Accessible.h"
 #include "VeqNative/Resources.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/ControlDrawing.h"
@@ -74,8 +75,8 @@ void VEQxTreeListWindow::Show(VEQxXtraTreeList* list)
 LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_CREATE) {
-        m_headerWindow = CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | WS_VISIBLE | HDS_BUTTONS, 0, 0, 0, 0, m_window,
-                                        kHeaderId);
+        m_headerWindow =
+            CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | WS_VISIBLE | HDS_BUTTONS, 0, 0, 0, 0, m_window, kHeaderId);
         m_header = static_cast<HeaderControl*>(GetWindowContent(m_headerWindow));
         m_find.Create(WS_CHILD | WS_BORDER | ES_AUTOHSCROLL, {}, CWnd::FromHandle(m_window), kFindId);
         m_find.SendMessage(EM_SETCUEBANNER, TRUE, LPARAM(JAx::LoadJAxMessage(MSG_VEQ_FIND).c_str()));
@@ -85,6 +86,9 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         return HandleCommon(message, wParam, lParam);
 
     switch (message) {
+    case WM_DESTROY:
+        UiaAccessible::UnregisterWindow(*CWnd::FromHandle(m_window));
+        break;
     case WM_SETFONT:
         m_find.SendMessage(message, wParam, lParam);
         break;
@@ -377,8 +381,8 @@ bool VEQxTreeListWindow::OnKey(int key)
             m_list->CopyToClipboard();
         return isControlHeld;
     case 'F':
-        if (isControlHeld && m_list->m_hasFind)
-            m_find.SetFocus();
+        if (isControlHeld)
+            m_list->SetFindFocus();
         return isControlHeld;
     }
     return false;
@@ -575,13 +579,14 @@ void VEQxTreeListWindow::DrawCell(HDC dc, int node, int column, const RECT& rect
     if (const Image* image = ImageOf(m_list->GetCellImage(node, column))) {
         const int width = Scaled(image->width);
         DrawCentered(dc, *image,
-                     shown.empty() ? text : RECT{text.left + kMargin, text.top, text.left + kMargin + width, text.bottom});
+                     shown.empty() ? text
+                                   : RECT{text.left + kMargin, text.top, text.left + kMargin + width, text.bottom});
         text.left += kMargin + width;
     }
     text.left += kMargin;
     text.right -= kMargin;
     const COLORREF color = m_list->GetCellForeColor(node, column);
-    SetTextColor(dc, !IsEnabled()          ? GetSysColor(COLOR_GRAYTEXT)
+    SetTextColor(dc, !IsEnabled()           ? GetSysColor(COLOR_GRAYTEXT)
                      : color == CLR_DEFAULT ? GetSysColor(COLOR_WINDOWTEXT)
                                             : color);
     DrawTextW(dc, shown, text, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | m_list->GetColumn(column).trimming);

@@ -39,6 +39,7 @@ public:
     RECT CellRect(int node, int column) const; // may lie outside the window
     RECT RowsRect() const;
     VEQxCellPosition CellAt(POINT client) const;
+    void SetFindFocus() { m_find.SetFocus(); }
     bool HasFindFocus() const { return GetFocus() == m_find.m_hWnd; }
 
 private:
@@ -82,7 +83,7 @@ private:
     HWND m_headerWindow = nullptr;
     std::vector<int> m_columns; // the visible ones, which are the header's items
     VEQxFindEdit m_find;
-    int m_toldTop = 0; // that the parent knows
+    int m_toldTop = 0;          // that the parent knows
     VEQxCellPosition m_pressed; // where the button went down without a modifier
     int m_anchor = VEQxTreeListNodes::kNone;
     mutable std::map<VEQxFont, HFONT> m_fonts;

@@ -34,7 +34,9 @@ bool VEQxXtraTreeList::Create(CWnd& parent, UINT id, DWORD style)
 {
     if (!Initialize() || m_window)
         return false;
-    m_window = ::CreateWindowEx(0, kTreeListClass, {}, style | WS_CLIPCHILDREN, 0, 0, 0, 0, parent.m_hWnd, id);
+    // Editors of its cells stand over it, in the same parent.
+    m_window = ::CreateWindowEx(0, kTreeListClass, {}, style | WS_CLIPCHILDREN | WS_CLIPSIBLINGS, 0, 0, 0, 0,
+                                parent.m_hWnd, id);
     if (!m_window)
         return false;
     Window()->Show(this);
@@ -276,6 +278,12 @@ void VEQxXtraTreeList::EnableFind(bool enable)
     if (!enable && !std::exchange(m_findText, {}).empty())
         FilterNodes();
     OnRowsChanged();
+}
+
+void VEQxXtraTreeList::SetFindFocus()
+{
+    if (m_window && m_hasFind)
+        Window()->SetFindFocus();
 }
 
 bool VEQxXtraTreeList::IsFindFocused() const

@@ -1,5 +1,5 @@
-// The tree list: rows with columns that open and close, with a box to find some. It tells its parent by messages what the
-// user does; whoever edits a cell puts an editor over it.
+// The tree list: rows with columns that open and close, with a box to find some. It tells its parent by messages what
+// the user does; whoever edits a cell puts an editor over it.
 #pragma once
 
 #include "VeqNative/TreeListNodes.h"
@@ -35,7 +35,7 @@ struct VEQxCellPosition
 
 struct VEQxRightClick : VEQxCellPosition
 {
-    POINT point; // in the list's window
+    POINT point;  // in the list's window
     int keys = 0; // MK_...
 };
 
@@ -54,7 +54,7 @@ public:
 
     static bool Initialize(); // false when there can be no tree lists
     bool Create(CWnd& parent, UINT id, DWORD style = WS_CHILD | WS_VISIBLE | WS_TABSTOP);
-    HWND Handle() const { return m_window; } // null before and after
+    HWND Handle() const { return m_window; }          // null before and after
     static VEQxXtraTreeList* FromHandle(HWND window); // null: that is none
 
     // --- Look, in pixels before they are scaled
@@ -63,7 +63,7 @@ public:
     void SetIndicatorWidth(int width); // of the column that marks the focused row
     void SetRowHeight(int height);
     void SetHeaderFont(const VEQxFont& font);
-    void AddImage(int id, const Image& image); // for cells and headers
+    void AddImage(int id, const Image& image);   // for cells and headers
     void SetBackgroundImage(const Image& image); // under the last row
 
     // --- Places, in the list's window
@@ -96,6 +96,7 @@ public:
 
     // --- Finding and filtering. A new node is shown until the next FilterNodes.
     void EnableFind(bool enable);
+    void SetFindFocus(); // Ctrl+F does that in the rows
     bool IsFindFocused() const;
     bool IsFindEmpty() const { return m_findText.empty(); }
     void FilterNodes();

@@ -5,6 +5,8 @@
 
 #include <optional>
 
+constexpr UINT MN_GETHMENU = 0x01E1; // to the window of an open menu: its HMENU
+
 wchar_t GetAccessKey(const MenuItem& item); // in small letters; 0: none
 
 // One menu that is open from its first window to the choice.
@@ -32,6 +34,7 @@ public:
     // Mouse and keys of the windows that it has. False: another message.
     bool OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     void Paint(HWND window);
+    HMENU GetMenu(HWND window) const;                                           // that it shows; null: none
     std::optional<RECT> FindItem(HMENU menu, UINT position) const;              // on the screen
     int GetHot() const { return m_levels.empty() ? -1 : m_levels.front().hot; } // of the first menu
 

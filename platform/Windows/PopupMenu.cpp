@@ -35,6 +35,8 @@ public:
             return 0;
         case WM_MOUSEACTIVATE:
             return MA_NOACTIVATE;
+        case MN_GETHMENU:
+            return reinterpret_cast<LRESULT>(m_tracker->GetMenu(m_window));
         }
         return DefWindowProc(m_window, message, wParam, lParam);
     }
@@ -484,6 +486,12 @@ void MenuTracker::OnCharacter(wchar_t character)
 }
 
 // --- Drawing --------------------------------------------------------------------------------------------------------
+
+HMENU MenuTracker::GetMenu(HWND window) const
+{
+    const auto level = std::ranges::find(m_levels, window, &Level::window);
+    return level == m_levels.end() ? nullptr : level->menu;
+}
 
 void MenuTracker::Paint(HWND window)
 {

@@ -2,6 +2,7 @@
 
 #include "WyKernel/Fragment.h"
 #include "WyKernel/Resources.h"
+#include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "tqu/ValueImpl.h"
@@ -21,7 +22,8 @@ std::wstring WithoutUnit(const std::wstring& text, const KYxExprNumeric& number,
     const std::wstring unit = number.GetUnit().GetText();
     if (unit.empty() || !text.ends_with(unit)) {
         context.DisplaySettings()->fullValue = true;
-        return KYxUnitUtil::FormatNumeric(context, number.GetValue() / number.GetUnit().InternalFactor());
+        return KYxUnitUtil::FormatNumeric(context,
+                                          KYxUnitConversion::FromInternal(number.GetUnit(), number.GetValue()));
     }
     const size_t end = text.find_last_not_of(L' ', text.size() - unit.size() - 1);
     return text.substr(0, end + 1);
@@ -52,7 +54,7 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, double& value, std::wstring&
         return error;
     equation = text;
     if (result.isBare) {
-        result.value *= m_unit->InternalFactor();
+        result.value = KYxUnitConversion::ToInternal(GetUnit(), result.value);
         // "5" in a length is "5 mm" from now on, whatever units the document has later.
         const bool isNumber = dynamic_cast<const KYxExprNumeric*>(tree.get()) != nullptr;
         if (isNumber && m_unit->BaseType() != KYxDimension{})

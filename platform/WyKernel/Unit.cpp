@@ -1,6 +1,7 @@
 #include "WyKernel/Unit.h"
 
 #include "WyKernel/UnitContext.h"
+#include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 
 #include <numbers>
@@ -16,6 +17,53 @@ struct UnitEntry
     double internal;
     bool takesPrefix;
     std::vector<std::wstring> names; // the first one is written
+    double zero = 0;                 // what 0 of it is inside
+};
+
+// Codes of units that only texts name. Files hold them.
+enum : uint16_t
+{
+    Celsius = KYxUnitSimple::Temperature + 3,
+    Fahrenheit,
+    Steradian = KYxUnitSimple::Angle + 5,
+    Volt = KYxUnitSimple::Current + 3,
+    Ohm,
+    Mho,
+    Siemens,
+    Coulomb,
+    AmpereHour,
+    Farad,
+    Henry,
+    Weber,
+    Maxwell,
+    Tesla,
+    Gauss,
+    Oersted,
+    Gilbert,
+    Dyne = KYxUnitSimple::Force + 4,
+    KilogramForce,
+    Litre = 10002, // volumes
+    Gallon,
+    Kip = KYxUnitSimple::Pressure + 4, // per square inch
+    Bar,
+    Erg = KYxUnitSimple::Energy + 3,
+    ThermalUnit,
+    Horsepower = KYxUnitSimple::Power + 3,
+    Acre = 14002,             // areas
+    KilometrePerHour = 15002, // speeds
+    MilePerHour,
+    FootPerSecond,
+    Knot,
+    Hertz = 16002,
+    Poise = 17002, // viscosities
+    Stokes,
+    Reyn,
+    LitrePerSecond = 18002, // flows
+    LitrePerMinute,
+    GallonPerMinute,
+    GallonPerHour,
+    CubicFootPerSecond,
+    CubicFootPerMinute,
 };
 
 struct Prefix
@@ -26,7 +74,8 @@ struct Prefix
 
 const std::vector<UnitEntry>& Units()
 {
-    constexpr double pi = std::numbers::pi;
+    constexpr double pi = std::numbers::pi, gallon = 3785.411784, cubicFoot = 28316.846592;
+    using Code = KYxUnitSimple::ECode;
     static const std::vector<UnitEntry> units{
         {KYxUnitSimple::Metre, {1}, 100, true, {L"m", L"meter", L"metre"}},
         {KYxUnitSimple::Micron, {1}, 1e-4, false, {L"micron"}},
@@ -53,6 +102,47 @@ const std::vector<UnitEntry>& Units()
         {KYxUnitSimple::Joule, {2, 1, -2}, 1e4, true, {L"J", L"joule"}},
         {KYxUnitSimple::Watt, {2, 1, -3}, 1e4, true, {L"W", L"watt"}},
         {KYxUnitSimple::Constant, {}, 1, false, {L"ul"}},
+        {Code(Celsius), {0, 0, 0, 1}, 1, false, {L"degC", L"°C", L"celsius"}, 273.15},
+        {Code(Fahrenheit), {0, 0, 0, 1}, 5.0 / 9, false, {L"degF", L"°F", L"fahrenheit"}, 459.67 * 5 / 9},
+        {Code(Steradian), {0, 0, 0, 0, 2}, 1, false, {L"sr", L"steradian"}},
+        {Code(Volt), {2, 1, -3, 0, 0, -1}, 1e4, true, {L"V", L"volt"}},
+        {Code(Ohm), {2, 1, -3, 0, 0, -2}, 1e4, true, {L"ohm"}},
+        {Code(Mho), {-2, -1, 3, 0, 0, 2}, 1e-4, false, {L"mho"}},
+        {Code(Siemens), {-2, -1, 3, 0, 0, 2}, 1e-4, true, {L"S", L"siemens"}},
+        {Code(Coulomb), {0, 0, 1, 0, 0, 1}, 1, true, {L"C", L"coulomb"}},
+        {Code(AmpereHour), {0, 0, 1, 0, 0, 1}, 3600, true, {L"Ah"}},
+        {Code(Farad), {-2, -1, 4, 0, 0, 2}, 1e-4, true, {L"F", L"farad"}},
+        {Code(Henry), {2, 1, -2, 0, 0, -2}, 1e4, true, {L"H", L"henry"}},
+        {Code(Weber), {2, 1, -2, 0, 0, -1}, 1e4, true, {L"Wb", L"weber"}},
+        {Code(Maxwell), {2, 1, -2, 0, 0, -1}, 1e-4, false, {L"Mx", L"maxwell"}},
+        {Code(Tesla), {0, 1, -2, 0, 0, -1}, 1, true, {L"T", L"tesla"}},
+        {Code(Gauss), {0, 1, -2, 0, 0, -1}, 1e-4, false, {L"gauss"}},
+        {Code(Oersted), {-1, 0, 0, 0, 0, 1}, 2.5 / pi, false, {L"Oe", L"oersted"}},
+        {Code(Gilbert), {0, 0, 0, 0, 0, 1}, 2.5 / pi, false, {L"Gb", L"gilbert"}},
+        {Code(Dyne), {1, 1, -2}, 1e-3, false, {L"dyn", L"dyne"}},
+        {Code(KilogramForce), {1, 1, -2}, 980.665, false, {L"kgforce", L"kgf"}},
+        {Code(Litre), {3}, 1000, true, {L"l", L"liter", L"litre"}},
+        {Code(Gallon), {3}, gallon, false, {L"gal", L"gallon"}},
+        {Code(Kip), {-1, 1, -2}, 68947.57293168361, false, {L"ksi"}},
+        {Code(Bar), {-1, 1, -2}, 1000, true, {L"bar"}},
+        {Code(Erg), {2, 1, -2}, 1e-3, false, {L"erg"}},
+        {Code(ThermalUnit), {2, 1, -2}, 1.05505585262e7, false, {L"BTU", L"Btu"}},
+        {Code(Horsepower), {2, 1, -3}, 7456998.715822702, false, {L"hp", L"horsepower"}},
+        {Code(Acre), {2}, 40468564.224, false, {L"acre"}},
+        {Code(KilometrePerHour), {1, 0, -1}, 1e5 / 3600, false, {L"kph"}},
+        {Code(MilePerHour), {1, 0, -1}, 44.704, false, {L"mph"}},
+        {Code(FootPerSecond), {1, 0, -1}, 30.48, false, {L"fps"}},
+        {Code(Knot), {1, 0, -1}, 185200.0 / 3600, false, {L"knot"}},
+        {Code(Hertz), {0, 0, -1}, 1, true, {L"Hz", L"hertz"}},
+        {Code(Poise), {-1, 1, -1}, 1e-3, true, {L"P", L"poise"}},
+        {Code(Stokes), {2, 0, -1}, 1, true, {L"St", L"stokes"}},
+        {Code(Reyn), {-1, 1, -1}, 68.94757293168361, false, {L"reyn"}},
+        {Code(LitrePerSecond), {3, 0, -1}, 1000, false, {L"lps"}},
+        {Code(LitrePerMinute), {3, 0, -1}, 1000.0 / 60, false, {L"lpm"}},
+        {Code(GallonPerMinute), {3, 0, -1}, gallon / 60, false, {L"gpm"}},
+        {Code(GallonPerHour), {3, 0, -1}, gallon / 3600, false, {L"gph"}},
+        {Code(CubicFootPerSecond), {3, 0, -1}, cubicFoot, false, {L"cfs"}},
+        {Code(CubicFootPerMinute), {3, 0, -1}, cubicFoot / 60, false, {L"cfm"}},
     };
     return units;
 }
@@ -60,11 +150,11 @@ const std::vector<UnitEntry>& Units()
 const std::vector<Prefix>& Prefixes()
 {
     static const std::vector<Prefix> prefixes{
-        {L"E", L"exa", 1e18},   {L"P", L"peta", 1e15},  {L"T", L"tera", 1e12},  {L"G", L"giga", 1e9},
-        {L"M", L"mega", 1e6},   {L"k", L"kilo", 1e3},   {L"h", L"hecto", 1e2},  {L"da", L"deca", 1e1},
-        {L"d", L"deci", 1e-1},  {L"c", L"centi", 1e-2}, {L"m", L"milli", 1e-3}, {L"µ", L"micro", 1e-6},
-        {L"u", L"micro", 1e-6}, {L"n", L"nano", 1e-9},  {L"p", L"pico", 1e-12}, {L"f", L"femto", 1e-15},
-        {L"a", L"atto", 1e-18},
+        {L"E", L"exa", 1e18},   {L"P", L"peta", 1e15},   {L"T", L"tera", 1e12},  {L"G", L"giga", 1e9},
+        {L"M", L"mega", 1e6},   {L"k", L"kilo", 1e3},    {L"h", L"hecto", 1e2},  {L"da", L"deca", 1e1},
+        {L"d", L"deci", 1e-1},  {L"c", L"centi", 1e-2},  {L"m", L"milli", 1e-3}, {L"µ", L"micro", 1e-6},
+        {L"u", L"micro", 1e-6}, {L"n", L"nano", 1e-9},   {L"p", L"pico", 1e-12}, {L"f", L"femto", 1e-15},
+        {L"a", L"atto", 1e-18}, {L"z", L"zepto", 1e-21},
     };
     return prefixes;
 }
@@ -100,6 +190,12 @@ double KYxUnitSimple::InternalFactor() const
 {
     const UnitEntry* unit = Find(m_code);
     return unit ? unit->internal * m_factor : 1;
+}
+
+double KYxUnitConversion::ZeroOf(const KYxUnitComplex& unit)
+{
+    const UnitEntry* entry = Find(unit.GetSimpleUnit().Code());
+    return entry ? entry->zero : 0;
 }
 
 KYxDimension KYxUnitSimple::Dimension() const
@@ -164,7 +260,8 @@ std::wstring KYxUnitComplex::ReconstructString(const KYxUnitContext& context, do
     const KYxUnitDisplaySettings settings =
         context.DisplaySettings() ? *context.DisplaySettings() : KYxUnitDisplaySettings();
     const int precision = ContainsAngularUnits() ? settings.angularPrecision : settings.linearPrecision;
-    const std::wstring number = KYxUnitUtil::FormatNumeric(context, value / InternalFactor(), precision);
+    const std::wstring number =
+        KYxUnitUtil::FormatNumeric(context, KYxUnitConversion::FromInternal(*this, value), precision);
     const bool hasName = !IsEmpty() && GetSimpleUnit().Code() != KYxUnitSimple::Constant;
     return mode == KYxUnitSimple::ValueOnly || !hasName ? number : number + L" " + GetText();
 }

@@ -2,6 +2,7 @@
 
 #include "WyKernel/Real.h"
 #include "WyKernel/Resources.h"
+#include "WyKernel/UnitConversion.h"
 
 #include <charconv>
 #include <cwctype>
@@ -11,6 +12,11 @@ namespace {
 
 constexpr int kDeepest = 200; // parentheses, signs and powers inside one another
 constexpr std::wstring_view kMin = L"min", kMax = L"max", kPi = L"PI";
+
+double Negate(const KYxUnitComplex& unit, double value) // "-5 degC" lies 10 degrees below "5 degC"
+{
+    return 2 * KYxUnitConversion::ZeroOf(unit) - value;
+}
 
 struct Function
 {
@@ -244,7 +250,7 @@ private:
             return {value, {}, true};
 
         TakeFurtherUnits(unit);
-        KYxQuantity literal{value * unit.InternalFactor(), unit, false};
+        KYxQuantity literal{KYxUnitConversion::ToInternal(unit, value), unit, false};
         if (IsDigit(Peek())) {
             const Depth depth(m_depth);
             const KYxQuantity rest = Literal(display);
@@ -291,8 +297,11 @@ private:
         const size_t start = m_at;
         const wchar_t symbol = Peek();
         const bool isSymbol = symbol == L'\'' || symbol == L'"' || symbol == L'°';
-        const KYxUnitSimple simple = KYxUnitSimple::FromText(isSymbol ? std::wstring(1, symbol) : TakeName());
         m_at += isSymbol;
+        std::wstring name = isSymbol ? std::wstring(1, symbol) : TakeName();
+        if (symbol == L'°' && m_at < m_text.size() && (m_text[m_at] == L'C' || m_text[m_at] == L'F'))
+            name += TakeName();
+        const KYxUnitSimple simple = KYxUnitSimple::FromText(name);
         if (!simple) {
             m_at = start;
             return false;
@@ -377,7 +386,7 @@ private:
             return Raise(term, context, result);
         case Term::Negative: {
             const JAxResult error = Evaluate(term.parts[0], context, result);
-            result.value = -result.value;
+            result.value = Negate(result.unit, result.value);
             return error;
         }
         case Term::Inverse:
@@ -399,13 +408,16 @@ private:
             if (result.isBare != next.isBare) {
                 KYxQuantity& bare = result.isBare ? result : next;
                 const KYxQuantity& other = result.isBare ? next : result;
-                bare.value *= context.System().UnitOf(other.unit.BaseType()).InternalFactor();
+                bare.value = bare.value * context.System().UnitOf(other.unit.BaseType()).InternalFactor() +
+                             KYxUnitConversion::ZeroOf(other.unit);
                 bare.unit = other.unit;
                 bare.isBare = false;
             }
             if (result.unit.BaseType() != next.unit.BaseType())
                 return JAxResult(MSG_KY_UNITS_DIFFER, {result.unit.GetText(), next.unit.GetText()});
-            result.value = join(result.value, next.value);
+            // Behind the first term of a sum only differences count: 20 degC + 5 degC are 25 degC.
+            const double zero = term.kind == Term::Sum ? KYxUnitConversion::ZeroOf(next.unit) : 0;
+            result.value = join(result.value, next.value - zero);
         }
         return {};
     }
@@ -518,7 +530,8 @@ KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, co
         const bool isNegative = root.kind == Term::Negative && root.parts[0].kind == Term::Number;
         if (const Term& number = isNegative ? root.parts[0] : root; number.kind == Term::Number)
             return std::make_unique<KYxExprNumeric>(
-                number.number.unit, isNegative ? -number.number.value : number.number.value, number.display);
+                number.number.unit, isNegative ? Negate(number.number.unit, number.number.value) : number.number.value,
+                number.display);
         return std::make_unique<Expression>(text, std::move(root));
     } catch (const Reader::Failure&) {
         if (error)

@@ -1,6 +1,7 @@
 #include "WyKernel/UnitUtil.h"
 
 #include "WyKernel/Fragment.h"
+#include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitEquationParser.h"
 
 #include <cwctype>
@@ -53,7 +54,7 @@ KYxUnitUtil::EEquation KYxUnitUtil::IsValidEqn(std::wstring_view text, double& v
         return NotAnEquation;
     if (result.isBare) {
         result.unit = expected && !expected->IsEmpty() ? *expected : KYxUnitComplex(KYxUnitSimple::Constant);
-        result.value *= result.unit.InternalFactor();
+        result.value = KYxUnitConversion::ToInternal(result.unit, result.value);
     }
     value = result.value;
     if (unit)
@@ -97,7 +98,7 @@ std::wstring KYxUnitUtil::ConvertAndDisplayDouble(const KYxUnitContext& context,
     KYxUnitContext own = context;
     if (KYxUnitDisplaySettings* settings = own.DisplaySettings(); settings && precision >= 0)
         settings->linearPrecision = settings->angularPrecision = static_cast<uint16_t>(precision);
-    return target.ReconstructString(own, source ? value * source->InternalFactor() : value,
+    return target.ReconstructString(own, source ? KYxUnitConversion::ToInternal(*source, value) : value,
                                     KYxUnitSimple::ValueWithUnit);
 }
 

@@ -16,6 +16,7 @@ ON_CONTROL(LBN_SELCHANGE, IDC_FILE_LIST, OnSelect)
 ON_CONTROL(LBN_DBLCLK, IDC_FILE_LIST, OnOK)
 ON_CONTROL(CBN_SELCHANGE, IDC_FILE_TYPES, OnTypeChosen)
 ON_COMMAND(IDC_FILE_UP, OnUp)
+ON_CONTROL(EN_CHANGE, IDC_FILE_NAME, OnNameChange)
 END_MESSAGE_MAP()
 
 bool ZOxFileBrowser::FileType::Includes(const std::wstring& file) const
@@ -52,7 +53,7 @@ BOOL ZOxFileBrowser::OnInitDialog()
     m_typeBox.SubclassDlgItem(IDC_FILE_TYPES, this);
     for (const FileType& type : m_types)
         m_typeBox.AddString(type.name);
-    m_typeBox.SetCurSel(0);
+    m_typeBox.SetCurSel(m_type >= 0 && m_type < int(m_types.size()) ? m_type : 0);
     m_typeBox.ShowWindow(m_types.empty() ? SW_HIDE : SW_SHOW);
     CString accept;
     accept.LoadString(m_purpose == Purpose::Save ? IDS_FILE_SAVE : IDS_FILE_OPEN);
@@ -76,6 +77,12 @@ void ZOxFileBrowser::Show(const std::filesystem::path& folder)
     for (const std::wstring& name : content.files)
         if (type < 0 || m_types[type].Includes(name))
             m_list.AddString(name);
+}
+
+void ZOxFileBrowser::OnTypeChosen()
+{
+    Show(m_folder);
+    OnTypeChange(m_typeBox.GetCurSel());
 }
 
 void ZOxFileBrowser::OnSelect()
@@ -110,5 +117,6 @@ void ZOxFileBrowser::OnOK()
     m_path = path;
     if (m_purpose == Purpose::Save && !path.has_extension())
         m_path += ToPath(GetChosenExtension());
-    CDialog::OnOK();
+    if (Accept(m_path))
+        CDialog::OnOK();
 }

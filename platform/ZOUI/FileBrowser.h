@@ -28,7 +28,13 @@ public:
     BOOL OnInitDialog() override;
 
 protected:
+    void SetChosenType(int type) { m_type = type; } // before it opens; from 0 on
+    const std::filesystem::path& GetFolder() const { return m_folder; }
+
     void OnOK() override; // a folder is entered
+    virtual void OnNameChange() {}
+    virtual void OnTypeChange(int) {}
+    virtual bool Accept(const std::filesystem::path&) { return true; } // false: it stays open
 
 private:
     struct FileType
@@ -43,12 +49,13 @@ private:
     void Show(const std::filesystem::path& folder);
     void OnSelect();
     void OnUp() { Show(m_folder.parent_path()); }
-    void OnTypeChosen() { Show(m_folder); }
+    void OnTypeChosen();
 
     CString m_title;
     Purpose m_purpose;
     std::filesystem::path m_folder, m_path;
     std::vector<FileType> m_types;
+    int m_type = 0; // the one that is chosen at first
     CListBox m_list;
     CComboBox m_typeBox;
 };

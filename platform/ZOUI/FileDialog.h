@@ -1,7 +1,10 @@
 // The prompts for a file and for a folder. Like message boxes they are answered from outside.
 #pragma once
 
-#include "MFC/String.h"
+#include "MFC/Dialog.h"
+#include "Windows/Question.h"
+
+#include <filesystem>
 
 enum : DWORD // what a file prompt accepts
 {
@@ -10,27 +13,47 @@ enum : DWORD // what a file prompt accepts
     OFN_FILEMUSTEXIST = 0x1000,
 };
 
-class ZOxFileDialog
+// A prompt can have controls of its own, which stand below the files: those of the template. A derived class deals with
+// them as in any dialog. An answer that was given beforehand is a path, and has a line for each control that it fills:
+// "3444=B2" is the text of an edit, and "3442=on" clicks a button.
+class ZOxFileDialog : public CDialog
 {
+    DECLARE_MESSAGE_MAP()
+
 public:
     // A name without an extension gets the default one. The filter holds pairs of a text and patterns, each followed
     // by "|": "Texts|*.txt;*.csv|All files|*|". The first pair says which files are shown until the user chooses.
     ZOxFileDialog(bool isOpen, const CString& defaultExtension = {}, const CString& fileName = {}, DWORD flags = 0,
-                  const CString& filter = {});
-    virtual ~ZOxFileDialog() = default;
+                  const CString& filter = {}, UINT controls = 0);
 
     void SetTitle(const CString& title) { m_title = title; }
     void SetInitialDir(const CString& folder) { m_folder = folder; }
 
-    virtual intptr_t DoModal(); // IDOK or IDCANCEL
+    intptr_t DoModal() override; // IDOK or IDCANCEL
 
+    // While the prompt is open the path is what stands in it.
     const CString& GetPathName() const { return m_path; }
     CString GetFileName() const;   // without the folder
     CString GetFileTitle() const;  // without the extension, too
     CString GetFileExt() const;    // without the dot
     CString GetFolderPath() const; // without a separator at the end
 
+    int GetFilterIndex() const { return m_filterIndex; } // of the chosen pair, from 1 on
+    void SetFilterIndex(int index) { m_filterIndex = index; }
+
+    BOOL PreTranslateMessage(MSG* message) override;
+
+protected:
+    // Of prompts with controls of their own.
+    virtual BOOL OnFileNameOK() { return FALSE; } // TRUE: the prompt stays open
+    virtual void OnFileNameChange() {}
+    virtual void OnTypeChange() {}
+
 private:
+    class Window;
+
+    Question GetQuestion() const;
+    void SetPath(const std::filesystem::path& path);
     bool IsAcceptable() const; // tells or asks the user
 
     bool m_isOpen;
@@ -38,6 +61,7 @@ private:
     CString m_path;
     DWORD m_flags;
     CString m_filter;
+    int m_filterIndex = 1;
     CString m_title;
     CString m_folder;
 };

@@ -14,13 +14,13 @@ ZOxFileUIEventsHandler::~ZOxFileUIEventsHandler()
     std::erase(ZOxDocManagerUI::Get()->GetFileUIEventsMgr().m_handlers, this);
 }
 
-template <class Ask> int ZOxFileUIEventsMgr::AskHandlers(std::wstring& fileName, const Ask& ask) const
+template <class File, class Ask> int ZOxFileUIEventsMgr::AskHandlers(File& file, const Ask& ask) const
 {
     for (ZOxFileUIEventsHandler* handler : std::vector(m_handlers)) {
-        std::wstring chosen = fileName;
+        File chosen = file;
         const int code = ask(*handler, chosen);
         if (code == ZOxFileUIEventsHandler::FileSupplied)
-            fileName = chosen;
+            file = chosen;
         if (code == ZOxFileUIEventsHandler::FileSupplied || code == ZOxFileUIEventsHandler::Stop)
             return code;
     }
@@ -31,6 +31,14 @@ int ZOxFileUIEventsMgr::GetInsertFilename(const std::wstring& filter, const ZOxS
                                           std::wstring& fileName) const
 {
     return AskHandlers(fileName, [&](ZOxFileUIEventsHandler& handler, std::wstring& chosen) {
+        return handler.GetInsertFilename(filter, document, chosen);
+    });
+}
+
+int ZOxFileUIEventsMgr::GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document,
+                                          ZOxParametersFile& file) const
+{
+    return AskHandlers(file, [&](ZOxFileUIEventsHandler& handler, ZOxParametersFile& chosen) {
         return handler.GetInsertFilename(filter, document, chosen);
     });
 }

@@ -6,6 +6,14 @@
 
 class ZOxSceneDoc;
 
+// From which a document takes parameters. Only workbooks have the rest.
+struct ZOxParametersFile
+{
+    std::wstring path{};
+    std::wstring startCell{}; // empty: the first one
+    bool isEmbedded = false;  // the document gets a copy
+};
+
 // Asked as long as it exists.
 class ZOxFileUIEventsHandler
 {
@@ -26,6 +34,10 @@ public:
     {
         return AskUser;
     }
+    virtual int GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document, ZOxParametersFile& file)
+    {
+        return GetInsertFilename(filter, document, file.path);
+    }
     // The template of a new document.
     virtual int GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) { return AskUser; }
 };
@@ -35,12 +47,13 @@ class ZOxFileUIEventsMgr
 public:
     // What the first handler answers that knows a file, or wants none; any other answer counts as AskUser.
     int GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document, std::wstring& fileName) const;
+    int GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document, ZOxParametersFile& file) const;
     int GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) const;
 
 private:
     friend class ZOxFileUIEventsHandler;
 
-    template <class Ask> int AskHandlers(std::wstring& fileName, const Ask& ask) const;
+    template <class File, class Ask> int AskHandlers(File& file, const Ask& ask) const;
 
     std::vector<ZOxFileUIEventsHandler*> m_handlers;
 };

@@ -1,6 +1,7 @@
 #include "ky/Assembly.h"
 
 #include "ky/BrowserOrder.h"
+#include "ky/ConfigurationTable.h"
 #include "ky/OccurrenceNode.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
@@ -25,6 +26,11 @@ private:
 
 KYxAssembly::KYxAssembly() = default;
 KYxAssembly::~KYxAssembly() = default;
+
+TQuRef<WoRxConfigurationTable> KYxAssembly::GetPositionalVariationTable() const
+{
+    return TQu::FindAttribute<WoRxConfigurationTable>(*this);
+}
 
 TQuRef<KYxAssembly> KYxAssembly::Create(TQuDatabase& database)
 {

@@ -9,6 +9,7 @@
 class KYxOccurrenceNode;
 
 class KYxAssembly;
+class WoRxConfigurationTable;
 
 // Only documents of assemblies have it.
 class QOxAssembly : public QOxInterface
@@ -27,6 +28,8 @@ public:
     ~KYxAssembly() override;
 
     static TQuRef<KYxAssembly> Create(TQuDatabase& database); // a document's own, with metric units
+
+    TQuRef<WoRxConfigurationTable> GetPositionalVariationTable() const; // empty when it has but one position
 
     // --- Components, in their order
     std::vector<TQuRef<KYxComponentInstance>> GetInstances() const;

@@ -66,3 +66,17 @@ bool KYxParamUtil::IsDriven(const KYxScalar& parameter)
 {
     return bool(TQu::FindAttribute<KYxDrivenParameterAttr>(parameter));
 }
+
+void KYxParamUtil::GetRegisteredParameters(const TQuRef<KYxFragment>& fragment, std::vector<TQuRef<KYxReal>>& model,
+                                           std::vector<TQuRef<KYxReal>>& user, std::vector<TQuRef<KYxReal>>& exported,
+                                           std::vector<TQuRef<KYxReal>>& reference)
+{
+    for (const TQuRef<KYxScalar>& parameter : GetAllParameters(fragment)) {
+        const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(parameter);
+        if (!real)
+            continue;
+        (IsDriven(*real) ? reference : real->IsUserParameter() ? user : model).push_back(real);
+        if (real->IsExportedParameter())
+            exported.push_back(real);
+    }
+}

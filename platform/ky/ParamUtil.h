@@ -23,4 +23,9 @@ bool HasNamedParameter(const TQuRef<KYxFragment>& fragment);
 bool RenamedParam(const KYxScalar& parameter);
 bool IsDriven(const KYxScalar& parameter); // its value is measured, not typed
 
+// The numbers among them. Exported ones are in two lists.
+void GetRegisteredParameters(const TQuRef<KYxFragment>& fragment, std::vector<TQuRef<KYxReal>>& model,
+                             std::vector<TQuRef<KYxReal>>& user, std::vector<TQuRef<KYxReal>>& exported,
+                             std::vector<TQuRef<KYxReal>>& reference);
+
 } // namespace KYxParamUtil

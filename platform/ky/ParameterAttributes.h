@@ -47,6 +47,44 @@ private:
     TQuValue<uint32_t> m_restrictions;
 };
 
+// The parameter belongs to the box around a body, which follows the body.
+class KYxBoundingVolumeAttribute : public KYxAttribute
+{
+    TQU_META(KYxBoundingVolumeAttribute)
+
+public:
+    KYxBoundingVolumeAttribute();
+};
+
+// The parameter belongs to a finish: a coat of paint, say.
+class JUxFinishParameterAttribute : public KYxAttribute
+{
+    TQU_META(JUxFinishParameterAttribute)
+
+public:
+    enum EType : int // files hold the numbers
+    {
+        None = 0,
+        Appearance = 1, // which only its command chooses
+        Description = 2,
+        Thickness = 3,
+    };
+
+    explicit JUxFinishParameterAttribute(EType type = None);
+
+    EType GetType() const { return m_type; }
+
+private:
+    TQuValue<EType> m_type;
+};
+
+namespace KYxDerivedUtil {
+bool IsBoundingVolumeParameter(const KYxObject& parameter);
+}
+namespace JUxFinishUtil {
+JUxFinishParameterAttribute::EType GetParameterType(const KYxObject& parameter); // None: it belongs to no finish
+}
+
 // Names the groups that a parameter is in.
 class KYxCustomFolderParamAttr : public KYxAttribute
 {

@@ -30,6 +30,15 @@ std::vector<uint32_t> KYxDerivedParameterCopier::GetSourceParametersNodeIds() co
     return ids;
 }
 
+std::vector<std::wstring> KYxDerivedParameterCopier::GetSourceParameterNames() const
+{
+    std::vector<std::wstring> names;
+    for (const Copy& copy : m_copies)
+        if (copy.parameter)
+            names.push_back(copy.sourceName);
+    return names;
+}
+
 namespace {
 
 // A new parameter of the same type, with any value.

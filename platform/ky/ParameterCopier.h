@@ -29,6 +29,7 @@ public:
 
     std::vector<TQuRef<KYxScalar>> GetParameters() const;
     std::vector<uint32_t> GetSourceParametersNodeIds() const;
+    std::vector<std::wstring> GetSourceParameterNames() const;
 
     // Copies these and no others. One that is known by its name or its number stays, also when the source is another
     // one; those that aren't wanted any more go, unless something needs them: then they are the user's own.

@@ -12,14 +12,30 @@ TQU_HELPER_META_IMPL(KYxExternalParamMgr, TQuIDed)
 TQU_HELPER_META_IMPL(KYxTableDrivenAttribute, KYxAttribute)
 TQU_HELPER_META_IMPL(KYxNoDeleteAttribute, KYxAttribute)
 TQU_HELPER_META_IMPL(KYxUserActionRestrictionsAttr, KYxAttribute)
+TQU_HELPER_META_IMPL(KYxBoundingVolumeAttribute, KYxAttribute)
+TQU_HELPER_META_IMPL(JUxFinishParameterAttribute, KYxAttribute)
 TQU_HELPER_META_IMPL(KYxCustomFolderParamAttr, KYxAttribute)
 TQU_HELPER_META_IMPL(KYxFormatExportParamAttribute, KYxAttribute)
 
 KYxCustomParamMgr::KYxCustomParamMgr() = default;
 KYxExternalParamMgr::KYxExternalParamMgr() = default;
 KYxNoDeleteAttribute::KYxNoDeleteAttribute() = default;
+KYxBoundingVolumeAttribute::KYxBoundingVolumeAttribute() = default;
 KYxCustomFolderParamAttr::KYxCustomFolderParamAttr() = default;
 KYxFormatExportParamAttribute::KYxFormatExportParamAttribute() = default;
+
+JUxFinishParameterAttribute::JUxFinishParameterAttribute(EType type) : m_type(this, type, "type") {}
+
+bool KYxDerivedUtil::IsBoundingVolumeParameter(const KYxObject& parameter)
+{
+    return bool(TQu::FindAttribute<KYxBoundingVolumeAttribute>(parameter));
+}
+
+JUxFinishParameterAttribute::EType JUxFinishUtil::GetParameterType(const KYxObject& parameter)
+{
+    const auto finish = TQu::FindAttribute<JUxFinishParameterAttribute>(parameter);
+    return finish ? finish->GetType() : JUxFinishParameterAttribute::None;
+}
 
 void KYxCustomFolderParamAttr::SetInFolder(KYxObject& parameter, const std::wstring& name, bool isInFolder)
 {

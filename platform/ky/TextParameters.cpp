@@ -3,6 +3,7 @@
 #include "JAx/Message.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitContext.h"
+#include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Resources.h"
 
@@ -38,7 +39,8 @@ std::wstring KYxEmbeddedParameter::GetValueText() const
     settings.leadingZeros = leadingZeros;
     settings.trailingZeros = trailingZeros;
     context.SetDisplaySettings(settings);
-    return KYxUnitUtil::FormatNumeric(context, real->GetValue() / real->GetUnit().InternalFactor(), precision);
+    return KYxUnitUtil::FormatNumeric(context, KYxUnitConversion::FromInternal(real->GetUnit(), real->GetValue()),
+                                      precision);
 }
 
 std::wstring KYxEmbeddedParameter::ExtractParamNameFromErrorToken(std::wstring_view token)

@@ -5,6 +5,7 @@
 #include "Command/Input/Panel/Preview.h"
 #include "Command/Input/Panel/PreviewRequest.h"
 #include "Command/Input/SynchronizedEdits.h"
+#include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadSceneViewObserver.h"
 #include "Control/Common/SelectButton.h"
@@ -528,6 +529,9 @@ public:
     {
         constexpr uint32_t kModeling = 1;
         constexpr int kEntered = 1, kLeft = 3;
+        EquationParamDlg* parameters = EquationParamDlg::GetDlg();
+        if (parameters && environmentId == kModeling && (event == kEntered || event == kLeft))
+            parameters->OnEnvironmentChanged(document);
         const bool hasBrowser = document && (document->GetDocumentType() == QOxDocument::PartDocument ||
                                              document->GetDocumentType() == QOxDocument::AssemblyDocument);
         if (!hasBrowser || environmentId != kModeling || (event != kEntered && event != kLeft) ||
@@ -541,7 +545,11 @@ public:
         if (browser && browser->modelStatesFolder)
             browser->modelStatesFolder->SetModified();
     }
-    void OnManagedCommandDisablednessChanged(uint32_t, bool) const override {} // no dialog here follows commands
+    void OnManagedCommandDisablednessChanged(uint32_t command, bool) const override
+    {
+        if (EquationParamDlg* parameters = EquationParamDlg::GetDlg())
+            parameters->OnManagedCommandDisablednessChanged(command);
+    }
 
 private:
     PkGeVector2d GetOffset(WAxGlyphTypes::ECompassDirection direction, double width, double height) const

@@ -179,8 +179,7 @@ bool QVxReplaceReferenceUtil::SelectExcelFileFromOpenFileDlg(const CString& curr
         (answer == ZOxFileUIEventsHandler::FileSupplied && wasSpreadsheet && !IsSpreadsheet(GetExtension(path))))
         return false;
     while (answer != ZOxFileUIEventsHandler::FileSupplied) {
-        ZOxFileDialog dialog(true, currentExtension, currentPath, OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT,
-                             kSpreadsheetFilter);
+        ZOxFileDialog dialog(true, currentExtension, currentPath, OFN_HIDEREADONLY, kSpreadsheetFilter);
         if (dialog.DoModal() != IDOK)
             return false;
         path = dialog.GetPathName();

@@ -10,6 +10,7 @@
 #include "steps/Input/TreeListSteps.h"
 #include "Text.h"
 #include "Windows/ControlClasses.h"
+#include "Windows/MenuTracker.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
 #include "Windows/Window.h"
@@ -81,6 +82,13 @@ void PrintItems(std::ostream& output, const CTreeCtrl& tree, HTREEITEM first, in
     }
 }
 
+void PrintMenu(std::ostream& output, HMENU menu, int depth)
+{
+    for (const MenuItem& item : menu->items)
+        StartLine(output, depth) << (item.IsSeparator() ? "-" : Quote(GetPlainText(item)))
+                                 << (item.IsEnabled() || item.IsSeparator() ? "" : " disabled") << "\n";
+}
+
 HWND GetListOf(HWND combo)
 {
     COMBOBOXINFO info;
@@ -105,6 +113,8 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
         PrintRows(output, *list, depth + 1);
     else if (const auto* tree = dynamic_cast<const CTreeCtrl*>(CWnd::FromHandlePermanent(window)))
         PrintItems(output, *tree, tree->GetRootItem(), depth + 1);
+    else if (const auto menu = reinterpret_cast<HMENU>(SendMessage(window, MN_GETHMENU, 0, 0)))
+        PrintMenu(output, menu, depth + 1);
     else
         PrintTreeList(output, window, depth + 1);
     for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))

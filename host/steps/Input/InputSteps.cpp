@@ -173,8 +173,8 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
 
 // - `move`, `click`, `doubleclick`, `rightclick` `at 2 1.5 2`: where the view shows that point of the model; `click 400
 //   300` is a pixel of the view, `click on 3416` is a dialog's control, `click cell 3201 2 3` the third cell in the
-//   second row of its list, `click cell d0 Equation` a cell of a tree list, `click word norm` a word of the text with formats that has the focus, `click ctrl shift at
-//   …` holds keys
+//   second row of its list, `click cell d0 Equation` a cell of a tree list, `click word norm` a word of the text with
+//   formats that has the focus, `click ctrl shift at …` holds keys
 // - `press`, `release`: the left button, where the mouse is or at a place
 // - `drag at … to at …`: also `drag middle …`, with the middle button
 // - `wheel 1`: away from the user
@@ -185,8 +185,8 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
 // - `push 1`: a button. An item of a mini-toolbar goes by its name: `push Common_Ok`, a cell of a panel's table by the
 //   table's id, row and column: `push 20143:2:1`
 // - `menu Undo`: the entry of the menu bar, in whichever menu it is
-// - `answer Yes`: to the next question, file prompt or menu; `answer file FILE` is one of the scenario's files, `answer
-//   new FILE` one to be written
+// - `answer Yes`: to the next question, file prompt or menu; `answer file FILE` is one of the scenario's files, and
+//   `answer file FILE 3444=B2` also fills the prompt's own controls; `answer new FILE` is one to be written
 // - `wait 300`: milliseconds on the clock
 const StepArea inputSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addClick = [&](const char* name, MouseButton button, int times) {
@@ -282,8 +282,13 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
             const std::filesystem::path file = folders.output / words.Next("file");
             std::filesystem::remove(file); // of an earlier run
             GiveAnswer(FromPath(file));
+        } else if (words.Take("file")) {
+            std::wstring answer = FromPath(folders.Find(words.Next("file")));
+            while (!words.AtEnd())
+                answer += L'\n' + FromUtf8(words.Next("control"));
+            GiveAnswer(answer);
         } else
-            GiveAnswer(words.Take("file") ? FromPath(folders.Find(words.Next("file"))) : FromUtf8(words.Rest()));
+            GiveAnswer(FromUtf8(words.Rest()));
     });
     scenario.Add("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
 

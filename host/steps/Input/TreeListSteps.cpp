@@ -41,8 +41,8 @@ bool PrintTreeList(std::ostream& output, HWND window, int depth)
         for (int column = 0; column < (isFolder ? 1 : list->GetColumnCount()); ++column)
             if (list->GetColumn(column).isVisible)
                 output << (column ? " " : "") << DescribeCell(*list, node, column);
-        output << (list->IsNodeExpanded(node) ? "" : " closed") << (std::ranges::count(selected, node) ? " selected" : "")
-               << "\n";
+        output << (list->IsNodeExpanded(node) ? "" : " closed")
+               << (std::ranges::count(selected, node) ? " selected" : "") << "\n";
     }
     return true;
 }

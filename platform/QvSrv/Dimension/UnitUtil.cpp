@@ -1,6 +1,8 @@
 #include "QvSrv/Dimension/UnitUtil.h"
 
+#include "WyKernel/Real.h"
 #include "WyKernel/UnitUtil.h"
+#include "ZOSrv/SceneDoc.h"
 
 #include <numeric>
 
@@ -30,6 +32,21 @@ std::wstring WriteFraction(const KYxUnitContext& units, double number)
 }
 
 } // namespace
+
+QVxUnitUtil::EUnitType QVxUnitUtil::GetUnitType(const TQuRef<KYxReal>& parameter)
+{
+    const KYxDimension dimension = parameter ? parameter->GetUnit().BaseType() : KYxDimension{};
+    constexpr KYxDimension volume{3}, length{1}, mass{0, 1};
+    return dimension == volume ? VolumeUnit : dimension == length ? LengthUnit : dimension == mass ? MassUnit : AnyUnit;
+}
+
+std::wstring QVxUnitUtil::GetParameterValue(const ZOxSceneDoc& document, const TQuRef<KYxReal>& parameter)
+{
+    const KYxUnitContext units(KYxUnitManager::Of(document.GetTQuDb()));
+    return parameter
+               ? parameter->GetUnit().ReconstructString(units, parameter->GetValue(), KYxUnitSimple::ValueWithUnit)
+               : std::wstring();
+}
 
 std::wstring QVxUnitUtil::WriteExactly(KYxUnitContext units, double value, const KYxUnitComplex& unit,
                                        double resolution, bool withoutUnit)

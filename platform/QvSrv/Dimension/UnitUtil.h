@@ -3,9 +3,25 @@
 
 #include "WyKernel/UnitContext.h"
 
+class KYxReal;
+class ZOxSceneDoc;
+
 class QVxUnitUtil
 {
 public:
+    // What a component's quantity can be counted in. Lengths serve for volumes too: "mm^3".
+    enum EUnitType : int
+    {
+        VolumeUnit = 0,
+        LengthUnit = 1,
+        MassUnit = 2,
+        AnyUnit = 3,
+    };
+    static EUnitType
+    GetUnitType(const TQuRef<KYxReal>& parameter); // any when there is none, or it measures another thing
+
+    static std::wstring GetParameterValue(const ZOxSceneDoc& document, const TQuRef<KYxReal>& parameter); // "25 mm"
+
     // With the document's precision, and more digits only where the text would differ by more than the resolution.
     static std::wstring WriteExactly(KYxUnitContext units, double value, const KYxUnitComplex& unit, double resolution,
                                      bool withoutUnit = false);
@@ -17,4 +33,14 @@ public:
     // what is no fraction of 128ths keeps its decimals.
     static std::wstring ConvertValueFormat(const KYxUnitContext& units, double value,
                                            KYxUnit::EnglishLengthDisplay display);
+};
+
+// Tells whether a component can be counted by a parameter: its length, its volume or its mass.
+class QVxBOMValidUnits
+{
+public:
+    bool ValidateParameter(const TQuRef<KYxReal>& parameter) const
+    {
+        return QVxUnitUtil::GetUnitType(parameter) != QVxUnitUtil::AnyUnit;
+    }
 };

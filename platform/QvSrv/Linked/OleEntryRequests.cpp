@@ -76,6 +76,9 @@ JAxResult QVxDeleteOleLinkEmbedEntryRequest::_Execute(ZOxSceneDoc*)
         for (const TQuRef<KYxPlacedPicture>& picture : component->GetFollowers<KYxPlacedPicture>())
             if (picture->GetItemNumber() == item->GetItemNumber())
                 TQuRefDeleteTarget(picture);
+    const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document->GetTQuDb());
+    if (const auto folder = owner ? owner->GetExternalParamMgr()->FindFolder(item->GetItemNumber()) : nullptr)
+        QVxLinkedParamUtil::ReleaseFolder(folder);
     document->RemoveRefdFile(item->GetItemNumber());
     document->RemoveCntrItem(*item);
     return {};

@@ -85,11 +85,7 @@ JAxResult QVxDeleteParamFolderReq::_Execute(ZOxSceneDoc* document)
     const TQuRef<KYxExternalParamFolder> folder = FindWorkbookFolder(*document, m_container);
     if (!folder)
         return JAxResult(MSG_QV_NO_PARAMETER_FOLDER);
-    for (const TQuRef<KYxScalar>& each : folder->GetParameters()) {
-        each->SetLinked(false);
-        each->SetBroken(false);
-    }
-    TQuRefDeleteTarget(folder);
+    QVxLinkedParamUtil::ReleaseFolder(folder);
     const ZOxOleClientItem* item = document->GetCntrItem(m_container);
     return item && !item->IsRemoved() ? QVxDeleteOleLinkEmbedEntryRequest(item).Execute(document) : JAxResult();
 }

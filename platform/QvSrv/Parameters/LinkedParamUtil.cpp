@@ -168,6 +168,15 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
     return {};
 }
 
+void QVxLinkedParamUtil::ReleaseFolder(const TQuRef<KYxExternalParamFolder>& folder)
+{
+    for (const TQuRef<KYxScalar>& each : folder->GetParameters()) {
+        each->SetLinked(false);
+        each->SetBroken(false);
+    }
+    TQuRefDeleteTarget(folder);
+}
+
 void QVxLinkedParamUtil::ReadLinkedFolders(ZOxSceneDoc& document)
 {
     const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document.GetTQuDb());

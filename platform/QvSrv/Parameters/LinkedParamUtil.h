@@ -25,5 +25,6 @@ public:
     // Makes and changes the parameters as the workbook says. What it doesn't have any more, or has no value there, is
     // broken and keeps its value. A new folder that can't be read as a whole is an error.
     static JAxResult ReadFolder(ZOxSceneDoc& document, KYxExternalParamFolder& folder, bool isNew = false);
+    static void ReleaseFolder(const TQuRef<KYxExternalParamFolder>& folder); // its parameters are the user's own then
     static void ReadLinkedFolders(ZOxSceneDoc& document); // of a document that was opened, and brings it up to date
 };

@@ -32,6 +32,27 @@ enum : unsigned
     ID_PARAM_ADD_TEXT = 34818,
     ID_PARAM_ADD_BOOLEAN = 34819,
 
+    // Of the context menu
+    ID_PARAM_DELETE = 29617,
+    ID_PARAM_DELETE_FOLDER = 29618,
+    ID_PARAM_EDIT_START_CELL = 29624,
+    ID_PARAM_LOCALIZE = 29637,
+    ID_PARAM_CHANGE_SOURCE = 29651,
+    ID_PARAM_DUPLICATE = 29737,
+    ID_PARAM_EDIT_VALUE_LIST = 29811,
+    ID_PARAM_MAKE_VALUE_LIST = 29812,
+    ID_PARAM_DELETE_GROUP = 34617, // with its parameters
+    ID_PARAM_ADD_TO_GROUP = 34649,
+    ID_PARAM_RENAME_GROUP = 34661,
+    ID_PARAM_REMOVE_FROM_GROUP = 34668,
+    ID_PARAM_EDIT_LINK = 34751, // to the parameters of another document
+    ID_PARAM_EXPORT_FORMAT = 34784,
+    ID_PARAM_BOOLEAN_EXPORT_FORMAT = 34898,
+    ID_PARAM_OPEN_LINKED_DOCUMENT = 34951,
+    ID_PARAM_EDIT_WORKBOOK = 34952,
+    ID_PARAM_COPY_NAME = 34953,
+    ID_PARAM_COPY_ROW = 34954,
+
     IDR_PARAM_FILTER_MENU = 2572,
     ID_PARAM_FILTER_ALL = 34825,
     ID_PARAM_FILTER_KEY,
@@ -94,6 +115,22 @@ enum EParametersMessage : unsigned
     MSG_PARAM_TYPE_TEXT = 0x60513C1E,
     MSG_PARAM_DEFAULT_TOLERANCE = 0x60513F22,
     MSG_PARAM_USED_BY = 0x604B2E03,
+
+    // Entries of the context menu. The others are the texts of their commands.
+    MSG_PARAM_CHANGE_SOURCE = 0x60513BA0, // the text of any linked file
+    MSG_PARAM_EDIT_WORKBOOK = 0x60512D98,
+    MSG_PARAM_EDIT_LINK = 0x60513F9D,
+    MSG_PARAM_DELETE_LINK = 0x60513F9E,
+    MSG_PARAM_OPEN_LINKED_DOCUMENT = 0x604B9F6E,
+    MSG_PARAM_EXPORT_FORMAT = 0x60513CAB,
+    MSG_PARAM_HIDDEN_GROUP = 0x604B32C5, // how the names of groups begin that the user can't rename
+
+    // Rows that come and go
+    MSG_PARAM_COPY_SUFFIX = 29738, // of a copy's name
+    MSG_PARAM_DELETE_PARAMETERS = 0x604B3458,
+    MSG_PARAM_DUPLICATE_PARAMETERS = 0x604B2981,
+    MSG_PARAM_SELECTION_IN_USE = 0x60514258,
+    MSG_PARAM_CUSTOM_VALUE = 0x60513C17, // in a list of values: one that it doesn't have
 
     // Tips of the buttons that set which value of a tolerance counts.
     MSG_PARAM_RESET_TO_LOWER = 0x60513E7E,

@@ -2,6 +2,7 @@
 
 #include "Command/Document/DeleteCtx.h"
 #include "Command/Document/Resources.h"
+#include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Select/SelectCmd.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/DeleteInterfaces.h"
@@ -77,6 +78,8 @@ void QVxDeleteCmd::OnActivate()
     if (GetDocument()->ProcessChangeRequest(*composite).IsOk()) {
         UpdateViews(ZOX_UPDATE_SCENE);
         GetDocument()->UpdateRefingDocViews();
+        if (EquationParamDlg* parameters = EquationParamDlg::GetDlg())
+            parameters->OnUpdate();
     }
 }
 

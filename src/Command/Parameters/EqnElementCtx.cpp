@@ -3,6 +3,7 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
+#include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/ParamUtil.h"
 
@@ -36,8 +37,8 @@ EqnElementCtx BuildEqnElementCtx(const TQuRef<KYxScalar>& parameter, const Param
     const KYxReal& real = *context.real;
     const KYxUnitComplex& unit = real.GetUnit();
     context.unit = unit.GetText();
-    context.displayedNominalValue = real.GetNominalValue() / unit.InternalFactor();
-    context.displayedValue = real.GetValue() / unit.InternalFactor();
+    context.displayedNominalValue = KYxUnitConversion::FromInternal(unit, real.GetNominalValue());
+    context.displayedValue = KYxUnitConversion::FromInternal(unit, real.GetValue());
     if (KYxParamUtil::IsDriven(real)) {
         const KYxUnitContext units(real.GetFragment()->GetUnitManager());
         context.equation = unit.ReconstructString(units, real.GetNominalValue(), KYxUnitSimple::ValueWithUnit);

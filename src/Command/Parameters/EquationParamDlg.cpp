@@ -1,7 +1,6 @@
-#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/EquationParamDlgAccessible.h"
 
 #include "Command/Parameters/Resources.h"
-#include "Control/Styles/Resources.h"
 #include "JAx/Message.h"
 #include "KU/SelectionSet.h"
 #include "MFC/ExtensionModule.h"
@@ -32,6 +31,10 @@ ON_MESSAGE(VEQ_COLUMN_WIDTH_CHANGED, OnColumnWidthChanged)
 ON_MESSAGE(VEQ_SCROLL_BAR_DRAG, OnTlistVScrollBarDrag)
 ON_MESSAGE(VEQ_COPIED, OnTlistCopiedToClipboard)
 // Layout and filters
+ON_BN_CLICKED(IDC_PARAM_COMPACT, OnExpandCollapse)
+ON_BN_CLICKED(IDC_PARAM_FILTER, OnFilterButton)
+ON_COMMAND_RANGE(ID_PARAM_FILTER_ALL, ID_PARAM_FILTER_EQUATION, OnFilterCommand)
+ON_MESSAGE(VEQ_FILTER_NODE, OnTlistFilterNode)
 // Editors in cells
 ON_MESSAGE(VEQ_CELL_CLICK, OnCellClick)
 // Applying
@@ -39,16 +42,35 @@ ON_BN_CLICKED(IDC_PARAM_UPDATE, OnParamEqnUpdate)
 ON_CBN_SELENDOK(IDC_PARAM_LIST_EDITOR, OnSelEndOk)
 // Rows that come and go
 ON_BN_CLICKED(IDC_PARAM_ADD, OnAddParamClick)
+ON_COMMAND(ID_PARAM_DELETE, OnDeleteParam)
+ON_COMMAND(ID_PARAM_REMOVE_FROM_GROUP, OnRemoveParam)
+ON_COMMAND(ID_PARAM_DUPLICATE, OnDuplicateParam)
+ON_COMMAND(ID_PARAM_COPY_NAME, OnCopyParameterName)
+ON_COMMAND(ID_PARAM_COPY_ROW, OnCopyRow)
 // Lists of values
+ON_COMMAND(ID_PARAM_MAKE_VALUE_LIST, OnMakeMultiValue)
+ON_COMMAND(ID_PARAM_EDIT_VALUE_LIST, OnEditMultiValue)
 // Tolerance
 ON_BN_CLICKED(IDC_PARAM_RESET_TO_NOMINAL, OnResetParamsToNominal)
 ON_BN_CLICKED(IDC_PARAM_RESET_TO_LOWER, OnResetParamsToLower)
 ON_BN_CLICKED(IDC_PARAM_RESET_TO_UPPER, OnResetParamsToUpper)
 ON_BN_CLICKED(IDC_PARAM_RESET_TO_MEDIAN, OnResetParamsToMedian)
 // Context menu
+ON_MESSAGE(VEQ_CELL_RIGHT_CLICK, OnCellRightClick)
 // Groups
+ON_COMMAND(ID_PARAM_ADD_TO_GROUP, OnAddToGroupParam)
+ON_COMMAND(ID_PARAM_RENAME_GROUP, OnRenameGroupParam)
+ON_COMMAND(ID_PARAM_DELETE_FOLDER, OnDeleteFolder)
+ON_COMMAND(ID_PARAM_DELETE_GROUP, OnDeleteFolderAndParams)
 // Links
+ON_BN_CLICKED(IDC_PARAM_LINK, OnLinkSpreadsheet)
+ON_COMMAND(ID_PARAM_EDIT_LINK, OnEditFolder)
+ON_COMMAND(ID_PARAM_CHANGE_SOURCE, OnChangeSource)
+ON_COMMAND(ID_PARAM_EDIT_START_CELL, OnEditStartCell)
+ON_COMMAND(ID_PARAM_EDIT_WORKBOOK, OnEditLinkedXLS)
+ON_COMMAND(ID_PARAM_OPEN_LINKED_DOCUMENT, OnOpenLinkedDoc)
 // Export and purge
+ON_BN_CLICKED(IDC_PARAM_PURGE, OnPurgeParams)
 END_MESSAGE_MAP()
 
 // --- The one dialog --------------------------------------------------------------------------------------------------
@@ -61,7 +83,8 @@ EquationParamDlg* EquationParamDlg::GetDlg()
 EquationParamDlg* EquationParamDlg::CreateDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent)
 {
     if (!s_dialog) {
-        s_dialog = new EquationParamDlg(document, notifyTarget, parent);
+        // Of an assembly in which a part is edited: that part.
+        s_dialog = new EquationParamDlg(KAxDocUtil::GetServerDocument(document), notifyTarget, parent);
         if (!s_dialog->CreateModeless()) {
             delete std::exchange(s_dialog, nullptr);
             return nullptr;
@@ -73,8 +96,10 @@ EquationParamDlg* EquationParamDlg::CreateDlg(ZOxSceneDoc* document, CCmdTarget*
 
 EquationParamDlg::EquationParamDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent)
     : QVxDialog(IDD_PARAMETERS, notifyTarget, parent), m_document(document), m_tree(document, this),
+      m_command(L"Parameters", ID_PARAMETERS),
       m_componentObserver([this](TQuEvent& event) { return OnComponentEvent(event); }),
-      m_appObserver([this](TQuEvent& event) { return OnAppEvent(event); })
+      m_appObserver([this](TQuEvent& event) { return OnAppEvent(event); }),
+      m_entityObserver([this](TQuEvent& event) { return OnEntityEvent(event); })
 {
     constexpr int kMinimumWidth = 780, kMinimumCompactWidth = 355, kMinimumHeight = 150;
     const QOxQojUIMagnifier& magnifier = *QOxQojUIMagnifier::Get();
@@ -116,8 +141,9 @@ BOOL EquationParamDlg::OnInitDialog()
         AutoSizeAddButton();
     }
     SetUpLayout();
+    LoadSettings();
 
-    m_filterButton.SetBitmap(IDB_STYLES_FILTER, kMagenta);
+    ShowFilterState();
     m_importButton.SetBitmap(IDB_PARAM_IMPORT, kMagenta);
     m_exportButton.SetBitmap(IDB_PARAM_EXPORT, kMagenta);
     const auto setReset = [&](QojButton& button, UINT icon, EParametersMessage tip) {
@@ -135,16 +161,18 @@ BOOL EquationParamDlg::OnInitDialog()
     AddTreeImages();
     SetParamTreeSize();
     GetToolTip().AddTool(CWnd::FromHandle(m_tree.Handle()), LPSTR_TEXTCALLBACK);
-    m_tree.SetDefaultColumnWidths();
+    UpdateParameterRules();
     m_tree.PushDisableRedraw();
     m_tree.CreateColumns();
     m_tree.Populate();
+    CollapseFolders();
     m_tree.SetMultiSelect(true);
     m_tree.EnableFind(true);
     m_tree.PopDisableRedraw();
-    UpdateControlsVisibility();
+    AdjustExpandCollapse();
 
     m_sizeGrip.Create(this);
+    UiaControlAccessible<EquationParamDlg>::Register<EquationParamDlgAccessible>(*this);
     StartObservingComponent();
     UpdateReadOnlyState();
     // The rows come first, also for the keys.
@@ -188,12 +216,15 @@ void EquationParamDlg::OnCancel()
 
 BOOL EquationParamDlg::DestroyWindow()
 {
+    if (m_tree.Handle())
+        SaveSettings();
     DeleteEditors();
     return QVxDialog::DestroyWindow();
 }
 
 void EquationParamDlg::OnDestroy()
 {
+    UiaAccessible::UnregisterWindow(*this);
     QVxDialog::OnDestroy();
 }
 

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "Command/Parameters/ButtonEditors.h"
+#include "Command/Parameters/ParametersDlgTxnObserver.h"
 #include "Command/Parameters/TreeListControl.h"
 #include "Control/Common/ApplicationFont.h"
 #include "Control/Hosted/EquationEditCtrl.h"
@@ -19,6 +20,7 @@
 #include "QvSrv/Parameters/ParameterRequests.h"
 #include "WJ/Dialog.h"
 #include "WJ/MenuButton.h"
+#include "ZOUI/ManagedCommand.h"
 #include "ZOUI/SimpleLayout.h"
 #include "ZOUI/SizeGrip.h"
 #include "ky/Component.h"
@@ -26,7 +28,6 @@
 
 #include <optional>
 
-class EquationParamDlgAccessible;
 class QVxParametersEquationEditorCommand;
 class QVxPasteParamEqnCompositeReq;
 class UiaAccessibleBase;
@@ -68,13 +69,14 @@ public:
     void OnChangeDocuments();
     void OnFrameActivate(int scope, CWnd* frame);
     void OnDocumentUnitsChange(ZOxSceneDoc* document);
-    void OnEnvironmentEvent(int event, int state, ZOxSceneDoc* document);
+    void OnEnvironmentChanged(ZOxSceneDoc* document); // the user works in another one there
     void OnSelectCmdResumed();
     void OnSelectCmdSuspended();
-    void OnManagedCommandDisablednessChanged(UINT commandId, bool isDisabled);
+    void OnManagedCommandDisablednessChanged(UINT commandId);
     void OnUpdate(); // the model has changed
     void UpdateAllDisplays(bool updateViews);
     void RemoveEditors();
+    void OnKeyInView(UINT key); // while the open cell takes what is clicked there
 
     static bool m_bImmediateUpdate; // the model follows every edit at once
     static bool m_bCollapsedView;   // few columns and buttons
@@ -101,8 +103,6 @@ protected:
     void PostNcDestroy() override;
 
 private:
-    friend class EquationParamDlgAccessible;
-
     EquationParamDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent);
 
     // --- Window
@@ -110,11 +110,9 @@ private:
     void OnCheckImmediateUpdate();
     void OnDynamicTipText(NMHDR* header, LRESULT* result);
     LRESULT OnTlistCollapse(WPARAM wParam, LPARAM lParam);
-    LRESULT OnTlistExpand(WPARAM wParam, LPARAM lParam);
     LRESULT OnTlistClick(WPARAM wParam, LPARAM lParam);
     LRESULT OnTlistMouseMove(WPARAM wParam, LPARAM lParam);
     LRESULT OnColumnWidthChanged(WPARAM wParam, LPARAM lParam);
-    LRESULT OnFocusedRowChanged(WPARAM wParam, LPARAM lParam);
     LRESULT OnTlistVScrollBarDrag(WPARAM wParam, LPARAM lParam);
     LRESULT OnTlistCopiedToClipboard(WPARAM wParam, LPARAM lParam);
     void AddTreeImages();
@@ -124,46 +122,31 @@ private:
     void AutoSizeAddButton();
     void RealignControls();
     void UpdateControlsVisibility();
-    void ShowHideFilterSelection();
     void SetParamTreeSize();
     void UpdateWindowTitle();
     void AdjustControlSizeOrPosition(int controlId, SizeOrPosition what, int delta);
     void OnSize(UINT type, int width, int height);
-    void OnGetMinMaxInfo(MINMAXINFO* info);
     void OnExpandCollapse();
     void AdjustExpandCollapse();
-    void CollapseView();
-    void ExpandView();
     void OnFilterButton();
     void OnFilterCommand(UINT id);
-    void OnFilterAllCommand();
-    void ToggleParamFilterState(UINT id);
     static ParamFilterState GetFilterState(UINT id);
+    void ShowFilterState();
     bool IsNodeVisible(const KYxScalar& parameter) const;
     LRESULT OnTlistFilterNode(WPARAM wParam, LPARAM question);
-    JAxResult LoadString(const std::wstring& suffix, std::wstring& text) const;
-    void SaveString(const std::wstring& suffix, const std::wstring& text) const;
-    bool LoadInt(const std::wstring& suffix, int& value) const; // false: it stays
-    void SaveInt(const std::wstring& suffix, int value) const;
-    bool LoadBool(const std::wstring& suffix, bool& value) const;
-    void SaveBool(const std::wstring& suffix, bool value) const;
-    void LoadColumnWidths(std::vector<uint32_t>& widths) const;
-    void SaveColumnWidths(const std::vector<uint32_t>& widths) const;
-    void LoadCollapsedFolders();
-    void SaveCollapsedFolders();
-    void LoadCollapsedView();
-    void SaveCollapsedView();
-    void LoadImmediateUpdate();
-    void SaveImmediateUpdate();
-    void LoadParamFilterState();
-    void SaveParamFilterState();
+    void LoadSettings();
+    void SaveSettings();
+    void NoteCollapsedFolders();
+    void CollapseFolders(); // those that were closed last time
+    int GetFolderKey(size_t index) const;
 
     // --- Refresh (EquationParamDlgRefresh.cpp)
     void StartObservingComponent();
     void StopObservingComponent();
-    bool ShouldHandleExternalEvent(const TQuEvent& event) const; // false: the dialog itself causes it, or a preview
+    bool ShouldHandleExternalEvent() const; // false: the dialog itself causes it, or a preview
     bool OnComponentEvent(TQuEvent& event);
     bool OnAppEvent(TQuEvent& event);
+    bool OnEntityEvent(TQuEvent& event);
     void DirtyTree(uint32_t flags);
     void QueueUpdate();
     void ProcessDirtyFlags();
@@ -171,22 +154,23 @@ private:
     void RefreshValues();
 
     // --- Accessibility (EquationParamDlgAccessible.cpp)
-    UiaAccessibleBase* CreateAccessibleInterface(HWND window);
     void FireLeftClickUiaEvent(const VEQxCellPosition& cell);
     void FireRightClickUiaEvent(const VEQxRightClick& click);
     void FireCommandInvokeUiaEvent(UINT commandId);
 
     // --- Editors in cells (EquationParamDlgEditors.cpp)
     bool CreateEditor(int row, int column, bool isFromClick); // false: the cell has none
-    bool CreateEditor(const TQuRef<KYxReal>& real, int column);
-    CRect GetEditorRect(int row, int column) const; // in the dialog
+    CRect GetEditorRect(int row, int column) const;           // in the dialog
     void ShowEditor(CEdit& editor);
-    bool OnEditorKey(UINT key); // whether it has been used up
+    bool OnControlKey(UINT key); // whether it has been used up
+    bool OnEditorKey(UINT key);
     void CreateTextEditor(const CString& text);
     void CreateEquationEditor(bool isPlain); // plain: typed, although there is a list of values
     void CreateMultiValueEditor();
     void CreateCheckBoxEditor(bool isChecked);
     void CreateToleranceEditor();
+    void CreateUnitEditor(const CString& unit);
+    void UnitChooserDlgDoModal();
     void ShowButton(CButton& button);
     void CreateFont();
     bool GetNextEditor(int row, int column, bool up, bool down, bool back, bool forward);
@@ -211,7 +195,6 @@ private:
     JAxResult EditParameter(const TQuRef<KYxScalar>& parameter, const ParamData& data,
                             std::optional<KYxReal::EComputeType> computeType = {});
     void OnParamEqnUpdate();
-    void EquationChanged();
     void RefreshUpdateButtonState();
     JAxResult ProcessChangeRequest(const ZOxProcessChangeRequestInfo& info);
     EqnElementCtx BuildEqnCtx(const TQuRef<KYxScalar>& parameter) const;
@@ -221,20 +204,20 @@ private:
     // --- Rows that come and go (EquationParamDlgRows.cpp)
     void OnAddParamClick();
     void AddParameterOf(UINT menuItem);
-    void OnAddRealParameterClick();
-    void OnAddStringParameterClick();
-    void OnAddBooleanParameterClick();
     void CreateEditorForNewParameter(KYxScalar::EScalarType kind);
     JAxResult AddNewParameter(KYxScalar::EScalarType kind, const std::wstring& name, TQuRef<KYxScalar>& created);
     std::wstring GetDefaultLengthString() const;
-    SmartPtr<QVxEditParamEqnReq> DeleteParamRequest(const TQuRef<KYxScalar>& parameter); // null: it may not go
-    JAxResult DeleteParam(const TQuRef<KYxScalar>& parameter);
+    static bool IsProtected(const KYxScalar& parameter); // never deleted by the user, needed or not
+    // Null when it may not go.
+    static SmartPtr<QVxEditParamEqnReq> DeleteParamRequest(const TQuRef<KYxScalar>& parameter);
+    static bool CanDeleteTogether(const std::vector<TQuRef<KYxScalar>>& parameters);
+    JAxResult DeleteParams(std::vector<TQuRef<KYxScalar>> parameters); // each after those that need it
+    std::vector<TQuRef<KYxScalar>> GetSelectedParameters() const;
     void OnDeleteParam();
     void OnRemoveParam();
     void OnDuplicateParam();
     std::wstring MakePasteParameterName(const std::wstring& name) const;
-    std::pair<SmartPtr<QVxPasteParamEqnCompositeReq>, SmartPtr<QVxCreateParamEqnReq>>
-    BuildPasteParamComposite(KYxScalar::EScalarType kind, const std::vector<std::wstring>& values, int sourceRow);
+    SmartPtr<QVxCreateParamEqnReq> DuplicateParamRequest(const TQuRef<KYxScalar>& parameter) const;
     void OnCopyParameterName();
     void OnCopyRow();
 
@@ -242,12 +225,10 @@ private:
     void OnMakeMultiValue();
     void OnEditMultiValue();
     void EditMultiValue(const TQuRef<KYxScalar>& parameter, const std::vector<std::wstring>& initial, bool isNew);
-    static void UserVisibleValueListSetToData(const KYxScalar& parameter, ParamData& data,
-                                              const std::vector<std::wstring>& values);
     void PopulateMultiValueEditor(const TQuRef<KYxScalar>& parameter);
     int FindString(const CString& text, const TQuRef<KYxScalar>& parameter) const;
-    void ReplaceMultiValueEditor();
-    bool ProcessCustomValue();
+    bool IsCustomValueChosen() const;
+    bool ProcessCustomValue(); // true: the user types the value now
 
     // --- Tolerance, units, and what may be changed (EquationParamDlgRules.cpp)
     bool ShouldBeReadOnly() const;
@@ -264,14 +245,24 @@ private:
     void UpdateParameterRules();
 
     // --- Context menu (EquationParamDlgMenu.cpp)
+    struct MenuEntry
+    {
+        UINT command; // 0: a separator
+        UINT text;    // that of the command, or another message
+    };
     LRESULT OnCellRightClick(WPARAM wParam, LPARAM click);
+    std::vector<MenuEntry> GetFolderEntries(int row);
+    std::vector<MenuEntry> GetParameterEntries(int row, const TQuRef<KYxScalar>& parameter);
 
     // --- Groups (EquationParamDlgGroups.cpp)
     void OnAddToGroupParam();
     void OnRenameGroupParam();
     void OnDeleteFolder();
     void OnDeleteFolderAndParams();
-    void RefreshMultiSelectFolderIdFromSelection();
+    void DeleteFolder(const SmartPtr<ZOxChangeRequest>& request);
+    struct Selection;
+    Selection GetSelection();
+    void SelectAgain(const Selection& selection); // what of it is still there
 
     // --- Links (EquationParamDlgLinks.cpp)
     void OnLinkSpreadsheet();
@@ -288,7 +279,7 @@ private:
     void OnFormatExportedParam();
     void OnFormatExportedBoolParam();
     void OnLocalizeParam();
-    void OnPurgeParams();
+    void OnPurgeParams(); // in EquationParamDlgPurge.cpp
 
     // What the user is changing. The next apply sends it.
     struct Editing
@@ -297,28 +288,30 @@ private:
         bool isAdding = false; // that row is just being made
         int newRow = VEQxTreeListNodes::kNone;
         KYxScalar::EScalarType kind = KYxScalar::RealScalar; // of that parameter
-        CString startText;
-        TQuRef<KYxScalar> parameter{}; // whose cell is open
+        TQuRef<KYxScalar> parameter{};                       // whose cell is open
         int row = VEQxTreeListNodes::kNone, column = VEQxTreeListNodes::kNone;
     };
-    // At most one of them is open. The requests live as long as the value edit that fills them.
+    // At most one of them is open.
     struct Editors
     {
-        CString valueName, valueText; // of the value edit, which writes into them
+        // The value edit writes into these.
+        CString valueName, valueText;
+        SmartPtr<RVECModifyToleranceReq> toleranceRequest;
+        SmartPtr<DimFormatOverrideReq> formatRequest;
         std::unique_ptr<QVxRealEditCtrl> value;
         std::unique_ptr<QVxEquationEditCtrl> text;
+        std::unique_ptr<QVxButtonEditor> unit;
         std::unique_ptr<CComboBox> values;
         std::unique_ptr<QVxCheckBoxButtonEditor> checkBox;
         std::unique_ptr<QVxButtonEditor> tolerance;
-        SmartPtr<RVECModifyToleranceReq> toleranceRequest;
-        SmartPtr<DimFormatOverrideReq> formatRequest;
+        QVxParametersEquationEditorCommand* command = nullptr; // gives the value edit what is clicked in the view
     };
-    // Rows of one folder that are selected together, kept while the tree is built anew.
+    // Rows of one folder, kept while the tree is built anew. A parameter can have rows in others too.
     struct Selection
     {
+        std::wstring folder{};
         std::vector<TQuRef<KYxScalar>> parameters{};
         TQuRef<KYxScalar> focused{};
-        int anchorRow = VEQxTreeListNodes::kNone;
     };
 
     ZOxSceneDoc* m_document;
@@ -328,7 +321,7 @@ private:
     Editing m_editing;
     Editors m_editors;
     CFont m_editorFont;
-    Selection m_selection;
+    const QVxParametersDlgTxnObserver m_txnObserver{[this] { DirtyTree(QVxTreeListControl::RebuildTree); }};
     bool m_isChangingSelection = false;
     TQuRef<KYxScalar> m_lastCreated;
     TQuRef<KYxNode> m_lastEditedDependency; // an assembly constraint that the next update begins with
@@ -336,18 +329,17 @@ private:
     bool m_isReadOnly = false;
 
     ParamFilterState m_filter = AllParameters;
-    std::optional<std::vector<bool>> m_visibleColumns; // before the compact view
-    CRect m_expandedWindow, m_compactWindow;
+    int m_otherWidth = 0; // of the window in the view that isn't shown; 0: it hasn't been yet
     CSize m_minimumSize;
     int m_minimumCompactWidth;
     CString m_templateTitle;
     std::wstring m_tipText; // as long as the tool tip shows it
     int m_tipRow = VEQxTreeListNodes::kNone;
 
+    const ZOxManagedCommand m_command; // without it nothing can be edited
     bool m_isObserving = false;
     bool m_isUpdateQueued = false;
-    TQuFunctionalObjectObserver m_componentObserver, m_appObserver;
-    EquationParamDlgAccessible* m_accessible = nullptr; // not owned
+    TQuFunctionalObjectObserver m_componentObserver, m_appObserver, m_entityObserver;
 
     CMenu m_addMenu;
     CMFCMenuButton m_addButton;

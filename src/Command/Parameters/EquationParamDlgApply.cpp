@@ -20,8 +20,12 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
     if (!GetDlg())
         return result; // the change has closed it
     if (result.IsOk()) {
+        if (m_editing.column == PARAM_NAME)
+            UpdateParameterRules(); // they go by names
         RemoveEditors();
         RefreshValues();
+        if (m_filter != AllParameters)
+            m_tree.FilterNodes();
         return result;
     }
 
@@ -37,7 +41,7 @@ CWnd* EquationParamDlg::GetEditor() const
 {
     for (CWnd* editor : {static_cast<CWnd*>(m_editors.text.get()), static_cast<CWnd*>(m_editors.value.get()),
                          static_cast<CWnd*>(m_editors.values.get()), static_cast<CWnd*>(m_editors.checkBox.get()),
-                         static_cast<CWnd*>(m_editors.tolerance.get())})
+                         static_cast<CWnd*>(m_editors.tolerance.get()), static_cast<CWnd*>(m_editors.unit.get())})
         if (editor)
             return editor;
     return nullptr;
@@ -91,7 +95,10 @@ std::optional<ParamData> EquationParamDlg::GetChange(const KYxScalar& parameter)
         data.SetComment(text);
         return text == before.comment ? std::nullopt : std::optional(data);
     case PARAM_EQUATION:
-        if (text == before.equation)
+        if (text == before.equation || IsCustomValueChosen())
+            return std::nullopt;
+        // Enter alone doesn't write the value as the list does.
+        if (m_editors.values && m_editors.values->GetCurSel() == FindString(before.equation, m_editing.parameter))
             return std::nullopt;
         if (before.real)
             data.SetEquation(text);
@@ -148,12 +155,14 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
     // No click reaches the rows until they show the result.
     const HWND tree = m_tree.Handle();
     m_ownRequest = info.GetRequest().get();
-    const bool wasDisabled = ::EnableWindow(tree, FALSE);
+    const bool hadFocus = ::GetFocus() == tree, wasDisabled = ::EnableWindow(tree, FALSE);
     const JAxResult result = info.ProcessChangeRequest();
     if (!GetDlg())
         return result;
     if (!wasDisabled)
         ::EnableWindow(tree, TRUE);
+    if (hadFocus)
+        ::SetFocus(tree);
     m_ownRequest = nullptr;
     return result;
 }
@@ -177,7 +186,7 @@ void EquationParamDlg::OnSelEndOk()
 {
     JAxAsyncProvider::StartAsyncWorker(
         [this] {
-            if (m_editors.values)
+            if (m_editors.values && !ProcessCustomValue())
                 OnParamEqnApply(true);
         },
         {this});

@@ -1,6 +1,7 @@
 // Who uses a parameter, as its row tells.
 #include "Command/Parameters/EquationParamDlg.h"
-#include "WyKernel/Fragment.h"
+#include "Command/Parameters/ParamConsumers.h"
+#include "QvVoObjects/ObjectKind.h"
 
 void EquationParamDlg::GetDependencyText(const TQuRef<KYxScalar>& parameter, CString& text,
                                          const ParamConsumerOverrides& overrides)
@@ -12,20 +13,9 @@ void EquationParamDlg::GetDependencyText(const TQuRef<KYxScalar>& parameter, CSt
         text = given->second;
         return;
     }
-    std::vector<TQuRef<KYxNode>> consumers;
-    const auto add = [&](const TQuRef<KYxNode>& consumer) {
-        if (consumer && std::ranges::find(consumers, consumer) == consumers.end())
-            consumers.push_back(consumer);
-    };
-    for (const TQuRef<KYxNode>& dependent : KYxFragment::GetImmediateDependents(*parameter)) {
-        const auto equation = TQuRefCast<KYxEquation>(dependent);
-        const TQuRef<KYxScalar> defined = equation ? equation->GetParameter() : nullptr;
-        if (!equation)
-            add(dependent);
-        else if (defined && !defined->IsInternalParameter())
-            add(defined);
-    }
     text.clear();
-    for (const TQuRef<KYxNode>& consumer : consumers)
-        text += (text.empty() ? L"" : L", ") + consumer->GetName();
+    for (const TQuRef<KYxNode>& consumer : FindParameterConsumers(*parameter)) {
+        const auto getLabel = QVxObjectKinds::Get(*consumer, &QVxObjectKind::getLabel);
+        text += (text.empty() ? L"" : L", ") + (getLabel ? getLabel(*consumer) : consumer->GetName());
+    }
 }

@@ -1,9 +1,14 @@
 // The Parameters dialog: the editors that open over cells, and the keys that lead from one to the next.
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/ParameterEquationCmd.h"
+#include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
+#include "Control/DocumentSettings/UnitChooserDlg.h"
 #include "Windows/Input.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Resources.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -42,7 +47,9 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
         CreateEquationEditor(false);
         return true;
     case PARAM_UNIT:
-        CreateTextEditor(context.unit);
+        CreateUnitEditor(context.unit);
+        if (isFromClick)
+            UnitChooserDlgDoModal();
         return true;
     case PARAM_TOLERANCE:
         CreateToleranceEditor();
@@ -87,7 +94,6 @@ void EquationParamDlg::ShowEditor(CEdit& editor)
 
 void EquationParamDlg::CreateTextEditor(const CString& text)
 {
-    m_editing.startText = text;
     m_editors.text = std::make_unique<QVxEquationEditCtrl>();
     m_editors.text->Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(m_editing.row, m_editing.column), this,
                            IDC_PARAM_TEXT_EDITOR);
@@ -122,6 +128,9 @@ void EquationParamDlg::CreateEquationEditor(bool isPlain)
     }
     editor.Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(m_editing.row, PARAM_EQUATION), this,
                   IDC_PARAM_VALUE_EDITOR);
+    m_editors.command = GetEditorCmd();
+    if (m_editors.command)
+        m_editors.command->StartFromDialog(&editor);
     ShowEditor(editor);
 }
 
@@ -163,6 +172,28 @@ void EquationParamDlg::CreateToleranceEditor()
     ShowButton(*m_editors.tolerance);
 }
 
+void EquationParamDlg::CreateUnitEditor(const CString& unit)
+{
+    m_editors.unit = std::make_unique<QVxButtonEditor>([this] { UnitChooserDlgDoModal(); });
+    m_editors.unit->Create(unit, WS_CHILD | WS_TABSTOP | BS_LEFT, GetEditorRect(m_editing.row, PARAM_UNIT), this,
+                           IDC_PARAM_VALUE_EDITOR);
+    CreateFont();
+    m_editors.unit->SetFont(&m_editorFont);
+    ShowButton(*m_editors.unit);
+}
+
+void EquationParamDlg::UnitChooserDlgDoModal()
+{
+    QVxUnitChooserDlg chooser(this);
+    chooser.SetUnitText(BuildEqnCtx(m_editing.parameter).unit);
+    if (chooser.DoModal() != IDOK || !GetDlg() || !m_editing.parameter)
+        return;
+    // When it is refused it waits there for a correction.
+    DeleteEditors();
+    CreateTextEditor(chooser.GetUnitText());
+    OnParamEqnApply(true);
+}
+
 void EquationParamDlg::ShowButton(CButton& button)
 {
     button.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_SHOWWINDOW);
@@ -196,11 +227,22 @@ bool EquationParamDlg::HasActiveEditor() const
 
 void EquationParamDlg::DeleteEditors()
 {
-    const HWND focus = ::GetFocus();
-    const bool hadFocus = HasActiveEditor() && ::GetParent(focus) == m_hWnd && focus != m_tree.Handle();
-    const Editors closed = std::exchange(m_editors, {});
+    CWnd* const editor = GetEditor();
+    if (!editor)
+        return;
+    const bool hadFocus = GetFocus() == editor || editor->IsChild(GetFocus());
+    const Editors closed = std::exchange(m_editors, {}); // nobody closes them again meanwhile
+    if (closed.command)
+        closed.command->TerminateFromDialog();
+    editor->DestroyWindow();
     if (hadFocus)
         ::SetFocus(m_tree.Handle());
+}
+
+QVxParametersEquationEditorCommand* EquationParamDlg::GetEditorCmd() const
+{
+    const auto* command = dynamic_cast<QVxParameterEquationCmd*>(m_document->UI()->FindCommand(ID_PARAMETERS));
+    return command ? command->GetEditorCmd() : nullptr;
 }
 
 void EquationParamDlg::RemoveEditors()
@@ -232,9 +274,11 @@ LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
     const TQuRef<KYxScalar> parameter = m_tree.GetParameter(cell.node);
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return TRUE;
+    FireLeftClickUiaEvent(cell);
     // The rows may have been made anew.
     if (parameter && m_tree.GetParameter(cell.node) != parameter)
         cell.node = m_tree.FindRow(parameter);
+    EnableToleranceButtons(bool(TQuRefCast<KYxReal>(parameter)));
     CreateEditor(cell.node, cell.column, true);
     return TRUE;
 }
@@ -274,16 +318,31 @@ BOOL EquationParamDlg::PreTranslateMessage(MSG* message)
     if (message->message != WM_KEYDOWN || m_tree.IsFindFocused())
         return QVxDialog::PreTranslateMessage(message);
     const UINT key = UINT(message->wParam);
-    if (!HasActiveEditor()) {
-        const UINT command = key == 'Z' ? UINT(ID_EDIT_UNDO) : key == 'Y' ? UINT(ID_EDIT_REDO) : 0;
-        if (!command || GetKeyState(VK_CONTROL) >= 0)
-            return QVxDialog::PreTranslateMessage(message);
-        ZOxUtil::GetMainFrameWindow()->SendMessage(WM_COMMAND, command);
-        return TRUE;
-    }
+    if (!HasActiveEditor())
+        return (GetKeyState(VK_CONTROL) < 0 && OnControlKey(key)) || QVxDialog::PreTranslateMessage(message);
     if (m_editors.value && m_editors.value->IsAutoCompleteDropDownActive())
         return QVxDialog::PreTranslateMessage(message);
     return OnEditorKey(key) || QVxDialog::PreTranslateMessage(message);
+}
+
+void EquationParamDlg::OnKeyInView(UINT key)
+{
+    if (key == VK_RETURN || key == VK_ESCAPE)
+        OnEditorKey(key);
+}
+
+bool EquationParamDlg::OnControlKey(UINT key)
+{
+    switch (key) {
+    case 'F':
+        m_tree.SetFindFocus();
+        return true;
+    case 'Z':
+    case 'Y':
+        ZOxUtil::GetMainFrameWindow()->SendMessage(WM_COMMAND, key == 'Z' ? UINT(ID_EDIT_UNDO) : UINT(ID_EDIT_REDO));
+        return true;
+    }
+    return false;
 }
 
 bool EquationParamDlg::OnEditorKey(UINT key)
@@ -299,9 +358,14 @@ bool EquationParamDlg::OnEditorKey(UINT key)
             m_editors.checkBox->SetChecked(!m_editors.checkBox->IsChecked());
         else if (m_editors.tolerance)
             ToleranceDlgDoModal();
-        return m_editors.checkBox || m_editors.tolerance;
+        else if (m_editors.unit)
+            UnitChooserDlgDoModal();
+        else
+            return false;
+        return true;
     case VK_RETURN:
-        OnParamEqnApply(true);
+        if (!ProcessCustomValue())
+            OnParamEqnApply(true);
         return true;
     case VK_ESCAPE:
         RemoveEditorsAndNewRow();

@@ -1,13 +1,72 @@
 // The Parameters dialog: where its controls are, and which of them are there.
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
+#include "Control/Styles/Resources.h"
+#include "JAx/Message.h"
+#include "JAx/PrefReg.h"
+#include "JAx/Util.h"
 #include "KU/Document.h"
+#include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/ParamUtil.h"
+
+#include <array>
+#include <cwchar>
+
+namespace {
+
+// The values of all dialogs, as long as the object lives.
+class DialogSettings
+{
+public:
+    explicit DialogSettings(const CString& prefix) : m_prefix(prefix)
+    {
+        const std::wstring path = JAxUtil::GetFullSoftwareKey() + L"\\" + JAxUtil::GetSystemKeyString() + L"\\" +
+                                  JAxUtil::GetSystemPreferencesKeyString() + L"\\Dialog";
+        JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, path, m_key);
+    }
+    DialogSettings(const DialogSettings&) = delete;
+    ~DialogSettings() { JAxPref_Reg::CloseKey(m_key); }
+
+    std::vector<int> Read(const wchar_t* name) const // none when there is no such value
+    {
+        std::wstring text;
+        JAxPref_Reg::Read(m_key, m_prefix + name, text);
+        std::vector<int> numbers;
+        for (const wchar_t* at = text.c_str(); *at;) {
+            wchar_t* end = nullptr;
+            const long number = std::wcstol(at, &end, 10);
+            if (end == at)
+                break;
+            numbers.push_back(int(number));
+            at = *end ? end + 1 : end;
+        }
+        return numbers;
+    }
+    int Read(const wchar_t* name, int otherwise) const
+    {
+        const std::vector<int> numbers = Read(name);
+        return numbers.empty() ? otherwise : numbers.front();
+    }
+    template <class Numbers> void Write(const wchar_t* name, const Numbers& numbers)
+    {
+        std::wstring text;
+        for (const int number : numbers)
+            text += (text.empty() ? L"" : L",") + std::to_wstring(number);
+        JAxPref_Reg::Write(m_key, m_prefix + name, text);
+    }
+
+private:
+    CString m_prefix;
+    HKEY m_key = nullptr;
+};
+
+} // namespace
 
 void EquationParamDlg::SetUpLayout()
 {
     constexpr uint16_t kLowerLeft = 0x1414, kLowerRight = 0x2424;
-    m_layout.SetMinDlgSize(m_minimumSize.cx, m_minimumSize.cy);
+    m_layout.SetMinDlgSize(m_bCollapsedView ? m_minimumCompactWidth : m_minimumSize.cx, m_minimumSize.cy);
     for (const int id : {IDC_PARAM_ADD, IDC_PARAM_UPDATE, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_IMPORT,
                          IDC_PARAM_EXPORT, IDC_PARAM_FILTER, IDC_PARAM_HELP, IDC_PARAM_IMMEDIATE_UPDATE})
         m_layout.SetLayoutDefinition(id, kLowerLeft);
@@ -96,4 +155,194 @@ void EquationParamDlg::UpdateControlsVisibility()
           IDC_PARAM_RESET_TO_NOMINAL, IDC_PARAM_RESET_TO_LOWER},
          !m_bCollapsedView && !isDrawing);
     show({IDC_PARAM_IMMEDIATE_UPDATE, IDC_PARAM_UPDATE}, !isDrawing);
+    RealignControls();
+}
+
+// What is hidden leaves no gap.
+void EquationParamDlg::RealignControls()
+{
+    const auto placeBehind = [&](int id, int anchorId) {
+        constexpr int kGap = 7;
+        CRect anchor, rect;
+        GetDlgItem(anchorId)->GetWindowRect(&anchor);
+        GetDlgItem(id)->GetWindowRect(&rect);
+        AdjustControlSizeOrPosition(id, SizeOrPosition::Position, anchor.right + kGap - rect.left);
+    };
+    const bool isDrawing = m_document->GetDocumentType() == QOxDocument::DrawingDocument;
+    placeBehind(IDC_PARAM_UPDATE, m_bCollapsedView ? IDC_PARAM_FILTER : IDC_PARAM_ADD);
+    placeBehind(IDC_PARAM_IMMEDIATE_UPDATE, m_bCollapsedView ? IDC_PARAM_HELP : IDC_PARAM_LINK);
+    placeBehind(IDC_PARAM_PURGE, isDrawing ? IDC_PARAM_ADD : IDC_PARAM_UPDATE);
+    placeBehind(IDC_PARAM_IMPORT, IDC_PARAM_PURGE);
+    placeBehind(IDC_PARAM_EXPORT, IDC_PARAM_IMPORT);
+    SetUpLayout();
+    Invalidate();
+}
+
+// --- The compact view ------------------------------------------------------------------------------------------------
+
+void EquationParamDlg::OnExpandCollapse()
+{
+    const auto getWidth = [&] {
+        int width = 0;
+        for (int column = 0; column < m_tree.GetColumnCount(); ++column)
+            width += m_tree.GetColumn(column).isVisible ? m_tree.GetColumn(column).width : 0;
+        return width;
+    };
+    const int before = getWidth();
+    m_bCollapsedView = !m_bCollapsedView;
+    AdjustExpandCollapse();
+    CRect window;
+    GetWindowRect(&window);
+    const int width = m_otherWidth ? m_otherWidth : window.Width() + getWidth() - before;
+    m_otherWidth = window.Width();
+    const int minimum = m_bCollapsedView ? m_minimumCompactWidth : int(m_minimumSize.cx);
+    SetWindowPos(nullptr, 0, 0, std::max(width, minimum), window.Height(), SWP_NOMOVE | SWP_NOZORDER);
+}
+
+void EquationParamDlg::AdjustExpandCollapse()
+{
+    RemoveEditorsAndNewRow();
+    SetDlgItemText(IDC_PARAM_COMPACT, JAx::LoadJAxMessage(m_bCollapsedView ? MSG_PARAM_MORE : MSG_PARAM_LESS));
+    m_tree.PushDisableRedraw();
+    m_tree.ShowColumnsOfDocument();
+    m_tree.PopDisableRedraw();
+    UpdateControlsVisibility();
+}
+
+// --- Filters ---------------------------------------------------------------------------------------------------------
+
+EquationParamDlg::ParamFilterState EquationParamDlg::GetFilterState(UINT id)
+{
+    switch (id) {
+    case ID_PARAM_FILTER_KEY:
+        return KeyParameters;
+    case ID_PARAM_FILTER_NON_KEY:
+        return NonKeyParameters;
+    case ID_PARAM_FILTER_RENAMED:
+        return RenamedParameters;
+    case ID_PARAM_FILTER_EQUATION:
+        return EquationParameters;
+    default:
+        return AllParameters;
+    }
+}
+
+void EquationParamDlg::OnFilterButton()
+{
+    if (OnParamEqnApply(true).IsError())
+        return;
+    CMenu menu;
+    menu.LoadMenu(IDR_PARAM_FILTER_MENU);
+    CMenu& choices = *menu.GetSubMenu(0);
+    for (UINT id = ID_PARAM_FILTER_ALL; id <= ID_PARAM_FILTER_EQUATION; ++id)
+        choices.CheckMenuItem(id, GetFilterState(id) == m_filter ? MF_CHECKED : MF_UNCHECKED);
+    CRect button;
+    m_filterButton.GetWindowRect(&button);
+    choices.TrackPopupMenu(0, button.left, button.bottom, this);
+}
+
+void EquationParamDlg::OnFilterCommand(UINT id)
+{
+    m_filter = GetFilterState(id);
+    m_lastCreated = nullptr;
+    ShowFilterState();
+    RefreshTree(false);
+}
+
+void EquationParamDlg::ShowFilterState()
+{
+    m_filterButton.SetBitmap(m_filter == AllParameters ? UINT(IDB_STYLES_FILTER) : UINT(IDB_PARAM_FILTER),
+                             RGB(255, 0, 255));
+    m_tree.ShowOnlyEquationParameters(m_filter == EquationParameters);
+}
+
+bool EquationParamDlg::IsNodeVisible(const KYxScalar& parameter) const
+{
+    switch (m_filter) {
+    case KeyParameters:
+        return parameter.IsKeyParameter();
+    case NonKeyParameters:
+        return !parameter.IsKeyParameter();
+    case RenamedParameters:
+        return KYxParamUtil::RenamedParam(parameter);
+    default:
+        return true;
+    }
+}
+
+LRESULT EquationParamDlg::OnTlistFilterNode(WPARAM, LPARAM asked)
+{
+    auto& question = *reinterpret_cast<VEQxFilterNode*>(asked);
+    const TQuRef<KYxScalar> parameter = m_tree.GetParameter(question.node);
+    if (!parameter)
+        return FALSE;
+    // The one that was just added stays until another filter is chosen.
+    question.isVisible = question.isFound && (parameter == m_lastCreated || IsNodeVisible(*parameter));
+    return TRUE;
+}
+
+// --- What is remembered until the next time --------------------------------------------------------------------------
+
+void EquationParamDlg::LoadSettings()
+{
+    const DialogSettings settings(GetRegEntry());
+    m_bImmediateUpdate = settings.Read(L"_ImmediateUpdate", m_bImmediateUpdate);
+    m_bCollapsedView = settings.Read(L"_CollapsedView", m_bCollapsedView);
+    const int filter = settings.Read(L"_ParamFilterState", AllParameters);
+    for (UINT id = ID_PARAM_FILTER_ALL; id <= ID_PARAM_FILTER_EQUATION; ++id)
+        if (GetFilterState(id) == filter)
+            m_filter = GetFilterState(id);
+    const std::vector<int> closed = settings.Read(L"_CollapsedFolders");
+    m_tree.GetCollapsedFolderKeys() = std::set(closed.begin(), closed.end());
+
+    m_tree.SetDefaultColumnWidths();
+    if (GetKeyState(VK_SHIFT) < 0 && GetKeyState(VK_CONTROL) < 0)
+        return; // so a user gets lost columns back
+    constexpr int kMinimum = 25;
+    const std::vector<int> widths = settings.Read(L"_Col");
+    for (size_t column = 0; column < std::min<size_t>(widths.size(), PARAM_COLUMN_COUNT); ++column)
+        m_tree.GetColumnWidths()[column] = uint32_t(std::max(kMinimum, widths[column]));
+}
+
+void EquationParamDlg::SaveSettings()
+{
+    DialogSettings settings(GetRegEntry());
+    settings.Write(L"_ImmediateUpdate", std::array{int(m_bImmediateUpdate)});
+    settings.Write(L"_CollapsedView", std::array{int(m_bCollapsedView)});
+    settings.Write(L"_ParamFilterState", std::array{int(m_filter)});
+    NoteCollapsedFolders();
+    settings.Write(L"_CollapsedFolders", m_tree.GetCollapsedFolderKeys());
+    std::vector<int> widths;
+    for (int column = 0; column < m_tree.GetColumnCount(); ++column)
+        widths.push_back(m_tree.GetColumn(column).width);
+    settings.Write(L"_Col", widths);
+}
+
+// Built-in folders go by their ids, the others by their place among those that the document adds.
+int EquationParamDlg::GetFolderKey(size_t index) const
+{
+    const std::vector<ParamTreeFolder>& folders = m_tree.GetFolders();
+    if (folders[index].builtInId != -1)
+        return folders[index].builtInId;
+    const auto isOwn = [](const ParamTreeFolder& folder) { return folder.builtInId == -1; };
+    return int(index) - int(std::ranges::find_if(folders, isOwn) - folders.begin());
+}
+
+void EquationParamDlg::NoteCollapsedFolders()
+{
+    for (size_t i = 0; i < m_tree.GetFolders().size(); ++i) {
+        const ParamTreeFolder& folder = m_tree.GetFolders()[i];
+        if (folder.parameters.empty())
+            continue; // nobody can tell whether it is open
+        m_tree.GetCollapsedFolderKeys().erase(GetFolderKey(i));
+        if (!m_tree.IsNodeExpanded(folder.node))
+            m_tree.GetCollapsedFolderKeys().insert(GetFolderKey(i));
+    }
+}
+
+void EquationParamDlg::CollapseFolders()
+{
+    for (size_t i = 0; i < m_tree.GetFolders().size(); ++i)
+        if (const ParamTreeFolder& folder = m_tree.GetFolders()[i]; !folder.parameters.empty())
+            m_tree.ExpandNode(folder.node, !m_tree.GetCollapsedFolderKeys().contains(GetFolderKey(i)));
 }

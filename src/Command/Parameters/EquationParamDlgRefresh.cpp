@@ -1,8 +1,13 @@
 // The Parameters dialog: how it stays in step with the model and with the user's documents.
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/ParameterEquationCmdEvent.h"
+#include "Command/Parameters/PreviewParameterMarker.h"
+#include "Command/Parameters/Resources.h"
+#include "WyKernel/EntityEvent.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "tqu/TxnMgr.h"
 
 void EquationParamDlg::StartObservingComponent()
 {
@@ -12,6 +17,8 @@ void EquationParamDlg::StartObservingComponent()
         TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
     if (m_designUnit)
         TQuNotifier::NotifyOnEventTo(m_designUnit, m_componentObserver, kNodeEvents & kAfterChange);
+    TQuNotifier::NotifyOnEventTo(KYxEntityEvent::GetSubject(), m_entityObserver,
+                                 TQuEventMask(KYxEntityEvent::Changed) & kAfterChange);
     TQuNotifier::NotifyOnEventTo(KAxApp::Get(), m_appObserver,
                                  TQuEventMask(ZOxAppEvent::DocumentActivated) & kAfterChange);
 }
@@ -22,20 +29,45 @@ void EquationParamDlg::StopObservingComponent()
         return;
     if (m_designUnit)
         TQuNotifier::EraseObserverOf(m_designUnit, m_componentObserver);
+    TQuNotifier::EraseObserverOf(KYxEntityEvent::GetSubject(), m_entityObserver);
     TQuNotifier::EraseObserverOf(KAxApp::Get(), m_appObserver);
+}
+
+bool EquationParamDlg::ShouldHandleExternalEvent() const
+{
+    return !m_ownRequest && !TQuTxnMgr::IsMakingPreview() && !QVxPreviewParameterMarker::IsInstanced();
 }
 
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const KYxNodeEvent*>(&event);
-    if (!m_ownRequest && change && dynamic_cast<const KYxScalar*>(&change->GetNode()))
+    if (change && ShouldHandleExternalEvent() && dynamic_cast<const KYxScalar*>(&change->GetNode()))
         DirtyTree(QVxTreeListControl::RebuildTree);
+    return false;
+}
+
+// What uses a parameter may have another name now.
+bool EquationParamDlg::OnEntityEvent(TQuEvent& event)
+{
+    const auto* change = dynamic_cast<const KYxEntityEvent*>(&event);
+    if (change && m_document && ShouldHandleExternalEvent() &&
+        TQu::DatabaseOf(change->GetEntity()) == &m_document->GetTQuDb())
+        DirtyTree(QVxTreeListControl::RefreshValues);
     return false;
 }
 
 bool EquationParamDlg::OnAppEvent(TQuEvent& event)
 {
+    const auto* change = dynamic_cast<const ZOxAppEvent*>(&event);
+    const bool isOfDocument = change && change->GetDocument() == m_document;
     switch (event.GetCode()) {
+    case ZOxAppEvent::DocumentSaved: // perhaps under another name
+        UpdateWindowTitle();
+        break;
+    case ZOxAppEvent::OtherComponent:
+        if (isOfDocument && ShouldHandleExternalEvent())
+            SetDocument(m_document);
+        break;
     case ZOxAppEvent::DocumentActivated:
     case ZOxAppEvent::InPlaceEditBegan:
     case ZOxAppEvent::InPlaceEditEnded:
@@ -61,14 +93,24 @@ void EquationParamDlg::SetDocument(ZOxSceneDoc* document)
     m_document = document;
     RefreshDesignUnit();
     m_tree.SetDocument(document);
+    UpdateParameterRules();
     m_tree.PushDisableRedraw();
     m_tree.ShowColumnsOfDocument();
     RefreshTree(true);
     m_tree.PopDisableRedraw();
     UpdateControlsVisibility();
     UpdateReadOnlyState();
+    OnSelectCmdSuspended(); // the document's own command may begin only now
     UpdateWindowTitle();
     StartObservingComponent();
+}
+
+void EquationParamDlg::UpdateParameterRules()
+{
+    QVxParameterEquationCmdEvent question(m_document);
+    if (m_document)
+        TQuNotifier::NotifyOf(question, kBeforeChange);
+    m_tree.GetParameterRules() = std::move(question.GetParameterRules());
 }
 
 // Only later it is known what runs instead: who turns the view goes on typing.
@@ -80,6 +122,24 @@ void EquationParamDlg::OnSelectCmdSuspended()
 void EquationParamDlg::OnSelectCmdResumed()
 {
     OnSelectCmdSuspended();
+}
+
+void EquationParamDlg::OnDocumentUnitsChange(ZOxSceneDoc* document)
+{
+    if (document == m_document)
+        DirtyTree(QVxTreeListControl::RefreshValues);
+}
+
+void EquationParamDlg::OnEnvironmentChanged(ZOxSceneDoc* document)
+{
+    if (m_document && document == KAxDocUtil::GetEditingDocument(m_document))
+        UpdateReadOnlyState();
+}
+
+void EquationParamDlg::OnManagedCommandDisablednessChanged(UINT commandId)
+{
+    if (commandId == ID_PARAMETERS)
+        UpdateReadOnlyState();
 }
 
 void EquationParamDlg::OnUpdate()
@@ -127,16 +187,18 @@ void EquationParamDlg::RefreshTree(bool isFull)
 {
     RemoveEditorsAndNewRow();
     m_tree.PushDisableRedraw();
+    const Selection selection = GetSelection();
     const int top = m_tree.GetTopVisibleNodeIndex(), column = m_tree.GetFocusedColumn();
-    const TQuRef<KYxScalar> focused = m_tree.GetParameter(m_tree.GetFocusedNode());
     const auto closedFolders = m_tree.SaveExpandedState();
+    if (isFull)
+        NoteCollapsedFolders();
     m_tree.Populate();
-    if (!isFull)
+    if (isFull)
+        CollapseFolders();
+    else
         m_tree.RestoreExpandedState(closedFolders);
-    if (const int row = m_tree.FindRow(focused); row != VEQxTreeListNodes::kNone) {
-        m_tree.SetFocusedColumn(column);
-        m_tree.SetFocusedNode(row);
-    }
+    m_tree.SetFocusedColumn(column);
+    SelectAgain(selection);
     m_tree.SetTopVisibleNodeIndex(isFull ? 0 : top);
     m_tree.PopDisableRedraw();
 }

@@ -3,7 +3,13 @@
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
 #include "JAxShared/ClipboardManager.h"
+#include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
+#include "ZOUI/UIUtil.h"
+#include "ky/Assembly.h"
+#include "ky/ConfigurationTable.h"
+#include "ky/ParameterAttributes.h"
+#include "ky/ParameterFolders.h"
 
 // The button is called like the kind that it adds: the last one that was chosen from its menu.
 void EquationParamDlg::OnAddParamClick()
@@ -89,6 +95,157 @@ std::wstring EquationParamDlg::GetDefaultLengthString() const
 {
     return m_fragment->GetUnitManager()->System().InstanceLength()->GetText();
 }
+
+// Several rows can show the same parameter: its own and those in groups.
+std::vector<TQuRef<KYxScalar>> EquationParamDlg::GetSelectedParameters() const
+{
+    std::vector<TQuRef<KYxScalar>> selected;
+    for (const int row : m_tree.GetSelectedNodes())
+        if (const TQuRef<KYxScalar> parameter = m_tree.GetParameter(row);
+            parameter && std::ranges::count(selected, parameter) == 0)
+            selected.push_back(parameter);
+    return selected;
+}
+
+// --- Deleting --------------------------------------------------------------------------------------------------------
+
+// The assembly's other positions may need it.
+bool EquationParamDlg::IsParamUsedInInactiveRepresentation(const KYxScalar& parameter)
+{
+    const auto assembly = TQuRefCast<KYxAssembly>(parameter.GetFragment()->GetOwner());
+    const TQuRef<WoRxConfigurationTable> positions = assembly ? assembly->GetPositionalVariationTable() : nullptr;
+    return positions && positions->Names(parameter.GetName());
+}
+
+bool EquationParamDlg::IsProtected(const KYxScalar& parameter)
+{
+    const auto restrictions = TQu::FindAttribute<KYxUserActionRestrictionsAttr>(parameter);
+    return parameter.IsDocumentParameter() || TQu::FindAttribute<KYxNoDeleteAttribute>(parameter) ||
+           KYxDerivedUtil::IsBoundingVolumeParameter(parameter) || JUxFinishUtil::GetParameterType(parameter) ||
+           IsParamUsedInInactiveRepresentation(parameter) ||
+           (restrictions && restrictions->IsRestricted(KYxUserActionRestrictionsAttr::Delete));
+}
+
+SmartPtr<QVxEditParamEqnReq> EquationParamDlg::DeleteParamRequest(const TQuRef<KYxScalar>& parameter)
+{
+    if (!parameter || IsProtected(*parameter))
+        return nullptr;
+    const auto request = MakeCounted<QVxEditParamEqnReq>(parameter);
+    request->DeleteParameter();
+    return request;
+}
+
+bool EquationParamDlg::CanDeleteTogether(const std::vector<TQuRef<KYxScalar>>& parameters)
+{
+    const KYxNodeSet together(parameters.begin(), parameters.end());
+    return std::ranges::all_of(
+        parameters, [&](const TQuRef<KYxScalar>& each) { return !IsProtected(*each) && each->CanDelete(together); });
+}
+
+JAxResult EquationParamDlg::DeleteParams(std::vector<TQuRef<KYxScalar>> parameters)
+{
+    const auto steps =
+        MakeCounted<ZOxGenericCompositeRequest>(JAxStringResource(MSG_PARAM_DELETE_PARAMETERS), TQU_CHANGES_MODEL);
+    KYxNodeSet deleted;
+    const auto isFree = [&](const TQuRef<KYxScalar>& each) { return each->CanDelete(deleted); };
+    for (auto next = std::ranges::find_if(parameters, isFree); next != parameters.end();
+         next = std::ranges::find_if(parameters, isFree)) {
+        steps->AddRequest(DeleteParamRequest(*next));
+        deleted.insert(*next);
+        parameters.erase(next);
+    }
+    return ProcessChangeRequest({steps, m_document});
+}
+
+void EquationParamDlg::OnDeleteParam()
+{
+    const std::vector<TQuRef<KYxScalar>> selected = GetSelectedParameters();
+    if (m_isReadOnly || selected.empty())
+        return;
+    if (!CanDeleteTogether(selected)) {
+        ZOxUIUtil::MessageBoxDummy(JAx::LoadJAxMessage(MSG_PARAM_SELECTION_IN_USE));
+        return;
+    }
+    RemoveEditorsAndNewRow();
+    if (DeleteParams(selected).IsError() || !GetDlg())
+        return;
+    m_lastCreated = nullptr;
+    UpdateAllDisplays(true);
+}
+
+void EquationParamDlg::OnRemoveParam()
+{
+    const TQuRef<KYxScalar> parameter = m_tree.GetParameter(m_tree.GetFocusedNode());
+    const TQuRef<KYxCustomParamFolder> group = m_tree.GetGroup(m_tree.TakeContextNode());
+    if (m_isReadOnly || !parameter || !group)
+        return;
+    RemoveEditorsAndNewRow();
+    const auto request = MakeCounted<QVxEditParamEqnReq>(parameter);
+    request->RemoveFromCustomFolder(group->GetPrivateName());
+    if (ProcessChangeRequest({request, m_document}).IsOk() && GetDlg())
+        UpdateAllDisplays(true);
+}
+
+// --- Copies ----------------------------------------------------------------------------------------------------------
+
+// Also those parameters count that no row shows.
+std::wstring EquationParamDlg::MakePasteParameterName(const std::wstring& name) const
+{
+    const std::wstring copy = name + L"_" + JAx::LoadJAxMessage(MSG_PARAM_COPY_SUFFIX);
+    std::wstring free = copy;
+    for (int number = 2; m_fragment->FindVariable(free); ++number)
+        free = copy + L"_" + std::to_wstring(number);
+    return free;
+}
+
+SmartPtr<QVxCreateParamEqnReq> EquationParamDlg::DuplicateParamRequest(const TQuRef<KYxScalar>& parameter) const
+{
+    const EqnElementCtx original = BuildEqnCtx(parameter);
+    ParamData data(MakePasteParameterName(original.name));
+    data.SetComment(original.comment);
+    if (original.real) {
+        data.SetEquation(original.equation);
+        data.SetUnit(original.unit);
+    } else if (const auto boolean = TQuRefCast<KYxBool>(parameter)) {
+        data.SetBooleanValue(boolean->GetValue());
+    } else {
+        data.SetStringValue(original.equation);
+    }
+    data.SetExported(parameter->IsExportedParameter());
+    data.SetKeyParameter(parameter->IsKeyParameter());
+    data.SetValueList(parameter->GetValueList());
+    data.SetAllowCustomValue(parameter->AllowsCustomValue());
+    data.SetAllowCustomOrder(parameter->AllowsCustomOrder());
+
+    const auto request = MakeCounted<QVxCreateParamEqnReq>(data);
+    if (const auto format = TQu::FindAttribute<KYxFormatExportParamAttribute>(*parameter);
+        format && parameter->IsExportedParameter())
+        request->SetExportFormat(QVxFormatExportParamData(format->GetFormat()));
+    return request;
+}
+
+void EquationParamDlg::OnDuplicateParam()
+{
+    const std::vector<TQuRef<KYxScalar>> selected = GetSelectedParameters();
+    if (m_isReadOnly || selected.empty())
+        return;
+    RemoveEditorsAndNewRow();
+    const auto steps =
+        MakeCounted<ZOxGenericCompositeRequest>(JAxStringResource(MSG_PARAM_DUPLICATE_PARAMETERS), TQU_CHANGES_MODEL);
+    SmartPtr<QVxCreateParamEqnReq> last;
+    for (const TQuRef<KYxScalar>& parameter : selected)
+        steps->AddRequest(last = DuplicateParamRequest(parameter));
+    if (ProcessChangeRequest({steps, m_document}).IsError() || !GetDlg())
+        return;
+    m_lastCreated = last->GetParameter();
+    UpdateAllDisplays(true);
+    const int row = m_tree.FindRow(m_lastCreated);
+    m_tree.SetFocusedNode(row);
+    if (selected.size() == 1)
+        CreateEditor(row, PARAM_NAME, true); // for a better name
+}
+
+// --- To the clipboard ------------------------------------------------------------------------------------------------
 
 void EquationParamDlg::OnCopyParameterName()
 {

@@ -1,5 +1,6 @@
 // The Parameters dialog: when it may change anything, and with which units.
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/Dimension/RVECToleranceDlg.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
@@ -20,7 +21,8 @@ bool EquationParamDlg::ShouldBeReadOnly() const
     const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
     if (!m_document || !m_fragment || !active || KAxDocUtil::GetEditingDocument(m_document) != active)
         return true;
-    const bool isBusy = active->UI()->IsCommandContext() && !active->UI()->IsWorkingOnViews();
+    const bool isForCell = m_editors.command && m_editors.command->IsActive(); // also with what was started from there
+    const bool isBusy = active->UI()->IsCommandContext() && !active->UI()->IsWorkingOnViews() && !isForCell;
     return isBusy || !ZOxUIUtil::IsCommandEnabled(ID_PARAMETERS);
 }
 
@@ -44,13 +46,16 @@ void EquationParamDlg::ToleranceDlgDoModal()
     const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_editing.parameter);
     if (!real)
         return;
-    QVxRealEditCtrl value(real->GetFragment()->GetUnitManager(),
-                          real->GetUnit()); // only tells what the tolerance is of
     const auto request = MakeCounted<RVECModifyToleranceReq>(real);
-    value.SetToleranceRequest(request.get());
-    if (!QVxRVECToleranceDlg::EditTolerance(value) || request->GetTolerance() == real->GetTolerance())
+    if (!QVxRVECToleranceDlg::EditTolerance(*request) || request->GetTolerance() == real->GetTolerance())
         return;
     ProcessWithUpdate(request);
+}
+
+void EquationParamDlg::EnableToleranceButtons(bool enable)
+{
+    for (QojButton* button : {&m_resetToNominal, &m_resetToLower, &m_resetToUpper, &m_resetToMedian})
+        button->EnableWindow(enable && !m_isReadOnly);
 }
 
 void EquationParamDlg::OnResetParamsToNominal()

@@ -2,7 +2,48 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
+#include "VeqNative/ValueListEditor.h"
 #include "WyKernel/UnitUtil.h"
+
+// --- The list itself -------------------------------------------------------------------------------------------------
+
+void EquationParamDlg::OnMakeMultiValue()
+{
+    if (const TQuRef<KYxScalar> parameter = m_tree.GetParameter(m_tree.GetFocusedNode())) {
+        const std::wstring current = BuildEqnCtx(parameter).equation;
+        EditMultiValue(parameter, current.empty() ? std::vector<std::wstring>() : std::vector{current}, true);
+    }
+}
+
+void EquationParamDlg::OnEditMultiValue()
+{
+    if (const TQuRef<KYxScalar> parameter = m_tree.GetParameter(m_tree.GetFocusedNode()))
+        EditMultiValue(parameter, parameter->GetValueList(), false);
+}
+
+void EquationParamDlg::EditMultiValue(const TQuRef<KYxScalar>& parameter, const std::vector<std::wstring>& initial,
+                                      bool isNew)
+{
+    if (m_isReadOnly)
+        return;
+    RemoveEditorsAndNewRow();
+    const ParameterInfo info(parameter);
+    const VEQxFont font = GetApplicationFontNameAndSize();
+    VEQxValueListEditor editor(info, initial, font.face, font.points, this);
+    editor.SetAllowCustomValue(parameter->AllowsCustomValue());
+    editor.SetAllowCustomOrder(parameter->AllowsCustomOrder());
+    const auto answer = editor.DoModal();
+    if (answer != IDOK && !(isNew && answer == VEQxValueListEditor::kUnchanged))
+        return;
+    ParamData data;
+    data.SetValueList(editor.GetListValues());
+    data.SetAllowCustomValue(editor.GetAllowCustomValue());
+    data.SetAllowCustomOrder(editor.GetAllowCustomOrder());
+    if (EditParameter(parameter, data).IsOk() && GetDlg())
+        RefreshValues();
+}
+
+// --- Choosing from it ------------------------------------------------------------------------------------------------
 
 void EquationParamDlg::PopulateMultiValueEditor(const TQuRef<KYxScalar>& parameter)
 {
@@ -16,11 +57,28 @@ void EquationParamDlg::PopulateMultiValueEditor(const TQuRef<KYxScalar>& paramet
             list.AddString(value);
         if (FindString(current, parameter) < 0)
             list.InsertString(0, current);
+        if (parameter->AllowsCustomValue())
+            list.AddString(JAx::LoadJAxMessage(MSG_PARAM_CUSTOM_VALUE));
     }
     list.SetCurSel(FindString(current, parameter));
 }
 
-// The very same text, or else the same value: "5 MN" is neither "5 mN" nor that.
+bool EquationParamDlg::IsCustomValueChosen() const
+{
+    return m_editors.values && m_editing.parameter->HasValueList() && m_editing.parameter->AllowsCustomValue() &&
+           m_editors.values->GetCurSel() == m_editors.values->GetCount() - 1;
+}
+
+bool EquationParamDlg::ProcessCustomValue()
+{
+    if (!IsCustomValueChosen())
+        return false;
+    m_editors.values.reset();
+    CreateEquationEditor(true);
+    return true;
+}
+
+// The very same text, or else the same number: "5 MN" is neither "5 mN" nor that, and "d0 / 2" is no number.
 int EquationParamDlg::FindString(const CString& text, const TQuRef<KYxScalar>& parameter) const
 {
     const CComboBox& list = *m_editors.values;
@@ -40,7 +98,7 @@ int EquationParamDlg::FindString(const CString& text, const TQuRef<KYxScalar>& p
     const auto evaluate = [&](const CString& equation) {
         double value = 0;
         const bool isValid =
-            KYxUnitUtil::EqnIsDouble(equation, value, m_fragment->GetUnitManager(), m_fragment, &real->GetUnit());
+            KYxUnitUtil::EqnIsDouble(equation, value, m_fragment->GetUnitManager(), nullptr, &real->GetUnit());
         return isValid ? std::optional(value) : std::nullopt;
     };
     const std::optional<double> value = evaluate(text);

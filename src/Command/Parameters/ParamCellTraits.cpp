@@ -1,7 +1,6 @@
 #include "Command/Parameters/ParamCellTraits.h"
 
 #include "ky/ParamUtil.h"
-#include "ky/ParameterAttributes.h"
 
 namespace {
 
@@ -17,23 +16,26 @@ ParamCellTraits::ParamCellTraits(const KYxScalar& parameter)
     : type(parameter.GetScalarType()), isTableDriven(TQu::FindAttribute<KYxTableDrivenAttribute>(parameter)),
       isReference(IsReferenceParameter(parameter)), isDeletable(!TQu::FindAttribute<KYxNoDeleteAttribute>(parameter)),
       isUser(parameter.IsUserParameter()), isLinked(parameter.IsLinkedParameter()),
-      isLocked(parameter.GetModelState() & KYxScalar::Locked)
+      isOfBoundingVolume(KYxDerivedUtil::IsBoundingVolumeParameter(parameter)),
+      finish(JUxFinishUtil::GetParameterType(parameter)), isLocked(parameter.GetModelState() & KYxScalar::Locked)
 {
 }
 
 bool ParamCellTraits::IsReadOnly(int column) const
 {
+    using Finish = JUxFinishParameterAttribute;
     const bool isFixed = isLinked || isLocked || !isDeletable, isNumber = type == KYxScalar::RealScalar;
     switch (column) {
     case PARAM_NAME:
-        return isFixed || isTableDriven;
+        return isFixed || isTableDriven || isOfBoundingVolume || finish;
     case PARAM_UNIT:
-        return isFixed || isTableDriven || isReference || !isUser || !isNumber;
+        return isFixed || isTableDriven || isReference || isOfBoundingVolume || finish || !isUser || !isNumber;
     case PARAM_EQUATION:
-        return isFixed || isReference;
+        return isFixed || isReference || isOfBoundingVolume || finish == Finish::Appearance;
     case PARAM_TOLERANCE:
-        return isFixed || isUser || !isNumber;
+        return isFixed || isUser || !isNumber || isOfBoundingVolume || (finish && finish != Finish::Thickness);
     case PARAM_KEY:
+        return !isDeletable || finish;
     case PARAM_EXPORT:
         return !isDeletable;
     case PARAM_COMMENT:

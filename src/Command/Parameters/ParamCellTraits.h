@@ -2,6 +2,7 @@
 #pragma once
 
 #include "WyKernel/Real.h"
+#include "ky/ParameterAttributes.h"
 
 enum ParamColumn : int
 {
@@ -31,5 +32,7 @@ struct ParamCellTraits
     bool isDeletable; // otherwise only its own command changes it
     bool isUser;
     bool isLinked;
+    bool isOfBoundingVolume;
+    JUxFinishParameterAttribute::EType finish;
     bool isLocked; // it accepts no change but its key and export marks
 };

@@ -4,6 +4,7 @@
 
 #include "ZOUI/DocCmd.h"
 
+class QVxParametersEquationEditorCommand;
 struct QVxSendRVECData;
 
 class QVxParameterEquationCmd : public ZOxDocCmd
@@ -11,9 +12,15 @@ class QVxParameterEquationCmd : public ZOxDocCmd
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit QVxParameterEquationCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+    explicit QVxParameterEquationCmd(ZOxSceneDoc* document);
+
+    QVxParametersEquationEditorCommand* GetEditorCmd() const { return m_editorCmd; }
 
 private:
     void OnCommand(); // opens the Parameters dialog
+    void OnUpdateCommand(CCmdUI* ui);
     void OnListParamEvent(const QVxSendRVECData* request);
+    int OnDocumentUnitsChange(void*);
+
+    QVxParametersEquationEditorCommand* m_editorCmd; // the document's
 };

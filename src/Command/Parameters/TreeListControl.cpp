@@ -1,10 +1,12 @@
 #include "Command/Parameters/TreeListControl.h"
 
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/PreviewParameterMarker.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/Common/ApplicationFont.h"
 #include "JAx/Message.h"
 #include "KU/Document.h"
+#include "Main/LibrarySetup.h"
 #include "Pravik/UIMagnifier.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -17,6 +19,8 @@
 #include <cwchar>
 
 namespace {
+
+const QVxLibrarySetup setUpTreeLists([] { VEQxXtraTreeList::Initialize(); }, [] {});
 
 constexpr COLORREF kReadOnlyColor = 0xD1D1D1, kBrokenColor = 0x00FFFF, kWrongEquationColor = 0x4B00FF;
 
@@ -114,9 +118,14 @@ void QVxTreeListControl::CreateColumns()
 
 void QVxTreeListControl::ShowColumnsOfDocument()
 {
-    for (const int column : {PARAM_TOLERANCE, PARAM_MODEL_VALUE, PARAM_EXPORT})
-        SetColumnVisible(column, !IsDrawing(m_document));
-    SetColumnVisible(PARAM_RULE, false); // until a rules engine takes part in the document
+    constexpr int kNotInDrawings[] = {PARAM_TOLERANCE, PARAM_MODEL_VALUE, PARAM_EXPORT};
+    constexpr int kCompact[] = {PARAM_NAME, PARAM_EQUATION, PARAM_RULE, PARAM_KEY};
+    for (int column = 0; column < PARAM_COLUMN_COUNT; ++column) {
+        const bool isRule = column == PARAM_RULE && m_parameterRules.empty(); // nothing has rules for the document
+        const bool isOfDocument = !isRule && !(IsDrawing(m_document) && std::ranges::count(kNotInDrawings, column));
+        SetColumnVisible(column,
+                         isOfDocument && (!EquationParamDlg::m_bCollapsedView || std::ranges::count(kCompact, column)));
+    }
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------
@@ -149,9 +158,22 @@ ParamTreeFolder* QVxTreeListControl::GetFolder(ParamTreeFolder::EBuiltInId id)
     return folder == m_folders.end() ? nullptr : &*folder;
 }
 
+TQuRef<KYxCustomParamFolder> QVxTreeListControl::GetGroup(int node)
+{
+    const ParamTreeFolder* folder = GetFolder(node);
+    if (!folder || !folder->isObjectFolder)
+        return nullptr;
+    for (const TQuRef<KYxCustomParamFolder>& group :
+         KYxDesignUnit::Of(m_document->GetTQuDb())->GetCustomParamMgr()->GetFolders())
+        if (reinterpret_cast<uint64_t>(group.get()) == folder->modelReference)
+            return group;
+    return nullptr;
+}
+
 bool QVxTreeListControl::IsListed(const KYxScalar& parameter) const
 {
-    if (parameter.IsInternalParameter() || !parameter.IsVisible())
+    if (parameter.IsInternalParameter() || !parameter.IsVisible() ||
+        TQu::FindAttribute<QVxPreviewObjectAttribute>(parameter))
         return false;
     const KYxReal* real = dynamic_cast<const KYxReal*>(&parameter);
     // A plain number is no equation: it names nobody.
@@ -203,6 +225,11 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
                 .parameters = workbook->GetParameters(),
                 .modelReference = number});
     }
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : unit.GetExternalParamMgr()->GetCopiers())
+        addOwn({.name = copier->GetSource(),
+                .parameters = copier->GetParameters(),
+                .modelReference = reinterpret_cast<uint64_t>(copier.get()),
+                .isObjectFolder = true});
     for (const TQuRef<KYxCustomParamFolder>& group : unit.GetCustomParamMgr()->GetFolders()) {
         ParamTreeFolder folder{.name = group->GetDisplayName(),
                                .modelReference = reinterpret_cast<uint64_t>(group.get()),
@@ -341,5 +368,6 @@ std::wstring QVxTreeListControl::GetRowTip(int node) const
                                  : JAx::LoadJAxMessage(MSG_PARAM_USED_BY, parameter->GetName(), consumers);
     }
     const auto folder = std::ranges::find(m_folders, node, &ParamTreeFolder::node);
-    return folder != m_folders.end() && folder->IsLinkedFile() ? folder->name : std::wstring();
+    const bool isCutOff = folder != m_folders.end() && (folder->IsLinkedFile() || folder->isObjectFolder);
+    return isCutOff ? folder->name : std::wstring();
 }

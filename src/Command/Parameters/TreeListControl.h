@@ -10,6 +10,7 @@
 #include <utility>
 
 class EquationParamDlg;
+class KYxCustomParamFolder;
 class KYxDesignUnit;
 class ZOxSceneDoc;
 
@@ -82,10 +83,11 @@ public:
     bool IsFolder(int node) const { return GetNodeLevel(node) == 0; }
     TQuRef<KYxScalar> GetParameter(int node) const;        // empty for folders and a row that is being named
     int FindRow(const TQuRef<KYxScalar>& parameter) const; // in its home folder; kNone: it isn't listed
-    std::vector<ParamTreeFolder>& GetFolders() { return m_folders; }
+    const std::vector<ParamTreeFolder>& GetFolders() const { return m_folders; }
     ParamTreeFolder* GetFolder(int node); // to which the row belongs; null: to none
     ParamTreeFolder* GetFolder(ParamTreeFolder::EBuiltInId id);
-    std::wstring GetRowTip(int node) const; // empty: there is none
+    TQuRef<KYxCustomParamFolder> GetGroup(int node); // to which the row belongs, or that it is; empty: to none
+    std::wstring GetRowTip(int node) const;          // empty: there is none
 
     // The row on which the context menu was opened. Asking for it forgets it.
     void SetContextNode(int node) { m_contextNode = node; }

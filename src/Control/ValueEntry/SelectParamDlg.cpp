@@ -22,7 +22,7 @@ bool QVxSelectParamDlg::InitializeParameterList(bool onlyNamed, bool staysOpen)
     for (const TQuRef<KYxScalar>& each :
          onlyNamed ? KYxParamUtil::GetNamedParameters(m_fragment) : KYxParamUtil::GetAllParameters(m_fragment))
         if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(each);
-            real && (!m_lookup || m_lookup->Find(real->GetName())))
+            real && real != m_edited && (!m_lookup || m_lookup->Find(real->GetName())))
             m_parameters.push_back(real);
     return !m_parameters.empty();
 }

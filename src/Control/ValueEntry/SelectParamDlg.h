@@ -14,6 +14,7 @@ public:
 
     void SetPosRect(const CRect& rect) { m_anchor = rect; } // on the screen: what the list drops from
     void SetLookupFnCtx(const KYxExternalVariableLookupFunctionCtx* lookup) { m_lookup = lookup; } // filters the names
+    void SetEditedParameter(const TQuRef<KYxReal>& edited) { m_edited = edited; } // can't be named by itself
     // False: there is nothing to choose, so the dialog isn't to be shown. Unless it stays open while the user goes
     // through the names, the first step chooses.
     bool InitializeParameterList(bool onlyNamed, bool staysOpen);
@@ -35,6 +36,7 @@ private:
 
     TQuRef<KYxFragment> m_fragment;
     const KYxExternalVariableLookupFunctionCtx* m_lookup = nullptr;
+    TQuRef<KYxReal> m_edited;
     CRect m_anchor;
     QVxParamAutoCompleteListBox m_list;
     std::vector<TQuRef<KYxReal>> m_parameters;

@@ -103,6 +103,11 @@ TEST_F(WorkbookLink, GivesOtherNamesWhereTheyAreTaken)
     Process(QVxEditStartCellReq(Folder(), L"B5"));
     EXPECT_THAT(Print(), testing::HasSubstr("\"Width_1\" equation \"25 mm\" value 2.5 linked broken"));
     EXPECT_THAT(Print(), testing::HasSubstr("\"Later\" equation \"1\" value 1 linked"));
+
+    // The workbook is deleted in the model browser.
+    Process(QVxDeleteOleLinkEmbedEntryRequest(Document().GetCntrItem(Folder()->GetZOxContainerHandle())));
+    EXPECT_THAT(Print(), testing::Not(testing::HasSubstr("linked")));
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Later\" equation \"1\" value 1"));
 }
 
 TEST_F(WorkbookLink, RefusesWhatIsNoWorkbook)

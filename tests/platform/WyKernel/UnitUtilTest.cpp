@@ -53,6 +53,11 @@ TEST(Units, NamesSymbolsAndPrefixesAreKnown)
         {L"s^-1", L"s^-1", 1},
         {L"kN / mm^2", L"kN/mm^2", 1e7},
         {L"ul", L"ul", 1},
+        {L"pF", L"pF", 1e-16},
+        {L"cSt", L"cSt", 0.01},
+        {L"kohm", L"kohm", 1e7},
+        {L"mbar", L"mbar", 1},
+        {L"W/degC", L"W/degC", 1e4},
     };
     for (const auto& [text, written, factor] : cases) {
         SCOPED_TRACE(ToUtf8(text));
@@ -156,6 +161,31 @@ TEST(Expression, WhatHasNoValueIsRefused)
 
     // Without a unit manager nothing evaluates.
     EXPECT_FALSE(KYxUnitUtil::EqnIsDouble(L"5", value, KYxUnitContext(nullptr), &document.length));
+}
+
+// Degrees Celsius and Fahrenheit don't count from where kelvins do.
+TEST(Expression, TemperaturesHaveTheirOwnZero)
+{
+    Document document;
+    const KYxUnitComplex celsius(KYxUnitSimple::FromText(L"degC")), fahrenheit(KYxUnitSimple::FromText(L"degF"));
+    document.Add(L"Room", L"20", celsius);
+    const std::tuple<const wchar_t*, const KYxUnitComplex*, double, const wchar_t*> cases[] = {
+        {L"20 degC", &celsius, 293.15, L"20 degC"},
+        {L"20 °C", &fahrenheit, 293.15, L"68 degF"},
+        {L"-40", &celsius, 233.15, L"-40 degC"},
+        {L"-40 degF", &celsius, 233.15, L"-40 degC"},
+        {L"Room", &celsius, 293.15, L"20 degC"},
+        {L"Room + 5 degC", &celsius, 298.15, L"25 degC"},
+        {L"Room - 5 K", &celsius, 288.15, L"15 degC"},
+        {L"Room - 30 degC", &celsius, 263.15, L"-10 degC"},
+        {L"max(Room; 300 K)", &celsius, 300, L"26.85 degC"},
+    };
+    for (const auto& [text, expected, value, written] : cases) {
+        double result = 0;
+        EXPECT_TRUE(KYxUnitUtil::EqnIsDouble(text, result, document.Context(), expected)) << ToUtf8(text);
+        EXPECT_NEAR(result, value, 1e-9) << ToUtf8(text);
+        EXPECT_EQ(KYxUnitUtil::ConvertAndDisplayDouble(document.Context(), nullptr, *expected, result), written);
+    }
 }
 
 // Value fields need the unit of a text that doesn't fit, to say what is wrong with it.

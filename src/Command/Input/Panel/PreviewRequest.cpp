@@ -1,6 +1,7 @@
 #include "Command/Input/Panel/PreviewRequest.h"
 
 #include "Command/Input/Panel/Resources.h"
+#include "Command/Parameters/PreviewParameterMarker.h"
 #include "JAx/Util.h"
 #include "QvSrv/Document/RollbackReq.h"
 #include "QvVoObjects/BodyNode.h"
@@ -104,6 +105,7 @@ bool WAxPreviewRequest::GenerateBase()
 JAxResult WAxPreviewRequest::PreviewRequest(ZOxChangeRequest& request)
 {
     const JAxScopedPrompterDisabler withoutQuestions;
+    const QVxPreviewParameterMarker marker;
     return m_owner.SceneDoc()->PreviewChangeRequest(request, m_previewer);
 }
 

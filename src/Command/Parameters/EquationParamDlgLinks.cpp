@@ -1,0 +1,165 @@
+// The Parameters dialog: parameters that come from workbooks and from other documents.
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/EditStartCellDlg.h"
+#include "Command/Parameters/LinkParametersDlg.h"
+#include "Control/ValueEntry/LinkParamFileOpenDlg.h"
+#include "KU/Document.h"
+#include "QvSrv/Linked/OleEntryRequests.h"
+#include "QvSrv/Linked/OleUtil.h"
+#include "QvSrv/Parameters/LinkRequests.h"
+#include "QvSrv/Parameters/LinkedParamUtil.h"
+#include "Util/ReplaceReferenceUtil.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Path.h"
+#include "ZOSrv/ProcessChangeRequestInfo.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
+#include "ky/DesignUnit.h"
+
+namespace {
+
+constexpr wchar_t kLinkedFiles[] =
+    L"Worksheet Files (*.xls;*.xlsx)|*.xls;*.xlsx|Zedadaro Files (*.qpk;*.qmb)|*.qpk;*.qmb||";
+
+bool HasOwnParameters(const std::wstring& path)
+{
+    const int type = JAxPath(path).GetFileType();
+    return type == QOxDocument::PartDocument || type == QOxDocument::AssemblyDocument;
+}
+
+TQuRef<KYxDerivedParameterCopier> FindCopierOf(const TQuRef<KYxDesignUnit>& unit, const ParamTreeFolder* folder)
+{
+    if (unit && folder && folder->isObjectFolder)
+        for (const TQuRef<KYxDerivedParameterCopier>& copier : unit->GetExternalParamMgr()->GetCopiers())
+            if (reinterpret_cast<uint64_t>(copier.get()) == folder->modelReference)
+                return copier;
+    return {};
+}
+
+TQuRef<KYxExternalParamFolder> FindWorkbookOf(const TQuRef<KYxDesignUnit>& unit, const ParamTreeFolder* folder)
+{
+    return unit && folder && folder->IsLinkedFile()
+               ? unit->GetExternalParamMgr()->FindFolder(uint32_t(folder->modelReference))
+               : nullptr;
+}
+
+} // namespace
+
+void EquationParamDlg::OnLinkSpreadsheet()
+{
+    if (OnParamEqnApply(false).IsOk() && GetDlg())
+        LinkSpreadsheet({});
+}
+
+// Without a path the user chooses one; with that of a linked document, what comes from there.
+void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
+{
+    if (!m_document || m_isReadOnly)
+        return;
+    ZOxParametersFile file{path};
+    if (path.empty()) {
+        const int answer =
+            ZOxDocManagerUI::Get()->GetFileUIEventsMgr().GetInsertFilename(kLinkedFiles, m_document, file);
+        if (answer == ZOxFileUIEventsHandler::Stop)
+            return;
+        if (answer != ZOxFileUIEventsHandler::FileSupplied) {
+            LinkParamFileOpenDlg prompt;
+            if (prompt.DoModal() != IDOK)
+                return;
+            file = {prompt.GetPathName(), prompt.GetStartCell(), !prompt.GetLinkOption()};
+        }
+    }
+    const std::wstring startCell = std::max(file.startCell, std::wstring(L"A1")); // not "$A$1"
+
+    if (!HasOwnParameters(file.path)) {
+        QVxLinkedParamUtil::CreateFromFile(*m_document, !file.isEmbedded, file.path, startCell);
+    } else {
+        const auto mode = path.empty() ? LinkParametersMode::NewLink : LinkParametersMode::EditLink;
+        const auto data = GetDerivedParamsDataFromUser(*m_document, file.path, mode, this);
+        if (!data)
+            return;
+        ProcessWithUpdate(MakeCounted<JYxDeriveParamsRequest>(*data->source, data->parameters));
+    }
+    RefreshTree(false);
+}
+
+// --- The menu of a folder --------------------------------------------------------------------------------------------
+
+void EquationParamDlg::OnEditFolder()
+{
+    const auto copier = FindCopierOf(m_designUnit, m_tree.GetFolder(m_tree.TakeContextNode()));
+    LinkSpreadsheet(copier ? copier->GetSource() : std::wstring());
+}
+
+void EquationParamDlg::OnChangeSource()
+{
+    const ParamTreeFolder* folder = m_tree.GetFolder(m_tree.TakeContextNode());
+    CString path, modelState;
+    if (const auto copier = FindCopierOf(m_designUnit, folder)) {
+        if (!QVxReplaceReferenceUtil::SelectComponentFromOpenFileDlg(copier->GetSource(), {}, this, this, m_document,
+                                                                     path, modelState))
+            return;
+        const auto data =
+            GetDerivedParamsDataFromUser(*m_document, path, LinkParametersMode::ReplaceSource, this, copier);
+        if (!data)
+            return;
+        ProcessWithUpdate(MakeCounted<JYxDeriveParamsRequest>(*data->source, data->parameters, copier));
+    } else if (const auto workbook = FindWorkbookOf(m_designUnit, folder)) {
+        const ZOxOleClientItem* item = m_document->GetCntrItem(workbook->GetZOxContainerHandle());
+        if (!item ||
+            !QVxReplaceReferenceUtil::SelectExcelFileFromOpenFileDlg(item->GetDisplayName(true), m_document, path))
+            return;
+        ProcessWithUpdate(MakeCounted<QVxChangeOleLinkSourceRequest>(item, path));
+    } else {
+        return;
+    }
+    RefreshTree(false);
+}
+
+void EquationParamDlg::OnEditStartCell()
+{
+    const int row = m_tree.TakeContextNode();
+    const auto workbook =
+        FindWorkbookOf(m_designUnit, m_tree.GetFolder(row == VEQxTreeListNodes::kNone ? m_tree.GetFocusedNode() : row));
+    if (!workbook)
+        return;
+    CString startCell = workbook->GetStartCell();
+    QVxEditStartCellDlg dialog(startCell, this);
+    if (dialog.DoModal() != IDOK || !QVxLinkedParamUtil::VerifyStartCell(startCell))
+        return;
+    ProcessWithUpdate(MakeCounted<QVxEditStartCellReq>(workbook, startCell));
+    UpdateAllDisplays(true);
+}
+
+void EquationParamDlg::OnEditLinkedXLS()
+{
+    const auto workbook = FindWorkbookOf(m_designUnit, m_tree.GetFolder(m_tree.TakeContextNode()));
+    ZOxOleClientItem* item = workbook ? m_document->GetCntrItem(workbook->GetZOxContainerHandle()) : nullptr;
+    if (!item)
+        return;
+    ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
+    if (frame)
+        frame->EnableWindow(FALSE);
+    QVxOleUtil::Open(*item);
+    if (frame)
+        frame->EnableWindow(TRUE);
+    // The user may have changed it.
+    ProcessWithUpdate(MakeCounted<QVxEditStartCellReq>(workbook));
+    UpdateAllDisplays(true);
+}
+
+void EquationParamDlg::OnOpenLinkedDoc()
+{
+    const auto copier = FindCopierOf(m_designUnit, m_tree.GetFolder(m_tree.TakeContextNode()));
+    const std::wstring path = copier ? copier->GetSource() : std::wstring();
+    // Only when the dialog is gone.
+    JAxAsyncProvider::StartAsyncWorker([path] {
+        if (!path.empty())
+            KAxUtil::GetDocManager()->OpenDocument(path);
+    });
+    OnOK();
+}

@@ -1,0 +1,169 @@
+#include "Command/Parameters/ParamConsumers.h"
+
+#include "QvVoObjects/ObjectKind.h"
+#include "WyKernel/Fragment.h"
+#include "ky/AssyConstraint.h"
+#include "ky/ParameterConsumers.h"
+#include "ky/Pattern.h"
+#include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
+#include "ky/SketchPattern.h"
+#include "ky/UCS.h"
+
+namespace {
+
+using Consumer = TQuRef<KYxNode>;
+
+template <class Kind> TQuRef<Kind> GetImmediateKindOfSuccessor(const Consumer& node)
+{
+    if (node)
+        for (const Consumer& dependent : KYxFragment::GetImmediateDependents(*node))
+            if (const auto successor = TQuRefCast<Kind>(dependent))
+                return successor;
+    return {};
+}
+
+// Along a chain of kinds; empty when one of them is missing.
+template <class First, class... Further> Consumer FollowKinds(const Consumer& node)
+{
+    const Consumer next = GetImmediateKindOfSuccessor<First>(node);
+    if constexpr (sizeof...(Further) == 0)
+        return next;
+    else
+        return FollowKinds<Further...>(next);
+}
+
+TQuRef<KYxFeature> FindFirstFeature(const KYxNode& node)
+{
+    for (const Consumer& dependent : KYxFragment::GetAllDependents(node))
+        if (const auto feature = TQuRefCast<KYxFeature>(dependent))
+            return feature;
+    return {};
+}
+
+template <class Link> Consumer TargetOf(const Consumer& node)
+{
+    const auto link = TQuRefCast<Link>(node);
+    return link ? link->GetTarget() : nullptr;
+}
+
+bool IsBrowserVisible(const Consumer& node)
+{
+    if (const auto feature = TQuRefCast<KYxFeature>(node))
+        return feature->IsInHistory();
+    return node &&
+           (dynamic_cast<const KYxAssyConstraint*>(node.get()) || QVxObjectKinds::Get(*node, &QVxObjectKind::list));
+}
+
+Consumer IfVisible(const Consumer& node)
+{
+    return IsBrowserVisible(node) ? node : nullptr;
+}
+
+// States lie in sets, and these in others, until one of them is a feature's.
+Consumer ClimbStates(Consumer node)
+{
+    while (node) {
+        if (const auto set = GetImmediateKindOfSuccessor<KYxStateSet>(node)) {
+            node = set;
+            if (const Consumer feature = GetImmediateKindOfSuccessor<KYxFeature>(node)) {
+                const Consumer direct = GetImmediateKindOfSuccessor<KYxDirectFeature>(feature);
+                return direct ? direct : feature;
+            }
+        }
+        node = GetImmediateKindOfSuccessor<KYxStateCollector>(node);
+    }
+    return {};
+}
+
+Consumer FindComponentPattern(const Consumer& constraint)
+{
+    return FollowKinds<KYxComponentPatternState, KYxComponentPattern>(
+        TargetOf<KYxComponentPatternConstraint>(constraint));
+}
+
+// Of a number of copies.
+Consumer FindCounted(const Consumer& number)
+{
+    if (!number)
+        return {};
+    for (const Consumer& dependent : KYxFragment::GetImmediateDependents(*number)) {
+        if (TQuRefCast<KYxPattern>(dependent))
+            return dependent;
+        if (TQuRefCast<KYx2dSketchPattern>(dependent))
+            if (const Consumer sketch = FollowKinds<KYxPattern2, KYxPlanarSketch>(dependent))
+                return sketch;
+        if (TargetOf<KYxComponentPatternConstraint>(dependent))
+            return FindComponentPattern(dependent);
+    }
+    return {};
+}
+
+Consumer FindDerivedPart(const Consumer& constraint)
+{
+    return TargetOf<KYxDerivedPartCopier>(
+        GetImmediateKindOfSuccessor<KYxDerivedPartCopier>(TargetOf<KYxDerivedTransformConstraint>(constraint)));
+}
+
+template <class... Kinds> bool IsAny(const Consumer& node)
+{
+    return (bool(TQuRefCast<Kinds>(node)) || ...);
+}
+
+// Of a node that depends on the parameter directly. Empty: the user knows nothing of it.
+Consumer FindConsumer(const Consumer& dependent)
+{
+    if (IsBrowserVisible(dependent)) {
+        const auto child = TQu::FindAttribute<KYxBrowserCollectorChildAttribute>(*dependent);
+        return child ? IfVisible(child->GetCollector()) : dependent;
+    }
+    if (const auto equation = TQuRefCast<KYxEquation>(dependent)) {
+        const TQuRef<KYxScalar> defined = equation->GetParameter();
+        return defined && !defined->IsInternalParameter() && defined->IsVisible() ? defined : nullptr;
+    }
+    if (const auto constraint = TQuRefCast<KYxConstraint2>(dependent))
+        return IfVisible(constraint->GetPlanarSketch());
+    if (const auto constraint = TQuRefCast<KYxConstraint3>(dependent))
+        return IfVisible(constraint->GetSketch3d());
+    if (IsAny<KYxRealToInt>(dependent))
+        return FindCounted(GetImmediateKindOfSuccessor<KYxInt>(dependent));
+    if (IsAny<KYxPatternIrregularSpacing>(dependent))
+        return GetImmediateKindOfSuccessor<KYxPattern>(dependent);
+    if (IsAny<KYxClientFeatureCopier, KYxCompInterfaceConstraint, KYxUCSPlacement>(dependent))
+        return TargetOf<KYxConsumerLink>(dependent);
+    if (IsAny<KYxPlaneConstraint>(dependent))
+        return IfVisible(TargetOf<KYxPlaneConstraint>(dependent));
+    if (IsAny<KYxAreaLoftPointInputsCollector, KYxTranslator, KYxRayTranslator, KYxRotator>(dependent))
+        return FindFirstFeature(*dependent);
+    if (IsAny<KYxStateCollector>(dependent))
+        return ClimbStates(dependent);
+    if (IsAny<KYxDerivedTransformConstraint>(dependent))
+        return FindDerivedPart(dependent);
+    if (IsAny<KYxHolePlacement>(dependent))
+        return GetImmediateKindOfSuccessor<KYxFeature>(TargetOf<KYxHolePlacement>(dependent));
+    if (IsAny<KYxLoftSet>(dependent))
+        return FollowKinds<KYxLoftWire, KYxStateCollector, KYxStateSet, KYxFeature>(dependent);
+    if (IsAny<KYxJointOriginComposer>(dependent))
+        return FollowKinds<KYxJointOrigin, KYxAssyConstraint>(dependent);
+    if (IsAny<KYxDirectComposer>(dependent))
+        return FollowKinds<KYxTransform, KYxFeature, KYxDirectFeature>(dependent);
+    return FindComponentPattern(dependent);
+}
+
+} // namespace
+
+std::vector<TQuRef<KYxNode>> FindParameterConsumers(const KYxScalar& parameter)
+{
+    std::vector<Consumer> consumers;
+    for (const Consumer& dependent : KYxFragment::GetImmediateDependents(parameter)) {
+        const Consumer consumer = FindConsumer(dependent);
+        if (!consumer)
+            continue;
+        if (std::ranges::find(consumers, consumer) == consumers.end())
+            consumers.push_back(consumer);
+        // Such a pattern or part stands for all that follows.
+        if (IsAny<KYxPatternIrregularSpacing, KYxDerivedTransformConstraint>(dependent))
+            break;
+    }
+    return consumers;
+}

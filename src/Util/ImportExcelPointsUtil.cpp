@@ -1,0 +1,124 @@
+#include "Util/ImportExcelPointsUtil.h"
+
+#include "JAx/Message.h"
+#include "QvSrv/Workbook/Workbook.h"
+#include "Util/Resources.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Prompter.h"
+#include "ZOUI/UIUtil.h"
+#include "ky/Component.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+
+namespace {
+
+class PointReader
+{
+public:
+    using Row = std::array<double, 3>;
+
+    // Count: how many coordinates a point has.
+    PointReader(const QVxWorksheet& sheet, uint32_t count, const TQuRef<KYxUnitManager>& units)
+        : m_sheet(sheet), m_count(count), m_units(units), m_length(units->System().InstanceLength())
+    {
+    }
+
+    // Nothing when it failed, or the user has refused.
+    std::optional<std::vector<Row>> Read()
+    {
+        if (m_sheet.GetColumnCount() < m_count)
+            return Fail();
+        if (!ReadUnit())
+            return {};
+        std::vector<Row> rows;
+        bool ignoresThird = m_count == 3;
+        for (uint32_t row = 0; row < m_sheet.GetRowCount(); ++row) {
+            Row point{};
+            if (rows.empty() && !ReadValue(row, 0, point[0])) // a title
+                continue;
+            if (m_sheet.GetText({row, 0}).empty())
+                break;
+            if (!ignoresThird && !m_sheet.GetText({row, 2}).empty()) {
+                if (ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_DATA_MESSAGE") != IDYES)
+                    return {};
+                ignoresThird = true;
+            }
+            for (uint32_t column = 0; column < m_count; ++column)
+                if (!ReadValue(row, column, point[column]))
+                    return Fail();
+            rows.push_back(point);
+        }
+        return rows.empty() ? Fail() : std::optional(rows);
+    }
+
+    static std::nullopt_t Fail()
+    {
+        ZOxUIUtil::MessageBoxDummy(JAx::LoadJAxMessage(MSG_POINTS_NOT_READ), MB_OK | MB_ICONWARNING, 0,
+                                   JAx::LoadJAxMessage(MSG_IMPORT_POINTS));
+        return std::nullopt;
+    }
+
+private:
+    bool ReadUnit()
+    {
+        m_unit = m_sheet.GetText({0, 0});
+        if (m_unit.empty())
+            return ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
+        if (KYxUnitComplex unit; !KYxUnitUtil::ParseUnit(m_unit, unit))
+            m_unit.clear();
+        return true;
+    }
+
+    bool ReadValue(uint32_t row, uint32_t column, double& value) const
+    {
+        const std::wstring& text = m_sheet.GetText({row, column});
+        return !text.empty() && KYxUnitUtil::EqnIsDouble(text + m_unit, value, m_units, m_length.get());
+    }
+
+    const QVxWorksheet& m_sheet;
+    uint32_t m_count;
+    KYxUnitContext m_units;
+    KYxUnitPtr m_length;
+    std::wstring m_unit; // what stands behind each number
+};
+
+std::optional<std::vector<PointReader::Row>> ReadPoints(const std::wstring& path, uint32_t count)
+{
+    const ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(KAxDocUtil::GetActiveDocument());
+    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+    if (!component)
+        return {};
+    const std::unique_ptr<QVxWorkbook> book = LibXLUtil::CreateBook(path);
+    if (!book) {
+        ZOxUIUtil::OkBox(MSG_NO_WORKBOOK);
+        return {};
+    }
+    const auto sheet = std::ranges::find_if(*book, [](const QVxWorksheet& each) { return each.GetRowCount() > 0; });
+    if (sheet == book->end())
+        return PointReader::Fail();
+    return PointReader(*sheet, count, component->GetUnitManager()).Read();
+}
+
+} // namespace
+
+bool QVxImportExcelPointsUtil::GetImportExcel2DPoints(const std::wstring& path, std::vector<PkGePoint2d>& points)
+{
+    const auto rows = ReadPoints(path, 2);
+    if (rows)
+        for (const auto& [x, y, z] : *rows)
+            points.push_back({x, y});
+    return rows.has_value();
+}
+
+bool QVxImportExcelPointsUtil::GetImportExcel3DPoints(const std::wstring& path, std::vector<PkGePoint3d>& points)
+{
+    const auto rows = ReadPoints(path, 3);
+    if (rows)
+        for (const auto& [x, y, z] : *rows)
+            points.push_back({x, y, z});
+    return rows.has_value();
+}

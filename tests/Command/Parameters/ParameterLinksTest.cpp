@@ -1,0 +1,127 @@
+// What the menu of a linked folder does in the Parameters dialog.
+#include "Bench.h"
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/Links/Resources.h"
+#include "Command/Parameters/Resources.h"
+#include "Windows/Path.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/FileUIEventsMgr.h"
+#include "ky/DesignUnit.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+
+class ParameterLinks : public testing::Test
+{
+protected:
+    ParameterLinks()
+    {
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qpk", "close",
+                    "workbook sizes.xlsx A1 Width B1 25 C1 mm A3 Height B3 8 C3 mm", "part", "box 0 0 0  1 1 1",
+                    "command 29129"});
+    }
+
+    // With the menu of a parameter's row. The steps answer what it asks.
+    void Choose(const wchar_t* parameter, UINT command, std::vector<std::string> steps = {})
+    {
+        EquationParamDlg& dialog = *EquationParamDlg::GetDlg();
+        const TQuRef<KYxFragment> fragment = KYxDesignUnit::Of(Document().GetTQuDb())->GetFragment();
+        const int row = dialog.GetTree().FindRow(fragment->FindVariable(parameter));
+        ASSERT_NE(row, VEQxTreeListNodes::kNone);
+        dialog.GetTree().SetContextNode(row);
+        dialog.PostMessage(WM_COMMAND, command);
+        steps.insert(steps.begin(), "wait 0");
+        bench.Play(steps);
+    }
+    void Link(const std::string& file) { bench.Play({"answer file " + file, "push 3445"}); }
+    ZOxSceneDoc& Document() { return *bench.GetApplication().GetActiveDocument(); }
+    std::string Print() { return bench.Print("model"); }
+
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "parameter-links";
+    Bench bench{folder};
+};
+
+TEST_F(ParameterLinks, WorkbooksAreReadAgainAndExchanged)
+{
+    Link("sizes.xlsx");
+    EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5 linked"));
+    bench.Play({"click cell d0 Equation", "type Width", "key Enter", "workbook sizes.xlsx B1 30"});
+    Choose(L"Width", ID_PARAM_EDIT_WORKBOOK);
+    EXPECT_THAT(Print(), HasSubstr("volume 3 ")) << "the model follows";
+    bench.Play({"undo"});
+    EXPECT_THAT(Print(), HasSubstr("volume 2.5 "));
+
+    // What names no cell, and Cancel, change nothing.
+    const std::string before = Print();
+    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 3A", "push 1"});
+    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 A3", "key Esc"});
+    EXPECT_EQ(Print(), before);
+    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 A3", "push 1"});
+    EXPECT_THAT(Print(), HasSubstr("\"Height\" equation \"8 mm\" value 0.8 linked"));
+    EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5 linked broken"));
+
+    bench.Play({"workbook other.xlsx A3 Width B3 7 C3 mm", "answer file other.xlsx"});
+    Choose(L"Width", ID_PARAM_CHANGE_SOURCE);
+    EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"7 mm\" value 0.7 linked\n"));
+    EXPECT_THAT(Print(), HasSubstr("volume 0.7 "));
+}
+
+TEST_F(ParameterLinks, AnotherProgramNamesTheWorkbook)
+{
+    struct : ZOxFileUIEventsHandler
+    {
+        using ZOxFileUIEventsHandler::GetInsertFilename;
+        int GetInsertFilename(const std::wstring&, const ZOxSceneDoc*, ZOxParametersFile& file) override
+        {
+            file = chosen;
+            return chosen.path.empty() ? Stop : FileSupplied;
+        }
+        ZOxParametersFile chosen;
+    } handler;
+    bench.Play({"push 3445"});
+    EXPECT_THAT(Print(), Not(HasSubstr("linked")));
+    handler.chosen = {(folder / "sizes.xlsx").wstring(), L"A3", true};
+    bench.Play({"push 3445"});
+    EXPECT_THAT(Print(), HasSubstr("\"Height\""));
+    EXPECT_THAT(Print(), Not(HasSubstr("\"Width\"")));
+    handler.chosen = {(folder / "sizes.xlsx").wstring(), L"$A$3"};
+    bench.Play({"push 3445"});
+    EXPECT_THAT(Print(), HasSubstr("\"Width\"")) << "from the first cell on";
+}
+
+TEST_F(ParameterLinks, ParametersOfAnotherDocumentAreChosenAgain)
+{
+    const std::string add = "choose 3460 \"Parameters/Model Parameters/";
+    bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer Cancel", "push 3457", "push 1"});
+    EXPECT_THAT(Print(), Not(HasSubstr("linked"))) << "it isn't exported, and the user has thought better of it";
+    EXPECT_EQ(KAxUtil::GetDocManager()->FindDocument((folder / "plate.qpk").wstring()), nullptr);
+    bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer OK", "push 3457", add + "d0\"", "push 3457",
+                "push 1"});
+    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked\nparameter \"d1_1\""));
+
+    // What is linked stays chosen, also where only exported parameters are shown.
+    Choose(L"d0_1", ID_PARAM_EDIT_LINK, {"push 3458", add + "d1\"", "answer OK", "push 3456", "push 1"});
+    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked"));
+    EXPECT_THAT(Print(), Not(HasSubstr("\"d1_1\"")));
+
+    // The file is lost, and a copy of it takes its place.
+    bench.Play({"push 1", "save cover.qpk", "close"});
+    std::filesystem::rename(folder / "plate.qpk", folder / "copy.qpk");
+    bench.Play({"open cover.qpk", "command 29129"});
+    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked broken"));
+    bench.Play({"answer file copy.qpk", "answer Yes"});
+    Choose(L"d0_1", ID_PARAM_CHANGE_SOURCE, {"push 1"});
+    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked\n"));
+    Choose(L"d0_1", ID_PARAM_OPEN_LINKED_DOCUMENT);
+    EXPECT_EQ(EquationParamDlg::GetDlg(), nullptr);
+    EXPECT_EQ(Document().GetPathName(), (folder / "copy.qpk").wstring());
+    EXPECT_THAT(Print(), HasSubstr("volume 24 "));
+}
+
+} // namespace
