@@ -4,6 +4,9 @@
 #include "JAxShared/Guid.h"
 #include "WyKernel/Real.h"
 
+class KYxBody;
+class ZUxSheetMetalRuleStyle;
+
 // The kinds of features that the module of sheet metal makes, each of several steps.
 struct ZUxBend
 {
@@ -19,6 +22,8 @@ class ZUxUtil
 public:
     // Whether the parameter repeats the thickness of the sheet. No part is made of sheet metal yet.
     static bool IsThicknessReferenceParameter(const TQuRef<KYxReal>& /*parameter*/) { return false; }
+    static TQuRef<KYxBody> GetParameterBody(const TQuRef<KYxScalar>& parameter); // that a feature with it makes
+    static TQuRef<ZUxSheetMetalRuleStyle> GetBodySheetMetalStyleOverride(const KYxBody& body); // empty: the document's
     // Whether the steps of a feature of that kind can be picked by themselves too.
     static bool HasPickableSteps(const JAxGUID& kind)
     {

@@ -32,7 +32,7 @@ enum : UINT
     IDI_CONFIRM = 3067,
 
     // The prompt for a file with parameters
-    IDD_LINK_PARAMETERS = 2712,
+    IDD_LINK_PARAMETERS_FILE = 2712,
     IDC_EMBED_WORKBOOK = 3442,
     IDC_LINK_WORKBOOK = 3443,
     IDC_LINK_START_CELL = 3444,

@@ -13,9 +13,8 @@ LRESULT EquationParamDlg::OnCellRightClick(WPARAM, LPARAM clicked)
     const bool isSingle = m_tree.GetSelectedNodesCount() <= 1;
     int row = isSingle ? click.node : m_tree.GetFocusedNode();
     const TQuRef<KYxScalar> parameter = m_tree.GetParameter(row);
-    OnParamEqnApply(true);
-    if (!GetDlg())
-        return TRUE;
+    if (OnParamEqnApply(true).IsError() || !GetDlg())
+        return TRUE; // a refused text waits for its correction first
     // The rows may have been made anew.
     if (parameter && m_tree.GetParameter(row) != parameter)
         row = m_tree.FindRow(parameter);

@@ -213,9 +213,11 @@ SmartPtr<QVxCreateParamEqnReq> EquationParamDlg::DuplicateParamRequest(const TQu
     }
     data.SetExported(parameter->IsExportedParameter());
     data.SetKeyParameter(parameter->IsKeyParameter());
-    data.SetValueList(parameter->GetValueList());
-    data.SetAllowCustomValue(parameter->AllowsCustomValue());
-    data.SetAllowCustomOrder(parameter->AllowsCustomOrder());
+    if (parameter->HasValueList()) {
+        data.SetValueList(parameter->GetValueList());
+        data.SetAllowCustomValue(parameter->AllowsCustomValue());
+        data.SetAllowCustomOrder(parameter->AllowsCustomOrder());
+    }
 
     const auto request = MakeCounted<QVxCreateParamEqnReq>(data);
     if (const auto format = TQu::FindAttribute<KYxFormatExportParamAttribute>(*parameter);

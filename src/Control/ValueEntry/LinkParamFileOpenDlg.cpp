@@ -45,7 +45,7 @@ static int ReadFilterIndex()
 
 LinkParamFileOpenDlg::LinkParamFileOpenDlg()
     : ZOxFileDialog(true, {}, {}, OFN_HIDEREADONLY, JAx::LoadJAxMessage(MSG_LINK_PARAMETERS_FILTER),
-                    IDD_LINK_PARAMETERS)
+                    IDD_LINK_PARAMETERS_FILE)
 {
     SetFilterIndex(ReadFilterIndex());
 }

@@ -5,6 +5,7 @@
 #include "Command/Parameters/Resources.h"
 #include "Windows/Path.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/FileUIEventsMgr.h"

@@ -1,0 +1,26 @@
+#include "QvSrv/SheetMetal/Util.h"
+
+#include "QiKy/RuleStyle.h"
+#include "ky/Body.h"
+#include "ky/Part.h"
+
+#include <algorithm>
+
+TQuRef<KYxBody> ZUxUtil::GetParameterBody(const TQuRef<KYxScalar>& parameter)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(*parameter));
+    if (!part)
+        return {};
+    const std::vector<TQuRef<KYxNode>> users = KYxFragment::GetImmediateDependents(*parameter);
+    for (const TQuRef<KYxBody>& body : part->GetBodies())
+        for (const TQuRef<KYxFeature>& feature : body->GetModifiers())
+            if (std::ranges::find(users, TQuRef<KYxNode>(feature)) != users.end())
+                return body;
+    return {};
+}
+
+TQuRef<ZUxSheetMetalRuleStyle> ZUxUtil::GetBodySheetMetalStyleOverride(const KYxBody& body)
+{
+    const auto attribute = TQu::FindAttribute<ZUxRuleStyleOverrideAttr>(body);
+    return attribute ? attribute->GetStyle() : nullptr;
+}

@@ -1,0 +1,148 @@
+// How exported parameters are written, what the rules engine exchanges, and links that are given up.
+#include "Bench.h"
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/ExportFormat/Resources.h"
+#include "Command/Parameters/Resources.h"
+#include "Hands.h"
+#include "Text.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/ManagedCommand.h"
+#include "ZOUI/Resources.h"
+#include "ky/DesignUnit.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+class ExportFormat : public testing::Test
+{
+protected:
+    ExportFormat() { bench.Play({"part", "box 0 0 0  4 3 2"}); }
+
+    TQuRef<KYxScalar> Add(const wchar_t* name, const wchar_t* unit, const wchar_t* equation)
+    {
+        ParamData data;
+        data.SetName(name);
+        data.SetUnit(unit);
+        data.SetEquation(equation);
+        const auto request = MakeCounted<QVxCreateParamEqnReq>(data);
+        EXPECT_TRUE(bench.GetApplication().GetActiveDocument()->ProcessChangeRequest(*request).IsOk());
+        return request->GetParameter();
+    }
+    // Opens the dialog for the parameter's row, and works in it.
+    void Edit(const TQuRef<KYxScalar>& parameter, UINT command, const std::function<void(CWnd&)>& action)
+    {
+        EquationParamDlg& dialog = *EquationParamDlg::GetDlg();
+        dialog.GetTree().SetFocusedNode(dialog.GetTree().FindRow(parameter));
+        const ModalActions actions({action});
+        dialog.SendMessage(WM_COMMAND, command);
+    }
+    static std::wstring Preview(const CWnd& window)
+    {
+        CString text;
+        window.GetDlgItemText(IDC_EXPORT_PREVIEW, text);
+        return text;
+    }
+    static KYxExportFormat FormatOf(const TQuRef<KYxScalar>& parameter)
+    {
+        const auto attribute = TQu::FindAttribute<KYxFormatExportParamAttribute>(*parameter);
+        return attribute ? attribute->GetFormat() : KYxExportFormat{.unit = L"none"};
+    }
+
+    Bench bench;
+};
+
+TEST_F(ExportFormat, BeginsAsTheEquationIsWritten)
+{
+    const struct
+    {
+        const wchar_t *unit, *equation, *preview;
+    } cases[] = {
+        {L"in", L"14 1/2 in", L"14 1/2 in"},   {L"ft", L"14 1/2 in", L"14 1/2 in"},
+        {L"in", L"1' 2 1/2\"", L"1' 2 1/2\""}, {L"mm", L"1' 2 1/2\"", L"368.300 mm"},
+        {L"deg", L"12.5 deg", L"12.50 deg"},   {L"kN", L"3 kN", L"3.000 kN"}, // which no list of units has
+    };
+    std::vector<TQuRef<KYxScalar>> parameters;
+    for (const auto& each : cases)
+        parameters.push_back(Add((L"P" + std::to_wstring(parameters.size())).c_str(), each.unit, each.equation));
+    bench.Play({"command 29129"});
+    for (size_t i = 0; i < parameters.size(); ++i) {
+        Edit(parameters[i], ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+            EXPECT_EQ(Preview(window), cases[i].preview) << ToUtf8(cases[i].equation);
+            Press({VK_ESCAPE});
+        });
+        EXPECT_EQ(FormatOf(parameters[i]).unit, L"none");
+    }
+}
+
+TEST_F(ExportFormat, KeepsWhatWasChosen)
+{
+    const TQuRef<KYxScalar> angle = Add(L"Angle", L"deg", L"12.51 deg"), length = Add(L"Length", L"mm", L"0.5 mm");
+    bench.Play({"command 29129"});
+    Edit(angle, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+        bench.Play({"choose 3218 \"Degrees, minutes, seconds\""});
+        EXPECT_EQ(Preview(window), L"12\u00B0 30' 36\"");
+        EXPECT_FALSE(window.GetDlgItem(IDC_EXPORT_WITH_UNIT)->IsWindowEnabled());
+        bench.Play({"choose 3225 rad"}); // which has no minutes
+        EXPECT_EQ(Preview(window), L"0.22");
+        bench.Play({"choose 3225 deg", "push 3222"});
+        EXPECT_EQ(Preview(window), L"12.51 deg");
+        Press({VK_RETURN});
+    });
+    EXPECT_EQ(FormatOf(angle).unit, L"deg");
+
+    Edit(length, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+        EXPECT_EQ(Preview(window), L"0.500 mm");
+        bench.Play({"push 3219", "push 3223"});
+        EXPECT_EQ(Preview(window), L".5 mm");
+        Press({VK_RETURN});
+    });
+    Edit(length, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+        EXPECT_EQ(Preview(window), L".5 mm");
+        Press({VK_RETURN});
+    });
+    EXPECT_FALSE(FormatOf(length).withLeadingZeros);
+    Edit(length, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+        bench.Play({"choose 3224 Number", "choose 3225 cm"});
+        EXPECT_EQ(Preview(window), L"0.05");
+        EXPECT_FALSE(window.GetDlgItem(IDC_EXPORT_LEADING_ZEROS)->IsWindowEnabled());
+        Press({VK_RETURN});
+    });
+    EXPECT_EQ(FormatOf(length).type, KYxExportFormat::Number);
+}
+
+TEST_F(ExportFormat, TrueAndFalseHaveWordsOrNumbers)
+{
+    ParamData data;
+    data.SetName(L"Painted");
+    data.SetBooleanValue(true);
+    const auto request = MakeCounted<QVxCreateParamEqnReq>(data);
+    ASSERT_TRUE(bench.GetApplication().GetActiveDocument()->ProcessChangeRequest(*request).IsOk());
+    bench.Play({"command 29129"});
+    Edit(request->GetParameter(), ID_PARAM_BOOLEAN_EXPORT_FORMAT, [&](CWnd& window) {
+        EXPECT_EQ(Preview(window), L"Yes");
+        bench.Play({"choose 3224 Text"});
+        EXPECT_EQ(Preview(window), L"True");
+        bench.Play({"choose 3224 Number"});
+        Press({VK_RETURN});
+    });
+    Edit(request->GetParameter(), ID_PARAM_BOOLEAN_EXPORT_FORMAT, [&](CWnd& window) {
+        EXPECT_EQ(Preview(window), L"1");
+        Press({VK_ESCAPE});
+    });
+}
+
+TEST_F(ExportFormat, AnotherModuleExchangesTheParameters)
+{
+    Add(L"Width", L"mm", L"5 mm");
+    bench.Play({"command 29129", "push 4847", "push 4846"}); // without it nothing happens
+    // Undo and redo stand for what it does with the model.
+    const ZOxManagedCommand save(L"Rulekit.XmlExport", ID_EDIT_UNDO), load(L"Rulekit.XmlImport", ID_EDIT_REDO);
+    bench.Play({"push 4847"});
+    EXPECT_THAT(bench.Print("model"), testing::Not(HasSubstr("Width")));
+    bench.Play({"push 4846"});
+    EXPECT_THAT(bench.Print("model"), HasSubstr("Width"));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("Width"));
+}
+
+} // namespace
