@@ -93,6 +93,8 @@ int VEQxTreeListNodes::AddNode(int parent, std::wstring_view texts)
     const int id = int(m_nodes.size());
     m_nodes.push_back(std::move(node));
     (parent == kNone ? m_roots : Find(parent)->children).push_back(id);
+    for (int above = parent; above != kNone; above = Find(above)->parent)
+        Find(above)->isFilteredOut = false; // or nobody would see the new one
     ForgetRows();
     OnRowsChanged();
     return id;

@@ -161,8 +161,8 @@ void EquationParamDlg::UpdateControlsVisibility()
 // What is hidden leaves no gap.
 void EquationParamDlg::RealignControls()
 {
+    constexpr int kGap = 7;
     const auto placeBehind = [&](int id, int anchorId) {
-        constexpr int kGap = 7;
         CRect anchor, rect;
         GetDlgItem(anchorId)->GetWindowRect(&anchor);
         GetDlgItem(id)->GetWindowRect(&rect);
@@ -174,6 +174,14 @@ void EquationParamDlg::RealignControls()
     placeBehind(IDC_PARAM_PURGE, isDrawing ? IDC_PARAM_ADD : IDC_PARAM_UPDATE);
     placeBehind(IDC_PARAM_IMPORT, IDC_PARAM_PURGE);
     placeBehind(IDC_PARAM_EXPORT, IDC_PARAM_IMPORT);
+
+    // However narrow the window gets, those at its right end stay beside the others.
+    CRect window, lastAtLeft, firstAtRight;
+    GetWindowRect(&window);
+    GetDlgItem(IDC_PARAM_EXPORT)->GetWindowRect(&lastAtLeft);
+    GetDlgItem(IDC_PARAM_RESET_LABEL)->GetWindowRect(&firstAtRight);
+    const int needed = lastAtLeft.right - window.left + kGap + window.right - firstAtRight.left;
+    m_minimumSize.cx = std::max<int>(m_minimumSize.cx, needed);
     SetUpLayout();
     Invalidate();
 }

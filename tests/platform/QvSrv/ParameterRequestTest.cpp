@@ -250,4 +250,17 @@ TEST_F(ParameterRequest, KeepsGroups)
     EXPECT_TRUE(TQu::FindAttribute<KYxCustomFolderParamAttr>(*Find(*document, L"C"))->HasFolderName(L"Sizes"));
 }
 
+TEST_F(ParameterRequest, WorksInDrawings)
+{
+    ZOxSceneDoc* const drawing = app.NewDocument(QOxDocument::DrawingDocument);
+    KYxDrawing::Create(drawing->GetTQuDb());
+    QVxCreateParamEqnReq add(ParamData(L"Scale", L"mm", L"2"));
+    ASSERT_TRUE(drawing->ProcessChangeRequest(add).IsOk());
+    EXPECT_EQ(add.GetParameter()->GetNodeId(), 1u) << "what every drawing has isn't counted";
+    ASSERT_TRUE(drawing->Save(file.wstring()).IsOk());
+    ZOxSceneDoc* const opened = app.NewDocument(QOxDocument::DrawingDocument);
+    ASSERT_TRUE(opened->Open(file.wstring()).IsOk());
+    EXPECT_EQ(Describe(*opened), "Scale = 2 mm (0.200000)\n");
+}
+
 } // namespace

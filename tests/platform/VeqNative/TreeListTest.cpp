@@ -167,8 +167,12 @@ TEST_F(TreeListTest, FindsAndFilters)
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0"));
     EXPECT_THAT(list.GetSelectedNodes(), IsEmpty()) << "nobody deletes what he doesn't see";
 
-    list.SetFocusedNode(list.AddNode(user, L"new"));
-    EXPECT_THAT(list.GetSelectedNodes(), IsEmpty()) << "its parent is filtered out";
+    list.SetFocusedNode(width);
+    EXPECT_THAT(list.GetSelectedNodes(), IsEmpty()) << "it is filtered out";
+    const int added = list.AddNode(user, L"new");
+    list.SetFocusedNode(added);
+    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"User", L"new")) << "until the next search";
+    EXPECT_THAT(list.GetSelectedNodes(), ElementsAre(added));
     stage.filter = [&](VEQxFilterNode& question) {
         question.isVisible = question.isFound && question.node != d0;
         return list.GetNodeLevel(question.node) > 0;

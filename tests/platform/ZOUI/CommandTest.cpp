@@ -9,6 +9,7 @@
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/ContextualCommands.h"
+#include "ZOUI/ManagedCommand.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
@@ -266,6 +267,17 @@ TEST_F(CommandTest, ACommandSupportNeedsNoDocument)
         EXPECT_FALSE(ZOxUIUtil::IsCommandEnabled(24626));
     }
     EXPECT_EQ(After(24626), "");
+}
+
+TEST(ManagedCommands, AreFoundWhileTheirModuleIsThere)
+{
+    {
+        const ZOxManagedCommand plane(L"Work.Plane", kPlane);
+        ASSERT_TRUE(ZOxManagedCommand::Find(L"Work.Plane"));
+        EXPECT_EQ(ZOxManagedCommand::Find(L"Work.Plane")->CommandId(), kPlane);
+        EXPECT_FALSE(ZOxManagedCommand::Find(L"Work"));
+    }
+    EXPECT_FALSE(ZOxManagedCommand::Find(L"Work.Plane"));
 }
 
 } // namespace

@@ -1,0 +1,38 @@
+// Where the Parameters dialog has its controls.
+#include "Bench.h"
+#include "Command/Parameters/EquationParamDlg.h"
+
+namespace {
+
+// The first two that lie on each other, by their ids.
+std::string FindOverlap(CWnd& dialog)
+{
+    std::vector<std::pair<int, CRect>> controls;
+    for (HWND control = GetWindow(dialog.m_hWnd, GW_CHILD); control; control = GetWindow(control, GW_HWNDNEXT)) {
+        CRect rect;
+        GetWindowRect(control, &rect);
+        if (!IsWindowVisible(control))
+            continue;
+        const int id = GetDlgCtrlID(control);
+        for (const auto& [other, place] : controls)
+            if (CRect common; common.IntersectRect(rect, place))
+                return std::to_string(id) + " and " + std::to_string(other);
+        controls.emplace_back(id, rect);
+    }
+    return {};
+}
+
+} // namespace
+
+TEST(ParametersLayout, ControlsStandBesideEachOtherInTheNarrowestWindow)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "put dialog 20 20", "resize -900 0"});
+    EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "");
+    bench.Play({"push 3215", "resize -900 0"});
+    EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "in the compact view";
+    bench.Play({"push 1", "command 29129", "push 3215", "resize -900 0"});
+    EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "after it was closed like that";
+    bench.Play({"drawing"});
+    EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "of a drawing";
+}
