@@ -68,7 +68,6 @@ public:
     // --- What the rest of the application tells it
     void SetDocument(ZOxSceneDoc* document);
     void OnChangeDocuments();
-    void OnFrameActivate(int scope, CWnd* frame);
     void OnDocumentUnitsChange(ZOxSceneDoc* document);
     void OnEnvironmentChanged(ZOxSceneDoc* document); // the user works in another one there
     void OnSelectCmdResumed();
@@ -137,6 +136,7 @@ private:
     LRESULT OnTlistFilterNode(WPARAM wParam, LPARAM question);
     void LoadSettings();
     void SaveSettings();
+    bool RemembersFolders() const;
     void NoteCollapsedFolders();
     void CollapseFolders(); // those that were closed last time
     int GetFolderKey(size_t index) const;

@@ -201,7 +201,11 @@ void EquationParamDlg::OnExpandCollapse()
     AdjustExpandCollapse();
     CRect window;
     GetWindowRect(&window);
-    const int width = m_otherWidth ? m_otherWidth : window.Width() + getWidth() - before;
+    int width = window.Width() + getWidth() - before;
+    if (m_otherWidth && !m_bCollapsedView)
+        width = std::max<int>(m_otherWidth, window.Width());
+    else if (m_otherWidth && m_otherWidth < window.Width())
+        width = m_otherWidth;
     m_otherWidth = window.Width();
     const int minimum = m_bCollapsedView ? m_minimumCompactWidth : int(m_minimumSize.cx);
     SetWindowPos(nullptr, 0, 0, std::max(width, minimum), window.Height(), SWP_NOMOVE | SWP_NOZORDER);
@@ -336,8 +340,17 @@ int EquationParamDlg::GetFolderKey(size_t index) const
     return int(index) - int(std::ranges::find_if(folders, isOwn) - folders.begin());
 }
 
+// A drawing lists the user's parameters alone: there the folder is always open, and a part's stays as it was.
+bool EquationParamDlg::RemembersFolders() const
+{
+    return std::ranges::count(m_tree.GetFolders(), int(ParamTreeFolder::ModelParameters), &ParamTreeFolder::builtInId) >
+           0;
+}
+
 void EquationParamDlg::NoteCollapsedFolders()
 {
+    if (!RemembersFolders())
+        return;
     for (size_t i = 0; i < m_tree.GetFolders().size(); ++i) {
         const ParamTreeFolder& folder = m_tree.GetFolders()[i];
         if (folder.parameters.empty())
@@ -350,6 +363,8 @@ void EquationParamDlg::NoteCollapsedFolders()
 
 void EquationParamDlg::CollapseFolders()
 {
+    if (!RemembersFolders())
+        return;
     for (size_t i = 0; i < m_tree.GetFolders().size(); ++i)
         if (const ParamTreeFolder& folder = m_tree.GetFolders()[i]; !folder.parameters.empty())
             m_tree.ExpandNode(folder.node, !m_tree.GetCollapsedFolderKeys().contains(GetFolderKey(i)));

@@ -8,10 +8,9 @@
 #include "Control/ValueEntry/SelectParamDlg.h"
 #include "MFC/CmdUI.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "ZOSrv/SceneDoc.h"
+#include "Util/ModelingChange.h"
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
-#include "tqu/RepDocument.h"
 
 BEGIN_MESSAGE_MAP(QVxParameterEquationCmd, ZOxDocCmd)
 ON_COMMAND(ID_PARAMETERS, OnCommand)
@@ -42,9 +41,8 @@ void QVxParameterEquationCmd::OnCommand()
 void QVxParameterEquationCmd::OnUpdateCommand(CCmdUI* ui)
 {
     ZOxDocCmd::OnUpdateCommand(ui);
-    const YAZxRep* rep = GetDocument()->GetYAZxRep();
     const auto* flatPatterns = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
-    if ((rep && rep->IsSubstituteRep()) || (flatPatterns && flatPatterns->IsEditingFlatPattern(GetDocument())))
+    if (!IsModelingChangeAllowed(*GetDocument()) || (flatPatterns && flatPatterns->IsEditingFlatPattern(GetDocument())))
         ui->Enable(FALSE);
 }
 

@@ -36,3 +36,37 @@ TEST(ParametersLayout, ControlsStandBesideEachOtherInTheNarrowestWindow)
     bench.Play({"drawing"});
     EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "of a drawing";
 }
+
+TEST(ParametersLayout, TheCompactViewIsAlwaysTheNarrowerOne)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "put dialog 20 20"});
+    const auto getWidth = [] {
+        CRect window;
+        EquationParamDlg::GetDlg()->GetWindowRect(&window);
+        return window.Width();
+    };
+    const int full = getWidth();
+    bench.Play({"push 3215"});
+    EXPECT_LT(getWidth(), full);
+    bench.Play({"resize 700 0"});
+    const int widened = getWidth();
+    ASSERT_GT(widened, full);
+    bench.Play({"push 3215"});
+    EXPECT_EQ(getWidth(), widened) << "there is room for all columns";
+    bench.Play({"push 3215"});
+    EXPECT_LT(getWidth(), widened);
+    bench.Play({"push 3215"}); // the next dialog opens like this one
+}
+
+TEST(ParametersLayout, ADrawingLeavesTheFoldersOfPartsAsTheyWere)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter"});
+    QVxTreeListControl& tree = EquationParamDlg::GetDlg()->GetTree();
+    tree.ExpandNode(tree.GetFolders().back().node, false);
+    bench.Play({"drawing", "choose 2694 Add Numeric", "type B", "key Enter"});
+    EquationParamDlg::GetDlg()->SetDocument(EquationParamDlg::GetDlg()->GetSceneDoc());
+    EXPECT_TRUE(tree.IsNodeExpanded(tree.GetFolders().back().node));
+    EXPECT_TRUE(tree.GetCollapsedFolderKeys().contains(ParamTreeFolder::UserParameters));
+}
