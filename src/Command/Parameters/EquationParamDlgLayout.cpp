@@ -300,7 +300,8 @@ void EquationParamDlg::LoadSettings()
     const DialogSettings settings(GetRegEntry());
     m_bImmediateUpdate = settings.Read(L"_ImmediateUpdate", m_bImmediateUpdate);
     m_bCollapsedView = settings.Read(L"_CollapsedView", m_bCollapsedView);
-    const int filter = settings.Read(L"_ParamFilterState", AllParameters);
+    constexpr int kOldFlag = 16; // stood beside the filter
+    const int filter = settings.Read(L"_ParamFilterState", AllParameters) & ~kOldFlag;
     for (UINT id = ID_PARAM_FILTER_ALL; id <= ID_PARAM_FILTER_EQUATION; ++id)
         if (GetFilterState(id) == filter)
             m_filter = GetFilterState(id);

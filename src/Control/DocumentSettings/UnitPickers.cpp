@@ -27,7 +27,7 @@ BOOL DropDownTreeDlg::OnInitDialog()
     CRect tree, button;
     m_tree.GetWindowRect(&tree);
     GetDlgItem(IDOK)->GetWindowRect(&button);
-    m_gap = button.top - tree.bottom;
+    m_gap = m_hasGaps ? button.top - tree.bottom : 0;
     PlaceUnderAnchor();
     FillTree();
     EnableOK();
@@ -87,7 +87,9 @@ void DropDownTreeDlg::OnGetMinMaxInfo(MINMAXINFO* info)
 
 // --- The unit --------------------------------------------------------------------------------------------------------
 
-CUnitSelector::CUnitSelector(CWnd* parent, UINT anchorId) : DropDownTreeDlg(IDD_UNIT_SELECTOR, anchorId, parent) {}
+CUnitSelector::CUnitSelector(CWnd* parent, UINT anchorId) : DropDownTreeDlg(IDD_UNIT_SELECTOR, anchorId, false, parent)
+{
+}
 
 void CUnitSelector::FillTree()
 {
@@ -126,7 +128,7 @@ void CUnitSelector::OnOK()
 IMPLEMENT_DYNCREATE(CUnitQtyPopup, QVxDialog)
 
 CUnitQtyPopup::CUnitQtyPopup(ZOxSceneDoc* document, CWnd* parent)
-    : DropDownTreeDlg(IDD_UNIT_QUANTITY, IDC_BASE_QUANTITY, parent), m_document(document)
+    : DropDownTreeDlg(IDD_UNIT_QUANTITY, IDC_BASE_QUANTITY, true, parent), m_document(document)
 {
 }
 

@@ -20,8 +20,8 @@ public:
     BOOL OnInitDialog() override;
 
 protected:
-    DropDownTreeDlg(UINT templateId, UINT anchorId, CWnd* parent)
-        : QVxDialog(templateId, nullptr, parent), m_anchorId(anchorId)
+    DropDownTreeDlg(UINT templateId, UINT anchorId, bool hasGaps, CWnd* parent)
+        : QVxDialog(templateId, nullptr, parent), m_anchorId(anchorId), m_hasGaps(hasGaps)
     {
     }
 
@@ -41,7 +41,8 @@ private:
     void OnGetMinMaxInfo(MINMAXINFO* info);
 
     UINT m_anchorId;
-    int m_gap = 0; // over and under the buttons
+    bool m_hasGaps; // over and under the buttons, as wide as in the template
+    int m_gap = 0;
 };
 
 class CUnitSelector : public DropDownTreeDlg

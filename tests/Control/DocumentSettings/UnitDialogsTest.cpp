@@ -163,6 +163,13 @@ TEST_F(UnitDialogs, SelectorOffersWhatFitsTheQuantity)
             EXPECT_TRUE(place.left == under.left && place.top == under.bottom && place.Width() == under.Width());
 
             const CTreeCtrl& tree = TreeOf(window);
+            CRect client, rows, button;
+            window.GetClientRect(&client);
+            window.ClientToScreen(&client);
+            tree.GetWindowRect(&rows);
+            window.GetDlgItem(IDOK)->GetWindowRect(&button);
+            EXPECT_TRUE(rows.bottom == button.top && button.bottom == client.bottom); // no room is lost
+
             std::vector<std::wstring> groups;
             for (HTREEITEM group = tree.GetRootItem(); group; group = tree.GetNextSiblingItem(group))
                 groups.emplace_back(tree.GetItemText(group));
