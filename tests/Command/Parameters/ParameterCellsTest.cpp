@@ -1,8 +1,11 @@
 // The cells of the Parameters dialog: what is open in them, and which rows are selected together.
 #include "Bench.h"
+#include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/ValueEntry/MenuData.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
+#include "ZOSrv/SceneDoc.h"
+#include "tqu/RepDocument.h"
 
 using testing::HasSubstr;
 
@@ -97,4 +100,19 @@ TEST_F(ParameterCells, TheMenuOfAnExportedValueLeadsToItsFormat)
     EXPECT_FALSE(offersFormat());
     bench.Play({"key Esc", "click cell d0 Export", "click cell d0 Equation"});
     EXPECT_TRUE(offersFormat());
+}
+
+TEST_F(ParameterCells, ASimplifiedAssemblyIsOnlyRead)
+{
+    for (const auto& [kind, isOnlyRead] : {std::pair("part", false), {"assembly", true}}) {
+        SCOPED_TRACE(kind);
+        bench.Play({kind, "command 29129"});
+        const EquationParamDlg& dialog = *EquationParamDlg::GetDlg();
+        ZOxSceneDoc& document = *dialog.GetSceneDoc();
+        YAZxRep* const whole = document.GetYAZxRep();
+        document.SetYAZxRep(whole->Document()->AddRep(L"Simplified", YAZxRep::Substitute));
+        EXPECT_EQ(dialog.IsReadOnly(), isOnlyRead);
+        document.SetYAZxRep(whole);
+        EXPECT_FALSE(dialog.IsReadOnly());
+    }
 }
