@@ -3,6 +3,7 @@
 #include "Command/Parameters/Resources.h"
 #include "Control/ValueEntry/MenuData.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
+#include "MFC/ComboBox.h"
 
 using testing::HasSubstr;
 
@@ -97,4 +98,41 @@ TEST_F(ParameterCells, TheMenuOfAnExportedValueLeadsToItsFormat)
     EXPECT_FALSE(offersFormat());
     bench.Play({"key Esc", "click cell d0 Export", "click cell d0 Equation"});
     EXPECT_TRUE(offersFormat());
+}
+
+TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
+{
+    const auto getOffered = [] {
+        const auto& list = dynamic_cast<CComboBox&>(*CWnd::GetFocus());
+        std::vector<CString> offered(list.GetCount());
+        for (int i = 0; i < list.GetCount(); ++i)
+            list.GetLBText(i, offered[i]);
+        return offered;
+    };
+    bench.Play({"part",
+                "box 0 0 0  4 3 2",
+                "command 29129",
+                "choose 2694 Add Numeric",
+                "type A",
+                "key Enter",
+                "click cell A Equation",
+                "key ctrl A",
+                "type 5 mm",
+                "key Enter",
+                "answer Make Value List...",
+                "rightclick cell A Comment",
+                "set 1131 8 mm",
+                "push 1132",
+                "set 1131 0.8 cm",
+                "push 1132",
+                "set 1131 5",
+                "push 1132",
+                "push 1",
+                "click cell A Equation"});
+    EXPECT_THAT(getOffered(), testing::ElementsAre(L"5 mm", L"8 mm"));
+    bench.Play({"key Esc", "key Esc", "choose 2694 Add Text", "type T", "key Enter", "answer Make Value List...",
+                "rightclick cell T Comment", "set 1131 steel", "push 1132", "push 1", "click cell T Equation"});
+    EXPECT_THAT(getOffered(), testing::ElementsAre(L"steel"));
+    bench.Play({"choose 3576 steel"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"steel\""));
 }
