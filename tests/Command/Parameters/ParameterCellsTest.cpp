@@ -1,5 +1,6 @@
 // The cells of the Parameters dialog: what is open in them, and which rows are selected together.
 #include "Bench.h"
+#include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/ValueEntry/MenuData.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
@@ -135,4 +136,17 @@ TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
     EXPECT_THAT(getOffered(), testing::ElementsAre(L"steel"));
     bench.Play({"choose 3576 steel"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"steel\""));
+}
+
+TEST_F(ParameterCells, TheToleranceButtonsFollowTheClickedRowOfEachDocument)
+{
+    const auto areEnabled = [] {
+        return EquationParamDlg::GetDlg()->GetDlgItem(IDC_PARAM_RESET_TO_UPPER)->IsWindowEnabled();
+    };
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Text", "type T", "key Enter",
+                "click cell T Comment", "key Esc"});
+    EquationParamDlg::GetDlg()->OnManagedCommandDisablednessChanged(ID_PARAMETERS); // it is as it was
+    EXPECT_FALSE(areEnabled());
+    bench.Play({"part", "box 0 0 0  4 3 2"});
+    EXPECT_TRUE(areEnabled());
 }
