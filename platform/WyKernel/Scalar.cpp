@@ -47,7 +47,7 @@ JAxResult KYxScalar::Rename(const std::wstring& name)
                 follower->m_equation = KYxUnitEquationParser::ReplaceName(follower->m_equation.Get(), old, name);
     // So do those that are only offered.
     for (const auto& [id, other] : fragment->GetVariables()) {
-        if (!other->HasValueList() || !TQuRefCast<KYxReal>(other))
+        if (!TQuRefCast<KYxReal>(other) || !other->HasValueList()) // or deleted
             continue;
         std::vector<std::wstring> values = other->GetValueList();
         for (std::wstring& value : values)

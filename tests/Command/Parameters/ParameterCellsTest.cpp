@@ -153,9 +153,26 @@ TEST_F(ParameterCells, TheToleranceButtonsFollowTheClickedRowOfEachDocument)
 
 TEST_F(ParameterCells, ExpressionsInAListFollowANewName)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter",
-                "answer Make Value List...", "rightclick cell A Comment", "set 1131 d0 / 2", "push 1132", "push 1",
-                "click cell d0 \"Parameter Name\"", "type Width", "key Enter", "click cell A Equation",
+    bench.Play({"part",
+                "box 0 0 0  4 3 2",
+                "command 29129",
+                "choose 2694 Add Numeric",
+                "type Gone",
+                "key Enter",
+                "answer Delete Parameter",
+                "rightclick cell Gone Comment",
+                "choose 2694 Add Numeric",
+                "type A",
+                "key Enter",
+                "answer Make Value List...",
+                "rightclick cell A Comment",
+                "set 1131 d0 / 2",
+                "push 1132",
+                "push 1",
+                "click cell d0 \"Parameter Name\"",
+                "type Width",
+                "key Enter",
+                "click cell A Equation",
                 "choose 3576 Width / 2"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\" \"Width / 2\" \"20.000000\""));
     bench.Play({"key ctrl Z", "key ctrl Z", "click cell A Equation", "choose 3576 d0 / 2"});
