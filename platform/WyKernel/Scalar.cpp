@@ -45,6 +45,16 @@ JAxResult KYxScalar::Rename(const std::wstring& name)
         if (const auto equation = TQuRefCast<KYxEquation>(dependent))
             if (const auto follower = TQuRefCast<KYxReal>(equation->GetParameter()))
                 follower->m_equation = KYxUnitEquationParser::ReplaceName(follower->m_equation.Get(), old, name);
+    // So do those that are only offered.
+    for (const auto& [id, other] : fragment->GetVariables()) {
+        if (!TQuRefCast<KYxReal>(other) || !other->HasValueList()) // or deleted
+            continue;
+        std::vector<std::wstring> values = other->GetValueList();
+        for (std::wstring& value : values)
+            value = KYxUnitEquationParser::ReplaceName(value, old, name);
+        if (values != other->GetValueList())
+            other->SetValueList(values);
+    }
     return {};
 }
 

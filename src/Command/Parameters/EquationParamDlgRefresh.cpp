@@ -100,7 +100,8 @@ void EquationParamDlg::SetDocument(ZOxSceneDoc* document)
     m_tree.PopDisableRedraw();
     UpdateControlsVisibility();
     UpdateReadOnlyState();
-    OnSelectCmdSuspended(); // the document's own command may begin only now
+    EnableToleranceButtons(true); // no row is clicked there yet
+    OnSelectCmdSuspended();       // the document's own command may begin only now
     UpdateWindowTitle();
     StartObservingComponent();
 }

@@ -28,8 +28,11 @@ bool EquationParamDlg::ShouldBeReadOnly() const
 
 void EquationParamDlg::UpdateReadOnlyState()
 {
-    const bool wasReadOnly = std::exchange(m_isReadOnly, ShouldBeReadOnly());
-    if (m_isReadOnly && !wasReadOnly)
+    const bool isReadOnly = ShouldBeReadOnly();
+    if (isReadOnly == m_isReadOnly)
+        return; // the tolerance buttons still follow the clicked row
+    m_isReadOnly = isReadOnly;
+    if (m_isReadOnly)
         RemoveEditorsAndNewRow();
     for (const int id :
          {IDC_PARAM_ADD, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_IMPORT, IDC_PARAM_EXPORT, IDC_PARAM_RESET_TO_UPPER,

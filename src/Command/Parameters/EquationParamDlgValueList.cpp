@@ -49,14 +49,18 @@ void EquationParamDlg::EditMultiValue(const TQuRef<KYxScalar>& parameter, const 
 void EquationParamDlg::PopulateMultiValueEditor(const TQuRef<KYxScalar>& parameter)
 {
     CComboBox& list = *m_editors.values;
-    const CString current = BuildEqnCtx(parameter).equation;
+    const EqnElementCtx context = BuildEqnCtx(parameter);
+    const CString current = context.equation;
     if (parameter->GetScalarType() == KYxScalar::BooleanScalar) {
         list.AddString(JAx::LoadJAxMessage(MSG_PARAM_TRUE));
         list.AddString(JAx::LoadJAxMessage(MSG_PARAM_FALSE));
     } else {
-        for (const std::wstring& value : parameter->GetValueList())
-            list.AddString(value);
-        if (FindString(current, parameter) < 0)
+        for (const std::wstring& value : parameter->GetValueList()) {
+            const bool isCurrent = context.real && value + L" " + context.unit == current; // which names its unit
+            if (!isCurrent && FindString(value, parameter) < 0)
+                list.AddString(value);
+        }
+        if (!current.empty() && FindString(current, parameter) < 0)
             list.InsertString(0, current);
         if (parameter->AllowsCustomValue())
             list.AddString(JAx::LoadJAxMessage(MSG_PARAM_CUSTOM_VALUE));

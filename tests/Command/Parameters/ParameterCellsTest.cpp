@@ -4,6 +4,7 @@
 #include "Command/Parameters/Resources.h"
 #include "Control/ValueEntry/MenuData.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
+#include "MFC/ComboBox.h"
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/RepDocument.h"
 
@@ -115,4 +116,82 @@ TEST_F(ParameterCells, ASimplifiedAssemblyIsOnlyRead)
         document.SetYAZxRep(whole);
         EXPECT_FALSE(dialog.IsReadOnly());
     }
+}
+
+TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
+{
+    const auto getOffered = [] {
+        const auto& list = dynamic_cast<CComboBox&>(*CWnd::GetFocus());
+        std::vector<CString> offered(list.GetCount());
+        for (int i = 0; i < list.GetCount(); ++i)
+            list.GetLBText(i, offered[i]);
+        return offered;
+    };
+    bench.Play({"part",
+                "box 0 0 0  4 3 2",
+                "command 29129",
+                "choose 2694 Add Numeric",
+                "type A",
+                "key Enter",
+                "click cell A Equation",
+                "key ctrl A",
+                "type 5 mm",
+                "key Enter",
+                "answer Make Value List...",
+                "rightclick cell A Comment",
+                "set 1131 8 mm",
+                "push 1132",
+                "set 1131 0.8 cm",
+                "push 1132",
+                "set 1131 5",
+                "push 1132",
+                "push 1",
+                "click cell A Equation"});
+    EXPECT_THAT(getOffered(), testing::ElementsAre(L"5 mm", L"8 mm"));
+    bench.Play({"key Esc", "key Esc", "choose 2694 Add Text", "type T", "key Enter", "answer Make Value List...",
+                "rightclick cell T Comment", "set 1131 steel", "push 1132", "push 1", "click cell T Equation"});
+    EXPECT_THAT(getOffered(), testing::ElementsAre(L"steel"));
+    bench.Play({"choose 3576 steel"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"steel\""));
+}
+
+TEST_F(ParameterCells, TheToleranceButtonsFollowTheClickedRowOfEachDocument)
+{
+    const auto areEnabled = [] {
+        return EquationParamDlg::GetDlg()->GetDlgItem(IDC_PARAM_RESET_TO_UPPER)->IsWindowEnabled();
+    };
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Text", "type T", "key Enter",
+                "click cell T Comment", "key Esc"});
+    EquationParamDlg::GetDlg()->OnManagedCommandDisablednessChanged(ID_PARAMETERS); // it is as it was
+    EXPECT_FALSE(areEnabled());
+    bench.Play({"part", "box 0 0 0  4 3 2"});
+    EXPECT_TRUE(areEnabled());
+}
+
+TEST_F(ParameterCells, ExpressionsInAListFollowANewName)
+{
+    bench.Play({"part",
+                "box 0 0 0  4 3 2",
+                "command 29129",
+                "choose 2694 Add Numeric",
+                "type Gone",
+                "key Enter",
+                "answer Delete Parameter",
+                "rightclick cell Gone Comment",
+                "choose 2694 Add Numeric",
+                "type A",
+                "key Enter",
+                "answer Make Value List...",
+                "rightclick cell A Comment",
+                "set 1131 d0 / 2",
+                "push 1132",
+                "push 1",
+                "click cell d0 \"Parameter Name\"",
+                "type Width",
+                "key Enter",
+                "click cell A Equation",
+                "choose 3576 Width / 2"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\" \"Width / 2\" \"20.000000\""));
+    bench.Play({"key ctrl Z", "key ctrl Z", "click cell A Equation", "choose 3576 d0 / 2"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\" \"d0 / 2\" \"20.000000\""));
 }
