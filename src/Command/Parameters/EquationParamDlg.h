@@ -18,6 +18,7 @@
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "QvSrv/Parameters/ParameterRequests.h"
+#include "SheetMetal/SheetMetalParamResolver.h"
 #include "WJ/Dialog.h"
 #include "WJ/MenuButton.h"
 #include "ZOUI/ManagedCommand.h"
@@ -183,6 +184,7 @@ private:
     LRESULT OnCellClick(WPARAM wParam, LPARAM cell);
     LRESULT OnSelectionChanged(WPARAM wParam, LPARAM cell);
     void EnforceHomogeneousSelection(bool extends, int row, std::vector<int>& rowsToDeselect);
+    bool PressButtonEditor(); // false: the open editor is none
 
     // --- Applying what an editor holds (EquationParamDlgApply.cpp)
     JAxResult OnParamEqnApply(bool moveFocus);
@@ -198,7 +200,6 @@ private:
     void RefreshUpdateButtonState();
     JAxResult ProcessChangeRequest(const ZOxProcessChangeRequestInfo& info);
     EqnElementCtx BuildEqnCtx(const TQuRef<KYxScalar>& parameter) const;
-    void RememberLastEditedDepNode(const TQuRef<KYxReal>& real);
     void OnSelEndOk();
 
     // --- Rows that come and go (EquationParamDlgRows.cpp)
@@ -298,6 +299,7 @@ private:
         CString valueName, valueText;
         SmartPtr<RVECModifyToleranceReq> toleranceRequest;
         SmartPtr<DimFormatOverrideReq> formatRequest;
+        std::unique_ptr<SheetMetalParamResolver> ruleNames;
         std::unique_ptr<QVxRealEditCtrl> value;
         std::unique_ptr<QVxEquationEditCtrl> text;
         std::unique_ptr<QVxButtonEditor> unit;
@@ -322,9 +324,8 @@ private:
     Editors m_editors;
     CFont m_editorFont;
     const QVxParametersDlgTxnObserver m_txnObserver{[this] { DirtyTree(QVxTreeListControl::RebuildTree); }};
-    bool m_isChangingSelection = false;
+    int m_anchorRow = VEQxTreeListNodes::kNone; // with which the user began to select
     TQuRef<KYxScalar> m_lastCreated;
-    TQuRef<KYxNode> m_lastEditedDependency; // an assembly constraint that the next update begins with
     const ZOxChangeRequest* m_ownRequest = nullptr;
     bool m_isReadOnly = false;
 

@@ -97,6 +97,8 @@ std::optional<ParamData> EquationParamDlg::GetChange(const KYxScalar& parameter)
     case PARAM_EQUATION:
         if (text == before.equation || IsCustomValueChosen())
             return std::nullopt;
+        if (before.real && text.empty()) // a number is never empty: it stays
+            return std::nullopt;
         // Enter alone doesn't write the value as the list does.
         if (m_editors.values && m_editors.values->GetCurSel() == FindString(before.equation, m_editing.parameter))
             return std::nullopt;

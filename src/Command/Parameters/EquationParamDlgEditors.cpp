@@ -1,5 +1,6 @@
 // The Parameters dialog: the editors that open over cells, and the keys that lead from one to the next.
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/FormattedRealEditCtrl.h"
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
@@ -21,6 +22,9 @@ constexpr int kNone = VEQxTreeListNodes::kNone;
 
 bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
 {
+    // What another cell holds isn't the name of the new row.
+    if (m_editing.isNaming && row != m_editing.newRow)
+        RemoveEditorsAndNewRow();
     RemoveEditors();
     const TQuRef<KYxScalar> parameter = m_tree.GetParameter(row);
     const bool isNewRow = m_editing.isNaming && row == m_editing.newRow;
@@ -48,8 +52,11 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
         return true;
     case PARAM_UNIT:
         CreateUnitEditor(context.unit);
-        if (isFromClick)
+        if (isFromClick) {
             UnitChooserDlgDoModal();
+            if (GetDlg() && m_editors.unit) // nothing was chosen
+                RemoveEditors();
+        }
         return true;
     case PARAM_TOLERANCE:
         CreateToleranceEditor();
@@ -112,11 +119,19 @@ void EquationParamDlg::CreateEquationEditor(bool isPlain)
         return CreateTextEditor(BuildEqnCtx(m_editing.parameter).equation);
     m_editors.valueName = real->GetName();
     m_editors.valueText = real->GetEquation();
-    m_editors.value =
-        std::make_unique<QVxRealEditCtrl>(m_fragment, m_editors.valueName, m_editors.valueText,
-                                          m_fragment->GetUnitManager(), real->GetUnit(), QVxRealEditCtrlBase::Length);
+    const auto make = [&]<class Edit>(std::type_identity<Edit>, const auto&... first) {
+        m_editors.value = std::make_unique<Edit>(first..., m_fragment, m_editors.valueName, m_editors.valueText,
+                                                 m_fragment->GetUnitManager(), real->GetUnit());
+    };
+    if (real->IsExportedParameter())
+        make(std::type_identity<QVxFormattedRealEditCtrl>(), real);
+    else
+        make(std::type_identity<QVxRealEditCtrl>());
     QVxRealEditCtrl& editor = *m_editors.value;
     editor.SetParameter(real);
+    m_editors.ruleNames = std::make_unique<SheetMetalParamResolver>();
+    SetupSheetMetalParamResolver(*m_editors.ruleNames, real, editor);
+    editor.SetAllowParams(false); // the dialog adds them itself
     editor.SetAllowCopyPaste(true);
     editor.SetAllowAutoComplete(true);
     editor.SetFlyOutPresent(true);
@@ -235,6 +250,10 @@ void EquationParamDlg::DeleteEditors()
     if (closed.command)
         closed.command->TerminateFromDialog();
     editor->DestroyWindow();
+    if (closed.value && closed.ruleNames) {
+        closed.value->SetLookupFnCtx(nullptr);
+        TQuRefDeleteTarget(closed.ruleNames->m_state);
+    }
     if (hadFocus)
         ::SetFocus(m_tree.Handle());
 }
@@ -278,9 +297,46 @@ LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
     // The rows may have been made anew.
     if (parameter && m_tree.GetParameter(cell.node) != parameter)
         cell.node = m_tree.FindRow(parameter);
+    m_anchorRow = cell.node;
     EnableToleranceButtons(bool(TQuRefCast<KYxReal>(parameter)));
     CreateEditor(cell.node, cell.column, true);
     return TRUE;
+}
+
+LRESULT EquationParamDlg::OnSelectionChanged(WPARAM, LPARAM reached)
+{
+    const int row = reinterpret_cast<const VEQxCellPosition*>(reached)->node;
+    const bool extends = GetKeyState(VK_SHIFT) < 0;
+    if (m_tree.GetSelectedNodesCount() < 2 && !extends && GetKeyState(VK_CONTROL) >= 0) {
+        m_anchorRow = row;
+        return TRUE;
+    }
+    RemoveEditorsAndNewRow();
+    std::vector<int> rowsToDeselect;
+    EnforceHomogeneousSelection(extends, row, rowsToDeselect);
+    for (const int each : rowsToDeselect)
+        m_tree.SelectNode(each, false);
+    if (std::ranges::count(rowsToDeselect, row))
+        m_tree.SetFocusedNode(m_anchorRow);
+    return TRUE;
+}
+
+// Several rows are selected only among the model's parameters, or among the user's.
+void EquationParamDlg::EnforceHomogeneousSelection(bool extends, int row, std::vector<int>& rowsToDeselect)
+{
+    const std::vector<int> selected = m_tree.GetSelectedNodes();
+    const auto isSelected = [&](int each) { return std::ranges::count(selected, each) > 0; };
+    const auto getKind = [this](int each) { return m_tree.IsFolder(each) ? -1 : m_tree.GetFolder(each)->builtInId; };
+    if (selected.empty())
+        return;
+    if (!isSelected(m_anchorRow)) // it is gone, or was clicked again
+        m_anchorRow = isSelected(row) ? row : selected.front();
+    const int kind = getKind(m_anchorRow);
+    const bool allowsSeveral = kind == ParamTreeFolder::ModelParameters || kind == ParamTreeFolder::UserParameters;
+    if (allowsSeveral && !extends && isSelected(row) && getKind(row) == kind)
+        m_anchorRow = row;
+    std::ranges::copy_if(selected, std::back_inserter(rowsToDeselect),
+                         [&](int each) { return each != m_anchorRow && (!allowsSeveral || getKind(each) != kind); });
 }
 
 void EquationParamDlg::GetNextEditorCell(int& row, int& column, bool up, bool down, bool back, bool forward) const
@@ -315,9 +371,17 @@ bool EquationParamDlg::GetNextEditor(int row, int column, bool up, bool down, bo
 
 BOOL EquationParamDlg::PreTranslateMessage(MSG* message)
 {
-    if (message->message != WM_KEYDOWN || m_tree.IsFindFocused())
+    // The keys of a dialog that was opened from here come by as well.
+    const bool isMine = message->hwnd == m_hWnd || ::IsChild(m_hWnd, message->hwnd);
+    if (message->message != WM_KEYDOWN || !isMine)
         return QVxDialog::PreTranslateMessage(message);
     const UINT key = UINT(message->wParam);
+    if (m_tree.IsFindFocused()) {
+        if (key != VK_RETURN)
+            return QVxDialog::PreTranslateMessage(message);
+        ::SetFocus(m_tree.Handle()); // to what was found, not to "Done"
+        return TRUE;
+    }
     if (!HasActiveEditor())
         return (GetKeyState(VK_CONTROL) < 0 && OnControlKey(key)) || QVxDialog::PreTranslateMessage(message);
     if (m_editors.value && m_editors.value->IsAutoCompleteDropDownActive())
@@ -334,6 +398,8 @@ void EquationParamDlg::OnKeyInView(UINT key)
 bool EquationParamDlg::OnControlKey(UINT key)
 {
     switch (key) {
+    case 'A':
+        return true; // not all rows at once
     case 'F':
         m_tree.SetFindFocus();
         return true;
@@ -345,6 +411,19 @@ bool EquationParamDlg::OnControlKey(UINT key)
     return false;
 }
 
+bool EquationParamDlg::PressButtonEditor()
+{
+    if (m_editors.checkBox)
+        m_editors.checkBox->SetChecked(!m_editors.checkBox->IsChecked());
+    else if (m_editors.tolerance)
+        ToleranceDlgDoModal();
+    else if (m_editors.unit)
+        UnitChooserDlgDoModal();
+    else
+        return false;
+    return true;
+}
+
 bool EquationParamDlg::OnEditorKey(UINT key)
 {
     // In an open list the keys choose.
@@ -354,15 +433,9 @@ bool EquationParamDlg::OnEditorKey(UINT key)
         return false;
     switch (key) {
     case VK_SPACE:
-        if (m_editors.checkBox)
-            m_editors.checkBox->SetChecked(!m_editors.checkBox->IsChecked());
-        else if (m_editors.tolerance)
-            ToleranceDlgDoModal();
-        else if (m_editors.unit)
-            UnitChooserDlgDoModal();
-        else
-            return false;
-        return true;
+    case VK_LEFT:
+    case VK_RIGHT:
+        return PressButtonEditor();
     case VK_RETURN:
         if (!ProcessCustomValue())
             OnParamEqnApply(true);
@@ -372,6 +445,9 @@ bool EquationParamDlg::OnEditorKey(UINT key)
         return true;
     case VK_UP:
     case VK_DOWN:
+        if (PressButtonEditor())
+            return true;
+        [[fallthrough]];
     case VK_TAB: {
         TQuRef<KYxScalar> parameter = m_editing.parameter;
         const int column = m_editing.column;

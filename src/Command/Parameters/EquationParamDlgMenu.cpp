@@ -10,6 +10,7 @@
 LRESULT EquationParamDlg::OnCellRightClick(WPARAM, LPARAM clicked)
 {
     const auto& click = *reinterpret_cast<const VEQxRightClick*>(clicked);
+    FireRightClickUiaEvent(click);
     const bool isSingle = m_tree.GetSelectedNodesCount() <= 1;
     int row = isSingle ? click.node : m_tree.GetFocusedNode();
     const TQuRef<KYxScalar> parameter = m_tree.GetParameter(row);

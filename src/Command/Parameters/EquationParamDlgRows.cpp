@@ -30,8 +30,9 @@ void EquationParamDlg::OnAddParamClick()
 
 void EquationParamDlg::AddParameterOf(UINT menuItem)
 {
-    if (m_isReadOnly || OnParamEqnApply(true).IsError() || m_editing.isNaming)
+    if (m_isReadOnly || OnParamEqnApply(true).IsError() || !GetDlg())
         return;
+    RemoveEditorsAndNewRow(); // scrolling may have closed the editor of an unnamed one
     switch (menuItem) {
     case ID_PARAM_ADD_REAL:
         return CreateEditorForNewParameter(KYxScalar::RealScalar);
@@ -159,6 +160,7 @@ JAxResult EquationParamDlg::DeleteParams(std::vector<TQuRef<KYxScalar>> paramete
 
 void EquationParamDlg::OnDeleteParam()
 {
+    FireCommandInvokeUiaEvent(ID_PARAM_DELETE);
     const std::vector<TQuRef<KYxScalar>> selected = GetSelectedParameters();
     if (m_isReadOnly || selected.empty())
         return;
@@ -228,6 +230,7 @@ SmartPtr<QVxCreateParamEqnReq> EquationParamDlg::DuplicateParamRequest(const TQu
 
 void EquationParamDlg::OnDuplicateParam()
 {
+    FireCommandInvokeUiaEvent(ID_PARAM_DUPLICATE);
     const std::vector<TQuRef<KYxScalar>> selected = GetSelectedParameters();
     if (m_isReadOnly || selected.empty())
         return;

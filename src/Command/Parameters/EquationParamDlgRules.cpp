@@ -47,7 +47,7 @@ void EquationParamDlg::ToleranceDlgDoModal()
     if (!real)
         return;
     const auto request = MakeCounted<RVECModifyToleranceReq>(real);
-    if (!QVxRVECToleranceDlg::EditTolerance(*request) || request->GetTolerance() == real->GetTolerance())
+    if (!QVxRVECToleranceDlg::EditTolerance(*request) || !GetDlg() || request->GetTolerance() == real->GetTolerance())
         return;
     ProcessWithUpdate(request);
 }
@@ -92,6 +92,8 @@ void EquationParamDlg::ProcessWithUpdate(const SmartPtr<ZOxChangeRequest>& reque
     if (const auto component = TQuRefCast<KYxComponent>(m_designUnit); component && m_bImmediateUpdate)
         steps->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
     ProcessChangeRequest({steps, m_document});
+    if (!GetDlg())
+        return;
     RemoveEditors();
     RefreshValues();
 }

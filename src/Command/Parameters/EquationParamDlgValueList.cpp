@@ -9,6 +9,7 @@
 
 void EquationParamDlg::OnMakeMultiValue()
 {
+    FireCommandInvokeUiaEvent(ID_PARAM_MAKE_VALUE_LIST);
     if (const TQuRef<KYxScalar> parameter = m_tree.GetParameter(m_tree.GetFocusedNode())) {
         const std::wstring current = BuildEqnCtx(parameter).equation;
         EditMultiValue(parameter, current.empty() ? std::vector<std::wstring>() : std::vector{current}, true);

@@ -324,7 +324,7 @@ void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, cons
 
     ShowCheckBox(node, PARAM_KEY, parameter.IsKeyParameter());
     ShowCheckBox(node, PARAM_EXPORT, parameter.IsExportedParameter());
-    if (context.real && !traits.isUser) {
+    if (!traits.IsReadOnly(PARAM_TOLERANCE)) {
         SetCellValue(node, PARAM_TOLERANCE, DescribeTolerance(context.real->GetTolerance()));
         SetCellImage(node, PARAM_TOLERANCE, int(kToleranceImages[context.real->GetValueType()]));
     }
