@@ -151,6 +151,10 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
             known != before.end()) {
             entry = *known;
             before.erase(known);
+            if (!entry.parameter->IsLinkedParameter()) { // the user has broken its link
+                entries.push_back(entry);
+                continue;
+            }
         }
         const JAxResult error = reader.Take(row, entry.parameter);
         if (error.IsError() && isNew)
@@ -161,7 +165,7 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
         entries.push_back(entry);
     }
     for (const KYxExternalParameter& lost : before) {
-        lost.parameter->SetBroken(true);
+        lost.parameter->SetBroken(lost.parameter->IsLinkedParameter());
         entries.push_back(lost);
     }
     folder.SetEntries(entries);

@@ -451,12 +451,14 @@ bool EquationParamDlg::OnEditorKey(UINT key)
     case VK_TAB: {
         TQuRef<KYxScalar> parameter = m_editing.parameter;
         const int column = m_editing.column;
+        int row = m_editing.row;
         if (OnParamEqnApply(false).IsError() || !GetDlg())
             return true;
         if (!parameter)
             parameter = m_lastCreated; // the row has just got it
         const bool isBack = GetKeyState(VK_SHIFT) < 0, isTab = key == VK_TAB;
-        const int row = m_tree.FindRow(parameter);
+        if (m_tree.GetParameter(row) != parameter) // it may be one of a group, where the user goes on
+            row = m_tree.FindRow(parameter);
         const bool hasNext =
             row != kNone && GetNextEditor(row, column, key == VK_UP, key == VK_DOWN, isTab && isBack, isTab && !isBack);
         if (!hasNext && key != VK_UP)

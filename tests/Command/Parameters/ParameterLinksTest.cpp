@@ -125,4 +125,25 @@ TEST_F(ParameterLinks, ParametersOfAnotherDocumentAreChosenAgain)
     EXPECT_THAT(Print(), HasSubstr("volume 24 "));
 }
 
+TEST_F(ParameterLinks, WhoseLinkIsBrokenBelongsToTheDocument)
+{
+    bench.Play({"workbook both.xlsx A1 Width B1 25 C1 mm A2 Height B2 8 C2 mm"});
+    Link("both.xlsx");
+    bench.Play({"answer Break Link", "rightclick cell Width Equation", "workbook both.xlsx B1 30 B2 9"});
+    Choose(L"Height", ID_PARAM_EDIT_WORKBOOK);
+    EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5\n"));
+    EXPECT_THAT(Print(), HasSubstr("\"Height\" equation \"9 mm\" value 0.9 linked\n"));
+    EXPECT_THAT(Print(), Not(HasSubstr("Width_1")));
+    const std::string rows = bench.Print("dialog");
+    EXPECT_EQ(rows.find("\"Width\""), rows.rfind("\"Width\"")) << "it left the folder of the workbook";
+
+    bench.Play({"open plate.qpk", "click cell d0 Export", "save plate.qpk", "close", "answer file plate.qpk",
+                "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "push 3457", "push 1"});
+    QVxEditParamEqnReq request(KYxDesignUnit::Of(Document().GetTQuDb())->GetFragment()->FindVariable(L"d0_1"));
+    request.Localize();
+    ASSERT_TRUE(Document().ProcessChangeRequest(request).IsOk());
+    bench.Play({"open plate.qpk", "click cell d0 Equation", "type 5 cm", "key Enter", "menu Next Document"});
+    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4\n"));
+}
+
 } // namespace
