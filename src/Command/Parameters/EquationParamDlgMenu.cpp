@@ -84,6 +84,8 @@ std::vector<EquationParamDlg::MenuEntry> EquationParamDlg::GetFolderEntries(int 
         }
         return entries;
     }
+    if (!m_tree.GetCopier(row))
+        return {}; // a step of the model brings these
     entries = {{ID_PARAM_CHANGE_SOURCE, MSG_PARAM_CHANGE_SOURCE},
                {ID_PARAM_EDIT_LINK, MSG_PARAM_EDIT_LINK},
                {ID_PARAM_DELETE_FOLDER, MSG_PARAM_DELETE_LINK}};
@@ -108,9 +110,8 @@ std::vector<EquationParamDlg::MenuEntry> EquationParamDlg::GetParameterEntries(i
                                                                                   : UINT(ID_PARAM_EXPORT_FORMAT),
                            MSG_PARAM_EXPORT_FORMAT});
 
-    const ParamTreeFolder* folder = m_tree.GetFolder(row);
     const TQuRef<KYxCustomParamFolder> group = m_tree.GetGroup(row);
-    if (folder && folder->isObjectFolder && !group) { // what comes from another document changes with it
+    if (m_tree.GetCopier(row)) { // what comes from another document changes with it
         std::ranges::copy(GetFolderEntries(row), std::back_inserter(entries));
         add(ID_PARAM_ADD_TO_GROUP);
         return entries;
