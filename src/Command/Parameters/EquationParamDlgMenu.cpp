@@ -2,6 +2,7 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
+#include "QvSrv/SheetMetal/Util.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
@@ -120,7 +121,9 @@ std::vector<EquationParamDlg::MenuEntry> EquationParamDlg::GetParameterEntries(i
     const bool canChange = std::ranges::none_of(selected, [](const TQuRef<KYxScalar>& each) {
         return (each->GetModelState() & KYxScalar::Locked) || (each->IsLinkedParameter() && !each->IsBrokenParameter());
     });
-    add(ID_PARAM_DUPLICATE);
+    add(ID_PARAM_DUPLICATE, std::ranges::none_of(selected, [](const TQuRef<KYxScalar>& each) {
+            return bool(ZUxUtil::GetPrivateParameterStyle(*each));
+        }));
     if (canChange && isSingle && !ParamCellTraits(*parameter).IsReadOnly(PARAM_EQUATION) &&
         BuildEqnCtx(parameter).isEquationValid) {
         if (parameter->HasValueList())

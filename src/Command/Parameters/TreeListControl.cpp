@@ -8,6 +8,8 @@
 #include "KU/Document.h"
 #include "Main/LibrarySetup.h"
 #include "Pravik/UIMagnifier.h"
+#include "QiKy/RuleStyle.h"
+#include "QvSrv/SheetMetal/Util.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/OleClientItem.h"
@@ -220,16 +222,29 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
         if (isNeeded)
             m_folders.push_back({.name = JAx::LoadJAxMessage(name), .builtInId = id});
     };
-    add(MSG_PARAM_FOLDER_DOCUMENT, ParamTreeFolder::DocumentParameters, false);
-    add(MSG_PARAM_FOLDER_MODEL, ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
-    add(MSG_PARAM_FOLDER_REFERENCE, ParamTreeFolder::ReferenceParameters, false);
-
     // What its filter leaves nothing of isn't shown.
     const auto addOwn = [&](ParamTreeFolder folder) {
         if (!m_onlyEquationParameters ||
             std::ranges::any_of(folder.parameters, [&](const auto& each) { return IsListed(*each); }))
             m_folders.push_back(std::move(folder));
     };
+    add(MSG_PARAM_FOLDER_DOCUMENT, ParamTreeFolder::DocumentParameters, false);
+    std::vector<ParamTreeFolder> styles;
+    for (const TQuRef<KYxScalar>& parameter : parameters)
+        if (const auto style = ZUxUtil::GetPrivateParameterStyle(*parameter)) {
+            const auto address = reinterpret_cast<uint64_t>(style.get());
+            auto folder = std::ranges::find(styles, address, &ParamTreeFolder::modelReference);
+            if (folder == styles.end())
+                folder = styles.insert(
+                    folder, {.name = JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT) + L":" + style->GetName(),
+                             .modelReference = address,
+                             .isObjectFolder = true});
+            folder->parameters.push_back(parameter);
+        }
+    std::ranges::for_each(styles, addOwn);
+    add(MSG_PARAM_FOLDER_MODEL, ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
+    add(MSG_PARAM_FOLDER_REFERENCE, ParamTreeFolder::ReferenceParameters, false);
+
     // Those of the model's steps of that class that bring any.
     const auto addOwners = [&]<class Owner>(std::type_identity<Owner>) {
         constexpr bool isFinish = std::is_same_v<Owner, JUxFinish>;
@@ -294,7 +309,7 @@ void QVxTreeListControl::DistributeParameters(const KYxDesignUnit& unit)
     for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetAllParameters(unit.GetFragment())) {
         const bool isElsewhere = parameter->IsUserParameter() ? parameter->IsLinkedParameter()
                                                               : bool(parameter->GetModelState() & KYxScalar::Locked);
-        if (isElsewhere || !IsListed(*parameter))
+        if (isElsewhere || ZUxUtil::GetPrivateParameterStyle(*parameter) || !IsListed(*parameter))
             continue;
         if (ParamTreeFolder* folder = GetFolder(GetHomeFolder(*parameter)))
             folder->parameters.push_back(parameter);
@@ -382,7 +397,7 @@ void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, cons
 std::wstring QVxTreeListControl::GetRuleText(const KYxScalar& parameter) const
 {
     const auto rule = m_parameterRules.find(parameter.GetName());
-    if (rule == m_parameterRules.end())
+    if (rule == m_parameterRules.end() || ZUxUtil::GetPrivateParameterStyle(parameter))
         return {};
     std::wstring_view rest = rule->second;
     const auto takeText = [&] {
