@@ -5,9 +5,18 @@
 
 TQU_META_IMPL(ZUxSheetMetalRuleStyle, KYxNode)
 TQU_META_IMPL(ZUxRuleStyleOverrideAttr, KYxAttribute)
+TQU_META_IMPL(ZUxPrivateParameterStyleAttr, KYxAttribute)
 TQU_META_IMPL(ZUxSheetMetalRuleStyleState, TQuIDed)
 
-ZUxSheetMetalRuleStyle::ZUxSheetMetalRuleStyle() = default;
+ZUxSheetMetalRuleStyle::ZUxSheetMetalRuleStyle(const std::wstring& name)
+{
+    SetName(name);
+}
+
+ZUxPrivateParameterStyleAttr::ZUxPrivateParameterStyleAttr(const TQuRef<ZUxSheetMetalRuleStyle>& style)
+    : m_style(this, style, "style")
+{
+}
 
 ZUxRuleStyleOverrideAttr::ZUxRuleStyleOverrideAttr(const TQuRef<ZUxSheetMetalRuleStyle>& style)
     : m_style(this, style, "style")

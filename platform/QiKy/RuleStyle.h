@@ -21,7 +21,7 @@ class ZUxSheetMetalRuleStyle : public KYxNode
     TQU_META(ZUxSheetMetalRuleStyle)
 
 public:
-    ZUxSheetMetalRuleStyle();
+    explicit ZUxSheetMetalRuleStyle(const std::wstring& name = {});
 
     const std::vector<ZUxRuleValue>& GetValues() const { return m_values; }
     void AddValue(const ZUxRuleValue& value) { m_values.push_back(value); } // may name those before it
@@ -37,6 +37,20 @@ class ZUxRuleStyleOverrideAttr : public KYxAttribute
 
 public:
     explicit ZUxRuleStyleOverrideAttr(const TQuRef<ZUxSheetMetalRuleStyle>& style = {});
+
+    const TQuRef<ZUxSheetMetalRuleStyle>& GetStyle() const { return m_style; }
+
+private:
+    TQuValue<TQuRef<ZUxSheetMetalRuleStyle>> m_style;
+};
+
+// Hangs on a document parameter that belongs to one style, and not to the one by which the document goes.
+class ZUxPrivateParameterStyleAttr : public KYxAttribute
+{
+    TQU_META(ZUxPrivateParameterStyleAttr)
+
+public:
+    explicit ZUxPrivateParameterStyleAttr(const TQuRef<ZUxSheetMetalRuleStyle>& style = {});
 
     const TQuRef<ZUxSheetMetalRuleStyle>& GetStyle() const { return m_style; }
 

@@ -2,10 +2,12 @@
 
 TQU_META_IMPL(KYxConsumerLink, KYxNode)
 TQU_META_IMPL(KYxConsumer, KYxFeature)
+TQU_META_IMPL(KYxParameterOwner, KYxConsumer)
 TQU_META_IMPL(KYxBrowserCollectorChildAttribute, KYxAttribute)
 
 KYxConsumerLink::KYxConsumerLink() = default;
 KYxConsumer::KYxConsumer() = default;
+KYxParameterOwner::KYxParameterOwner() = default;
 
 KYxBrowserCollectorChildAttribute::KYxBrowserCollectorChildAttribute(const TQuRef<KYxNode>& collector)
     : m_collector(this, collector, "collector")

@@ -2,6 +2,7 @@
 // them, or they name it.
 #pragma once
 
+#include "WyKernel/Scalar.h"
 #include "ky/Feature.h"
 
 class KYxConsumerLink : public KYxNode
@@ -27,6 +28,24 @@ public:
     KYxConsumer();
 
     JAxResult Compute() override { return {}; }
+};
+
+// Brings parameters of its own, which have a folder of theirs in the list of parameters.
+class KYxParameterOwner : public KYxConsumer
+{
+    TQU_META(KYxParameterOwner)
+
+public:
+    KYxParameterOwner();
+
+    const std::wstring& GetSource() const { return m_source; } // the file from which it comes; a finish has a name
+    void SetSource(const std::wstring& source) { m_source = source; }
+    const std::vector<TQuRef<KYxScalar>>& GetParameters() const { return m_parameters; } // deleted ones are empty
+    void AddParameter(const TQuRef<KYxScalar>& parameter) { m_parameters.push_back(parameter); }
+
+private:
+    TQuValue<std::wstring> m_source{this, {}, "source"};
+    TQuVector<TQuRef<KYxScalar>> m_parameters{this, "parameters"};
 };
 
 // The object stands in the browser below that collector, and is nothing of its own there.
@@ -77,7 +96,9 @@ private:
     CLASS(KYxCompInterfaceDefinition, KYxConsumerLink)                                                                 \
     CLASS(KYxDerivedTransformConstraint, KYxConsumerLink)                                                              \
     CLASS(KYxDerivedPartCopier, KYxConsumerLink)                                                                       \
-    CLASS(KYxDerivedPart, KYxConsumer)
+    CLASS(KYxDerivedPart, KYxParameterOwner)                                                                           \
+    CLASS(KYxDerivedComponent, KYxParameterOwner)                                                                      \
+    CLASS(JUxFinish, KYxParameterOwner)
 
 #define KYX_DECLARE_CONSUMER(name, base)                                                                               \
     class name : public base                                                                                           \

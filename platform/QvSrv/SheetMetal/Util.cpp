@@ -24,3 +24,9 @@ TQuRef<ZUxSheetMetalRuleStyle> ZUxUtil::GetBodySheetMetalStyleOverride(const KYx
     const auto attribute = TQu::FindAttribute<ZUxRuleStyleOverrideAttr>(body);
     return attribute ? attribute->GetStyle() : nullptr;
 }
+
+TQuRef<ZUxSheetMetalRuleStyle> ZUxUtil::GetPrivateParameterStyle(const KYxScalar& parameter)
+{
+    const auto attribute = TQu::FindAttribute<ZUxPrivateParameterStyleAttr>(parameter);
+    return attribute ? attribute->GetStyle() : nullptr;
+}

@@ -23,7 +23,8 @@ public:
     // Whether the parameter repeats the thickness of the sheet. No part is made of sheet metal yet.
     static bool IsThicknessReferenceParameter(const TQuRef<KYxReal>& /*parameter*/) { return false; }
     static TQuRef<KYxBody> GetParameterBody(const TQuRef<KYxScalar>& parameter); // that a feature with it makes
-    static TQuRef<ZUxSheetMetalRuleStyle> GetBodySheetMetalStyleOverride(const KYxBody& body); // empty: the document's
+    static TQuRef<ZUxSheetMetalRuleStyle> GetBodySheetMetalStyleOverride(const KYxBody& body);  // empty: the document's
+    static TQuRef<ZUxSheetMetalRuleStyle> GetPrivateParameterStyle(const KYxScalar& parameter); // or empty
     // Whether the steps of a feature of that kind can be picked by themselves too.
     static bool HasPickableSteps(const JAxGUID& kind)
     {

@@ -33,10 +33,8 @@ void EquationParamDlg::OnDeleteFolder()
     if (const TQuRef<KYxCustomParamFolder> group = m_tree.GetGroup(row)) {
         if (group->IsDeletable() && m_tree.IsFolder(row))
             DeleteFolder(MakeCounted<QVxDeleteCustomFolderReq>(group));
-    } else if (folder->isObjectFolder) {
-        for (const TQuRef<KYxDerivedParameterCopier>& copier : m_designUnit->GetExternalParamMgr()->GetCopiers())
-            if (reinterpret_cast<uint64_t>(copier.get()) == folder->modelReference)
-                return DeleteFolder(MakeCounted<QVxDeleteDerivedParamFolderReq>(copier));
+    } else if (const TQuRef<KYxDerivedParameterCopier> copier = m_tree.GetCopier(row)) {
+        DeleteFolder(MakeCounted<QVxDeleteDerivedParamFolderReq>(copier));
     } else if (folder->IsLinkedFile() && m_tree.IsFolder(row)) {
         DeleteFolder(MakeCounted<QVxDeleteParamFolderReq>(uint32_t(folder->modelReference)));
     }

@@ -31,15 +31,6 @@ bool HasOwnParameters(const std::wstring& path)
     return type == QOxDocument::PartDocument || type == QOxDocument::AssemblyDocument;
 }
 
-TQuRef<KYxDerivedParameterCopier> FindCopierOf(const TQuRef<KYxDesignUnit>& unit, const ParamTreeFolder* folder)
-{
-    if (unit && folder && folder->isObjectFolder)
-        for (const TQuRef<KYxDerivedParameterCopier>& copier : unit->GetExternalParamMgr()->GetCopiers())
-            if (reinterpret_cast<uint64_t>(copier.get()) == folder->modelReference)
-                return copier;
-    return {};
-}
-
 TQuRef<KYxExternalParamFolder> FindWorkbookOf(const TQuRef<KYxDesignUnit>& unit, const ParamTreeFolder* folder)
 {
     return unit && folder && folder->IsLinkedFile()
@@ -91,15 +82,15 @@ void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
 
 void EquationParamDlg::OnEditFolder()
 {
-    const auto copier = FindCopierOf(m_designUnit, m_tree.GetFolder(m_tree.TakeContextNode()));
+    const auto copier = m_tree.GetCopier(m_tree.TakeContextNode());
     LinkSpreadsheet(copier ? copier->GetSource() : std::wstring());
 }
 
 void EquationParamDlg::OnChangeSource()
 {
-    const ParamTreeFolder* folder = m_tree.GetFolder(m_tree.TakeContextNode());
+    const int row = m_tree.TakeContextNode();
     CString path, modelState;
-    if (const auto copier = FindCopierOf(m_designUnit, folder)) {
+    if (const auto copier = m_tree.GetCopier(row)) {
         if (!QVxReplaceReferenceUtil::SelectComponentFromOpenFileDlg(copier->GetSource(), {}, this, this, m_document,
                                                                      path, modelState))
             return;
@@ -108,7 +99,7 @@ void EquationParamDlg::OnChangeSource()
         if (!data)
             return;
         ProcessWithUpdate(MakeCounted<JYxDeriveParamsRequest>(*data->source, data->parameters, copier));
-    } else if (const auto workbook = FindWorkbookOf(m_designUnit, folder)) {
+    } else if (const auto workbook = FindWorkbookOf(m_designUnit, m_tree.GetFolder(row))) {
         const ZOxOleClientItem* item = m_document->GetCntrItem(workbook->GetZOxContainerHandle());
         if (!item ||
             !QVxReplaceReferenceUtil::SelectExcelFileFromOpenFileDlg(item->GetDisplayName(true), m_document, path))
@@ -154,7 +145,7 @@ void EquationParamDlg::OnEditLinkedXLS()
 
 void EquationParamDlg::OnOpenLinkedDoc()
 {
-    const auto copier = FindCopierOf(m_designUnit, m_tree.GetFolder(m_tree.TakeContextNode()));
+    const auto copier = m_tree.GetCopier(m_tree.TakeContextNode());
     const std::wstring path = copier ? copier->GetSource() : std::wstring();
     // Only when the dialog is gone.
     JAxAsyncProvider::StartAsyncWorker([path] {

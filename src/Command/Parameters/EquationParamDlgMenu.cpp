@@ -2,6 +2,7 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
+#include "QvSrv/SheetMetal/Util.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
@@ -84,6 +85,8 @@ std::vector<EquationParamDlg::MenuEntry> EquationParamDlg::GetFolderEntries(int 
         }
         return entries;
     }
+    if (!m_tree.GetCopier(row))
+        return {}; // a step of the model brings these
     entries = {{ID_PARAM_CHANGE_SOURCE, MSG_PARAM_CHANGE_SOURCE},
                {ID_PARAM_EDIT_LINK, MSG_PARAM_EDIT_LINK},
                {ID_PARAM_DELETE_FOLDER, MSG_PARAM_DELETE_LINK}};
@@ -108,9 +111,8 @@ std::vector<EquationParamDlg::MenuEntry> EquationParamDlg::GetParameterEntries(i
                                                                                   : UINT(ID_PARAM_EXPORT_FORMAT),
                            MSG_PARAM_EXPORT_FORMAT});
 
-    const ParamTreeFolder* folder = m_tree.GetFolder(row);
     const TQuRef<KYxCustomParamFolder> group = m_tree.GetGroup(row);
-    if (folder && folder->isObjectFolder && !group) { // what comes from another document changes with it
+    if (m_tree.GetCopier(row)) { // what comes from another document changes with it
         std::ranges::copy(GetFolderEntries(row), std::back_inserter(entries));
         add(ID_PARAM_ADD_TO_GROUP);
         return entries;
@@ -119,7 +121,9 @@ std::vector<EquationParamDlg::MenuEntry> EquationParamDlg::GetParameterEntries(i
     const bool canChange = std::ranges::none_of(selected, [](const TQuRef<KYxScalar>& each) {
         return (each->GetModelState() & KYxScalar::Locked) || (each->IsLinkedParameter() && !each->IsBrokenParameter());
     });
-    add(ID_PARAM_DUPLICATE);
+    add(ID_PARAM_DUPLICATE, std::ranges::none_of(selected, [](const TQuRef<KYxScalar>& each) {
+            return bool(ZUxUtil::GetPrivateParameterStyle(*each));
+        }));
     if (canChange && isSingle && !ParamCellTraits(*parameter).IsReadOnly(PARAM_EQUATION) &&
         BuildEqnCtx(parameter).isEquationValid) {
         if (parameter->HasValueList())

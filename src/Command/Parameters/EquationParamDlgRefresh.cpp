@@ -7,6 +7,7 @@
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/ParameterConsumers.h"
 #include "tqu/TxnMgr.h"
 
 void EquationParamDlg::StartObservingComponent()
@@ -41,7 +42,9 @@ bool EquationParamDlg::ShouldHandleExternalEvent() const
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const KYxNodeEvent*>(&event);
-    if (change && ShouldHandleExternalEvent() && dynamic_cast<const KYxScalar*>(&change->GetNode()))
+    if (change && ShouldHandleExternalEvent() &&
+        (dynamic_cast<const KYxScalar*>(&change->GetNode()) ||
+         dynamic_cast<const KYxParameterOwner*>(&change->GetNode())))
         DirtyTree(QVxTreeListControl::RebuildTree);
     return false;
 }

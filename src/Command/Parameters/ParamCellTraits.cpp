@@ -1,5 +1,6 @@
 #include "Command/Parameters/ParamCellTraits.h"
 
+#include "QvSrv/SheetMetal/Util.h"
 #include "ky/ParamUtil.h"
 
 namespace {
@@ -17,7 +18,8 @@ ParamCellTraits::ParamCellTraits(const KYxScalar& parameter)
       isReference(IsReferenceParameter(parameter)), isDeletable(!TQu::FindAttribute<KYxNoDeleteAttribute>(parameter)),
       isUser(parameter.IsUserParameter()), isLinked(parameter.IsLinkedParameter()),
       isOfBoundingVolume(KYxDerivedUtil::IsBoundingVolumeParameter(parameter)),
-      finish(JUxFinishUtil::GetParameterType(parameter)), isLocked(parameter.GetModelState() & KYxScalar::Locked)
+      finish(JUxFinishUtil::GetParameterType(parameter)), isOfStyle(ZUxUtil::GetPrivateParameterStyle(parameter)),
+      isLocked(parameter.GetModelState() & KYxScalar::Locked)
 {
 }
 
@@ -27,19 +29,20 @@ bool ParamCellTraits::IsReadOnly(int column) const
     const bool isFixed = isLinked || isLocked || !isDeletable, isNumber = type == KYxScalar::RealScalar;
     switch (column) {
     case PARAM_NAME:
-        return isFixed || isTableDriven || isOfBoundingVolume || finish;
+        return isFixed || isOfStyle || isTableDriven || isOfBoundingVolume || finish;
     case PARAM_UNIT:
         return isFixed || isTableDriven || isReference || isOfBoundingVolume || finish || !isUser || !isNumber;
     case PARAM_EQUATION:
         return isFixed || isReference || isOfBoundingVolume || finish == Finish::Appearance;
     case PARAM_TOLERANCE:
-        return isFixed || isUser || !isNumber || isOfBoundingVolume || (finish && finish != Finish::Thickness);
+        return isFixed || isOfStyle || isUser || !isNumber || isOfBoundingVolume ||
+               (finish && finish != Finish::Thickness);
     case PARAM_KEY:
-        return !isDeletable || finish;
+        return !isDeletable || isOfStyle || finish;
     case PARAM_EXPORT:
-        return !isDeletable;
+        return !isDeletable || isOfStyle;
     case PARAM_COMMENT:
-        return isFixed;
+        return isFixed || isOfStyle;
     default:
         return true;
     }

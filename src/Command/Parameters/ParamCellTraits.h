@@ -34,5 +34,6 @@ struct ParamCellTraits
     bool isLinked;
     bool isOfBoundingVolume;
     JUxFinishParameterAttribute::EType finish;
-    bool isLocked; // it accepts no change but its key and export marks
+    bool isOfStyle; // of a rule style of sheet metal
+    bool isLocked;  // it accepts no change but its key and export marks
 };

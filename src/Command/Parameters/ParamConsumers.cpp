@@ -1,8 +1,11 @@
 #include "Command/Parameters/ParamConsumers.h"
 
+#include "QiKy/RuleStyle.h"
+#include "QvSrv/SheetMetal/Util.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "WyKernel/Fragment.h"
 #include "ky/AssyConstraint.h"
+#include "ky/Body.h"
 #include "ky/ParameterConsumers.h"
 #include "ky/Pattern.h"
 #include "ky/PlanarSketch.h"
@@ -152,12 +155,22 @@ Consumer FindConsumer(const Consumer& dependent)
 
 } // namespace
 
+// A parameter of a style is used only by bodies that are made by that style.
+static bool HasSameStyle(const KYxScalar& parameter, const TQuRef<KYxScalar>& user)
+{
+    if (!parameter.IsDocumentParameter() || !user)
+        return true;
+    const TQuRef<KYxBody> body = ZUxUtil::GetParameterBody(user);
+    return (body ? ZUxUtil::GetBodySheetMetalStyleOverride(*body) : nullptr) ==
+           ZUxUtil::GetPrivateParameterStyle(parameter);
+}
+
 std::vector<TQuRef<KYxNode>> FindParameterConsumers(const KYxScalar& parameter)
 {
     std::vector<Consumer> consumers;
     for (const Consumer& dependent : KYxFragment::GetImmediateDependents(parameter)) {
         const Consumer consumer = FindConsumer(dependent);
-        if (!consumer)
+        if (!consumer || !HasSameStyle(parameter, TQuRefCast<KYxScalar>(consumer)))
             continue;
         if (std::ranges::find(consumers, consumer) == consumers.end())
             consumers.push_back(consumer);

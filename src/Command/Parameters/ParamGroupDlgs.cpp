@@ -20,8 +20,8 @@ TQuRef<KYxCustomParamMgr> GroupsOf(const ZOxSceneDoc& document)
 // False for a name that looks like a folder that is always there, or like a hidden group.
 bool CheckParametersGroupReservedNames(const std::wstring& name)
 {
-    for (const EParametersMessage folder :
-         {MSG_PARAM_FOLDER_DOCUMENT, MSG_PARAM_FOLDER_MODEL, MSG_PARAM_FOLDER_REFERENCE, MSG_PARAM_FOLDER_USER})
+    for (const EParametersMessage folder : {MSG_PARAM_FOLDER_DOCUMENT, MSG_PARAM_FOLDER_FINISH, MSG_PARAM_FOLDER_MODEL,
+                                            MSG_PARAM_FOLDER_REFERENCE, MSG_PARAM_FOLDER_USER})
         if (name == JAx::LoadJAxMessage(folder))
             return false;
     return !name.starts_with(JAx::LoadJAxMessage(MSG_PARAM_HIDDEN_GROUP));

@@ -8,12 +8,15 @@
 #include "KU/Document.h"
 #include "Main/LibrarySetup.h"
 #include "Pravik/UIMagnifier.h"
+#include "QiKy/RuleStyle.h"
+#include "QvSrv/SheetMetal/Util.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ky/DesignUnit.h"
 #include "ky/ParamUtil.h"
 #include "ky/ParameterAttributes.h"
+#include "ky/ParameterConsumers.h"
 #include "ky/ParameterFolders.h"
 
 #include <cwchar>
@@ -170,6 +173,18 @@ TQuRef<KYxCustomParamFolder> QVxTreeListControl::GetGroup(int node)
     return nullptr;
 }
 
+TQuRef<KYxDerivedParameterCopier> QVxTreeListControl::GetCopier(int node)
+{
+    const ParamTreeFolder* folder = GetFolder(node);
+    if (!folder || !folder->isObjectFolder)
+        return nullptr;
+    for (const TQuRef<KYxDerivedParameterCopier>& copier :
+         KYxDesignUnit::Of(m_document->GetTQuDb())->GetExternalParamMgr()->GetCopiers())
+        if (reinterpret_cast<uint64_t>(copier.get()) == folder->modelReference)
+            return copier;
+    return nullptr;
+}
+
 bool QVxTreeListControl::IsListed(const KYxScalar& parameter) const
 {
     if (parameter.IsInternalParameter() || !parameter.IsVisible() ||
@@ -207,29 +222,68 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
         if (isNeeded)
             m_folders.push_back({.name = JAx::LoadJAxMessage(name), .builtInId = id});
     };
-    add(MSG_PARAM_FOLDER_DOCUMENT, ParamTreeFolder::DocumentParameters, false);
-    add(MSG_PARAM_FOLDER_MODEL, ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
-    add(MSG_PARAM_FOLDER_REFERENCE, ParamTreeFolder::ReferenceParameters, false);
-    add(MSG_PARAM_FOLDER_USER, ParamTreeFolder::UserParameters, true);
-
     // What its filter leaves nothing of isn't shown.
     const auto addOwn = [&](ParamTreeFolder folder) {
         if (!m_onlyEquationParameters ||
             std::ranges::any_of(folder.parameters, [&](const auto& each) { return IsListed(*each); }))
             m_folders.push_back(std::move(folder));
     };
+    add(MSG_PARAM_FOLDER_DOCUMENT, ParamTreeFolder::DocumentParameters, false);
+    std::vector<ParamTreeFolder> styles;
+    for (const TQuRef<KYxScalar>& parameter : parameters)
+        if (const auto style = ZUxUtil::GetPrivateParameterStyle(*parameter)) {
+            const auto address = reinterpret_cast<uint64_t>(style.get());
+            auto folder = std::ranges::find(styles, address, &ParamTreeFolder::modelReference);
+            if (folder == styles.end())
+                folder = styles.insert(
+                    folder, {.name = JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT) + L":" + style->GetName(),
+                             .modelReference = address,
+                             .isObjectFolder = true});
+            folder->parameters.push_back(parameter);
+        }
+    std::ranges::for_each(styles, addOwn);
+    add(MSG_PARAM_FOLDER_MODEL, ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
+    add(MSG_PARAM_FOLDER_REFERENCE, ParamTreeFolder::ReferenceParameters, false);
+
+    // Those of the model's steps of that class that bring any.
+    const auto addOwners = [&]<class Owner>(std::type_identity<Owner>) {
+        constexpr bool isFinish = std::is_same_v<Owner, JUxFinish>;
+        unit.GetSegment()->ForEach([&](TQuIDed& object) {
+            const auto* owner = dynamic_cast<const Owner*>(&object);
+            if (!owner)
+                return;
+            ParamTreeFolder folder{.name = owner->GetSource(),
+                                   .modelReference = reinterpret_cast<uint64_t>(owner),
+                                   .isObjectFolder = true,
+                                   .isNamedByFile = !isFinish};
+            if (isFinish)
+                folder.name =
+                    JAx::LoadJAxMessage(MSG_PARAM_FOLDER_FINISH) + (folder.name.empty() ? L"" : L" : " + folder.name);
+            for (const TQuRef<KYxScalar>& each : owner->GetParameters())
+                if (each && !each->IsInternalParameter() && bool(JUxFinishUtil::GetParameterType(*each)) == isFinish)
+                    folder.parameters.push_back(each);
+            if (!folder.parameters.empty())
+                addOwn(std::move(folder));
+        });
+    };
+    addOwners(std::type_identity<JUxFinish>());
+    add(MSG_PARAM_FOLDER_USER, ParamTreeFolder::UserParameters, true);
     for (const TQuRef<KYxExternalParamFolder>& workbook : unit.GetExternalParamMgr()->GetFolders()) {
         const uint32_t number = workbook->GetZOxContainerHandle();
         const ZOxOleClientItem* item = m_document->GetCntrItem(number);
         addOwn({.name = item ? item->GetDisplayName(true) : std::wstring(),
                 .parameters = workbook->GetParameters(),
-                .modelReference = number});
+                .modelReference = number,
+                .isNamedByFile = true});
     }
+    addOwners(std::type_identity<KYxDerivedPart>());
     for (const TQuRef<KYxDerivedParameterCopier>& copier : unit.GetExternalParamMgr()->GetCopiers())
         addOwn({.name = copier->GetSource(),
                 .parameters = copier->GetParameters(),
                 .modelReference = reinterpret_cast<uint64_t>(copier.get()),
-                .isObjectFolder = true});
+                .isObjectFolder = true,
+                .isNamedByFile = true});
+    addOwners(std::type_identity<KYxDerivedComponent>());
     for (const TQuRef<KYxCustomParamFolder>& group : unit.GetCustomParamMgr()->GetFolders()) {
         ParamTreeFolder folder{.name = group->GetDisplayName(),
                                .modelReference = reinterpret_cast<uint64_t>(group.get()),
@@ -255,7 +309,7 @@ void QVxTreeListControl::DistributeParameters(const KYxDesignUnit& unit)
     for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetAllParameters(unit.GetFragment())) {
         const bool isElsewhere = parameter->IsUserParameter() ? parameter->IsLinkedParameter()
                                                               : bool(parameter->GetModelState() & KYxScalar::Locked);
-        if (isElsewhere || !IsListed(*parameter))
+        if (isElsewhere || ZUxUtil::GetPrivateParameterStyle(*parameter) || !IsListed(*parameter))
             continue;
         if (ParamTreeFolder* folder = GetFolder(GetHomeFolder(*parameter)))
             folder->parameters.push_back(parameter);
@@ -269,11 +323,11 @@ void QVxTreeListControl::AddRows(ParamTreeFolder& folder)
     SetRowFont(folder.node, font);
     SetRowBackColor(folder.node, kReadOnlyColor);
     SetNodeTagPtr(folder.node, folder.GetTag());
-    if (folder.IsLinkedFile())
+    if (folder.isNamedByFile)
         SetCellDisplayText(folder.node, PARAM_NAME, folder.name.substr(folder.name.find_last_of(L"\\/") + 1));
 
     for (const TQuRef<KYxScalar>& parameter : folder.parameters)
-        if (parameter)
+        if (parameter && parameter->IsVisible())
             AddRow(folder, parameter);
 }
 
@@ -343,7 +397,7 @@ void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, cons
 std::wstring QVxTreeListControl::GetRuleText(const KYxScalar& parameter) const
 {
     const auto rule = m_parameterRules.find(parameter.GetName());
-    if (rule == m_parameterRules.end())
+    if (rule == m_parameterRules.end() || ZUxUtil::GetPrivateParameterStyle(parameter))
         return {};
     std::wstring_view rest = rule->second;
     const auto takeText = [&] {

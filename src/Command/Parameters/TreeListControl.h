@@ -11,6 +11,7 @@
 
 class EquationParamDlg;
 class KYxCustomParamFolder;
+class KYxDerivedParameterCopier;
 class KYxDesignUnit;
 class ZOxSceneDoc;
 
@@ -31,6 +32,7 @@ struct ParamTreeFolder
     std::vector<TQuRef<KYxScalar>> parameters{};
     uint64_t modelReference = kNoModelReference; // number of a linked file, or address of the object that it shows
     bool isObjectFolder = false;                 // of such an object
+    bool isNamedByFile = false;                  // the row shows only the last part of the path
     int builtInId = -1;
     int node = VEQxTreeListNodes::kNone;
     std::map<TQuRef<KYxScalar>, int> rows{}; // the node of each parameter
@@ -86,8 +88,9 @@ public:
     const std::vector<ParamTreeFolder>& GetFolders() const { return m_folders; }
     ParamTreeFolder* GetFolder(int node); // to which the row belongs; null: to none
     ParamTreeFolder* GetFolder(ParamTreeFolder::EBuiltInId id);
-    TQuRef<KYxCustomParamFolder> GetGroup(int node); // to which the row belongs, or that it is; empty: to none
-    std::wstring GetRowTip(int node) const;          // empty: there is none
+    TQuRef<KYxCustomParamFolder> GetGroup(int node);       // to which the row belongs, or that it is; empty: to none
+    TQuRef<KYxDerivedParameterCopier> GetCopier(int node); // the same of parameters that follow another document's
+    std::wstring GetRowTip(int node) const;                // empty: there is none
 
     // The row on which the context menu was opened. Asking for it forgets it.
     void SetContextNode(int node) { m_contextNode = node; }

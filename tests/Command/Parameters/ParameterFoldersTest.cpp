@@ -1,0 +1,74 @@
+// Folders of the Parameters dialog for what steps of the model bring.
+#include "Bench.h"
+#include "QiKy/RuleStyle.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Body.h"
+#include "ky/DesignUnit.h"
+#include "ky/ParameterAttributes.h"
+#include "ky/ParameterConsumers.h"
+#include "ky/Part.h"
+#include "tqu/TxnMgr.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+TEST(ParameterFolders, StepsThatBringParametersHaveTheirOwn)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129"});
+    TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
+    KYxFragment& fragment = *KYxDesignUnit::Of(database)->GetFragment();
+    uint32_t step = 0;
+    ASSERT_TRUE(TQuTxnMgr::StartTxn(&database, L"Derive", step).IsOk());
+    const auto bring = [&]<class Owner>(std::type_identity<Owner>, const std::wstring& source, const wchar_t* name) {
+        const TQuRef<Owner> owner = fragment.New<Owner>();
+        owner->SetSource(source);
+        owner->AddParameter(fragment.FindVariable(name));
+        return owner;
+    };
+    bring(std::type_identity<KYxDerivedPart>(), L"/parts/plate.qpk", L"d0");
+    bring(std::type_identity<KYxDerivedComponent>(), L"/parts/frame.qmb", L"d1");
+    const auto paint = bring(std::type_identity<JUxFinish>(), L"Paint", L"d2");
+    paint->AddParameter(fragment.FindVariable(L"d0")); // isn't one of a finish
+    bring(std::type_identity<KYxDerivedPart>(), L"/parts/empty.qpk", L"d2");
+    KYxNewAttribute<JUxFinishParameterAttribute>(*fragment.FindVariable(L"d2"), *fragment.GetSegment(),
+                                                 JUxFinishParameterAttribute::Thickness);
+    ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
+    bench.Play({"wait 0"});
+
+    const std::string dialog = bench.Print("dialog");
+    EXPECT_THAT(dialog, HasSubstr("    \"Finish Parameters : Paint\"\n      \"d2\""));
+    EXPECT_THAT(dialog, HasSubstr("    \"plate.qpk\"\n      \"d0\""));
+    EXPECT_THAT(dialog, HasSubstr("    \"frame.qmb\"\n      \"d1\""));
+    EXPECT_THAT(dialog, Not(HasSubstr("empty.qpk")));
+    bench.Play({"undo"});
+    EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("plate.qpk")));
+}
+
+TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "box 0 0 0  4 3 2"});
+    TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(database));
+    KYxFragment& fragment = *part->GetFragment();
+    uint32_t step = 0;
+    ASSERT_TRUE(TQuTxnMgr::StartTxn(&database, L"Style", step).IsOk());
+    const auto steel = fragment.New<ZUxSheetMetalRuleStyle>(L"Steel");
+    TQuRef<KYxReal> common, own;
+    ASSERT_TRUE(fragment.NewDimension(L"Thickness", L"1 mm", KYxUnitSimple::Metre, common).IsOk());
+    ASSERT_TRUE(fragment.NewDimension(L"Thickness_Steel", L"2 mm", KYxUnitSimple::Metre, own).IsOk());
+    common->SetDocumentParameter(true);
+    own->SetDocumentParameter(true);
+    KYxNewAttribute<ZUxPrivateParameterStyleAttr>(*own, *fragment.GetSegment(), steel);
+    ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
+    bench.Play({"command 29129", "click cell d0 Equation", "type Thickness * 2 + Thickness_Steel", "key Enter"});
+
+    // The box isn't made by that style.
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"Document Parameters\"\n      \"Thickness\" \"d0\""));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"Document Parameters:Steel\"\n      \"Thickness_Steel\" \"\""));
+    KYxNewAttribute<ZUxRuleStyleOverrideAttr>(*part->GetBodies().at(0), database.TransientSegment(), steel);
+    bench.Play({"push 1", "command 29129"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"\""));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness_Steel\" \"d0\""));
+}
