@@ -53,7 +53,8 @@ BOOL QVxFormatExportParamDlg::OnInitDialog()
     FillUnits();
     if (const auto stored = TQu::FindAttribute<KYxFormatExportParamAttribute>(*m_parameter)) {
         m_format = stored->GetFormat();
-        SelectUnit(m_format.unit);
+        if (!SelectUnit(m_format.unit)) // the parameter has measured something else since, which has no such form
+            m_format.englishLengthDisplay = m_format.degreeDisplay = 0;
     } else {
         TakeFormOfEquation();
     }

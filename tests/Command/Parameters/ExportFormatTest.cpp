@@ -4,6 +4,7 @@
 #include "Command/Parameters/ExportFormat/Resources.h"
 #include "Command/Parameters/Resources.h"
 #include "Hands.h"
+#include "QvSrv/Parameters/ExportFormat.h"
 #include "Text.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/ManagedCommand.h"
@@ -109,6 +110,25 @@ TEST_F(ExportFormat, KeepsWhatWasChosen)
         Press({VK_RETURN});
     });
     EXPECT_EQ(FormatOf(length).type, KYxExportFormat::Number);
+}
+
+TEST_F(ExportFormat, LosesAFormThatTheNewUnitHasNot)
+{
+    const TQuRef<KYxScalar> angle = Add(L"Angle", L"deg", L"12.5 deg"), length = Add(L"Length", L"ft", L"2 ft");
+    const auto store = [&](const TQuRef<KYxScalar>& parameter, const KYxExportFormat& format) {
+        const auto request = MakeCounted<FormatExportParamReq>(parameter, QVxFormatExportParamData(format));
+        ASSERT_TRUE(bench.GetApplication().GetActiveDocument()->ProcessChangeRequest(*request).IsOk());
+    };
+    store(angle, {.unit = L"ft", .englishLengthDisplay = KYxUnit::FeetAndInches}); // as if it had been a length
+    store(length, {.unit = L"deg", .degreeDisplay = 1});
+    bench.Play({"command 29129"});
+    for (const auto& [parameter, unit] : {std::pair(angle, L"deg"), std::pair(length, L"ft")}) {
+        Edit(parameter, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+            EXPECT_THAT(ToUtf8(Preview(window)), testing::EndsWith(ToUtf8(unit)));
+            Press({VK_RETURN});
+        });
+        EXPECT_EQ(FormatOf(parameter).unit, unit);
+    }
 }
 
 TEST_F(ExportFormat, TrueAndFalseHaveWordsOrNumbers)
