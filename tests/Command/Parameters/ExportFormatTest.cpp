@@ -26,6 +26,7 @@ protected:
         data.SetName(name);
         data.SetUnit(unit);
         data.SetEquation(equation);
+        data.SetExported(true);
         const auto request = MakeCounted<QVxCreateParamEqnReq>(data);
         EXPECT_TRUE(bench.GetApplication().GetActiveDocument()->ProcessChangeRequest(*request).IsOk());
         return request->GetParameter();
@@ -115,8 +116,10 @@ TEST_F(ExportFormat, KeepsWhatWasChosen)
 TEST_F(ExportFormat, LosesAFormThatTheNewUnitHasNot)
 {
     const TQuRef<KYxScalar> angle = Add(L"Angle", L"deg", L"12.5 deg"), length = Add(L"Length", L"ft", L"2 ft");
-    const auto store = [&](const TQuRef<KYxScalar>& parameter, const KYxExportFormat& format) {
-        const auto request = MakeCounted<FormatExportParamReq>(parameter, QVxFormatExportParamData(format));
+    const auto store = [&](const TQuRef<KYxScalar>& parameter, const KYxExportFormat& format, bool isForAll = false) {
+        QVxFormatExportParamData data(format);
+        data.SetApplyToAll(isForAll);
+        const auto request = MakeCounted<FormatExportParamReq>(parameter, data);
         ASSERT_TRUE(bench.GetApplication().GetActiveDocument()->ProcessChangeRequest(*request).IsOk());
     };
     store(angle, {.unit = L"ft", .englishLengthDisplay = KYxUnit::FeetAndInches}); // as if it had been a length
@@ -129,6 +132,8 @@ TEST_F(ExportFormat, LosesAFormThatTheNewUnitHasNot)
         });
         EXPECT_EQ(FormatOf(parameter).unit, unit);
     }
+    store(length, {.unit = L"ft", .englishLengthDisplay = KYxUnit::FeetAndInches, .generalPrecision = 5}, true);
+    EXPECT_EQ(FormatOf(angle), (KYxExportFormat{.unit = L"deg", .generalPrecision = 5}));
 }
 
 TEST_F(ExportFormat, TrueAndFalseHaveWordsOrNumbers)
