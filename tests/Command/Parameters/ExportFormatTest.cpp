@@ -62,7 +62,7 @@ TEST_F(ExportFormat, BeginsAsTheEquationIsWritten)
     } cases[] = {
         {L"in", L"14 1/2 in", L"14 1/2 in"},   {L"ft", L"14 1/2 in", L"14 1/2 in"},
         {L"in", L"1' 2 1/2\"", L"1' 2 1/2\""}, {L"mm", L"1' 2 1/2\"", L"368.300 mm"},
-        {L"deg", L"12.5 deg", L"12.50 deg"},   {L"kN", L"3 kN", L"3.000 kN"}, // which no list of units has
+        {L"deg", L"12.5 deg", L"12.50 deg"},   {L"kN", L"3 kN", L"3.000 kN"},
     };
     std::vector<TQuRef<KYxScalar>> parameters;
     for (const auto& each : cases)
@@ -134,6 +134,36 @@ TEST_F(ExportFormat, LosesAFormThatTheNewUnitHasNot)
     }
     store(length, {.unit = L"ft", .englishLengthDisplay = KYxUnit::FeetAndInches, .generalPrecision = 5}, true);
     EXPECT_EQ(FormatOf(angle), (KYxExportFormat{.unit = L"deg", .generalPrecision = 5}));
+}
+
+TEST_F(ExportFormat, OffersTheUnitsThatMeasureTheSame)
+{
+    const TQuRef<KYxScalar> force = Add(L"Force", L"kN", L"3 kN"), tension = Add(L"Tension", L"V", L"5 V"),
+                            other = Add(L"Other", L"kg m", L"2 kg m");
+    const auto unitsOf = [&](const TQuRef<KYxScalar>& parameter) {
+        std::string units;
+        Edit(parameter, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+            CWnd* const list = window.GetDlgItem(IDC_EXPORT_UNIT);
+            for (int i = 0; i < list->SendMessage(CB_GETCOUNT); ++i) {
+                list->SendMessage(CB_SETCURSEL, i);
+                CString text;
+                window.GetDlgItemText(IDC_EXPORT_UNIT, text);
+                units += (i ? ", " : "") + ToUtf8(text);
+            }
+            Press({VK_ESCAPE});
+        });
+        return units;
+    };
+    bench.Play({"command 29129"});
+    EXPECT_EQ(unitsOf(force), "kN, N, lbforce, dyn, kgforce");
+    EXPECT_EQ(unitsOf(tension), "V");
+    EXPECT_EQ(unitsOf(other), "kg m");
+    Edit(force, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+        bench.Play({"choose 3225 N"});
+        EXPECT_EQ(Preview(window), L"3000.000 N");
+        Press({VK_RETURN});
+    });
+    EXPECT_EQ(FormatOf(force).unit, L"N");
 }
 
 TEST_F(ExportFormat, TrueAndFalseHaveWordsOrNumbers)
