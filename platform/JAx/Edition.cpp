@@ -3,6 +3,7 @@
 namespace JAxUtil {
 
 static bool s_hasAssemblies = true;
+static bool s_usesLibXL = true;
 
 bool AssemblyFunctionalityIsAvailable()
 {
@@ -12,6 +13,16 @@ bool AssemblyFunctionalityIsAvailable()
 void SetAssemblyFunctionalityIsAvailable(bool isAvailable)
 {
     s_hasAssemblies = isAvailable;
+}
+
+bool UseLibXL()
+{
+    return s_usesLibXL;
+}
+
+void SetUseLibXL(bool isUsed)
+{
+    s_usesLibXL = isUsed;
 }
 
 } // namespace JAxUtil

@@ -6,4 +6,8 @@ namespace JAxUtil {
 bool AssemblyFunctionalityIsAvailable();
 void SetAssemblyFunctionalityIsAvailable(bool isAvailable);
 
+// Whether workbooks are read without the spreadsheet program.
+bool UseLibXL();
+void SetUseLibXL(bool isUsed);
+
 } // namespace JAxUtil

@@ -1,20 +1,31 @@
 #include "Util/ImportExcelPointsUtil.h"
 
+#include "JAx/Edition.h"
 #include "JAx/Message.h"
-#include "QvSrv/Workbook/Workbook.h"
+#include "MFC/String.h"
+#include "QvSrv/Workbook/SpreadsheetProgram.h"
 #include "Util/Resources.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Prompter.h"
 #include "ZOUI/UIUtil.h"
+#include "Windows/Path.h"
 #include "ky/Component.h"
 
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <optional>
 
 namespace {
+
+// What either way of reading a workbook knows of a sheet.
+struct PointSheet
+{
+    uint32_t rows = 0, columns = 0;
+    std::function<std::wstring(const QVxCellPlace&)> getText;
+};
 
 class PointReader
 {
@@ -22,7 +33,7 @@ public:
     using Row = std::array<double, 3>;
 
     // Count: how many coordinates a point has.
-    PointReader(const QVxWorksheet& sheet, uint32_t count, const TQuRef<KYxUnitManager>& units)
+    PointReader(const PointSheet& sheet, uint32_t count, const TQuRef<KYxUnitManager>& units)
         : m_sheet(sheet), m_count(count), m_units(units), m_length(units->System().InstanceLength())
     {
     }
@@ -30,19 +41,19 @@ public:
     // Nothing when it failed, or the user has refused.
     std::optional<std::vector<Row>> Read()
     {
-        if (m_sheet.GetColumnCount() < m_count)
+        if (m_sheet.columns < m_count)
             return Fail();
         if (!ReadUnit())
             return {};
         std::vector<Row> rows;
         bool ignoresThird = m_count == 3;
-        for (uint32_t row = 0; row < m_sheet.GetRowCount(); ++row) {
+        for (uint32_t row = 0; row < m_sheet.rows; ++row) {
             Row point{};
             if (rows.empty() && !ReadValue(row, 0, point[0])) // a title
                 continue;
-            if (m_sheet.GetText({row, 0}).empty())
+            if (m_sheet.getText({row, 0}).empty())
                 break;
-            if (!ignoresThird && !m_sheet.GetText({row, 2}).empty()) {
+            if (!ignoresThird && !m_sheet.getText({row, 2}).empty()) {
                 if (ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_DATA_MESSAGE") != IDYES)
                     return {};
                 ignoresThird = true;
@@ -65,7 +76,7 @@ public:
 private:
     bool ReadUnit()
     {
-        m_unit = m_sheet.GetText({0, 0});
+        m_unit = m_sheet.getText({0, 0});
         if (m_unit.empty())
             return ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
         if (KYxUnitComplex unit; !KYxUnitUtil::ParseUnit(m_unit, unit))
@@ -75,32 +86,65 @@ private:
 
     bool ReadValue(uint32_t row, uint32_t column, double& value) const
     {
-        const std::wstring& text = m_sheet.GetText({row, column});
+        const std::wstring text = m_sheet.getText({row, column});
         return !text.empty() && KYxUnitUtil::EqnIsDouble(text + m_unit, value, m_units, m_length.get());
     }
 
-    const QVxWorksheet& m_sheet;
+    const PointSheet& m_sheet;
     uint32_t m_count;
     KYxUnitContext m_units;
     KYxUnitPtr m_length;
     std::wstring m_unit; // what stands behind each number
 };
 
-std::optional<std::vector<PointReader::Row>> ReadPoints(const std::wstring& path, uint32_t count)
+using PointRows = std::optional<std::vector<PointReader::Row>>;
+
+PointRows ReadPointsDirectly(const std::wstring& path, uint32_t count, const TQuRef<KYxUnitManager>& units)
 {
-    const ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(KAxDocUtil::GetActiveDocument());
-    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
-    if (!component)
-        return {};
     const std::unique_ptr<QVxWorkbook> book = LibXLUtil::CreateBook(path);
     if (!book) {
         ZOxUIUtil::OkBox(MSG_NO_WORKBOOK);
         return {};
     }
-    const auto sheet = std::ranges::find_if(*book, [](const QVxWorksheet& each) { return each.GetRowCount() > 0; });
-    if (sheet == book->end())
+    const auto found = std::ranges::find_if(*book, [](const QVxWorksheet& each) { return each.GetRowCount() > 0; });
+    if (found == book->end())
         return PointReader::Fail();
-    return PointReader(*sheet, count, component->GetUnitManager()).Read();
+    const PointSheet sheet{found->GetRowCount(), found->GetColumnCount(),
+                           [&](const QVxCellPlace& place) { return found->GetText(place); }};
+    return PointReader(sheet, count, units).Read();
+}
+
+PointRows ReadPointsThroughProgram(const std::wstring& path, uint32_t count, const TQuRef<KYxUnitManager>& units)
+{
+    const CString extension(ToPath(path).extension().wstring());
+    if (extension.CompareNoCase(L".xls") != 0 && extension.CompareNoCase(L".xlsx") != 0) {
+        ZOxUIUtil::OkBox(MSG_NO_WORKBOOK);
+        return {};
+    }
+    const ExcelApplication application;
+    const ExcelWorkbook book = application.GetWorkbooks().Open(path);
+    const ExcelWorksheets sheets = book.GetWorksheets();
+    if (!sheets)
+        return {};
+    for (int32_t i = 1; i <= sheets.GetCount(); ++i) {
+        const ExcelWorksheet each = sheets.GetItem(i);
+        const ExcelRange used = each.GetUsedRange();
+        const PointSheet sheet{used.GetLastRow(), used.GetLastColumn(),
+                               [&](const QVxCellPlace& place) { return each.GetCell(place).GetText(); }};
+        if (sheet.rows > 1 || sheet.columns > 1 || !sheet.getText({0, 0}).empty())
+            return PointReader(sheet, count, units).Read();
+    }
+    return PointReader::Fail();
+}
+
+PointRows ReadPoints(const std::wstring& path, uint32_t count)
+{
+    const ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(KAxDocUtil::GetActiveDocument());
+    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+    if (!component)
+        return {};
+    const auto read = JAxUtil::UseLibXL() ? ReadPointsDirectly : ReadPointsThroughProgram;
+    return read(path, count, component->GetUnitManager());
 }
 
 } // namespace

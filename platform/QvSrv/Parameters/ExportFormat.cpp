@@ -29,15 +29,17 @@ JAxResult FormatExportParamReq::_Execute(ZOxSceneDoc*)
     SetFormat(*m_parameter, m_data.format);
     if (!m_data.applyToAll)
         return {};
-    // What measures something else keeps its unit.
+    // What measures something else keeps its unit, which has no such form.
     const auto given = TQuRefCast<KYxReal>(m_parameter);
     for (const auto& [id, each] : m_parameter->GetFragment()->GetVariables()) {
         if (!each || !each->IsExportedParameter() || each->GetScalarType() != m_parameter->GetScalarType())
             continue;
         KYxExportFormat format = m_data.format;
         if (const auto real = TQuRefCast<KYxReal>(each);
-            real && real->GetUnit().BaseType() != given->GetUnit().BaseType())
+            real && real->GetUnit().BaseType() != given->GetUnit().BaseType()) {
             format.unit = real->GetUnit().GetText();
+            format.englishLengthDisplay = format.degreeDisplay = 0;
+        }
         SetFormat(*each, format);
     }
     return {};

@@ -21,10 +21,28 @@ ON_BN_CLICKED(IDC_EXPORT_LEADING_ZEROS, OnOptionClick)
 ON_BN_CLICKED(IDC_EXPORT_TRAILING_ZEROS, OnOptionClick)
 END_MESSAGE_MAP()
 
+static bool IsUnitFor(int index, const KYxUnitComplex& unit)
+{
+    const int group = QVxUnitCatalog::GetGroup(index);
+    KYxUnitComplex other;
+    return group != QVxUnitCatalog::kNone && group != QVxUnitCatalog::Prefixes &&
+           KYxUnitUtil::ParseUnit(QVxUnitCatalog::GetAbbreviation(index), other) && other.BaseType() == unit.BaseType();
+}
+
+// That of "kN" has the units of forces.
+static int FindUnitGroup(const KYxUnitComplex& unit)
+{
+    const std::wstring text = unit.GetText();
+    int index = QVxUnitCatalog::Find(text);
+    if (index == QVxUnitCatalog::kNone && !text.empty())
+        for (index = 0; index < QVxUnitCatalog::kSize && !IsUnitFor(index, unit);)
+            ++index;
+    return QVxUnitCatalog::GetGroup(index);
+}
+
 QVxFormatExportParamDlg::QVxFormatExportParamDlg(const TQuRef<KYxReal>& parameter, CWnd* parent)
     : QVxDialog(IDD_EXPORT_FORMAT, nullptr, parent), m_parameter(parameter),
-      m_group(QVxUnitCatalog::GetGroup(QVxUnitCatalog::Find(parameter->GetUnit().GetText()))),
-      m_unit(parameter->GetUnit())
+      m_group(FindUnitGroup(parameter->GetUnit())), m_unit(parameter->GetUnit())
 {
     const KYxUnitDisplaySettings& display = parameter->GetFragment()->GetUnitManager()->DisplaySettings();
     m_format.generalPrecision = display.linearPrecision;
@@ -53,7 +71,8 @@ BOOL QVxFormatExportParamDlg::OnInitDialog()
     FillUnits();
     if (const auto stored = TQu::FindAttribute<KYxFormatExportParamAttribute>(*m_parameter)) {
         m_format = stored->GetFormat();
-        SelectUnit(m_format.unit);
+        if (!SelectUnit(m_format.unit)) // the parameter has measured something else since, which has no such form
+            m_format.englishLengthDisplay = m_format.degreeDisplay = 0;
     } else {
         TakeFormOfEquation();
     }
@@ -67,12 +86,12 @@ BOOL QVxFormatExportParamDlg::OnInitDialog()
 void QVxFormatExportParamDlg::FillUnits()
 {
     const std::wstring own = m_parameter->GetUnit().GetText();
-    if (m_group == QVxUnitCatalog::kNone)
+    const int ownIndex = QVxUnitCatalog::Find(own);
+    if (ownIndex == QVxUnitCatalog::kNone)
         m_units.AddString(own);
-    else
-        for (int i = 0; i < QVxUnitCatalog::kSize; ++i)
-            if (QVxUnitCatalog::GetGroup(i) == m_group)
-                m_units.AddString(QVxUnitCatalog::GetAbbreviation(i));
+    for (int i = 0; i < QVxUnitCatalog::kSize; ++i) // some groups measure different things
+        if (i == ownIndex || (QVxUnitCatalog::GetGroup(i) == m_group && IsUnitFor(i, m_parameter->GetUnit())))
+            m_units.AddString(QVxUnitCatalog::GetAbbreviation(i));
     SelectUnit(own);
 }
 

@@ -4,6 +4,7 @@
 #include "Command/Parameters/ExportFormat/Resources.h"
 #include "Command/Parameters/Resources.h"
 #include "Hands.h"
+#include "QvSrv/Parameters/ExportFormat.h"
 #include "Text.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/ManagedCommand.h"
@@ -25,6 +26,7 @@ protected:
         data.SetName(name);
         data.SetUnit(unit);
         data.SetEquation(equation);
+        data.SetExported(true);
         const auto request = MakeCounted<QVxCreateParamEqnReq>(data);
         EXPECT_TRUE(bench.GetApplication().GetActiveDocument()->ProcessChangeRequest(*request).IsOk());
         return request->GetParameter();
@@ -60,7 +62,7 @@ TEST_F(ExportFormat, BeginsAsTheEquationIsWritten)
     } cases[] = {
         {L"in", L"14 1/2 in", L"14 1/2 in"},   {L"ft", L"14 1/2 in", L"14 1/2 in"},
         {L"in", L"1' 2 1/2\"", L"1' 2 1/2\""}, {L"mm", L"1' 2 1/2\"", L"368.300 mm"},
-        {L"deg", L"12.5 deg", L"12.50 deg"},   {L"kN", L"3 kN", L"3.000 kN"}, // which no list of units has
+        {L"deg", L"12.5 deg", L"12.50 deg"},   {L"kN", L"3 kN", L"3.000 kN"},
     };
     std::vector<TQuRef<KYxScalar>> parameters;
     for (const auto& each : cases)
@@ -109,6 +111,59 @@ TEST_F(ExportFormat, KeepsWhatWasChosen)
         Press({VK_RETURN});
     });
     EXPECT_EQ(FormatOf(length).type, KYxExportFormat::Number);
+}
+
+TEST_F(ExportFormat, LosesAFormThatTheNewUnitHasNot)
+{
+    const TQuRef<KYxScalar> angle = Add(L"Angle", L"deg", L"12.5 deg"), length = Add(L"Length", L"ft", L"2 ft");
+    const auto store = [&](const TQuRef<KYxScalar>& parameter, const KYxExportFormat& format, bool isForAll = false) {
+        QVxFormatExportParamData data(format);
+        data.SetApplyToAll(isForAll);
+        const auto request = MakeCounted<FormatExportParamReq>(parameter, data);
+        ASSERT_TRUE(bench.GetApplication().GetActiveDocument()->ProcessChangeRequest(*request).IsOk());
+    };
+    store(angle, {.unit = L"ft", .englishLengthDisplay = KYxUnit::FeetAndInches}); // as if it had been a length
+    store(length, {.unit = L"deg", .degreeDisplay = 1});
+    bench.Play({"command 29129"});
+    for (const auto& [parameter, unit] : {std::pair(angle, L"deg"), std::pair(length, L"ft")}) {
+        Edit(parameter, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+            EXPECT_THAT(ToUtf8(Preview(window)), testing::EndsWith(ToUtf8(unit)));
+            Press({VK_RETURN});
+        });
+        EXPECT_EQ(FormatOf(parameter).unit, unit);
+    }
+    store(length, {.unit = L"ft", .englishLengthDisplay = KYxUnit::FeetAndInches, .generalPrecision = 5}, true);
+    EXPECT_EQ(FormatOf(angle), (KYxExportFormat{.unit = L"deg", .generalPrecision = 5}));
+}
+
+TEST_F(ExportFormat, OffersTheUnitsThatMeasureTheSame)
+{
+    const TQuRef<KYxScalar> force = Add(L"Force", L"kN", L"3 kN"), tension = Add(L"Tension", L"V", L"5 V"),
+                            other = Add(L"Other", L"kg m", L"2 kg m");
+    const auto unitsOf = [&](const TQuRef<KYxScalar>& parameter) {
+        std::string units;
+        Edit(parameter, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+            CWnd* const list = window.GetDlgItem(IDC_EXPORT_UNIT);
+            for (int i = 0; i < list->SendMessage(CB_GETCOUNT); ++i) {
+                list->SendMessage(CB_SETCURSEL, i);
+                CString text;
+                window.GetDlgItemText(IDC_EXPORT_UNIT, text);
+                units += (i ? ", " : "") + ToUtf8(text);
+            }
+            Press({VK_ESCAPE});
+        });
+        return units;
+    };
+    bench.Play({"command 29129"});
+    EXPECT_EQ(unitsOf(force), "kN, N, lbforce, dyn, kgforce");
+    EXPECT_EQ(unitsOf(tension), "V");
+    EXPECT_EQ(unitsOf(other), "kg m");
+    Edit(force, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
+        bench.Play({"choose 3225 N"});
+        EXPECT_EQ(Preview(window), L"3000.000 N");
+        Press({VK_RETURN});
+    });
+    EXPECT_EQ(FormatOf(force).unit, L"N");
 }
 
 TEST_F(ExportFormat, TrueAndFalseHaveWordsOrNumbers)
