@@ -12,11 +12,17 @@ void KYxDerivedParameterCopier::Resolve(const TQuRef<KYxDesignUnit>& source, std
     m_keepsOpen = keepsOpen;
 }
 
+// A copy that was made local stays as it is.
+static bool IsFollowing(const TQuRef<KYxScalar>& copy)
+{
+    return copy && copy->IsLinkedParameter();
+}
+
 std::vector<TQuRef<KYxScalar>> KYxDerivedParameterCopier::GetParameters() const
 {
     std::vector<TQuRef<KYxScalar>> parameters;
     for (const Copy& copy : m_copies)
-        if (copy.parameter)
+        if (IsFollowing(copy.parameter))
             parameters.push_back(copy.parameter);
     return parameters;
 }
@@ -25,7 +31,7 @@ std::vector<uint32_t> KYxDerivedParameterCopier::GetSourceParametersNodeIds() co
 {
     std::vector<uint32_t> ids;
     for (const Copy& copy : m_copies)
-        if (copy.parameter)
+        if (IsFollowing(copy.parameter))
             ids.push_back(copy.sourceId);
     return ids;
 }
@@ -34,7 +40,7 @@ std::vector<std::wstring> KYxDerivedParameterCopier::GetSourceParameterNames() c
 {
     std::vector<std::wstring> names;
     for (const Copy& copy : m_copies)
-        if (copy.parameter)
+        if (IsFollowing(copy.parameter))
             names.push_back(copy.sourceName);
     return names;
 }
@@ -93,7 +99,7 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
     for (const TQuRef<KYxScalar>& each : parameters) {
         Copy copy;
         const auto known = std::ranges::find_if(before, [&](const Copy& old) {
-            return old.parameter && old.parameter->GetScalarType() == each->GetScalarType() &&
+            return IsFollowing(old.parameter) && old.parameter->GetScalarType() == each->GetScalarType() &&
                    (old.sourceName == each->GetName() || old.sourceId == each->GetNodeId());
         });
         if (known != before.end()) {
@@ -106,7 +112,7 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
         copies.push_back(copy);
     }
     for (const Copy& copy : before) {
-        if (!copy.parameter)
+        if (!IsFollowing(copy.parameter))
             continue;
         copy.parameter->SetLinked(false);
         copy.parameter->SetBroken(false);
@@ -120,7 +126,7 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
 void KYxDerivedParameterCopier::Follow()
 {
     for (const Copy& copy : m_copies) {
-        if (!copy.parameter)
+        if (!IsFollowing(copy.parameter))
             continue;
         const auto source =
             m_source ? TQuRefCast<KYxScalar>(m_source->GetFragment()->GetNode(copy.sourceId)) : TQuRef<KYxScalar>();

@@ -113,8 +113,9 @@ std::vector<TQuRef<KYxScalar>> KYxExternalParamFolder::GetParameters() const
 {
     std::vector<TQuRef<KYxScalar>> parameters;
     for (const KYxExternalParameter& each : m_entries)
-        parameters.push_back(each.parameter);
-    return WithoutDeleted(std::move(parameters));
+        if (each.parameter && each.parameter->IsLinkedParameter())
+            parameters.push_back(each.parameter);
+    return parameters;
 }
 
 std::vector<TQuRef<KYxExternalParamFolder>> KYxExternalParamMgr::GetFolders() const

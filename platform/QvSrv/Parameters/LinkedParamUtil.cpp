@@ -152,6 +152,10 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
             entry = *known;
             before.erase(known);
         }
+        if (entry.parameter && !entry.parameter->IsLinkedParameter()) { // it was made local, and stays as it is
+            entries.push_back(entry);
+            continue;
+        }
         const JAxResult error = reader.Take(row, entry.parameter);
         if (error.IsError() && isNew)
             return JAxResult(MSG_QV_BAD_ROW, {std::to_wstring(start->row + i + 1), row.name, error.GetString()});
@@ -161,7 +165,7 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
         entries.push_back(entry);
     }
     for (const KYxExternalParameter& lost : before) {
-        lost.parameter->SetBroken(true);
+        lost.parameter->SetBroken(lost.parameter->IsLinkedParameter());
         entries.push_back(lost);
     }
     folder.SetEntries(entries);
