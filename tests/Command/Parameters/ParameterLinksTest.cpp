@@ -96,6 +96,19 @@ TEST_F(ParameterLinks, WhatWasMadeLocalFollowsNothing)
     EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5 linked"));
 }
 
+TEST_F(ParameterLinks, ACopyThatWasMadeLocalSurvivesItsSource)
+{
+    bench.Play({"answer file plate.qpk", "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "answer OK",
+                "push 3457", "push 1"});
+    const std::string local = "\"d0_1\" equation \"40 mm\" value 4\n";
+    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked"));
+    EditFocused(L"d0_1", ID_PARAM_LOCALIZE);
+    EXPECT_THAT(Print(), HasSubstr(local));
+    bench.Play({"save cover.qpk", "open plate.qpk", "command 29129", "click cell d0 Equation", "key ctrl A",
+                "type 5 cm", "key Enter", "save plate.qpk", "close"});
+    EXPECT_THAT(Print(), HasSubstr(local));
+}
+
 TEST_F(ParameterLinks, AnotherProgramNamesTheWorkbook)
 {
     struct : ZOxFileUIEventsHandler
