@@ -116,7 +116,7 @@ PointRows ReadPointsDirectly(const std::wstring& path, uint32_t count, const TQu
 
 PointRows ReadPointsThroughProgram(const std::wstring& path, uint32_t count, const TQuRef<KYxUnitManager>& units)
 {
-    const CString extension(ToPath(path).extension().wstring());
+    const CString extension(FromPath(ToPath(path).extension()));
     if (extension.CompareNoCase(L".xls") != 0 && extension.CompareNoCase(L".xlsx") != 0) {
         ZOxUIUtil::OkBox(MSG_NO_WORKBOOK);
         return {};

@@ -156,6 +156,10 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
                 continue;
             }
         }
+        if (entry.parameter && !entry.parameter->IsLinkedParameter()) { // it was made local, and stays as it is
+            entries.push_back(entry);
+            continue;
+        }
         const JAxResult error = reader.Take(row, entry.parameter);
         if (error.IsError() && isNew)
             return JAxResult(MSG_QV_BAD_ROW, {std::to_wstring(start->row + i + 1), row.name, error.GetString()});

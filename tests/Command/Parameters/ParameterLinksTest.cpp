@@ -40,6 +40,13 @@ protected:
         steps.insert(steps.begin(), "wait 0");
         bench.Play(steps);
     }
+    void EditFocused(const wchar_t* parameter, UINT command)
+    {
+        EquationParamDlg& dialog = *EquationParamDlg::GetDlg();
+        const TQuRef<KYxFragment> fragment = KYxDesignUnit::Of(Document().GetTQuDb())->GetFragment();
+        dialog.GetTree().SetFocusedNode(dialog.GetTree().FindRow(fragment->FindVariable(parameter)));
+        dialog.SendMessage(WM_COMMAND, command);
+    }
     void Link(const std::string& file) { bench.Play({"answer file " + file, "push 3445"}); }
     ZOxSceneDoc& Document() { return *bench.GetApplication().GetActiveDocument(); }
     std::string Print() { return bench.Print("model"); }
@@ -71,6 +78,35 @@ TEST_F(ParameterLinks, WorkbooksAreReadAgainAndExchanged)
     Choose(L"Width", ID_PARAM_CHANGE_SOURCE);
     EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"7 mm\" value 0.7 linked\n"));
     EXPECT_THAT(Print(), HasSubstr("volume 0.7 "));
+}
+
+TEST_F(ParameterLinks, WhatWasMadeLocalFollowsNothing)
+{
+    bench.Play({"workbook sizes.xlsx A2 Depth B2 4 C2 mm"});
+    Link("sizes.xlsx");
+    EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5 linked"));
+    EditFocused(L"Width", ID_PARAM_LOCALIZE);
+    EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5\n"));
+    bench.Play({"workbook sizes.xlsx B1 30 B2 5"});
+    Choose(L"Depth", ID_PARAM_EDIT_WORKBOOK);
+    EXPECT_THAT(Print(), HasSubstr("\"Depth\" equation \"5 mm\" value 0.5 linked"));
+    EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5\n"));
+    EXPECT_THAT(Print(), Not(HasSubstr("Width_1")));
+    bench.Play({"undo", "undo"});
+    EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5 linked"));
+}
+
+TEST_F(ParameterLinks, ACopyThatWasMadeLocalSurvivesItsSource)
+{
+    bench.Play({"answer file plate.qpk", "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "answer OK",
+                "push 3457", "push 1"});
+    const std::string local = "\"d0_1\" equation \"40 mm\" value 4\n";
+    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked"));
+    EditFocused(L"d0_1", ID_PARAM_LOCALIZE);
+    EXPECT_THAT(Print(), HasSubstr(local));
+    bench.Play({"save cover.qpk", "open plate.qpk", "command 29129", "click cell d0 Equation", "key ctrl A",
+                "type 5 cm", "key Enter", "save plate.qpk", "close"});
+    EXPECT_THAT(Print(), HasSubstr(local));
 }
 
 TEST_F(ParameterLinks, AnotherProgramNamesTheWorkbook)
