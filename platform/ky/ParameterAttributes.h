@@ -1,7 +1,7 @@
 // What hangs on some parameters: what else decides about them, their groups, and how they are exported.
 #pragma once
 
-#include "WyKernel/Object.h"
+#include "WyKernel/Scalar.h"
 
 #include <string>
 
@@ -84,6 +84,11 @@ bool IsBoundingVolumeParameter(const KYxObject& parameter);
 namespace JUxFinishUtil {
 JUxFinishParameterAttribute::EType GetParameterType(const KYxObject& parameter); // None: it belongs to no finish
 }
+
+namespace KYxParamUtil {
+bool IsUsedInOtherPosition(const KYxScalar& parameter); // of the assembly
+bool IsProtected(const KYxScalar& parameter);           // never deleted by the user, needed or not
+} // namespace KYxParamUtil
 
 // Names the groups that a parameter is in.
 class KYxCustomFolderParamAttr : public KYxAttribute

@@ -1,5 +1,7 @@
 #include "ky/ParameterFolders.h"
 
+#include "ky/Assembly.h"
+#include "ky/ConfigurationTable.h"
 #include "ky/ParameterAttributes.h"
 #include "ky/ParameterCopier.h"
 #include "tqu/Database.h"
@@ -35,6 +37,22 @@ JUxFinishParameterAttribute::EType JUxFinishUtil::GetParameterType(const KYxObje
 {
     const auto finish = TQu::FindAttribute<JUxFinishParameterAttribute>(parameter);
     return finish ? finish->GetType() : JUxFinishParameterAttribute::None;
+}
+
+bool KYxParamUtil::IsUsedInOtherPosition(const KYxScalar& parameter)
+{
+    const auto assembly = TQuRefCast<KYxAssembly>(parameter.GetFragment()->GetOwner());
+    const TQuRef<WoRxConfigurationTable> positions = assembly ? assembly->GetPositionalVariationTable() : nullptr;
+    return positions && positions->Names(parameter.GetName());
+}
+
+bool KYxParamUtil::IsProtected(const KYxScalar& parameter)
+{
+    const auto restrictions = TQu::FindAttribute<KYxUserActionRestrictionsAttr>(parameter);
+    return parameter.IsDocumentParameter() || TQu::FindAttribute<KYxNoDeleteAttribute>(parameter) ||
+           KYxDerivedUtil::IsBoundingVolumeParameter(parameter) || JUxFinishUtil::GetParameterType(parameter) ||
+           IsUsedInOtherPosition(parameter) ||
+           (restrictions && restrictions->IsRestricted(KYxUserActionRestrictionsAttr::Delete));
 }
 
 void KYxCustomFolderParamAttr::SetInFolder(KYxObject& parameter, const std::wstring& name, bool isInFolder)

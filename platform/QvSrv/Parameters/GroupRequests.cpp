@@ -35,7 +35,8 @@ void DeleteParameters(const std::vector<TQuRef<KYxScalar>>& parameters)
     for (bool isAnyGone = true; isAnyGone;) {
         isAnyGone = false;
         for (const TQuRef<KYxScalar>& each : parameters)
-            if (each && each->IsUserParameter() && !each->IsLinkedParameter() && each->CanDelete({})) {
+            if (each && each->IsUserParameter() && !each->IsLinkedParameter() && !KYxParamUtil::IsProtected(*each) &&
+                each->CanDelete({})) {
                 TQuRefDeleteTarget(each);
                 isAnyGone = true;
             }

@@ -208,7 +208,6 @@ private:
     void CreateEditorForNewParameter(KYxScalar::EScalarType kind);
     JAxResult AddNewParameter(KYxScalar::EScalarType kind, const std::wstring& name, TQuRef<KYxScalar>& created);
     std::wstring GetDefaultLengthString() const;
-    static bool IsProtected(const KYxScalar& parameter); // never deleted by the user, needed or not
     // Null when it may not go.
     static SmartPtr<QVxEditParamEqnReq> DeleteParamRequest(const TQuRef<KYxScalar>& parameter);
     static bool CanDeleteTogether(const std::vector<TQuRef<KYxScalar>>& parameters);

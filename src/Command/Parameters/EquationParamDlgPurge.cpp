@@ -15,7 +15,7 @@ void EquationParamDlg::OnPurgeParams()
     for (const ParamTreeFolder& folder : m_tree.GetFolders())
         for (const TQuRef<KYxScalar>& each : folder.parameters)
             if (each && each->CanDelete({}) && !each->HasState(KYxScalar::Locked) && !each->IsLinkedParameter() &&
-                !each->IsBrokenParameter() && !IsProtected(*each) &&
+                !each->IsBrokenParameter() && !KYxParamUtil::IsProtected(*each) &&
                 !m_tree.GetParameterRules().contains(each->GetName()))
                 dialog.Add(each,
                            each->IsExportedParameter() ? QVxPurgeParamsDialog::Keep : QVxPurgeParamsDialog::Purge);

@@ -6,8 +6,6 @@
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Assembly.h"
-#include "ky/ConfigurationTable.h"
 #include "ky/ParameterAttributes.h"
 #include "ky/ParameterFolders.h"
 
@@ -110,26 +108,14 @@ std::vector<TQuRef<KYxScalar>> EquationParamDlg::GetSelectedParameters() const
 
 // --- Deleting --------------------------------------------------------------------------------------------------------
 
-// The assembly's other positions may need it.
 bool EquationParamDlg::IsParamUsedInInactiveRepresentation(const KYxScalar& parameter)
 {
-    const auto assembly = TQuRefCast<KYxAssembly>(parameter.GetFragment()->GetOwner());
-    const TQuRef<WoRxConfigurationTable> positions = assembly ? assembly->GetPositionalVariationTable() : nullptr;
-    return positions && positions->Names(parameter.GetName());
-}
-
-bool EquationParamDlg::IsProtected(const KYxScalar& parameter)
-{
-    const auto restrictions = TQu::FindAttribute<KYxUserActionRestrictionsAttr>(parameter);
-    return parameter.IsDocumentParameter() || TQu::FindAttribute<KYxNoDeleteAttribute>(parameter) ||
-           KYxDerivedUtil::IsBoundingVolumeParameter(parameter) || JUxFinishUtil::GetParameterType(parameter) ||
-           IsParamUsedInInactiveRepresentation(parameter) ||
-           (restrictions && restrictions->IsRestricted(KYxUserActionRestrictionsAttr::Delete));
+    return KYxParamUtil::IsUsedInOtherPosition(parameter);
 }
 
 SmartPtr<QVxEditParamEqnReq> EquationParamDlg::DeleteParamRequest(const TQuRef<KYxScalar>& parameter)
 {
-    if (!parameter || IsProtected(*parameter))
+    if (!parameter || KYxParamUtil::IsProtected(*parameter))
         return nullptr;
     const auto request = MakeCounted<QVxEditParamEqnReq>(parameter);
     request->DeleteParameter();
@@ -139,8 +125,9 @@ SmartPtr<QVxEditParamEqnReq> EquationParamDlg::DeleteParamRequest(const TQuRef<K
 bool EquationParamDlg::CanDeleteTogether(const std::vector<TQuRef<KYxScalar>>& parameters)
 {
     const KYxNodeSet together(parameters.begin(), parameters.end());
-    return std::ranges::all_of(
-        parameters, [&](const TQuRef<KYxScalar>& each) { return !IsProtected(*each) && each->CanDelete(together); });
+    return std::ranges::all_of(parameters, [&](const TQuRef<KYxScalar>& each) {
+        return !KYxParamUtil::IsProtected(*each) && each->CanDelete(together);
+    });
 }
 
 JAxResult EquationParamDlg::DeleteParams(std::vector<TQuRef<KYxScalar>> parameters)

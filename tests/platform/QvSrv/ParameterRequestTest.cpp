@@ -250,6 +250,22 @@ TEST_F(ParameterRequest, KeepsGroups)
     EXPECT_TRUE(TQu::FindAttribute<KYxCustomFolderParamAttr>(*Find(*document, L"C"))->HasFolderName(L"Sizes"));
 }
 
+TEST_F(ParameterRequest, KeepsProtectedParametersOfADeletedGroup)
+{
+    AddLength(L"A", L"1 mm");
+    AddLength(L"B", L"2 mm");
+    QVxCreateCustomFolderReq create(L"Sizes", L"Sizes");
+    ASSERT_TRUE(document->ProcessChangeRequest(create).IsOk());
+    for (const wchar_t* name : {L"A", L"B"})
+        Group(name, L"Sizes");
+    KYxNewAttribute<KYxUserActionRestrictionsAttr>(*Find(*document, L"A"), document->GetTQuDb().TransientSegment(),
+                                                   KYxUserActionRestrictionsAttr::Delete);
+    QVxDeleteCustomFolderReq remove(
+        KYxDesignUnit::Of(document->GetTQuDb())->GetCustomParamMgr()->FindFolderWithDisplayName(L"Sizes"), true);
+    ASSERT_TRUE(document->ProcessChangeRequest(remove).IsOk());
+    EXPECT_EQ(Describe(*document), "A = 1 mm (0.100000)\n");
+}
+
 TEST_F(ParameterRequest, WorksInDrawings)
 {
     ZOxSceneDoc* const drawing = app.NewDocument(QOxDocument::DrawingDocument);
