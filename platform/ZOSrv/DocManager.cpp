@@ -1,5 +1,6 @@
 #include "ZOSrv/DocManager.h"
 
+#include "JAxShared/Util.h"
 #include "JAx/String.h"
 #include "Windows/Path.h"
 #include "ZOSrv/App.h"
@@ -33,12 +34,6 @@ fs::path Normal(const std::wstring& path)
     const fs::path whole = fs::absolute(ToPath(path), error); // also of a file that isn't there yet
     fs::path normal = fs::weakly_canonical(whole, error);
     return error ? whole.lexically_normal() : normal;
-}
-
-bool IsFile(const std::wstring& path)
-{
-    std::error_code error;
-    return fs::is_regular_file(ToPath(path), error);
 }
 
 TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
@@ -150,7 +145,8 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     ZOxApp* app = ZOxUtil::GetApp();
     if (document || !app)
         return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
-    return IsFile(path) ? app->LoadDocument(path, document) : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
+    return JAxSharedUtil::VerifyFileExists(path) ? app->LoadDocument(path, document)
+                                                 : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
@@ -388,14 +384,14 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
             const std::wstring path = component ? component->GetPathName() : instance->GetFile();
-            const bool isResolved = component || (instance->GetDisplayMesh() && IsFile(path));
+            const bool isResolved = component || (instance->GetDisplayMesh() && JAxSharedUtil::VerifyFileExists(path));
             add({YAZxReference::Component, 0, path, instance->GetModelState(), isResolved}, component);
         }
     if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived()) {
                 const std::wstring& path = base->GetSource();
-                add({YAZxReference::Source, 0, path, {}, IsFile(path)}, FindDocument(path));
+                add({YAZxReference::Source, 0, path, {}, JAxSharedUtil::VerifyFileExists(path)}, FindDocument(path));
             }
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
         const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit());

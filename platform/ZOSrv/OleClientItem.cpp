@@ -1,5 +1,6 @@
 #include "ZOSrv/OleClientItem.h"
 
+#include "JAxShared/Util.h"
 #include "JAx/Message.h"
 #include "Jo/ImageProvider.h"
 #include "Windows/Path.h"
@@ -39,12 +40,6 @@ std::string ToPng(const Image& image)
     return {reinterpret_cast<const char*>(png.data()), png.size()};
 }
 
-bool IsSourceThere(const std::wstring& path)
-{
-    std::error_code error;
-    return std::filesystem::is_regular_file(ToPath(path), error);
-}
-
 std::wstring UpperExtensionOf(const std::wstring& name)
 {
     std::wstring extension = FromPath(ToPath(name).extension());
@@ -55,7 +50,7 @@ std::wstring UpperExtensionOf(const std::wstring& name)
 
 JAxResult ZOxOleContent::Read()
 {
-    if (!IsSourceThere(file))
+    if (!JAxSharedUtil::VerifyFileExists(file))
         return JAxResult(MSG_ZO_FILE_NOT_FOUND, {file});
     image = {};
     data = ReadContent(file);
@@ -216,7 +211,7 @@ void ZOxOleClientItem::SetOleSourceDisplayName(const std::wstring& path)
 bool ZOxOleClientItem::IsPictureOutdated() const
 {
     const std::wstring path = IsLink() ? GetDisplayName(true) : std::wstring();
-    return JOxImageUtils::IsImageFile(UpperExtensionOf(path)) && IsSourceThere(path) &&
+    return JOxImageUtils::IsImageFile(UpperExtensionOf(path)) && JAxSharedUtil::VerifyFileExists(path) &&
            ReadContent(path) != m_saved->m_picture.Get();
 }
 
@@ -261,7 +256,7 @@ bool ZOxOleClientItem::DoVerb(int)
     if (!IsLink() && CreateProxy().IsError())
         return false;
     const std::wstring path = IsLink() ? GetDisplayName(true) : m_proxy;
-    return IsSourceThere(path) && ShellOpen(path);
+    return JAxSharedUtil::VerifyFileExists(path) && ShellOpen(path);
 }
 
 JAxResult ZOxOleClientItem::CreateProxy()

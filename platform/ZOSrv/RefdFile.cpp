@@ -1,5 +1,6 @@
 #include "ZOSrv/RefdFile.h"
 
+#include "JAxShared/Util.h"
 #include "Windows/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
@@ -37,8 +38,7 @@ ZOxOleClientItem* ZOxRefdFile::GetCntrItem() const
 
 bool ZOxRefdFile::IsFound() const
 {
-    std::error_code error;
-    return std::filesystem::is_regular_file(ToPath(GetPath()), error);
+    return JAxSharedUtil::VerifyFileExists(GetPath());
 }
 
 bool ZOxRefdFile::IsOfOtherProgram() const
