@@ -36,6 +36,7 @@ COLORREF Mix(COLORREF a, COLORREF b, int percentOfB)
 BEGIN_MESSAGE_MAP(VEQxFindEdit, CEdit)
 ON_WM_GETDLGCODE()
 ON_WM_KEYDOWN()
+ON_WM_LBUTTONDOWN()
 END_MESSAGE_MAP()
 
 UINT VEQxFindEdit::OnGetDlgCode()
@@ -54,6 +55,14 @@ void VEQxFindEdit::OnKeyDown(UINT key, UINT repeats, UINT flags)
         GetParent()->SetFocus();
     else
         CEdit::OnKeyDown(key, repeats, flags);
+}
+
+void VEQxFindEdit::OnLButtonDown(UINT keys, CPoint point)
+{
+    const VEQxXtraTreeList* list = VEQxXtraTreeList::FromHandle(GetParent()->m_hWnd);
+    const VEQxCellPosition none;
+    if (!list || !list->Tell(VEQ_CLICK, &none))
+        CEdit::OnLButtonDown(keys, point);
 }
 
 // --- The window ------------------------------------------------------------------------------------------------------
@@ -231,7 +240,10 @@ void VEQxTreeListWindow::Arrange()
                       LineHeight() + 2 * kFindMargin);
     m_find.ShowWindow(m_list->m_hasFind ? SW_SHOWNA : SW_HIDE);
     Redraw();
-    if (std::exchange(m_toldTop, m_top) != m_top)
+    const bool hasMoved = m_toldTop != m_top || m_toldLeft != m_left;
+    m_toldTop = m_top;
+    m_toldLeft = m_left;
+    if (hasMoved)
         SendNotify(VEQN_SCROLLED);
 }
 
@@ -266,10 +278,12 @@ void VEQxTreeListWindow::OnMouseDown(POINT client, UINT keys)
     m_pressed = {};
     const VEQxCellPosition cell = CellAt(client);
     const RECT button = cell.node == kNone ? RECT() : ExpandRect(cell.node);
-    if (cell.column == kNone || (client.x >= button.left && client.x < button.right)) {
+    if (cell.column == kNone) {
         m_list->Tell(VEQ_CLICK, &cell);
-        if (cell.column != kNone && m_list->HasNode(cell.node))
-            m_list->Toggle(cell.node);
+        return;
+    }
+    if (client.x >= button.left && client.x < button.right) {
+        m_list->Toggle(cell.node);
         return;
     }
     if (!(keys & (MK_CONTROL | MK_SHIFT)))
@@ -311,7 +325,6 @@ void VEQxTreeListWindow::Reach(VEQxCellPosition cell, bool extends, bool toggles
         m_list->SelectNode(cell.node, !isMultiple || !m_list->Find(cell.node)->isSelected);
     }
     m_list->Focus(cell);
-    ScrollToCell(cell);
     const bool hasChanged = m_list->GetSelectedNodes() != before;
     m_list->PopDisableRedraw();
     if (hasChanged)
@@ -401,6 +414,7 @@ void VEQxTreeListWindow::OnCharacter(wchar_t character)
         if (CompareText(m_list->GetCellText(node, m_columns.front()).substr(0, text.size()), text) != 0)
             continue;
         Reach({node, std::max(m_list->m_focus.column, m_columns.front())}, false, false);
+        ScrollToCell(m_list->m_focus);
         return;
     }
 }
@@ -414,6 +428,7 @@ void VEQxTreeListWindow::MoveBy(int rows)
     const int column =
         m_list->m_focus.column == kNone ? m_list->GetNextVisibleColumnIndex(kNone) : m_list->m_focus.column;
     Reach({nodes[std::clamp(row + rows, 0, last)], column}, GetKeyState(VK_SHIFT) < 0, false);
+    ScrollToCell(m_list->m_focus);
 }
 
 LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
@@ -424,8 +439,7 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
     const VEQxCellPosition cell{kNone, m_columns[header.iItem]};
     switch (header.hdr.code) {
     case HDN_BEGINTRACK:
-        m_list->Tell(VEQ_CLICK, &cell);
-        break;
+        return m_list->Tell(VEQ_CLICK, &cell);
     case HDN_ITEMCHANGED: // the user drags its border
         m_list->SetColumnWidth(cell.column, std::max(kMinWidth, header.pitem->cxy));
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
@@ -435,7 +449,8 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_ITEMCLICK: {
-        m_list->Tell(VEQ_CLICK, &cell);
+        if (m_list->Tell(VEQ_CLICK, &cell))
+            break;
         const auto [column, sorting] = m_list->GetSorting();
         const bool isSorted = column == cell.column;
         m_list->SetSorting(cell.column, !isSorted                       ? Sorting::Ascending

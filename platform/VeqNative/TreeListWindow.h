@@ -18,6 +18,7 @@ class VEQxFindEdit : public CEdit
 public:
     UINT OnGetDlgCode();
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
+    void OnLButtonDown(UINT keys, CPoint point);
 };
 
 class VEQxTreeListWindow : public RowsControl
@@ -83,8 +84,8 @@ private:
     HWND m_headerWindow = nullptr;
     std::vector<int> m_columns; // the visible ones, which are the header's items
     VEQxFindEdit m_find;
-    int m_toldTop = 0;          // that the parent knows
-    VEQxCellPosition m_pressed; // where the button went down without a modifier
+    int m_toldTop = 0, m_toldLeft = 0; // that the parent knows
+    VEQxCellPosition m_pressed;        // where the button went down without a modifier
     int m_anchor = VEQxTreeListNodes::kNone;
     mutable std::map<VEQxFont, HFONT> m_fonts;
 };

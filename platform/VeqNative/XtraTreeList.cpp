@@ -129,7 +129,7 @@ VEQxCellPosition VEQxXtraTreeList::GetCellAt(POINT point) const
 
 void VEQxXtraTreeList::ScrollToCell(VEQxCellPosition cell)
 {
-    if (m_window && HasNode(cell.node))
+    if (m_window)
         Window()->ScrollToCell(cell);
 }
 
@@ -149,12 +149,9 @@ void VEQxXtraTreeList::SetFocusedNode(int node)
         return;
     for (int parent = GetParentNode(node); parent != kNone; parent = GetParentNode(parent))
         ExpandNode(parent);
-    if (node == kNone || !Find(node)->isSelected) {
-        ClearSelection();
-        SelectNode(node);
-    }
+    SelectAlone(node);
     Focus({node, m_focus.column == kNone ? GetNextVisibleColumnIndex(kNone) : m_focus.column});
-    ScrollToCell(m_focus);
+    ScrollToCell({node, kNone});
 }
 
 void VEQxXtraTreeList::SetFocusedColumn(int column)
@@ -162,7 +159,7 @@ void VEQxXtraTreeList::SetFocusedColumn(int column)
     if (!HasColumn(column))
         return;
     Focus({m_focus.node, column});
-    ScrollToCell(m_focus);
+    ScrollToCell({kNone, column});
 }
 
 std::vector<int> VEQxXtraTreeList::GetSelectedNodes() const
@@ -190,23 +187,31 @@ void VEQxXtraTreeList::ClearSelection()
     OnCellsChanged();
 }
 
+void VEQxXtraTreeList::SelectAlone(int node)
+{
+    if (node != kNone && Find(node)->isSelected)
+        return;
+    ClearSelection();
+    SelectNode(node);
+}
+
 void VEQxXtraTreeList::ClickCell(VEQxCellPosition cell)
 {
     if (!HasNode(cell.node) || !HasColumn(cell.column))
         return;
-    SetFocusedColumn(cell.column);
-    SetFocusedNode(cell.node);
+    SelectAlone(cell.node);
+    Focus(cell);
     if (!m_isReadOnly)
         Tell(VEQ_CELL_CLICK, &cell);
 }
 
 void VEQxXtraTreeList::Toggle(int node)
 {
-    if (GetChildNodes(node).empty())
-        return;
+    const VEQxCellPosition cell{node, m_focus.column};
+    if (GetChildNodes(node).empty() || Tell(VEQ_CLICK, &cell) || GetChildNodes(node).empty())
+        return; // the rows may have been made anew
     const bool expands = !IsNodeExpanded(node);
     ExpandNode(node, expands);
-    const VEQxCellPosition cell{node, m_focus.column};
     Tell(expands ? VEQ_EXPAND : VEQ_COLLAPSE, &cell);
 }
 

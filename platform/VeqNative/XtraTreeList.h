@@ -15,7 +15,7 @@ enum VEQxTreeListMessage : UINT
     VEQ_CELL_RIGHT_CLICK = WM_USER + 101,     // VEQxRightClick
     VEQ_COLLAPSE = WM_USER + 102,             // VEQxCellPosition, once the node is closed
     VEQ_EXPAND = WM_USER + 103,               // VEQxCellPosition
-    VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells
+    VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells. Handled: it does no more
     VEQ_MOUSE_MOVE = WM_USER + 105,           // VEQxCellPosition
     VEQ_SCROLL_BAR_DRAG = WM_USER + 106,      // nothing: before the vertical scroll bar moves the rows
     VEQ_FILTER_NODE = WM_USER + 116,          // VEQxFilterNode
@@ -24,7 +24,7 @@ enum VEQxTreeListMessage : UINT
     VEQ_COPIED = WM_USER + 119,               // nothing: the user copies the focused row. Handled: the parent did that
     VEQ_SELECTION_CHANGED = WM_USER + 120,    // VEQxCellPosition: the row that the user reached
 };
-constexpr int VEQN_SCROLLED = 2148; // WM_NOTIFY, when the rows have moved up or down for whatever reason
+constexpr int VEQN_SCROLLED = 2148; // WM_NOTIFY, when the rows have moved for whatever reason
 
 struct VEQxCellPosition
 {
@@ -72,7 +72,8 @@ public:
     VEQxCellPosition GetCellAt(POINT point) const;
     void ScrollToCell(VEQxCellPosition cell);
 
-    // --- Focus and selection. The list scrolls to the focused cell, and opens what hides it.
+    // --- Focus and selection. The list scrolls to the focused row and column, and opens what hides them. A click
+    // doesn't scroll: it may leave an editor that stands over the cells.
     int GetFocusedNode() const { return m_focus.node; }
     int GetFocusedColumn() const { return m_focus.column; }
     void SetFocusedNode(int node); // selects it alone, unless it is one of those that are selected
@@ -104,6 +105,7 @@ public:
     void CopyToClipboard() const; // the shown cells of the focused row, with tabs between them
 
 private:
+    friend class VEQxFindEdit;
     friend class VEQxTreeListWindow;
 
     void OnCellsChanged() override;
@@ -113,6 +115,7 @@ private:
     bool HasFindText(int node) const;
     LRESULT Tell(VEQxTreeListMessage message, const void* record = nullptr) const;
     void Focus(VEQxCellPosition cell);
+    void SelectAlone(int node); // unless it is one of those that are selected
     VEQxTreeListWindow* Window() const;
 
     HWND m_window = nullptr;

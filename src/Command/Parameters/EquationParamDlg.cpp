@@ -285,10 +285,10 @@ LRESULT EquationParamDlg::OnTlistCollapse(WPARAM, LPARAM)
     return TRUE;
 }
 
+// No row moves away from under a text that waits for its correction.
 LRESULT EquationParamDlg::OnTlistClick(WPARAM, LPARAM)
 {
-    OnParamEqnApply(false);
-    return TRUE;
+    return OnParamEqnApply(false).IsError();
 }
 
 // A tip is about one row: the next one asks anew.

@@ -19,6 +19,7 @@ public:
 
     std::function<bool(VEQxFilterNode&)> filter; // whether it handles the question
     std::function<void()> onCellClick;
+    bool isBusy = false; // with what stands over a cell
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
@@ -40,7 +41,7 @@ protected:
             m_heard.push_back(name->second + " " + std::to_string(cell.node) + " " + std::to_string(cell.column));
             if (message == VEQ_CELL_CLICK && onCellClick)
                 onCellClick();
-            return TRUE;
+            return message != VEQ_CLICK || isBusy;
         }
         return Stage::WindowProc(message, wParam, lParam);
     }
@@ -153,6 +154,22 @@ TEST_F(TreeListTest, SortsWithinParentsByValue)
     Click(Window(), title);
     Click(Window(), title);
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width"));
+}
+
+TEST_F(TreeListTest, NoRowMovesWhileTheParentIsBusy)
+{
+    const std::vector<std::wstring> names = Names();
+    const CRect title = list.GetCellRect(model, 0), cutOff(0, 0, 300, list.GetCellRect(user, 0).bottom + 5);
+    stage.isBusy = true;
+    Click(Window(), {title.CenterPoint().x, title.top - 8});
+    Click(Window(), {title.left + 8, title.CenterPoint().y});
+    EXPECT_EQ(Names(), names);
+    stage.isBusy = false;
+    MoveWindow(list.Handle(), 0, 0, cutOff.Width(), cutOff.Height());
+    stage.TakeHeard();
+    Click(Window(), {20, cutOff.bottom - 2});
+    EXPECT_EQ(list.GetTopVisibleNodeIndex(), 0);
+    EXPECT_EQ(stage.TakeHeard().back(), "click " + std::to_string(width) + " 0") << "though only a part of it is seen";
 }
 
 TEST_F(TreeListTest, FindsAndFilters)
