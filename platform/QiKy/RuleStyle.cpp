@@ -4,6 +4,7 @@
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZUxSheetMetalRuleStyle, KYxNode)
+TQU_META_IMPL(ZUxMetalBendSettings, KYxAttribute)
 TQU_META_IMPL(ZUxRuleStyleOverrideAttr, KYxAttribute)
 TQU_META_IMPL(ZUxPrivateParameterStyleAttr, KYxAttribute)
 TQU_META_IMPL(ZUxSheetMetalRuleStyleState, TQuIDed)
@@ -11,6 +12,11 @@ TQU_META_IMPL(ZUxSheetMetalRuleStyleState, TQuIDed)
 ZUxSheetMetalRuleStyle::ZUxSheetMetalRuleStyle(const std::wstring& name)
 {
     SetName(name);
+}
+
+ZUxMetalBendSettings::ZUxMetalBendSettings(const TQuRef<ZUxSheetMetalRuleStyle>& activeStyle)
+    : m_activeStyle(this, activeStyle, "activeStyle")
+{
 }
 
 ZUxPrivateParameterStyleAttr::ZUxPrivateParameterStyleAttr(const TQuRef<ZUxSheetMetalRuleStyle>& style)

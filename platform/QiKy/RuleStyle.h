@@ -30,6 +30,20 @@ private:
     TQuVector<ZUxRuleValue> m_values{this, "values"};
 };
 
+// Hangs on a part that can be made of sheet metal.
+class ZUxMetalBendSettings : public KYxAttribute
+{
+    TQU_META(ZUxMetalBendSettings)
+
+public:
+    explicit ZUxMetalBendSettings(const TQuRef<ZUxSheetMetalRuleStyle>& activeStyle = {});
+
+    const TQuRef<ZUxSheetMetalRuleStyle>& GetActiveStyle() const { return m_activeStyle; } // by which the part goes
+
+private:
+    TQuValue<TQuRef<ZUxSheetMetalRuleStyle>> m_activeStyle;
+};
+
 // Hangs on a body that has other rules than its document.
 class ZUxRuleStyleOverrideAttr : public KYxAttribute
 {

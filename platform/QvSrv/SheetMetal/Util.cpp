@@ -6,6 +6,11 @@
 
 #include <algorithm>
 
+TQuRef<ZUxMetalBendSettings> ZUxUtil::GetMetalBendSettings(const KYxDesignUnit& unit)
+{
+    return TQu::FindAttribute<ZUxMetalBendSettings>(unit);
+}
+
 TQuRef<KYxBody> ZUxUtil::GetParameterBody(const TQuRef<KYxScalar>& parameter)
 {
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(*parameter));

@@ -1,0 +1,76 @@
+// The rows of the Parameters dialog, while others use them or change what they show.
+#include "Bench.h"
+#include "Command/Parameters/EquationParamDlg.h"
+#include "QvSrv/Dimension/TolerancePageReq.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/ParamUtil.h"
+#include "tqu/TempDumpObj.h"
+#include "tqu/TxnMgr.h"
+
+using testing::HasSubstr;
+
+namespace {
+
+struct ParameterTree : testing::Test
+{
+    ParameterTree() { bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "put dialog 20 20"}); }
+
+    ZOxSceneDoc& Document() { return *bench.GetApplication().GetActiveDocument(); }
+    TQuRef<KYxScalar> Find(const wchar_t* name)
+    {
+        return KYxDesignUnit::Of(Document().GetTQuDb())->GetFragment()->FindVariable(name);
+    }
+
+    Bench bench{testing::TempDir()};
+};
+
+std::wstring DumpText(const IDumpObj& object)
+{
+    std::wstring text = L"(", label;
+    for (const std::wstring& name : object.Dump_Name())
+        text += (text.size() > 1 ? L"; " : L"") + name;
+    for (const IDumpObj* child : object.Dump_Children(0, label))
+        text += L" " + DumpText(*child);
+    return text + L")";
+}
+
+} // namespace
+
+TEST_F(ParameterTree, DebugToolsSeeItsRows)
+{
+    bench.Play({"choose 2694 Add Numeric", "type A", "key Enter", "click cell A Equation", "type d0", "key Enter"});
+    TQuTempDumpObj commands({L"[Commands]"});
+    EquationParamDlg::GetDlg()->Dump(commands);
+    EXPECT_EQ(DumpText(commands), L"([Commands] (EquationParamDlg ([Tree]"
+                                  L" (Model Parameters; RowId=0 (d0, RowId=1 (KYxReal; d0)) (d1, RowId=2 (KYxReal; d1))"
+                                  L" (d2, RowId=3 (KYxReal; d2)))"
+                                  L" (User Parameters; RowId=4 (A, RowId=5 (KYxReal; A))))))");
+}
+
+TEST_F(ParameterTree, StaysWhereItIsUnderARefusedText)
+{
+    const std::string before = bench.Print("dialog");
+    VEQxXtraTreeList& tree = EquationParamDlg::GetDlg()->GetTree();
+    bench.Play({"click cell d1 Equation", "key ctrl A", "type d0 *", "answer OK"});
+    tree.Toggle(0);
+    EXPECT_TRUE(tree.IsNodeExpanded(0));
+    EXPECT_THAT(bench.Print("focus"), HasSubstr("\"d0 *\""));
+    bench.Play({"key Esc"});
+    tree.Toggle(0);
+    EXPECT_FALSE(tree.IsNodeExpanded(0));
+}
+
+TEST_F(ParameterTree, FollowsTheWayInWhichTheDocumentWritesNumbers)
+{
+    bench.Play({"click cell d0 Equation", "key ctrl A", "type 10 mm / 3", "key Enter"});
+    KYxNewAttribute<KYxDrivenParameterAttr>(*Find(L"d0"), *Find(L"d0")->GetSegment());
+    EquationParamDlg::GetDlg()->UpdateAllDisplays(false);
+    QVxTolerancePageData settings(&Document());
+    settings.hasTexts = true;
+    for (const auto& [precision, text] : {std::pair(1, "\"3.3 mm\""), {4, "\"3.3333 mm\""}}) {
+        settings.linearPrecision = precision;
+        ASSERT_TRUE(Document().ProcessChangeRequest(*MakeCounted<QVxTolerancePageReq>(settings)).IsOk());
+        bench.Play({"wait 0"});
+        EXPECT_THAT(bench.Print("dialog"), HasSubstr(text));
+    }
+}
