@@ -154,6 +154,13 @@ void VEQxXtraTreeList::SetFocusedNode(int node)
     ScrollToCell({node, kNone});
 }
 
+void VEQxXtraTreeList::RemoveNode(int node)
+{
+    if (const int above = GetPreVisibleNode(node); node == m_focus.node && above != node)
+        SetFocusedNode(above);
+    VEQxTreeListNodes::RemoveNode(node);
+}
+
 void VEQxXtraTreeList::SetFocusedColumn(int column)
 {
     if (!HasColumn(column))

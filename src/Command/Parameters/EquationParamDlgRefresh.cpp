@@ -193,6 +193,9 @@ void EquationParamDlg::RefreshTree(bool isFull)
     m_tree.PushDisableRedraw();
     const Selection selection = GetSelection();
     const int top = m_tree.GetTopVisibleNodeIndex(), column = m_tree.GetFocusedColumn();
+    const std::vector<int>& rows = m_tree.GetVisibleNodes();
+    const size_t focusedRow = size_t(std::ranges::find(rows, m_tree.GetFocusedNode()) - rows.begin());
+    const bool hadFocusedRow = focusedRow < rows.size();
     const auto closedFolders = m_tree.SaveExpandedState();
     if (isFull)
         NoteCollapsedFolders();
@@ -203,6 +206,10 @@ void EquationParamDlg::RefreshTree(bool isFull)
         m_tree.RestoreExpandedState(closedFolders);
     m_tree.SetFocusedColumn(column);
     SelectAgain(selection);
+    // Who has deleted some goes on with the next one.
+    if (const std::vector<int>& left = m_tree.GetVisibleNodes();
+        !isFull && hadFocusedRow && !left.empty() && m_tree.GetSelectedNodesCount() == 0)
+        m_tree.SetFocusedNode(left[std::min(focusedRow, left.size() - 1)]);
     m_tree.SetTopVisibleNodeIndex(isFull ? 0 : top);
     m_tree.PopDisableRedraw();
 }

@@ -429,10 +429,10 @@ void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, cons
 
     ShowCheckBox(node, PARAM_KEY, parameter.IsKeyParameter());
     ShowCheckBox(node, PARAM_EXPORT, parameter.IsExportedParameter());
-    if (!traits.IsReadOnly(PARAM_TOLERANCE)) {
-        SetCellValue(node, PARAM_TOLERANCE, DescribeTolerance(context.real->GetTolerance()));
-        SetCellImage(node, PARAM_TOLERANCE, int(kToleranceImages[context.real->GetValueType()]));
-    }
+    const bool hasTolerance = !traits.IsReadOnly(PARAM_TOLERANCE);
+    SetCellValue(node, PARAM_TOLERANCE,
+                 hasTolerance ? DescribeTolerance(context.real->GetTolerance()) : std::wstring());
+    SetCellImage(node, PARAM_TOLERANCE, hasTolerance ? int(kToleranceImages[context.real->GetValueType()]) : 0);
 
     SetCellForeColor(node, PARAM_EQUATION, context.isEquationValid ? CLR_DEFAULT : kWrongEquationColor);
     for (int column = 0; column < PARAM_COLUMN_COUNT; ++column)

@@ -74,3 +74,29 @@ TEST_F(ParameterTree, FollowsTheWayInWhichTheDocumentWritesNumbers)
         EXPECT_THAT(bench.Print("dialog"), HasSubstr(text));
     }
 }
+
+TEST_F(ParameterTree, ItsValueListsTakeOnlyFiniteNumbersThatFit)
+{
+    const ParameterInfo info(Find(L"d0"));
+    for (const auto& [text, isValid] : {std::pair(L"5 cm", true),
+                                        {L"d1 * 2", true},
+                                        {L"5 kg", false},
+                                        {L"1e400 mm", false},
+                                        {L"1e200 mm * 1e200", false}})
+        EXPECT_EQ(info.IsValid(text), isValid) << ToUtf8(text);
+}
+
+TEST_F(ParameterTree, KeysGoOnWhereARowWas)
+{
+    const auto add = [&](const std::string& name) {
+        bench.Play({"choose 2694 Add Numeric", "type " + name, "key Enter"});
+    };
+    add("A");
+    add("B");
+    add("C");
+    bench.Play({"answer Delete Parameter", "rightclick cell B Comment"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("      \"C\" \"\" \"mm\" \"1.0 mm\" \"1.000000\" \"\" \"1.000000\" "
+                                                 "\"0\" \"0\" \"\" selected"));
+    bench.Play({"choose 2694 Add Numeric", "key Esc", "key Up", "key Space", "type first", "key Enter"});
+    EXPECT_TRUE(Find(L"first") && !Find(L"A")) << "the row above that of C";
+}
