@@ -8,14 +8,15 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/ParameterConsumers.h"
+#include "ky/ParameterGroupEvent.h"
 #include "tqu/TxnMgr.h"
 
 void EquationParamDlg::StartObservingComponent()
 {
     if (std::exchange(m_isObserving, true))
         return;
-    constexpr uint64_t kNodeEvents =
-        TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
+    constexpr uint64_t kNodeEvents = TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) |
+                                     TQuEventMask(KYxNodeEvent::Changed) | TQuEventMask(KYX_PARAMETER_GROUPS_CHANGED);
     if (m_designUnit)
         TQuNotifier::NotifyOnEventTo(m_designUnit, m_componentObserver, kNodeEvents & kAfterChange);
     TQuNotifier::NotifyOnEventTo(KYxEntityEvent::GetSubject(), m_entityObserver,
@@ -42,9 +43,10 @@ bool EquationParamDlg::ShouldHandleExternalEvent() const
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const KYxNodeEvent*>(&event);
-    if (change && ShouldHandleExternalEvent() &&
-        (dynamic_cast<const KYxScalar*>(&change->GetNode()) ||
-         dynamic_cast<const KYxParameterOwner*>(&change->GetNode())))
+    const bool isOfParameters = change ? dynamic_cast<const KYxScalar*>(&change->GetNode()) ||
+                                             dynamic_cast<const KYxParameterOwner*>(&change->GetNode())
+                                       : event.GetCode() == KYX_PARAMETER_GROUPS_CHANGED;
+    if (isOfParameters && ShouldHandleExternalEvent())
         DirtyTree(QVxTreeListControl::RebuildTree);
     return false;
 }

@@ -2,6 +2,7 @@
 #include "Bench.h"
 #include "Command/Parameters/EquationParamDlg.h"
 #include "QvSrv/Dimension/TolerancePageReq.h"
+#include "QvSrv/Parameters/GroupRequests.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/ParamUtil.h"
 #include "tqu/TempDumpObj.h"
@@ -73,6 +74,22 @@ TEST_F(ParameterTree, FollowsTheWayInWhichTheDocumentWritesNumbers)
         bench.Play({"wait 0"});
         EXPECT_THAT(bench.Print("dialog"), HasSubstr(text));
     }
+}
+
+TEST_F(ParameterTree, FollowsGroupsThatOthersChange)
+{
+    const auto process = [&](ZOxChangeRequest& request) {
+        EXPECT_TRUE(Document().ProcessChangeRequest(request).IsOk());
+        bench.Play({"wait 0"});
+        return bench.Print("dialog");
+    };
+    EXPECT_THAT(process(*MakeCounted<QVxCreateCustomFolderReq>(L"Sizes", L"sizes")), HasSubstr("    \"Sizes\"\n"));
+    const auto add = MakeCounted<QVxEditParamEqnReq>(Find(L"d0"));
+    add->AddToCustomFolder(L"sizes");
+    EXPECT_THAT(process(*add), HasSubstr("    \"Sizes\"\n      \"d0\""));
+    const auto group = KYxDesignUnit::Of(Document().GetTQuDb())->GetCustomParamMgr()->GetFolders().at(0);
+    EXPECT_THAT(process(*MakeCounted<QVxEditCustomFolderReq>(group, L"Widths")), HasSubstr("    \"Widths\"\n"));
+    EXPECT_THAT(process(*MakeCounted<QVxDeleteCustomFolderReq>(group)), testing::Not(HasSubstr("Widths")));
 }
 
 TEST_F(ParameterTree, ItsValueListsTakeOnlyFiniteNumbersThatFit)
