@@ -81,6 +81,12 @@ std::wstring NameDocumentFolder(const KYxDesignUnit& unit)
                  : JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT);
 }
 
+// The letters before the file's own name.
+size_t CountFolders(const std::wstring& path)
+{
+    return path.find_last_of(L"\\/") + 1;
+}
+
 // The file, with the model state or the member of a family whose values are copied.
 std::wstring NameSource(const KYxDerivedParameterCopier& copier)
 {
@@ -306,7 +312,7 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
             ParamTreeFolder folder{.name = owner->GetSource() + (occurrence.empty() ? L"" : L" (" + occurrence + L")"),
                                    .modelReference = reinterpret_cast<uint64_t>(owner.get()),
                                    .isObjectFolder = true,
-                                   .isNamedByFile = !isFinish};
+                                   .hiddenLength = isFinish ? 0 : CountFolders(owner->GetSource())};
             if (isFinish)
                 folder.name =
                     JAx::LoadJAxMessage(MSG_PARAM_FOLDER_FINISH) + (folder.name.empty() ? L"" : L" : " + folder.name);
@@ -322,10 +328,11 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
     for (const TQuRef<KYxExternalParamFolder>& workbook : unit.GetExternalParamMgr()->GetFolders()) {
         const uint32_t number = workbook->GetZOxContainerHandle();
         const ZOxOleClientItem* item = m_document->GetCntrItem(number);
-        addOwn({.name = item ? item->GetDisplayName(true) : std::wstring(),
+        const std::wstring file = item ? item->GetDisplayName(true) : std::wstring();
+        addOwn({.name = file,
                 .parameters = workbook->GetParameters(),
                 .modelReference = number,
-                .isNamedByFile = true});
+                .hiddenLength = CountFolders(file)});
     }
     addOwners(std::type_identity<KYxDerivedPart>());
     for (const TQuRef<KYxDerivedParameterCopier>& copier : unit.GetExternalParamMgr()->GetCopiers())
@@ -333,7 +340,7 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
                 .parameters = copier->GetParameters(),
                 .modelReference = reinterpret_cast<uint64_t>(copier.get()),
                 .isObjectFolder = true,
-                .isNamedByFile = true});
+                .hiddenLength = CountFolders(copier->GetSource())});
     addOwners(std::type_identity<KYxDerivedComponent>());
     for (const TQuRef<KYxCustomParamFolder>& group : unit.GetCustomParamMgr()->GetFolders()) {
         ParamTreeFolder folder{.name = group->GetDisplayName(),
@@ -374,8 +381,7 @@ void QVxTreeListControl::AddRows(ParamTreeFolder& folder)
     SetRowFont(folder.node, font);
     SetRowBackColor(folder.node, kReadOnlyColor);
     SetNodeTagPtr(folder.node, folder.GetTag());
-    if (folder.isNamedByFile)
-        SetCellDisplayText(folder.node, PARAM_NAME, folder.name.substr(folder.name.find_last_of(L"\\/") + 1));
+    SetCellDisplayText(folder.node, PARAM_NAME, folder.name.substr(folder.hiddenLength));
 
     for (const TQuRef<KYxScalar>& parameter : folder.parameters)
         if (parameter && parameter->IsVisible())

@@ -29,7 +29,7 @@ TEST(ParameterFolders, StepsThatBringParametersHaveTheirOwn)
         return owner;
     };
     bring(std::type_identity<KYxDerivedPart>(), L"/parts/plate.qpk", L"d0");
-    bring(std::type_identity<KYxDerivedComponent>(), L"/parts/frame.qmb", L"d1")->SetOccurrence(L"Left");
+    bring(std::type_identity<KYxDerivedComponent>(), L"/parts/frame.qmb", L"d1")->SetOccurrence(L"Left/A");
     bring(std::type_identity<KYxDerivedPart>(), L"/parts/suppressed.qpk", L"d1")
         ->SetModelState(KYxParameterOwner::Suppressed);
     component.NewFeature<KYxCompositeFeature>(L"Composite")
@@ -47,7 +47,7 @@ TEST(ParameterFolders, StepsThatBringParametersHaveTheirOwn)
     const std::string dialog = bench.Print("dialog");
     EXPECT_THAT(dialog, HasSubstr("    \"Finish Parameters : Paint\"\n      \"d2\""));
     EXPECT_THAT(dialog, HasSubstr("    \"plate.qpk\"\n      \"d0\""));
-    EXPECT_THAT(dialog, HasSubstr("    \"frame.qmb (Left)\"\n      \"d1\""));
+    EXPECT_THAT(dialog, HasSubstr("    \"frame.qmb (Left/A)\"\n      \"d1\""));
     EXPECT_THAT(dialog, HasSubstr("    \"client.qpk\"\n      \"d1\""));
     for (const char* without : {"empty.qpk", "suppressed.qpk", "inner.qpk"})
         EXPECT_THAT(dialog, Not(HasSubstr(without)));
