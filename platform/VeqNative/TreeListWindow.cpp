@@ -122,7 +122,12 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         m_list->Tell(VEQ_SCROLL_BAR_DRAG);
         break;
     case WM_COMMAND:
-        if (HWND(lParam) == m_find.m_hWnd && HIWORD(wParam) == EN_CHANGE) {
+        if (HWND(lParam) != m_find.m_hWnd)
+            return 0;
+        if (HIWORD(wParam) == EN_SETFOCUS) {
+            const VEQxCellPosition nowhere;
+            m_list->Tell(VEQ_CLICK, &nowhere);
+        } else if (HIWORD(wParam) == EN_CHANGE) {
             m_list->m_findText = ::GetWindowText(m_find.m_hWnd);
             m_list->FilterNodes();
         }
@@ -231,8 +236,10 @@ void VEQxTreeListWindow::Arrange()
                       LineHeight() + 2 * kFindMargin);
     m_find.ShowWindow(m_list->m_hasFind ? SW_SHOWNA : SW_HIDE);
     Redraw();
-    if (std::exchange(m_toldTop, m_top) != m_top)
+    if (Places places{m_top, m_left, m_list->GetVisibleNodes()}; places != m_told) {
+        m_told = std::move(places);
         SendNotify(VEQN_SCROLLED);
+    }
 }
 
 void VEQxTreeListWindow::ScrollTo(int top, int left)
@@ -267,8 +274,7 @@ void VEQxTreeListWindow::OnMouseDown(POINT client, UINT keys)
     const VEQxCellPosition cell = CellAt(client);
     const RECT button = cell.node == kNone ? RECT() : ExpandRect(cell.node);
     if (cell.column == kNone || (client.x >= button.left && client.x < button.right)) {
-        m_list->Tell(VEQ_CLICK, &cell);
-        if (cell.column != kNone && m_list->HasNode(cell.node))
+        if (!m_list->Tell(VEQ_CLICK, &cell) && cell.column != kNone && m_list->HasNode(cell.node))
             m_list->Toggle(cell.node);
         return;
     }
@@ -311,7 +317,6 @@ void VEQxTreeListWindow::Reach(VEQxCellPosition cell, bool extends, bool toggles
         m_list->SelectNode(cell.node, !isMultiple || !m_list->Find(cell.node)->isSelected);
     }
     m_list->Focus(cell);
-    ScrollToCell(cell);
     const bool hasChanged = m_list->GetSelectedNodes() != before;
     m_list->PopDisableRedraw();
     if (hasChanged)
@@ -401,6 +406,7 @@ void VEQxTreeListWindow::OnCharacter(wchar_t character)
         if (CompareText(m_list->GetCellText(node, m_columns.front()).substr(0, text.size()), text) != 0)
             continue;
         Reach({node, std::max(m_list->m_focus.column, m_columns.front())}, false, false);
+        ScrollToCell(m_list->m_focus);
         return;
     }
 }
@@ -414,6 +420,7 @@ void VEQxTreeListWindow::MoveBy(int rows)
     const int column =
         m_list->m_focus.column == kNone ? m_list->GetNextVisibleColumnIndex(kNone) : m_list->m_focus.column;
     Reach({nodes[std::clamp(row + rows, 0, last)], column}, GetKeyState(VK_SHIFT) < 0, false);
+    ScrollToCell(m_list->m_focus);
 }
 
 LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
@@ -424,18 +431,20 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
     const VEQxCellPosition cell{kNone, m_columns[header.iItem]};
     switch (header.hdr.code) {
     case HDN_BEGINTRACK:
-        m_list->Tell(VEQ_CLICK, &cell);
-        break;
+        return m_list->Tell(VEQ_CLICK, &cell);
     case HDN_ITEMCHANGED: // the user drags its border
         m_list->SetColumnWidth(cell.column, std::max(kMinWidth, header.pitem->cxy));
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_DIVIDERDBLCLICK:
+        if (m_list->Tell(VEQ_CLICK, &cell))
+            break;
         m_list->SetColumnWidth(cell.column, FittingWidth(cell.column));
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_ITEMCLICK: {
-        m_list->Tell(VEQ_CLICK, &cell);
+        if (m_list->Tell(VEQ_CLICK, &cell))
+            break;
         const auto [column, sorting] = m_list->GetSorting();
         const bool isSorted = column == cell.column;
         m_list->SetSorting(cell.column, !isSorted                       ? Sorting::Ascending

@@ -23,7 +23,7 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
         if (m_editing.column == PARAM_NAME)
             UpdateParameterRules(); // they go by names
         RemoveEditors();
-        RefreshValues();
+        RefreshAfterOwnChange();
         if (m_filter != AllParameters)
             m_tree.FilterNodes();
         return result;
@@ -31,7 +31,7 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
 
     // The editor waits for a correction.
     if (moveFocus)
-        m_tree.SetFocusedNode(m_editing.isNaming ? m_editing.newRow : m_editing.row);
+        m_tree.SetFocusedCell({m_editing.row, m_editing.column});
     if (CWnd* editor = GetEditor())
         editor->SetFocus();
     return result;
@@ -157,14 +157,15 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
     // No click reaches the rows until they show the result.
     const HWND tree = m_tree.Handle();
     m_ownRequest = info.GetRequest().get();
-    const bool hadFocus = ::GetFocus() == tree, wasDisabled = ::EnableWindow(tree, FALSE);
+    const HWND focus = ::GetFocus(); // perhaps the box that finds rows
+    const bool wasDisabled = ::EnableWindow(tree, FALSE);
     const JAxResult result = info.ProcessChangeRequest();
     if (!GetDlg())
         return result;
     if (!wasDisabled)
         ::EnableWindow(tree, TRUE);
-    if (hadFocus)
-        ::SetFocus(tree);
+    if (focus == tree || ::IsChild(tree, focus))
+        ::SetFocus(focus);
     m_ownRequest = nullptr;
     return result;
 }
@@ -178,9 +179,12 @@ void EquationParamDlg::OnParamEqnUpdate()
     UpdateAllDisplays(true);
 }
 
+// Also the immediate update leaves it to the user to catch up with what he changed before he chose that.
 void EquationParamDlg::RefreshUpdateButtonState()
 {
-    GetDlgItem(IDC_PARAM_UPDATE)->EnableWindow(!m_isReadOnly && !m_bImmediateUpdate);
+    const auto component = TQuRefCast<KYxComponent>(m_designUnit);
+    const bool isBehind = component && !component->IsUpToDate();
+    GetDlgItem(IDC_PARAM_UPDATE)->EnableWindow(!m_isReadOnly && (!m_bImmediateUpdate || isBehind));
 }
 
 // The list is still busy with the choice.

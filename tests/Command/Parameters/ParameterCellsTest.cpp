@@ -4,6 +4,7 @@
 #include "Command/Parameters/Resources.h"
 #include "Control/ValueEntry/MenuData.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
+#include "Hands.h"
 #include "MFC/ComboBox.h"
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/RepDocument.h"
@@ -23,6 +24,20 @@ struct ParameterCells : testing::Test
             if (const size_t name = line.find('"'); line.starts_with("      ") && line.ends_with(" selected"))
                 selected += line.substr(name + 1, line.find('"', name + 1) - name - 1) + " ";
         return selected;
+    }
+
+    static QVxTreeListControl& Tree() { return EquationParamDlg::GetDlg()->GetTree(); }
+    static CString Focused() // what is typed in the control with the focus
+    {
+        CString text;
+        CWnd::GetFocus()->GetWindowText(text);
+        return text;
+    }
+    // In the tree, from the left of that cell of the first row.
+    void ClickBeside(int column, int right, int down)
+    {
+        const RECT cell = Tree().GetCellRect(Tree().GetVisibleNodes().front(), column);
+        Click(*CWnd::FromHandle(Tree().Handle()), {cell.left + right, (cell.top + cell.bottom) / 2 + down});
     }
 
     Bench bench{testing::TempDir()};
@@ -194,4 +209,60 @@ TEST_F(ParameterCells, ExpressionsInAListFollowANewName)
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\" \"Width / 2\" \"20.000000\""));
     bench.Play({"key ctrl Z", "key ctrl Z", "click cell A Equation", "choose 3576 d0 / 2"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\" \"d0 / 2\" \"20.000000\""));
+}
+
+TEST_F(ParameterCells, NoRowMovesUnderATextThatWaitsForItsCorrection)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "put dialog 20 20", "click cell d0 Equation"});
+    struct Case
+    {
+        const char* where;
+        int right, down;
+    };
+    const int row = Tree().GetCellRect(Tree().GetVisibleNodes().front(), PARAM_NAME).bottom -
+                    Tree().GetCellRect(Tree().GetVisibleNodes().front(), PARAM_NAME).top;
+    for (const auto& [where, right, down] :
+         {Case{"a column's title", 30, -row}, {"the button of a folder", 6, 0}, {"the find box", 30, -3 * row}}) {
+        SCOPED_TRACE(where);
+        const std::vector<int> rows = Tree().GetVisibleNodes();
+        bench.Play({"key ctrl A", "type d0 *", "answer OK"});
+        ClickBeside(PARAM_NAME, right, down);
+        EXPECT_EQ(Focused(), L"d0 *");
+        EXPECT_EQ(Tree().GetVisibleNodes(), rows);
+    }
+    // What can be taken is applied before the rows move.
+    bench.Play({"key ctrl A", "type 1 cm"});
+    ClickBeside(PARAM_EQUATION, 30, -row);
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"1 cm\" \"10.000000\""));
+    EXPECT_THAT(bench.Print("focus"), HasSubstr("2723"));
+    bench.Play({"click cell d1 Comment", "type deep"});
+    ClickBeside(PARAM_NAME, 30, -3 * row);
+    bench.Play({"type d2"});
+    EXPECT_EQ(Tree().GetVisibleNodes().size(), 2u);
+    EXPECT_THAT(bench.Print("model"), HasSubstr("\"1 cm\""));
+    bench.Play({"key ctrl A", "key Delete"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"deep\""));
+}
+
+TEST_F(ParameterCells, WhatIsTypedGoesIntoTheDocumentThatTheUserLeaves)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "command 29129", "click cell d0 Equation", "type 5 cm",
+                "assembly"});
+    EXPECT_THAT(bench.Print("undo"), testing::Not(HasSubstr("Parameter")));
+    bench.Play({"place plate.qv 0 0 0 A", "edit in place A"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"50.000000\""));
+    bench.Play({"click cell d1 Equation", "type 6 cm", "end edit", "edit in place A"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"60.000000\""));
+    bench.Play({"click cell d2 Equation", "type d2 *", "answer OK", "end edit", "edit in place A"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"2 cm\""));
+}
+
+TEST_F(ParameterCells, ImmediateUpdateLeavesTheButtonForEarlierChanges)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "push 3337", "click cell d0 Equation", "type 5 cm",
+                "key Enter", "push 3337"});
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 24"));
+    bench.Play({"push 3608"});
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 30"));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Updat&e\" disabled"));
 }

@@ -19,6 +19,7 @@ public:
 
     std::function<bool(VEQxFilterNode&)> filter; // whether it handles the question
     std::function<void()> onCellClick;
+    bool isBusy = false; // with a cell whose text is refused, say
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
@@ -40,7 +41,7 @@ protected:
             m_heard.push_back(name->second + " " + std::to_string(cell.node) + " " + std::to_string(cell.column));
             if (message == VEQ_CELL_CLICK && onCellClick)
                 onCellClick();
-            return TRUE;
+            return message != VEQ_CLICK || isBusy;
         }
         return Stage::WindowProc(message, wParam, lParam);
     }
@@ -153,6 +154,10 @@ TEST_F(TreeListTest, SortsWithinParentsByValue)
     Click(Window(), title);
     Click(Window(), title);
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width"));
+    stage.isBusy = true;
+    Click(Window(), title);
+    Click(Window(), {list.GetCellRect(model, 0).left + 8, cell.CenterPoint().y});
+    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width")) << "no row moves under an open cell";
 }
 
 TEST_F(TreeListTest, FindsAndFilters)
