@@ -436,6 +436,10 @@ bool EquationParamDlg::OnEditorKey(UINT key)
     if (m_editors.values && (key == VK_UP || key == VK_DOWN))
         return false;
     switch (key) {
+    case 'Z':
+    case 'Y': // never a step of the model, which would close the editor
+        return GetKeyState(VK_CONTROL) < 0 && (m_editors.text || m_editors.value || m_editors.values) &&
+               !::SendMessage(::GetFocus(), EM_CANUNDO, 0, 0);
     case VK_SPACE:
     case VK_LEFT:
     case VK_RIGHT:

@@ -6,12 +6,45 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Hands.h"
 #include "MFC/ComboBox.h"
+#include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
+#include "ky/Follower.h"
 #include "tqu/RepDocument.h"
+#include "tqu/ValueImpl.h"
 
 using testing::HasSubstr;
 
 namespace {
+
+// Counts the updates of its part in parameters.
+class UpdateCounter : public KYxFollower
+{
+    TQU_META(UpdateCounter)
+
+private:
+    void Follow() override
+    {
+        TQuRef<KYxReal> real;
+        GetFragment()->NewUserParameter(GetFragment()->GetFreeName(L"Update"), L"1", KYxUnitSimple(), real);
+    }
+};
+TQU_META_IMPL(UpdateCounter, KYxFollower)
+
+class CountUpdatesRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(CountUpdatesRequest)
+
+public:
+    CountUpdatesRequest() : ZOxChangeRequest(0, TQU_CHANGES_MODEL) {}
+
+    JAxResult _Execute(ZOxSceneDoc* document) override
+    {
+        KYxComponent::Of(document->GetTQuDb())->NewFollower<UpdateCounter>(L"Counter");
+        return {};
+    }
+};
+IMPLEMENT_CHANGE_REQUEST(CountUpdatesRequest, ZOxChangeRequest, L"CountUpdates")
 
 struct ParameterCells : testing::Test
 {
@@ -265,4 +298,24 @@ TEST_F(ParameterCells, ImmediateUpdateLeavesTheButtonForEarlierChanges)
     bench.Play({"push 3608"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 30"));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Updat&e\" disabled"));
+}
+
+TEST_F(ParameterCells, WhatTheUpdateAfterAnEditBringsIsListedAtOnce)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter"});
+    ZOxSceneDoc* document = EquationParamDlg::GetDlg()->GetSceneDoc();
+    ASSERT_TRUE(document->ProcessChangeRequest(*MakeCounted<CountUpdatesRequest>()).IsOk());
+    bench.Play({"click cell d0 Equation", "type 5 cm", "key Tab", "key Tab"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Update\""));
+    EXPECT_EQ(Selected(), "d0 ");
+    EXPECT_THAT(bench.Print("focus"), HasSubstr("3210")) << "the next cell is open";
+}
+
+TEST_F(ParameterCells, UndoInAnOpenCellIsOnlyAboutItsText)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation", "key ctrl Z"});
+    EXPECT_EQ(Focused(), L"4 cm");
+    bench.Play({"type 7", "key ctrl Z"});
+    EXPECT_EQ(Focused(), L"4 cm");
+    EXPECT_THAT(bench.Print("undo"), HasSubstr("Solid"));
 }
