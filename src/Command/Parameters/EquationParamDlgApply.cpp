@@ -2,13 +2,31 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
+#include "KU/Document.h"
+#include "QvSrv/Assembly/AssemblyUtil.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 
 EqnElementCtx EquationParamDlg::BuildEqnCtx(const TQuRef<KYxScalar>& parameter) const
 {
     return BuildEqnElementCtx(parameter, GetDependencyTextOverrides());
+}
+
+// What they show of an assembly follows its update.
+static void TellAssemblyModules()
+{
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    if (!document || document->GetDocumentType() != QOxDocument::AssemblyDocument)
+        return;
+    const TQuInterfaceSet& modules = TQu::StaticInterfaceSet();
+    const auto* views = modules.Find<QOxAssemblyDesignViewUtil>(JAxGuidForQOxAssemblyDesignViewUtil);
+    if (const TQuRef<ZOxDesignView> view = ZOxDesignView::GetActiveDesignView(*document); view && views)
+        views->OnUpdated(*view);
+    if (const auto* assemblies = modules.Find<QOxAssemblyUtil>(JAxGuidForQOxAssemblyUtil))
+        assemblies->OnUpdated(*document);
 }
 
 JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
@@ -175,8 +193,10 @@ void EquationParamDlg::OnParamEqnUpdate()
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return;
     if (const auto component = TQuRefCast<KYxComponent>(m_designUnit))
-        ProcessChangeRequest({MakeCounted<QVxPartialUpdateRequest>(component), m_document});
-    UpdateAllDisplays(true);
+        if (ProcessChangeRequest({MakeCounted<QVxPartialUpdateRequest>(component), m_document}).IsOk())
+            TellAssemblyModules();
+    if (GetDlg())
+        UpdateAllDisplays(true);
 }
 
 // Also the immediate update leaves it to the user to catch up with what he changed before he chose that.

@@ -6,11 +6,14 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Hands.h"
 #include "MFC/ComboBox.h"
+#include "QvSrv/Assembly/AssemblyUtil.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 #include "ky/Follower.h"
 #include "tqu/RepDocument.h"
+#include "tqu/TxnMgr.h"
 #include "tqu/ValueImpl.h"
 
 using testing::HasSubstr;
@@ -318,4 +321,24 @@ TEST_F(ParameterCells, UndoInAnOpenCellIsOnlyAboutItsText)
     bench.Play({"type 7", "key ctrl Z"});
     EXPECT_EQ(Focused(), L"4 cm");
     EXPECT_THAT(bench.Print("undo"), HasSubstr("Solid"));
+}
+
+TEST_F(ParameterCells, ModulesOfAssembliesHearOfTheUpdateThatTheUserAskedFor)
+{
+    struct Listener : QOxAssemblyDesignViewUtil, TQuStaticInterface
+    {
+        Listener() : TQuStaticInterface(JAxGuidForQOxAssemblyDesignViewUtil) {}
+        void OnUpdated(ZOxDesignView& view) const override { heard.push_back(view.GetName()); }
+        mutable std::vector<std::wstring> heard;
+    } listener;
+    for (const std::string kind : {"part", "assembly"}) {
+        bench.Play({kind, "command 29129", "push 3337"});
+        ZOxSceneDoc& document = *EquationParamDlg::GetDlg()->GetSceneDoc();
+        uint32_t step = 0;
+        ASSERT_TRUE(TQuTxnMgr::StartTxn(&document.GetTQuDb(), L"View", step).IsOk());
+        ZOxDesignView::Activate(document, ZOxDesignView::New(document, L"Of the " + FromUtf8(kind)));
+        ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
+        bench.Play({"push 3608", "push 3337"});
+    }
+    EXPECT_THAT(listener.heard, testing::ElementsAre(L"Of the assembly"));
 }
