@@ -36,7 +36,6 @@ COLORREF Mix(COLORREF a, COLORREF b, int percentOfB)
 BEGIN_MESSAGE_MAP(VEQxFindEdit, CEdit)
 ON_WM_GETDLGCODE()
 ON_WM_KEYDOWN()
-ON_WM_LBUTTONDOWN()
 END_MESSAGE_MAP()
 
 UINT VEQxFindEdit::OnGetDlgCode()
@@ -55,14 +54,6 @@ void VEQxFindEdit::OnKeyDown(UINT key, UINT repeats, UINT flags)
         GetParent()->SetFocus();
     else
         CEdit::OnKeyDown(key, repeats, flags);
-}
-
-void VEQxFindEdit::OnLButtonDown(UINT keys, CPoint point)
-{
-    const VEQxXtraTreeList* list = VEQxXtraTreeList::FromHandle(GetParent()->m_hWnd);
-    const VEQxCellPosition none;
-    if (!list || !list->Tell(VEQ_CLICK, &none))
-        CEdit::OnLButtonDown(keys, point);
 }
 
 // --- The window ------------------------------------------------------------------------------------------------------
@@ -131,7 +122,12 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         m_list->Tell(VEQ_SCROLL_BAR_DRAG);
         break;
     case WM_COMMAND:
-        if (HWND(lParam) == m_find.m_hWnd && HIWORD(wParam) == EN_CHANGE) {
+        if (HWND(lParam) != m_find.m_hWnd)
+            return 0;
+        if (HIWORD(wParam) == EN_SETFOCUS) {
+            const VEQxCellPosition nowhere;
+            m_list->Tell(VEQ_CLICK, &nowhere);
+        } else if (HIWORD(wParam) == EN_CHANGE) {
             m_list->m_findText = ::GetWindowText(m_find.m_hWnd);
             m_list->FilterNodes();
         }
@@ -240,11 +236,10 @@ void VEQxTreeListWindow::Arrange()
                       LineHeight() + 2 * kFindMargin);
     m_find.ShowWindow(m_list->m_hasFind ? SW_SHOWNA : SW_HIDE);
     Redraw();
-    const bool hasMoved = m_toldTop != m_top || m_toldLeft != m_left;
-    m_toldTop = m_top;
-    m_toldLeft = m_left;
-    if (hasMoved)
+    if (Places places{m_top, m_left, m_list->GetVisibleNodes()}; places != m_told) {
+        m_told = std::move(places);
         SendNotify(VEQN_SCROLLED);
+    }
 }
 
 void VEQxTreeListWindow::ScrollTo(int top, int left)
@@ -278,12 +273,9 @@ void VEQxTreeListWindow::OnMouseDown(POINT client, UINT keys)
     m_pressed = {};
     const VEQxCellPosition cell = CellAt(client);
     const RECT button = cell.node == kNone ? RECT() : ExpandRect(cell.node);
-    if (cell.column == kNone) {
-        m_list->Tell(VEQ_CLICK, &cell);
-        return;
-    }
-    if (client.x >= button.left && client.x < button.right) {
-        m_list->Toggle(cell.node);
+    if (cell.column == kNone || (client.x >= button.left && client.x < button.right)) {
+        if (!m_list->Tell(VEQ_CLICK, &cell) && cell.column != kNone && m_list->HasNode(cell.node))
+            m_list->Toggle(cell.node);
         return;
     }
     if (!(keys & (MK_CONTROL | MK_SHIFT)))
@@ -445,6 +437,8 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_DIVIDERDBLCLICK:
+        if (m_list->Tell(VEQ_CLICK, &cell))
+            break;
         m_list->SetColumnWidth(cell.column, FittingWidth(cell.column));
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;

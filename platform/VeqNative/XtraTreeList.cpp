@@ -129,7 +129,7 @@ VEQxCellPosition VEQxXtraTreeList::GetCellAt(POINT point) const
 
 void VEQxXtraTreeList::ScrollToCell(VEQxCellPosition cell)
 {
-    if (m_window)
+    if (m_window && HasNode(cell.node))
         Window()->ScrollToCell(cell);
 }
 
@@ -145,13 +145,22 @@ void VEQxXtraTreeList::Focus(VEQxCellPosition cell)
 
 void VEQxXtraTreeList::SetFocusedNode(int node)
 {
+    SetFocusedCell({node, m_focus.column});
+}
+
+void VEQxXtraTreeList::SetFocusedCell(VEQxCellPosition cell)
+{
+    const int node = cell.node;
     if (node != kNone && !HasNode(node))
         return;
     for (int parent = GetParentNode(node); parent != kNone; parent = GetParentNode(parent))
         ExpandNode(parent);
-    SelectAlone(node);
-    Focus({node, m_focus.column == kNone ? GetNextVisibleColumnIndex(kNone) : m_focus.column});
-    ScrollToCell({node, kNone});
+    if (node == kNone || !Find(node)->isSelected) {
+        ClearSelection();
+        SelectNode(node);
+    }
+    Focus({node, HasColumn(cell.column) ? cell.column : GetNextVisibleColumnIndex(kNone)});
+    ScrollToCell(m_focus);
 }
 
 void VEQxXtraTreeList::RemoveNode(int node)
@@ -166,7 +175,7 @@ void VEQxXtraTreeList::SetFocusedColumn(int column)
     if (!HasColumn(column))
         return;
     Focus({m_focus.node, column});
-    ScrollToCell({kNone, column});
+    ScrollToCell(m_focus);
 }
 
 std::vector<int> VEQxXtraTreeList::GetSelectedNodes() const
@@ -194,31 +203,23 @@ void VEQxXtraTreeList::ClearSelection()
     OnCellsChanged();
 }
 
-void VEQxXtraTreeList::SelectAlone(int node)
-{
-    if (node != kNone && Find(node)->isSelected)
-        return;
-    ClearSelection();
-    SelectNode(node);
-}
-
 void VEQxXtraTreeList::ClickCell(VEQxCellPosition cell)
 {
     if (!HasNode(cell.node) || !HasColumn(cell.column))
         return;
-    SelectAlone(cell.node);
-    Focus(cell);
+    if (m_focus != cell) // who has pressed it sees it, and may still have to finish what is open in another one
+        SetFocusedCell(cell);
     if (!m_isReadOnly)
         Tell(VEQ_CELL_CLICK, &cell);
 }
 
 void VEQxXtraTreeList::Toggle(int node)
 {
-    const VEQxCellPosition cell{node, m_focus.column};
-    if (GetChildNodes(node).empty() || Tell(VEQ_CLICK, &cell) || GetChildNodes(node).empty())
-        return; // the rows may have been made anew
+    if (GetChildNodes(node).empty())
+        return;
     const bool expands = !IsNodeExpanded(node);
     ExpandNode(node, expands);
+    const VEQxCellPosition cell{node, m_focus.column};
     Tell(expands ? VEQ_EXPAND : VEQ_COLLAPSE, &cell);
 }
 

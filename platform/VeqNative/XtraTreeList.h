@@ -11,20 +11,20 @@ class VEQxTreeListWindow;
 // To the parent, with a pointer to the record in lParam. An answer other than 0 says that it was handled.
 enum VEQxTreeListMessage : UINT
 {
-    VEQ_CELL_CLICK = WM_USER + 100,           // VEQxCellPosition; not while the list is read-only
-    VEQ_CELL_RIGHT_CLICK = WM_USER + 101,     // VEQxRightClick
-    VEQ_COLLAPSE = WM_USER + 102,             // VEQxCellPosition, once the node is closed
-    VEQ_EXPAND = WM_USER + 103,               // VEQxCellPosition
-    VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells. Handled: it does no more
-    VEQ_MOUSE_MOVE = WM_USER + 105,           // VEQxCellPosition
-    VEQ_SCROLL_BAR_DRAG = WM_USER + 106,      // nothing: before the vertical scroll bar moves the rows
-    VEQ_FILTER_NODE = WM_USER + 116,          // VEQxFilterNode
+    VEQ_CELL_CLICK = WM_USER + 100,       // VEQxCellPosition; not while the list is read-only
+    VEQ_CELL_RIGHT_CLICK = WM_USER + 101, // VEQxRightClick
+    VEQ_COLLAPSE = WM_USER + 102,         // VEQxCellPosition, once the node is closed
+    VEQ_EXPAND = WM_USER + 103,           // VEQxCellPosition
+    VEQ_CLICK = WM_USER + 104,            // VEQxCellPosition: a press beside the cells. Handled: it does nothing else
+    VEQ_MOUSE_MOVE = WM_USER + 105,       // VEQxCellPosition
+    VEQ_SCROLL_BAR_DRAG = WM_USER + 106,  // nothing: before the vertical scroll bar moves the rows
+    VEQ_FILTER_NODE = WM_USER + 116,      // VEQxFilterNode
     VEQ_COLUMN_WIDTH_CHANGED = WM_USER + 117, // VEQxCellPosition, without a node
     VEQ_FOCUSED_ROW_CHANGED = WM_USER + 118,  // VEQxCellPosition
     VEQ_COPIED = WM_USER + 119,               // nothing: the user copies the focused row. Handled: the parent did that
     VEQ_SELECTION_CHANGED = WM_USER + 120,    // VEQxCellPosition: the row that the user reached
 };
-constexpr int VEQN_SCROLLED = 2148; // WM_NOTIFY, when the rows have moved for whatever reason
+constexpr int VEQN_SCROLLED = 2148; // WM_NOTIFY, when cells are in other places for whatever reason
 
 struct VEQxCellPosition
 {
@@ -72,14 +72,14 @@ public:
     VEQxCellPosition GetCellAt(POINT point) const;
     void ScrollToCell(VEQxCellPosition cell);
 
-    // --- Focus and selection. The list scrolls to the focused row and column, and opens what hides them. A click
-    // doesn't scroll: it may leave an editor that stands over the cells.
+    // --- Focus and selection. The list scrolls to the focused cell, and opens what hides it.
     int GetFocusedNode() const { return m_focus.node; }
     int GetFocusedColumn() const { return m_focus.column; }
     void SetFocusedNode(int node); // selects it alone, unless it is one of those that are selected
     void SetFocusedColumn(int column);
-    void RemoveNode(int node);                 // the row above gets its focus
-    std::vector<int> GetSelectedNodes() const; // from the top
+    void SetFocusedCell(VEQxCellPosition cell); // both, with one scroll at most
+    void RemoveNode(int node);                  // the row above gets its focus
+    std::vector<int> GetSelectedNodes() const;  // from the top
     int GetSelectedNodesCount() const { return int(GetSelectedNodes().size()); }
     void SelectNode(int node, bool select = true);
     void ClearSelection();
@@ -106,7 +106,6 @@ public:
     void CopyToClipboard() const; // the shown cells of the focused row, with tabs between them
 
 private:
-    friend class VEQxFindEdit;
     friend class VEQxTreeListWindow;
 
     void OnCellsChanged() override;
@@ -116,7 +115,6 @@ private:
     bool HasFindText(int node) const;
     LRESULT Tell(VEQxTreeListMessage message, const void* record = nullptr) const;
     void Focus(VEQxCellPosition cell);
-    void SelectAlone(int node); // unless it is one of those that are selected
     VEQxTreeListWindow* Window() const;
 
     HWND m_window = nullptr;

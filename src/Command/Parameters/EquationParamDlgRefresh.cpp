@@ -21,8 +21,7 @@ void EquationParamDlg::StartObservingComponent()
         TQuNotifier::NotifyOnEventTo(m_designUnit, m_componentObserver, kNodeEvents & kAfterChange);
     TQuNotifier::NotifyOnEventTo(KYxEntityEvent::GetSubject(), m_entityObserver,
                                  TQuEventMask(KYxEntityEvent::Changed) & kAfterChange);
-    TQuNotifier::NotifyOnEventTo(KAxApp::Get(), m_appObserver,
-                                 TQuEventMask(ZOxAppEvent::DocumentActivated) & kAfterChange);
+    TQuNotifier::NotifyOnEventTo(KAxApp::Get(), m_appObserver, TQuEventMask(ZOxAppEvent::DocumentActivated));
 }
 
 void EquationParamDlg::StopObservingComponent()
@@ -46,8 +45,12 @@ bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
     const bool isOfParameters = change ? dynamic_cast<const KYxScalar*>(&change->GetNode()) ||
                                              dynamic_cast<const KYxParameterOwner*>(&change->GetNode())
                                        : event.GetCode() == KYX_PARAMETER_GROUPS_CHANGED;
-    if (isOfParameters && ShouldHandleExternalEvent())
+    if (!isOfParameters)
+        return false;
+    if (ShouldHandleExternalEvent())
         DirtyTree(QVxTreeListControl::RebuildTree);
+    else if (m_ownRequest && event.GetCode() != KYxNodeEvent::Changed) // such as by the update of the model
+        m_tree.SetDirtyFlags(m_tree.GetDirtyFlags() | QVxTreeListControl::RebuildTree);
     return false;
 }
 
@@ -65,6 +68,10 @@ bool EquationParamDlg::OnAppEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const ZOxAppEvent*>(&event);
     const bool isOfDocument = change && change->GetDocument() == m_document;
+    if (event.IsPre()) {
+        OnBeforeAppEvent(event.GetCode(), change ? change->GetDocument() : nullptr);
+        return false;
+    }
     switch (event.GetCode()) {
     case ZOxAppEvent::DocumentSaved: // perhaps under another name
         UpdateWindowTitle();
@@ -79,6 +86,21 @@ bool EquationParamDlg::OnAppEvent(TQuEvent& event)
         OnChangeDocuments();
     }
     return false;
+}
+
+// What is typed belongs to the document that the user leaves, as if he had clicked another cell.
+void EquationParamDlg::OnBeforeAppEvent(uint32_t code, const ZOxSceneDoc* document)
+{
+    switch (code) {
+    case ZOxAppEvent::DocumentIsToClose:
+        if (m_document && (document == m_document || document == KAxDocUtil::GetEditingDocument(m_document)))
+            RemoveEditorsAndNewRow();
+        break;
+    case ZOxAppEvent::DocumentActivated:
+    case ZOxAppEvent::InPlaceEditBegan:
+    case ZOxAppEvent::InPlaceEditEnded:
+        OnParamEqnApply(false);
+    }
 }
 
 void EquationParamDlg::OnChangeDocuments()
@@ -214,6 +236,15 @@ void EquationParamDlg::RefreshTree(bool isFull)
         m_tree.SetFocusedNode(left[std::min(focusedRow, left.size() - 1)]);
     m_tree.SetTopVisibleNodeIndex(isFull ? 0 : top);
     m_tree.PopDisableRedraw();
+    RefreshUpdateButtonState();
+}
+
+void EquationParamDlg::RefreshAfterOwnChange()
+{
+    if (m_tree.GetDirtyFlags() & QVxTreeListControl::RebuildTree)
+        RefreshTree(false);
+    else
+        RefreshValues();
 }
 
 void EquationParamDlg::RefreshValues()
@@ -225,4 +256,5 @@ void EquationParamDlg::RefreshValues()
                 m_tree.UpdateRow(row, BuildEqnCtx(parameter), *parameter);
     m_tree.PopDisableRedraw();
     m_tree.SetDirtyFlags(m_tree.GetDirtyFlags() & ~QVxTreeListControl::RefreshValues);
+    RefreshUpdateButtonState();
 }

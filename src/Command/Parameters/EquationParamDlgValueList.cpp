@@ -41,7 +41,7 @@ void EquationParamDlg::EditMultiValue(const TQuRef<KYxScalar>& parameter, const 
     data.SetAllowCustomValue(editor.GetAllowCustomValue());
     data.SetAllowCustomOrder(editor.GetAllowCustomOrder());
     if (EditParameter(parameter, data).IsOk() && GetDlg())
-        RefreshValues();
+        RefreshAfterOwnChange();
 }
 
 // --- Choosing from it ------------------------------------------------------------------------------------------------

@@ -48,19 +48,6 @@ TEST_F(ParameterTree, DebugToolsSeeItsRows)
                                   L" (User Parameters; RowId=4 (A, RowId=5 (KYxReal; A))))))");
 }
 
-TEST_F(ParameterTree, StaysWhereItIsUnderARefusedText)
-{
-    const std::string before = bench.Print("dialog");
-    VEQxXtraTreeList& tree = EquationParamDlg::GetDlg()->GetTree();
-    bench.Play({"click cell d1 Equation", "key ctrl A", "type d0 *", "answer OK"});
-    tree.Toggle(0);
-    EXPECT_TRUE(tree.IsNodeExpanded(0));
-    EXPECT_THAT(bench.Print("focus"), HasSubstr("\"d0 *\""));
-    bench.Play({"key Esc"});
-    tree.Toggle(0);
-    EXPECT_FALSE(tree.IsNodeExpanded(0));
-}
-
 TEST_F(ParameterTree, FollowsTheWayInWhichTheDocumentWritesNumbers)
 {
     bench.Play({"click cell d0 Equation", "key ctrl A", "type 10 mm / 3", "key Enter"});

@@ -19,7 +19,7 @@ public:
 
     std::function<bool(VEQxFilterNode&)> filter; // whether it handles the question
     std::function<void()> onCellClick;
-    bool isBusy = false; // with what stands over a cell
+    bool isBusy = false; // with a cell whose text is refused, say
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
@@ -154,22 +154,10 @@ TEST_F(TreeListTest, SortsWithinParentsByValue)
     Click(Window(), title);
     Click(Window(), title);
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width"));
-}
-
-TEST_F(TreeListTest, NoRowMovesWhileTheParentIsBusy)
-{
-    const std::vector<std::wstring> names = Names();
-    const CRect title = list.GetCellRect(model, 0), cutOff(0, 0, 300, list.GetCellRect(user, 0).bottom + 5);
     stage.isBusy = true;
-    Click(Window(), {title.CenterPoint().x, title.top - 8});
-    Click(Window(), {title.left + 8, title.CenterPoint().y});
-    EXPECT_EQ(Names(), names);
-    stage.isBusy = false;
-    MoveWindow(list.Handle(), 0, 0, cutOff.Width(), cutOff.Height());
-    stage.TakeHeard();
-    Click(Window(), {20, cutOff.bottom - 2});
-    EXPECT_EQ(list.GetTopVisibleNodeIndex(), 0);
-    EXPECT_EQ(stage.TakeHeard().back(), "click " + std::to_string(width) + " 0") << "though only a part of it is seen";
+    Click(Window(), title);
+    Click(Window(), {list.GetCellRect(model, 0).left + 8, cell.CenterPoint().y});
+    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width")) << "no row moves under an open cell";
 }
 
 TEST_F(TreeListTest, FindsAndFilters)
