@@ -258,7 +258,7 @@ bool ZOxOleClientItem::DoVerb(int)
     const std::wstring path = IsLink() ? GetDisplayName(true) : m_proxy;
     if (JAxSharedUtil::VerifyFileExists(path))
         return ShellOpen(path);
-    JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_FILE_NOT_FOUND, path), {}, MB_ICONWARNING);
+    JAxResult(MSG_ZO_FILE_NOT_FOUND, {path}).PostResult();
     return false;
 }
 
