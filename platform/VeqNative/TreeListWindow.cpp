@@ -132,6 +132,7 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         if (HWND(lParam) == m_find.m_hWnd && HIWORD(wParam) == EN_CHANGE) {
             m_list->m_findText = ::GetWindowText(m_find.m_hWnd);
             m_list->FilterNodes();
+            ScrollToCell(m_list->m_focus); // what was found is seen among the others again
         }
         return 0;
     case WM_NOTIFY:
@@ -447,6 +448,7 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
         m_list->SetSorting(cell.column, !isSorted                       ? Sorting::Ascending
                                         : sorting == Sorting::Ascending ? Sorting::Descending
                                                                         : Sorting::None);
+        ScrollToCell(m_list->m_focus);
         break;
     }
     }

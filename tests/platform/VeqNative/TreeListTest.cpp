@@ -203,6 +203,28 @@ TEST_F(TreeListTest, FindsAndFilters)
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d1", L"User", L"Width", L"new"));
 }
 
+TEST_F(TreeListTest, TheFocusedRowStaysInSight)
+{
+    list.EnableFind(true);
+    for (int i = 0; i < 100; ++i)
+        list.AddNode(user, L"p" + std::to_wstring(i) + L"\t\t" + std::to_wstring(i) + L" mm");
+    list.SetFindFocus();
+    Type(L"p77");
+    Press({VK_DOWN, VK_DOWN, VK_DOWN});
+    const int found = list.GetFocusedNode();
+    EXPECT_EQ(list.GetCellText(found, 0), L"p77");
+    list.SetFindFocus();
+    Press({VK_ESCAPE});
+    EXPECT_FALSE(CRect(list.GetCellRect(found, 0)).IsRectEmpty());
+
+    const CRect value = list.GetCellRect(found, 2);
+    const CPoint title(value.CenterPoint().x, list.GetControlRect().top - 8);
+    for (int i = 0; i < 3; ++i) {
+        Click(Window(), title);
+        EXPECT_FALSE(CRect(list.GetCellRect(found, 0)).IsRectEmpty());
+    }
+}
+
 TEST_F(TreeListTest, MayBeFilledAnewWhileItTells)
 {
     stage.onCellClick = [&] {
