@@ -4,12 +4,21 @@
 #include "ky/Curve3.h"
 #include "ky/IGeometry2.h"
 
-// How a loop passes along a curve: as a whole, or from one point on it to another.
+#include <functional>
+
+namespace kyx {
+// A short step along a curve, from about the place. Summed up over a curve, products with the steps are integrals.
+using CurveStep = std::function<void(const PkGePoint3d& place, const PkGeVector3d& step)>;
+void WalkAlong(const PkGeCurve3d& curve, double from, double to, const CurveStep& take);
+double GetLength(const PkGeCurve3d& curve, double from, double to);
+} // namespace kyx
+
+// How a loop passes along a curve: from one point on it to another, or all round a closed one.
 class KYxCurve2Traversal
 {
 public:
-    explicit KYxCurve2Traversal(const KYxICurve2& curve) : m_curve(curve) {} // all round a closed one
-    // From the smaller parameter to the larger one, or back. They count on beyond the end of a closed curve.
+    explicit KYxCurve2Traversal(const KYxICurve2& curve);
+    // The parameters of a closed curve count on where it begins anew.
     KYxCurve2Traversal(const KYxICurve2& curve, const KYxIPoint2& start, const KYxIPoint2& end, double from, double to)
         : m_curve(curve), m_start(start), m_end(end), m_from(from), m_to(to)
     {
@@ -18,12 +27,11 @@ public:
     const KYxICurve2& GetCurve() const { return m_curve; }
     const KYxIPoint2& GetStartPoint() const { return m_start; } // empty all round a closed curve
     const KYxIPoint2& GetEndPoint() const { return m_end; }
-    bool IsWhole() const { return !m_start || !m_end; }
 
+    // All in the part.
     double GetLength() const;
-    bool Passes(const PkGePoint3d& point) const; // a point of the curve, in the part
-    // In the part, from the start to the end. A chain that leaves the curve by no more than the deviation.
-    std::vector<PkGePoint3d> GetSamplePoints(double deviation) const;
+    bool Passes(const PkGePoint3d& point) const; // which lies on the curve, or beside it
+    void Walk(const kyx::CurveStep& take) const; // from the start to the end
 
 private:
     KYxICurve2 m_curve;
@@ -42,7 +50,8 @@ public:
     const std::vector<KYxCurve2Traversal>& GetTraversals() const { return m_traversals; } // one behind the other
     bool IsClosed() const { return m_isClosed; }
     double GetLength() const;
-    bool Passes(const KYxGeometry2* curve, const PkGePoint3d& point) const; // a point of that curve, in the part
+    // Whether it takes the piece of the curve on which the point lies, or beside which.
+    bool Passes(const TQuRef<KYxGeometry2>& curve, const PkGePoint3d& point) const;
 
 private:
     std::vector<KYxCurve2Traversal> m_traversals;
@@ -50,9 +59,11 @@ private:
 };
 using KYxLoopPtr = std::shared_ptr<const KYxLoop>;
 
-// A curve in space, as a path passes along it.
+// A curve in space, as a path passes along it. The points are empty for a closed curve.
 struct KYxCurve3Traversal
 {
     TQuRef<KYxCurve3> curve;
-    TQuRef<KYxPoint3> start, end; // empty for a closed curve
+    TQuRef<KYxPoint3> start, end;
+
+    double GetLength() const; // between the points, which may lie before the ends of the curve
 };
