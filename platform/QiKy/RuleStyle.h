@@ -30,20 +30,6 @@ private:
     TQuVector<ZUxRuleValue> m_values{this, "values"};
 };
 
-// Hangs on a part that can be made of sheet metal.
-class ZUxMetalBendSettings : public KYxAttribute
-{
-    TQU_META(ZUxMetalBendSettings)
-
-public:
-    explicit ZUxMetalBendSettings(const TQuRef<ZUxSheetMetalRuleStyle>& activeStyle = {});
-
-    const TQuRef<ZUxSheetMetalRuleStyle>& GetActiveStyle() const { return m_activeStyle; } // by which the part goes
-
-private:
-    TQuValue<TQuRef<ZUxSheetMetalRuleStyle>> m_activeStyle;
-};
-
 // Hangs on a body that has other rules than its document.
 class ZUxRuleStyleOverrideAttr : public KYxAttribute
 {
@@ -82,7 +68,7 @@ public:
                                          const TQuRef<ZUxSheetMetalRuleStyle>& style = {});
     ~ZUxSheetMetalRuleStyleState() override;
 
-    const TQuRef<ZUxSheetMetalRuleStyle>& GetStyle() const { return m_style; }
+    const TQuRef<ZUxSheetMetalRuleStyle>& GetSheetMetalRuleStyle() const { return m_style; }
     TQuRef<KYxFragment> GetFragment() const { return m_fragment; }
 
     void CopyToFragment(); // the values; one that comes to nothing is left out
@@ -90,4 +76,22 @@ public:
 private:
     TQuRef<ZUxSheetMetalRuleStyle> m_style;
     TQuOwned<KYxFragment> m_fragment;
+};
+
+// Hangs on a part of sheet metal. Whoever works with its styles gives it their states, which no file holds.
+class ZUxUserSettingsAttribute : public KYxAttribute
+{
+    TQU_META(ZUxUserSettingsAttribute)
+
+public:
+    ZUxUserSettingsAttribute();
+
+    const TQuRef<ZUxSheetMetalRuleStyle>& GetActiveStyle() const { return m_activeStyle; } // by which the part goes
+    void SetActiveStyle(const TQuRef<ZUxSheetMetalRuleStyle>& style) { m_activeStyle = style; }
+    const std::vector<TQuRef<ZUxSheetMetalRuleStyleState>>& GetRuleStyleStates() const { return m_states; }
+    void AddRuleStyleState(const TQuRef<ZUxSheetMetalRuleStyleState>& state) { m_states.push_back(state); }
+
+private:
+    TQuValue<TQuRef<ZUxSheetMetalRuleStyle>> m_activeStyle{this, {}, "activeStyle"};
+    TQuVector<TQuRef<ZUxSheetMetalRuleStyleState>> m_states{this};
 };

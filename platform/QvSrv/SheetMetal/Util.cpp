@@ -6,9 +6,9 @@
 
 #include <algorithm>
 
-TQuRef<ZUxMetalBendSettings> ZUxUtil::GetMetalBendSettings(const KYxDesignUnit& unit)
+TQuRef<ZUxUserSettingsAttribute> ZUxUtil::GetMetalBendSettings(const KYxPart& part)
 {
-    return TQu::FindAttribute<ZUxMetalBendSettings>(unit);
+    return TQu::FindAttribute<ZUxUserSettingsAttribute>(part);
 }
 
 TQuRef<KYxBody> ZUxUtil::GetParameterBody(const TQuRef<KYxScalar>& parameter)

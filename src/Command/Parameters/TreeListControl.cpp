@@ -10,6 +10,7 @@
 #include "Pravik/UIMagnifier.h"
 #include "QiKy/RuleStyle.h"
 #include "QvSrv/SheetMetal/Util.h"
+#include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
@@ -18,6 +19,7 @@
 #include "ky/ClientFeature.h"
 #include "ky/Component.h"
 #include "ky/ParamUtil.h"
+#include "ky/Part.h"
 #include "ky/ParameterAttributes.h"
 #include "ky/ParameterConsumers.h"
 #include "ky/ParameterFolders.h"
@@ -75,7 +77,8 @@ bool IsChosen(const KYxScalar& parameter)
 
 std::wstring NameDocumentFolder(const KYxDesignUnit& unit)
 {
-    const auto sheetMetal = ZUxUtil::GetMetalBendSettings(unit);
+    const auto* part = dynamic_cast<const KYxPart*>(&unit);
+    const auto sheetMetal = part ? ZUxUtil::GetMetalBendSettings(*part) : nullptr;
     const auto style = sheetMetal ? sheetMetal->GetActiveStyle() : nullptr;
     return style ? JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT_STYLE, style->GetName())
                  : JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT);
@@ -126,6 +129,21 @@ std::vector<TQuRef<KYxParameterOwner>> GetParameterOwners(const KYxDesignUnit& u
     return owners;
 }
 
+// Whether the expression needs the parameter itself.
+bool IsCircular(const KYxReal& parameter, const std::wstring& expression)
+{
+    const TQuRef<KYxFragment> fragment = parameter.GetFragment();
+    std::vector<std::wstring> names;
+    if (const auto tree =
+            KYxUnitEquationParser::ParseExpression(expression, KYxUnitContext(fragment->GetUnitManager())))
+        tree->CollectNames(names);
+    const std::vector<TQuRef<KYxNode>> followers = KYxFragment::GetAllDependents(parameter);
+    return std::ranges::any_of(names, [&](const std::wstring& name) {
+        const TQuRef<KYxNode> named = fragment->FindVariable(name);
+        return named.get() == &parameter || std::ranges::count(followers, named);
+    });
+}
+
 bool IsDrawing(const ZOxSceneDoc* document)
 {
     return document && document->GetDocumentType() == QOxDocument::DrawingDocument;
@@ -141,7 +159,17 @@ bool ParameterInfo::IsNumeric() const
 bool ParameterInfo::IsValid(const std::wstring& text) const
 {
     const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_parameter);
-    return !real || IsValidEquationFor(real, text);
+    return !real || (IsValidEquationFor(real, text) && !IsCircular(*real, text));
+}
+
+double ParameterInfo::GetNumber(const std::wstring& text) const
+{
+    double value = 0;
+    if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_parameter)) {
+        const TQuRef<KYxFragment> fragment = real->GetFragment();
+        KYxUnitUtil::EqnIsDouble(text, value, fragment->GetUnitManager(), fragment, &real->GetUnit());
+    }
+    return value;
 }
 
 QVxTreeListControl::QVxTreeListControl(ZOxSceneDoc* document, EquationParamDlg* dialog)

@@ -49,6 +49,7 @@ public:
 
     bool IsNumeric() const override;
     bool IsValid(const std::wstring& text) const override;
+    double GetNumber(const std::wstring& text) const override;
 
 private:
     TQuRef<KYxScalar> m_parameter;

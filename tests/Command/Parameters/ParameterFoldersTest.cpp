@@ -2,6 +2,7 @@
 #include "Bench.h"
 #include "Command/Parameters/EquationParamDlg.h"
 #include "KU/StylesManager.h"
+#include "QiKy/FlatPatternUtil.h"
 #include "QiKy/RuleStyle.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Body.h"
@@ -57,6 +58,17 @@ TEST(ParameterFolders, StepsThatBringParametersHaveTheirOwn)
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("plate.qpk")));
 }
 
+namespace {
+
+struct OpenFlatPattern : QOxFlatPatternUtil, TQuStaticInterface
+{
+    OpenFlatPattern() : TQuStaticInterface(JAxGuidForQOxFlatPatternUtil) {}
+    bool IsEditingFlatPattern(const ZOxSceneDoc*) const override { return false; }
+    bool IsShowingFlatPattern(const ZOxSceneDoc*) const override { return true; }
+};
+
+} // namespace
+
 TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
 {
     Bench bench{testing::TempDir()};
@@ -73,6 +85,8 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     common->SetDocumentParameter(true);
     own->SetDocumentParameter(true);
     KYxNewAttribute<ZUxPrivateParameterStyleAttr>(*own, *fragment.GetSegment(), steel);
+    const auto settings = TQuNew<ZUxUserSettingsAttribute>(*fragment.GetSegment());
+    TQu::AddAttribute(*part, *settings);
     ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
     bench.Play({"command 29129", "click cell d0 Equation", "type Thickness * 2 + Thickness_Steel", "key Enter"});
 
@@ -83,7 +97,24 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     bench.Play({"push 1", "command 29129"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"\""));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness_Steel\" \"d0\""));
-    TQu::AddAttribute(*part, *TQuNew<ZUxMetalBendSettings>(*fragment.GetSegment(), steel));
+
+    // The style's own copies of parameters name others too.
+    steel->AddValue({L"Thickness", L"2 mm", L"mm"});
+    steel->AddValue({L"d1", L"3 cm", L"cm"});
+    steel->AddValue({L"BendRadius", L"Thickness * 2 + d1", L"mm"});
+    for (int i = 0; i < 2; ++i) {
+        const auto state = TQuNew<ZUxSheetMetalRuleStyleState>(database.TransientSegment(), part->GetFragment(), steel);
+        state->CopyToFragment();
+        settings->AddRuleStyleState(state);
+    }
+    bench.Play({"push 1", "command 29129"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"BendRadius\""));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1\" \"Box1, BendRadius(Steel)\""));
+    const OpenFlatPattern flatPattern;
+    bench.Play({"push 1", "command 29129"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"d0\""));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1\" \"Box1\""));
+    settings->SetActiveStyle(steel);
     bench.Play({"push 1", "command 29129"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"Document Parameters (Steel)\"\n      \"Thickness\""));
 }

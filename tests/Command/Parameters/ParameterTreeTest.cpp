@@ -90,6 +90,13 @@ TEST_F(ParameterTree, ItsValueListsTakeOnlyFiniteNumbersThatFit)
         EXPECT_EQ(info.IsValid(text), isValid) << ToUtf8(text);
 }
 
+TEST_F(ParameterTree, ItsValueListsAreSortedWhateverTheUnits)
+{
+    bench.Play({"answer Make Value List...", "rightclick cell d0 Comment", "set 1131 5 mm", "push 1132",
+                "set 1131 d1 / 2", "push 1132", "push 1139", "push 1"});
+    EXPECT_THAT(Find(L"d0")->GetValueList(), testing::ElementsAre(L"5 mm", L"d1 / 2", L"4 cm"));
+}
+
 TEST_F(ParameterTree, KeysGoOnWhereARowWas)
 {
     const auto add = [&](const std::string& name) {
