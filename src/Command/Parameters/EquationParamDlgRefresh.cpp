@@ -42,7 +42,8 @@ bool EquationParamDlg::ShouldHandleExternalEvent() const
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const KYxNodeEvent*>(&event);
-    if (change && ShouldHandleExternalEvent() &&
+    const bool isListed = change && change->GetNode().GetFragment() == m_fragment; // an editor may have copies of rules
+    if (isListed && ShouldHandleExternalEvent() &&
         (dynamic_cast<const KYxScalar*>(&change->GetNode()) ||
          dynamic_cast<const KYxParameterOwner*>(&change->GetNode())))
         DirtyTree(QVxTreeListControl::RebuildTree);
