@@ -110,8 +110,8 @@ void EquationParamDlg::OnChangeSource()
     CString path, modelState;
     if (const auto copier = m_tree.GetCopier(row)) {
         const std::wstring before = GetWholeSource(*copier);
-        if (!QVxReplaceReferenceUtil::SelectComponentFromOpenFileDlg(
-                copier->GetSource(), JAxPath::RepName(before), this, this, m_document, path, modelState))
+        if (!QVxReplaceReferenceUtil::SelectComponentFromOpenFileDlg(copier->GetSource(), JAxPath::RepName(before),
+                                                                     this, this, m_document, path, modelState))
             return;
         const auto data = GetDerivedParamsDataFromUser(*m_document, YAZx::BuildPathWithRep(path, modelState),
                                                        LinkParametersMode::ReplaceSource, this, copier);
@@ -154,9 +154,11 @@ void EquationParamDlg::OnEditLinkedXLS()
     ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
     if (frame)
         frame->EnableWindow(FALSE);
-    QVxOleUtil::Open(*item);
+    const bool isOpen = QVxOleUtil::Open(*item);
     if (frame)
         frame->EnableWindow(TRUE);
+    if (!isOpen)
+        return;
     // The user may have changed it.
     ProcessWithUpdate(MakeCounted<QVxEditStartCellReq>(workbook));
     UpdateAllDisplays(true);

@@ -36,7 +36,8 @@ LinkParametersDlg::LinkParametersDlg(ZOxSceneDoc& document, DerivedParamsData& d
                                      const std::vector<TQuRef<KYxScalar>>& linked, LinkParametersMode mode,
                                      CWnd* parent)
     : QVxResizableDlg(IDD_LINK_PARAM_CHOICE, nullptr, parent), m_document(document), m_data(data), m_mode(mode),
-      m_chosen(linked), m_listed(data.source->GetYAZxRep()), m_keepsListedOpen(data.keepsOpen), m_showsAll(s_showsAllToLink)
+      m_chosen(linked), m_listed(data.source->GetYAZxRep()), m_keepsListedOpen(data.keepsOpen),
+      m_showsAll(s_showsAllToLink)
 {
     m_registryName = L"LinkParametersDlg";
 }
@@ -278,8 +279,8 @@ static std::vector<TQuRef<KYxScalar>> FindLinked(const KYxDerivedParameterCopier
     return linked;
 }
 
-static bool ChooseParameters(ZOxSceneDoc& document, DerivedParamsData& data, LinkParametersMode mode,
-                             CWnd* parent, const TQuRef<KYxDerivedParameterCopier>& replaced)
+static bool ChooseParameters(ZOxSceneDoc& document, DerivedParamsData& data, LinkParametersMode mode, CWnd* parent,
+                             const TQuRef<KYxDerivedParameterCopier>& replaced)
 {
     if (QVxUtil::HasCyclicDependency(document, *data.source)) {
         ZOxUIUtil::OfferHelpHowTo(ID_PARAMETERS, MSG_CYCLIC_LINK);
@@ -306,7 +307,9 @@ std::optional<DerivedParamsData> GetDerivedParamsDataFromUser(ZOxSceneDoc& docum
     std::optional<DerivedParamsData> data;
     {
         JYxGetParametersRequest request(path);
-        if (request.Execute(&document).IsOk())
+        const JAxResult error = request.Execute(&document);
+        error.PostResult();
+        if (error.IsOk())
             data = DerivedParamsData{request.GetSource(), request.KeepsOpen(), request.GetParameters(),
                                      JAxPath::RepName(path)};
     }

@@ -16,7 +16,7 @@ class ZOxSceneDoc;
 struct DerivedParamsData
 {
     ZOxSceneDoc* source;
-    std::shared_ptr<const void> keepsOpen; // the source, until a request has linked it
+    std::shared_ptr<const void> keepsOpen;     // the source, until a request has linked it
     std::vector<TQuRef<KYxScalar>> parameters; // all; after OK those that are chosen
     std::wstring modelState{};                 // of the source; empty: the primary one
 };
@@ -75,8 +75,8 @@ private:
     } m_folders{};
 };
 
-// Opens the source, whose path may name a model state, and asks for its parameters; nothing when the user wants none, or
-// it can't be linked. With a copier those that are like its own are chosen at first.
+// Opens the source, whose path may name a model state, and asks for its parameters; nothing when the user wants none,
+// or it can't be linked. With a copier those that are like its own are chosen at first.
 std::optional<DerivedParamsData> GetDerivedParamsDataFromUser(ZOxSceneDoc& document, const std::wstring& source,
                                                               LinkParametersMode mode, CWnd* parent,
                                                               const TQuRef<KYxDerivedParameterCopier>& replaced = {});
