@@ -130,7 +130,8 @@ std::vector<PkGePoint3d> VYxSurface::intersectWith(const PkGeLinearEnt3d& line) 
 
 VYxSurface& VYxSurface::transformBy(const PkGeMatrix3d& matrix)
 {
-    const auto moved = opencascade::handle<Geom_Surface>::DownCast(m_kernel->surface->Transformed(vyx::Transform(matrix)));
+    const auto moved =
+        opencascade::handle<Geom_Surface>::DownCast(m_kernel->surface->Transformed(vyx::Transform(matrix)));
     m_kernel.reset(new Kernel{moved, m_kernel->isReversed});
     return *this;
 }
