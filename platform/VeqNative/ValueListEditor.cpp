@@ -145,9 +145,8 @@ void VEQxValueListEditor::OnCustomOrder()
     const int selected = m_list.GetCurSel();
     const std::wstring value = selected < 0 ? std::wstring() : m_values[selected];
     if (!m_allowsCustomOrder)
-        std::ranges::stable_sort(m_values, [&](const std::wstring& a, const std::wstring& b) {
-            return IsSmaller(a, b, m_parameter);
-        });
+        std::ranges::stable_sort(
+            m_values, [&](const std::wstring& a, const std::wstring& b) { return IsSmaller(a, b, m_parameter); });
     ShowValues(selected < 0 ? -1 : int(std::ranges::find(m_values, value) - m_values.begin()));
 }
 

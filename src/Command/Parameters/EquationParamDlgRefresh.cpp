@@ -42,6 +42,8 @@ bool EquationParamDlg::ShouldHandleExternalEvent() const
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const KYxNodeEvent*>(&event);
+    if (change && change->GetNode().GetFragment() != m_fragment) // an editor may have copies of rules
+        return false;
     const bool isOfParameters = change ? dynamic_cast<const KYxScalar*>(&change->GetNode()) ||
                                              dynamic_cast<const KYxParameterOwner*>(&change->GetNode())
                                        : event.GetCode() == KYX_PARAMETER_GROUPS_CHANGED;

@@ -93,7 +93,7 @@ TEST_F(ParameterTree, ItsValueListsTakeOnlyFiniteNumbersThatFit)
 TEST_F(ParameterTree, ItsValueListsAreSortedWhateverTheUnits)
 {
     bench.Play({"answer Make Value List...", "rightclick cell d0 Comment", "set 1131 5 mm", "push 1132",
-                "set 1131 d1 / 2", "push 1132", "push 1139", "push 1"});
+                "set 1131 d1 / 2", "push 1132", "push 1138", "push 1"});
     EXPECT_THAT(Find(L"d0")->GetValueList(), testing::ElementsAre(L"5 mm", L"d1 / 2", L"4 cm"));
 }
 
