@@ -6,7 +6,7 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
-#include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/RoundSelection.h"
 #include "QvSrv/Selection/VertexSelection.h"
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 #include "QvVoObjects/AssmNode.h"
@@ -101,13 +101,22 @@ protected:
             for (const VYxFACE& face : vyx::get_all_faces(solid)) {
                 if (kind == "face" && isAt(face))
                     return MakeCounted<QIxFaceSelection>(shown, face, path, point);
+                if (kind == "axis" && isAt(face))
+                    return MakeCounted<QIxAxisSelection>(shown, face, path, point);
+                if (kind == "middle" && isAt(face))
+                    return MakeCounted<QIxCenterPointSelection>(shown, face, path, point);
                 for (const VYxLOOP& loop : vyx::get_all_loops(face))
                     if (kind == "loop" && isAt(loop))
                         return MakeCounted<QIxLoopSelection>(shown, loop, path, point);
             }
-            for (const VYxEDGE& edge : vyx::get_all_edges(solid))
+            for (const VYxEDGE& edge : vyx::get_all_edges(solid)) {
                 if (kind == "edge" && isAt(edge))
                     return MakeCounted<QIxEdgeSelection>(shown, edge, path, point);
+                if (kind == "center" && isAt(edge))
+                    return MakeCounted<QIxEdgeCenterPointSelection>(shown, edge, path, point);
+                if (kind == "radius" && isAt(edge))
+                    return MakeCounted<QIxEdgeArcRadiusSelection>(shown, edge, path, point);
+            }
             for (const VYxVERTEX& vertex : vyx::get_all_vertices(solid))
                 if (kind == "vertex" && isAt(vertex))
                     return MakeCounted<QIxVertexSelection>(shown, vertex, path, point);
@@ -200,6 +209,9 @@ TEST_F(Measuring, TellsWhatLiesBetweenTwoPicks)
         {"work 5", "line", "min 20 by 0 20 0 angle 90"},
         {"line", "edge 3 7 0", "min 13 by 0 -13 0 max 16.492 angle 36.87"},
         {"point 1", "vertex 7 7 0", "min 16.279 by 3 -16 0"},
+        {"axis 0.5 1 0.5", "axis 3 5 0.5", "min 5 by 3 4 0 angle 0"},
+        {"center 0.5 1 1", "center 3 5 0", "min 5.099 by 3 4 -1"},
+        {"middle 18 0 0", "middle 34 0 0", "min 10 by 10 0 0"},
         {"body 3 3 0.5", "body 20 0 0", "min 11 by 11 0 0"},
     };
     for (const VOxScenePath& place : places) {
@@ -229,6 +241,9 @@ TEST_F(Measuring, TellsWhatAPickIsByItself)
         {"work 6", "at 0 0 0"},
         {"line", "length 5"},
         {"point 0", "at 0 20 0"},
+        {"center 0.5 1 1", "at 1 1 1"},
+        {"radius 0.5 1 1", "r 0.5 d 1"},
+        {"axis 0.5 1 0.5", "nothing 0"},
         {"body 3 3 0.5", "area 127.57 mass 0.045073 volume 45.073 gravity 3.5087 3.439 0.5"},
     };
     for (const VOxScenePath& place : places) {
@@ -246,10 +261,12 @@ TEST_F(Measuring, TellsWhatAPickIsByItself)
 TEST_F(Measuring, KnowsWhatKindOfGeometryAPickIs)
 {
     const std::tuple<std::string, int, int, int> cases[] = {
-        {"vertex 7 0 1", 1, 3, 0}, {"work 6", 1, 1, 7},          {"point 0", 1, 1, 7},      {"edge 3 0 0", 2, 1, 8},
-        {"line", 2, 1, 8},         {"work 3", 2, 2, 8},          {"edge 0.5 1 1", 2, 5, 9}, {"work 0", 3, 1, 12},
-        {"face 3 3 1", 3, 2, 13},  {"face 0.5 1 0.5", 3, 4, 14}, {"face 18 0 0", 3, 6, 14}, {"face 34 0 0", 3, 7, 14},
-        {"loop 0 3 0", 5, 0, 14},  {"body 20 0 0", 8, 0, 14},
+        {"vertex 7 0 1", 1, 3, 0},    {"work 6", 1, 1, 7},         {"point 0", 1, 1, 7},
+        {"edge 3 0 0", 2, 1, 8},      {"line", 2, 1, 8},           {"work 3", 2, 2, 8},
+        {"edge 0.5 1 1", 2, 5, 9},    {"work 0", 3, 1, 12},        {"face 3 3 1", 3, 2, 13},
+        {"face 0.5 1 0.5", 3, 4, 14}, {"face 18 0 0", 3, 6, 14},   {"face 34 0 0", 3, 7, 14},
+        {"loop 0 3 0", 5, 0, 14},     {"body 20 0 0", 8, 0, 14},   {"center 0.5 1 1", 1, 5, 7},
+        {"radius 0.5 1 1", 2, 9, 8},  {"axis 0.5 1 0.5", 2, 2, 8}, {"middle 18 0 0", 1, 5, 7},
     };
     for (const auto& [text, kind, subKind, code] : cases) {
         SCOPED_TRACE(text);
