@@ -18,8 +18,6 @@
 #include "Workbench.h"
 #include "ky/PlanarSketch.h"
 
-#include <fmt/format.h>
-
 #include <numbers>
 #include <sstream>
 
@@ -153,7 +151,8 @@ protected:
                                                       {Values::CenterPosition, "center"},
                                                       {Values::VolumeCenterPosition, "gravity"},
                                                       {Values::Position, "at"}};
-        std::string text;
+        std::ostringstream text;
+        text.precision(5);
         for (const auto& [result, value] : values ? values->GetAll() : std::map<int, double>()) {
             const bool isFurther = result == Values::MinDelta + 1 || result == Values::MinDelta + 2 ||
                                    (result > Values::CenterPosition && result < Values::Position + 3 &&
@@ -161,10 +160,10 @@ protected:
             if (!names.contains(result) && !isFurther)
                 continue;
             const double shown = result == Values::Angle ? value * 180 / std::numbers::pi : value;
-            text += (text.empty() ? "" : " ") + (isFurther ? "" : names.at(result)) + (isFurther ? "" : " ") +
-                    fmt::format("{:.5g}", std::abs(shown) < 1e-7 ? 0.0 : shown);
+            text << (text.tellp() > 0 ? " " : "") << (isFurther ? "" : names.at(result) + " ")
+                 << (std::abs(shown) < 1e-7 ? 0 : shown);
         }
-        return text;
+        return text.str();
     }
 
     TQuDatabase file;
@@ -297,7 +296,7 @@ TEST_F(Measuring, TakesTheAngleOnThePickedSides)
     };
     const VOxScenePath& place = places[1];
     const auto lineAt = [&](double along) {
-        return Find(fmt::format("line {} {} 0", 4 * along, 20 + 3 * along), place);
+        return Find("line " + std::to_string(4 * along) + " " + std::to_string(20 + 3 * along) + " 0", place);
     };
     const Pick axis = Find("work 4", place); // Y
     axis->SetClosestPoint({0, 0, 0});
