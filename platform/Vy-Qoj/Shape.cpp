@@ -414,23 +414,6 @@ double VYxShape::GetArea() const
     return area;
 }
 
-double VYxShape::GetVolume(PkGePoint3d* center) const
-{
-    GProp_GProps all;
-    if (m_kernel)
-        for (const TopoDS_Shape& piece : m_kernel->pieces)
-            if (piece.ShapeType() == TopAbs_SOLID)
-                vyx::Try([&] {
-                    GProp_GProps volume;
-                    BRepGProp::VolumeProperties(piece, volume);
-                    all.Add(volume);
-                    return true;
-                });
-    if (center && all.Mass() > 0)
-        *center = vyx::Point(all.CentreOfMass());
-    return all.Mass();
-}
-
 VYxShape VYxShape::Cut(const BBox& box) const
 {
     constexpr double kMargin = 0.1; // so that there is something left of it over a point
