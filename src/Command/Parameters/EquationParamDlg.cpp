@@ -287,8 +287,7 @@ LRESULT EquationParamDlg::OnTlistCollapse(WPARAM, LPARAM)
 
 LRESULT EquationParamDlg::OnTlistClick(WPARAM, LPARAM)
 {
-    OnParamEqnApply(false);
-    return TRUE;
+    return OnParamEqnApply(false).IsError() || !GetDlg(); // the text waits for a correction where it stands
 }
 
 // A tip is about one row: the next one asks anew.

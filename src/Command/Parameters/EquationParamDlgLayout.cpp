@@ -190,6 +190,8 @@ void EquationParamDlg::RealignControls()
 
 void EquationParamDlg::OnExpandCollapse()
 {
+    if (OnParamEqnApply(true).IsError())
+        return;
     const auto getWidth = [&] {
         int width = 0;
         for (int column = 0; column < m_tree.GetColumnCount(); ++column)
