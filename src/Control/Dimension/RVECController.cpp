@@ -28,6 +28,7 @@ void HideDimensions(const ZOxSceneDoc* document)
 
 BEGIN_MESSAGE_MAP(RVECControllerImpl, CCmdTarget)
 ON_FRAMEWORK_EVENT(RVEC_PARAMETER_TOUCHED, OnParameterTouched)
+ON_FRAMEWORK_EVENT(RVEC_MEASURE, OnMeasure)
 ON_FRAMEWORK_EVENT(RVEC_MEASURED, OnMeasured)
 ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
 ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
@@ -40,6 +41,8 @@ END_MESSAGE_MAP()
 RVECControllerImpl::RVECControllerImpl(QVxRVECController& owner, bool deletesDimensions, QVxSelectorState* aggregated)
     : owner(owner), touchState(*this, aggregated), deletesDimensions(deletesDimensions)
 {
+    if (measureState)
+        measureState->SetNotifyTarget(this);
 }
 
 RVECControllerImpl::~RVECControllerImpl()
@@ -99,6 +102,29 @@ void RVECControllerImpl::OnParameterTouched(QVxRVECPickData* pick)
         QVxUIUtil::SetRVECFocus(edit, true, false);
     if (edit)
         edit->OnEndCtxCmd();
+}
+
+// --- Measuring -------------------------------------------------------------------------------------------------------
+
+void RVECControllerImpl::OnMeasure(const QVxSendRVECData* request)
+{
+    if (!measureState)
+        return;
+    const bool isForAngle = request && request->kind == QVxRealEditCtrlBase::Angle && !measuresAcrossDocuments;
+    measureState->SetDistAngle(isForAngle && !measureType ? QVxRVECController::MeasureAngle : measureType);
+    if (measuresAcrossDocuments) {
+        measureState->StartInFrontDocument();
+    } else {
+        if (!owner.IsActive())
+            TellTarget(RVEC_CONTROLLER_WANTED);
+        if (!owner.IsActive())
+            return;
+        if (activeState != measureState.get())
+            owner.ActivateSubState(measureState.get(), yux::kCancel);
+    }
+    if (edit)
+        edit->OnBeginCtxCmd();
+    TellTarget(RVEC_MEASURE_STARTED);
 }
 
 void RVECControllerImpl::OnMeasured(QVxReceiveRVECData* answer)
@@ -178,7 +204,9 @@ void QVxRVECController::OnChildFinished(ZOxState* child, int64_t)
     if (child != m_impl->activeState)
         return;
     const TouchDimState& touch = m_impl->touchState;
-    if (child != &touch)
+    if (child == m_impl->measureState.get() && m_impl->finishesOnSatisfied)
+        m_impl->activeState = nullptr;
+    else if (child != &touch)
         m_impl->activeState = &m_impl->touchState;
     else if (touch.GetAggregatedSelectorState() || (m_impl->finishesOnSatisfied && touch.IsFinished()))
         m_impl->activeState = nullptr;
@@ -186,6 +214,8 @@ void QVxRVECController::OnChildFinished(ZOxState* child, int64_t)
 
 void QVxRVECController::OnTerminate(int64_t)
 {
+    if (m_impl->measuresAcrossDocuments && m_impl->measureState)
+        m_impl->measureState->EndInFrontDocument();
     m_impl->activeState = nullptr;
     m_impl->TellTarget(RVEC_CONTROLLER_ENDED);
     if (m_impl->deletesDimensions)
@@ -243,8 +273,26 @@ void QVxRVECController::SetInitialState(EInitialState state)
 {
     if (state == TouchDimension)
         m_impl->initialState = &m_impl->touchState;
+    else if (state == Measure && m_impl->measureState)
+        m_impl->initialState = m_impl->measureState.get();
     else if (state == ShowDimensions)
         m_impl->initialState = &m_impl->showState;
+}
+
+void QVxRVECController::SetMeasureType(EMeasureType type)
+{
+    m_impl->measureType = type;
+}
+
+void QVxRVECController::SetMeasureFullPrecisionDiameter(bool isFullPrecision)
+{
+    if (m_impl->measureState)
+        m_impl->measureState->SetMeasureFullPrecisionDiameter(isFullPrecision);
+}
+
+void QVxRVECController::SetMeasureCrossDoc(bool isAcross)
+{
+    m_impl->measuresAcrossDocuments = isAcross;
 }
 
 void QVxRVECController::SetFinishOnSatisfied(bool finish)
