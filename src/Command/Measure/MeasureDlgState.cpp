@@ -195,8 +195,11 @@ void QVxMeasureDlgState::Initialise()
         m_measurement->SetDecimals(QVxUIMMeasureDialog::HasDecimals());
     }
     m_view = dynamic_cast<VOxSceneView*>(ZOxUtil::GetActiveView());
-    if (m_view)
-        m_view->AddTransientObserver(m_renderObserver.get());
+    if (!m_view)
+        return;
+    m_view->AddTransientObserver(m_renderObserver.get());
+    if (!GetDialogUse())
+        m_view->SetFocus(); // in the value edit Esc would end more than the measuring
 }
 
 void QVxMeasureDlgState::CreateSelectionSets()

@@ -33,6 +33,7 @@ YUxEventTarget* QVxMeasureSelState::OnActivate()
 {
     UpdateFilter(QVxMeasureDlgState::KeepMeasuring);
     SetCursorShape(m_owner->GetDialogUse() ? GetMeasureCursor() : IDC_MEASURE_CURSOR);
+    SetStatusText(m_owner->GetStatusMessage()); // a pick has changed what comes next
     return QVxSelectorState::OnActivate();
 }
 

@@ -35,7 +35,7 @@ ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_TOLERANCE, OnTolerance)
 ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnEditDestroyed)
 ON_FRAMEWORK_EVENT(RVEC_LOCK_SELECTION, OnLockSelection)
-ON_FRAMEWORK_EVENT(RVEC_CLICK_IN_VIEW, OnClickInView)
+ON_FRAMEWORK_EVENT(RVEC_CLICK_IN_VIEW, GiveFocusBack)
 END_MESSAGE_MAP()
 
 RVECControllerImpl::RVECControllerImpl(QVxRVECController& owner, bool deletesDimensions, QVxSelectorState* aggregated)
@@ -147,7 +147,7 @@ void RVECControllerImpl::OnMeasureEnded()
 }
 
 // The view took the focus: what is typed next is still for the value.
-void RVECControllerImpl::OnClickInView()
+void RVECControllerImpl::GiveFocusBack()
 {
     if (!usesAlternateTarget && edit && edit->IsCreated() && edit->IsWindowEnabled_Base())
         edit->SetFocus_Base();
@@ -199,10 +199,12 @@ ZOxState* QVxRVECController::OnNextState(ZOxState*)
     return m_impl->activeState;
 }
 
-void QVxRVECController::OnChildFinished(ZOxState* child, int64_t)
+void QVxRVECController::OnChildFinished(ZOxState* child, int64_t reason)
 {
     if (child != m_impl->activeState)
         return;
+    if (child == m_impl->measureState.get() && reason == yux::kCancel)
+        m_impl->GiveFocusBack();
     const TouchDimState& touch = m_impl->touchState;
     if (child == m_impl->measureState.get() && m_impl->finishesOnSatisfied)
         m_impl->activeState = nullptr;

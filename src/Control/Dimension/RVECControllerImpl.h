@@ -21,6 +21,7 @@ public:
     BOOL TellTarget(UINT id, void* data = nullptr);
 
     void SetEdit(QVxRealEditCtrlBase* newEdit);
+    void GiveFocusBack();
 
     QVxRVECController& owner;
     TouchDimState touchState;
@@ -42,7 +43,6 @@ private:
     void OnMeasure(const QVxSendRVECData* request);
     void OnMeasured(QVxReceiveRVECData* answer);
     void OnMeasureEnded();
-    void OnClickInView();
     void OnShowDimensions();
     void OnTolerance();
     void OnEditDestroyed();
