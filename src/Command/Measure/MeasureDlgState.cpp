@@ -325,8 +325,10 @@ void QVxMeasureDlgState::ClearSelections(int64_t reason)
         m_measurement->SetDistanceReference(QVxMeasurement::CenterToCenter);
     if (m_lostPicks)
         m_lostPicks->Forget();
-    if (m_selectionState && m_selectionState->IsActive())
+    if (m_selectionState && m_selectionState->IsActive()) {
         m_selectionState->UpdateFilter(reason);
+        m_selectionState->SetStatusText(GetStatusMessage());
+    }
     for (const SmartPtr<ZOxSelectionSet>& set : m_previousSets)
         if (set)
             set->RemoveAll();

@@ -5,9 +5,50 @@
 #include "JAxShared/Util.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "QvSrv/Mesh/PointCloudSelection.h"
+#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvVoObjects/ComponentInstanceNode.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZrkYU/Event.h"
+
+namespace {
+// Makes of what was picked the component to which it belongs: that of the assembly that is shown, or the part itself.
+// While one is edited in its place, the others can be measured too.
+class MeasuredWholeFilter : public ZOxEntityFilterItem
+{
+public:
+    explicit MeasuredWholeFilter(bool takesParts) : ZOxEntityFilterItem(nullptr, true), m_takesParts(takesParts) {}
+
+    bool Qualify(const SmartPtr<ZOxSelection>& selection) override { return FindWhole(selection).GetCount() > 0; }
+    bool TranslateSelection(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result) override
+    {
+        const VOxScenePath whole = FindWhole(accepted);
+        if (whole.IsEmpty())
+            return false;
+        const SmartPtr<VOxSelection> picked = VOxToSceneSelection(accepted);
+        const PkGePoint3d point = picked->GetPath().MakeRelativeTo(whole).NetXform() * picked->ClosestPoint();
+        result = MakeCounted<WOxOccurrenceSelection>(whole, point);
+        return true;
+    }
+
+private:
+    VOxScenePath FindWhole(const SmartPtr<ZOxSelection>& selection) const
+    {
+        VOxScenePath path, whole;
+        const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
+        if (!picked)
+            return whole;
+        for (const TQuRef<VOxSceneNode>& node : picked->GetPath()) {
+            path.Push(node);
+            if (TQuRefCast<WOxComponentInstanceNode>(node) && (m_takesParts || whole.IsEmpty()))
+                whole = path;
+        }
+        return whole;
+    }
+
+    bool m_takesParts;
+};
+} // namespace
 
 QVxMeasureSelState::QVxMeasureSelState(QVxMeasureDlgState* owner, SmartPtr<ZOxSelectionSet> selectionSet,
                                        std::shared_ptr<ZOxSelectAdjustor> adjustor, uint32_t flags)
@@ -18,10 +59,14 @@ QVxMeasureSelState::QVxMeasureSelState(QVxMeasureDlgState* owner, SmartPtr<ZOxSe
 void QVxMeasureSelState::UpdateFilter(int64_t reason)
 {
     m_measureFilter.Clear();
-    ZOxSceneDoc* document = GetActiveDocument();
-    if (QVxSceneDocUI* ui = reason == QVxMeasureDlgState::KeepMeasuring ? QVxSceneDocUI::GetUIfromDoc(document) : nullptr)
-        ui->UpdateMeasureFilter(m_measureFilter, m_owner->GetDistAngle(), m_owner->NoPreviousSelections(),
-                                m_owner->IsThreePointAngle(), m_owner->GetPicks().first);
+    if (reason != QVxMeasureDlgState::KeepMeasuring)
+        return;
+    const uint32_t mode = m_owner->GetDistAngle();
+    if (mode == QVxMeasurement::PartDistance || mode == QVxMeasurement::ComponentDistance)
+        m_measureFilter.Add(MakeCounted<MeasuredWholeFilter>(mode == QVxMeasurement::PartDistance));
+    if (QVxSceneDocUI* ui = QVxSceneDocUI::GetUIfromDoc(GetActiveDocument()))
+        ui->UpdateMeasureFilter(m_measureFilter, mode, m_owner->NoPreviousSelections(), m_owner->IsThreePointAngle(),
+                                m_owner->GetPicks().first);
 }
 
 static UINT GetMeasureCursor()
