@@ -133,6 +133,7 @@ public:
     void MeasureAgain();       // the last result, since something else is wanted of it
     void ClearSelections(int64_t reason);
     void Restart(bool isByShortcut); // forgets what was picked; not without a dialog
+    void StopMeasuring() { m_isEnding = true; } // when the picking step has ended
     void SwapPreviousSelections() { std::swap(m_picks, m_lastPicks); } // with those of the last result; twice: nothing
     UINT GetStatusMessage() const;                                     // what the user shall do next
     bool IsPreSelectionComplete() const;                               // with what the current set holds

@@ -87,6 +87,16 @@ UINT QVxMeasureSelState::GetStatusText() const
     return m_owner->GetStatusMessage();
 }
 
+YUxTargetStatus QVxMeasureSelState::OnKeyDown(YUxEvent* event)
+{
+    if (event->wParam != VK_ESCAPE || m_owner->GetDialogUse())
+        return QVxSelectorState::OnKeyDown(event);
+    // Whoever measures for a value goes back to it: nothing else is cancelled.
+    m_owner->StopMeasuring();
+    SetFinished();
+    return yux::kDone;
+}
+
 // --- Picks -----------------------------------------------------------------------------------------------------------
 
 YUxTargetStatus QVxMeasureSelState::OnSelect(const SmartPtr<VOxSelection>& candidate,

@@ -25,6 +25,7 @@ public:
     bool IsFinished() const override;
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
+    YUxTargetStatus OnKeyDown(YUxEvent* event) override;
 
 private:
     QVxMeasureDlgState* m_owner;

@@ -199,11 +199,11 @@ ZOxState* QVxRVECController::OnNextState(ZOxState*)
     return m_impl->activeState;
 }
 
-void QVxRVECController::OnChildFinished(ZOxState* child, int64_t reason)
+void QVxRVECController::OnChildFinished(ZOxState* child, int64_t)
 {
     if (child != m_impl->activeState)
         return;
-    if (child == m_impl->measureState.get() && reason == yux::kCancel)
+    if (child == m_impl->measureState.get())
         m_impl->GiveFocusBack();
     const TouchDimState& touch = m_impl->touchState;
     if (child == m_impl->measureState.get() && m_impl->finishesOnSatisfied)
