@@ -21,12 +21,14 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/Util.h"
+#include "tqu/TxnMgr.h"
 
-// All that was picked, in a set that nobody sees: what is no longer there leaves it, and the tool hears of that.
-class QVxMeasureDlgState::LostPicks : private ZOxSelectionSetObserver
+// All that was picked, in a set that nobody sees. What is no longer there leaves it, and what has changed, also in another
+// document, has to be measured again.
+class QVxMeasureDlgState::KnownPicks : private ZOxSelectionSetObserver, private TQuTxnObserver
 {
 public:
-    explicit LostPicks(QVxMeasureDlgState& owner) : m_owner(owner) { m_picks->AddObserver(this); }
+    explicit KnownPicks(QVxMeasureDlgState& owner) : m_owner(owner) { m_picks->AddObserver(this); }
 
     void Remember(const Picks& picks)
     {
@@ -41,8 +43,30 @@ public:
 private:
     void OnLost(SmartPtr<ZOxSelectionSet>) override { m_owner.OnPicksLost(); }
 
+    void OnPostCommit(const TQuTxn&) override { Schedule(); }
+    void OnPostAbort(uint32_t) override { Schedule(); }
+    void OnPostUndo(const TQuTxn&) override { Schedule(); }
+    void OnPostRedo(const TQuTxn&) override { Schedule(); }
+    void Schedule()
+    {
+        if (m_picks->IsEmpty() || std::exchange(m_isScheduled, true))
+            return;
+        JAxAsyncProvider::StartAsyncWorker([cell = m_owner.m_cell] {
+            if (*cell)
+                (*cell)->m_knownPicks->Check();
+        });
+    }
+    void Check()
+    {
+        m_isScheduled = false;
+        const auto isThere = [](const SmartPtr<ZOxSelection>& pick) { return pick->IsThere(); };
+        if (std::ranges::all_of(m_picks->GetSelections(), isThere))
+            m_owner.MeasureAgain();
+    }
+
     QVxMeasureDlgState& m_owner;
     const SmartPtr<ZOxSelectionSet> m_picks = MakeCounted<ZOxSelectionSet>();
+    bool m_isScheduled = false;
 };
 
 namespace {
@@ -178,7 +202,7 @@ void QVxMeasureDlgState::Initialise()
     m_isInitialised = m_isFresh = true;
     m_isValueSent = false;
     m_cell = std::make_shared<QVxMeasureDlgState*>(this);
-    m_lostPicks = std::make_unique<LostPicks>(*this);
+    m_knownPicks = std::make_unique<KnownPicks>(*this);
     CreateSelectionSets();
 
     const auto adjuster = std::make_shared<QVxMeasureSelAdjuster>(m_cell);
@@ -235,7 +259,7 @@ void QVxMeasureDlgState::OnTerminate(int64_t reason)
     sets.Remove(kCurrentPicks, std::exchange(m_currentSet, nullptr));
     for (size_t i = 0; i < std::size(m_previousSets); ++i)
         sets.Remove(kPreviousPicks[i], std::exchange(m_previousSets[i], nullptr));
-    m_lostPicks.reset();
+    m_knownPicks.reset();
     m_selectionState.reset();
     m_measurement.reset();
     if (QVxSceneDocUI* ui = QVxSceneDocUI::GetUIfromDoc(m_document))
@@ -303,9 +327,9 @@ void QVxMeasureDlgState::HighlightPicks()
 
 void QVxMeasureDlgState::RememberPicks()
 {
-    m_lostPicks->Forget();
-    m_lostPicks->Remember(m_picks);
-    m_lostPicks->Remember(m_lastPicks);
+    m_knownPicks->Forget();
+    m_knownPicks->Remember(m_picks);
+    m_knownPicks->Remember(m_lastPicks);
 }
 
 void QVxMeasureDlgState::OnPicksLost()
@@ -323,8 +347,8 @@ void QVxMeasureDlgState::ClearSelections(int64_t reason)
     m_isShiftHeld = m_isPointPair = false;
     if (m_measurement)
         m_measurement->SetDistanceReference(QVxMeasurement::CenterToCenter);
-    if (m_lostPicks)
-        m_lostPicks->Forget();
+    if (m_knownPicks)
+        m_knownPicks->Forget();
     if (m_selectionState && m_selectionState->IsActive()) {
         m_selectionState->UpdateFilter(reason);
         m_selectionState->SetStatusText(GetStatusMessage());

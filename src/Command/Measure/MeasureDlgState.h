@@ -153,7 +153,7 @@ public:
     void OnChildFinished(ZOxState* child, int64_t reason) override;
 
 private:
-    class LostPicks;
+    class KnownPicks;
 
     // --- Running the tool
     void OnDialogCommit();
@@ -190,7 +190,7 @@ private:
     std::unique_ptr<QVxMeasureSelState> m_selectionState;
     SmartPtr<ZOxSelectionSet> m_currentSet;
     SmartPtr<ZOxSelectionSet> m_previousSets[3]; // in the primary, secondary and tertiary colour
-    std::unique_ptr<LostPicks> m_lostPicks;
+    std::unique_ptr<KnownPicks> m_knownPicks;
     Picks m_picks;
     Picks m_lastPicks; // of the last result, whatever was measured
     ZOxState* m_activeChild = nullptr;

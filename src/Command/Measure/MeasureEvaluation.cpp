@@ -316,7 +316,7 @@ void QVxMeasureDlgState::MeasureAndShow()
 
 void QVxMeasureDlgState::MeasureAgain()
 {
-    if (!m_measurement || !m_lastPicks.first)
+    if (!m_dialog || !m_lastPicks.first)
         return;
     SwapPreviousSelections();
     ProcessMeasurement();
