@@ -121,7 +121,7 @@ void QVxGeometrySelection::SetTypes()
         SetTypes(MeasuredLoop, 0, OtherGeom);
         return;
     }
-    const MeasuredTypes types = GetTypes(AllocPkGeRep().get());
+    const MeasuredTypes types = GetTypes(AllocMeasuredForm().get());
     if (types.geomType == EndlessPlaneGeom && entity.GetKind() == VYxENTITY::Kind::Face)
         SetTypes(MeasuredFace, PlanarFace, PlaneGeom);
     else
@@ -130,7 +130,7 @@ void QVxGeometrySelection::SetTypes()
 
 std::unique_ptr<PkGeEntity3d> QVxGeometrySelection::MakeForm(bool inNode) const
 {
-    std::unique_ptr<PkGeEntity3d> form = AllocPkGeRep();
+    std::unique_ptr<PkGeEntity3d> form = AllocMeasuredForm();
     if (form && !inNode)
         form->transformBy(GetGeometryXform());
     return form;

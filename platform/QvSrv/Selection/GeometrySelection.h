@@ -154,6 +154,9 @@ protected:
     // The piece of a body that the form lies on. A face or loop is measured as that, within its bounds.
     virtual VYxENTITY GetMeasuredEntity() const { return {}; }
 
+    // The form, unless it is measured beyond its ends.
+    virtual std::unique_ptr<PkGeEntity3d> AllocMeasuredForm() const { return AllocPkGeRep(); }
+
 private:
     std::unique_ptr<PkGeEntity3d> MakeForm(bool inNode) const;
 };

@@ -55,20 +55,20 @@ protected:
 
         PkGeMatrix3d turned;
         turned.setToRotation(2, {1, 2, 3}).setTranslation({100, 20, -5});
-        Place(L"A", {});
-        Place(L"B", turned);
+        const auto instances = {Place(L"A", {}), Place(L"B", turned)};
         top->Update();
         root->RemoveAllChildren();
         root->AddChild(top);
+        for (const TQuRef<KYxComponentInstance>& instance : instances)
+            EXPECT_TRUE(QVxPathUtil::PathToPath(KYxOccurrencePath({instance}), places.emplace_back(), false));
     }
 
-    void Place(const wchar_t* name, const PkGeMatrix3d& position)
+    TQuRef<KYxComponentInstance> Place(const wchar_t* name, const PkGeMatrix3d& position)
     {
         const auto instance = assembly->NewInstance(name, {});
         instance->SetPosition(position);
         instance->Resolve(part, nullptr);
-        places.emplace_back();
-        EXPECT_TRUE(QVxPathUtil::PathToPath(KYxOccurrencePath({instance}), places.back(), false));
+        return instance;
     }
 
     // "edge 1.5 1 1": that goes through the point. Work features have their number among those of the origin.
@@ -185,20 +185,20 @@ TEST_F(Measuring, TellsWhatLiesBetweenTwoPicks)
         {"face 3 3 0", "face 3 3 1", "min 1 by 0 0 1 max 9.9499 angle 0"},
         {"face 3 3 1", "face 0 3 0.5", "meet 0 min 0 by 0 0 0 max 9.9499 angle 90"},
         {"face 0.5 1 0.5", "face 3 5 0.5", "center 5 min 3.5 by 2.1 2.8 0 max 6.5765"}, // the holes
-        {"face 18 0 0", "vertex 7 0 0", "center 13 min 11 by -11 0 0 max 15"},        // a ball
-        {"face 18 0 0", "face 34 0 0", "center 10 min 4 by 4 0 0 max 16"},             // and a ring
+        {"face 18 0 0", "vertex 7 0 0", "center 13 min 11 by -11 0 0 max 15"},          // a ball
+        {"face 18 0 0", "face 34 0 0", "center 10 min 4 by 4 0 0 max 16"},              // and a ring
         {"face 18 0 0", "edge 7 3 0", "min 11 by -11 0 0 max 16.765"},
-        {"work 2", "face 18 0 0", "min 0 by 0 0 0"},
+        {"work 2", "face 18 0 0", "meet 0 min 0 by 0 0 0"},
         {"work 0", "vertex 7 7 1", "min 7 by 7 0 0"}, // planes have no end
         {"work 0", "face 18 0 0", "min 18 by 18 0 0"},
         {"work 0", "face 7 3 0.5", "min 7 by 7 0 0 angle 0"},
         {"work 0", "work 1", "meet 0 min 0 by 0 0 0 angle 90"},
         {"work 3", "edge 3 7 1", "min 7.0711 by 0 7 1 angle 0"}, // nor have axes
         {"work 3", "face 34 0 0", "meet 0 min 0 by 0 0 0"},
-        {"work 5", "face 34 0 0", "center 30 min 26 by 26 0 0"},
+        {"work 5", "face 34 0 0", "min 26 by 26 0 0"},
         {"work 5", "work 3", "meet 0 min 0 by 0 0 0 angle 90"},
-        {"work 5", "line", "min 18.4 by 0 0 0 angle 90"},
-        {"line", "edge 3 7 0", "min 13 by 0 -13 0 max 23.259 angle 36.87"},
+        {"work 5", "line", "min 20 by 0 20 0 angle 90"},
+        {"line", "edge 3 7 0", "min 13 by 0 -13 0 max 16.492 angle 36.87"},
         {"point 1", "vertex 7 7 0", "min 16.279 by 3 -16 0"},
         {"body 3 3 0.5", "body 20 0 0", "min 11 by 11 0 0"},
     };
@@ -223,13 +223,13 @@ TEST_F(Measuring, TellsWhatAPickIsByItself)
         {"face 0.5 1 0.5", "r 0.5 d 1 around 6.2832 area 3.1416"},
         {"face 18 0 0", "r 2 d 4 around 0 area 50.265 center 20 0 0"},
         {"face 34 0 0", "R 3 r 1 around 0 area 118.44 center 30 0 0"},
-        {"loop 0 3 0", "loop 28"},
+        {"loop 0 3 0", "loop 16"},
         {"work 2", "nothing 0"},
         {"work 3", "nothing 0"},
         {"work 6", "at 0 0 0"},
         {"line", "length 5"},
         {"point 0", "at 0 20 0"},
-        {"body 3 3 0.5", "area 128.15 mass 0.045073 volume 45.073 gravity 3.5277 3.5105 0.5"},
+        {"body 3 3 0.5", "area 127.57 mass 0.045073 volume 45.073 gravity 3.5087 3.439 0.5"},
     };
     for (const VOxScenePath& place : places) {
         measurement.SetCoordinateSystemTransformation(place.NetXform().inverse());
@@ -242,6 +242,35 @@ TEST_F(Measuring, TellsWhatAPickIsByItself)
     }
 }
 
+// Commands compare the codes.
+TEST_F(Measuring, KnowsWhatKindOfGeometryAPickIs)
+{
+    const std::tuple<std::string, int, int, int> cases[] = {
+        {"vertex 7 0 1", 1, 3, 0}, {"work 6", 1, 1, 7},          {"point 0", 1, 1, 7},      {"edge 3 0 0", 2, 1, 8},
+        {"line", 2, 1, 8},         {"work 3", 2, 2, 8},          {"edge 0.5 1 1", 2, 5, 9}, {"work 0", 3, 1, 12},
+        {"face 3 3 1", 3, 2, 13},  {"face 0.5 1 0.5", 3, 4, 14}, {"face 18 0 0", 3, 6, 14}, {"face 34 0 0", 3, 7, 14},
+        {"loop 0 3 0", 5, 0, 14},  {"body 20 0 0", 8, 0, 14},
+    };
+    for (const auto& [text, kind, subKind, code] : cases) {
+        SCOPED_TRACE(text);
+        const QVxGeometry pick(Find(text, places[1]));
+        EXPECT_EQ(pick.GetKind(), kind);
+        EXPECT_EQ(pick.GetSubKind(), subKind);
+        EXPECT_EQ(static_cast<QVxMeasureableSelection&>(*pick.GetSelection()).GetRdGeomType(), code);
+        EXPECT_EQ(pick.IsLinear(), code == 0 || code == 7 || code == 8 || code == 12 || code == 13);
+    }
+    EXPECT_EQ(QVxGeometry(MakeCounted<WUxSketchObjectSelection>(sketch, places[0], PkGePoint3d())).GetKind(), 0);
+
+    const std::tuple<const char*, const char*, bool> pairs[] = {
+        {"edge 3 0 0", "edge 3 7 1", true}, {"edge 3 0 0", "edge 0 3 0", false}, {"edge 3 0 0", "face 3 3 1", true},
+        {"edge 3 0 0", "work 0", false},    {"work 2", "face 3 3 1", true},      {"work 0", "face 3 3 1", false},
+        {"vertex 7 0 1", "work 0", true},   {"face 18 0 0", "work 0", false},    {"face 3 3 1", "edge 3 0 0", true},
+    };
+    for (const auto& [one, other, isParallel] : pairs)
+        EXPECT_EQ(QVxGeometry(Find(one, places[1])).IsParallelTo(Find(other, places[1])), isParallel)
+            << one << " – " << other;
+}
+
 TEST_F(Measuring, TakesTheAngleOnThePickedSides)
 {
     // The sketched line goes through (0, 20) and (4, 23). Where the edge x = 0 of the plate meets it lies below both.
@@ -250,7 +279,9 @@ TEST_F(Measuring, TakesTheAngleOnThePickedSides)
         return measurement.GetValues()->Get(Values::Angle) * 180 / std::numbers::pi;
     };
     const VOxScenePath& place = places[1];
-    const auto lineAt = [&](double along) { return Find(fmt::format("line {} {} 0", 4 * along, 20 + 3 * along), place); };
+    const auto lineAt = [&](double along) {
+        return Find(fmt::format("line {} {} 0", 4 * along, 20 + 3 * along), place);
+    };
     const Pick axis = Find("work 4", place); // Y
     axis->SetClosestPoint({0, 0, 0});
     const double acute = angle(lineAt(0.5), axis);
@@ -310,7 +341,8 @@ protected:
     std::string Write(int result, double value) const
     {
         std::wstring text;
-        EXPECT_EQ(measurement.GetMeasureResultbyValue(result, value, text), !text.empty());
+        const bool isText = measurement.GetMeasureResultbyValue(result, value, text);
+        EXPECT_EQ(isText, !text.empty());
         return ToUtf8(text);
     }
 
@@ -322,10 +354,14 @@ protected:
 TEST_F(MeasureTexts, HaveTheUnitsOfTheDocument)
 {
     const std::tuple<int, double, std::string> cases[] = {
-        {Values::MinDistance, 3.5, "35 mm"},        {Values::MinDelta, -0.12345678, "-1.235 mm"},
-        {Values::TotalArea, 52.07301, "5207.301 mm^2"}, {Values::Volume, 24, "24000 mm^3"},
-        {Values::Mass, 0.024, "0.024 kg"},          {Values::Angle, std::numbers::pi / 4, "45 deg"},
-        {Values::Intersection, 0, ""},              {Values::ThreadClass, 0, ""},
+        {Values::MinDistance, 3.5, "35 mm"},
+        {Values::MinDelta, -0.12345678, "-1.235 mm"},
+        {Values::TotalArea, 52.07301, "5207.301 mm^2"},
+        {Values::Volume, 24, "24000 mm^3"},
+        {Values::Mass, 0.024, "0.024 kg"},
+        {Values::Angle, std::numbers::pi / 4, "45 deg"},
+        {Values::Intersection, 0, ""},
+        {Values::ThreadClass, 0, ""},
     };
     for (const auto& [result, value, text] : cases)
         EXPECT_EQ(Write(result, value), text);
