@@ -23,8 +23,8 @@
 #include "ZOUI/Util.h"
 #include "tqu/TxnMgr.h"
 
-// All that was picked, in a set that nobody sees. What is no longer there leaves it, and what has changed, also in another
-// document, has to be measured again.
+// All that was picked, in a set that nobody sees. What is no longer there leaves it, and what has changed, also in
+// another document, has to be measured again.
 class QVxMeasureDlgState::KnownPicks : private ZOxSelectionSetObserver, private TQuTxnObserver
 {
 public:
@@ -175,6 +175,12 @@ void QVxMeasureDlgState::OnComponentPriority()
 {
     if (m_dialog)
         m_dialog->OnComponentPriority();
+}
+
+void QVxMeasureDlgState::UpdateCursor()
+{
+    if (m_selectionState)
+        m_selectionState->UpdateCursor();
 }
 
 // --- A run -----------------------------------------------------------------------------------------------------------

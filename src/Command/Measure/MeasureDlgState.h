@@ -7,6 +7,7 @@
 #include "Control/Hosted/UIMDialogState.h"
 #include "KU/SelectionSet.h"
 #include "VOData/Selection.h"
+#include "WyKernel/Unit.h"
 #include "tqu/Owned.h"
 
 #include <memory>
@@ -39,6 +40,8 @@ struct DualUnit
 
     virtual ~DualUnit() = default;
 
+    static KYxUnitSimple GetUnit(int code); // none for None
+
     int16_t code = None;
 };
 
@@ -69,8 +72,8 @@ public:
 
     struct Picks
     {
-        SmartPtr<VOxSelection> first, second; // the second is always the latest
-        SmartPtr<VOxSelection> vertex;        // of an angle between three points
+        SmartPtr<VOxSelection> first, second;      // the second is always the latest
+        SmartPtr<VOxSelection> vertex;             // of an angle between three points
         std::vector<SmartPtr<VOxSelection>> areas; // all whose sum is measured, when there are several
 
         const SmartPtr<VOxSelection>& GetLast() const { return second ? second : first; }
@@ -122,6 +125,7 @@ public:
     void SetLinearPrecision(int16_t precision) { m_linearPrecision = precision; }
     int16_t GetAnglePrecision() const { return m_anglePrecision; }
     void SetAnglePrecision(int16_t precision) { m_anglePrecision = precision; }
+    void UpdateCursor(); // it tells whether results are shown as fractions
     DualUnit* GetDualUnit() const { return m_dualUnit; }
     void SetDualUnit(DualUnit* unit) { m_dualUnit = unit; } // not owned
 
@@ -132,8 +136,8 @@ public:
     bool ProcessMeasurement(); // false: the picks can't be measured, and the record holds nothing
     void MeasureAgain();       // the last result, since something else is wanted of it
     void ClearSelections(int64_t reason);
-    void Restart(bool isByShortcut); // forgets what was picked; not without a dialog
-    void StopMeasuring() { m_isEnding = true; } // when the picking step has ended
+    void Restart(bool isByShortcut);                                   // forgets what was picked; not without a dialog
+    void StopMeasuring() { m_isEnding = true; }                        // when the picking step has ended
     void SwapPreviousSelections() { std::swap(m_picks, m_lastPicks); } // with those of the last result; twice: nothing
     UINT GetStatusMessage() const;                                     // what the user shall do next
     bool IsPreSelectionComplete() const;                               // with what the current set holds

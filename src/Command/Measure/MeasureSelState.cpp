@@ -74,10 +74,15 @@ static UINT GetMeasureCursor()
     return QVxUIMMeasureDialog::HasDecimals() ? IDC_MEASURE_CURSOR : IDC_MEASURE_FRACTION_CURSOR;
 }
 
+void QVxMeasureSelState::UpdateCursor()
+{
+    SetCursorShape(m_owner->GetDialogUse() ? GetMeasureCursor() : IDC_MEASURE_CURSOR);
+}
+
 YUxEventTarget* QVxMeasureSelState::OnActivate()
 {
     UpdateFilter(QVxMeasureDlgState::KeepMeasuring);
-    SetCursorShape(m_owner->GetDialogUse() ? GetMeasureCursor() : IDC_MEASURE_CURSOR);
+    UpdateCursor();
     SetStatusText(m_owner->GetStatusMessage()); // a pick has changed what comes next
     return QVxSelectorState::OnActivate();
 }
