@@ -119,6 +119,7 @@ struct JEVxTable
         JEVxDialog* GetTopDialog() override { return GetOwner()->GetTopDialog(); }
         CWnd* GetContainerWnd() override { return this; }
 
+        void PreSubclassWindow() override { ModifyStyleEx(0, WS_EX_CONTROLPARENT); } // Tab leads to its cells
         void OnSize(UINT type, int width, int height);
         void OnVScroll(UINT code, UINT position, CWnd* bar);
         BOOL OnMouseWheel(UINT keys, short delta, CPoint screen);

@@ -102,6 +102,12 @@ void PrintWindow(std::ostream& output, HWND window, int depth);
 // A line for each row, with its texts and buttons, and below it the cells that are more than that.
 void PrintPanelTable(std::ostream& output, const JEVxTable::JEVxTableWnd& table, int depth)
 {
+    std::string titles;
+    for (const JEVxTable::Column& column : table.GetColumns())
+        if (column.isShown && !column.title.IsEmpty())
+            titles += " " + Quote(column.title);
+    if (!titles.empty())
+        StartLine(output, depth) << "columns" << titles << "\n";
     for (int i = 0; i < table.GetRowCount(); ++i) {
         const JEVxTableRow& row = *table.GetRow(i);
         StartLine(output, depth) << (row.IsGroupHeader() ? "group" : "row");

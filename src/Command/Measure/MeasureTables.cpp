@@ -348,8 +348,8 @@ CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
         return {};
 
     KYxUnitContext units(KYxUnitManager::Of(document->GetTQuDb()));
-    const bool isFractional = dual->code == DualUnit::FractionalFoot;
     KYxUnitComplex unit(DualUnit::GetUnit(dual->code));
+    constexpr int kAllDigits = 14, kFinest = 7;
     int precision = m_state->GetLinearPrecision();
     if (sum == Values::TotalAngle) {
         // The other one of the two.
@@ -359,15 +359,16 @@ CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
         unit = KYxUnitComplex(own == KYxUnitSimple::Degree ? KYxUnitSimple::Radian : KYxUnitSimple::Degree);
         precision = m_state->GetAnglePrecision();
     } else if (sum == Values::TotalDistance) {
-        if (isFractional)
-            return CString(QVxUnitUtil::ConvertValueFormat(units, value, KYxUnit::FeetAndInches));
+        if (dual->code == DualUnit::FractionalFoot) {
+            const double step = KYxUnitSimple(KYxUnitSimple::Inch).InternalFactor() /
+                                (1 << std::clamp(precision, 0, kFinest)); // a 128th
+            return CString(
+                QVxUnitUtil::ConvertValueFormat(units, std::round(value / step) * step, KYxUnit::FeetAndInches));
+        }
     } else
         unit.Combine(DualUnit::GetUnit(dual->code), sum == Values::TotalArea ? 1 : 2);
-    constexpr int kAllDigits = 14, kMostOfFractions = 7;
     if (!s_hasDecimals)
         precision = kAllDigits;
-    if (isFractional)
-        precision = std::min(precision, kMostOfFractions);
     return WritePowers(KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, unit, value, precision));
 }
 

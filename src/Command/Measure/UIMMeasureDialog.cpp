@@ -226,11 +226,8 @@ void QVxUIMMeasureDialog::Arrange()
     // Each table gets a row in turn as long as there is room. The rest can be scrolled.
     std::map<const Table*, int> heights;
     int room = bottom - top;
-    for (const Section& section : sections) {
-        room -= titleHeight + gap;
-        for (const Table* table : section.tables)
-            room -= gap;
-    }
+    for (const Section& section : sections)
+        room -= titleHeight + gap * int(section.tables.size() + 1);
     for (bool hasGrown = true; hasGrown;) {
         hasGrown = false;
         for (const Section& section : sections)
