@@ -12,6 +12,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "QvSrv/Mesh/PointCloudSelection.h"
+#include "QvSrv/Selection/EdgeSelection.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
@@ -23,8 +24,8 @@
 #include "ZOUI/Util.h"
 #include "tqu/TxnMgr.h"
 
-// All that was picked, in a set that nobody sees. What is no longer there leaves it, and what has changed, also in another
-// document, has to be measured again.
+// All that was picked, in a set that nobody sees. What is no longer there leaves it, and what has changed, also in
+// another document, has to be measured again.
 class QVxMeasureDlgState::KnownPicks : private ZOxSelectionSetObserver, private TQuTxnObserver
 {
 public:
@@ -320,8 +321,11 @@ void QVxMeasureDlgState::HighlightPicks()
     const size_t shift = m_picks.vertex ? 1 : 0;
     const SmartPtr<VOxSelection>* picks[] = {&m_picks.first, &m_picks.second, &m_picks.vertex};
     for (size_t i = 0; i < std::size(picks); ++i)
-        if (*picks[i])
+        if (*picks[i]) {
+            if (const auto onEdge = DynamicCast<QIxEdgeSelectionBase>(*picks[i]))
+                onEdge->SetMarkerStyle(VOxMarkerStyle::Measured);
             m_previousSets[(i + shift) % std::size(m_previousSets)]->Add(*picks[i]);
+        }
     RememberPicks();
 }
 

@@ -69,8 +69,8 @@ public:
 
     struct Picks
     {
-        SmartPtr<VOxSelection> first, second; // the second is always the latest
-        SmartPtr<VOxSelection> vertex;        // of an angle between three points
+        SmartPtr<VOxSelection> first, second;      // the second is always the latest
+        SmartPtr<VOxSelection> vertex;             // of an angle between three points
         std::vector<SmartPtr<VOxSelection>> areas; // all whose sum is measured, when there are several
 
         const SmartPtr<VOxSelection>& GetLast() const { return second ? second : first; }
@@ -132,8 +132,8 @@ public:
     bool ProcessMeasurement(); // false: the picks can't be measured, and the record holds nothing
     void MeasureAgain();       // the last result, since something else is wanted of it
     void ClearSelections(int64_t reason);
-    void Restart(bool isByShortcut); // forgets what was picked; not without a dialog
-    void StopMeasuring() { m_isEnding = true; } // when the picking step has ended
+    void Restart(bool isByShortcut);                                   // forgets what was picked; not without a dialog
+    void StopMeasuring() { m_isEnding = true; }                        // when the picking step has ended
     void SwapPreviousSelections() { std::swap(m_picks, m_lastPicks); } // with those of the last result; twice: nothing
     UINT GetStatusMessage() const;                                     // what the user shall do next
     bool IsPreSelectionComplete() const;                               // with what the current set holds

@@ -16,6 +16,8 @@ public:
 
     void UpdateFilter(int64_t reason); // empties it, and fills it again when measuring goes on
 
+    void ShowCursor(bool isAllowed); // to pick what is under it
+
     UINT GetStatusText() const override;
     int GetContextMenu() const override { return IDM_MEASURE; }
     YUxEventTarget* OnActivate() override;
