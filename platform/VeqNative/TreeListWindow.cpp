@@ -129,7 +129,12 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         m_list->Tell(VEQ_SCROLL_BAR_DRAG);
         break;
     case WM_COMMAND:
-        if (HWND(lParam) == m_find.m_hWnd && HIWORD(wParam) == EN_CHANGE) {
+        if (HWND(lParam) != m_find.m_hWnd)
+            return 0;
+        if (HIWORD(wParam) == EN_SETFOCUS) {
+            const VEQxCellPosition nowhere;
+            m_list->Tell(VEQ_CLICK, &nowhere);
+        } else if (HIWORD(wParam) == EN_CHANGE) {
             m_list->m_findText = ::GetWindowText(m_find.m_hWnd);
             m_list->FilterNodes();
             ScrollToCell(m_list->m_focus); // what was found is seen among the others again
@@ -239,8 +244,10 @@ void VEQxTreeListWindow::Arrange()
                       LineHeight() + 2 * kFindMargin);
     m_find.ShowWindow(m_list->m_hasFind ? SW_SHOWNA : SW_HIDE);
     Redraw();
-    if (std::exchange(m_toldTop, m_top) != m_top)
+    if (Places places{m_top, m_left, m_list->GetVisibleNodes()}; places != m_told) {
+        m_told = std::move(places);
         SendNotify(VEQN_SCROLLED);
+    }
 }
 
 void VEQxTreeListWindow::ScrollTo(int top, int left)
@@ -318,7 +325,6 @@ void VEQxTreeListWindow::Reach(VEQxCellPosition cell, bool extends, bool toggles
         m_list->SelectNode(cell.node, !isMultiple || !m_list->Find(cell.node)->isSelected);
     }
     m_list->Focus(cell);
-    ScrollToCell(cell);
     const bool hasChanged = m_list->GetSelectedNodes() != before;
     m_list->PopDisableRedraw();
     if (hasChanged)
@@ -408,6 +414,7 @@ void VEQxTreeListWindow::OnCharacter(wchar_t character)
         if (CompareText(m_list->GetCellText(node, m_columns.front()).substr(0, text.size()), text) != 0)
             continue;
         Reach({node, std::max(m_list->m_focus.column, m_columns.front())}, false, false);
+        ScrollToCell(m_list->m_focus);
         return;
     }
 }
@@ -421,6 +428,7 @@ void VEQxTreeListWindow::MoveBy(int rows)
     const int column =
         m_list->m_focus.column == kNone ? m_list->GetNextVisibleColumnIndex(kNone) : m_list->m_focus.column;
     Reach({nodes[std::clamp(row + rows, 0, last)], column}, GetKeyState(VK_SHIFT) < 0, false);
+    ScrollToCell(m_list->m_focus);
 }
 
 LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
@@ -437,6 +445,8 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_DIVIDERDBLCLICK:
+        if (m_list->Tell(VEQ_CLICK, &cell))
+            break;
         m_list->SetColumnWidth(cell.column, FittingWidth(cell.column));
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;

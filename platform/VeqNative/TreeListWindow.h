@@ -52,6 +52,13 @@ private:
     void OnEditTimer() override {}
 
     // Places
+    struct Places
+    {
+        int top = 0, left = 0;
+        std::vector<int> rows{};
+
+        bool operator==(const Places&) const = default;
+    };
     int Scaled(int x) const { return int(x * m_list->m_scaleX + 0.5); }
     int HeaderTop() const; // below the find box
     int RowsTop() const;
@@ -85,7 +92,7 @@ private:
     HWND m_headerWindow = nullptr;
     std::vector<int> m_columns; // the visible ones, which are the header's items
     VEQxFindEdit m_find;
-    int m_toldTop = 0;          // that the parent knows
+    Places m_told;              // that the parent knows
     VEQxCellPosition m_pressed; // where the button went down without a modifier
     int m_anchor = VEQxTreeListNodes::kNone;
     mutable std::map<VEQxFont, HFONT> m_fonts;

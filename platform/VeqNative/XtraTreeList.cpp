@@ -145,6 +145,12 @@ void VEQxXtraTreeList::Focus(VEQxCellPosition cell)
 
 void VEQxXtraTreeList::SetFocusedNode(int node)
 {
+    SetFocusedCell({node, m_focus.column});
+}
+
+void VEQxXtraTreeList::SetFocusedCell(VEQxCellPosition cell)
+{
+    const int node = cell.node;
     if (node != kNone && !HasNode(node))
         return;
     for (int parent = GetParentNode(node); parent != kNone; parent = GetParentNode(parent))
@@ -153,7 +159,7 @@ void VEQxXtraTreeList::SetFocusedNode(int node)
         ClearSelection();
         SelectNode(node);
     }
-    Focus({node, m_focus.column == kNone ? GetNextVisibleColumnIndex(kNone) : m_focus.column});
+    Focus({node, HasColumn(cell.column) ? cell.column : GetNextVisibleColumnIndex(kNone)});
     ScrollToCell(m_focus);
 }
 
@@ -194,8 +200,8 @@ void VEQxXtraTreeList::ClickCell(VEQxCellPosition cell)
 {
     if (!HasNode(cell.node) || !HasColumn(cell.column))
         return;
-    SetFocusedColumn(cell.column);
-    SetFocusedNode(cell.node);
+    if (m_focus != cell) // who has pressed it sees it, and may still have to finish what is open in another one
+        SetFocusedCell(cell);
     if (!m_isReadOnly)
         Tell(VEQ_CELL_CLICK, &cell);
 }

@@ -24,7 +24,7 @@ enum VEQxTreeListMessage : UINT
     VEQ_COPIED = WM_USER + 119,               // nothing: the user copies the focused row. Handled: the parent did that
     VEQ_SELECTION_CHANGED = WM_USER + 120,    // VEQxCellPosition: the row that the user reached
 };
-constexpr int VEQN_SCROLLED = 2148; // WM_NOTIFY, when the rows have moved up or down for whatever reason
+constexpr int VEQN_SCROLLED = 2148; // WM_NOTIFY, when cells are in other places for whatever reason
 
 struct VEQxCellPosition
 {
@@ -77,7 +77,8 @@ public:
     int GetFocusedColumn() const { return m_focus.column; }
     void SetFocusedNode(int node); // selects it alone, unless it is one of those that are selected
     void SetFocusedColumn(int column);
-    std::vector<int> GetSelectedNodes() const; // from the top
+    void SetFocusedCell(VEQxCellPosition cell); // both, with one scroll at most
+    std::vector<int> GetSelectedNodes() const;  // from the top
     int GetSelectedNodesCount() const { return int(GetSelectedNodes().size()); }
     void SelectNode(int node, bool select = true);
     void ClearSelection();

@@ -235,9 +235,11 @@ std::vector<ZOxSceneDoc*> ZOxApp::GetAllDocuments() const
 
 void ZOxApp::SetActiveDocument(ZOxSceneDoc* document)
 {
-    if (std::exchange(m_activeDocument, document) == document)
+    if (m_activeDocument == document)
         return;
     ZOxAppEvent event(ZOxAppEvent::DocumentActivated, document);
+    TQuNotifier::NotifyOf(event, kBeforeChange);
+    m_activeDocument = document;
     TQuNotifier::NotifyOf(event, kAfterChange);
     ZOxAfterStep::Schedule(); // its previews may have been taken back
 }

@@ -11,13 +11,13 @@ public:
     {
         DocumentIsToClose = 1540, // before anything of it is gone
         DocumentCloses = 1541,
-        DocumentSaved = 1542, // also before
-        DocumentActivated = 1546,
-        DisplayChanged = 1555,   // how a view shows the model
-        DrawingWaits = 1565,     // a new one, for the model that it is to show
-        OtherComponent = 1581,   // the document is another one of its file's now
-        InPlaceEditBegan = 1585, // another document is edited in the views of the active one
-        InPlaceEditEnded = 1586,
+        DocumentSaved = 1542,     // also before
+        DocumentActivated = 1546, // also before, while the old one is still active
+        DisplayChanged = 1555,    // how a view shows the model
+        DrawingWaits = 1565,      // a new one, for the model that it is to show
+        OtherComponent = 1581,    // the document is another one of its file's now
+        InPlaceEditBegan = 1585,  // another document is edited in the views of the active one; also before
+        InPlaceEditEnded = 1586,  // also before
     };
 
     explicit ZOxAppEvent(uint32_t code, ZOxSceneDoc* document = nullptr)

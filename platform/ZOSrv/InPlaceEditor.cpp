@@ -6,10 +6,11 @@
 
 void ZOxInPlaceEditor::Connect(ZOxSceneDoc* server, VOxScenePath path)
 {
+    ZOxAppEvent event(server ? ZOxAppEvent::InPlaceEditBegan : ZOxAppEvent::InPlaceEditEnded, m_container);
+    TQuNotifier::NotifyOf(event, kBeforeChange);
     m_container->UI()->TerminateDynamicContexts(); // they edit what was edited before
     m_server = server;
     m_path = std::move(path);
-    ZOxAppEvent event(m_server ? ZOxAppEvent::InPlaceEditBegan : ZOxAppEvent::InPlaceEditEnded, m_container);
     TQuNotifier::NotifyOf(event, kAfterChange);
 }
 

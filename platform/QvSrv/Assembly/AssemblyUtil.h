@@ -4,6 +4,7 @@
 #include "QE/AbsPath.h"
 #include "tqu/Interface.h"
 
+class ZOxDesignView;
 class ZOxSceneDoc;
 
 class QOxAssemblyUtil : public QOxStaticInterface
@@ -15,8 +16,17 @@ public:
     virtual bool ResolveInPlace(ZOxSceneDoc& document) const = 0;
     // The entry of the symbol that describes the weld at the end of the path. Welds have none yet.
     virtual QExAbsPath FindWeldingSymbol(const QExAbsPath& /*weld*/) const { return {}; }
+    // The user has had the assembly's model updated.
+    virtual void OnUpdated(ZOxSceneDoc& /*document*/) const {}
 };
 constexpr JAxGUID JAxGuidForQOxAssemblyUtil = JAxGUID::FromName("QOxAssemblyUtil");
+
+class QOxAssemblyDesignViewUtil : public QOxStaticInterface
+{
+public:
+    virtual void OnUpdated(ZOxDesignView& view) const = 0; // the same, for the view that is active there
+};
+constexpr JAxGUID JAxGuidForQOxAssemblyDesignViewUtil = JAxGUID::FromName("QOxAssemblyDesignViewUtil");
 
 class QOxAssemblyUIUtil : public QOxStaticInterface
 {

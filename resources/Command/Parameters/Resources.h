@@ -63,6 +63,7 @@ enum : unsigned
     IDB_PARAM_UNCHECKED = 2697,
     IDB_PARAM_CHECKED = 2698,
     IDB_PARAM_EXPORT_HEADER = 2699,
+    IDB_PARAM_BACKGROUND = 2782, // under the last row
     IDB_PARAM_FILTER = 2820,
     IDB_PARAM_IMPORT = 3247,
     IDB_PARAM_EXPORT = 3248,
@@ -74,6 +75,7 @@ enum : unsigned
     IDI_PARAM_LOWER = 3029,
     IDI_PARAM_NOMINAL = 3030,
     IDI_PARAM_UPPER = 3032,
+    IDI_PARAM_OPEN_TOLERANCE = 3252,
 };
 
 enum EParametersMessage : unsigned

@@ -3,9 +3,11 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
+#include "KU/StylesManager.h"
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/ParamUtil.h"
+#include "ky/ParameterAttributes.h"
 
 bool IsValidEquationFor(const TQuRef<KYxReal>& parameter, const std::wstring& equation)
 {
@@ -27,6 +29,10 @@ EqnElementCtx BuildEqnElementCtx(const TQuRef<KYxScalar>& parameter, const Param
     if (const auto text = TQuRefCast<KYxSimpleString>(parameter)) {
         context.equation = text->GetValue();
         context.unit = JAx::LoadJAxMessage(MSG_PARAM_TYPE_TEXT);
+        if (JUxFinishUtil::GetParameterType(*text) == JUxFinishParameterAttribute::Appearance)
+            if (const auto style = KUxStylesManager::FindStyle(
+                    *TQu::DatabaseOf(text), {KUxStylesManager::c_RenderingCollection, text->GetValue()}))
+                context.appearance = style->GetStyleName();
     } else if (const auto boolean = TQuRefCast<KYxBool>(parameter)) {
         context.equation = JAx::LoadJAxMessage(boolean->GetValue() ? MSG_PARAM_TRUE : MSG_PARAM_FALSE);
         context.unit = JAx::LoadJAxMessage(MSG_PARAM_TYPE_BOOLEAN);

@@ -13,6 +13,7 @@ struct EqnElementCtx
     CString unit;     // of a text or a true/false value the name of that kind
     CString consumers;
     std::wstring comment;
+    std::wstring appearance; // of the finish whose text this is; empty: it is none
 
     // Of a number, in its unit. Another kind of parameter has none.
     TQuRef<KYxReal> real;

@@ -1,6 +1,7 @@
 #include "Command/Parameters/EquationParamDlgAccessible.h"
 
 #include "Command/Parameters/Resources.h"
+#include "Control/DocumentSettings/BaseQuantityPageLink.h"
 #include "JAx/Message.h"
 #include "KU/SelectionSet.h"
 #include "MFC/ExtensionModule.h"
@@ -190,9 +191,12 @@ BOOL EquationParamDlg::OnInitDialog()
 void EquationParamDlg::AddTreeImages()
 {
     const HMODULE module = AfxFindResourceHandle(IDB_PARAM_CHECKED, RT_BITMAP);
-    for (const UINT id : {IDB_PARAM_CHECKED, IDB_PARAM_UNCHECKED, IDB_PARAM_EXPORT_HEADER}) {
+    for (const UINT id : {IDB_PARAM_CHECKED, IDB_PARAM_UNCHECKED, IDB_PARAM_EXPORT_HEADER, IDB_PARAM_BACKGROUND}) {
         const HBITMAP bitmap = LoadBitmapW(module, id);
-        m_tree.AddImage(int(id), bitmap->image);
+        if (id == IDB_PARAM_BACKGROUND)
+            m_tree.SetBackgroundImage(bitmap->image);
+        else
+            m_tree.AddImage(int(id), bitmap->image);
         DeleteObject(bitmap);
     }
     for (const UINT id : {IDI_PARAM_NOMINAL, IDI_PARAM_LOWER, IDI_PARAM_UPPER, IDI_PARAM_MEDIAN}) {
@@ -211,12 +215,14 @@ void EquationParamDlg::OnOK()
     if (const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
         document->GetPreSelectionSet()->RemoveAll();
     QVxDialog::OnOK();
+    NotifyBaseQuantityPage(GetBaseQuantityPageLink());
     DestroyWindow();
 }
 
 void EquationParamDlg::OnCancel()
 {
     QVxDialog::OnCancel();
+    NotifyBaseQuantityPage(GetBaseQuantityPageLink());
     DestroyWindow();
 }
 
@@ -248,6 +254,8 @@ LRESULT EquationParamDlg::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
     const bool isOfSize = message == WM_SIZE || message == WM_GETMINMAXINFO;
     if (!isOfSize || GetManualResize())
         m_layout.RelayMessage(message, wParam, lParam);
+    if (message == WM_MOVE)
+        m_tree.Redraw();
     return QVxDialog::WindowProc(message, wParam, lParam);
 }
 
@@ -285,9 +293,12 @@ LRESULT EquationParamDlg::OnTlistCollapse(WPARAM, LPARAM)
     return TRUE;
 }
 
+// The rows stay where they are while an editor waits for a correction.
 LRESULT EquationParamDlg::OnTlistClick(WPARAM, LPARAM)
 {
-    return OnParamEqnApply(false).IsError() || !GetDlg(); // the text waits for a correction where it stands
+    if (m_ownRequest) // the find box gets the focus back from it
+        return FALSE;
+    return OnParamEqnApply(false).IsError() || !GetDlg();
 }
 
 // A tip is about one row: the next one asks anew.

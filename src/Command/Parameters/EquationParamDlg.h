@@ -147,12 +147,14 @@ private:
     bool ShouldHandleExternalEvent() const; // false: the dialog itself causes it, or a preview
     bool OnComponentEvent(TQuEvent& event);
     bool OnAppEvent(TQuEvent& event);
+    void OnBeforeAppEvent(uint32_t code, const ZOxSceneDoc* document);
     bool OnEntityEvent(TQuEvent& event);
     void DirtyTree(uint32_t flags);
     void QueueUpdate();
     void ProcessDirtyFlags();
     void RefreshTree(bool isFull); // the view stays; a full one closes the folders that were closed last time
     void RefreshValues();
+    void RefreshAfterOwnChange(); // the values, and the rows when others have come or gone
 
     // --- Accessibility (EquationParamDlgAccessible.cpp)
     void FireLeftClickUiaEvent(const VEQxCellPosition& cell);

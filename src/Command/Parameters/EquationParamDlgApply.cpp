@@ -2,13 +2,31 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
+#include "KU/Document.h"
+#include "QvSrv/Assembly/AssemblyUtil.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 
 EqnElementCtx EquationParamDlg::BuildEqnCtx(const TQuRef<KYxScalar>& parameter) const
 {
     return BuildEqnElementCtx(parameter, GetDependencyTextOverrides());
+}
+
+// What they show of an assembly follows its update.
+static void TellAssemblyModules()
+{
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    if (!document || document->GetDocumentType() != QOxDocument::AssemblyDocument)
+        return;
+    const TQuInterfaceSet& modules = TQu::StaticInterfaceSet();
+    const auto* views = modules.Find<QOxAssemblyDesignViewUtil>(JAxGuidForQOxAssemblyDesignViewUtil);
+    if (const TQuRef<ZOxDesignView> view = ZOxDesignView::GetActiveDesignView(*document); view && views)
+        views->OnUpdated(*view);
+    if (const auto* assemblies = modules.Find<QOxAssemblyUtil>(JAxGuidForQOxAssemblyUtil))
+        assemblies->OnUpdated(*document);
 }
 
 JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
@@ -23,7 +41,7 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
         if (m_editing.column == PARAM_NAME)
             UpdateParameterRules(); // they go by names
         RemoveEditors();
-        RefreshValues();
+        RefreshAfterOwnChange();
         if (m_filter != AllParameters)
             m_tree.FilterNodes();
         return result;
@@ -31,7 +49,7 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
 
     // The editor waits for a correction.
     if (moveFocus)
-        m_tree.SetFocusedNode(m_editing.isNaming ? m_editing.newRow : m_editing.row);
+        m_tree.SetFocusedCell({m_editing.row, m_editing.column});
     if (CWnd* editor = GetEditor())
         editor->SetFocus();
     return result;
@@ -157,14 +175,15 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
     // No click reaches the rows until they show the result.
     const HWND tree = m_tree.Handle();
     m_ownRequest = info.GetRequest().get();
-    const bool hadFocus = ::GetFocus() == tree, wasDisabled = ::EnableWindow(tree, FALSE);
+    const HWND focus = ::GetFocus(); // perhaps the box that finds rows
+    const bool wasDisabled = ::EnableWindow(tree, FALSE);
     const JAxResult result = info.ProcessChangeRequest();
     if (!GetDlg())
         return result;
     if (!wasDisabled)
         ::EnableWindow(tree, TRUE);
-    if (hadFocus)
-        ::SetFocus(tree);
+    if (focus == tree || ::IsChild(tree, focus))
+        ::SetFocus(focus);
     m_ownRequest = nullptr;
     return result;
 }
@@ -174,13 +193,18 @@ void EquationParamDlg::OnParamEqnUpdate()
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return;
     if (const auto component = TQuRefCast<KYxComponent>(m_designUnit))
-        ProcessChangeRequest({MakeCounted<QVxPartialUpdateRequest>(component), m_document});
-    UpdateAllDisplays(true);
+        if (ProcessChangeRequest({MakeCounted<QVxPartialUpdateRequest>(component), m_document}).IsOk())
+            TellAssemblyModules();
+    if (GetDlg())
+        UpdateAllDisplays(true);
 }
 
+// Also the immediate update leaves it to the user to catch up with what he changed before he chose that.
 void EquationParamDlg::RefreshUpdateButtonState()
 {
-    GetDlgItem(IDC_PARAM_UPDATE)->EnableWindow(!m_isReadOnly && !m_bImmediateUpdate);
+    const auto component = TQuRefCast<KYxComponent>(m_designUnit);
+    const bool isBehind = component && !component->IsUpToDate();
+    GetDlgItem(IDC_PARAM_UPDATE)->EnableWindow(!m_isReadOnly && (!m_bImmediateUpdate || isBehind));
 }
 
 // The list is still busy with the choice.

@@ -34,8 +34,7 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
         return false;
 
     // The editor stands where its cell will be.
-    m_tree.SetFocusedColumn(column);
-    m_tree.SetFocusedNode(row);
+    m_tree.SetFocusedCell({row, column});
     m_editing.parameter = parameter;
     m_editing.row = row;
     m_editing.column = column;
@@ -132,6 +131,7 @@ void EquationParamDlg::CreateEquationEditor(bool isPlain)
     m_editors.ruleNames = std::make_unique<SheetMetalParamResolver>();
     SetupSheetMetalParamResolver(*m_editors.ruleNames, real, editor);
     editor.SetAllowParams(false); // the dialog adds them itself
+    editor.SetAllowParamRename(true);
     editor.SetAllowCopyPaste(true);
     editor.SetAllowAutoComplete(true);
     editor.SetFlyOutPresent(true);
@@ -183,7 +183,8 @@ void EquationParamDlg::CreateToleranceEditor()
     CRect rect = GetEditorRect(m_editing.row, PARAM_TOLERANCE);
     rect.left = rect.right - rect.Height();
     m_editors.tolerance = std::make_unique<QVxButtonEditor>([this] { ToleranceDlgDoModal(); });
-    m_editors.tolerance->Create(L"...", WS_CHILD | WS_TABSTOP, rect, this, IDC_PARAM_VALUE_EDITOR);
+    m_editors.tolerance->Create({}, WS_CHILD | WS_TABSTOP | BS_ICON, rect, this, IDC_PARAM_VALUE_EDITOR);
+    m_editors.tolerance->SetIcon(IDI_PARAM_OPEN_TOLERANCE);
     ShowButton(*m_editors.tolerance);
 }
 
@@ -297,6 +298,7 @@ LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
     // The rows may have been made anew.
     if (parameter && m_tree.GetParameter(cell.node) != parameter)
         cell.node = m_tree.FindRow(parameter);
+    m_tree.SetFocusedCell(cell);
     m_anchorRow = cell.node;
     EnableToleranceButtons(bool(TQuRefCast<KYxReal>(parameter)));
     CreateEditor(cell.node, cell.column, true);
@@ -373,6 +375,8 @@ BOOL EquationParamDlg::PreTranslateMessage(MSG* message)
 {
     // The keys of a dialog that was opened from here come by as well.
     const bool isMine = message->hwnd == m_hWnd || ::IsChild(m_hWnd, message->hwnd);
+    if (message->message == WM_RBUTTONDOWN && m_editors.text && message->hwnd == m_editors.text->m_hWnd)
+        return TRUE; // what is selected in it stays so
     if (message->message != WM_KEYDOWN || !isMine)
         return QVxDialog::PreTranslateMessage(message);
     const UINT key = UINT(message->wParam);
@@ -432,6 +436,10 @@ bool EquationParamDlg::OnEditorKey(UINT key)
     if (m_editors.values && (key == VK_UP || key == VK_DOWN))
         return false;
     switch (key) {
+    case 'Z':
+    case 'Y': // never a step of the model, which would close the editor
+        return GetKeyState(VK_CONTROL) < 0 && (m_editors.text || m_editors.value || m_editors.values) &&
+               !::SendMessage(::GetFocus(), EM_CANUNDO, 0, 0);
     case VK_SPACE:
     case VK_LEFT:
     case VK_RIGHT:

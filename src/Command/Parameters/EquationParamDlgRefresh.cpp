@@ -20,8 +20,7 @@ void EquationParamDlg::StartObservingComponent()
         TQuNotifier::NotifyOnEventTo(m_designUnit, m_componentObserver, kNodeEvents & kAfterChange);
     TQuNotifier::NotifyOnEventTo(KYxEntityEvent::GetSubject(), m_entityObserver,
                                  TQuEventMask(KYxEntityEvent::Changed) & kAfterChange);
-    TQuNotifier::NotifyOnEventTo(KAxApp::Get(), m_appObserver,
-                                 TQuEventMask(ZOxAppEvent::DocumentActivated) & kAfterChange);
+    TQuNotifier::NotifyOnEventTo(KAxApp::Get(), m_appObserver, TQuEventMask(ZOxAppEvent::DocumentActivated));
 }
 
 void EquationParamDlg::StopObservingComponent()
@@ -42,10 +41,15 @@ bool EquationParamDlg::ShouldHandleExternalEvent() const
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const KYxNodeEvent*>(&event);
-    if (change && ShouldHandleExternalEvent() &&
-        (dynamic_cast<const KYxScalar*>(&change->GetNode()) ||
-         dynamic_cast<const KYxParameterOwner*>(&change->GetNode())))
+    if (!change || change->GetNode().GetFragment() != m_fragment) // an editor may have copies of rules
+        return false;
+    if (!dynamic_cast<const KYxScalar*>(&change->GetNode()) &&
+        !dynamic_cast<const KYxParameterOwner*>(&change->GetNode()))
+        return false;
+    if (ShouldHandleExternalEvent())
         DirtyTree(QVxTreeListControl::RebuildTree);
+    else if (m_ownRequest && change->GetCode() != KYxNodeEvent::Changed) // such as by the update of the model
+        m_tree.SetDirtyFlags(m_tree.GetDirtyFlags() | QVxTreeListControl::RebuildTree);
     return false;
 }
 
@@ -63,6 +67,10 @@ bool EquationParamDlg::OnAppEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const ZOxAppEvent*>(&event);
     const bool isOfDocument = change && change->GetDocument() == m_document;
+    if (event.IsPre()) {
+        OnBeforeAppEvent(event.GetCode(), change ? change->GetDocument() : nullptr);
+        return false;
+    }
     switch (event.GetCode()) {
     case ZOxAppEvent::DocumentSaved: // perhaps under another name
         UpdateWindowTitle();
@@ -77,6 +85,21 @@ bool EquationParamDlg::OnAppEvent(TQuEvent& event)
         OnChangeDocuments();
     }
     return false;
+}
+
+// What is typed belongs to the document that the user leaves, as if he had clicked another cell.
+void EquationParamDlg::OnBeforeAppEvent(uint32_t code, const ZOxSceneDoc* document)
+{
+    switch (code) {
+    case ZOxAppEvent::DocumentIsToClose:
+        if (m_document && (document == m_document || document == KAxDocUtil::GetEditingDocument(m_document)))
+            RemoveEditorsAndNewRow();
+        break;
+    case ZOxAppEvent::DocumentActivated:
+    case ZOxAppEvent::InPlaceEditBegan:
+    case ZOxAppEvent::InPlaceEditEnded:
+        OnParamEqnApply(false);
+    }
 }
 
 void EquationParamDlg::OnChangeDocuments()
@@ -205,6 +228,15 @@ void EquationParamDlg::RefreshTree(bool isFull)
     SelectAgain(selection);
     m_tree.SetTopVisibleNodeIndex(isFull ? 0 : top);
     m_tree.PopDisableRedraw();
+    RefreshUpdateButtonState();
+}
+
+void EquationParamDlg::RefreshAfterOwnChange()
+{
+    if (m_tree.GetDirtyFlags() & QVxTreeListControl::RebuildTree)
+        RefreshTree(false);
+    else
+        RefreshValues();
 }
 
 void EquationParamDlg::RefreshValues()
@@ -216,4 +248,5 @@ void EquationParamDlg::RefreshValues()
                 m_tree.UpdateRow(row, BuildEqnCtx(parameter), *parameter);
     m_tree.PopDisableRedraw();
     m_tree.SetDirtyFlags(m_tree.GetDirtyFlags() & ~QVxTreeListControl::RefreshValues);
+    RefreshUpdateButtonState();
 }

@@ -78,9 +78,11 @@ JAxResult EquationParamDlg::AddNewParameter(KYxScalar::EScalarType kind, const s
         data.SetUnit(GetDefaultLengthString());
     }
     const auto request = MakeCounted<QVxCreateParamEqnReq>(data);
+    const uint32_t dirtyFlags = m_tree.GetDirtyFlags();
     const JAxResult result = ProcessChangeRequest({request, m_document});
-    if (result.IsError())
+    if (result.IsError() || !GetDlg())
         return result;
+    m_tree.SetDirtyFlags(dirtyFlags); // the only new parameter has its row already
     created = m_lastCreated = request->GetParameter();
     m_editing.isNaming = false;
     // The row that was named is the new parameter's.

@@ -98,5 +98,5 @@ void EquationParamDlg::ProcessWithUpdate(const SmartPtr<ZOxChangeRequest>& reque
     if (!GetDlg())
         return;
     RemoveEditors();
-    RefreshValues();
+    RefreshAfterOwnChange();
 }

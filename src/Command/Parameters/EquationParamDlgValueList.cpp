@@ -42,7 +42,7 @@ void EquationParamDlg::EditMultiValue(const TQuRef<KYxScalar>& parameter, const 
     data.SetAllowCustomValue(editor.GetAllowCustomValue());
     data.SetAllowCustomOrder(editor.GetAllowCustomOrder());
     if (EditParameter(parameter, data).IsOk() && GetDlg())
-        RefreshValues();
+        RefreshAfterOwnChange();
 }
 
 void EquationParamDlg::UserVisibleValueListSetToData(const KYxScalar& parameter, ParamData& data,

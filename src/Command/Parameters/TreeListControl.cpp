@@ -373,6 +373,8 @@ void QVxTreeListControl::UpdateRow(int node, const EqnElementCtx& context, const
     if (context.real) {
         SetCellValue(node, PARAM_NOMINAL_VALUE, WriteNumber(context.displayedNominalValue));
         SetCellValue(node, PARAM_MODEL_VALUE, WriteNumber(context.displayedValue));
+    } else {
+        SetCellValue(node, PARAM_NOMINAL_VALUE, context.appearance);
     }
     SetCellValue(node, PARAM_COMMENT, context.comment);
     UpdateLook(node, context, parameter);

@@ -4,13 +4,50 @@
 #include "Command/Parameters/Resources.h"
 #include "Control/ValueEntry/MenuData.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
+#include "Hands.h"
 #include "MFC/ComboBox.h"
+#include "QvSrv/Assembly/AssemblyUtil.h"
+#include "ZOSrv/Representation.h"
+#include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
+#include "ky/Follower.h"
 #include "tqu/RepDocument.h"
+#include "tqu/TxnMgr.h"
+#include "tqu/ValueImpl.h"
 
 using testing::HasSubstr;
 
 namespace {
+
+// Counts the updates of its part in parameters.
+class UpdateCounter : public KYxFollower
+{
+    TQU_META(UpdateCounter)
+
+private:
+    void Follow() override
+    {
+        TQuRef<KYxReal> real;
+        GetFragment()->NewUserParameter(GetFragment()->GetFreeName(L"Update"), L"1", KYxUnitSimple(), real);
+    }
+};
+TQU_META_IMPL(UpdateCounter, KYxFollower)
+
+class CountUpdatesRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(CountUpdatesRequest)
+
+public:
+    CountUpdatesRequest() : ZOxChangeRequest(0, TQU_CHANGES_MODEL) {}
+
+    JAxResult _Execute(ZOxSceneDoc* document) override
+    {
+        KYxComponent::Of(document->GetTQuDb())->NewFollower<UpdateCounter>(L"Counter");
+        return {};
+    }
+};
+IMPLEMENT_CHANGE_REQUEST(CountUpdatesRequest, ZOxChangeRequest, L"CountUpdates")
 
 struct ParameterCells : testing::Test
 {
@@ -33,6 +70,20 @@ struct ParameterCells : testing::Test
         for (int i = 0; i < list.GetCount(); ++i)
             list.GetLBText(i, offered[i]);
         return offered;
+    }
+
+    static QVxTreeListControl& Tree() { return EquationParamDlg::GetDlg()->GetTree(); }
+    static CString Focused() // what is typed in the control with the focus
+    {
+        CString text;
+        CWnd::GetFocus()->GetWindowText(text);
+        return text;
+    }
+    // In the tree, from the left of that cell of the first row.
+    void ClickBeside(int column, int right, int down)
+    {
+        const RECT cell = Tree().GetCellRect(Tree().GetVisibleNodes().front(), column);
+        Click(*CWnd::FromHandle(Tree().Handle()), {cell.left + right, (cell.top + cell.bottom) / 2 + down});
     }
 
     Bench bench{testing::TempDir()};
@@ -209,4 +260,100 @@ TEST_F(ParameterCells, ExpressionsInAListFollowANewName)
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\" \"Width / 2\" \"20.000000\""));
     bench.Play({"key ctrl Z", "key ctrl Z", "click cell A Equation", "choose 3576 d0 / 2"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\" \"d0 / 2\" \"20.000000\""));
+}
+
+TEST_F(ParameterCells, NoRowMovesUnderATextThatWaitsForItsCorrection)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "put dialog 20 20", "click cell d0 Equation"});
+    struct Case
+    {
+        const char* where;
+        int right, down;
+    };
+    const int row = Tree().GetCellRect(Tree().GetVisibleNodes().front(), PARAM_NAME).bottom -
+                    Tree().GetCellRect(Tree().GetVisibleNodes().front(), PARAM_NAME).top;
+    for (const auto& [where, right, down] :
+         {Case{"a column's title", 30, -row}, {"the button of a folder", 6, 0}, {"the find box", 30, -3 * row}}) {
+        SCOPED_TRACE(where);
+        const std::vector<int> rows = Tree().GetVisibleNodes();
+        bench.Play({"key ctrl A", "type d0 *", "answer OK"});
+        ClickBeside(PARAM_NAME, right, down);
+        EXPECT_EQ(Focused(), L"d0 *");
+        EXPECT_EQ(Tree().GetVisibleNodes(), rows);
+    }
+    // What can be taken is applied before the rows move.
+    bench.Play({"key ctrl A", "type 1 cm"});
+    ClickBeside(PARAM_EQUATION, 30, -row);
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"1 cm\" \"10.000000\""));
+    EXPECT_THAT(bench.Print("focus"), HasSubstr("2723"));
+    bench.Play({"click cell d1 Comment", "type deep"});
+    ClickBeside(PARAM_NAME, 30, -3 * row);
+    bench.Play({"type d2"});
+    EXPECT_EQ(Tree().GetVisibleNodes().size(), 2u);
+    EXPECT_THAT(bench.Print("model"), HasSubstr("\"1 cm\""));
+    bench.Play({"key ctrl A", "key Delete"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"deep\""));
+}
+
+TEST_F(ParameterCells, WhatIsTypedGoesIntoTheDocumentThatTheUserLeaves)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "command 29129", "click cell d0 Equation", "type 5 cm",
+                "assembly"});
+    EXPECT_THAT(bench.Print("undo"), testing::Not(HasSubstr("Parameter")));
+    bench.Play({"place plate.qv 0 0 0 A", "edit in place A"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"50.000000\""));
+    bench.Play({"click cell d1 Equation", "type 6 cm", "end edit", "edit in place A"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"60.000000\""));
+    bench.Play({"click cell d2 Equation", "type d2 *", "answer OK", "end edit", "edit in place A"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"2 cm\""));
+}
+
+TEST_F(ParameterCells, ImmediateUpdateLeavesTheButtonForEarlierChanges)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "push 3337", "click cell d0 Equation", "type 5 cm",
+                "key Enter", "push 3337"});
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 24"));
+    bench.Play({"push 3608"});
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 30"));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Updat&e\" disabled"));
+}
+
+TEST_F(ParameterCells, WhatTheUpdateAfterAnEditBringsIsListedAtOnce)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter"});
+    ZOxSceneDoc* document = EquationParamDlg::GetDlg()->GetSceneDoc();
+    ASSERT_TRUE(document->ProcessChangeRequest(*MakeCounted<CountUpdatesRequest>()).IsOk());
+    bench.Play({"click cell d0 Equation", "type 5 cm", "key Tab", "key Tab"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Update\""));
+    EXPECT_EQ(Selected(), "d0 ");
+    EXPECT_THAT(bench.Print("focus"), HasSubstr("3210")) << "the next cell is open";
+}
+
+TEST_F(ParameterCells, UndoInAnOpenCellIsOnlyAboutItsText)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation", "key ctrl Z"});
+    EXPECT_EQ(Focused(), L"4 cm");
+    bench.Play({"type 7", "key ctrl Z"});
+    EXPECT_EQ(Focused(), L"4 cm");
+    EXPECT_THAT(bench.Print("undo"), HasSubstr("Solid"));
+}
+
+TEST_F(ParameterCells, ModulesOfAssembliesHearOfTheUpdateThatTheUserAskedFor)
+{
+    struct Listener : QOxAssemblyDesignViewUtil, TQuStaticInterface
+    {
+        Listener() : TQuStaticInterface(JAxGuidForQOxAssemblyDesignViewUtil) {}
+        void OnUpdated(ZOxDesignView& view) const override { heard.push_back(view.GetName()); }
+        mutable std::vector<std::wstring> heard;
+    } listener;
+    for (const std::string kind : {"part", "assembly"}) {
+        bench.Play({kind, "command 29129", "push 3337"});
+        ZOxSceneDoc& document = *EquationParamDlg::GetDlg()->GetSceneDoc();
+        uint32_t step = 0;
+        ASSERT_TRUE(TQuTxnMgr::StartTxn(&document.GetTQuDb(), L"View", step).IsOk());
+        ZOxDesignView::Activate(document, ZOxDesignView::New(document, L"Of the " + FromUtf8(kind)));
+        ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
+        bench.Play({"push 3608", "push 3337"});
+    }
+    EXPECT_THAT(listener.heard, testing::ElementsAre(L"Of the assembly"));
 }

@@ -1,5 +1,7 @@
 // Folders of the Parameters dialog for what steps of the model bring.
 #include "Bench.h"
+#include "Command/Parameters/EquationParamDlg.h"
+#include "KU/StylesManager.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "QiKy/RuleStyle.h"
 #include "ZOSrv/SceneDoc.h"
@@ -102,4 +104,21 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     bench.Play({"push 1", "command 29129"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"d0\""));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1\" \"Box1\""));
+}
+
+TEST(ParameterFolders, TheAppearanceOfAFinishStandsForItsValue)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "command 29129", "choose 2694 Add Text", "type Look", "key Enter", "click cell Look Equation",
+                "type shiny", "key Enter"});
+    TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
+    KYxFragment& fragment = *KYxDesignUnit::Of(database)->GetFragment();
+    uint32_t step = 0;
+    ASSERT_TRUE(TQuTxnMgr::StartTxn(&database, L"Finish", step).IsOk());
+    KUxStylesManager::Of(database).GetStylesCollection(KUxStylesManager::c_RenderingCollection)->AddStyle(L"Shiny");
+    KYxNewAttribute<JUxFinishParameterAttribute>(*fragment.FindVariable(L"Look"), *fragment.GetSegment(),
+                                                 JUxFinishParameterAttribute::Appearance);
+    ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
+    EquationParamDlg::GetDlg()->OnUpdate();
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"shiny\" \"Shiny\""));
 }
