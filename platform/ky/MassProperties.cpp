@@ -537,7 +537,7 @@ public:
     }
 
     void Invalidate() override { m_records.clear(); }
-    bool CanBeCalculated(bool& lacksFiles) const override
+    bool CanMassPropsBeCalculated(bool& lacksFiles) const override
     {
         const Measured model = GetModel(0);
         lacksFiles = model.lacksFiles;

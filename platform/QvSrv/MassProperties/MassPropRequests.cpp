@@ -51,7 +51,7 @@ void qvsrv::QVxUtil::UpdateMassProps(ZOxSceneDoc* document, ZOxSceneDoc* activeD
         return;
     VYxMassPropRequestor requestor;
     bool lacksFiles = false;
-    massProp->CanBeCalculated(lacksFiles); // when it can't, the request says why
+    massProp->CanMassPropsBeCalculated(lacksFiles); // when it can't, the request says why
     if (lacksFiles)
         requestor.method = VYxMassPropRequestor::WhatIsLoaded;
     QVxMassPropsRequest request(document, {}, &requestor);

@@ -169,7 +169,7 @@ void QVxMassPropPage::InitDialogControls()
     GetDlgItem(IDC_MASS_COSMETIC_WELDS)->ShowWindow(isAssembly || isWelds ? SW_SHOW : SW_HIDE);
 
     const QOxMassProp* const massProp = MassPropOf(GetDoc());
-    m_canCalculate = !massProp || massProp->CanBeCalculated(m_lacksFiles);
+    m_canCalculate = !massProp || massProp->CanMassPropsBeCalculated(m_lacksFiles);
     bool isCurrent = false;
     Requestor requestor;
     if (!isWelds)
