@@ -3,6 +3,7 @@
 #include "Pravik/Dialog.h"
 #include "Windows/Button.h"
 #include "Windows/ControlClasses.h"
+#include "Windows/ListView.h"
 #include "Windows/SystemColors.h"
 
 #include <algorithm>
@@ -10,6 +11,10 @@
 
 // --- Rows
 // -------------------------------------------------------------------------------------------------------------
+
+BEGIN_MESSAGE_MAP(JEVxTableRow, JEVxWnd)
+ON_WM_CONTEXTMENU()
+END_MESSAGE_MAP()
 
 int JEVxTableRow::ColumnOf(const JEVxWnd& item) const
 {
@@ -21,23 +26,34 @@ JEVxWnd* JEVxTableRow::GetCell(int column) const
     return GetItem(column + 1);
 }
 
-void JEVxTableRow::OnItemFocused(JEVxWnd& item)
+// Who works in a cell works on its row.
+void JEVxTableRow::Activate()
 {
     auto& table = static_cast<JEVxTable::JEVxTableWnd&>(*GetOwner());
+    const int index = table.IndexOfRow(this);
+    if (index == table.GetActiveRow())
+        return;
     const uint64_t serial = GetSerial();
-    table.ActivateRow(table.IndexOfRow(this));
+    table.ActivateRow(index);
+    if (SerialNumber::IsAlive(serial))
+        table.NotifyRow(*this, -1, LVN_ITEMACTIVATE);
+}
+
+void JEVxTableRow::OnItemFocused(JEVxWnd& item)
+{
+    const uint64_t serial = GetSerial();
+    Activate();
     if (SerialNumber::IsAlive(serial))
         JEVxWndContainer::OnItemFocused(item);
 }
 
 void JEVxTableRow::OnItemPressed(JEVxWnd& item)
 {
-    auto& table = static_cast<JEVxTable::JEVxTableWnd&>(*GetOwner());
     const int column = ColumnOf(item);
     const uint64_t serial = GetSerial();
-    table.ActivateRow(table.IndexOfRow(this));
+    Activate();
     if (SerialNumber::IsAlive(serial))
-        table.NotifyCell(*this, column, JEVXN_TABLE_CELL);
+        static_cast<JEVxTable::JEVxTableWnd&>(*GetOwner()).NotifyRow(*this, column, JEVXN_TABLE_CELL);
 }
 
 void JEVxTableRow::OnItemChanged(JEVxWnd& item, UINT code)
@@ -45,9 +61,20 @@ void JEVxTableRow::OnItemChanged(JEVxWnd& item, UINT code)
     const bool isButton = GetClassName(item.m_hWnd) == WC_BUTTON;
     const uint64_t serial = GetSerial();
     if (isButton && code == BN_CLICKED)
-        static_cast<JEVxTable::JEVxTableWnd&>(*GetOwner()).NotifyCell(*this, ColumnOf(item), JEVXN_TABLE_BUTTON);
+        static_cast<JEVxTable::JEVxTableWnd&>(*GetOwner())
+            .NotifyRow(*this, ColumnOf(item), m_isGroupHeader ? JEVXN_TABLE_GROUP_BUTTON : JEVXN_TABLE_BUTTON);
     if (SerialNumber::IsAlive(serial))
         JEVxWndContainer::OnItemChanged(item, code);
+}
+
+void JEVxTableRow::OnContextMenu(CWnd* window, CPoint screen)
+{
+    const JEVxWnd* cell = FindItemOf(window->GetSafeHwnd());
+    const uint64_t serial = GetSerial();
+    Activate();
+    if (SerialNumber::IsAlive(serial))
+        static_cast<JEVxTable::JEVxTableWnd&>(*GetOwner())
+            .NotifyRow(*this, cell ? ColumnOf(*cell) : -1, NM_RCLICK, screen);
 }
 
 BOOL JEVxTableRow::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -57,42 +84,68 @@ BOOL JEVxTableRow::OnCommand(WPARAM wParam, LPARAM lParam)
     JEVxWnd* item = SerialNumber::IsAlive(serial) ? FindItemOf(HWND(lParam)) : nullptr;
     if (item && !item->IsSettingText())
         OnItemChanged(*item, HIWORD(wParam));
-    return isHandled;
+    return isHandled || !SerialNumber::IsAlive(serial);
 }
 
 // --- The table
 // --------------------------------------------------------------------------------------------------------
 
+BEGIN_MESSAGE_MAP(JEVxTable::JEVxTableWnd, JEVxWnd)
+ON_WM_SIZE()
+ON_WM_VSCROLL()
+ON_WM_MOUSEWHEEL()
+END_MESSAGE_MAP()
+
 void JEVxTable::JEVxTableWnd::SetColumns(std::vector<Column> columns)
 {
-    while (GetRowCount())
-        DeleteRow(GetRowCount() - 1);
+    DeleteAllRows();
     m_titles.clear();
     m_columns = std::move(columns);
-    for (size_t i = 0; i < m_columns.size(); ++i) {
+    for (const Column& column : m_columns) {
         auto title = std::make_unique<CWnd>();
-        title->CreateEx(0, WC_STATIC, m_columns[i].title, WS_CHILD | WS_VISIBLE, GetCellRect(int(i)), this, 0);
+        title->CreateEx(0, WC_STATIC, column.title, WS_CHILD | WS_VISIBLE, {}, this, 0);
         title->SetFont(GetFont());
         m_titles.push_back(std::move(title));
     }
+    Arrange();
 }
 
+void JEVxTable::JEVxTableWnd::ShowColumn(int column, bool show)
+{
+    if (column < 0 || column >= int(m_columns.size()) || std::exchange(m_columns[column].isShown, show) == show)
+        return;
+    Arrange();
+}
+
+// Empty for a column that isn't shown.
 CRect JEVxTable::JEVxTableWnd::GetCellRect(int column) const
 {
     CRect client;
     GetClientRect(client);
-    const auto sum = [](const auto& first, const auto& last) {
-        return std::accumulate(first, last, 0, [](int total, const Column& each) { return total + each.width; });
-    };
-    const int open = int(std::ranges::count(m_columns, 0, &Column::width));
-    const int rest = open ? std::max<int>(40, (client.Width() - sum(m_columns.begin(), m_columns.end())) / open) : 0;
-    const auto here = m_columns.begin() + column;
-    const int left = sum(m_columns.begin(), here) +
-                     rest * int(std::count_if(m_columns.begin(), here, [](const Column& each) { return !each.width; }));
-    return CRect(left + 2, 2, left + (here->width ? here->width : rest) - 2, kRowHeight - 2);
+    int fixed = 0, open = 0;
+    for (const Column& each : m_columns)
+        if (each.isShown) {
+            fixed += each.width;
+            open += each.width == 0;
+        }
+    const int rest = open ? std::max<int>(40, (client.Width() - fixed) / open) : 0;
+    const auto widthOf = [&](const Column& each) { return !each.isShown ? 0 : each.width ? each.width : rest; };
+    int left = 0;
+    for (int i = 0; i < column; ++i)
+        left += widthOf(m_columns[i]);
+    const int width = widthOf(m_columns[column]);
+    return width ? CRect(left + 2, 2, left + width - 2, kRowHeight - 2) : CRect();
 }
 
+// --- Rows ------------------------------------------------------------------------------------------------------------
+
 JEVxTableRow* JEVxTable::JEVxTableWnd::InsertRow(int index, const std::vector<CString>& texts)
+{
+    return MakeRow(index, texts, {}, false);
+}
+
+JEVxTableRow* JEVxTable::JEVxTableWnd::MakeRow(int index, const std::vector<CString>& texts, const std::wstring& group,
+                                               bool isHeader)
 {
     if (index < 0 || index > GetRowCount())
         return nullptr;
@@ -108,9 +161,15 @@ JEVxTableRow* JEVxTable::JEVxTableWnd::InsertRow(int index, const std::vector<CS
         static_cast<JEVxTableRow*>(AddItem(std::make_unique<JEVxTableRow>(this, std::to_wstring(m_nextId++)), made));
     if (!row)
         return nullptr;
-    for (size_t i = 0; i < m_columns.size(); ++i)
-        row->CreateItem(m_columns[i].itemClass, m_columns[i].title, int(i) + 1, i < texts.size() ? texts[i] : CString(),
-                        GetCellRect(int(i)));
+    row->m_group = group;
+    row->m_isGroupHeader = isHeader;
+    for (size_t i = 0; i < m_columns.size(); ++i) {
+        const Column& column = m_columns[i];
+        const bool isButton = column.itemClass == JEVxItemClass::Button;
+        if (!isHeader || (isButton && column.action == Delete) || (!isButton && i < texts.size()))
+            row->CreateItem(isHeader && !isButton ? JEVxItemClass::Label : column.itemClass, column.title, int(i) + 1,
+                            i < texts.size() ? texts[i] : CString(), GetCellRect(int(i)));
+    }
     m_rows.insert(m_rows.begin() + index, row);
     if (m_activeRow >= index)
         ++m_activeRow;
@@ -129,19 +188,56 @@ void JEVxTable::JEVxTableWnd::DeleteRow(int index)
         ActivateRow(kNoRow);
     if (JEVxDialog* dialog = GetTopDialog())
         dialog->OnRemoveChildControl(this, row);
+    const std::wstring group = row->GetGroup();
     m_rows.erase(m_rows.begin() + index);
     if (m_activeRow > index)
         --m_activeRow;
     RemoveItem(row);
     Arrange();
+
+    const uint64_t serial = GetSerial();
+    JEVxTableNotification notification{{}, index, -1};
+    Notify(notification.hdr, LVN_DELETEITEM);
+    if (!SerialNumber::IsAlive(serial) || group.empty())
+        return;
+    const auto isAlone = [&](const JEVxTableRow* each) { return each->GetGroup() == group && !each->IsGroupHeader(); };
+    if (const JEVxTableRow* header = GetGroupHeader(group); header && std::ranges::none_of(m_rows, isAlone))
+        DeleteRow(IndexOfRow(header));
 }
 
+void JEVxTable::JEVxTableWnd::DeleteAllRows()
+{
+    const uint64_t serial = GetSerial();
+    while (SerialNumber::IsAlive(serial) && GetRowCount())
+        DeleteRow(GetRowCount() - 1);
+}
+
+// Also what is in the rows: the width may have changed, or the columns.
 void JEVxTable::JEVxTableWnd::Arrange()
 {
+    const SCROLLINFO bar{SIF_RANGE | SIF_PAGE | SIF_POS, 0, std::max(GetRowCount() - 1, 0), UINT(CountShownRows()),
+                         m_firstRow};
+    SetScrollInfo(SB_VERT, &bar); // may take its place from the client area
+    m_firstRow = std::clamp(m_firstRow, 0, std::max(GetRowCount() - CountShownRows(), 0));
+
+    const auto fit = [&](CWnd& cell, int column) {
+        const CRect rect = GetCellRect(column);
+        if (rect.IsRectEmpty())
+            cell.MoveWindow(0, 0, 0, 0);
+        else
+            cell.MoveWindow(rect);
+    };
+    for (size_t i = 0; i < m_titles.size(); ++i)
+        fit(*m_titles[i], int(i));
     CRect client;
     GetClientRect(client);
-    for (int i = 0; i < GetRowCount(); ++i)
-        m_rows[i]->MoveWindow(0, (i + 1) * kRowHeight, client.right, kRowHeight);
+    for (int i = 0; i < GetRowCount(); ++i) {
+        const int place = i < m_firstRow ? i - m_firstRow : i - m_firstRow + 1; // the titles keep theirs
+        m_rows[i]->MoveWindow(0, place * kRowHeight, client.right, kRowHeight);
+        for (size_t column = 0; column < m_columns.size(); ++column)
+            if (JEVxWnd* cell = m_rows[i]->GetCell(int(column)))
+                fit(*cell, int(column));
+    }
 }
 
 JEVxTableRow* JEVxTable::JEVxTableWnd::GetRow(int index) const
@@ -167,6 +263,7 @@ void JEVxTable::JEVxTableWnd::ActivateRow(int index)
         return;
     JEVxTableRow* old = GetRow(m_activeRow);
     m_activeRow = index;
+    const uint64_t serial = GetSerial();
     JEVxDialog* dialog = GetTopDialog();
     if (old) {
         old->SetActive(false);
@@ -174,14 +271,120 @@ void JEVxTable::JEVxTableWnd::ActivateRow(int index)
             dialog->OnDeactivateChildControl(this, old);
     }
     if (JEVxTableRow* row = m_activeRow == index ? GetRow(index) : nullptr) {
+        Show(index);
         row->SetActive(true);
         if (dialog)
             dialog->OnActivateChildControl(this, row);
     }
+    if (!SerialNumber::IsAlive(serial) || m_activeRow != index)
+        return;
+    JEVxTableNotification notification{.hdr = {}, .row = index, .column = -1, .isSet = index != kNoRow};
+    Notify(notification.hdr, JEVXN_TABLE_ACTIVE);
 }
 
-void JEVxTable::JEVxTableWnd::NotifyCell(const JEVxTableRow& row, int column, UINT code)
+void JEVxTable::JEVxTableWnd::NotifyRow(const JEVxTableRow& row, int column, UINT code, POINT point)
 {
-    JEVxTableNotification notification{{}, IndexOfRow(&row), column};
+    JEVxTableNotification notification{.hdr = {}, .row = IndexOfRow(&row), .column = column, .point = point};
+    if (column >= 0 && column < int(m_columns.size()))
+        notification.action = m_columns[column].action;
     Notify(notification.hdr, code);
+}
+
+// --- Groups ----------------------------------------------------------------------------------------------------------
+
+int JEVxTable::JEVxTableWnd::FindEndOfGroup(const std::wstring& group) const
+{
+    const auto last =
+        std::find_if(m_rows.rbegin(), m_rows.rend(), [&](const JEVxTableRow* row) { return row->GetGroup() == group; });
+    return last == m_rows.rend() ? kNoRow : int(m_rows.rend() - last);
+}
+
+JEVxTableRow* JEVxTable::JEVxTableWnd::AddRow(const std::wstring& group, const std::vector<CString>& texts)
+{
+    const int end = FindEndOfGroup(group);
+    return MakeRow(end == kNoRow ? GetRowCount() : end, texts, group, false);
+}
+
+JEVxTableRow* JEVxTable::JEVxTableWnd::GetGroupHeader(const std::wstring& group) const
+{
+    const auto found = std::ranges::find_if(
+        m_rows, [&](const JEVxTableRow* row) { return row->IsGroupHeader() && row->GetGroup() == group; });
+    return found == m_rows.end() ? nullptr : *found;
+}
+
+JEVxTableRow* JEVxTable::JEVxTableWnd::SetGroupValues(const std::wstring& group, const std::vector<CString>& values)
+{
+    if (JEVxTableRow* header = GetGroupHeader(group)) {
+        for (size_t i = 0; i < values.size(); ++i)
+            if (JEVxWnd* cell = header->GetCell(int(i)))
+                cell->SetWindowTextW(values[i], false);
+        return header;
+    }
+    const auto first = std::ranges::find(m_rows, group, &JEVxTableRow::GetGroup);
+    return first == m_rows.end() || group.empty() ? nullptr : MakeRow(int(first - m_rows.begin()), values, group, true);
+}
+
+void JEVxTable::JEVxTableWnd::DeleteGroup(std::wstring group)
+{
+    const uint64_t serial = GetSerial();
+    for (int end = FindEndOfGroup(group); end != kNoRow; end = FindEndOfGroup(group)) {
+        DeleteRow(end - 1);
+        if (!SerialNumber::IsAlive(serial))
+            return;
+    }
+}
+
+// --- Scrolling -------------------------------------------------------------------------------------------------------
+
+int JEVxTable::JEVxTableWnd::CountShownRows() const
+{
+    CRect client;
+    GetClientRect(client);
+    return std::max<int>(client.Height() / kRowHeight - 1, 1);
+}
+
+void JEVxTable::JEVxTableWnd::ScrollTo(int firstRow)
+{
+    firstRow = std::clamp(firstRow, 0, std::max(GetRowCount() - CountShownRows(), 0));
+    if (std::exchange(m_firstRow, firstRow) != firstRow)
+        Arrange();
+}
+
+void JEVxTable::JEVxTableWnd::Show(int row)
+{
+    if (row < m_firstRow)
+        ScrollTo(row);
+    else if (row >= m_firstRow + CountShownRows())
+        ScrollTo(row - CountShownRows() + 1);
+}
+
+void JEVxTable::JEVxTableWnd::OnSize(UINT type, int width, int height)
+{
+    JEVxWnd::OnSize(type, width, height);
+    Arrange();
+}
+
+void JEVxTable::JEVxTableWnd::OnVScroll(UINT code, UINT position, CWnd*)
+{
+    switch (code) {
+    case SB_LINEUP:
+        return ScrollTo(m_firstRow - 1);
+    case SB_LINEDOWN:
+        return ScrollTo(m_firstRow + 1);
+    case SB_PAGEUP:
+        return ScrollTo(m_firstRow - CountShownRows());
+    case SB_PAGEDOWN:
+        return ScrollTo(m_firstRow + CountShownRows());
+    case SB_THUMBTRACK:
+    case SB_THUMBPOSITION:
+        return ScrollTo(int(position));
+    default:
+        break;
+    }
+}
+
+BOOL JEVxTable::JEVxTableWnd::OnMouseWheel(UINT, short delta, CPoint)
+{
+    ScrollTo(m_firstRow - delta / WHEEL_DELTA);
+    return TRUE;
 }

@@ -7,11 +7,14 @@ TQU_META_IMPL(ZUxSheetMetalRuleStyle, KYxNode)
 TQU_META_IMPL(ZUxRuleStyleOverrideAttr, KYxAttribute)
 TQU_META_IMPL(ZUxPrivateParameterStyleAttr, KYxAttribute)
 TQU_META_IMPL(ZUxSheetMetalRuleStyleState, TQuIDed)
+TQU_META_IMPL(ZUxUserSettingsAttribute, KYxAttribute)
 
 ZUxSheetMetalRuleStyle::ZUxSheetMetalRuleStyle(const std::wstring& name)
 {
     SetName(name);
 }
+
+ZUxUserSettingsAttribute::ZUxUserSettingsAttribute() = default;
 
 ZUxPrivateParameterStyleAttr::ZUxPrivateParameterStyleAttr(const TQuRef<ZUxSheetMetalRuleStyle>& style)
     : m_style(this, style, "style")
@@ -49,7 +52,8 @@ void ZUxSheetMetalRuleStyleState::CopyToFragment()
         for (const ZUxRuleValue& value : m_style->GetValues()) {
             KYxUnitComplex unit;
             TQuRef<KYxReal> real;
-            if (KYxUnitUtil::ParseUnit(value.unit, unit))
-                m_fragment->NewUserParameter(value.name, value.equation, unit, real);
+            if (KYxUnitUtil::ParseUnit(value.unit, unit) &&
+                m_fragment->NewUserParameter(value.name, value.equation, unit, real).IsOk())
+                real->SetDocumentParameter(true);
         }
 }

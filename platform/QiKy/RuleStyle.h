@@ -68,7 +68,7 @@ public:
                                          const TQuRef<ZUxSheetMetalRuleStyle>& style = {});
     ~ZUxSheetMetalRuleStyleState() override;
 
-    const TQuRef<ZUxSheetMetalRuleStyle>& GetStyle() const { return m_style; }
+    const TQuRef<ZUxSheetMetalRuleStyle>& GetSheetMetalRuleStyle() const { return m_style; }
     TQuRef<KYxFragment> GetFragment() const { return m_fragment; }
 
     void CopyToFragment(); // the values; one that comes to nothing is left out
@@ -76,4 +76,19 @@ public:
 private:
     TQuRef<ZUxSheetMetalRuleStyle> m_style;
     TQuOwned<KYxFragment> m_fragment;
+};
+
+// Hangs on a part of sheet metal. Whoever works with its styles gives it their states, which no file holds.
+class ZUxUserSettingsAttribute : public KYxAttribute
+{
+    TQU_META(ZUxUserSettingsAttribute)
+
+public:
+    ZUxUserSettingsAttribute();
+
+    const std::vector<TQuRef<ZUxSheetMetalRuleStyleState>>& GetRuleStyleStates() const { return m_states; }
+    void AddRuleStyleState(const TQuRef<ZUxSheetMetalRuleStyleState>& state) { m_states.push_back(state); }
+
+private:
+    TQuVector<TQuRef<ZUxSheetMetalRuleStyleState>> m_states{this};
 };

@@ -36,6 +36,7 @@ COLORREF Mix(COLORREF a, COLORREF b, int percentOfB)
 BEGIN_MESSAGE_MAP(VEQxFindEdit, CEdit)
 ON_WM_GETDLGCODE()
 ON_WM_KEYDOWN()
+ON_WM_LBUTTONDOWN()
 END_MESSAGE_MAP()
 
 UINT VEQxFindEdit::OnGetDlgCode()
@@ -54,6 +55,12 @@ void VEQxFindEdit::OnKeyDown(UINT key, UINT repeats, UINT flags)
         GetParent()->SetFocus();
     else
         CEdit::OnKeyDown(key, repeats, flags);
+}
+
+void VEQxFindEdit::OnLButtonDown(UINT keys, CPoint point)
+{
+    if (static_cast<VEQxTreeListWindow*>(GetWindowContent(GetParent()->m_hWnd))->MayPressBeside({}))
+        CEdit::OnLButtonDown(keys, point);
 }
 
 // --- The window ------------------------------------------------------------------------------------------------------
@@ -122,14 +129,10 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         m_list->Tell(VEQ_SCROLL_BAR_DRAG);
         break;
     case WM_COMMAND:
-        if (HWND(lParam) != m_find.m_hWnd)
-            return 0;
-        if (HIWORD(wParam) == EN_SETFOCUS) {
-            const VEQxCellPosition nowhere;
-            m_list->Tell(VEQ_CLICK, &nowhere);
-        } else if (HIWORD(wParam) == EN_CHANGE) {
+        if (HWND(lParam) == m_find.m_hWnd && HIWORD(wParam) == EN_CHANGE) {
             m_list->m_findText = ::GetWindowText(m_find.m_hWnd);
             m_list->FilterNodes();
+            ScrollToCell(m_list->m_focus); // what was found is seen among the others again
         }
         return 0;
     case WM_NOTIFY:
@@ -274,7 +277,7 @@ void VEQxTreeListWindow::OnMouseDown(POINT client, UINT keys)
     const VEQxCellPosition cell = CellAt(client);
     const RECT button = cell.node == kNone ? RECT() : ExpandRect(cell.node);
     if (cell.column == kNone || (client.x >= button.left && client.x < button.right)) {
-        if (!m_list->Tell(VEQ_CLICK, &cell) && cell.column != kNone && m_list->HasNode(cell.node))
+        if (MayPressBeside(cell) && cell.column != kNone && m_list->HasNode(cell.node))
             m_list->Toggle(cell.node);
         return;
     }
@@ -287,10 +290,10 @@ void VEQxTreeListWindow::OnDoubleClick(POINT client, UINT keys)
 {
     const VEQxCellPosition cell = CellAt(client);
     const RECT button = cell.node == kNone ? RECT() : ExpandRect(cell.node);
-    if (cell.node != kNone && !m_list->Find(cell.node)->children.empty() && client.x >= button.right)
-        m_list->Toggle(cell.node);
-    else
+    if (cell.node == kNone || m_list->Find(cell.node)->children.empty() || client.x < button.right)
         OnMouseDown(client, keys);
+    else if (MayPressBeside(cell) && m_list->HasNode(cell.node))
+        m_list->Toggle(cell.node);
 }
 
 void VEQxTreeListWindow::OnMouseUp(POINT client)
@@ -431,25 +434,26 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
     const VEQxCellPosition cell{kNone, m_columns[header.iItem]};
     switch (header.hdr.code) {
     case HDN_BEGINTRACK:
-        return m_list->Tell(VEQ_CLICK, &cell);
+        return !MayPressBeside(cell);
     case HDN_ITEMCHANGED: // the user drags its border
         m_list->SetColumnWidth(cell.column, std::max(kMinWidth, header.pitem->cxy));
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_DIVIDERDBLCLICK:
-        if (m_list->Tell(VEQ_CLICK, &cell))
+        if (!MayPressBeside(cell))
             break;
         m_list->SetColumnWidth(cell.column, FittingWidth(cell.column));
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_ITEMCLICK: {
-        if (m_list->Tell(VEQ_CLICK, &cell))
+        if (!MayPressBeside(cell))
             break;
         const auto [column, sorting] = m_list->GetSorting();
         const bool isSorted = column == cell.column;
         m_list->SetSorting(cell.column, !isSorted                       ? Sorting::Ascending
                                         : sorting == Sorting::Ascending ? Sorting::Descending
                                                                         : Sorting::None);
+        ScrollToCell(m_list->m_focus);
         break;
     }
     }

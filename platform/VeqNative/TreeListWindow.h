@@ -18,6 +18,7 @@ class VEQxFindEdit : public CEdit
 public:
     UINT OnGetDlgCode();
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
+    void OnLButtonDown(UINT keys, CPoint point);
 };
 
 class VEQxTreeListWindow : public RowsControl
@@ -40,6 +41,7 @@ public:
     RECT RowsRect() const;
     VEQxCellPosition CellAt(POINT client) const;
     void SetFindFocus() { m_find.SetFocus(); }
+    bool MayPressBeside(const VEQxCellPosition& cell) const { return m_list->Tell(VEQ_CLICK, &cell) == 0; }
     bool HasFindFocus() const { return GetFocus() == m_find.m_hWnd; }
 
 private:

@@ -11,14 +11,14 @@ class VEQxTreeListWindow;
 // To the parent, with a pointer to the record in lParam. An answer other than 0 says that it was handled.
 enum VEQxTreeListMessage : UINT
 {
-    VEQ_CELL_CLICK = WM_USER + 100,       // VEQxCellPosition; not while the list is read-only
-    VEQ_CELL_RIGHT_CLICK = WM_USER + 101, // VEQxRightClick
-    VEQ_COLLAPSE = WM_USER + 102,         // VEQxCellPosition, once the node is closed
-    VEQ_EXPAND = WM_USER + 103,           // VEQxCellPosition
-    VEQ_CLICK = WM_USER + 104,            // VEQxCellPosition: a press beside the cells. Handled: it does nothing else
-    VEQ_MOUSE_MOVE = WM_USER + 105,       // VEQxCellPosition
-    VEQ_SCROLL_BAR_DRAG = WM_USER + 106,  // nothing: before the vertical scroll bar moves the rows
-    VEQ_FILTER_NODE = WM_USER + 116,      // VEQxFilterNode
+    VEQ_CELL_CLICK = WM_USER + 100,           // VEQxCellPosition; not while the list is read-only
+    VEQ_CELL_RIGHT_CLICK = WM_USER + 101,     // VEQxRightClick
+    VEQ_COLLAPSE = WM_USER + 102,             // VEQxCellPosition, once the node is closed
+    VEQ_EXPAND = WM_USER + 103,               // VEQxCellPosition
+    VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells. Handled: it has no effect
+    VEQ_MOUSE_MOVE = WM_USER + 105,           // VEQxCellPosition
+    VEQ_SCROLL_BAR_DRAG = WM_USER + 106,      // nothing: before the vertical scroll bar moves the rows
+    VEQ_FILTER_NODE = WM_USER + 116,          // VEQxFilterNode
     VEQ_COLUMN_WIDTH_CHANGED = WM_USER + 117, // VEQxCellPosition, without a node
     VEQ_FOCUSED_ROW_CHANGED = WM_USER + 118,  // VEQxCellPosition
     VEQ_COPIED = WM_USER + 119,               // nothing: the user copies the focused row. Handled: the parent did that

@@ -4,6 +4,7 @@
 #include "Vy-Qoj/Entity.h"
 #include "pkge232/BBox.h"
 
+#include <Geom_Curve.hxx>
 #include <Standard_Failure.hxx>
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
@@ -13,6 +14,7 @@
 #include <TopoDS_Shape.hxx>
 #include <TopoDS_Vertex.hxx>
 #include <gp_Pnt.hxx>
+#include <gp_Trsf.hxx>
 
 #include <array>
 #include <memory>
@@ -22,6 +24,7 @@
 #include <vector>
 
 class Adaptor3d_Surface;
+class PkGeCurve3d;
 class VYxMesh;
 
 // For each entity a list of others, all in one vector.
@@ -108,6 +111,18 @@ template <class Direction> PkGeVector3d Vector(const Direction& direction)
 {
     return {direction.X(), direction.Y(), direction.Z()};
 }
+
+// The kernel knows no transforms that distort.
+inline gp_Trsf Transform(const PkGeMatrix3d& matrix)
+{
+    gp_Trsf transform;
+    transform.SetValues(matrix(0, 0), matrix(0, 1), matrix(0, 2), matrix(0, 3), matrix(1, 0), matrix(1, 1),
+                        matrix(1, 2), matrix(1, 3), matrix(2, 0), matrix(2, 1), matrix(2, 2), matrix(2, 3));
+    return transform;
+}
+
+// That the curve was made of; null for others.
+opencascade::handle<Geom_Curve> KernelCurveOf(const PkGeCurve3d& curve);
 
 TopoDS_Shape KernelShape(const VYxENTITY& entity); // of a loop its edges; null for an empty handle
 struct SurfaceEquation;

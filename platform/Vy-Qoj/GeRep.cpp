@@ -23,15 +23,6 @@ namespace {
 using vyx::Point;
 using vyx::Vector;
 
-// The kernel knows no transforms that distort.
-gp_Trsf Transform(const PkGeMatrix3d& matrix)
-{
-    gp_Trsf transform;
-    transform.SetValues(matrix(0, 0), matrix(0, 1), matrix(0, 2), matrix(0, 3), matrix(1, 0), matrix(1, 1),
-                        matrix(1, 2), matrix(1, 3), matrix(2, 0), matrix(2, 1), matrix(2, 2), matrix(2, 3));
-    return transform;
-}
-
 class KernelCurve : public PkGeCurve3d
 {
 public:
@@ -41,7 +32,7 @@ public:
     std::unique_ptr<PkGeEntity3d> copy() const override { return std::make_unique<KernelCurve>(*this); }
     KernelCurve& transformBy(const PkGeMatrix3d& matrix) override
     {
-        m_curve = opencascade::handle<Geom_Curve>::DownCast(m_curve->Transformed(Transform(matrix)));
+        m_curve = opencascade::handle<Geom_Curve>::DownCast(m_curve->Transformed(vyx::Transform(matrix)));
         return *this;
     }
 
@@ -75,6 +66,7 @@ public:
         return std::make_unique<KernelCurve>(GeomProjLib::ProjectOnPlane(
             m_curve, new Geom_Plane(Point(plane.pointOnPlane()), direction), direction, true));
     }
+    const opencascade::handle<Geom_Curve>& GetKernelCurve() const { return m_curve; }
     std::vector<PkGePoint3d> getSamplePoints(double deviation) const override
     {
         return vyx::Try([&] {
@@ -138,7 +130,8 @@ std::vector<PkGePoint3d> VYxSurface::intersectWith(const PkGeLinearEnt3d& line) 
 
 VYxSurface& VYxSurface::transformBy(const PkGeMatrix3d& matrix)
 {
-    const auto moved = opencascade::handle<Geom_Surface>::DownCast(m_kernel->surface->Transformed(Transform(matrix)));
+    const auto moved =
+        opencascade::handle<Geom_Surface>::DownCast(m_kernel->surface->Transformed(vyx::Transform(matrix)));
     m_kernel.reset(new Kernel{moved, m_kernel->isReversed});
     return *this;
 }
@@ -167,6 +160,12 @@ PkGeVector3d VYxSurface::normalAt(const PkGePoint3d& point) const
         const PkGeVector3d normal = Vector(properties.Normal());
         return m_kernel->isReversed ? -normal : normal;
     });
+}
+
+opencascade::handle<Geom_Curve> vyx::KernelCurveOf(const PkGeCurve3d& curve)
+{
+    const auto* known = dynamic_cast<const KernelCurve*>(&curve);
+    return known ? known->GetKernelCurve() : nullptr;
 }
 
 std::unique_ptr<PkGeCurve3d> vyx::make_curve3d(const VYxEDGE& edge)

@@ -208,11 +208,8 @@ VYxBODY vyx::copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYx
     if (!body)
         return {};
     return Try([&] {
-        gp_Trsf move;
-        move.SetValues(place(0, 0), place(0, 1), place(0, 2), place(0, 3), place(1, 0), place(1, 1), place(1, 2),
-                       place(1, 3), place(2, 0), place(2, 1), place(2, 2), place(2, 3));
         const VYxBodyData& source = *body.GetData();
-        BRepBuilderAPI_Transform moved(source.shape, move, true);
+        BRepBuilderAPI_Transform moved(source.shape, Transform(place), true);
         TopTools_IndexedMapOfShape faces;
         TopExp::MapShapes(moved.Shape(), TopAbs_FACE, faces);
         const std::string start = std::to_string(maker.feature) + "." + std::to_string(copy) + ":" + maker.piece;

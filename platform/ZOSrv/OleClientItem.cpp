@@ -256,7 +256,10 @@ bool ZOxOleClientItem::DoVerb(int)
     if (!IsLink() && CreateProxy().IsError())
         return false;
     const std::wstring path = IsLink() ? GetDisplayName(true) : m_proxy;
-    return JAxSharedUtil::VerifyFileExists(path) && ShellOpen(path);
+    if (JAxSharedUtil::VerifyFileExists(path))
+        return ShellOpen(path);
+    JAxResult(MSG_ZO_FILE_NOT_FOUND, {path}).PostResult();
+    return false;
 }
 
 JAxResult ZOxOleClientItem::CreateProxy()

@@ -25,6 +25,7 @@
 #include "ZOSrv/Previewer.h"
 #include "ZOSrv/RefdFile.h"
 #include "ZOSrv/Resources.h"
+#include "ZOSrv/SceneDocExBuilder.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/TxnWrapper.h"
 #include "ZOSrv/UndoRequest.h"
@@ -94,17 +95,23 @@ ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
       m_linkManager(std::make_unique<ZOxLinkManager>(this)), m_interface(std::make_unique<ZOxDocumentInterface>(this)),
       m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>(
           [this] { KAxDocUtil::GetEditingDocument(this)->UpdateViews(ZOX_UPDATE_SELECTION); })),
-      m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this)),
-      m_ui(std::make_unique<ZOxSceneDocUI>(this))
+      m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this))
 {
     for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll())
         if (each.type == type)
             m_subType = ZOxDocSubType(each.subType);
+    if (ZOxQOxSceneDocExBuilder* builder = ZOxQOxSceneDocExBuilder::Get())
+        builder->CreateSceneDocExtension(this);
+    if (!m_ui)
+        m_ui = std::make_unique<ZOxSceneDocUI>(this);
 }
 
 ZOxSceneDoc::~ZOxSceneDoc()
 {
-    m_ui.reset(); // its commands end, and may still use the document
+    // Its commands end, and may still use the document.
+    if (ZOxQOxSceneDocExBuilder* builder = ZOxQOxSceneDocExBuilder::Get())
+        builder->DestroySceneDocExtension(this);
+    m_ui.reset();
 }
 
 void ZOxSceneDoc::UI(std::unique_ptr<ZOxSceneDocUI> ui)

@@ -33,7 +33,7 @@ public:
     void SetKeyParameter(bool value) { isKey = value; }
     void SetBroken(bool value) { isBroken = value; }
 
-    // Values among which the user chooses, as he sees them; none: he types them.
+    // Expressions among which the user chooses the value; none: he types it.
     void SetValueList(const std::vector<std::wstring>& values) { valueList = values; }
     void SetAllowCustomValue(bool value) { allowsCustomValue = value; }
     void SetAllowCustomOrder(bool value) { allowsCustomOrder = value; }

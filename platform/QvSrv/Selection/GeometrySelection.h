@@ -5,6 +5,9 @@
 #include "Vy-Qoj/Entity.h"
 #include "pkge232/Curves3d.h"
 
+class VYxShape;
+struct YUxEvent;
+
 class QVxMeasureableSelection : public VOxSelection
 {
     DECLARE_SELECTION(VOxSelection)
@@ -16,20 +19,79 @@ public:
         NotMeasured = 0,
         MeasuredPoint = 1,
         MeasuredCurve = 2,
-        MeasuredLoop = 5,
-        MeasuredPart = 8,
+        MeasuredFace = 3,
+        MeasuredLoop = 5, // of curves, or the region inside it
+        MeasuredPart = 8, // that stands in a component of the assembly, and bodies
         MeasuredComponent = 9,
+    };
+    // More exactly, for each of these.
+    enum EPointType : int
+    {
+        OtherPoint = 1,
+        VertexPoint = 3,
+        CenterPoint = 5,
+    };
+    enum ECurveType : int
+    {
+        StraightCurve = 1,
+        EndlessLine = 2,
+        ArcCurve = 4,
+        CircleCurve = 5,
+        EllipseCurve = 6, // and a piece of one
+        FreeCurve = 7,
+        RadiusLine = 8,
+        DiameterLine = 9,
+    };
+    enum EFaceType : int
+    {
+        EndlessPlane = 1,
+        PlanarFace = 2, // also the type of regions
+        CylinderFace = 4,
+        ConeFace = 5,
+        SphereFace = 6,
+        TorusFace = 7,
+        OtherFace = 8,
+    };
+    // How it lies in space, whatever it belongs to.
+    enum EGeomCode : int
+    {
+        VertexGeom = 0,
+        StraightEdgeGeom = 1,
+        PointGeom = 7,
+        LineGeom = 8,
+        RoundGeom = 9,
+        OtherCurveGeom = 10,
+        EndlessPlaneGeom = 12,
+        PlaneGeom = 13,
+        OtherGeom = 14,
     };
     virtual void SetTypes() {}
     int GetMainType() const { return m_mainType; }
     int GetSubType() const { return m_subType; }
-    int GetRdGeomType() const { return m_geomType; } // 1, 8, 12 and 13 have a direction
+    int GetRdGeomType() const { return m_geomType; }
+    bool IsMeasuredPoint() const { return m_geomType == VertexGeom || m_geomType == PointGeom; }
+    bool HasMeasuredDirection() const // a straight line or a plane: there are angles between two of them
+    {
+        return m_geomType == StraightEdgeGeom || m_geomType == LineGeom || m_geomType == EndlessPlaneGeom ||
+               m_geomType == PlaneGeom;
+    }
 
-    // What is measured, in the coordinates of the scene or of the picked node. Each class has one of these forms.
+    // What is measured, in the coordinates of the scene or of the component that holds it. Where there is no such form,
+    // it is the origin, or null.
     virtual PkGePoint3d MakePoint(bool /*inNode*/ = false) const { return {}; }
+    virtual std::unique_ptr<PkGeLinearEnt3d> MakeLine(bool inNode = false) const; // of a straight curve
     virtual std::unique_ptr<PkGeCurve3d> MakeCurve(int /*mainType*/, bool /*inNode*/ = false) const { return nullptr; }
-    virtual double MakeValue() const { return 0; }  // a length
+    virtual std::unique_ptr<PkGeSurface> MakeSurface(bool /*inNode*/ = false) const
+    {
+        return nullptr;
+    }                                               // without bounds
+    virtual double MakeValue() const { return 0; }  // the length of curves, the area of what has one
     virtual VYxBODY MakeBody() const { return {}; } // that stands for it where only bodies are compared
+    virtual VYxShape MakeShape() const; // exactly, in the scene: its point or curve, unless a class knows better
+
+    // Whether there is something between the two that can be measured.
+    virtual bool CanMeasureAgainst(const SmartPtr<VOxSelection>& other) const;
+    virtual bool SelectionAllowed(const YUxEvent& event) const; // the mouse is on it
 
 protected:
     using VOxSelection::VOxSelection;
@@ -42,7 +104,7 @@ protected:
     }
 
 private:
-    int m_mainType = NotMeasured, m_subType = 0, m_geomType = 0;
+    int m_mainType = NotMeasured, m_subType = 0, m_geomType = OtherGeom;
 };
 
 class QVxObjectSelection : public QVxMeasureableSelection, public IQVxCanBeInUserFolderSelection
@@ -75,6 +137,23 @@ public:
     // no such form.
     virtual std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const { return nullptr; }
 
+    // All as that form says.
+    void SetTypes() override;
+    PkGePoint3d MakePoint(bool inNode = false) const override;
+    std::unique_ptr<PkGeCurve3d> MakeCurve(int mainType, bool inNode = false) const override;
+    std::unique_ptr<PkGeSurface> MakeSurface(bool inNode = false) const override;
+    double MakeValue() const override;
+    VYxShape MakeShape() const override;
+
 protected:
     using QVxObjectSelection::QVxObjectSelection;
+    using QVxObjectSelection::SetTypes;
+
+    virtual PkGeMatrix3d GetGeometryXform() const
+    {
+        return NetXform();
+    } // from the coordinates of the form to the scene
+
+private:
+    std::unique_ptr<PkGeEntity3d> MakeForm(bool inNode) const;
 };

@@ -6,6 +6,11 @@
 
 #include <algorithm>
 
+TQuRef<ZUxUserSettingsAttribute> ZUxUtil::GetMetalBendSettings(const KYxPart& part)
+{
+    return TQu::FindAttribute<ZUxUserSettingsAttribute>(part);
+}
+
 TQuRef<KYxBody> ZUxUtil::GetParameterBody(const TQuRef<KYxScalar>& parameter)
 {
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(*parameter));

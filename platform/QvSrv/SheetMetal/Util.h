@@ -5,7 +5,9 @@
 #include "WyKernel/Real.h"
 
 class KYxBody;
+class KYxPart;
 class ZUxSheetMetalRuleStyle;
+class ZUxUserSettingsAttribute;
 
 // The kinds of features that the module of sheet metal makes, each of several steps.
 struct ZUxBend
@@ -22,7 +24,8 @@ class ZUxUtil
 public:
     // Whether the parameter repeats the thickness of the sheet. No part is made of sheet metal yet.
     static bool IsThicknessReferenceParameter(const TQuRef<KYxReal>& /*parameter*/) { return false; }
-    static TQuRef<KYxBody> GetParameterBody(const TQuRef<KYxScalar>& parameter); // that a feature with it makes
+    static TQuRef<ZUxUserSettingsAttribute> GetMetalBendSettings(const KYxPart& part); // empty: it isn't of sheet metal
+    static TQuRef<KYxBody> GetParameterBody(const TQuRef<KYxScalar>& parameter);       // that a feature with it makes
     static TQuRef<ZUxSheetMetalRuleStyle> GetBodySheetMetalStyleOverride(const KYxBody& body);  // empty: the document's
     static TQuRef<ZUxSheetMetalRuleStyle> GetPrivateParameterStyle(const KYxScalar& parameter); // or empty
     // Whether the steps of a feature of that kind can be picked by themselves too.

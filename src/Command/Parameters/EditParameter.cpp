@@ -1,5 +1,7 @@
 // The text command that lists the dimensions of the active document, or gives one of them another equation.
 #include "Command/Parameters/EqnElementCtx.h"
+#include "Command/Parameters/ParamCellTraits.h"
+#include "Command/Parameters/Resources.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "QvSrv/Parameters/ParameterRequests.h"
@@ -39,8 +41,8 @@ private:
     {
         std::wstring list;
         for (const TQuRef<KYxScalar>& each : dimensions) {
-            const auto real = TQuRefCast<KYxReal>(each);
-            list += each->GetName() + (real ? L" (" + real->GetEquation() + L")" : std::wstring()) + L"\r\n";
+            const EqnElementCtx shown = BuildEqnElementCtx(each);
+            list += shown.name + (shown.real ? L" (" + shown.equation + L")" : std::wstring()) + L"\r\n";
         }
         return list;
     }
@@ -53,10 +55,12 @@ private:
         if (found == dimensions.end())
             return L"The parameter doesn't exist";
         const auto parameter = TQuRefCast<KYxReal>(*found);
-        if (!parameter || KYxParamUtil::IsDriven(*parameter))
+        if (!parameter)
             return L"Couldn't change the value";
-        if (parameter->GetEquation() == equation)
+        if (BuildEqnElementCtx(parameter).equation == equation)
             return {};
+        if (ParamCellTraits(*parameter).IsReadOnly(PARAM_EQUATION)) // it is measured, say
+            return L"Couldn't change the value";
         if (!IsValidEquationFor(parameter, equation))
             return L"The equation is invalid";
         const auto request = MakeCounted<QVxEditDimensionCompositeReq>();

@@ -227,6 +227,8 @@ private:
     void OnMakeMultiValue();
     void OnEditMultiValue();
     void EditMultiValue(const TQuRef<KYxScalar>& parameter, const std::vector<std::wstring>& initial, bool isNew);
+    static void UserVisibleValueListSetToData(const KYxScalar& parameter, ParamData& data,
+                                              std::vector<std::wstring> values);
     void PopulateMultiValueEditor(const TQuRef<KYxScalar>& parameter);
     int FindString(const CString& text, const TQuRef<KYxScalar>& parameter) const;
     bool IsCustomValueChosen() const;

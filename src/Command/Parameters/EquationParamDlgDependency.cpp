@@ -14,8 +14,10 @@ void EquationParamDlg::GetDependencyText(const TQuRef<KYxScalar>& parameter, CSt
         return;
     }
     text.clear();
-    for (const TQuRef<KYxNode>& consumer : FindParameterConsumers(*parameter)) {
-        const auto getLabel = QVxObjectKinds::Get(*consumer, &QVxObjectKind::getLabel);
-        text += (text.empty() ? L"" : L", ") + (getLabel ? getLabel(*consumer) : consumer->GetName());
+    for (const auto& [object, style] : FindParameterConsumers(*parameter)) {
+        const auto getLabel = QVxObjectKinds::Get(*object, &QVxObjectKind::getLabel);
+        text += (text.empty() ? L"" : L", ") + (getLabel ? getLabel(*object) : object->GetName());
+        if (!style.empty())
+            text += L"(" + style + L")";
     }
 }

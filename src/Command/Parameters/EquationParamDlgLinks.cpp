@@ -135,9 +135,11 @@ void EquationParamDlg::OnEditLinkedXLS()
     ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
     if (frame)
         frame->EnableWindow(FALSE);
-    QVxOleUtil::Open(*item);
+    const bool isOpen = QVxOleUtil::Open(*item);
     if (frame)
         frame->EnableWindow(TRUE);
+    if (!isOpen)
+        return;
     // The user may have changed it.
     ProcessWithUpdate(MakeCounted<QVxEditStartCellReq>(workbook));
     UpdateAllDisplays(true);

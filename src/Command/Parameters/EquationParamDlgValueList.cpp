@@ -4,6 +4,7 @@
 #include "JAx/Message.h"
 #include "VeqNative/ValueListEditor.h"
 #include "WyKernel/UnitUtil.h"
+#include "ky/TextParameterUtil.h"
 
 // --- The list itself -------------------------------------------------------------------------------------------------
 
@@ -19,7 +20,7 @@ void EquationParamDlg::OnMakeMultiValue()
 void EquationParamDlg::OnEditMultiValue()
 {
     if (const TQuRef<KYxScalar> parameter = m_tree.GetParameter(m_tree.GetFocusedNode()))
-        EditMultiValue(parameter, parameter->GetValueList(), false);
+        EditMultiValue(parameter, KYxTextParameterUtil::UserVisibleValueListGet(*parameter), false);
 }
 
 void EquationParamDlg::EditMultiValue(const TQuRef<KYxScalar>& parameter, const std::vector<std::wstring>& initial,
@@ -37,11 +38,19 @@ void EquationParamDlg::EditMultiValue(const TQuRef<KYxScalar>& parameter, const 
     if (answer != IDOK && !(isNew && answer == VEQxValueListEditor::kUnchanged))
         return;
     ParamData data;
-    data.SetValueList(editor.GetListValues());
+    UserVisibleValueListSetToData(*parameter, data, editor.GetListValues());
     data.SetAllowCustomValue(editor.GetAllowCustomValue());
     data.SetAllowCustomOrder(editor.GetAllowCustomOrder());
     if (EditParameter(parameter, data).IsOk() && GetDlg())
         RefreshAfterOwnChange();
+}
+
+void EquationParamDlg::UserVisibleValueListSetToData(const KYxScalar& parameter, ParamData& data,
+                                                     std::vector<std::wstring> values)
+{
+    if (parameter.GetScalarType() == KYxScalar::TextScalar)
+        std::ranges::transform(values, values.begin(), KYxTextParameterUtil::CreateStringExpression);
+    data.SetValueList(values);
 }
 
 // --- Choosing from it ------------------------------------------------------------------------------------------------
@@ -55,7 +64,7 @@ void EquationParamDlg::PopulateMultiValueEditor(const TQuRef<KYxScalar>& paramet
         list.AddString(JAx::LoadJAxMessage(MSG_PARAM_TRUE));
         list.AddString(JAx::LoadJAxMessage(MSG_PARAM_FALSE));
     } else {
-        for (const std::wstring& value : parameter->GetValueList()) {
+        for (const std::wstring& value : KYxTextParameterUtil::UserVisibleValueListGet(*parameter)) {
             const bool isCurrent = context.real && value + L" " + context.unit == current; // which names its unit
             if (!isCurrent && FindString(value, parameter) < 0)
                 list.AddString(value);

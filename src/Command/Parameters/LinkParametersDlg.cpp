@@ -196,8 +196,10 @@ std::optional<DerivedParamsData> GetDerivedParamsDataFromUser(const ZOxSceneDoc&
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
     ZOxSceneDoc* source = nullptr;
-    if (documents.LoadDocument(path, source).IsError() || !source)
+    if (const JAxResult error = documents.LoadDocument(path, source); error.IsError()) {
+        error.PostResult();
         return {};
+    }
     std::optional data = DerivedParamsData{source, documents.KeepOpen(*source), {}};
     if (!ChooseParameters(document, *data, mode, parent, replaced)) {
         data.reset();

@@ -33,7 +33,7 @@ bool ParamCellTraits::IsReadOnly(int column) const
     case PARAM_UNIT:
         return isFixed || isTableDriven || isReference || isOfBoundingVolume || finish || !isUser || !isNumber;
     case PARAM_EQUATION:
-        return isFixed || isReference || isOfBoundingVolume || finish == Finish::Appearance;
+        return isFixed || isOfStyle || isReference || isOfBoundingVolume || finish == Finish::Appearance;
     case PARAM_TOLERANCE:
         return isFixed || isOfStyle || isUser || !isNumber || isOfBoundingVolume ||
                (finish && finish != Finish::Thickness);

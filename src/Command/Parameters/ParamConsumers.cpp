@@ -1,12 +1,15 @@
 #include "Command/Parameters/ParamConsumers.h"
 
+#include "QiKy/FlatPatternUtil.h"
 #include "QiKy/RuleStyle.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "WyKernel/Fragment.h"
+#include "ZOSrv/DocUtil.h"
 #include "ky/AssyConstraint.h"
 #include "ky/Body.h"
 #include "ky/ParameterConsumers.h"
+#include "ky/Part.h"
 #include "ky/Pattern.h"
 #include "ky/PlanarSketch.h"
 #include "ky/Sketch3d.h"
@@ -16,6 +19,12 @@
 namespace {
 
 using Consumer = TQuRef<KYxNode>;
+
+void AddOnce(std::vector<ParameterConsumer>& consumers, const ParameterConsumer& consumer)
+{
+    if (std::ranges::find(consumers, consumer) == consumers.end())
+        consumers.push_back(consumer);
+}
 
 template <class Kind> TQuRef<Kind> GetImmediateKindOfSuccessor(const Consumer& node)
 {
@@ -113,6 +122,14 @@ template <class... Kinds> bool IsAny(const Consumer& node)
     return (bool(TQuRefCast<Kinds>(node)) || ...);
 }
 
+// The parameter whose expression the equation is, where the user sees that.
+TQuRef<KYxScalar> FindDefined(const Consumer& dependent)
+{
+    const auto equation = TQuRefCast<KYxEquation>(dependent);
+    const TQuRef<KYxScalar> defined = equation ? equation->GetParameter() : nullptr;
+    return defined && !defined->IsInternalParameter() && defined->IsVisible() ? defined : nullptr;
+}
+
 // Of a node that depends on the parameter directly. Empty: the user knows nothing of it.
 Consumer FindConsumer(const Consumer& dependent)
 {
@@ -120,10 +137,8 @@ Consumer FindConsumer(const Consumer& dependent)
         const auto child = TQu::FindAttribute<KYxBrowserCollectorChildAttribute>(*dependent);
         return child ? IfVisible(child->GetCollector()) : dependent;
     }
-    if (const auto equation = TQuRefCast<KYxEquation>(dependent)) {
-        const TQuRef<KYxScalar> defined = equation->GetParameter();
-        return defined && !defined->IsInternalParameter() && defined->IsVisible() ? defined : nullptr;
-    }
+    if (IsAny<KYxEquation>(dependent))
+        return FindDefined(dependent);
     if (const auto constraint = TQuRefCast<KYxConstraint2>(dependent))
         return IfVisible(constraint->GetPlanarSketch());
     if (const auto constraint = TQuRefCast<KYxConstraint3>(dependent))
@@ -153,30 +168,61 @@ Consumer FindConsumer(const Consumer& dependent)
     return FindComponentPattern(dependent);
 }
 
-} // namespace
+// --- Sheet metal -----------------------------------------------------------------------------------------------------
+
+// Empty for other parts, and while the flat pattern is shown: that goes by one style alone.
+TQuRef<ZUxUserSettingsAttribute> FindSheetMetalSettings(const KYxScalar& parameter)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(parameter));
+    const auto settings = part ? ZUxUtil::GetMetalBendSettings(*part) : nullptr;
+    const auto* flatPatterns = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
+    const bool isFlat = settings && flatPatterns && flatPatterns->IsShowingFlatPattern(KAxDocUtil::DocumentOf(part));
+    return isFlat ? nullptr : settings;
+}
 
 // A parameter of a style is used only by bodies that are made by that style.
-static bool HasSameStyle(const KYxScalar& parameter, const TQuRef<KYxScalar>& user)
+bool HasSameStyle(const KYxScalar& parameter, const TQuRef<KYxScalar>& user)
 {
-    if (!parameter.IsDocumentParameter() || !user)
-        return true;
     const TQuRef<KYxBody> body = ZUxUtil::GetParameterBody(user);
     return (body ? ZUxUtil::GetBodySheetMetalStyleOverride(*body) : nullptr) ==
            ZUxUtil::GetPrivateParameterStyle(parameter);
 }
 
-std::vector<TQuRef<KYxNode>> FindParameterConsumers(const KYxScalar& parameter)
+// The styles have copies of the parameters by which they go, under the same names.
+void AddUsersInStyles(const KYxScalar& parameter, const ZUxUserSettingsAttribute& settings,
+                      std::vector<ParameterConsumer>& consumers)
 {
-    std::vector<Consumer> consumers;
+    std::vector<TQuRef<ZUxSheetMetalRuleStyle>> styles;
+    for (const TQuRef<ZUxSheetMetalRuleStyleState>& state : settings.GetRuleStyleStates()) {
+        const auto style = state ? state->GetSheetMetalRuleStyle() : nullptr;
+        const auto fragment = style ? state->GetFragment() : nullptr;
+        const auto copy = fragment ? TQuRefCast<KYxReal>(fragment->FindVariable(parameter.GetName())) : nullptr;
+        if (!copy || std::ranges::count(styles, style))
+            continue;
+        styles.push_back(style);
+        for (const Consumer& dependent : KYxFragment::GetImmediateDependents(*copy))
+            if (const TQuRef<KYxScalar> user = FindDefined(dependent); user && user->IsDocumentParameter())
+                AddOnce(consumers, {user, parameter.IsDocumentParameter() ? std::wstring() : style->GetName()});
+    }
+}
+
+} // namespace
+
+std::vector<ParameterConsumer> FindParameterConsumers(const KYxScalar& parameter)
+{
+    const TQuRef<ZUxUserSettingsAttribute> settings = FindSheetMetalSettings(parameter);
+    std::vector<ParameterConsumer> consumers;
     for (const Consumer& dependent : KYxFragment::GetImmediateDependents(parameter)) {
         const Consumer consumer = FindConsumer(dependent);
-        if (!consumer || !HasSameStyle(parameter, TQuRefCast<KYxScalar>(consumer)))
+        const auto user = TQuRefCast<KYxScalar>(consumer);
+        if (!consumer || (settings && user && parameter.IsDocumentParameter() && !HasSameStyle(parameter, user)))
             continue;
-        if (std::ranges::find(consumers, consumer) == consumers.end())
-            consumers.push_back(consumer);
+        AddOnce(consumers, {consumer});
         // Such a pattern or part stands for all that follows.
         if (IsAny<KYxPatternIrregularSpacing, KYxDerivedTransformConstraint>(dependent))
             break;
     }
+    if (settings)
+        AddUsersInStyles(parameter, *settings, consumers);
     return consumers;
 }

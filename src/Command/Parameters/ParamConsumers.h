@@ -4,4 +4,13 @@
 
 #include "WyKernel/Scalar.h"
 
-std::vector<TQuRef<KYxNode>> FindParameterConsumers(const KYxScalar& parameter); // each once, in the order of their age
+struct ParameterConsumer
+{
+    TQuRef<KYxNode> object;
+    std::wstring style{}; // rule style of sheet metal, in which alone the object uses the parameter
+
+    bool operator==(const ParameterConsumer&) const = default;
+};
+
+std::vector<ParameterConsumer>
+FindParameterConsumers(const KYxScalar& parameter); // each once, in the order of their age

@@ -10,6 +10,7 @@
 #include "Pravik/UIMagnifier.h"
 #include "QiKy/RuleStyle.h"
 #include "QvSrv/SheetMetal/Util.h"
+#include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/OleClientItem.h"
@@ -69,6 +70,21 @@ bool IsChosen(const KYxScalar& parameter)
     return parameter.HasValueList() || parameter.GetScalarType() == KYxScalar::BooleanScalar;
 }
 
+// Whether the expression needs the parameter itself.
+bool IsCircular(const KYxReal& parameter, const std::wstring& expression)
+{
+    const TQuRef<KYxFragment> fragment = parameter.GetFragment();
+    std::vector<std::wstring> names;
+    if (const auto tree =
+            KYxUnitEquationParser::ParseExpression(expression, KYxUnitContext(fragment->GetUnitManager())))
+        tree->CollectNames(names);
+    const std::vector<TQuRef<KYxNode>> followers = KYxFragment::GetAllDependents(parameter);
+    return std::ranges::any_of(names, [&](const std::wstring& name) {
+        const TQuRef<KYxNode> named = fragment->FindVariable(name);
+        return named.get() == &parameter || std::ranges::count(followers, named);
+    });
+}
+
 bool IsDrawing(const ZOxSceneDoc* document)
 {
     return document && document->GetDocumentType() == QOxDocument::DrawingDocument;
@@ -84,7 +100,7 @@ bool ParameterInfo::IsNumeric() const
 bool ParameterInfo::IsValid(const std::wstring& text) const
 {
     const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_parameter);
-    return !real || IsValidEquationFor(real, text);
+    return !real || (IsValidEquationFor(real, text) && !IsCircular(*real, text));
 }
 
 QVxTreeListControl::QVxTreeListControl(ZOxSceneDoc* document, EquationParamDlg* dialog)

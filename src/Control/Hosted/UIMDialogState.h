@@ -35,6 +35,11 @@ public:
 protected:
     virtual ZOxMVZ::EPreviewValidity MVZGetPreviewValidity() const { return ZOxMVZ::UnknownPreview; }
     void MVZSendEndData();
+    void MVZSetEndData(ZOxMVZ::ECommandEndReason reason, bool isByShortcut)
+    {
+        m_end.reason = reason;
+        m_end.isByShortcut = isByShortcut;
+    }
 
 private:
     friend class QVxUIMDialog;

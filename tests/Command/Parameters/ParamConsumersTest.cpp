@@ -38,7 +38,14 @@ struct ParamConsumersTest : testing::Test
     {
         TQuRefCast<KYxConsumerLink>(Chain<Kind>())->SetTarget(target);
     }
-    Nodes Found() const { return FindParameterConsumers(*parameter); }
+    static Nodes FoundFor(const KYxScalar& parameter)
+    {
+        Nodes objects;
+        for (const ParameterConsumer& consumer : FindParameterConsumers(parameter))
+            objects.push_back(consumer.object);
+        return objects;
+    }
+    Nodes Found() const { return FoundFor(*parameter); }
 
     TQuDatabase database;
     TQuRef<KYxPart> part = KYxPart::Create(database);
@@ -91,14 +98,14 @@ TEST_F(ParamConsumersTest, AFeatureIsCalledLikeTheCollectorInWhichItStands)
     ASSERT_TRUE(KYxSolidFeature::Create(part, {.dimensions = {L"A", L"A", L"A"}}).IsOk());
     ASSERT_TRUE(KYxSolidFeature::Create(part, {.dimensions = {L"1 cm", L"1 cm", L"1 cm"}}).IsOk());
     const TQuRef<KYxReal> width = TQuRefCast<KYxReal>(fragment.FindVariable(L"d0"));
-    const Nodes features = FindParameterConsumers(*width);
+    const Nodes features = FoundFor(*width);
     ASSERT_EQ(features.size(), 1u);
     EXPECT_EQ(Found().size(), 3u); // d0, d1 and d2
 
-    const TQuRef<KYxNode> other = FindParameterConsumers(*fragment.FindVariable(L"d3")).at(0);
+    const TQuRef<KYxNode> other = FoundFor(*fragment.FindVariable(L"d3")).at(0);
     KYxNewAttribute<KYxBrowserCollectorChildAttribute>(*features[0], *features[0]->GetSegment(), other);
-    EXPECT_EQ(FindParameterConsumers(*width), Nodes{other});
+    EXPECT_EQ(FoundFor(*width), Nodes{other});
     const TQuRef<KYxNode> hidden = fragment.New<KYxDirectFeature>();
     KYxNewAttribute<KYxBrowserCollectorChildAttribute>(*other, *other->GetSegment(), hidden);
-    EXPECT_TRUE(FindParameterConsumers(*fragment.FindVariable(L"d3")).empty());
+    EXPECT_TRUE(FoundFor(*fragment.FindVariable(L"d3")).empty());
 }

@@ -54,7 +54,7 @@ TEST_F(ParamRulesTest, WhatBelongsToSomethingIsChangedThere)
     EXPECT_EQ(EditableColumns(*With<KYxTableDrivenAttribute>(Dimension(), false)), "6 8 9 10");
     EXPECT_EQ(EditableColumns(*With<KYxBoundingVolumeAttribute>(Dimension())), "8 9 10");
     const auto style = TQuNew<ZUxSheetMetalRuleStyle>(*fragment.GetSegment(), L"Steel");
-    EXPECT_EQ(EditableColumns(*With<ZUxPrivateParameterStyleAttr>(Dimension(), style)), "3");
+    EXPECT_EQ(EditableColumns(*With<ZUxPrivateParameterStyleAttr>(Dimension(), style)), "");
     EXPECT_EQ(EditableColumns(*With<Finish>(Dimension(), Finish::Appearance)), "9 10");
     EXPECT_EQ(EditableColumns(*With<Finish>(Dimension(), Finish::Description)), "3 9 10");
     EXPECT_EQ(EditableColumns(*With<Finish>(Dimension(), Finish::Thickness)), "3 6 9 10");

@@ -62,6 +62,15 @@ struct ParameterCells : testing::Test
         return selected;
     }
 
+    // The entries of the list that is open in a cell.
+    static std::vector<CString> Offered()
+    {
+        const auto& list = dynamic_cast<CComboBox&>(*CWnd::GetFocus());
+        std::vector<CString> offered(list.GetCount());
+        for (int i = 0; i < list.GetCount(); ++i)
+            list.GetLBText(i, offered[i]);
+        return offered;
+
     static QVxTreeListControl& Tree() { return EquationParamDlg::GetDlg()->GetTree(); }
     static CString Focused() // what is typed in the control with the focus
     {
@@ -171,13 +180,6 @@ TEST_F(ParameterCells, ASimplifiedAssemblyIsOnlyRead)
 
 TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
 {
-    const auto getOffered = [] {
-        const auto& list = dynamic_cast<CComboBox&>(*CWnd::GetFocus());
-        std::vector<CString> offered(list.GetCount());
-        for (int i = 0; i < list.GetCount(); ++i)
-            list.GetLBText(i, offered[i]);
-        return offered;
-    };
     bench.Play({"part",
                 "box 0 0 0  4 3 2",
                 "command 29129",
@@ -198,12 +200,24 @@ TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
                 "push 1132",
                 "push 1",
                 "click cell A Equation"});
-    EXPECT_THAT(getOffered(), testing::ElementsAre(L"5 mm", L"8 mm"));
+    EXPECT_THAT(Offered(), testing::ElementsAre(L"5 mm", L"8 mm"));
     bench.Play({"key Esc", "key Esc", "choose 2694 Add Text", "type T", "key Enter", "answer Make Value List...",
-                "rightclick cell T Comment", "set 1131 steel", "push 1132", "push 1", "click cell T Equation"});
-    EXPECT_THAT(getOffered(), testing::ElementsAre(L"steel"));
-    bench.Play({"choose 3576 steel"});
-    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"steel\""));
+                "rightclick cell T Comment", "set 1131 steel", "push 1132", "set 1131 1/2\"", "push 1132", "push 1",
+                "click cell T Equation"});
+    EXPECT_THAT(Offered(), testing::ElementsAre(L"steel", L"1/2\""));
+    bench.Play({"choose 3576 1/2\"", "answer Edit Value List...", "rightclick cell T Comment", "push 1"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"1/2\"\""));
+}
+
+TEST_F(ParameterCells, AListTakesNoExpressionThatNeedsItsOwnParameter)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter",
+                "click cell d0 Equation", "type A * 40", "key Enter", "answer Make Value List...",
+                "rightclick cell A Comment", "set 1131 A * 2", "push 1132", "set 1131 d0 / 2", "push 1132",
+                "set 1131 d1 / 2", "push 1132", "push 1", "click cell A Equation"});
+    EXPECT_THAT(Offered(), testing::ElementsAre(L"1.0 mm", L"d1 / 2"));
+    bench.Play({"choose 3576 d1 / 2"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1 / 2\" \"15.000000\""));
 }
 
 TEST_F(ParameterCells, TheToleranceButtonsFollowTheClickedRowOfEachDocument)

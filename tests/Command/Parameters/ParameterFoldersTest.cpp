@@ -47,6 +47,17 @@ TEST(ParameterFolders, StepsThatBringParametersHaveTheirOwn)
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("plate.qpk")));
 }
 
+namespace {
+
+struct OpenFlatPattern : QOxFlatPatternUtil, TQuStaticInterface
+{
+    OpenFlatPattern() : TQuStaticInterface(JAxGuidForQOxFlatPatternUtil) {}
+    bool IsEditingFlatPattern(const ZOxSceneDoc*) const override { return false; }
+    bool IsShowingFlatPattern(const ZOxSceneDoc*) const override { return true; }
+};
+
+} // namespace
+
 TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
 {
     Bench bench{testing::TempDir()};
@@ -63,6 +74,8 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     common->SetDocumentParameter(true);
     own->SetDocumentParameter(true);
     KYxNewAttribute<ZUxPrivateParameterStyleAttr>(*own, *fragment.GetSegment(), steel);
+    const auto settings = TQuNew<ZUxUserSettingsAttribute>(*fragment.GetSegment());
+    TQu::AddAttribute(*part, *settings);
     ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
     bench.Play({"command 29129", "click cell d0 Equation", "type Thickness * 2 + Thickness_Steel", "key Enter"});
 
@@ -73,6 +86,23 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     bench.Play({"push 1", "command 29129"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"\""));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness_Steel\" \"d0\""));
+
+    // The style's own copies of parameters name others too.
+    steel->AddValue({L"Thickness", L"2 mm", L"mm"});
+    steel->AddValue({L"d1", L"3 cm", L"cm"});
+    steel->AddValue({L"BendRadius", L"Thickness * 2 + d1", L"mm"});
+    for (int i = 0; i < 2; ++i) {
+        const auto state = TQuNew<ZUxSheetMetalRuleStyleState>(database.TransientSegment(), part->GetFragment(), steel);
+        state->CopyToFragment();
+        settings->AddRuleStyleState(state);
+    }
+    bench.Play({"push 1", "command 29129"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"BendRadius\""));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1\" \"Box1, BendRadius(Steel)\""));
+    const OpenFlatPattern flatPattern;
+    bench.Play({"push 1", "command 29129"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"d0\""));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1\" \"Box1\""));
 }
 
 TEST(ParameterFolders, TheAppearanceOfAFinishStandsForItsValue)

@@ -19,7 +19,7 @@ public:
 
     std::function<bool(VEQxFilterNode&)> filter; // whether it handles the question
     std::function<void()> onCellClick;
-    bool isBusy = false; // with a cell whose text is refused, say
+    bool holdsPresses = false; // those beside the cells
 
 protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
@@ -41,7 +41,7 @@ protected:
             m_heard.push_back(name->second + " " + std::to_string(cell.node) + " " + std::to_string(cell.column));
             if (message == VEQ_CELL_CLICK && onCellClick)
                 onCellClick();
-            return message != VEQ_CLICK || isBusy;
+            return message != VEQ_CLICK || holdsPresses;
         }
         return Stage::WindowProc(message, wParam, lParam);
     }
@@ -143,6 +143,26 @@ TEST_F(TreeListTest, ClosedNodesGiveFocusAndSelectionToTheirParent)
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"new"));
 }
 
+// As long as the text of an open cell is refused, the rows stay where they are, below its editor.
+TEST_F(TreeListTest, PressesBesideTheCellsDoNothingWhenTheParentHoldsThem)
+{
+    list.EnableFind(true);
+    stage.holdsPresses = true;
+    const CRect folder = list.GetCellRect(model, 0), value = list.GetCellRect(model, 2);
+    const CPoint places[] = {{folder.left + 8, folder.CenterPoint().y}, // the button that closes it
+                             {value.CenterPoint().x, value.top - 8},    // the title of the column
+                             {folder.left + 20, 8}};                    // the find box
+    for (const CPoint& place : places) {
+        Click(Window(), place);
+        EXPECT_THAT(stage.TakeHeard(), ElementsAre(testing::StartsWith("beside")));
+        EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width"));
+        EXPECT_FALSE(list.IsFindFocused());
+    }
+    stage.holdsPresses = false;
+    Click(Window(), places[2]);
+    EXPECT_TRUE(list.IsFindFocused());
+}
+
 TEST_F(TreeListTest, SortsWithinParentsByValue)
 {
     list.SetSortsRootNodes(false);
@@ -154,10 +174,6 @@ TEST_F(TreeListTest, SortsWithinParentsByValue)
     Click(Window(), title);
     Click(Window(), title);
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width"));
-    stage.isBusy = true;
-    Click(Window(), title);
-    Click(Window(), {list.GetCellRect(model, 0).left + 8, cell.CenterPoint().y});
-    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width")) << "no row moves under an open cell";
 }
 
 TEST_F(TreeListTest, FindsAndFilters)
@@ -185,6 +201,28 @@ TEST_F(TreeListTest, FindsAndFilters)
     Press({VK_ESCAPE});
     EXPECT_TRUE(list.IsFindEmpty());
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d1", L"User", L"Width", L"new"));
+}
+
+TEST_F(TreeListTest, TheFocusedRowStaysInSight)
+{
+    list.EnableFind(true);
+    for (int i = 0; i < 100; ++i)
+        list.AddNode(user, L"p" + std::to_wstring(i) + L"\t\t" + std::to_wstring(i) + L" mm");
+    list.SetFindFocus();
+    Type(L"p77");
+    Press({VK_DOWN, VK_DOWN, VK_DOWN});
+    const int found = list.GetFocusedNode();
+    EXPECT_EQ(list.GetCellText(found, 0), L"p77");
+    list.SetFindFocus();
+    Press({VK_ESCAPE});
+    EXPECT_FALSE(CRect(list.GetCellRect(found, 0)).IsRectEmpty());
+
+    const CRect value = list.GetCellRect(found, 2);
+    const CPoint title(value.CenterPoint().x, list.GetControlRect().top - 8);
+    for (int i = 0; i < 3; ++i) {
+        Click(Window(), title);
+        EXPECT_FALSE(CRect(list.GetCellRect(found, 0)).IsRectEmpty());
+    }
 }
 
 TEST_F(TreeListTest, MayBeFilledAnewWhileItTells)

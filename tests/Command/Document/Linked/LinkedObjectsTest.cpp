@@ -139,6 +139,7 @@ TEST_F(LinkedObjects, AreOpenedByTheirProgram)
     EXPECT_EQ(open(-1), 0u);
     EXPECT_EQ(open(2), 1u);
     std::filesystem::remove(ToPath(table));
+    bench.Play({"answer OK"}); // to the message that says so
     EXPECT_EQ(open(0), 0u);
 }
 

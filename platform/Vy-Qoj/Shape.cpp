@@ -1,0 +1,499 @@
+#include "Vy-Qoj/Shape.h"
+
+#include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/Geometry.h"
+#include "pkge232/Spline3d.h"
+
+#include <BRepAdaptor_Curve.hxx>
+#include <BRepAdaptor_Surface.hxx>
+#include <BRepBndLib.hxx>
+#include <BRepBuilderAPI_MakeEdge.hxx>
+#include <BRepBuilderAPI_MakeFace.hxx>
+#include <BRepBuilderAPI_MakeVertex.hxx>
+#include <BRepExtrema_DistShapeShape.hxx>
+#include <BRepGProp.hxx>
+#include <BRepTools.hxx>
+#include <BRepTopAdaptor_FClass2d.hxx>
+#include <BRep_Tool.hxx>
+#include <Bnd_Box.hxx>
+#include <Extrema_ExtPC.hxx>
+#include <Extrema_ExtPS.hxx>
+#include <GCPnts_AbscissaPoint.hxx>
+#include <GProp_GProps.hxx>
+#include <Geom_BSplineCurve.hxx>
+#include <TColStd_Array1OfInteger.hxx>
+#include <TColStd_Array1OfReal.hxx>
+#include <TColgp_Array1OfPnt.hxx>
+#include <TopExp_Explorer.hxx>
+#include <TopoDS_Iterator.hxx>
+#include <gp_Circ.hxx>
+#include <gp_Pln.hxx>
+
+#include <ranges>
+
+struct VYxShape::Kernel
+{
+    std::vector<TopoDS_Shape> pieces; // solids, faces, edges or vertices
+};
+
+namespace {
+void CollectPieces(const TopoDS_Shape& shape, std::vector<TopoDS_Shape>& pieces)
+{
+    if (shape.IsNull())
+        return;
+    if (shape.ShapeType() != TopAbs_COMPOUND && shape.ShapeType() != TopAbs_COMPSOLID) {
+        pieces.push_back(shape);
+        return;
+    }
+    for (TopoDS_Iterator part(shape); part.More(); part.Next())
+        CollectPieces(part.Value(), pieces);
+}
+
+// --- Curves of no body -----------------------------------------------------------------------------------------------
+
+// Cubic pieces between these parameters, each with the curve's own points and directions at its ends.
+opencascade::handle<Geom_Curve> MakePieces(const PkGeCurve3d& curve, const std::vector<double>& parameters)
+{
+    const int count = static_cast<int>(parameters.size()) - 1;
+    TColgp_Array1OfPnt poles(1, 2 * count + 2);
+    TColStd_Array1OfReal knots(1, count + 1);
+    TColStd_Array1OfInteger multiplicities(1, count + 1);
+    poles.SetValue(1, vyx::Point(curve.evalPoint(parameters.front())));
+    poles.SetValue(2 * count + 2, vyx::Point(curve.evalPoint(parameters.back())));
+    for (int i = 0; i <= count; ++i) {
+        knots.SetValue(i + 1, parameters[i]);
+        multiplicities.SetValue(i + 1, i == 0 || i == count ? 4 : 2);
+        if (i == count)
+            break;
+        const double third = (parameters[i + 1] - parameters[i]) / 3;
+        poles.SetValue(2 * i + 2,
+                       vyx::Point(curve.evalPoint(parameters[i]) + curve.evalDerivative(parameters[i]) * third));
+        poles.SetValue(2 * i + 3, vyx::Point(curve.evalPoint(parameters[i + 1]) -
+                                             curve.evalDerivative(parameters[i + 1]) * third));
+    }
+    return new Geom_BSplineCurve(poles, knots, multiplicities, 3);
+}
+
+opencascade::handle<Geom_Curve> MakeKernelCurve(const PkGeCurve3d& curve)
+{
+    if (const opencascade::handle<Geom_Curve> known = vyx::KernelCurveOf(curve); !known.IsNull())
+        return known;
+    std::vector<double> parameters;
+    if (const auto* spline = dynamic_cast<const PkGeSpline3d*>(&curve)) { // is made of such pieces
+        for (size_t i = 0; i < spline->GetFitPointCount(); ++i)
+            parameters.push_back(spline->GetKnot(i));
+        return MakePieces(curve, parameters);
+    }
+    constexpr int kPieces = 200; // of an ellipse, which they then leave by less than the resolution
+    double start, end;
+    curve.getInterval(start, end);
+    for (int i = 0; i <= kPieces; ++i)
+        parameters.push_back(std::lerp(start, end, i / double(kPieces)));
+    return MakePieces(curve, parameters);
+}
+
+TopoDS_Shape MakeKernelShape(const PkGeEntity3d& geometry)
+{
+    if (const auto* point = dynamic_cast<const PkGePosition3d*>(&geometry))
+        return BRepBuilderAPI_MakeVertex(vyx::Point(point->point3d())).Vertex();
+    const auto* curve = dynamic_cast<const PkGeCurve3d*>(&geometry);
+    if (!curve)
+        return {};
+    const gp_Pnt start = vyx::Point(curve->startPoint()), end = vyx::Point(curve->endPoint());
+    if (curve->isKindOf(PkGeEntity3d::kLineSeg)) {
+        if (start.Distance(end) <= vyx::get_resabs())
+            return BRepBuilderAPI_MakeVertex(start).Vertex();
+        return BRepBuilderAPI_MakeEdge(start, end).Edge();
+    }
+    if (const auto* arc = dynamic_cast<const PkGeCircArc3d*>(curve)) {
+        const PkGeVector3d normal = arc->normal(), reference = arc->refVec();
+        const gp_Ax2 axes(vyx::Point(arc->center()), gp_Dir(normal.x, normal.y, normal.z),
+                          gp_Dir(reference.x, reference.y, reference.z));
+        return BRepBuilderAPI_MakeEdge(gp_Circ(axes, arc->radius()), arc->startAng(), arc->endAng()).Edge();
+    }
+    return BRepBuilderAPI_MakeEdge(MakeKernelCurve(*curve)).Edge();
+}
+
+// --- Without ends ----------------------------------------------------------------------------------------------------
+
+VYxShape::Distance Reversed(const VYxShape::Distance& distance)
+{
+    return {distance.value, distance.there, distance.here};
+}
+
+VYxShape::Distance Between(const PkGePoint3d& here, const PkGePoint3d& there)
+{
+    return {here.distanceTo(there), here, there};
+}
+
+VYxShape::Distance BetweenLineAndPlane(const PkGeLinearEnt3d& line, const PkGePlane& plane)
+{
+    PkGePoint3d meeting;
+    if (line.intersectWith(plane, meeting))
+        return {0, meeting, meeting};
+    return Between(line.pointOnLine(), plane.closestPointTo(line.pointOnLine()));
+}
+
+VYxShape::Distance BetweenEndless(const PkGeEntity3d& one, const PkGeEntity3d& other)
+{
+    const auto *line = dynamic_cast<const PkGeLinearEnt3d*>(&one),
+               *otherLine = dynamic_cast<const PkGeLinearEnt3d*>(&other);
+    const auto *plane = dynamic_cast<const PkGePlane*>(&one), *otherPlane = dynamic_cast<const PkGePlane*>(&other);
+    if (line && otherLine) {
+        PkGePoint3d here, there;
+        if (line->closestPoints(*otherLine, here, there))
+            return Between(here, there);
+        return Between(line->pointOnLine(), otherLine->closestPointTo(line->pointOnLine()));
+    }
+    if (line)
+        return BetweenLineAndPlane(*line, *otherPlane);
+    if (otherLine)
+        return Reversed(BetweenLineAndPlane(*otherLine, *plane));
+    PkGeLine3d meeting;
+    if (plane->intersectWith(*otherPlane, meeting)) {
+        const PkGePoint3d point = meeting.closestPointTo(plane->pointOnPlane());
+        return {0, point, point};
+    }
+    return Between(plane->pointOnPlane(), otherPlane->closestPointTo(plane->pointOnPlane()));
+}
+
+// --- The largest distance --------------------------------------------------------------------------------------------
+
+// Finds the point of a shape that is farthest from another: on an edge, or within a curved face.
+class FarthestPoint
+{
+public:
+    explicit FarthestPoint(const std::vector<TopoDS_Shape>& pieces)
+    {
+        TopTools_IndexedMapOfShape known;
+        for (const TopoDS_Shape& piece : pieces) {
+            TopExp::MapShapes(piece, TopAbs_VERTEX, known);
+            TopExp::MapShapes(piece, TopAbs_EDGE, known);
+            TopExp::MapShapes(piece, TopAbs_FACE, known);
+        }
+        for (int i = 1; i <= known.Extent(); ++i)
+            Sample(known(i));
+    }
+
+    const std::vector<gp_Pnt>& GetSamples() const { return m_samples; }
+
+    gp_Pnt From(const gp_Pnt& point) const
+    {
+        gp_Pnt best = m_samples.front();
+        double largest = -1;
+        const auto take = [&](const gp_Pnt& candidate) {
+            if (const double distance = candidate.Distance(point); distance > largest) {
+                largest = distance;
+                best = candidate;
+            }
+        };
+        for (const gp_Pnt& sample : m_samples)
+            take(sample);
+        // Only what may reach beyond the farthest sample is looked at more closely.
+        for (const Curved& each : m_curved) {
+            double farthest = 0;
+            for (size_t i = each.first; i < each.end; ++i)
+                farthest = std::max(farthest, m_samples[i].Distance(point));
+            if (farthest + each.reach > largest)
+                vyx::Try([&] {
+                    each.shape.ShapeType() == TopAbs_EDGE ? SearchEdge(TopoDS::Edge(each.shape), point, take)
+                                                          : SearchFace(TopoDS::Face(each.shape), point, take);
+                    return true;
+                });
+        }
+        return best;
+    }
+
+private:
+    struct Curved
+    {
+        TopoDS_Shape shape;
+        size_t first, end; // of its samples
+        double reach;      // so far it may lie from the next one
+    };
+
+    static constexpr int kSteps = 8;
+
+    void Sample(const TopoDS_Shape& shape)
+    {
+        const size_t first = m_samples.size();
+        if (shape.ShapeType() == TopAbs_VERTEX) {
+            m_samples.push_back(BRep_Tool::Pnt(TopoDS::Vertex(shape)));
+            return;
+        }
+        if (shape.ShapeType() == TopAbs_EDGE) {
+            if (BRep_Tool::Degenerated(TopoDS::Edge(shape)))
+                return;
+            const BRepAdaptor_Curve curve(TopoDS::Edge(shape));
+            if (curve.GetType() == GeomAbs_Line)
+                return; // its vertices are enough
+            for (int i = 0; i <= kSteps; ++i)
+                m_samples.push_back(
+                    curve.Value(std::lerp(curve.FirstParameter(), curve.LastParameter(), i / double(kSteps))));
+        } else {
+            const BRepAdaptor_Surface surface(TopoDS::Face(shape));
+            if (surface.GetType() == GeomAbs_Plane)
+                return;
+            BRepTopAdaptor_FClass2d inside(TopoDS::Face(shape), vyx::get_resabs());
+            for (int i = 0; i <= kSteps; ++i)
+                for (int j = 0; j <= kSteps; ++j) {
+                    const double u = std::lerp(surface.FirstUParameter(), surface.LastUParameter(), i / double(kSteps));
+                    const double v = std::lerp(surface.FirstVParameter(), surface.LastVParameter(), j / double(kSteps));
+                    if (inside.Perform({u, v}) != TopAbs_OUT)
+                        m_samples.push_back(surface.Value(u, v));
+                }
+        }
+        double reach = 0;
+        for (size_t i = first; i + 1 < m_samples.size(); ++i)
+            reach = std::max(reach, m_samples[i].Distance(m_samples[i + 1]));
+        m_curved.push_back({shape, first, m_samples.size(), reach});
+    }
+
+    template <class Take> static void SearchEdge(const TopoDS_Edge& edge, const gp_Pnt& point, const Take& take)
+    {
+        const BRepAdaptor_Curve curve(edge);
+        const Extrema_ExtPC feet(point, curve);
+        for (int i = 1; feet.IsDone() && i <= feet.NbExt(); ++i)
+            take(feet.Point(i).Value());
+    }
+
+    template <class Take> static void SearchFace(const TopoDS_Face& face, const gp_Pnt& point, const Take& take)
+    {
+        const BRepAdaptor_Surface surface(face);
+        const Extrema_ExtPS feet(point, surface, vyx::get_resabs(), vyx::get_resabs());
+        BRepTopAdaptor_FClass2d inside(face, vyx::get_resabs());
+        for (int i = 1; feet.IsDone() && i <= feet.NbExt(); ++i) {
+            double u, v;
+            feet.Point(i).Parameter(u, v);
+            if (inside.Perform({u, v}) != TopAbs_OUT)
+                take(feet.Point(i).Value());
+        }
+    }
+
+    std::vector<gp_Pnt> m_samples;
+    std::vector<Curved> m_curved;
+};
+
+// The farthest pair lies opposite in some direction: the best of many is the start.
+std::pair<gp_Pnt, gp_Pnt> FindFarPair(const std::vector<gp_Pnt>& some, const std::vector<gp_Pnt>& others)
+{
+    constexpr int kDirections = 200;
+    const double golden = std::numbers::pi * (3 - std::sqrt(5.0));
+    std::pair<gp_Pnt, gp_Pnt> best{some.front(), others.front()};
+    for (int i = 0; i < kDirections; ++i) {
+        const double z = 1 - 2 * (i + 0.5) / kDirections, radius = std::sqrt(1 - z * z);
+        const gp_XYZ direction(radius * std::cos(golden * i), radius * std::sin(golden * i), z);
+        const auto along = [&](const gp_Pnt& point) { return point.XYZ().Dot(direction); };
+        const gp_Pnt one = *std::ranges::max_element(some, {}, along),
+                     other = *std::ranges::min_element(others, {}, along);
+        if (one.Distance(other) > best.first.Distance(best.second))
+            best = {one, other};
+    }
+    return best;
+}
+} // namespace
+
+VYxShape::VYxShape(const VYxENTITY& entity, const PkGeMatrix3d& place)
+{
+    if (!entity)
+        return;
+    auto kernel = std::make_shared<Kernel>();
+    CollectPieces(vyx::KernelShape(entity).Moved(TopLoc_Location(vyx::Transform(place)), false), kernel->pieces);
+    m_kernel = std::move(kernel);
+}
+
+VYxShape::VYxShape(const PkGeEntity3d& geometry)
+{
+    if (geometry.isKindOf(PkGeEntity3d::kPlane) || geometry.isKindOf(PkGeEntity3d::kLine)) {
+        m_endless = geometry.copy();
+        return;
+    }
+    const TopoDS_Shape shape = vyx::Try([&] { return MakeKernelShape(geometry); });
+    if (!shape.IsNull())
+        m_kernel = std::make_shared<Kernel>(Kernel{{shape}});
+}
+
+void VYxShape::Add(const VYxShape& other)
+{
+    if (!other.m_kernel)
+        return;
+    auto all = std::make_shared<Kernel>(m_kernel ? *m_kernel : Kernel());
+    all->pieces.insert(all->pieces.end(), other.m_kernel->pieces.begin(), other.m_kernel->pieces.end());
+    m_kernel = std::move(all);
+}
+
+namespace {
+BBox BoxAround(const TopoDS_Shape& shape)
+{
+    return vyx::Try([&] {
+        Bnd_Box box;
+        BRepBndLib::Add(shape, box, false);
+        if (box.IsVoid())
+            return BBox();
+        return BBox(vyx::Point(box.CornerMin()), vyx::Point(box.CornerMax()));
+    });
+}
+
+double DistanceBetween(const BBox& one, const BBox& other)
+{
+    PkGeVector3d gap;
+    const auto along = [&](double PkGePoint3d::*axis) {
+        return std::max({0.0, one.Min().*axis - other.Max().*axis, other.Min().*axis - one.Max().*axis});
+    };
+    gap = {along(&PkGePoint3d::x), along(&PkGePoint3d::y), along(&PkGePoint3d::z)};
+    return gap.length();
+}
+} // namespace
+
+BBox VYxShape::GetBox() const
+{
+    BBox box;
+    if (m_kernel)
+        for (const TopoDS_Shape& piece : m_kernel->pieces)
+            box.Extend(BoxAround(piece));
+    return box;
+}
+
+double VYxShape::GetLength() const
+{
+    double length = 0;
+    if (!m_kernel)
+        return 0;
+    for (const TopoDS_Shape& piece : m_kernel->pieces) {
+        TopTools_IndexedMapOfShape edges;
+        TopExp::MapShapes(piece, TopAbs_EDGE, edges);
+        for (int i = 1; i <= edges.Extent(); ++i) {
+            const TopoDS_Edge& edge = TopoDS::Edge(edges(i));
+            // A full cylinder is closed by an edge that isn't seen.
+            const bool isSeam =
+                piece.ShapeType() == TopAbs_FACE && BRepTools::IsReallyClosed(edge, TopoDS::Face(piece));
+            if (!BRep_Tool::Degenerated(edge) && !isSeam)
+                length += vyx::Try([&] { return GCPnts_AbscissaPoint::Length(BRepAdaptor_Curve(edge)); });
+        }
+    }
+    return length;
+}
+
+double VYxShape::GetArea() const
+{
+    double area = 0;
+    if (m_kernel)
+        for (const TopoDS_Shape& piece : m_kernel->pieces)
+            area += vyx::Try([&] {
+                GProp_GProps surface;
+                BRepGProp::SurfaceProperties(piece, surface);
+                return surface.Mass();
+            });
+    return area;
+}
+
+double VYxShape::GetVolume(PkGePoint3d* center) const
+{
+    GProp_GProps all;
+    if (m_kernel)
+        for (const TopoDS_Shape& piece : m_kernel->pieces)
+            if (piece.ShapeType() == TopAbs_SOLID)
+                vyx::Try([&] {
+                    GProp_GProps volume;
+                    BRepGProp::VolumeProperties(piece, volume);
+                    all.Add(volume);
+                    return true;
+                });
+    if (center && all.Mass() > 0)
+        *center = vyx::Point(all.CentreOfMass());
+    return all.Mass();
+}
+
+VYxShape VYxShape::Cut(const BBox& box) const
+{
+    constexpr double kMargin = 0.1; // so that there is something left of it over a point
+    std::vector<PkGePoint3d> corners;
+    for (int i = 0; i < 8; ++i)
+        corners.push_back(
+            {i & 1 ? box.Max().x : box.Min().x, i & 2 ? box.Max().y : box.Min().y, i & 4 ? box.Max().z : box.Min().z});
+    const auto rangeOf = [&](const auto& parameterOf) {
+        const auto [low, high] = std::ranges::minmax(corners | std::views::transform(parameterOf));
+        return std::pair(low - kMargin, high + kMargin);
+    };
+    if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(m_endless.get())) {
+        const PkGeLine3d even(line->pointOnLine(), line->direction());
+        const auto [start, end] = rangeOf([&](const PkGePoint3d& corner) { return even.paramOf(corner); });
+        return VYxShape(PkGeLineSeg3d(even.evalPoint(start), even.evalPoint(end)));
+    }
+    const PkGePlane& plane = static_cast<const PkGePlane&>(*m_endless);
+    const PkGeVector3d normal = plane.normal(), u = normal.perpVector(), v = normal.crossProduct(u);
+    const auto along = [&](const PkGeVector3d& axis) {
+        return rangeOf([&](const PkGePoint3d& corner) { return (corner - plane.pointOnPlane()).dotProduct(axis); });
+    };
+    const auto [uStart, uEnd] = along(u);
+    const auto [vStart, vEnd] = along(v);
+    const gp_Ax3 axes(vyx::Point(plane.pointOnPlane()), gp_Dir(normal.x, normal.y, normal.z), gp_Dir(u.x, u.y, u.z));
+    VYxShape piece;
+    piece.m_kernel =
+        std::make_shared<Kernel>(Kernel{{BRepBuilderAPI_MakeFace(gp_Pln(axes), uStart, uEnd, vStart, vEnd).Face()}});
+    return piece;
+}
+
+std::optional<VYxShape::Distance> VYxShape::GetMinDistance(const VYxShape& other) const
+{
+    if (IsEmpty() || other.IsEmpty())
+        return {};
+    if (IsEndless() && other.IsEndless())
+        return BetweenEndless(*m_endless, *other.m_endless);
+    if (IsEndless())
+        return Cut(other.GetBox()).GetMinDistance(other);
+    if (other.IsEndless())
+        return GetMinDistance(other.Cut(GetBox()));
+
+    // The nearest boxes come first; most of the others can then be left out.
+    struct Pair
+    {
+        double atLeast;
+        const TopoDS_Shape *here, *there;
+    };
+    std::vector<Pair> pairs;
+    std::vector<BBox> boxes;
+    for (const TopoDS_Shape& piece : other.m_kernel->pieces)
+        boxes.push_back(BoxAround(piece));
+    for (const TopoDS_Shape& here : m_kernel->pieces) {
+        const BBox box = BoxAround(here);
+        for (size_t i = 0; i < boxes.size(); ++i)
+            pairs.push_back({DistanceBetween(box, boxes[i]), &here, &other.m_kernel->pieces[i]});
+    }
+    std::ranges::sort(pairs, {}, &Pair::atLeast);
+    std::optional<Distance> best;
+    for (const Pair& pair : pairs) {
+        if (best && pair.atLeast >= best->value)
+            break;
+        vyx::Try([&] {
+            const BRepExtrema_DistShapeShape distance(*pair.here, *pair.there);
+            if (distance.IsDone() && distance.NbSolution() > 0 && (!best || distance.Value() < best->value))
+                best = Distance{distance.Value(), vyx::Point(distance.PointOnShape1(1)),
+                                vyx::Point(distance.PointOnShape2(1))};
+            return true;
+        });
+    }
+    return best;
+}
+
+std::optional<VYxShape::Distance> VYxShape::GetMaxDistance(const VYxShape& other) const
+{
+    if (!m_kernel || !other.m_kernel)
+        return {};
+    return vyx::Try([&]() -> std::optional<Distance> {
+        const FarthestPoint mine(m_kernel->pieces), theirs(other.m_kernel->pieces);
+        if (mine.GetSamples().empty() || theirs.GetSamples().empty())
+            return {};
+        // Going to the farthest point from each other in turn, both come to where neither can get farther away.
+        auto [here, there] = FindFarPair(mine.GetSamples(), theirs.GetSamples());
+        constexpr int kMost = 100;
+        for (int i = 0; i < kMost; ++i) {
+            const double before = here.Distance(there);
+            there = theirs.From(here);
+            here = mine.From(there);
+            if (here.Distance(there) - before < 1e-10)
+                break;
+        }
+        return Between(vyx::Point(here), vyx::Point(there));
+    });
+}

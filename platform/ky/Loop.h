@@ -1,0 +1,69 @@
+// Chains of sketch curves: closed loops, which bound the regions of a sketch, open chains, and paths through space.
+#pragma once
+
+#include "ky/Curve3.h"
+#include "ky/IGeometry2.h"
+
+#include <functional>
+
+namespace kyx {
+// A short step along a curve, from about the place. Summed up over a curve, products with the steps are integrals.
+using CurveStep = std::function<void(const PkGePoint3d& place, const PkGeVector3d& step)>;
+void WalkAlong(const PkGeCurve3d& curve, double from, double to, const CurveStep& take);
+double GetLength(const PkGeCurve3d& curve, double from, double to);
+} // namespace kyx
+
+// How a loop passes along a curve: from one point on it to another, or all round a closed one.
+class KYxCurve2Traversal
+{
+public:
+    explicit KYxCurve2Traversal(const KYxICurve2& curve);
+    // The parameters of a closed curve count on where it begins anew.
+    KYxCurve2Traversal(const KYxICurve2& curve, const KYxIPoint2& start, const KYxIPoint2& end, double from, double to)
+        : m_curve(curve), m_start(start), m_end(end), m_from(from), m_to(to)
+    {
+    }
+
+    const KYxICurve2& GetCurve() const { return m_curve; }
+    const KYxIPoint2& GetStartPoint() const { return m_start; } // empty all round a closed curve
+    const KYxIPoint2& GetEndPoint() const { return m_end; }
+
+    // All in the part.
+    double GetLength() const;
+    bool Passes(const PkGePoint3d& point) const; // which lies on the curve, or beside it
+    void Walk(const kyx::CurveStep& take) const; // from the start to the end
+
+private:
+    KYxICurve2 m_curve;
+    KYxIPoint2 m_start, m_end;
+    double m_from = 0, m_to = 0;
+};
+
+class KYxLoop
+{
+public:
+    KYxLoop(std::vector<KYxCurve2Traversal> traversals, bool isClosed)
+        : m_traversals(std::move(traversals)), m_isClosed(isClosed)
+    {
+    }
+
+    const std::vector<KYxCurve2Traversal>& GetTraversals() const { return m_traversals; } // one behind the other
+    bool IsClosed() const { return m_isClosed; }
+    double GetLength() const;
+    // Whether it takes the piece of the curve on which the point lies, or beside which.
+    bool Passes(const TQuRef<KYxGeometry2>& curve, const PkGePoint3d& point) const;
+
+private:
+    std::vector<KYxCurve2Traversal> m_traversals;
+    bool m_isClosed;
+};
+using KYxLoopPtr = std::shared_ptr<const KYxLoop>;
+
+// A curve in space, as a path passes along it. The points are empty for a closed curve.
+struct KYxCurve3Traversal
+{
+    TQuRef<KYxCurve3> curve;
+    TQuRef<KYxPoint3> start, end;
+
+    double GetLength() const; // between the points, which may lie before the ends of the curve
+};

@@ -1,0 +1,25 @@
+// What the Copy button of the page of mass properties puts on the clipboard.
+#include "Command/MassProperties/MassPropPage.h"
+#include "ZOSrv/SceneDoc.h"
+
+CString QVxMassPropPage::GetClipboardHeader() const
+{
+    return m_document->GetTitle();
+}
+
+void QVxMassPropPage::WriteToClipboard() {}
+
+std::wstring QVxMassPropUnitsFormatter::CreateClipboardString(std::wstring, const VYxMassPropState*, bool, bool) const
+{
+    return {};
+}
+
+std::wstring QVxMassPropUnitsFormatter::VolumeCalcPrecisionString() const
+{
+    return {};
+}
+
+std::wstring QVxMassPropUnitsFormatter::AreaCalcPrecisionString() const
+{
+    return {};
+}

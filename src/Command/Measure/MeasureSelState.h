@@ -1,0 +1,43 @@
+// The step in which the user picks what is measured, with the adjustor that infers other candidates from what lies
+// under the cursor.
+#pragma once
+
+#include "Command/Measure/MeasureDlgState.h"
+#include "KU/SelectionFilter.h"
+#include "Scene/Selector/SelectAdjustor.h"
+#include "Scene/Selector/SelectorState.h"
+
+class QVxMeasureSelState : public QVxSelectorState
+{
+public:
+    QVxMeasureSelState(QVxMeasureDlgState* owner, SmartPtr<ZOxSelectionSet> selectionSet, QVxMeasureDlgState::Cell cell,
+                       std::shared_ptr<ZOxSelectAdjustor> adjustor, uint32_t flags);
+
+    void UpdateFilter(int64_t reason); // empties it, and fills it again when measuring goes on
+
+    UINT GetStatusText() const override;
+    int GetContextMenu() const override;
+    YUxEventTarget* OnActivate() override;
+    YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
+                             const SmartPtr<ZOxSelectionSet>& highlight) override;
+    YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
+    bool IsFinished() const override;
+    void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
+    bool OnNoSelect(YUxEvent* event) override;
+
+private:
+    QVxMeasureDlgState* m_owner;
+    ZOxSelectionFilter m_measureFilter;
+    QVxMeasureDlgState::Cell m_cell;
+};
+
+class QVxMeasureSelAdjuster : public QVxSelectAdjustor
+{
+public:
+    explicit QVxMeasureSelAdjuster(QVxMeasureDlgState::Cell cell) : m_cell(std::move(cell)) {}
+
+    void Adjust(SmartPtr<ZOxSelectionSet> candidates) override;
+
+private:
+    QVxMeasureDlgState::Cell m_cell;
+};
