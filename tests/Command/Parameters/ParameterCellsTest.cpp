@@ -70,6 +70,7 @@ struct ParameterCells : testing::Test
         for (int i = 0; i < list.GetCount(); ++i)
             list.GetLBText(i, offered[i]);
         return offered;
+    }
 
     static QVxTreeListControl& Tree() { return EquationParamDlg::GetDlg()->GetTree(); }
     static CString Focused() // what is typed in the control with the focus
