@@ -91,8 +91,10 @@ public:
         if (!KYxComponent::Of(GetTQuDb()))
             KYxPart::Create(GetTQuDb());
         KUxStylesManager::Of(GetTQuDb()).GetStylesCollection(KUxStylesManager::c_SheetMetalCollection);
-        if (file.empty())
+        if (file.empty()) {
             StyleLibrary::GiveLights(*this);
+            StyleLibrary::GiveMaterial(*this);
+        }
         MakeBrowser();
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }

@@ -1,5 +1,6 @@
 // The style library of the application: a drafting standard with all that it names, a text style beside it, and what
-// lights views. Its files live as long as the application, so that each scenario starts with a fresh one.
+// lights views; and its material library. The files live as long as the application, so that each scenario starts with
+// fresh ones.
 #pragma once
 
 #include <filesystem>
@@ -17,6 +18,7 @@ public:
     // A new document gets a copy of a style, which becomes the active one.
     static void GiveStandard(ZOxSceneDoc& drawing);
     static void GiveLights(ZOxSceneDoc& partOrAssembly);
+    static void GiveMaterial(ZOxSceneDoc& part);
 
 private:
     std::filesystem::path m_folder;

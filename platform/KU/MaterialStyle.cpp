@@ -35,3 +35,18 @@ TQuRef<ZOxRenderingStyle> ZOxMaterialStyle::GetRenderingStyle() const
     return TQuRefCast<ZOxRenderingStyle>(
         KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().rendering));
 }
+
+TQuRef<ZOxMaterialStyle> ZOxMaterialStyle::GetActive(const TQuDatabase& database)
+{
+    const KUxStylesManager* manager = KUxStylesManager::Find(database);
+    const TQuRef<ZOxStylesCollection> collection =
+        manager ? manager->FindStylesCollection(GetInternalStylesCollectionNameStatic()) : nullptr;
+    return collection ? TQuRefCast<ZOxMaterialStyle>(collection->GetDefaultStyle()) : nullptr;
+}
+
+void ZOxMaterialStyle::AllowWelding()
+{
+    ZOxMaterialData data = GetData();
+    data.isWeldable = true;
+    SetData(data);
+}

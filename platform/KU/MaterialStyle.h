@@ -64,6 +64,9 @@ struct ZOxMaterialData
     KUxTavrineAsset asset{};
     KUxStyleLink rendering{KUxStylesManager::c_RenderingCollection, {}}; // how bodies of the material look
     bool isWeldable = false;
+    double density = kDefaultDensity;
+
+    static constexpr double kDefaultDensity = 1; // g/cm³, also of what has no material
 
     bool operator==(const ZOxMaterialData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZOxMaterialData& data)
@@ -72,6 +75,7 @@ struct ZOxMaterialData
         fields(ZOxTavrineStyleBase::kLibraryField, data.asset.libraryId);
         fields(L"Rendering", data.rendering);
         fields(L"Weldable", data.isWeldable);
+        fields(L"Density", data.density);
     }
 };
 
@@ -88,4 +92,8 @@ public:
     const KUxTavrineAsset& GetAsset() const override { return GetData().asset; }
     void SetTavrineLibraryId(const std::wstring& id) override;
     TQuRef<ZOxRenderingStyle> GetRenderingStyle() const; // may be empty
+    double GetDensity() const { return GetData().density; }
+    void AllowWelding(); // the user agreed, though it wasn't meant for it
+
+    static TQuRef<ZOxMaterialStyle> GetActive(const TQuDatabase& database); // the document's material; may be empty
 };

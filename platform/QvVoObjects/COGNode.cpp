@@ -6,8 +6,9 @@
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
-#include "Vy-Qoj/Geometry.h"
 #include "WyKernel/UnitUtil.h"
+#include "ky/Assembly.h"
+#include "ky/MassProperties.h"
 #include "ky/SolidFeature.h"
 
 TQU_TRANSIENT_META_IMPL(QVxCOGNode, VOxDisplayListNode)
@@ -155,19 +156,16 @@ bool QVxCOGNode::OnEvent(TQuEvent& event)
 
 void QVxCOGNode::Update()
 {
-    const auto part = TQuRefCast<KYxPart>(m_component);
-    if (!TQuRef<QVxCOGNode>(this) || !part || !std::exchange(m_hasChanged, false)) // undo may have taken both away
+    // Undo may have taken both away. An assembly doesn't hear of all that happens in its components; each solid is
+    // measured only once.
+    if (!TQuRef<QVxCOGNode>(this) || !m_component ||
+        (!std::exchange(m_hasChanged, false) && !TQuRefCast<KYxAssembly>(m_component)))
         return;
-    double volume = 0;
-    PkGeVector3d moment;
-    for (const VYxBODY& body : part->GetSolidModelerBodies()) {
-        const vyx::MassProperties properties = vyx::get_mass_properties(body);
-        volume += properties.volume;
-        moment = moment + properties.center.asVector() * properties.volume;
-    }
-    SetVisible(volume > 0);
-    if (volume > 0)
-        SetMatrix(PkGeMatrix3d().setToTranslation(moment / volume));
+    const VYxMassPropState mass = kyx::MeasureMass(*m_component);
+    const bool isKnown = mass.Has(VYxMassPropState::Center) && mass.volume > 0;
+    SetVisible(isKnown);
+    if (isKnown)
+        SetMatrix(PkGeMatrix3d().setToTranslation(mass.center.asVector()));
 }
 
 // --- Its planes and its point ----------------------------------------------------------------------------------------

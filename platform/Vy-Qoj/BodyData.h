@@ -1,7 +1,7 @@
 // The geometry behind the handles. Only the sources of this folder include this file and the kernel's headers.
 #pragma once
 
-#include "Vy-Qoj/Entity.h"
+#include "Vy-Qoj/Geometry.h"
 #include "pkge232/BBox.h"
 
 #include <Geom_Curve.hxx>
@@ -17,6 +17,7 @@
 #include <gp_Trsf.hxx>
 
 #include <array>
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -70,6 +71,7 @@ struct VYxBodyData
     mutable std::unique_ptr<const VYxMesh> mesh;
     mutable std::optional<BBox> box;
     mutable std::optional<double> volume;
+    mutable std::map<double, vyx::MassProperties> massProperties; // by their accuracy
 
 private:
     void AddFace(const TopoDS_Face& face, TopTools_IndexedMapOfShape& edgeMap);

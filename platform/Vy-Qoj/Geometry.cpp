@@ -595,15 +595,25 @@ double vyx::min_distance(const VYxENTITY& first, const VYxENTITY& second, PkGePo
         kUnknown);
 }
 
-vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
+vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body, double accuracy)
 {
     if (!body)
         return {};
-    return Try([&] {
+    // The kernel estimates errors only when it has to keep them smaller than this.
+    constexpr double kCoarsest = 0.00099;
+    constexpr double kOfVolume = 0.1; // moments of inertia come out less exact than it
+    accuracy = std::min(accuracy * kOfVolume, kCoarsest);
+    std::map<double, MassProperties>& known = body.GetData()->massProperties;
+    if (const auto found = known.find(accuracy); found != known.end())
+        return found->second;
+    const MassProperties properties = Try([&] {
         MassProperties result;
-        GProp_GProps volume, surface;
-        BRepGProp::VolumeProperties(body.GetData()->shape, volume);
-        BRepGProp::SurfaceProperties(body.GetData()->shape, surface);
+        const TopoDS_Shape& shape = body.GetData()->shape;
+        // Faces that are far from the point from which they are integrated would add large numbers of both signs.
+        const BBox box = get_entity_box(body);
+        GProp_GProps volume(Point(box.Center())), surface;
+        result.volumeError = BRepGProp::VolumeProperties(shape, volume, accuracy);
+        result.areaError = BRepGProp::SurfaceProperties(shape, surface, accuracy);
         result.volume = volume.Mass();
         result.area = surface.Mass();
         result.center = Point(volume.CentreOfMass());
@@ -613,4 +623,5 @@ vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
                 result.inertia[row][column] = inertia(row + 1, column + 1);
         return result;
     });
+    return known.emplace(accuracy, properties).first->second;
 }

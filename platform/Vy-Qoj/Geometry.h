@@ -129,7 +129,9 @@ struct MassProperties
     double volume = 0; // cm³
     double area = 0;   // cm²
     PkGePoint3d center;
-    double inertia[3][3] = {}; // of the volume, about the centre
+    double inertia[3][3] = {};             // of the volume, about the centre
+    double volumeError = 0, areaError = 0; // relative, as the kernel estimates them
 };
-MassProperties get_mass_properties(const VYxBODY& body);
+// The accuracy is the relative error that the values may have.
+MassProperties get_mass_properties(const VYxBODY& body, double accuracy = 0.01);
 } // namespace vyx

@@ -9,7 +9,9 @@
 #include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_MakeEdge.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
+#include <BRepBuilderAPI_MakePolygon.hxx>
 #include <BRepBuilderAPI_MakeVertex.hxx>
+#include <BRepBuilderAPI_Sewing.hxx>
 #include <BRepExtrema_DistShapeShape.hxx>
 #include <BRepGProp.hxx>
 #include <BRepTools.hxx>
@@ -21,6 +23,7 @@
 #include <GCPnts_AbscissaPoint.hxx>
 #include <GProp_GProps.hxx>
 #include <Geom_BSplineCurve.hxx>
+#include <ShapeUpgrade_UnifySameDomain.hxx>
 #include <TColStd_Array1OfInteger.hxx>
 #include <TColStd_Array1OfReal.hxx>
 #include <TColgp_Array1OfPnt.hxx>
@@ -300,6 +303,30 @@ VYxShape::VYxShape(const VYxENTITY& entity, const PkGeMatrix3d& place)
     auto kernel = std::make_shared<Kernel>();
     CollectPieces(vyx::KernelShape(entity).Moved(TopLoc_Location(vyx::Transform(place)), false), kernel->pieces);
     m_kernel = std::move(kernel);
+}
+
+VYxShape::VYxShape(const VYxMeshFACE& face, const PkGeMatrix3d& place)
+{
+    if (!face)
+        return;
+    const std::vector<PkGePoint3d>& points = face.body.GetPoints();
+    const std::vector<uint32_t> corners = vyx::get_corners(face);
+    const TopoDS_Shape shape = vyx::Try([&] {
+        BRepBuilderAPI_Sewing facets;
+        for (size_t i = 0; i + 2 < corners.size(); i += 3) {
+            const auto at = [&](size_t corner) { return vyx::Point(place * points[corners[i + corner]]); };
+            BRepBuilderAPI_MakePolygon outline(at(0), at(1), at(2), true);
+            facets.Add(BRepBuilderAPI_MakeFace(outline.Wire(), true).Face());
+        }
+        facets.Perform();
+        ShapeUpgrade_UnifySameDomain whole(facets.SewedShape()); // so that it has only its own outline
+        whole.Build();
+        return whole.Shape();
+    });
+    auto kernel = std::make_shared<Kernel>();
+    CollectPieces(shape, kernel->pieces);
+    if (!kernel->pieces.empty())
+        m_kernel = std::move(kernel);
 }
 
 VYxShape::VYxShape(const PkGeEntity3d& geometry)

@@ -2,7 +2,7 @@
 // and lines of no body have no end.
 #pragma once
 
-#include "Vy-Qoj/Entity.h"
+#include "Vy-Qoj/MeshBody.h"
 #include "pkge232/BBox.h"
 #include "pkge232/Curves3d.h"
 
@@ -13,6 +13,7 @@ class VYxShape
 public:
     VYxShape() = default;
     explicit VYxShape(const VYxENTITY& entity, const PkGeMatrix3d& place = PkGeMatrix3d::kIdentity);
+    VYxShape(const VYxMeshFACE& face, const PkGeMatrix3d& place);
     explicit VYxShape(const PkGeEntity3d& geometry); // a point, a curve or a plane
 
     void Add(const VYxShape& other); // which has ends too. Both are measured as one from now on

@@ -396,7 +396,8 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
         const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit());
         const std::wstring path = source ? source->GetPathName() : copier->GetSource();
-        add({YAZxReference::Source, 0, path, {}, source != nullptr}, source);
+        const auto state = source ? ZOxModelState::Find(*source, copier->GetModelState()) : nullptr;
+        add({YAZxReference::Source, 0, path, state ? state->GetName() : L"", source != nullptr}, source);
     }
     return references;
 }

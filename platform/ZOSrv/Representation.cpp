@@ -97,6 +97,14 @@ TQuRef<ZOxModelState> ZOxModelState::Find(const ZOxSceneDoc& document, const std
     return state == FindPrimary(document) ? nullptr : state;
 }
 
+TQuRef<ZOxModelState> ZOxModelState::Find(const ZOxSceneDoc& document, uint32_t repId)
+{
+    for (const TQuRef<ZOxModelState>& state : GetAll(document))
+        if (state->m_id == repId)
+            return state;
+    return {};
+}
+
 TQuRef<ZOxModelState> ZOxModelState::FindPrimary(const ZOxSceneDoc& document)
 {
     for (const TQuRef<ZOxModelState>& state : Collect<ZOxModelState>(document))

@@ -100,6 +100,7 @@ public:
 
     static std::vector<TQuRef<ZOxModelState>> GetAll(const ZOxSceneDoc& document);            // in their order
     static TQuRef<ZOxModelState> Find(const ZOxSceneDoc& document, const std::wstring& name); // empty: there is none
+    static TQuRef<ZOxModelState> Find(const ZOxSceneDoc& document, uint32_t repId);
     static TQuRef<ZOxModelState> New(ZOxSceneDoc& document, const std::wstring& name);
     static void Activate(const ZOxSceneDoc& document, const TQuRef<ZOxModelState>& state); // empty: the primary one
 

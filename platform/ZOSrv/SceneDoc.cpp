@@ -10,6 +10,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Document/SelectionRoot.h"
+#include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
@@ -86,6 +87,7 @@ private:
     ZOxSceneDoc* m_document;
     DocumentFile m_file{m_document};
     std::unique_ptr<QOxSelectionRoot> m_selectionRoot = QOxSelectionRoot::Make(m_document);
+    std::unique_ptr<QOxProfileUtil> m_profiles = QOxProfileUtil::Make(m_document->GetTQuDb());
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)

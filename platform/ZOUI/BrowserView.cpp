@@ -289,8 +289,9 @@ void ZOxBrowserView::ReturnFocus()
 {
     if (::GetFocus() != m_tree.m_hWnd)
         return; // what the click did has taken it elsewhere
-    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument());
-        !::IsWindowVisible(m_focusBefore) && scene != this)
+    // Only who gives a command its values goes on typing there. Otherwise the keys are for what is selected now.
+    const bool isTyping = ::IsWindowVisible(m_focusBefore) && GetDocument()->UI()->IsCommandContext();
+    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument()); !isTyping && scene != this)
         m_focusBefore = scene->GetSafeHwnd();
     if (IsWindow(m_focusBefore))
         ::SetFocus(m_focusBefore);

@@ -4,6 +4,7 @@
 #include "ky/Body.h"
 #include "ky/ClientFeature.h"
 #include "ky/DimensionSettings.h"
+#include "ky/MassProperties.h"
 #include "ky/ModelingSettings.h"
 #include "ky/OriginGeometry.h"
 #include "ky/UCS.h"
@@ -16,7 +17,7 @@ class KYxComponent::Interface : public QOxComponent, public TQuInterface
 public:
     explicit Interface(KYxComponent& component)
         : TQuInterface(*component.GetSegment()->GetDatabase(), JAxGuidForQOxComponent), m_component(&component),
-          m_clientFeatures(*component.GetSegment()->GetDatabase())
+          m_clientFeatures(*component.GetSegment()->GetDatabase()), m_massProp(kyx::MakeMassProp(component))
     {
     }
 
@@ -25,6 +26,7 @@ public:
 private:
     TQuRef<KYxComponent> m_component;
     KYxClientFeatureInterface m_clientFeatures;
+    std::unique_ptr<QOxMassProp> m_massProp;
 };
 
 KYxComponent::KYxComponent() = default;

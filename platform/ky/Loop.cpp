@@ -49,38 +49,72 @@ double kyx::GetLength(const PkGeCurve3d& curve, double from, double to)
 
 // --- Loops -----------------------------------------------------------------------------------------------------------
 
-KYxCurve2Traversal::KYxCurve2Traversal(const KYxICurve2& curve) : m_curve(curve)
+KYxCurve2Traversal::Course KYxCurve2Traversal::GetCourse() const
 {
-    if (const std::unique_ptr<PkGeCurve3d> shape = curve.GetCurve3d())
-        shape->getInterval(m_from, m_to);
+    Course course{m_curve.GetCurve3d()};
+    if (!course.curve)
+        return course;
+    double start = 0, end = 0;
+    course.curve->getInterval(start, end);
+    course.from = m_isForward ? start : end;
+    course.to = m_isForward ? end : start;
+    if (!m_start || !m_end)
+        return course;
+    course.from = course.curve->paramOf(m_start.GetPosition3d());
+    course.to = course.curve->paramOf(m_end.GetPosition3d());
+    if (!course.curve->isClosed())
+        return course;
+    if (m_isForward && course.to <= course.from)
+        course.to += end - start;
+    else if (!m_isForward && course.to >= course.from)
+        course.from += end - start;
+    return course;
+}
+
+bool KYxCurve2Traversal::IsSame(const KYxCurve2Traversal& other) const
+{
+    return m_curve.GetOccGeom() == other.m_curve.GetOccGeom() && m_isForward == other.m_isForward &&
+           m_start.GetOccGeom() == other.m_start.GetOccGeom() && m_end.GetOccGeom() == other.m_end.GetOccGeom();
 }
 
 double KYxCurve2Traversal::GetLength() const
 {
-    const std::unique_ptr<PkGeCurve3d> shape = m_curve.GetCurve3d();
-    return shape ? kyx::GetLength(*shape, m_from, m_to) : 0;
+    const Course course = GetCourse();
+    return course.curve ? kyx::GetLength(*course.curve, course.from, course.to) : 0;
 }
 
 bool KYxCurve2Traversal::Passes(const PkGePoint3d& point) const
 {
-    const std::unique_ptr<PkGeCurve3d> shape = m_curve.GetCurve3d();
-    if (!shape || !m_start || !m_end)
-        return bool(shape);
-    const auto [first, last] = std::minmax(m_from, m_to);
+    const Course course = GetCourse();
+    if (!course.curve)
+        return false;
+    const auto [first, last] = std::minmax(course.from, course.to);
     const double tolerance = 1e-8 * (1 + std::abs(last));
     const auto isInside = [&](double parameter) {
         return parameter >= first - tolerance && parameter <= last + tolerance;
     };
     double start = 0, end = 0;
-    shape->getInterval(start, end);
-    const double parameter = shape->paramOf(point);
-    return isInside(parameter) || (shape->isClosed() && isInside(parameter + end - start));
+    course.curve->getInterval(start, end);
+    const double parameter = course.curve->paramOf(point);
+    return isInside(parameter) || (course.curve->isClosed() && isInside(parameter + end - start));
 }
 
 void KYxCurve2Traversal::Walk(const kyx::CurveStep& take) const
 {
-    if (const std::unique_ptr<PkGeCurve3d> shape = m_curve.GetCurve3d())
-        kyx::WalkAlong(*shape, m_from, m_to, take);
+    if (const Course course = GetCourse(); course.curve)
+        kyx::WalkAlong(*course.curve, course.from, course.to, take);
+}
+
+std::vector<PkGePoint3d> KYxCurve2Traversal::GetPoints() const
+{
+    const Course course = GetCourse();
+    std::vector<PkGePoint3d> points;
+    if (!course.curve)
+        return points;
+    const int count = dynamic_cast<const PkGeLinearEnt3d*>(course.curve.get()) ? 1 : 48;
+    for (int i = 0; i <= count; ++i)
+        points.push_back(course.curve->evalPoint(course.from + (course.to - course.from) * i / count));
+    return points;
 }
 
 double KYxLoop::GetLength() const
@@ -88,6 +122,35 @@ double KYxLoop::GetLength() const
     return std::accumulate(
         m_traversals.begin(), m_traversals.end(), 0.0,
         [](double length, const KYxCurve2Traversal& traversal) { return length + traversal.GetLength(); });
+}
+
+double KYxLoop::GetArea() const
+{
+    const std::vector<PkGePoint3d> points =
+        m_isClosed && !m_traversals.empty() ? m_traversals.front().GetPoints() : std::vector<PkGePoint3d>();
+    PkGeVector3d area;
+    if (!points.empty())
+        for (const KYxCurve2Traversal& traversal : m_traversals)
+            traversal.Walk([&](const PkGePoint3d& place, const PkGeVector3d& step) {
+                area = area + (place - points.front()).crossProduct(step) / 2;
+            });
+    return area.length();
+}
+
+bool KYxLoop::IsThere() const
+{
+    return std::ranges::all_of(m_traversals,
+                               [](const KYxCurve2Traversal& each) { return bool(each.GetCurve().GetGeometry()); });
+}
+
+bool KYxLoop::IsSame(const KYxLoop& other) const
+{
+    const auto isInOther = [&](const KYxCurve2Traversal& own) {
+        return std::ranges::any_of(other.m_traversals,
+                                   [&](const KYxCurve2Traversal& each) { return each.IsSame(own); });
+    };
+    return m_isClosed == other.m_isClosed && m_traversals.size() == other.m_traversals.size() &&
+           std::ranges::all_of(m_traversals, isInOther);
 }
 
 bool KYxLoop::Passes(const TQuRef<KYxGeometry2>& curve, const PkGePoint3d& point) const

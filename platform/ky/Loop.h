@@ -17,10 +17,10 @@ double GetLength(const PkGeCurve3d& curve, double from, double to);
 class KYxCurve2Traversal
 {
 public:
-    explicit KYxCurve2Traversal(const KYxICurve2& curve);
-    // The parameters of a closed curve count on where it begins anew.
-    KYxCurve2Traversal(const KYxICurve2& curve, const KYxIPoint2& start, const KYxIPoint2& end, double from, double to)
-        : m_curve(curve), m_start(start), m_end(end), m_from(from), m_to(to)
+    explicit KYxCurve2Traversal(const KYxICurve2& curve) : m_curve(curve) {}
+    // Forward is the way of the curve itself.
+    KYxCurve2Traversal(const KYxICurve2& curve, const KYxIPoint2& start, const KYxIPoint2& end, bool isForward)
+        : m_curve(curve), m_start(start), m_end(end), m_isForward(isForward)
     {
     }
 
@@ -28,15 +28,25 @@ public:
     const KYxIPoint2& GetStartPoint() const { return m_start; } // empty all round a closed curve
     const KYxIPoint2& GetEndPoint() const { return m_end; }
 
-    // All in the part.
+    bool IsSame(const KYxCurve2Traversal& other) const; // also the same piece of the curve
+
+    // All in the part, and as the sketch is now.
     double GetLength() const;
     bool Passes(const PkGePoint3d& point) const; // which lies on the curve, or beside it
     void Walk(const kyx::CurveStep& take) const; // from the start to the end
+    std::vector<PkGePoint3d> GetPoints() const;  // as many as a drawing needs
 
 private:
+    struct Course
+    {
+        std::unique_ptr<PkGeCurve3d> curve; // null when it is gone
+        double from = 0, to = 0;            // the parameters of a closed curve count on where it begins anew
+    };
+    Course GetCourse() const;
+
     KYxICurve2 m_curve;
     KYxIPoint2 m_start, m_end;
-    double m_from = 0, m_to = 0;
+    bool m_isForward = true;
 };
 
 class KYxLoop
@@ -50,6 +60,9 @@ public:
     const std::vector<KYxCurve2Traversal>& GetTraversals() const { return m_traversals; } // one behind the other
     bool IsClosed() const { return m_isClosed; }
     double GetLength() const;
+    double GetArea() const; // inside a closed one
+    bool IsThere() const;   // all its curves are
+    bool IsSame(const KYxLoop& other) const;
     // Whether it takes the piece of the curve on which the point lies, or beside which.
     bool Passes(const TQuRef<KYxGeometry2>& curve, const PkGePoint3d& point) const;
 

@@ -8,9 +8,11 @@
 #include "JAx/Result.h"
 #include "ky/OccurrencePath.h"
 #include "tqu/Interface.h"
+#include "tqu/Value.h"
 
 #include <array>
 #include <cstdint>
+#include <optional>
 
 struct VYxMassPropState
 {
@@ -36,6 +38,10 @@ struct VYxMassPropState
         double mass = 0, volume = 0, area = 0;
 
         bool operator==(const Extra&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, Extra& extra)
+        {
+            archive(extra.mass, extra.volume, extra.area);
+        }
     };
 
     double volume = 0, mass = 0, area = 0;
@@ -82,25 +88,78 @@ struct VYxMassPropRequestor
 };
 
 // Every document of a part or an assembly has it. Solid 0 is all that it models.
+//
+// It remembers what was computed last, until the document is closed.
 class QOxMassProp : public QOxInterface
 {
 public:
-    // What IsUpToDate compares.
-    enum EAspect : uint32_t
-    {
-        Solids = 0x2,
-        Places = 0x4, // of components
-        Cuts = 0x8,   // of components, by features of the assembly
-        Components = 0x10,
-        AllAspects = 0x1E,
-    };
-
-    // False when the model has changed since its mass properties were computed. It hasn't when they never were.
-    virtual bool IsUpToDate(const TQuRef<KYxComponentInstance>& virtualComponent, uint32_t aspects) const = 0;
-    // Whether what is wanted can be told without computing it: it was computed at least so accurately. A mode that asks
-    // for a trial asks for the user's own value here.
-    virtual bool IsAvailable(const VYxMassPropRequestor& requestor, uint32_t solid) const = 0;
-    virtual JAxResult Compute(const VYxMassPropRequestor& requestor, VYxMassPropState& state, uint32_t solid) = 0;
+    // False when the model has changed since its mass properties were computed. It hasn't when they never were, and
+    // neither has a component without a document.
+    virtual bool IsUpToDate(const TQuRef<KYxComponentInstance>& virtualComponent = {}) const = 0;
+    // Whether what is wanted was computed, at least so accurately. Who asks with a mode for something that is tried
+    // wants to know whether the user has given that a value of his own.
+    virtual bool IsAvailable(const VYxMassPropRequestor& requestor, uint32_t solid = 0) const = 0;
+    virtual JAxResult Compute(const VYxMassPropRequestor& requestor, VYxMassPropState& state, uint32_t solid = 0) = 0;
+    virtual void Invalidate() = 0; // forgets what was computed
+    // False while parts aren't loaded, as in a lightweight assembly. When files are missing the rest can be computed.
+    virtual bool CanBeCalculated(bool& lacksFiles) const = 0;
     virtual bool HasSeveralMaterials() const = 0; // those of its components; it can't be given another one
 };
 constexpr JAxGUID JAxGuidForQOxMassProp = JAxGUID::FromName("QOxMassProp");
+
+namespace kyx {
+std::unique_ptr<QOxMassProp> MakeMassProp(KYxComponent& component);        // for the component itself
+VYxMassPropState MeasureMass(const KYxComponent& component);               // as it is now; remembers nothing
+double GetDensity(const TQuDatabase& database);                            // of the document's material
+VYxMassPropState Place(VYxMassPropState state, const PkGeMatrix3d& place); // in the coordinates around it
+} // namespace kyx
+
+// The same for a component in one of its places, as the features of assemblies have cut it there, and in the
+// coordinates of the assembly in which the path begins.
+class KYxOccurrenceMassProps
+{
+public:
+    static bool IsMassPropertiesAvailable(const KYxOccurrencePath& path, const VYxMassPropRequestor& requestor);
+    static JAxResult Compute(const KYxOccurrencePath& path, const VYxMassPropRequestor& requestor,
+                             VYxMassPropState& state);
+    static bool IsModifiedByFeature(const KYxOccurrencePath& path); // of an assembly on the path
+};
+
+// The values that the user has given to solids, to all that a document models (0), and to components that have no
+// document, by the ids of their nodes; and what other modules know of a document's mass.
+class KYxMassOverrides : public TQuIDed
+{
+    TQU_META(KYxMassOverrides)
+
+public:
+    struct Values
+    {
+        std::optional<double> mass{}, volume{}; // grams, cubic centimetres
+
+        bool operator==(const Values&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, Values& values)
+        {
+            bool hasMass = values.mass.has_value(), hasVolume = values.volume.has_value();
+            double mass = values.mass.value_or(0), volume = values.volume.value_or(0);
+            archive(hasMass, mass, hasVolume, volume);
+            values.mass = hasMass ? std::optional(mass) : std::nullopt;
+            values.volume = hasVolume ? std::optional(volume) : std::nullopt;
+        }
+    };
+
+    KYxMassOverrides();
+
+    static Values Get(const TQuDatabase& database, uint32_t id);
+    static void Set(TQuDatabase& database, uint32_t id, const Values& values);
+
+    // CosmeticWelds: those that have no geometry. QuantityOverrides: what bills of materials count instead of it.
+    static std::optional<VYxMassPropState::Extra> GetExtra(const TQuDatabase& database, VYxMassPropState::EValid kind);
+    static void SetExtra(TQuDatabase& database, VYxMassPropState::EValid kind, const VYxMassPropState::Extra& extra);
+
+private:
+    static const KYxMassOverrides* Find(const TQuDatabase& database); // null: there are none
+    static KYxMassOverrides& Need(TQuDatabase& database);
+
+    TQuOrderedMap<uint32_t, Values> m_values{this, "values"};
+    TQuOrderedMap<int, VYxMassPropState::Extra> m_extras{this, "extras"}; // by their kind
+};

@@ -22,6 +22,8 @@ public:
     // Its file, seen from the document's own one if that exists.
     const std::wstring& GetSource() const { return m_file; }
     void SetSource(const std::wstring& file) { m_file = file; }
+    uint32_t GetModelState() const { return m_modelState; } // of the source; 0: the primary one
+    void SetModelState(uint32_t repId) { m_modelState = repId; }
 
     // Empty while the file is missing. The other document stays open as long as there are copies of it.
     const TQuRef<KYxDesignUnit>& GetSourceUnit() const { return m_source; }
@@ -38,6 +40,7 @@ public:
 
 private:
     TQuValue<std::wstring> m_file{this, {}, "file"};
+    TQuValue<uint32_t> m_modelState{this, 0, "modelState"};
     TQuVector<Copy> m_copies{this, "copies"};
     TQuValue<TQuRef<KYxDesignUnit>> m_source{this}; // of another document: never saved
     TQuValue<std::shared_ptr<const void>> m_keepsOpen{this};

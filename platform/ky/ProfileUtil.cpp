@@ -65,8 +65,7 @@ struct Piece
     {
         if (IsWhole())
             return KYxCurve2Traversal(curve->curve);
-        return isForward ? KYxCurve2Traversal(curve->curve, start, end, from, to)
-                         : KYxCurve2Traversal(curve->curve, end, start, to, from);
+        return KYxCurve2Traversal(curve->curve, isForward ? start : end, isForward ? end : start, isForward);
     }
 };
 

@@ -32,6 +32,8 @@ enum KYxFeatureMessage : uint32_t
     MSG_KY_NO_CLIENT_ELEMENT = 0xE0140F70,
     MSG_KY_CANNOT_PASS = 0xE0140F78,
     MSG_KY_NO_PLACE_IN_BROWSER = 0xE0140F79,
+    MSG_KY_MASS_OF_LIGHTWEIGHT = 0xE0140F7A,
+    MSG_KY_MASS_WITHOUT_FILES = 0xE0140F7B,
 };
 
 enum : uint32_t // what texts show of parameters that are true or false

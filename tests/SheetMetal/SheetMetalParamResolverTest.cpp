@@ -46,4 +46,25 @@ TEST(SheetMetalParamResolver, KnowsTheRulesOfTheBody)
     EXPECT_DOUBLE_EQ(TQuRefCast<KYxReal>(fragment->FindVariable(L"d1"))->GetValue(), 3);
 }
 
+TEST(SheetMetalParamResolver, WhatNamesARuleIsTaken)
+{
+    Bench bench;
+    bench.Play({"part", "box 0 0 0  4 3 2"});
+    TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(database));
+    const auto steel = part->GetFragment()->New<ZUxSheetMetalRuleStyle>(L"Steel");
+    steel->AddValue({L"Thickness", L"2 mm", L"mm"});
+    steel->AddValue({L"Radius", L"Thickness * 2", L"mm"});
+    steel->AddValue({L"Relief", L"9 mm", L"mm"});
+    KYxNewAttribute<ZUxRuleStyleOverrideAttr>(*part->GetBodies().at(0), database.TransientSegment(), steel);
+    bench.Play({"command 29129", "click cell d0 Equation", "key ctrl A", "type Radius * 5", "key Enter"});
+    const std::string model = bench.Print("model");
+    EXPECT_THAT(model, testing::HasSubstr("\"d0\" equation \"Radius_Steel * 5\" value 2\n"));
+    EXPECT_THAT(model, testing::Not(testing::HasSubstr("Relief")));
+    bench.Play({"click cell d1 Equation", "key ctrl A", "type Thickness + Radius", "key Enter"});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("volume 2.4 "));
+    bench.Play({"undo", "undo"});
+    EXPECT_THAT(bench.Print("model"), testing::Not(testing::HasSubstr("Steel")));
+}
+
 } // namespace

@@ -1,4 +1,4 @@
-// The command that shows the centre of gravity.
+// Commands that tell where the centre of gravity lies, and what all weighs.
 #pragma once
 
 #include "Windows/Types.h"
@@ -6,4 +6,5 @@
 enum : UINT
 {
     ID_CENTER_OF_GRAVITY = 20110,
+    ID_PROPERTIES = 20171,
 };

@@ -34,6 +34,7 @@ public:
             std::vector<TQuRef<KYxPoint2>> points;
             for (const PkGePoint3d& place : m_places)
                 points.push_back(inPlane->NewPoint({place.x, place.y}));
+            RemoveRepeated(points);
             if (m_option == QVxPointImport::Spline && points.size() > 1)
                 inPlane->NewGeometry<KYxSpline2>(L"Spline")->Define(points);
             JoinByLines(*inPlane, points);
@@ -41,6 +42,7 @@ public:
             std::vector<TQuRef<KYxPoint3>> points;
             for (const PkGePoint3d& place : m_places)
                 points.push_back(inSpace->NewPoint(place));
+            RemoveRepeated(points);
             if (m_option == QVxPointImport::Spline && points.size() > 1)
                 inSpace->NewSpline(points);
             JoinByLines(*inSpace, points);
@@ -59,6 +61,14 @@ protected:
     }
 
 private:
+    // Nothing joins a point with one that lies on it.
+    void RemoveRepeated(auto& points) const
+    {
+        for (size_t i = m_places.size(); i > 1; --i)
+            if (m_places[i - 1] == m_places[i - 2])
+                points.erase(points.begin() + ptrdiff_t(i - 1));
+    }
+
     void JoinByLines(auto& sketch, const auto& points) const
     {
         if (m_option == QVxPointImport::Lines)

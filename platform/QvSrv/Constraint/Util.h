@@ -1,4 +1,4 @@
-// What commands ask about the glyphs that sketches show of their constraints.
+// What commands ask about the glyphs that sketches show of their constraints, and about what the model weighs.
 #pragma once
 
 #include "QvVoObjects/ConstraintProxy.h"
@@ -8,6 +8,7 @@
 #include <vector>
 
 class QOxNarBridgeUtil;
+class ZOxSceneDoc;
 
 namespace qvsrv { // the library has a class of the same name
 class QVxUtil
@@ -45,6 +46,9 @@ public:
     // The glyphs of the same constraint beside its other geometry.
     static std::vector<TQuRef<VOxDisplayListMesh>> GetAssociatedMesh(const QVxGeoConstraintModelProxy& proxy);
     static std::vector<TQuRef<VOxDisplayListMesh>> GetAssociatedMesh(const QVxGeoConstraint3ModelProxy& proxy);
+
+    // Computes the mass properties of the document anew. The views are those of the active one.
+    static void UpdateMassProps(ZOxSceneDoc* document, ZOxSceneDoc* activeDocument, bool updatesViews);
 
     static QOxNarBridgeUtil* GetQOxNarBridgeUtil(); // reads drawings of the other program; null without its module
 };

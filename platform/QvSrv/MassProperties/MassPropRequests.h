@@ -46,6 +46,7 @@ public:
     QVxOverrideMassVolumeReq(ZOxSceneDoc* document, const YAZxPassiveOccPath& path, double mass, double volume,
                              uint32_t solid);
 
+    JAxResult Script(ZOxSceneDoc* document) override;
     JAxResult ValidateInputs(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -53,7 +54,9 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
-    ZOxSceneDoc* m_document;
+    std::optional<uint32_t> FindTarget(const ZOxSceneDoc& document) const;
+
+    ZOxSceneDoc* m_document; // null: the one that executes the request
     YAZxPassiveOccPath m_path;
     double m_mass, m_volume;
     uint32_t m_solid;
@@ -67,6 +70,8 @@ class QIxUpdateActiveMatStyleReq : public QVxActivateStyleRequest
 public:
     // The user may have agreed to weld one that wasn't meant for it.
     explicit QIxUpdateActiveMatStyleReq(const TQuRef<ZOxMaterialStyle>& material = {}, bool isForWelding = false);
+
+    JAxStringResource GetRequestIdentity() const override;
 };
 
 // The same for a component that has no document of its own.

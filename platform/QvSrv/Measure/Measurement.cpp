@@ -225,21 +225,37 @@ struct Corner
     PkGeVector3d one, other; // the sides from there
 };
 
+// A side that was picked where both meet has no direction of its own: it then takes the one that gives the smaller
+// angle.
+Corner MakeCorner(const PkGePoint3d& vertex, PkGeVector3d one, const PkGeVector3d& alongOne, PkGeVector3d other,
+                  const PkGeVector3d& alongOther)
+{
+    const bool isOneOpen = one.length() <= vyx::get_resabs(), isOtherOpen = other.length() <= vyx::get_resabs();
+    if (isOneOpen)
+        one = alongOne;
+    if (isOtherOpen)
+        other = alongOther;
+    if ((isOneOpen || isOtherOpen) && one.dotProduct(other) < 0)
+        (isOneOpen ? one : other).negate();
+    return {vertex, one, other};
+}
+
 std::optional<Corner> FindCorner(const Side& one, const Side& other)
 {
     if (one.line && other.line) {
         PkGePoint3d here, there;
         if (!one.line->closestPoints(*other.line, here, there))
             return {};
-        return Corner{here, one.From([&](const PkGePoint3d&) { return here; }),
-                      other.From([&](const PkGePoint3d&) { return there; })};
+        return MakeCorner(here, one.From([&](const PkGePoint3d&) { return here; }), one.line->direction(),
+                          other.From([&](const PkGePoint3d&) { return there; }), other.line->direction());
     }
     if (one.plane && other.plane) {
         PkGeLine3d edge;
         if (!one.plane->intersectWith(*other.plane, edge))
             return {};
         const auto meeting = [&](const PkGePoint3d& point) { return edge.closestPointTo(point); };
-        return Corner{meeting(one.picked), one.From(meeting), other.From(meeting)};
+        return MakeCorner(meeting(one.picked), one.From(meeting), one.plane->normal().crossProduct(edge.direction()),
+                          other.From(meeting), other.plane->normal().crossProduct(edge.direction()));
     }
     if (one.plane) {
         std::optional<Corner> corner = FindCorner(other, one);
@@ -247,15 +263,22 @@ std::optional<Corner> FindCorner(const Side& one, const Side& other)
             std::swap(corner->one, corner->other);
         return corner;
     }
+    const PkGeLine3d line(one.line->pointOnLine(), one.line->direction());
     PkGePoint3d vertex;
-    if (!PkGeLine3d(one.line->pointOnLine(), one.line->direction()).intersectWith(*other.plane, vertex))
+    if (!line.intersectWith(*other.plane, vertex))
         return {};
     const auto meeting = [&](const PkGePoint3d&) { return vertex; };
-    const PkGeVector3d way = one.From(meeting), normal = other.plane->normal(), picked = other.From(meeting);
-    const PkGeVector3d below = way - normal * way.dotProduct(normal); // in the plane
-    if (below.length() <= vyx::get_resabs())
-        return Corner{vertex, way, picked.isZeroLength() ? normal.perpVector() : picked};
-    return Corner{vertex, way, picked.dotProduct(below) < 0 ? -below : below};
+    const auto inPlane = [&](const PkGeVector3d& way) {
+        const PkGeVector3d normal = other.plane->normal();
+        return way - normal * way.dotProduct(normal);
+    };
+    // The angle between a line and a plane is that to the line's own shadow in it, on the picked side.
+    PkGeVector3d shadow = inPlane(line.direction());
+    if (shadow.length() <= vyx::get_resabs())
+        shadow = other.plane->normal().perpVector();
+    const double side = other.From(meeting).dotProduct(shadow);
+    const PkGeVector3d below = std::abs(side) <= vyx::get_resabs() ? PkGeVector3d() : side < 0 ? -shadow : shadow;
+    return MakeCorner(vertex, one.From(meeting), line.direction(), below, shadow);
 }
 } // namespace
 
@@ -263,10 +286,13 @@ std::optional<Corner> FindCorner(const Side& one, const Side& other)
 
 void QVxMeasurement::SetPlace(QVxMeasureValues& values, int result, const PkGeVector3d& place) const
 {
-    values.Set(result, place.x);
-    values.Set(result + 1, place.y);
+    const auto set = [&](int which, double value) {
+        values.Set(which, std::abs(value) < vyx::get_resabs() ? 0 : value); // never "-0"
+    };
+    set(result, place.x);
+    set(result + 1, place.y);
     if (!m_isOnSheet)
-        values.Set(result + 2, place.z);
+        set(result + 2, place.z);
 }
 
 SmartPtr<QVxMeasureValues> QVxMeasurement::Describe(const QVxGeometry& pick) const

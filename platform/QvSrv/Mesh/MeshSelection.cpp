@@ -4,6 +4,7 @@
 #include "QvVoObjects/PartNode.h"
 #include "VO/GraphicsContext.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Shape.h"
 
 constinit const VOxSelectionRecord QVxMeshBodyNodeSelection::kRecord{.type = 599};
 constinit const VOxSelectionRecord QVxMeshFaceSelectionBase::kRecord{.type = 603};
@@ -125,6 +126,18 @@ BBox QVxMeshBodyNodeSelection::BoundingBox() const
 std::unique_ptr<PkGeEntity3d> QVxMeshBodyNodeSelection::AllocPkGeRep() const
 {
     return m_entity.GetGeometry();
+}
+
+void QVxMeshBodyNodeSelection::SetTypes()
+{
+    QIxPartSelectionBase::SetTypes();
+    if (GetRdGeomType() == EndlessPlaneGeom)
+        QIxPartSelectionBase::SetTypes(MeasuredFace, PlanarFace, PlaneGeom);
+}
+
+VYxShape QVxMeshBodyNodeSelection::MakeShape() const
+{
+    return GetMainType() == MeasuredFace ? VYxShape(Face(), NetXform()) : QIxPartSelectionBase::MakeShape();
 }
 
 std::wstring QVxMeshBodyNodeSelection::GetNameInModel() const

@@ -30,6 +30,8 @@ public:
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
+    void SetTypes() override;
+    VYxShape MakeShape() const override;
 
 protected:
     // The path ends with the node, and the point is in its coordinates.
@@ -37,6 +39,7 @@ protected:
                              const VYxMeshENTITY& entity, const VOxScenePath& path, const PkGePoint3d& point,
                              double tolerance);
 
+    PkGeMatrix3d GetGeometryXform() const override { return NetXform(); }
     std::wstring GetNameInModel() const override;
 
 private:

@@ -28,6 +28,7 @@ public:
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
 
 protected:
+    PkGeMatrix3d GetGeometryXform() const override { return NetXform(); }
     bool IsWholeStep() const override { return m_type == QVxPointCloudBaseNode::NodePoint; }
     std::wstring GetNameInModel() const override;
 

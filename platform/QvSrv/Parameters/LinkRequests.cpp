@@ -5,9 +5,12 @@
 #include "QvSrv/Parameters/Resources.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Path.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/DesignUnit.h"
+#include "ky/ParamUtil.h"
 #include "tqu/Database.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCreateParamFolderReq, ZOxChangeRequest, L"LinkWorkbook")
@@ -116,6 +119,35 @@ TQuRef<KYxDerivedParameterCopier> FindCopier(const ZOxSceneDoc& document, const 
 
 } // namespace
 
+JYxGetParametersRequest::JYxGetParametersRequest(const std::wstring& path, const std::wstring& member)
+    : ZOxChangeRequest(MSG_QV_LINK_PARAMETERS, TQU_CHANGES_NONE), m_path(path), m_member(member)
+{
+}
+
+JAxResult JYxGetParametersRequest::_Execute(ZOxSceneDoc*)
+{
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    if (JAxResult error = documents.LoadDocument(JAxPath::PhysicalFilePath(m_path), m_source); error.IsError())
+        return error;
+    m_keepsOpen = documents.KeepOpen(*m_source);
+    if (!m_member.empty()) {
+        const YAZxFactory* family = m_source->GetYAZxRep()->Document()->GetFactory();
+        const auto rows = family ? family->GetAllFactoryRows() : std::vector<YAZxFactoryRow>();
+        const auto row = std::ranges::find(rows, m_member, &YAZxFactoryRow::GetMemberName);
+        const YAZxRep* rep = row == rows.end() ? nullptr : row->GetLODRep();
+        if (!rep || !rep->SceneDoc()) // nobody has made it yet
+            return JAxResult(MSG_QV_NO_PARAMETERS);
+        m_source = rep->SceneDoc();
+        m_keepsOpen = documents.KeepOpen(*m_source);
+    }
+    const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(m_source->GetTQuDb());
+    if (!unit)
+        return JAxResult(MSG_QV_NO_PARAMETERS);
+    m_parameters = KYxParamUtil::GetAllParameters(unit->GetFragment());
+    std::erase_if(m_parameters, [](const auto& each) { return !each->IsVisible(); });
+    return {};
+}
+
 JYxDeriveParamsRequest::JYxDeriveParamsRequest() : ZOxChangeRequest(MSG_QV_LINK_PARAMETERS, TQU_CHANGES_MODEL) {}
 
 JYxDeriveParamsRequest::JYxDeriveParamsRequest(const ZOxSceneDoc& source,
@@ -157,6 +189,8 @@ JAxResult JYxDeriveParamsRequest::_Execute(ZOxSceneDoc* document)
     if (!copier)
         copier = owner->GetExternalParamMgr()->NewCopier();
     copier->SetSource(ZOxDocManager::GetWholePath(m_source));
+    const TQuRef<ZOxModelState> state = ZOxModelState::Find(*source, m_modelState);
+    copier->SetModelState(state ? state->GetRepID() : 0);
     copier->Resolve(unit, keepsOpen);
     if (JAxResult error = copier->Choose(*owner->GetFragment(), parameters); error.IsError())
         return error;
@@ -173,6 +207,7 @@ void JYxDeriveParamsRequest::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments.Optional(L"Replaces", replaces);
     if (replaces)
         arguments.File(L"Replaced", m_replaced);
+    arguments.Optional(L"ModelState", m_modelState);
 }
 
 QVxDeleteDerivedParamFolderReq::QVxDeleteDerivedParamFolderReq(const TQuRef<KYxDerivedParameterCopier>& copier)

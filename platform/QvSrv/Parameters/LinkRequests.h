@@ -60,6 +60,26 @@ private:
     uint32_t m_container;
 };
 
+// Opens a document of which others may copy parameters, and tells which these are.
+class JYxGetParametersRequest : public ZOxChangeRequest
+{
+public:
+    // The path may name a model state. Without a name the active member of a family is meant.
+    explicit JYxGetParametersRequest(const std::wstring& path, const std::wstring& member = {});
+
+    ZOxSceneDoc* GetSource() const { return m_source; }
+    const std::shared_ptr<const void>& KeepsOpen() const { return m_keepsOpen; }
+    const std::vector<TQuRef<KYxScalar>>& GetParameters() const { return m_parameters; }
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+private:
+    std::wstring m_path, m_member;
+    ZOxSceneDoc* m_source = nullptr;
+    std::shared_ptr<const void> m_keepsOpen;
+    std::vector<TQuRef<KYxScalar>> m_parameters;
+};
+
 // Copies parameters of another document, and no others of it. One that has copies already is asked for them again.
 class JYxDeriveParamsRequest : public ZOxChangeRequest
 {
@@ -70,6 +90,8 @@ public:
     // The source has a file. With a copier its copies come from there from now on.
     JYxDeriveParamsRequest(const ZOxSceneDoc& source, const std::vector<TQuRef<KYxScalar>>& parameters,
                            const TQuRef<KYxDerivedParameterCopier>& copier = {});
+
+    void SetModelState(const std::wstring& name) { m_modelState = name; } // of the source; empty: the primary one
 
     // Between the two documents; empty when there is none.
     static TQuRef<KYxDerivedParameterCopier> GetDerivedParameterCopier(const ZOxSceneDoc& document,
@@ -84,6 +106,7 @@ private:
     std::wstring m_source;
     std::vector<uint32_t> m_nodeIds;
     std::wstring m_replaced; // another file; empty: none
+    std::wstring m_modelState;
 };
 
 // The copies stay, and are the user's own.

@@ -5,6 +5,7 @@
 #include "QvSrv/Parameters/Resources.h"
 #include "QvSrv/Workbook/Workbook.h"
 #include "WyKernel/Resources.h"
+#include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "Windows/Path.h"
 #include "ZOSrv/OleClientItem.h"
@@ -101,6 +102,16 @@ std::vector<WorkbookRow> GetRows(const QVxWorkbook& book, const QVxCellPlace& st
     return rows;
 }
 
+// Rows name each other as the workbook does, where the document may have had parameters of these names. The last ones
+// come first: the new name of a row may be the old one of a later row.
+std::wstring WithNamesOfDocument(std::wstring equation, const std::vector<KYxExternalParameter>& entries)
+{
+    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
+        if (entry->parameter && entry->parameter->GetName() != entry->name)
+            equation = KYxUnitEquationParser::ReplaceName(equation, entry->name, entry->parameter->GetName());
+    return equation;
+}
+
 } // namespace
 
 bool QVxLinkedParamUtil::VerifyStartCell(const std::wstring& cell)
@@ -135,7 +146,7 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
     if (!start)
         return JAxResult(MSG_QV_NO_CELL, {folder.GetStartCell()});
     const std::unique_ptr<QVxWorkbook> book = ReadWorkbook(document, folder.GetZOxContainerHandle());
-    const std::vector<WorkbookRow> rows = book ? GetRows(*book, *start) : std::vector<WorkbookRow>();
+    std::vector<WorkbookRow> rows = book ? GetRows(*book, *start) : std::vector<WorkbookRow>();
     if (isNew && !book)
         return JAxResult(MSG_QV_NO_WORKBOOK, {GetFolderFileName(document, folder.GetZOxContainerHandle(), true)});
     if (isNew && rows.empty())
@@ -145,7 +156,7 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
     std::erase_if(before, [](const KYxExternalParameter& each) { return !each.parameter; });
     const RowReader reader(*KYxDesignUnit::Of(document.GetTQuDb())->GetFragment());
     for (size_t i = 0; i < rows.size(); ++i) {
-        const WorkbookRow& row = rows[i];
+        WorkbookRow& row = rows[i];
         KYxExternalParameter entry{row.name};
         if (const auto known = std::ranges::find(before, row.name, &KYxExternalParameter::name);
             known != before.end()) {
@@ -156,10 +167,8 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
                 continue;
             }
         }
-        if (entry.parameter && !entry.parameter->IsLinkedParameter()) { // it was made local, and stays as it is
-            entries.push_back(entry);
-            continue;
-        }
+        row.equation = WithNamesOfDocument(row.equation, before);
+        row.equation = WithNamesOfDocument(row.equation, entries);
         const JAxResult error = reader.Take(row, entry.parameter);
         if (error.IsError() && isNew)
             return JAxResult(MSG_QV_BAD_ROW, {std::to_wstring(start->row + i + 1), row.name, error.GetString()});

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Dimension/Resources.h"
 #include "QvSrv/Parameters/Resources.h"
+#include "QvSrv/SheetMetal/Util.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -73,7 +74,9 @@ JAxResult SetValue(const TQuRef<KYxScalar>& parameter, const ParamData& data)
             return Refuse(error);
     }
     // A value that is only measured keeps its expression.
-    return data.equation && !KYxParamUtil::IsDriven(*real) ? Refuse(real->SetEquation(*data.equation)) : JAxResult();
+    return data.equation && !KYxParamUtil::IsDriven(*real)
+               ? Refuse(real->SetEquation(ZUxUtil::TakeRulesOfBody(real, *data.equation)))
+               : JAxResult();
 }
 
 void SetProperties(KYxScalar& parameter, const ParamData& data)

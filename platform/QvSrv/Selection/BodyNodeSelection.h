@@ -42,6 +42,7 @@ protected:
         }
     };
 
+    VYxENTITY GetMeasuredEntity() const override { return GetEntity(); }
     std::wstring GetNameInModel() const override; // the stable id of the entity
 
 private:

@@ -3,6 +3,7 @@
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/BodyNode.h"
 #include "VO/GraphicsContext.h"
+#include "Vy-Qoj/Shape.h"
 
 constinit const VOxSelectionRecord QIxBodySelection::kRecord{
     .type = 341, .name = MSG_QV_BODY, .word = L"body", .rank = Body};
@@ -43,4 +44,9 @@ void QIxBodySelection::Draw(VOxGraphicsContext* context, bool)
 BBox QIxBodySelection::BoundingBox() const
 {
     return m_node ? m_node->GetDisplayList()->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
+}
+
+VYxShape QIxBodySelection::MakeShape() const
+{
+    return m_node ? VYxShape(m_node->GetModelerBody(), NetXform()) : VYxShape();
 }

@@ -8,13 +8,17 @@
 #include "QvVoObjects/PathUtil.h"
 #include "VOData/DLSelection.h"
 #include "VOData/SceneContext.h"
+#include "Vy-Qoj/Shape.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
 constinit const VOxSelectionRecord QVxDocSelection::kRecord{
     .type = 1101, .name = MSG_QV_DOCUMENT, .word = L"document", .rank = Body};
 
-QVxDocSelection::QVxDocSelection(const VOxScenePath& path, const PkGePoint3d& point) : VOxSelection(path, point) {}
+QVxDocSelection::QVxDocSelection(const VOxScenePath& path, const PkGePoint3d& point)
+    : QVxMeasureableSelection(path, point)
+{
+}
 
 TQuRef<KYxComponent> QVxDocSelection::GetComponent() const
 {
@@ -45,17 +49,18 @@ std::wstring QVxDocSelection::GetNameInModel() const
 const JAxHierPath* QVxDocSelection::GetHierPath(const std::type_info& type, bool allowDerived)
 {
     if (type != typeid(QExAbsPath) || TQuRefCast<WOxComponentInstanceNode>(GetPath().Top()))
-        return VOxSelection::GetHierPath(type, allowDerived);
+        return QVxMeasureableSelection::GetHierPath(type, allowDerived);
     return FindBrowserPath(GetComponent());
 }
 
 bool QVxDocSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 {
-    return other && other->IsKindOf(SelectionTypeID()) && VOxSelection::IsEqual(other);
+    return other && other->IsKindOf(SelectionTypeID()) && QVxMeasureableSelection::IsEqual(other);
 }
 
 namespace {
-void DrawBodies(const VOxScenePath& path, VOxGraphicsContext* context, bool isPreview)
+// All that shows solids below the end of the path, each with its own path.
+template <class Visit> void VisitBodies(const VOxScenePath& path, const Visit& visit)
 {
     const auto group = TQuRefCast<VOxGroupNode>(path.Top());
     if (!group)
@@ -65,19 +70,32 @@ void DrawBodies(const VOxScenePath& path, VOxGraphicsContext* context, bool isPr
         below.Push(child);
         if (!child || !VOxSceneContext::StandsBelow(path, *child))
             continue;
-        if (const auto body = TQuRefCast<QIxBodyNode>(child))
-            QIxBodySelection(body, below, {}).Draw(context, isPreview);
-        else if (const auto mesh = TQuRefCast<QVxDisplayMeshNode>(child))
-            DrawSelected(*context, below.NetXform(), *mesh->GetDisplayList());
+        if (TQuRefCast<QIxBodyNode>(child) || TQuRefCast<QVxDisplayMeshNode>(child))
+            visit(below);
         else if (TQuRefCast<VOxInstanceNode>(child) || TQuRefCast<QVxComponentNode>(child))
-            DrawBodies(below, context, isPreview);
+            VisitBodies(below, visit);
     }
 }
 } // namespace
 
 void QVxDocSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 {
-    DrawBodies(GetPath(), context, isPreview);
+    VisitBodies(GetPath(), [&](const VOxScenePath& path) {
+        if (const auto body = TQuRefCast<QIxBodyNode>(path.Top()))
+            QIxBodySelection(body, path, {}).Draw(context, isPreview);
+        else
+            DrawSelected(*context, path.NetXform(), *TQuRefCast<QVxDisplayMeshNode>(path.Top())->GetDisplayList());
+    });
+}
+
+VYxShape QVxDocSelection::MakeShape() const
+{
+    VYxShape shape;
+    VisitBodies(GetPath(), [&](const VOxScenePath& path) {
+        if (const auto body = TQuRefCast<QIxBodyNode>(path.Top()))
+            shape.Add(VYxShape(body->GetModelerBody(), path.NetXform()));
+    });
+    return shape;
 }
 
 BBox QVxDocSelection::BoundingBox() const

@@ -1,15 +1,15 @@
 // Selections of whole documents: the one at the top of the model browser, or a component in one of its places.
 #pragma once
 
-#include "VOData/Selection.h"
+#include "QvSrv/Selection/GeometrySelection.h"
 #include "ky/OccurrencePath.h"
 
 class KYxComponent;
 class ZOxSceneDoc;
 
-class QVxDocSelection : public VOxSelection
+class QVxDocSelection : public QVxMeasureableSelection
 {
-    DECLARE_SELECTION(VOxSelection)
+    DECLARE_SELECTION(QVxMeasureableSelection)
 
 public:
     // The path ends with the node of the component, or of an instance of it.
@@ -20,10 +20,12 @@ public:
     KYxOccurrencePath GetOccurrencePath() const; // empty for what is at the top
 
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
-    using VOxSelection::IsEqual;
+    using QVxMeasureableSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
+    void SetTypes() override { QVxMeasureableSelection::SetTypes(MeasuredPart, 0, OtherGeom); }
+    VYxShape MakeShape() const override; // of all bodies that stand there, as the assembly has cut them
 
 protected:
     std::wstring GetNameInModel() const override;

@@ -36,7 +36,7 @@ QIxEdgeMidpointSelection::QIxEdgeMidpointSelection(const TQuRef<QIxBodyNode>& no
 
 void QIxEdgeMidpointSelection::Draw(VOxGraphicsContext* context, bool)
 {
-    Drawing(*this, context).Marker(vyx::edge_mid_len_position(Edge()), VOxMarkerStyle::Snapped);
+    Drawing(*this, context).Marker(vyx::edge_mid_len_position(Edge()), GetMarkerStyle());
 }
 
 std::unique_ptr<PkGeEntity3d> QIxEdgeMidpointSelection::AllocPkGeRep() const
@@ -50,8 +50,9 @@ constinit const VOxSelectionRecord QIxEdgePointSelection::kRecord{
 QIxEdgePointSelection::QIxEdgePointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge,
                                              const VOxScenePath& path, VOxMarkerStyle::EMarkerStyle style,
                                              const PkGePoint3d& point)
-    : QIxEdgeSelectionBase(node, edge, path, point), m_style(style)
+    : QIxEdgeSelectionBase(node, edge, path, point)
 {
+    SetMarkerStyle(style);
 }
 
 bool QIxEdgePointSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
@@ -61,7 +62,7 @@ bool QIxEdgePointSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 
 void QIxEdgePointSelection::Draw(VOxGraphicsContext* context, bool)
 {
-    Drawing(*this, context).Marker(ClosestPoint(), m_style);
+    Drawing(*this, context).Marker(ClosestPoint(), GetMarkerStyle());
 }
 
 std::unique_ptr<PkGeEntity3d> QIxEdgePointSelection::AllocPkGeRep() const

@@ -7,8 +7,16 @@ class QIxEdgeSelectionBase : public QIxBodyNodeSelection
 {
     DECLARE_SELECTION(QIxBodyNodeSelection)
 
+public:
+    // Of those that are points.
+    VOxMarkerStyle::EMarkerStyle GetMarkerStyle() const { return m_style; }
+    void SetMarkerStyle(VOxMarkerStyle::EMarkerStyle style) { m_style = style; }
+
 protected:
     using QIxBodyNodeSelection::QIxBodyNodeSelection;
+
+private:
+    VOxMarkerStyle::EMarkerStyle m_style = VOxMarkerStyle::Snapped;
 };
 
 class QIxEdgeSelection : public QIxEdgeSelectionBase
@@ -44,13 +52,8 @@ public:
     QIxEdgePointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge, const VOxScenePath& path,
                           VOxMarkerStyle::EMarkerStyle style, const PkGePoint3d& point);
 
-    VOxMarkerStyle::EMarkerStyle GetMarkerStyle() const { return m_style; }
-
     using QIxEdgeSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
-
-private:
-    VOxMarkerStyle::EMarkerStyle m_style;
 };

@@ -116,13 +116,21 @@ MeasuredTypes GetTypes(const PkGeEntity3d* form)
 
 void QVxGeometrySelection::SetTypes()
 {
-    const MeasuredTypes types = GetTypes(AllocPkGeRep().get());
-    SetTypes(types.mainType, types.subType, types.geomType);
+    const VYxENTITY entity = GetMeasuredEntity();
+    if (entity.GetKind() == VYxENTITY::Kind::Loop) {
+        SetTypes(MeasuredLoop, 0, OtherGeom);
+        return;
+    }
+    const MeasuredTypes types = GetTypes(AllocMeasuredForm().get());
+    if (types.geomType == EndlessPlaneGeom && entity.GetKind() == VYxENTITY::Kind::Face)
+        SetTypes(MeasuredFace, PlanarFace, PlaneGeom);
+    else
+        SetTypes(types.mainType, types.subType, types.geomType);
 }
 
 std::unique_ptr<PkGeEntity3d> QVxGeometrySelection::MakeForm(bool inNode) const
 {
-    std::unique_ptr<PkGeEntity3d> form = AllocPkGeRep();
+    std::unique_ptr<PkGeEntity3d> form = AllocMeasuredForm();
     if (form && !inNode)
         form->transformBy(GetGeometryXform());
     return form;
@@ -155,12 +163,19 @@ std::unique_ptr<PkGeSurface> QVxGeometrySelection::MakeSurface(bool inNode) cons
 
 double QVxGeometrySelection::MakeValue() const
 {
+    if (GetMainType() == MeasuredFace)
+        return MakeShape().GetArea();
+    if (GetMainType() == MeasuredLoop)
+        return MakeShape().GetLength();
     const std::unique_ptr<PkGeCurve3d> curve = MakeCurve(MeasuredCurve, true);
     return curve && curve->hasEnds() ? VYxShape(*curve).GetLength() : 0;
 }
 
 VYxShape QVxGeometrySelection::MakeShape() const
 {
+    if (GetMainType() == MeasuredFace || GetMainType() == MeasuredLoop)
+        if (const VYxENTITY entity = GetMeasuredEntity())
+            return VYxShape(entity, GetGeometryXform());
     const std::unique_ptr<PkGeSurface> surface = GetMainType() == MeasuredFace ? MakeSurface() : nullptr;
     return surface ? VYxShape(*surface) : QVxObjectSelection::MakeShape();
 }

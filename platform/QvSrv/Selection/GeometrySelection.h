@@ -149,10 +149,13 @@ protected:
     using QVxObjectSelection::QVxObjectSelection;
     using QVxObjectSelection::SetTypes;
 
-    virtual PkGeMatrix3d GetGeometryXform() const
-    {
-        return NetXform();
-    } // from the coordinates of the form to the scene
+    // From the coordinates of the form to the scene.
+    virtual PkGeMatrix3d GetGeometryXform() const { return NetXform(); }
+    // The piece of a body that the form lies on. A face or loop is measured as that, within its bounds.
+    virtual VYxENTITY GetMeasuredEntity() const { return {}; }
+
+    // The form, unless it is measured beyond its ends.
+    virtual std::unique_ptr<PkGeEntity3d> AllocMeasuredForm() const { return AllocPkGeRep(); }
 
 private:
     std::unique_ptr<PkGeEntity3d> MakeForm(bool inNode) const;

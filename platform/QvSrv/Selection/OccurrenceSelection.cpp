@@ -38,6 +38,13 @@ bool WOxOccurrenceSelection::CanDelete() const
            KAxDocUtil::GetActiveDocument()->GetEditContext()->IsInScope(GetPath());
 }
 
+void WOxOccurrenceSelection::SetTypes()
+{
+    const TQuRef<KYxComponentInstance> instance = GetInstance();
+    const bool isComponent = instance && KAxDocUtil::DocumentOf(instance) == KAxDocUtil::GetActiveServerDocument();
+    QVxMeasureableSelection::SetTypes(isComponent ? MeasuredComponent : MeasuredPart, 0, OtherGeom);
+}
+
 JAxResult WOxOccurrenceSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
 {
     request = MakeCounted<QVxDeleteComponentReq>(GetInstance());

@@ -17,6 +17,7 @@ public:
     bool AllowInFolder() const override { return bool(GetInstance()); }
     bool CanDelete() const override; // only what stands in the assembly that the user edits
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
+    void SetTypes() override; // only what stands in the assembly that the user edits is a component of it
 
 protected:
     std::wstring GetNameInModel() const override;

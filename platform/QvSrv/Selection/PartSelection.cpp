@@ -4,6 +4,7 @@
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/PartNode.h"
 #include "VOData/SceneContext.h"
+#include "Vy-Qoj/Shape.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -33,15 +34,30 @@ bool QIxPartSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 
 void QIxPartSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 {
+    for (const VOxScenePath& path : GetBodyPaths())
+        QIxBodySelection(TQuRefCast<QIxBodyNode>(path.Top()), path, {}).Draw(context, isPreview);
+}
+
+VYxShape QIxPartSelection::MakeShape() const
+{
+    VYxShape shape;
+    for (const VOxScenePath& path : GetBodyPaths())
+        shape.Add(VYxShape(TQuRefCast<QIxBodyNode>(path.Top())->GetModelerBody(), path.NetXform()));
+    return shape;
+}
+
+std::vector<VOxScenePath> QIxPartSelection::GetBodyPaths() const
+{
+    std::vector<VOxScenePath> paths;
     const auto part = TQuRefCast<QIxPartNode>(GetPath().Top());
     if (!part)
-        return;
+        return paths;
     for (const TQuRef<VOxSceneNode>& child : part->GetChildren())
-        if (const auto body = TQuRefCast<QIxBodyNode>(child); body && VOxSceneContext::StandsBelow(GetPath(), *body)) {
-            VOxScenePath path = GetPath();
-            path.Push(body);
-            QIxBodySelection(body, path, {}).Draw(context, isPreview);
+        if (TQuRefCast<QIxBodyNode>(child) && VOxSceneContext::StandsBelow(GetPath(), *child)) {
+            paths.push_back(GetPath());
+            paths.back().Push(child);
         }
+    return paths;
 }
 
 BBox QIxPartSelection::BoundingBox() const

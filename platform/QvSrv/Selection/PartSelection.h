@@ -16,7 +16,12 @@ public:
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
+    void SetTypes() override { QIxPartSelectionBase::SetTypes(MeasuredPart, 0, OtherGeom); }
+    VYxShape MakeShape() const override;
 
 protected:
     std::wstring GetNameInModel() const override;
+
+private:
+    std::vector<VOxScenePath> GetBodyPaths() const;
 };

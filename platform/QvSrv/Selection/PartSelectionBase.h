@@ -28,6 +28,7 @@ public:
 protected:
     using QVxGeometrySelection::QVxGeometrySelection;
 
+    PkGeMatrix3d GetGeometryXform() const override { return GetOccNetXForm(); }
     virtual bool IsWholeStep() const { return false; } // the selected object is a step of the history
 
 private:

@@ -62,7 +62,21 @@ private:
 bool QVxTSBodyNodeSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 {
     const auto same = DynamicCast<QVxTSBodyNodeSelection>(other);
-    return same && same->m_entity == m_entity && VOxSelection::IsEqual(other);
+    return same && same->m_entity == m_entity && QVxMeasureableSelection::IsEqual(other);
+}
+
+void QVxTSBodyNodeSelection::SetTypes()
+{
+    if (m_entity.type == KOxENTITY::Vertex)
+        QVxMeasureableSelection::SetTypes(MeasuredPoint, VertexPoint, VertexGeom);
+}
+
+PkGePoint3d QVxTSBodyNodeSelection::MakePoint(bool inNode) const
+{
+    if (m_entity.type != KOxENTITY::Vertex)
+        return {};
+    const PkGePoint3d& point = m_entity.body.GetMesh()->points[m_entity.index];
+    return inNode ? point : NetXform() * point;
 }
 
 void QVxTSBodyNodeSelection::Draw(VOxGraphicsContext* context, bool)

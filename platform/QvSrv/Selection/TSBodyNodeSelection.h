@@ -1,15 +1,15 @@
 // Selections of freeform bodies, and of their faces, edges and vertices.
 #pragma once
 
+#include "QvSrv/Selection/GeometrySelection.h"
 #include "QvVoObjects/TSBodyNode.h"
 #include "VOData/MarkerStyle.h"
-#include "VOData/Selection.h"
 
 // The paths of all of them end with the node, and the points are in its coordinates.
 
-class QVxTSBodyNodeSelection : public VOxSelection
+class QVxTSBodyNodeSelection : public QVxMeasureableSelection
 {
-    DECLARE_SELECTION(VOxSelection)
+    DECLARE_SELECTION(QVxMeasureableSelection)
 
 public:
     const TQuRef<VOxTSBodyDLNode>& GetBodyNode() const { return m_node; }
@@ -20,16 +20,21 @@ public:
     void SetCrossHighlightEntities(const std::vector<KOxENTITY>& entities) { m_crossHighlighted = entities; }
     void SetMarkerStyle(VOxMarkerStyle::EMarkerStyle style) { m_style = style; } // of vertices
 
-    using VOxSelection::IsEqual;
+    using QVxMeasureableSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
-    uint32_t HashKey() const override { return (VOxSelection::HashKey() + 4 * m_entity.index + m_entity.type) | 1; }
+    uint32_t HashKey() const override
+    {
+        return (QVxMeasureableSelection::HashKey() + 4 * m_entity.index + m_entity.type) | 1;
+    }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
+    void SetTypes() override; // only vertices are measured
+    PkGePoint3d MakePoint(bool inNode = false) const override;
 
 protected:
     QVxTSBodyNodeSelection(const TQuRef<VOxTSBodyDLNode>& node, const KOxENTITY& entity, const VOxScenePath& path,
                            const PkGePoint3d& point)
-        : VOxSelection(path, point), m_node(node), m_entity(entity)
+        : QVxMeasureableSelection(path, point), m_node(node), m_entity(entity)
     {
     }
 

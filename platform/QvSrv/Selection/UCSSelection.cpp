@@ -48,6 +48,12 @@ BBox QVxUCSSelection::BoundingBox() const // of the origin alone, because the re
     return {origin, origin};
 }
 
+PkGePoint3d QVxUCSSelection::MakePoint(bool inNode) const
+{
+    const PkGePoint3d origin = GetUCS() ? GetUCS()->GetTransform() * PkGePoint3d::kOrigin : PkGePoint3d();
+    return inNode ? origin : GetOccNetXForm() * origin;
+}
+
 KUxPathedObject QVxUCSSelection::OnTarget() const
 {
     if (!GetUCS())

@@ -28,6 +28,10 @@ public:
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
 
+    // It is measured at its origin.
+    void SetTypes() override { QIxPartSelectionBase::SetTypes(MeasuredPoint, OtherPoint, PointGeom); }
+    PkGePoint3d MakePoint(bool inNode = false) const override;
+
 protected:
     bool IsWholeStep() const override { return true; }
     std::wstring GetNameInModel() const override;

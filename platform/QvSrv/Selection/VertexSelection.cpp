@@ -10,11 +10,17 @@ QIxVertexSelection::QIxVertexSelection(const TQuRef<QIxBodyNode>& node, const VY
                                        const VOxScenePath& path, const PkGePoint3d& point)
     : QIxEdgeSelectionBase(node, vertex, path, point)
 {
+    SetMarkerStyle(VOxMarkerStyle::Vertex);
 }
 
 void QIxVertexSelection::Draw(VOxGraphicsContext* context, bool)
 {
-    Drawing(*this, context).Marker(vyx::get_position(Vertex()), VOxMarkerStyle::Vertex);
+    Drawing(*this, context).Marker(vyx::get_position(Vertex()), GetMarkerStyle());
+}
+
+void QIxVertexSelection::SetTypes()
+{
+    QIxEdgeSelectionBase::SetTypes(MeasuredPoint, VertexPoint, VertexGeom);
 }
 
 std::unique_ptr<PkGeEntity3d> QIxVertexSelection::AllocPkGeRep() const

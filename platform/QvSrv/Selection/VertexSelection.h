@@ -15,4 +15,5 @@ public:
 
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
+    void SetTypes() override;
 };

@@ -85,6 +85,14 @@ std::unique_ptr<PkGeEntity3d> QVxWorkFeatureSelection::AllocPkGeRep() const
     return feature ? feature->GetGeometry() : nullptr;
 }
 
+std::unique_ptr<PkGeEntity3d> QVxWorkFeatureSelection::AllocMeasuredForm() const
+{
+    std::unique_ptr<PkGeEntity3d> geometry = AllocPkGeRep();
+    if (const auto* axis = dynamic_cast<const PkGeLineSeg3d*>(geometry.get()))
+        return std::make_unique<PkGeLine3d>(axis->pointOnLine(), axis->direction());
+    return geometry;
+}
+
 KUxPathedObject QVxWorkFeatureSelection::OnTarget() const
 {
     const TQuRef<KYxGeometry3> feature = GetFeature();

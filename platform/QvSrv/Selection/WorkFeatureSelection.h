@@ -30,6 +30,7 @@ protected:
     using QIxPartSelectionBase::QIxPartSelectionBase;
 
     bool IsWholeStep() const override { return true; }
+    std::unique_ptr<PkGeEntity3d> AllocMeasuredForm() const override; // axes have no end
     std::wstring GetNameInModel() const override;
     KUxPathedObject OnTarget() const override;
     virtual std::vector<PkGePoint3d> GetGrips() const { return {}; } // in the node's coordinates

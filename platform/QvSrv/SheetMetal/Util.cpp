@@ -1,6 +1,8 @@
 #include "QvSrv/SheetMetal/Util.h"
 
 #include "QiKy/RuleStyle.h"
+#include "WyKernel/UnitEquationParser.h"
+#include "WyKernel/UnitUtil.h"
 #include "ky/Body.h"
 #include "ky/Part.h"
 
@@ -34,4 +36,52 @@ TQuRef<ZUxSheetMetalRuleStyle> ZUxUtil::GetPrivateParameterStyle(const KYxScalar
 {
     const auto attribute = TQu::FindAttribute<ZUxPrivateParameterStyleAttr>(parameter);
     return attribute ? attribute->GetStyle() : nullptr;
+}
+
+namespace {
+
+bool Names(const std::wstring& expression, const std::wstring& name)
+{
+    return KYxUnitEquationParser::ReplaceName(expression, name, name + L"_") != expression;
+}
+
+// "Thickness_Steel"
+std::wstring NeedDocumentParameter(KYxFragment& fragment, const TQuRef<ZUxSheetMetalRuleStyle>& style,
+                                   const ZUxRuleValue& rule)
+{
+    const std::wstring name = rule.name + L"_" + style->GetName();
+    const TQuRef<KYxScalar> known = fragment.FindVariable(name);
+    if (known && ZUxUtil::GetPrivateParameterStyle(*known) == style)
+        return name;
+    KYxUnitComplex unit;
+    TQuRef<KYxReal> made;
+    const std::wstring free = fragment.GetFreeName(name);
+    if (!KYxUnitUtil::ParseUnit(rule.unit, unit) || fragment.NewDimension(free, rule.equation, unit, made).IsError())
+        return rule.name;
+    made->SetDocumentParameter(true);
+    KYxNewAttribute<ZUxPrivateParameterStyleAttr>(*made, *fragment.GetSegment(), style);
+    return free;
+}
+
+} // namespace
+
+std::wstring ZUxUtil::TakeRulesOfBody(const TQuRef<KYxReal>& parameter, std::wstring_view expression)
+{
+    std::wstring text(expression);
+    const TQuRef<KYxBody> body = GetParameterBody(parameter);
+    const TQuRef<ZUxSheetMetalRuleStyle> style = body ? GetBodySheetMetalStyleOverride(*body) : nullptr;
+    if (!style)
+        return text;
+    std::vector<ZUxRuleValue> rules = style->GetValues(), needed;
+    for (auto rule = rules.rbegin(); rule != rules.rend(); ++rule) // each may name those before it
+        if (Names(text, rule->name) ||
+            std::ranges::any_of(needed, [&](const ZUxRuleValue& each) { return Names(each.equation, rule->name); }))
+            needed.insert(needed.begin(), *rule);
+    for (size_t i = 0; i < needed.size(); ++i) {
+        const std::wstring name = NeedDocumentParameter(*parameter->GetFragment(), style, needed[i]);
+        text = KYxUnitEquationParser::ReplaceName(text, needed[i].name, name);
+        for (size_t later = i + 1; later < needed.size(); ++later)
+            needed[later].equation = KYxUnitEquationParser::ReplaceName(needed[later].equation, needed[i].name, name);
+    }
+    return text;
 }

@@ -28,6 +28,9 @@ public:
     static TQuRef<KYxBody> GetParameterBody(const TQuRef<KYxScalar>& parameter);       // that a feature with it makes
     static TQuRef<ZUxSheetMetalRuleStyle> GetBodySheetMetalStyleOverride(const KYxBody& body);  // empty: the document's
     static TQuRef<ZUxSheetMetalRuleStyle> GetPrivateParameterStyle(const KYxScalar& parameter); // or empty
+    // The same expression for the parameter, with document parameters for what it names of the rules that only the body
+    // has. Those that aren't there are made.
+    static std::wstring TakeRulesOfBody(const TQuRef<KYxReal>& parameter, std::wstring_view expression);
     // Whether the steps of a feature of that kind can be picked by themselves too.
     static bool HasPickableSteps(const JAxGUID& kind)
     {

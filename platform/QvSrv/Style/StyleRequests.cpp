@@ -385,11 +385,8 @@ JAxResult QVxActivateStyleRequest::_Execute(ZOxSceneDoc* document)
     for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfBoth)) {
         const TQuRef<ZOxStyle> own = QVxStyleUtil::NeedStyle(style, *document);
         CollectionOf(*style, *document)->SetDefaultStyle(own);
-        if (const TQuRef<ZOxMaterialStyle> material = TQuRefCast<ZOxMaterialStyle>(own); material && m_isForWelding) {
-            ZOxMaterialData data = material->GetData();
-            data.isWeldable = true;
-            material->SetData(data);
-        }
+        if (const TQuRef<ZOxMaterialStyle> material = TQuRefCast<ZOxMaterialStyle>(own); material && m_isForWelding)
+            material->AllowWelding();
     }
     return {};
 }

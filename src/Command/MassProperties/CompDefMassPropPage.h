@@ -25,6 +25,7 @@ public:
 
 private:
     using QVxMassPropPage::GetMassProps;
+    KYxOccurrencePath GetPath() const;
 
     TQuRef<KYxComponentInstance> m_component; // empty: the path says which
     YAZxPassiveOccPath m_path;

@@ -42,14 +42,20 @@ public:
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
     // --- Computing and showing
     // Runs one request, and adds its values to those of the page. Without the flag only those that the user has given.
     JAxResult GetMassProps(const SmartPtr<QVxMassPropsRequest>& request, const VYxMassPropRequestor& requestor,
                            bool accumulates);
+    VYxMassPropRequestor MakeRequestor(int accuracyLevel, uint16_t properties,
+                                       VYxMassPropRequestor::EMethod method) const; // with what is tried
     // Without properties it only shows again what it has. With the flag, values that are out of date aren't shown.
     void LoadMassProps(int accuracyLevel, uint16_t properties, VYxMassPropRequestor::EMethod method, bool onlyUpToDate);
     void UpdateMassProps();
+    bool IsUpToDate() const;
+    bool HasOtherDensity() const;
+    void ShowAdjusted(bool isOn, VYxMassPropState::EValid kind);
     int GetCurAccuracy() const; // from 1
     void SetCurAccuracy(int level);
     void CreateOutputMassProps(VYxMassPropState& state) const; // with what the boxes add

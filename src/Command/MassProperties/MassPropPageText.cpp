@@ -1,10 +1,21 @@
 // What the Copy button of the page of mass properties puts on the clipboard.
-#include "Command/MassProperties/MassPropPage.h"
+#include "Command/MassProperties/CompDefMassPropPage.h"
+#include "Command/MassProperties/ComponentMassPropPage.h"
 #include "ZOSrv/SceneDoc.h"
 
 CString QVxMassPropPage::GetClipboardHeader() const
 {
     return m_document->GetTitle();
+}
+
+CString QVxComponentMassPropPage::GetClipboardHeader() const
+{
+    return QVxMassPropPage::GetClipboardHeader();
+}
+
+CString QVxCompDefMassPropPage::GetClipboardHeader() const
+{
+    return m_name;
 }
 
 void QVxMassPropPage::WriteToClipboard() {}

@@ -10,9 +10,11 @@
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "Util/ReplaceReferenceUtil.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocManagerUI.h"
@@ -29,6 +31,22 @@ bool HasOwnParameters(const std::wstring& path)
 {
     const int type = JAxPath(path).GetFileType();
     return type == QOxDocument::PartDocument || type == QOxDocument::AssemblyDocument;
+}
+
+// With its model state.
+std::wstring GetWholeSource(const KYxDerivedParameterCopier& copier)
+{
+    const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier.GetSourceUnit());
+    const auto state = source ? ZOxModelState::Find(*source, copier.GetModelState()) : nullptr;
+    return YAZx::BuildPathWithRep(copier.GetSource(), state ? state->GetName() : L"");
+}
+
+SmartPtr<JYxDeriveParamsRequest> MakeLink(const DerivedParamsData& data,
+                                          const TQuRef<KYxDerivedParameterCopier>& replaced = {})
+{
+    const auto request = MakeCounted<JYxDeriveParamsRequest>(*data.source, data.parameters, replaced);
+    request->SetModelState(data.modelState);
+    return request;
 }
 
 TQuRef<KYxExternalParamFolder> FindWorkbookOf(const TQuRef<KYxDesignUnit>& unit, const ParamTreeFolder* folder)
@@ -73,7 +91,7 @@ void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
         const auto data = GetDerivedParamsDataFromUser(*m_document, file.path, mode, this);
         if (!data)
             return;
-        ProcessWithUpdate(MakeCounted<JYxDeriveParamsRequest>(*data->source, data->parameters));
+        ProcessWithUpdate(MakeLink(*data));
     }
     RefreshTree(false);
 }
@@ -83,7 +101,7 @@ void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
 void EquationParamDlg::OnEditFolder()
 {
     const auto copier = m_tree.GetCopier(m_tree.TakeContextNode());
-    LinkSpreadsheet(copier ? copier->GetSource() : std::wstring());
+    LinkSpreadsheet(copier ? GetWholeSource(*copier) : std::wstring());
 }
 
 void EquationParamDlg::OnChangeSource()
@@ -91,14 +109,15 @@ void EquationParamDlg::OnChangeSource()
     const int row = m_tree.TakeContextNode();
     CString path, modelState;
     if (const auto copier = m_tree.GetCopier(row)) {
-        if (!QVxReplaceReferenceUtil::SelectComponentFromOpenFileDlg(copier->GetSource(), {}, this, this, m_document,
-                                                                     path, modelState))
+        const std::wstring before = GetWholeSource(*copier);
+        if (!QVxReplaceReferenceUtil::SelectComponentFromOpenFileDlg(copier->GetSource(), JAxPath::RepName(before),
+                                                                     this, this, m_document, path, modelState))
             return;
-        const auto data =
-            GetDerivedParamsDataFromUser(*m_document, path, LinkParametersMode::ReplaceSource, this, copier);
+        const auto data = GetDerivedParamsDataFromUser(*m_document, YAZx::BuildPathWithRep(path, modelState),
+                                                       LinkParametersMode::ReplaceSource, this, copier);
         if (!data)
             return;
-        ProcessWithUpdate(MakeCounted<JYxDeriveParamsRequest>(*data->source, data->parameters, copier));
+        ProcessWithUpdate(MakeLink(*data, copier));
     } else if (const auto workbook = FindWorkbookOf(m_designUnit, m_tree.GetFolder(row))) {
         const ZOxOleClientItem* item = m_document->GetCntrItem(workbook->GetZOxContainerHandle());
         if (!item ||

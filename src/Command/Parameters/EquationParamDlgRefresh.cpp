@@ -41,8 +41,10 @@ bool EquationParamDlg::ShouldHandleExternalEvent() const
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const KYxNodeEvent*>(&event);
-    if (!change || !(dynamic_cast<const KYxScalar*>(&change->GetNode()) ||
-                     dynamic_cast<const KYxParameterOwner*>(&change->GetNode())))
+    if (!change || change->GetNode().GetFragment() != m_fragment) // an editor may have copies of rules
+        return false;
+    if (!dynamic_cast<const KYxScalar*>(&change->GetNode()) &&
+        !dynamic_cast<const KYxParameterOwner*>(&change->GetNode()))
         return false;
     if (ShouldHandleExternalEvent())
         DirtyTree(QVxTreeListControl::RebuildTree);

@@ -3,6 +3,7 @@
 #include "Command/Parameters/Links/Resources.h"
 #include "JAx/Message.h"
 #include "Util/Util.h"
+#include "Windows/Input.h"
 #include "ZOUI/Prompter.h"
 
 namespace {
@@ -162,6 +163,22 @@ bool QVxLPTreeCtrl::OnHighlight(HTREEITEM item, bool on, Keys keys)
 bool QVxLPTreeCtrl::OnSelect(HTREEITEM item, bool on, Keys keys)
 {
     return !on || !item || !keys || IsValidForSiblingSelect(item, keys | ControlKey);
+}
+
+void QVxLPTreeCtrl::OnKeyChanged(bool isPressed)
+{
+    if (const HTREEITEM item = GetHighlightItem()) {
+        if (isPressed && !IsValidForSiblingSelect(item, GetKeyState()))
+            HighlightItem(item, false);
+        return;
+    }
+    CPoint mouse;
+    if (isPressed || !GetCursorPos(&mouse))
+        return;
+    ScreenToClient(&mouse);
+    UINT hit = 0;
+    if (const HTREEITEM item = HitTest(mouse, &hit); item && hit & TVHT_ONITEM)
+        HighlightItem(item, true);
 }
 
 bool QVxLPTreeCtrl::OnToolTip(HTREEITEM item, UINT hitFlags, std::wstring& text)

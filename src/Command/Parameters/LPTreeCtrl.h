@@ -31,6 +31,7 @@ public:
     void UpdateFolders(HTREEITEM item); // that one and those below
     void SetStateOfSelection(EState state);
     void Sort(HTREEITEM root, Order order);
+    void OnKeyChanged(bool isPressed); // Ctrl and Shift decide what a click may add
 
 protected:
     int GetTreeItemState(HTREEITEM item) const override;

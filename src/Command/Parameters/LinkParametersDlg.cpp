@@ -4,17 +4,19 @@
 #include "Command/Parameters/ParamCellTraits.h"
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
+#include "MFC/DC.h"
 #include "QvSrv/ClientContext.h"
 #include "QvSrv/Parameters/LinkRequests.h"
+#include "Util/DerivedUIUtil.h"
 #include "Util/Resources.h"
 #include "Util/Util.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Path.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/DesignUnit.h"
-#include "ky/ParamUtil.h"
 
 namespace {
 bool s_showsAllToLink = true; // until the application ends, like the order
@@ -27,11 +29,14 @@ ON_BN_CLICKED(IDC_LINK_PARAM_ADD, OnAdd)
 ON_BN_CLICKED(IDC_LINK_PARAM_REMOVE, OnRemove)
 ON_BN_CLICKED(IDC_LINK_PARAM_SHOW_ALL, OnShowAll)
 ON_CBN_SELCHANGE(IDC_LINK_PARAM_SORT, OnSort)
+ON_CBN_SELCHANGE(IDC_LINK_PARAM_VARIANT, OnVariant)
 END_MESSAGE_MAP()
 
-LinkParametersDlg::LinkParametersDlg(const std::vector<TQuRef<KYxScalar>>& parameters,
-                                     const std::vector<TQuRef<KYxScalar>>& linked, CWnd* parent)
-    : QVxResizableDlg(IDD_LINK_PARAM_CHOICE, nullptr, parent), m_parameters(parameters), m_chosen(linked),
+LinkParametersDlg::LinkParametersDlg(ZOxSceneDoc& document, DerivedParamsData& data,
+                                     const std::vector<TQuRef<KYxScalar>>& linked, LinkParametersMode mode,
+                                     CWnd* parent)
+    : QVxResizableDlg(IDD_LINK_PARAM_CHOICE, nullptr, parent), m_document(document), m_data(data), m_mode(mode),
+      m_chosen(linked), m_listed(data.source->GetYAZxRep()), m_keepsListedOpen(data.keepsOpen),
       m_showsAll(s_showsAllToLink)
 {
     m_registryName = L"LinkParametersDlg";
@@ -44,12 +49,14 @@ void LinkParametersDlg::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_LINK_PARAM_ADD, m_addButton);
     DDX_Control(exchange, IDC_LINK_PARAM_REMOVE, m_removeButton);
     DDX_Control(exchange, IDC_LINK_PARAM_SORT, m_sort);
+    DDX_Control(exchange, IDC_LINK_PARAM_VARIANT, m_variants);
 }
 
 BOOL LinkParametersDlg::OnInitDialog()
 {
     static constexpr Control kControls[] = {{IDC_LINK_PARAM_TREE, 0, 0, 100, 100},
                                             {IDC_LINK_PARAM_SORT, 0, 0, 100, 0},
+                                            {IDC_LINK_PARAM_VARIANT, 0, 0, 100, 0},
                                             {IDC_LINK_PARAM_SHOW_ALL, 0, 100, 0, 100},
                                             {IDOK, 100, 100, 100, 100},
                                             {IDCANCEL, 100, 100, 100, 100},
@@ -68,16 +75,33 @@ BOOL LinkParametersDlg::OnInitDialog()
     m_tree.ShowImages();
     AddFolders();
     FillTree();
-    m_tree.Expand(m_folders.root, TVE_EXPAND);
+    FillVariants();
+    PlaceVariants();
     RegisterControlMap(kControls);
     return TRUE;
 }
 
+// Ctrl and Shift change what a click can add to the selection, and so what is highlighted.
+BOOL LinkParametersDlg::PreTranslateMessage(MSG* message)
+{
+    if (message->message == WM_KEYDOWN || message->message == WM_KEYUP)
+        m_tree.OnKeyChanged(message->message == WM_KEYDOWN);
+    return QVxResizableDlg::PreTranslateMessage(message);
+}
+
+// --- Parameters ------------------------------------------------------------------------------------------------------
+
+static bool IsInDocumentFolder(const KYxScalar& parameter)
+{
+    return parameter.IsDocumentParameter() && (!parameter.IsUserParameter() || ParamCellTraits(parameter).isReference);
+}
+
 void LinkParametersDlg::AddFolders()
 {
+    m_folders = {};
     const auto add = [&](UINT name) { return m_tree.AddFolder(JAx::LoadJAxMessage(name), m_folders.root); };
     m_folders.root = m_tree.AddFolder(JAx::LoadJAxMessage(MSG_LINK_PARAM_ROOT));
-    if (std::ranges::any_of(m_parameters, [](const auto& each) { return each->IsDocumentParameter(); }))
+    if (std::ranges::any_of(m_data.parameters, [](const auto& each) { return IsInDocumentFolder(*each); }))
         m_folders.document = add(MSG_PARAM_FOLDER_DOCUMENT);
     m_folders.model = add(MSG_PARAM_FOLDER_MODEL);
     m_folders.user = add(MSG_PARAM_FOLDER_USER);
@@ -88,18 +112,18 @@ void LinkParametersDlg::AddFolders()
 HTREEITEM LinkParametersDlg::GetFolder(const KYxScalar& parameter) const
 {
     const ParamCellTraits traits(parameter);
-    return traits.isLocked                   ? m_folders.other
-           : parameter.IsDocumentParameter() ? m_folders.document
-           : traits.isReference              ? m_folders.reference
-           : traits.isUser                   ? m_folders.user
-                                             : m_folders.model;
+    return traits.isLocked                 ? m_folders.other
+           : IsInDocumentFolder(parameter) ? m_folders.document
+           : traits.isReference            ? m_folders.reference
+           : traits.isUser                 ? m_folders.user
+                                           : m_folders.model;
 }
 
 // What is there already stays as it is, and what is chosen is always there.
 void LinkParametersDlg::FillTree()
 {
-    for (size_t i = 0; i < m_parameters.size(); ++i) {
-        const TQuRef<KYxScalar>& parameter = m_parameters[i];
+    for (size_t i = 0; i < m_data.parameters.size(); ++i) {
+        const TQuRef<KYxScalar>& parameter = m_data.parameters[i];
         const HTREEITEM row = m_tree.FindParameter(parameter);
         const bool isChosen = row ? m_tree.IsChosen(row) : std::ranges::count(m_chosen, parameter) != 0;
         const bool isListed = isChosen || m_showsAll || parameter->IsExportedParameter();
@@ -109,7 +133,17 @@ void LinkParametersDlg::FillTree()
             m_tree.AddParameter(parameter, i, isChosen, GetFolder(*parameter));
     }
     m_tree.UpdateFolders(m_folders.root);
+    m_tree.Expand(m_folders.root, TVE_EXPAND);
     OnSort();
+}
+
+std::vector<TQuRef<KYxScalar>> LinkParametersDlg::FindChosen() const
+{
+    std::vector<TQuRef<KYxScalar>> chosen;
+    for (const TQuRef<KYxScalar>& parameter : m_data.parameters)
+        if (const HTREEITEM row = m_tree.FindParameter(parameter); row && m_tree.IsChosen(row))
+            chosen.push_back(parameter);
+    return chosen;
 }
 
 void LinkParametersDlg::OnAdd()
@@ -136,12 +170,96 @@ void LinkParametersDlg::OnSort()
     m_tree.Sort(m_folders.root, QVxLPTreeCtrl::Order(m_sort.GetCurSel()));
 }
 
+// --- Model states and members ----------------------------------------------------------------------------------------
+
+void LinkParametersDlg::FillVariants()
+{
+    YAZxDocument& file = *m_listed->Document();
+    if (file.GetFactory()) {
+        SetDlgItemText(IDC_LINK_PARAM_VARIANT_LABEL, JAx::LoadJAxMessage(MSG_LINK_PARAM_MEMBER));
+        QVxDerivedUIUtil::AppendKitCompMembers(*m_listed, m_variants);
+        m_variants.SetCurSel(0);
+    } else if (const auto states = ZOxModelState::GetAll(*m_data.source); !states.empty()) {
+        const YAZxRep* chosen = m_listed;
+        for (const TQuRef<ZOxModelState>& state : states)
+            if (const YAZxRep* rep = file.NeedModelState(state->GetRepID(), state->GetName());
+                rep->Name() == m_data.modelState)
+                chosen = rep;
+        QVxDerivedUIUtil::AppendModelStates(*chosen, m_variants);
+        for (int i = m_variants.GetCount(); --i > 0;) // some may be deleted
+            if (!ZOxModelState::Find(*m_data.source, uint32_t(m_variants.GetItemData(i))))
+                m_variants.DeleteString(i);
+    }
+    m_variant = m_variants.GetCurSel();
+    m_variants.EnableWindow(m_mode == LinkParametersMode::NewLink);
+}
+
+void LinkParametersDlg::PlaceVariants()
+{
+    CWnd& label = *GetDlgItem(IDC_LINK_PARAM_VARIANT_LABEL);
+    const auto find = [&](const CWnd& control) {
+        CRect place;
+        control.GetWindowRect(&place);
+        ScreenToClient(&place);
+        return place;
+    };
+    CRect list = find(m_variants), name = find(label);
+    if (m_variants.GetCount() == 0) {
+        label.ShowWindow(SW_HIDE);
+        m_variants.ShowWindow(SW_HIDE);
+        CRect tree = find(m_tree);
+        tree.top = list.top;
+        m_tree.MoveWindow(tree);
+        return;
+    }
+    constexpr int kGap = 4;
+    CString text;
+    label.GetWindowText(text);
+    CClientDC dc(&label);
+    dc.SelectObject(label.GetFont());
+    name.right = name.left + dc.GetTextExtent(text).cx + kGap;
+    list.left = name.right + kGap;
+    label.MoveWindow(name);
+    m_variants.MoveWindow(list);
+}
+
+// What was chosen stays so, if the other one has it.
+void LinkParametersDlg::OnVariant()
+{
+    const int variant = m_variants.GetCurSel();
+    if (variant == m_variant)
+        return;
+    const bool isFamily = m_listed->Document()->GetFactory();
+    CString member;
+    if (isFamily && variant > 0)
+        m_variants.GetLBText(variant, member);
+    JYxGetParametersRequest request(m_listed->Document()->GetPath(), member);
+    if (request.Execute(&m_document).IsError()) {
+        m_variants.SetCurSel(m_variant);
+        return;
+    }
+    m_variant = variant;
+    if (!isFamily)
+        m_data.modelState = variant > 0 ? QVxDerivedUIUtil::GetSelectedModelStateName(m_listed->Document(), m_variants)
+                                        : std::wstring();
+    const std::vector<TQuRef<KYxScalar>> before = FindChosen();
+    m_chosen.clear();
+    for (const TQuRef<KYxScalar>& each : request.GetParameters())
+        if (std::ranges::any_of(before, [&](const auto& other) {
+                return isFamily ? other->GetName() == each->GetName() : other->GetNodeId() == each->GetNodeId();
+            }))
+            m_chosen.push_back(each);
+    m_data.source = request.GetSource();
+    m_data.keepsOpen = request.KeepsOpen();
+    m_data.parameters = request.GetParameters();
+    m_tree.RemoveAllItems();
+    AddFolders();
+    FillTree();
+}
+
 void LinkParametersDlg::OnOK()
 {
-    m_chosen.clear();
-    for (const TQuRef<KYxScalar>& parameter : m_parameters)
-        if (const HTREEITEM row = m_tree.FindParameter(parameter); row && m_tree.IsChosen(row))
-            m_chosen.push_back(parameter);
+    m_data.parameters = FindChosen();
     s_showsAllToLink = m_showsAll;
     s_orderToLink = m_sort.GetCurSel();
     QVxResizableDlg::OnOK();
@@ -161,12 +279,9 @@ static std::vector<TQuRef<KYxScalar>> FindLinked(const KYxDerivedParameterCopier
     return linked;
 }
 
-static bool ChooseParameters(const ZOxSceneDoc& document, DerivedParamsData& data, LinkParametersMode mode,
-                             CWnd* parent, const TQuRef<KYxDerivedParameterCopier>& replaced)
+static bool ChooseParameters(ZOxSceneDoc& document, DerivedParamsData& data, LinkParametersMode mode, CWnd* parent,
+                             const TQuRef<KYxDerivedParameterCopier>& replaced)
 {
-    const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(data.source->GetTQuDb());
-    if (!unit)
-        return false;
     if (QVxUtil::HasCyclicDependency(document, *data.source)) {
         ZOxUIUtil::OfferHelpHowTo(ID_PARAMETERS, MSG_CYCLIC_LINK);
         return false;
@@ -178,30 +293,27 @@ static bool ChooseParameters(const ZOxSceneDoc& document, DerivedParamsData& dat
         return false;
     }
 
-    std::vector<TQuRef<KYxScalar>> parameters = KYxParamUtil::GetAllParameters(unit->GetFragment()), linked;
-    std::erase_if(parameters, [](const auto& each) { return !each->IsVisible() || each->IsInternalParameter(); });
     const KYxDerivedParameterCopier* copier = replaced ? replaced.get() : known.get();
-    if (copier)
-        linked = FindLinked(*copier, parameters, bool(replaced));
-    LinkParametersDlg dialog(parameters, linked, parent);
-    if (dialog.DoModal() != IDOK)
-        return false;
-    data.parameters = dialog.GetChosen();
-    return copier || !data.parameters.empty();
+    const auto linked =
+        copier ? FindLinked(*copier, data.parameters, bool(replaced)) : std::vector<TQuRef<KYxScalar>>();
+    return LinkParametersDlg(document, data, linked, mode, parent).DoModal() == IDOK &&
+           (copier || !data.parameters.empty());
 }
 
-std::optional<DerivedParamsData> GetDerivedParamsDataFromUser(const ZOxSceneDoc& document, const std::wstring& path,
+std::optional<DerivedParamsData> GetDerivedParamsDataFromUser(ZOxSceneDoc& document, const std::wstring& path,
                                                               LinkParametersMode mode, CWnd* parent,
                                                               const TQuRef<KYxDerivedParameterCopier>& replaced)
 {
-    ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    ZOxSceneDoc* source = nullptr;
-    if (const JAxResult error = documents.LoadDocument(path, source); error.IsError()) {
+    std::optional<DerivedParamsData> data;
+    {
+        JYxGetParametersRequest request(path);
+        const JAxResult error = request.Execute(&document);
         error.PostResult();
-        return {};
+        if (error.IsOk())
+            data = DerivedParamsData{request.GetSource(), request.KeepsOpen(), request.GetParameters(),
+                                     JAxPath::RepName(path)};
     }
-    std::optional data = DerivedParamsData{source, documents.KeepOpen(*source), {}};
-    if (!ChooseParameters(document, *data, mode, parent, replaced)) {
+    if (!data || !ChooseParameters(document, *data, mode, parent, replaced)) {
         data.reset();
         KAxDocUtil::CloseUnreferencedDocuments();
     }

@@ -2,6 +2,7 @@
 #include "Bench.h"
 #include "Command/Parameters/EquationParamDlg.h"
 #include "KU/StylesManager.h"
+#include "QiKy/FlatPatternUtil.h"
 #include "QiKy/RuleStyle.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Body.h"

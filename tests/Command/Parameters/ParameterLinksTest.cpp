@@ -161,6 +161,30 @@ TEST_F(ParameterLinks, ParametersOfAnotherDocumentAreChosenAgain)
     EXPECT_THAT(Print(), HasSubstr("volume 24 "));
 }
 
+TEST_F(ParameterLinks, AnotherMemberOfAFamilyHasTheSameNames)
+{
+    const auto addWidth = [&](const std::string& value) -> ZOxSceneDoc& {
+        bench.Play({"text Length Width \"" + value + '"'});
+        KYxDesignUnit::Of(Document().GetTQuDb())->GetFragment()->FindVariable(L"Width")->SetExportedParameter(true);
+        return Document();
+    };
+    bench.Play({"part", "cylinder 0 0 0  1 2", "box 0 0 0  7 1 1", "save large.qpk"});
+    const ZOxSceneDoc& large = addWidth("9 mm");
+    bench.Play({"open plate.qpk"});
+    const ZOxSceneDoc& plate = addWidth("5 mm");
+    plate.GetYAZxRep()->Document()->SetFactory(std::make_unique<YAZxFactory>(
+        std::vector{YAZxFactoryRow(L"Plate", plate.GetYAZxRep()), YAZxFactoryRow(L"Large", large.GetYAZxRep()),
+                    YAZxFactoryRow(L"Not made yet")},
+        0));
+    const std::string width = "choose 3460 \"Parameters/User Parameters/Width\"";
+    bench.Play({"part", "command 29129", "answer file plate.qpk", "push 3445", width, "push 3457", "choose 4280 Large",
+                "choose 4280 \"Not made yet\"", "push 1"});
+    EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"9 mm\" value 0.9 linked\n"));
+    bench.Play(
+        {"answer file plate.qpk", "push 3445", width, "push 3457", "choose 4280 Large", "choose 4280 #1", "push 1"});
+    EXPECT_THAT(Print(), HasSubstr("\"Width_1\" equation \"5 mm\" value 0.5 linked\n"));
+}
+
 TEST_F(ParameterLinks, WhoseLinkIsBrokenBelongsToTheDocument)
 {
     bench.Play({"workbook both.xlsx A1 Width B1 25 C1 mm A2 Height B2 8 C2 mm"});

@@ -99,6 +99,7 @@ TEST_F(WorkbookLink, GivesOtherNamesWhereTheyAreTaken)
     Process(own);
     ASSERT_EQ(Link("sizes.xlsx", L"B2", false), 0u);
     EXPECT_THAT(Print(), testing::HasSubstr("\"Width_1\" equation \"25 mm\""));
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Half\" equation \"Width_1/2\" value 1.25"));
     std::filesystem::remove(folder / "sizes.xlsx"); // the document has a copy
     Process(QVxEditStartCellReq(Folder(), L"B5"));
     EXPECT_THAT(Print(), testing::HasSubstr("\"Width_1\" equation \"25 mm\" value 2.5 linked broken"));

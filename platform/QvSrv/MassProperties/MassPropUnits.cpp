@@ -1,0 +1,134 @@
+#include "QvSrv/MassProperties/MassPropUnits.h"
+
+#include "KU/MaterialStyle.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOSrv/ReportPreferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
+#include "ky/PlaceholderComponent.h"
+
+#include <numbers>
+
+namespace {
+using Matrix = std::array<std::array<double, 3>, 3>;
+
+// Of a symmetric matrix, the smallest first.
+std::array<double, 3> GetEigenvalues(const Matrix& m)
+{
+    const double mean = (m[0][0] + m[1][1] + m[2][2]) / 3;
+    Matrix rest = m;
+    double squares = 0;
+    for (int row = 0; row < 3; ++row) {
+        rest[row][row] -= mean;
+        for (int column = 0; column < 3; ++column)
+            squares += rest[row][column] * rest[row][column];
+    }
+    const double size = std::sqrt(squares / 6);
+    if (size <= 1e-12 * std::abs(mean))
+        return {mean, mean, mean};
+    const double determinant = rest[0][0] * (rest[1][1] * rest[2][2] - rest[1][2] * rest[2][1]) -
+                               rest[0][1] * (rest[1][0] * rest[2][2] - rest[1][2] * rest[2][0]) +
+                               rest[0][2] * (rest[1][0] * rest[2][1] - rest[1][1] * rest[2][0]);
+    const double angle = std::acos(std::clamp(determinant / 2 / (size * size * size), -1.0, 1.0)) / 3;
+    const double largest = mean + 2 * size * std::cos(angle);
+    const double smallest = mean + 2 * size * std::cos(angle + 2 * std::numbers::pi / 3);
+    return {smallest, 3 * mean - largest - smallest, largest};
+}
+
+Matrix AboutOrigin(const VYxMassPropState& state)
+{
+    Matrix moved = state.inertia;
+    const PkGeVector3d place = state.center.asVector();
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            moved[row][column] +=
+                state.mass * ((row == column ? place.lengthSqrd() : 0) - state.center[row] * state.center[column]);
+    return moved;
+}
+
+KYxUnitComplex Power(const KYxUnitSimple& length, int exponent)
+{
+    KYxUnitComplex unit;
+    unit.Combine(length, exponent);
+    return unit;
+}
+
+// "(Relative error = 0.000000%)" would tell nothing.
+bool IsNotable(double error)
+{
+    return error * 100 >= 0.5e-6;
+}
+} // namespace
+
+bool QVxMassPropUnits::Initialize(const VYxMassPropState& state, const ZOxSceneDoc* document, CString* material,
+                                  const TQuRef<KYxComponentInstance>& component, const PkGeMatrix3d& transform,
+                                  const double* densityOfPage)
+{
+    Initialize();
+    const TQuRef<KYxDesignUnit> unit = document ? KYxDesignUnit::Of(document->GetTQuDb()) : nullptr;
+    if (!unit)
+        return false;
+    if (material) {
+        const TQuRef<KYxPlaceholderComponent> placeholder = KYxPlaceholderComponent::Of(component);
+        const TQuRef<ZOxStyle> style =
+            placeholder ? KUxStylesManager::FindStyle(document->GetTQuDb(), placeholder->GetMaterial())
+                        : TQuRef<ZOxStyle>(ZOxMaterialStyle::GetActive(document->GetTQuDb()));
+        *material = style ? style->GetStyleName() : std::wstring();
+    }
+
+    const KYxUnitContext context(unit->GetUnitManager());
+    const KYxUnitSystem& units = context.System();
+    const auto tell = [&](double value, const KYxUnitComplex& target) -> CString {
+        return KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, target, value);
+    };
+    constexpr double kKilograms = 0.001; // inside, masses aren't grams
+    const auto tellMass = [&](double value, KYxUnitComplex target) { return tell(value * kKilograms, target); };
+    if (const double value = densityOfPage ? *densityOfPage : state.density; value > 0) {
+        KYxUnitComplex perVolume(KYxUnitSimple::Gram);
+        perVolume.Combine(KYxUnitSimple(KYxUnitSimple::Metre, 0.01), -3);
+        density = tellMass(value, perVolume);
+    }
+    if (!state.valid)
+        return false; // the material is known all the same
+
+    using State = VYxMassPropState;
+    volumeError = state.volumeError;
+    areaError = state.areaError;
+    if (state.Has(State::Volume))
+        volume = tell(state.volume, Power(units.Length(), 3));
+    if (state.Has(State::Volume) && IsNotable(volumeError))
+        volume += VolumeCalcPrecisionString();
+    if (state.Has(State::Area))
+        area = tell(state.area, Power(units.Length(), 2));
+    if (state.Has(State::Area) && IsNotable(areaError))
+        area += AreaCalcPrecisionString();
+    if (state.Has(State::Mass))
+        mass = tellMass(state.mass, units.Mass());
+    if (state.Has(State::Mass) && state.massStatus != State::Overridden && IsNotable(volumeError))
+        mass += VolumeCalcPrecisionString(); // from which it follows
+
+    const VYxMassPropState placed = kyx::Place(state, transform.inverse());
+    if (state.Has(State::Center))
+        for (int axis = 0; axis < 3; ++axis)
+            center[axis] = tell(placed.center[axis], units.Length());
+    if (state.Has(State::Inertia)) {
+        KYxUnitComplex momentUnit(units.Mass());
+        momentUnit.Combine(units.Length(), 2);
+        const double sign = ZOxReportPreferences().GetPosIntConvention() ? -1 : 1;
+        const auto tellTensor = [&](const Matrix& tensor, Tensor& texts) {
+            for (int row = 0, next = 0; row < 3; ++row)
+                for (int column = 0; column <= row; ++column)
+                    texts[next++] = tellMass(tensor[row][column] * (row == column ? 1 : sign), momentUnit);
+        };
+        tellTensor(placed.inertia, centralInertia);
+        tellTensor(AboutOrigin(placed), globalInertia);
+        const std::array<double, 3> principal = GetEigenvalues(placed.inertia);
+        for (int axis = 0; axis < 3; ++axis) {
+            principalMoments[axis] = tellMass(principal[axis], momentUnit);
+            radiiOfGyration[axis] =
+                tell(placed.mass > 0 ? std::sqrt(placed.inertia[axis][axis] / placed.mass) : 0, units.Length());
+        }
+    }
+    InitializeStrings();
+    return true;
+}

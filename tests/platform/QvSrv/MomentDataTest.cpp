@@ -1,0 +1,114 @@
+// The properties of sections that loops of a sketch bound.
+#include "QvSrv/Moments/MomentData.h"
+#include "ky/Part.h"
+#include "ky/PlanarSketch.h"
+#include "ky/ProfileUtil.h"
+
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+namespace {
+constexpr double kPi = std::numbers::pi;
+
+class SectionTest : public testing::Test
+{
+protected:
+    SectionTest()
+    {
+        EXPECT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[0]}, &sketch).IsOk());
+        data.SetUnitManager(part->GetUnitManager());
+    }
+
+    void Polygon(const std::vector<PkGePoint2d>& corners)
+    {
+        std::vector<TQuRef<KYxPoint2>> points;
+        for (const PkGePoint2d& corner : corners)
+            points.push_back(sketch->NewPoint(corner));
+        for (size_t i = 0; i < points.size(); ++i)
+            sketch->NewLine(points[i], points[(i + 1) % points.size()]);
+    }
+    void Rectangle(double x, double y, double toX, double toY) { Polygon({{x, y}, {toX, y}, {toX, toY}, {x, toY}}); }
+    bool Compute()
+    {
+        std::vector<KYxLoopPtr> loops;
+        return KYxProfileUtil::GetLoopsInSketch(sketch, loops).IsOk() &&
+               data.Compute(loops, sketch->GetTransform().inverse());
+    }
+
+    TQuDatabase database;
+    TQuRef<KYxPart> part = KYxPart::Create(database);
+    TQuRef<KYxPlanarSketch> sketch; // not on the XY plane
+    QVxMomentData data;
+};
+
+TEST_F(SectionTest, ALoopInsideAnotherIsAHole)
+{
+    Rectangle(0, 0, 6, 4);
+    Rectangle(1, 1, 3, 3);
+    ASSERT_TRUE(Compute());
+    EXPECT_EQ(data.GetAreaStr(), L"2000 mm^2");
+    EXPECT_EQ(data.GetPerimeterStr(), L"280 mm");
+    EXPECT_EQ(data.GetProjCentroidStr(), (std::array<std::wstring, 2>{L"32 mm", L"20 mm"}));
+    EXPECT_EQ(data.GetXMomentValueStr(), L"306666.667 mm^4");
+    EXPECT_EQ(data.GetYMomentValueStr(), L"658666.667 mm^4");
+    EXPECT_EQ(data.GetAngleStr(), L"0 deg");
+    data.displayUnit = QVxMomentData::Centimetre;
+    EXPECT_EQ(data.GetDUAreaStr(), L"20 cm^2");
+    EXPECT_EQ(data.GetAreaStr(), L"2000 mm^2");
+
+    Rectangle(1.5, 1.5, 2.5, 2.5); // an island in the hole
+    ASSERT_TRUE(Compute());
+    EXPECT_EQ(data.GetAreaStr(), L"2100 mm^2");
+    Rectangle(10, 0, 11, 1); // beside it
+    ASSERT_TRUE(Compute());
+    EXPECT_EQ(data.GetAreaStr(), L"2200 mm^2");
+}
+
+TEST_F(SectionTest, PrincipalAxesFollowTheShape)
+{
+    // 6 by 2, turned by 30 degrees about a corner.
+    const double c = std::cos(kPi / 6), s = std::sin(kPi / 6);
+    Polygon({{0, 0}, {6 * c, 6 * s}, {6 * c - 2 * s, 6 * s + 2 * c}, {-2 * s, 2 * c}});
+    ASSERT_TRUE(Compute());
+    EXPECT_EQ(data.GetAngleStr(), L"30 deg");
+    EXPECT_EQ(data.GetXMomentValueStr(), L"40000 mm^4");
+    EXPECT_EQ(data.GetYMomentValueStr(), L"360000 mm^4");
+    EXPECT_EQ(data.GetXRadOfGyraValueStr(), L"5.774 mm");
+    EXPECT_TRUE(data.GetPrincipalAxis(0).isEqualTo({c, s, 0}));
+    EXPECT_TRUE(data.GetCentroid().isEqualTo({3 * c - s, 3 * s + c, 0}));
+}
+
+TEST_F(SectionTest, RoundSectionsAreExact)
+{
+    sketch->NewCircle(sketch->NewPoint({5, 0}), 2);
+    ASSERT_TRUE(Compute());
+    EXPECT_NEAR(data.GetArea(), 4 * kPi, 1e-12);
+    EXPECT_NEAR(data.GetCentroid().x, 5, 1e-12);
+    EXPECT_EQ(data.GetMomentStr()[0], L"125663.706 mm^4");
+    EXPECT_EQ(data.GetMomentStr()[3], L"3267256.36 mm^4");
+    EXPECT_EQ(data.GetCentroidPolarMomentStr(), L"251327.412 mm^4");
+    EXPECT_EQ(data.GetAngleStr(), L"0 deg") << "every axis is as good";
+}
+
+TEST_F(SectionTest, NothingIsKnownWithoutAnArea)
+{
+    Rectangle(0, 0, 1, 1);
+    ASSERT_TRUE(Compute());
+    EXPECT_FALSE(data.Compute({}, {}));
+    EXPECT_FALSE(data.IsKnown());
+}
+
+TEST(MomentLoopSets, TheCurrentOneStaysTheSame)
+{
+    QVxMomentData data;
+    for (const wchar_t* name : {L"A", L"B", L"C"})
+        data.AddLoopSet()->SetName(name);
+    data.SetCurrentIndex(2);
+    data.RemoveLoopSet(0);
+    EXPECT_EQ(data.GetCurrentLoopSet()->GetName(), L"C");
+    data.RemoveLoopSet(1);
+    EXPECT_EQ(data.GetCurrentLoopSet(), nullptr);
+    EXPECT_EQ(data.GetLoopSetCount(), 1);
+}
+} // namespace
