@@ -140,6 +140,9 @@ void QVxMassPropPage::InitSolids()
     const CString whole = JAxUtil::LoadJAxMessage(MSG_MASS_WHOLE_PART);
     add(whole, kWholePart);
     m_solidsBox.SetWindowText(whole);
+    if (m_solidsTip.Create(this))
+        for (CWnd* window : {static_cast<CWnd*>(&m_solidsBox), m_solidsBox.GetTopWindow()}) // the field lies over it
+            m_solidsTip.AddTool(window, whole);
     m_solidsBox.EnableWindow(FALSE);
 
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
@@ -195,7 +198,7 @@ void QVxMassPropPage::DoDataExchange(CDataExchange* exchange)
         else if (!exchange->m_bSaveAndValidate)
             SetDlgItemText(id, JAxUtil::LoadJAxMessage(MSG_MASS_NO_VALUE));
     };
-    text(IDC_MASS_DENSITY, m_formatter.density, m_density >= 0);
+    text(IDC_MASS_DENSITY, m_formatter.density, m_density > 0);
     text(IDC_MASS_MASS, m_formatter.mass, m_state.Has(State::Mass) || m_isMassEdited);
     text(IDC_MASS_AREA, m_formatter.area, m_state.Has(State::Area));
     text(IDC_MASS_VOLUME, m_formatter.volume, m_state.Has(State::Volume) || m_isVolumeEdited);
@@ -210,6 +213,13 @@ void QVxMassPropPage::DoDataExchange(CDataExchange* exchange)
 BOOL QVxMassPropPage::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     return (m_isShowing && HIWORD(wParam) == EN_CHANGE) || ZOxExtendPropPage::OnCommand(wParam, lParam);
+}
+
+BOOL QVxMassPropPage::PreTranslateMessage(MSG* message)
+{
+    if (m_solidsTip.m_hWnd)
+        m_solidsTip.RelayEvent(message);
+    return ZOxExtendPropPage::PreTranslateMessage(message);
 }
 
 BOOL QVxMassPropPage::OnSetActive()
@@ -394,6 +404,14 @@ void QVxMassPropPage::AdjustUI()
     m_accuracyBox.EnableWindow(isWhole);
 }
 
+void QVxMassPropPage::ShowSolidsTip()
+{
+    CString text;
+    m_solidsBox.GetWindowText(text);
+    for (CWnd* window : {static_cast<CWnd*>(&m_solidsBox), m_solidsBox.GetTopWindow()})
+        m_solidsTip.UpdateTipText(text, window);
+}
+
 void QVxMassPropPage::SolidChanged()
 {
     std::vector<uint32_t> selection;
@@ -405,6 +423,7 @@ void QVxMassPropPage::SolidChanged()
     m_selection = std::move(selection);
     m_isMassEdited = m_isVolumeEdited = false;
     m_state.Invalidate();
+    ShowSolidsTip();
     AdjustUI();
     if (m_isMaterialTried)
         LoadMassProps(GetCurAccuracy(), Requestor::kAllProperties, Requestor::Everything, false);

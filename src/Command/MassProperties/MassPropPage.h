@@ -8,6 +8,7 @@
 #include "Command/MassProperties/MassPropUnitsFormatter.h"
 #include "Command/MassProperties/MomentStuffDlg.h"
 #include "Control/Common/CheckComboBox.h"
+#include "MFC/ToolTipCtrl.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
 #include "ZOUI/ExtendPropSheet.h"
 
@@ -35,6 +36,7 @@ public:
     virtual void RevertMassVolume(bool revertsMass, bool revertsVolume); // at once
     virtual uint8_t GetMassVolumeOverrides() const { return 0; }         // VYxMassPropState::Mass and Volume
 
+    BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     BOOL OnSetActive() override;
     BOOL OnApply() override;
@@ -62,6 +64,7 @@ protected:
     void CreateOutputStrings(const VYxMassPropState& state);
     void SetTensorValues();
     void AdjustUI();
+    void ShowSolidsTip(); // all that is chosen, which the box may be too small for
 
     void InitMaterial();
     void InitSolids();
@@ -105,6 +108,7 @@ protected:
     CComboBox m_materialBox;
     CComboBox m_accuracyBox;
     QVxCheckComboBox m_solidsBox;
+    CToolTipCtrl m_solidsTip;
     QVxMomentStuffDlg m_principalPanel, m_xyzPanel, m_globalPanel;
     double m_density = 0;
     const bool m_isMaterialEditable;
