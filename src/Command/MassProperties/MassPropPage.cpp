@@ -193,6 +193,8 @@ void QVxMassPropPage::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_MASS_ACCURACY, m_accuracyBox);
     DDX_Control(exchange, IDC_MASS_SOLIDS, m_solidsBox);
     const auto text = [&](int id, CString& value, bool isKnown) {
+        if (!exchange->m_bSaveAndValidate && HasUncomputedText(id))
+            return;
         if (isKnown)
             DDX_Text(exchange, id, value);
         else if (!exchange->m_bSaveAndValidate)
@@ -342,6 +344,8 @@ void QVxMassPropPage::LoadMassProps(int accuracyLevel, uint16_t properties, Requ
 
 void QVxMassPropPage::UpdateMassProps()
 {
+    if (!CheckTypedValues())
+        return;
     LoadMassProps(GetCurAccuracy(), Requestor::kAllProperties,
                   m_lacksFiles ? Requestor::WhatIsLoaded : Requestor::Everything, false);
     Invalidate();
