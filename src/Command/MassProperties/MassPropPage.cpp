@@ -116,10 +116,7 @@ void QVxMassPropPage::InitMaterial()
     for (const std::wstring& name : names)
         m_materialBox.AddString(name);
 
-    const TQuRef<KYxPlaceholderComponent> placeholder = KYxPlaceholderComponent::Of(GetCompDef());
-    const TQuRef<ZOxMaterialStyle> material = placeholder ? TQuRefCast<ZOxMaterialStyle>(KUxStylesManager::FindStyle(
-                                                                document->GetTQuDb(), placeholder->GetMaterial()))
-                                                          : ZOxMaterialStyle::GetActive(document->GetTQuDb());
+    const TQuRef<ZOxMaterialStyle> material = GetStoredMaterial();
     m_density = material ? material->GetDensity() : ZOxMaterialData::kDefaultDensity;
     if (material)
         m_materialBox.SetCurSel(m_materialBox.FindStringExact(-1, material->GetStyleName()));

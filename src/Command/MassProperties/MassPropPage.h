@@ -77,6 +77,7 @@ protected:
     void SetTrialMaterial(int index); // in the list; the other pages of the sheet follow
     bool TryMaterial(int index);
     TQuRef<ZOxMaterialStyle> FindMaterial(int index) const;
+    TQuRef<ZOxMaterialStyle> GetStoredMaterial() const; // may be empty
     void ClearTrials(); // of mass and volume
     void ForgetTrials();
     void OnValueEdited(UINT indicatorId);

@@ -170,6 +170,14 @@ TQuRef<ZOxMaterialStyle> QVxMassPropPage::FindMaterial(int index) const
         document->GetTQuDb(), {KUxStylesManager::c_MaterialCollection, std::wstring(name)}));
 }
 
+TQuRef<ZOxMaterialStyle> QVxMassPropPage::GetStoredMaterial() const
+{
+    const TQuDatabase& database = GetDoc()->GetTQuDb();
+    const TQuRef<KYxPlaceholderComponent> placeholder = KYxPlaceholderComponent::Of(GetCompDef());
+    return placeholder ? TQuRefCast<ZOxMaterialStyle>(KUxStylesManager::FindStyle(database, placeholder->GetMaterial()))
+                       : ZOxMaterialStyle::GetActive(database);
+}
+
 LRESULT QVxMassPropPage::OnQuerySiblings(WPARAM wParam, LPARAM lParam)
 {
     if (LOWORD(wParam) != kMaterialChosen || lParam == LPARAM(this))
@@ -248,7 +256,7 @@ void QVxMassPropPage::RevertMassVolume(bool revertsMass, bool revertsVolume)
 void QVxComponentMassPropPage::CommitToMaterial()
 {
     const TQuRef<ZOxMaterialStyle> material = FindMaterial(m_materialBox.GetCurSel());
-    if (!material)
+    if (!material || material == GetStoredMaterial())
         return;
     SmartPtr<ZOxChangeRequest> request;
     if (KYxPlaceholderComponent::IsVirtual(m_component))

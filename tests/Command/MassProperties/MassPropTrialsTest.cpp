@@ -8,6 +8,8 @@
 #include "Windows/Question.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly.h"
+#include "ky/PlaceholderComponent.h"
 
 namespace {
 using State = VYxMassPropState;
@@ -126,9 +128,9 @@ public:
     }
     void Set(int id, const wchar_t* text) { GetDlgItem(id)->SetWindowText(text); } // tells the page, as typing does
     void Press(int id) { GetDlgItem(id)->SendMessage(BM_CLICK); }
-    void Choose(int index)
+    void Choose(const wchar_t* material)
     {
-        m_materialBox.SetCurSel(index);
+        m_materialBox.SetCurSel(m_materialBox.FindStringExact(-1, material));
         MaterialChanged();
     }
 };
@@ -143,13 +145,14 @@ protected:
         Open();
     }
 
-    void Open()
+    void Open(const TQuRef<KYxComponentInstance>& component = {})
     {
         sheet.reset();
         pages.clear();
         sheet = std::make_unique<ZOxExtendPropSheet>(0, document, nullptr, L"Properties");
         for (int i = 0; i < 2; ++i) {
             pages.push_back(std::make_unique<TriedPage>(document, PkGeMatrix3d(), true, sheet.get(), true));
+            pages.back()->SetCompDef(component);
             sheet->AddPage(pages.back().get());
         }
         sheet->Create(AfxGetMainWnd());
@@ -205,7 +208,7 @@ TEST_F(MassPropTrials, WhatIsWrongStaysUntilItIsMended)
 {
     pages[0]->Set(IDC_MASS_MASS, L"5 mm");
     pages[0]->Set(IDC_MASS_VOLUME, L"7 kg");
-    pages[0]->Choose(1); // computes anew
+    pages[0]->Choose(L"Glass"); // computes anew
     EXPECT_EQ(pages[0]->Get(IDC_MASS_MASS), L"5 mm");
     EXPECT_EQ(pages[0]->Get(IDC_MASS_AREA), L"5200 mm^2");
     SetClipboardText(L"before");
@@ -249,11 +252,33 @@ TEST_F(MassPropTrials, PagesOfASheetShareTheMaterial)
 {
     sheet->SetActivePage(1);
     sheet->SetActivePage(0);
-    pages[0]->Choose(2);
+    pages[0]->Choose(L"Titanium");
     EXPECT_EQ(pages[1]->Get(IDC_MASS_MATERIAL), L"Titanium");
     EXPECT_EQ(pages[1]->Get(IDC_MASS_MASS), L"0.108 kg");
     sheet->PressButton(PSBTN_CANCEL);
     EXPECT_EQ(GetMaterial(), L"Generic");
+}
+
+TEST_F(MassPropTrials, ComponentsWithoutADocumentKeepTheirsInTheAssembly)
+{
+    bench.Play({"assembly"});
+    document = KAxDocUtil::GetActiveServerDocument();
+    TQuDatabase& database = document->GetTQuDb();
+    const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(database));
+    for (const auto kind : {KYxPlaceholderComponent::Virtual, KYxPlaceholderComponent::Welds}) {
+        const TQuRef<KYxComponentInstance> component = assembly->NewInstance(L"Grease", {});
+        const auto placeholder = TQuNew<KYxPlaceholderComponent>(database.MainSegment(), kind);
+        TQu::AddAttribute(*component, *placeholder);
+        Open(component);
+        pages[0]->Choose(L"Glass");
+        pages[0]->Set(IDC_MASS_VOLUME, L"4 cm^3");
+        pages[0]->Press(IDC_MASS_UPDATE);
+        EXPECT_EQ(pages[0]->Get(IDC_MASS_MASS), L"0.01 kg");
+        Apply();
+        EXPECT_EQ(KYxMassOverrides::Get(database, component->GetId()), (KYxMassOverrides::Values{.volume = 4}));
+        EXPECT_EQ(placeholder->GetMaterial().name, L"Glass");
+        EXPECT_EQ(GetStored(), KYxMassOverrides::Values()) << "of the assembly itself";
+    }
 }
 
 TEST_F(MassPropTrials, StoredValuesCanBeRevertedAtOnce)
