@@ -102,7 +102,7 @@ public:
     virtual JAxResult Compute(const VYxMassPropRequestor& requestor, VYxMassPropState& state, uint32_t solid = 0) = 0;
     virtual void Invalidate() = 0; // forgets what was computed
     // False while parts aren't loaded, as in a lightweight assembly. When files are missing the rest can be computed.
-    virtual bool CanBeCalculated(bool& lacksFiles) const = 0;
+    virtual bool CanMassPropsBeCalculated(bool& lacksFiles) const = 0;
     virtual bool HasSeveralMaterials() const = 0; // those of its components; it can't be given another one
 };
 constexpr JAxGUID JAxGuidForQOxMassProp = JAxGUID::FromName("QOxMassProp");

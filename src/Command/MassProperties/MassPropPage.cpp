@@ -166,7 +166,7 @@ void QVxMassPropPage::InitDialogControls()
     GetDlgItem(IDC_MASS_COSMETIC_WELDS)->ShowWindow(isAssembly || isWelds ? SW_SHOW : SW_HIDE);
 
     const QOxMassProp* const massProp = MassPropOf(GetDoc());
-    m_canCalculate = !massProp || massProp->CanBeCalculated(m_lacksFiles);
+    m_canCalculate = !massProp || massProp->CanMassPropsBeCalculated(m_lacksFiles);
     bool isCurrent = false;
     Requestor requestor;
     if (!isWelds)
@@ -212,6 +212,11 @@ void QVxMassPropPage::DoDataExchange(CDataExchange* exchange)
 BOOL QVxMassPropPage::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     return (m_isShowing && HIWORD(wParam) == EN_CHANGE) || ZOxExtendPropPage::OnCommand(wParam, lParam);
+}
+
+void QVxMassPropPage::WinHelp(uintptr_t, UINT)
+{
+    ZOxUIUtil::PropertyPageWinHelp(IDD_MASS_PROPERTIES);
 }
 
 BOOL QVxMassPropPage::PreTranslateMessage(MSG* message)

@@ -151,6 +151,18 @@ TEST_F(MassPropPage, ShowsAgainWhatStillHolds)
     EXPECT_EQ(bench.Print("undo").find("Mass"), std::string::npos);
 }
 
+TEST_F(MassPropPage, TellsTheUsersOwnValuesBeforeAnythingIsComputed)
+{
+    KYxMassOverrides::Set(document->GetTQuDb(), 0, {.mass = 100});
+    Open();
+    EXPECT_EQ(TextOf(*page, IDC_MASS_MASS), L"0.1 kg");
+    EXPECT_EQ(TextOf(*page, IDC_MASS_VOLUME), L"N/A");
+    EXPECT_TRUE(IsEnabled(*page, IDC_MASS_UPDATE));
+    page->Press(IDC_MASS_UPDATE);
+    EXPECT_EQ(TextOf(*page, IDC_MASS_MASS), L"0.1 kg");
+    EXPECT_NE(TextOf(*page, IDC_MASS_VOLUME), L"N/A");
+}
+
 TEST_F(MassPropPage, HigherAccuracyIsComputedOnlyWhenItIsLacking)
 {
     Open();
@@ -195,6 +207,22 @@ TEST_F(MassPropPage, TellsWhatIsntComputed)
     page->Tick(IDC_MASS_COSMETIC_WELDS);
     EXPECT_EQ(TextOf(*page, IDC_MASS_MASS), L"0.1 kg");
     EXPECT_FALSE(page->GetDlgItem(IDC_MASS_MASS)->GetStyle() & ES_READONLY);
+}
+
+TEST_F(MassPropPage, ShowsAComponentAsTheAssemblyHasCutIt)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "save mass-cut.qv", "assembly", "place mass-cut.qv 0 0 0 A",
+                "place mass-cut.qv 10 0 0 B", "carve 0 0 0  1 3 3"});
+    document = KAxDocUtil::GetActiveServerDocument();
+    const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
+    for (const auto& [name, mass] : {std::pair(L"A", L"0.018 kg"), {L"B", L"N/A"}}) {
+        ZOxExtendPropSheet itsSheet(0, document, nullptr, L"Properties");
+        const YAZxPassiveOccPath path({assembly->FindInstance(name)->GetId()});
+        QVxCompDefMassPropPage component(document, path, {}, name, &itsSheet);
+        itsSheet.AddPage(&component);
+        itsSheet.Create(AfxGetMainWnd());
+        EXPECT_EQ(TextOf(component, IDC_MASS_MASS), mass);
+    }
 }
 
 // What an application's own page knows of a component may be older than the material.
