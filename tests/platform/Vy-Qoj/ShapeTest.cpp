@@ -55,6 +55,7 @@ TEST(Shape, FindsTheNearestAndTheFarthestPlaces)
         {"cylinders about one axis", FaceAt(inner, {1, 0, 2}), FaceAt(outer, {3, 0, 2}), 2, std::sqrt(41)},
         {"a point in a ball's face", FaceAt(ball, {2, 0, 0}), Point(0.5, 0, 0), 1.5, 2.5},
         {"a point in a ball", VYxShape(ball), Point(0.5, 0, 0), 0, 2.5},
+        {"a ball in a box", VYxShape(ball), VYxShape(vyx::create_box({-3, -3, -3}, {3, 3, 3})), 0, std::sqrt(27) + 2},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
