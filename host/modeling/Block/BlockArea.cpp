@@ -40,8 +40,8 @@ void MakeLayout()
     toolbar.AddItem(kFaceItem, MTB::Button, L"Face");
     toolbar.AddItem(kHeightItem, MTB::ValueEdit);
     toolbar.SetItemInfo(kHeightItem, MTB::Tooltip, L"Height");
-    for (const auto& [command, text] : {std::pair(MTB::MeasureCmdId, L"Measure"),
-                                        std::pair(MTB::ShowDimensionsCmdId, L"Show Dimensions")}) {
+    for (const auto& [command, text] :
+         {std::pair(MTB::MeasureCmdId, L"Measure"), std::pair(MTB::ShowDimensionsCmdId, L"Show Dimensions")}) {
         toolbar.AddChildItem(kHeightItem, command);
         toolbar.SetItemInfo(kHeightItem + std::wstring(L"::") + command, MTB::Text, text);
     }

@@ -4,6 +4,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea measureCommands(
-    [](ZOxSceneDoc* document) { document->UI()->AddCommand(std::make_unique<QVxMeasureCmd>(document)); });
+const CommandArea measureCommands([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<QVxMeasureCmd>(document));
+});
 } // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
-enum : UINT {
+enum : UINT
+{
     ID_MEASURE_ANGLE = 29638,
     ID_MEASURE_AREA = 29639,
     ID_MEASURE_COMPONENT_PRIORITY = 29640,

@@ -40,21 +40,16 @@ void QVxMeasureCmdState::NotifyOfMeasureTermination()
         m_notifyTarget->OnCmdMsg(RVEC_MEASURE_ENDED, CN_RELAYED_EVENT, nullptr, nullptr);
 }
 
-static QVxSelectCmd* GetFrontSelectCmd()
-{
-    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-    return document ? dynamic_cast<QVxSelectCmd*>(document->UI()->GetStaticCommand()) : nullptr;
-}
-
 void QVxMeasureCmdState::StartInFrontDocument()
 {
-    if (QVxSelectCmd* command = GetFrontSelectCmd())
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    if (auto* command = document ? dynamic_cast<QVxSelectCmd*>(document->UI()->GetStaticCommand()) : nullptr)
         command->ActivateCustomState(this);
 }
 
 void QVxMeasureCmdState::EndInFrontDocument()
 {
-    if (QVxSelectCmd* command = GetFrontSelectCmd())
+    if (auto* command = IsActive() ? dynamic_cast<QVxSelectCmd*>(GetCommand()) : nullptr)
         command->DeActivateCustomState();
 }
 
@@ -120,8 +115,8 @@ void QVxMeasureCmd::OnDistanceCommand()
 
     if (ZOxUia::Get()->IsReplaying())
         static const QVxMeasureUiaObserver observer;
-    uint32_t mode = std::exchange(s_bEnterCommandFirstTime, false) ? uint32_t(QVxMeasurement::Distance)
-                                                                   : s_eSessionDistMainType;
+    uint32_t mode =
+        std::exchange(s_bEnterCommandFirstTime, false) ? uint32_t(QVxMeasurement::Distance) : s_eSessionDistMainType;
     // What is selected decides when it is two of a kind.
     m_state.SetDistAngle(mode);
     m_state.SetPreSelSetStatus(GetPreSelectionSet());

@@ -12,6 +12,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "QvSrv/Mesh/PointCloudSelection.h"
+#include "QvSrv/Selection/EdgeSelection.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
@@ -180,7 +181,7 @@ void QVxMeasureDlgState::OnComponentPriority()
 void QVxMeasureDlgState::UpdateCursor()
 {
     if (m_selectionState)
-        m_selectionState->UpdateCursor();
+        m_selectionState->ShowCursor(true);
 }
 
 // --- A run -----------------------------------------------------------------------------------------------------------
@@ -326,8 +327,11 @@ void QVxMeasureDlgState::HighlightPicks()
     const size_t shift = m_picks.vertex ? 1 : 0;
     const SmartPtr<VOxSelection>* picks[] = {&m_picks.first, &m_picks.second, &m_picks.vertex};
     for (size_t i = 0; i < std::size(picks); ++i)
-        if (*picks[i])
+        if (*picks[i]) {
+            if (const auto onEdge = DynamicCast<QIxEdgeSelectionBase>(*picks[i]))
+                onEdge->SetMarkerStyle(VOxMarkerStyle::Measured);
             m_previousSets[(i + shift) % std::size(m_previousSets)]->Add(*picks[i]);
+        }
     RememberPicks();
 }
 

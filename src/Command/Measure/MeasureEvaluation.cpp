@@ -67,10 +67,10 @@ void QVxMeasureDlgState::SetPreSelSetStatus(const SmartPtr<ZOxSelectionSet>& pre
     m_preSelectionCount = 0;
     if (!preSelection || preSelection->IsEmpty())
         return;
-    m_preSelectionStatus = IsDistance()                              ? EvaluateDistance(*preSelection)
-                           : m_mode == QVxMeasurement::Angle         ? EvaluateAngle(*preSelection)
-                           : m_mode == QVxMeasurement::Area          ? EvaluateArea(*preSelection)
-                                                                     : PreSelUnusable; // loops are always picked anew
+    m_preSelectionStatus = IsDistance()                      ? EvaluateDistance(*preSelection)
+                           : m_mode == QVxMeasurement::Angle ? EvaluateAngle(*preSelection)
+                           : m_mode == QVxMeasurement::Area  ? EvaluateArea(*preSelection)
+                                                             : PreSelUnusable; // loops are always picked anew
     m_preSelectionCount = m_preSelectionStatus == PreSelUnusable ? -1 : int(preSelection->GetCount());
 }
 
@@ -277,8 +277,7 @@ void QVxMeasureDlgState::UpdateAngleResult()
         return MeasureAndShow();
 
     m_picks.first = std::exchange(m_picks.second, nullptr);
-    if (m_preSelectionStatus == PreSelLineForAngle || m_preSelectionStatus == PreSelPlaneForAngle ||
-        m_picks.vertex)
+    if (m_preSelectionStatus == PreSelLineForAngle || m_preSelectionStatus == PreSelPlaneForAngle || m_picks.vertex)
         return; // the next pick completes the angle
     InvalidateDisplay();
     MeasureAndShow();
@@ -380,7 +379,8 @@ bool QVxMeasureDlgState::IsMeasurementComplete() const
     switch (m_mode) {
     case QVxMeasurement::Distance:
     case QVxMeasurement::LoopLength: {
-        const bool isStraight = only.GetSubKind() == Measured::StraightCurve || only.GetSubKind() == Measured::EndlessLine;
+        const bool isStraight =
+            only.GetSubKind() == Measured::StraightCurve || only.GetSubKind() == Measured::EndlessLine;
         return isLoop || (only.IsCurve() && !isStraight);
     }
     case QVxMeasurement::Area:

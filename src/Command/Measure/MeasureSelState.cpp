@@ -69,20 +69,20 @@ void QVxMeasureSelState::UpdateFilter(int64_t reason)
                                 m_owner->GetPicks().first);
 }
 
-static UINT GetMeasureCursor()
+void QVxMeasureSelState::ShowCursor(bool isAllowed)
 {
-    return QVxUIMMeasureDialog::HasDecimals() ? IDC_MEASURE_CURSOR : IDC_MEASURE_FRACTION_CURSOR;
-}
-
-void QVxMeasureSelState::UpdateCursor()
-{
-    SetCursorShape(m_owner->GetDialogUse() ? GetMeasureCursor() : IDC_MEASURE_CURSOR);
+    const bool hasDecimals = !m_owner->GetDialogUse() || QVxUIMMeasureDialog::HasDecimals();
+    const UINT cursor = !isAllowed    ? IDC_MEASURE_REFUSE_CURSOR
+                        : hasDecimals ? IDC_MEASURE_CURSOR
+                                      : IDC_MEASURE_FRACTION_CURSOR;
+    if (cursor != GetCursorShape())
+        SetCursorShape(cursor);
 }
 
 YUxEventTarget* QVxMeasureSelState::OnActivate()
 {
     UpdateFilter(QVxMeasureDlgState::KeepMeasuring);
-    UpdateCursor();
+    ShowCursor(true);
     SetStatusText(m_owner->GetStatusMessage()); // a pick has changed what comes next
     return QVxSelectorState::OnActivate();
 }
@@ -130,6 +130,8 @@ bool QVxMeasureSelState::IsFinished() const
 void QVxMeasureSelState::OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent*)
 {
     m_owner->SetDialogTitle(VOxToSceneSelection(highlight->GetFirst()));
+    if (!highlight->IsEmpty())
+        ShowCursor(true);
 }
 
 // Over what isn't measured against the first pick the cursor refuses.
@@ -137,7 +139,7 @@ bool QVxMeasureSelState::OnNoSelect(YUxEvent* event)
 {
     const auto first = DynamicCast<QVxMeasureableSelection>(m_owner->GetPicks().first);
     if (first && event)
-        SetCursorShape(first->SelectionAllowed(*event) ? GetMeasureCursor() : UINT(IDC_MEASURE_REFUSE_CURSOR));
+        ShowCursor(first->SelectionAllowed(*event));
     return false;
 }
 

@@ -15,12 +15,12 @@ public:
     // (RVEC_MEASURE_ENDED).
     virtual void SetNotifyTarget(CCmdTarget* target) = 0; // not owned
     virtual void SetDialogUse(bool use) = 0;
-    virtual void SetDistAngle(uint32_t mode) = 0;                         // a QVxMeasurement::EDistAngleType
+    virtual void SetDistAngle(uint32_t mode) = 0;                           // a QVxMeasurement::EDistAngleType
     virtual void SetMeasureFullPrecisionDiameter(bool isFullPrecision) = 0; // of the text that it tells
 
     // Lets the default command of the document in front run it, so that other documents can be measured.
     virtual void StartInFrontDocument() = 0;
-    virtual void EndInFrontDocument() = 0;
+    virtual void EndInFrontDocument() = 0; // wherever that was
 
     static std::unique_ptr<QVxRVECMeasureState> Create(); // null when nobody can measure
 

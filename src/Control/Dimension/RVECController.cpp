@@ -149,10 +149,11 @@ void RVECControllerImpl::OnMeasureEnded()
 // The view took the focus: what is typed next is still for the value.
 void RVECControllerImpl::GiveFocusBack()
 {
-    if (!usesAlternateTarget && edit && edit->IsCreated() && edit->IsWindowEnabled_Base())
+    const bool canType = edit && edit->IsCreated() && edit->IsWindowEnabled_Base();
+    if ((usesAlternateTarget || !canType) && TellTarget(RVEC_CLICK_IN_VIEW))
+        return;
+    if (canType)
         edit->SetFocus_Base();
-    else
-        TellTarget(RVEC_CLICK_IN_VIEW);
 }
 
 void RVECControllerImpl::OnShowDimensions()

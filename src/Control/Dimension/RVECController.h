@@ -59,8 +59,8 @@ public:
     };
     void SetMeasureType(EMeasureType type);
     void SetMeasureFullPrecisionDiameter(bool isFullPrecision); // with all digits, and of something round its diameter
-    void SetMeasureCrossDoc(bool isAcross); // by the default command of the document in front
-    void SetFinishOnSatisfied(bool finish); // ends after one touch
+    void SetMeasureCrossDoc(bool isAcross);                     // by the default command of the document in front
+    void SetFinishOnSatisfied(bool finish);                     // ends after one touch
     void SetAggregatedSelectorState(QVxSelectorState* state);
     void SetDefaultPromptCallback(std::function<CString()> callback);
     const SmartPtr<ZOxFilterItem>& SpecialFilterItem() const;
