@@ -122,4 +122,26 @@ TEST_F(MeasureInference, FacesStandForTheirAxisOrCentre)
         EXPECT_EQ(Infer(face), result) << before.back() << ", " << place;
     }
 }
+
+// The same part stands there twice, once turned, with its own scenes and from cached graphics.
+TEST(MeasureDerived, LiesWhereItsComponentStands)
+{
+    const auto second = [](const std::string& place) { // of what is listed there
+        return std::vector<std::string>{"move at " + place, "wait 3000", "key Down", "key Enter"};
+    };
+    Bench bench;
+    bench.Play({"part", "box 0 0 0  7 7 1", "hole 5 2 1 1 1", "cylinder 2 2 1 1 2", "save round.qv", "assembly",
+                "place round.qv 0 0 0 A", "place round.qv 20 0 0 B turned 90", "view iso"});
+    for (const char* graphics : {"cached-graphics off", "cached-graphics"}) {
+        bench.Play({graphics, kDistance, "command 29642"}); // between faces and edges
+        bench.Play(second("5.35355 1.64645 1"));
+        bench.Play(second("18.35355 4.64645 1"));
+        EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"133.417 mm\"")) << graphics;
+        bench.Play(second("2.7071 1.2929 2"));
+        EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"162.788 mm\"")) << graphics;
+        bench.Play({kAngle, "click at 2.7071 1.2929 2", "click at 18.7071 1.2929 2"});
+        EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Angle\" \"0 deg\"")) << graphics;
+        bench.Play({"key Esc"});
+    }
+}
 } // namespace
