@@ -179,6 +179,12 @@ void QVxGlyphHoverManager::DismissHoverToolbars(const ZOxSceneDoc* document)
         observer->Dismiss();
 }
 
+void QVxGlyphHoverManager::RefreshObserver(const ZOxSceneDoc* document)
+{
+    if (QVxGlyphHoverSelectObserver* observer = FindObserver(document))
+        observer->Refresh();
+}
+
 void QVxGlyphHoverSelectObserver::Dismiss()
 {
     m_isChanged = m_isClosed = false;

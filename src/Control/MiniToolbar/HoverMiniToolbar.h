@@ -123,4 +123,5 @@ class QVxGlyphHoverManager
 public:
     static QVxGlyphHoverSelectObserver* FindObserver(const ZOxSceneDoc* document); // null: it has none
     static void DismissHoverToolbars(const ZOxSceneDoc* document);
+    static void RefreshObserver(const ZOxSceneDoc* document); // another command runs now
 };

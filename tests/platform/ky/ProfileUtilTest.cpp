@@ -94,7 +94,7 @@ TEST_F(ProfileTest, CutsRoundCurvesWhereOthersEnd)
     std::vector<KYxLoopPtr> loops;
     ASSERT_TRUE(KYxProfileUtil::GetLoopsInSketch(sketch, loops).IsOk());
     for (const double y : {-1.0, 1.0}) {
-        const auto passes = [&](const KYxLoopPtr& loop) { return loop->Passes(circle, {0, y, 0}); };
+        const auto passes = [&](const KYxLoopPtr& loop) { return loop->Passes(KYxSketchOccGeom(circle), {0, y, 0}); };
         EXPECT_EQ(std::ranges::count_if(loops, passes), 1) << "each half belongs to one region";
     }
     // An arc that begins in the direction of the line on which it stands.
