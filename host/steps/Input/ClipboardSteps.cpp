@@ -78,6 +78,7 @@ void PutRtf(const std::filesystem::path& path)
 //   and the base point of the copy in its units
 // - `clipboard rtf FILE`: a text with formats that another program has copied: one of the scenario's files
 // - `print clipboard`: its formats, and whether Paste is offered
+// - `print clipboard text`: the text that was copied
 const StepArea clipboardSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("clipboard", [&](Words& words) {
         if (words.Take("rtf")) {
@@ -89,6 +90,15 @@ const StepArea clipboardSteps([](Scenario& scenario, Application& application, c
         const std::filesystem::path file = folders.Find(words.Next("file"));
         const double x = words.Number("x of the base point"), y = words.Number("y of the base point");
         PutDrawing(file, x, y);
+    });
+    scenario.Add("print clipboard", [&](Words& words) {
+        if (!words.Take("text")) {
+            scenario.Print("clipboard");
+            return;
+        }
+        std::string text = ToUtf8(GetClipboardText());
+        std::erase(text, '\r');
+        scenario.Output() << text << "\n";
     });
     scenario.AddPrint("clipboard", [&application](std::ostream& output) {
         std::vector<std::string> names;

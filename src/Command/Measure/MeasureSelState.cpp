@@ -79,10 +79,15 @@ void QVxMeasureSelState::ShowCursor(bool isAllowed)
         SetCursorShape(cursor);
 }
 
+void QVxMeasureSelState::UpdateCursor()
+{
+    ShowCursor(true);
+}
+
 YUxEventTarget* QVxMeasureSelState::OnActivate()
 {
     UpdateFilter(QVxMeasureDlgState::KeepMeasuring);
-    ShowCursor(true);
+    UpdateCursor();
     SetStatusText(m_owner->GetStatusMessage()); // a pick has changed what comes next
     return QVxSelectorState::OnActivate();
 }

@@ -190,7 +190,7 @@ void EquationParamDlg::RealignControls()
 
 void EquationParamDlg::OnExpandCollapse()
 {
-    if (OnParamEqnApply(true).IsError())
+    if (OnParamEqnApply(true).IsError() || !GetDlg())
         return;
     const auto getWidth = [&] {
         int width = 0;
