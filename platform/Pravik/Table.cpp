@@ -198,6 +198,9 @@ JEVxTableRow* JEVxTable::JEVxTableWnd::MakeRow(int index, const std::vector<CStr
             row->CreateItem(isHeader && !isButton ? JEVxItemClass::Label : column.itemClass, column.title, int(i) + 1,
                             i < texts.size() ? texts[i] : CString(), GetCellRect(int(i)));
     }
+    // Tab goes from row to row as they stand.
+    if (const CWnd* before = index ? m_rows[index - 1] : m_titles.empty() ? nullptr : m_titles.back().get())
+        row->SetWindowPos(before, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     m_rows.insert(m_rows.begin() + index, row);
     if (m_activeRow >= index)
         ++m_activeRow;

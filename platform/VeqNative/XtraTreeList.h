@@ -15,7 +15,7 @@ enum VEQxTreeListMessage : UINT
     VEQ_CELL_RIGHT_CLICK = WM_USER + 101,     // VEQxRightClick
     VEQ_COLLAPSE = WM_USER + 102,             // VEQxCellPosition, once the node is closed
     VEQ_EXPAND = WM_USER + 103,               // VEQxCellPosition
-    VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells. Handled: it does nothing
+    VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells. Handled: it has no effect
     VEQ_MOUSE_MOVE = WM_USER + 105,           // VEQxCellPosition
     VEQ_SCROLL_BAR_DRAG = WM_USER + 106,      // nothing: before the vertical scroll bar moves the rows
     VEQ_FILTER_NODE = WM_USER + 116,          // VEQxFilterNode

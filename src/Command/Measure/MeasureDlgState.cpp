@@ -181,7 +181,7 @@ void QVxMeasureDlgState::OnComponentPriority()
 void QVxMeasureDlgState::UpdateCursor()
 {
     if (m_selectionState)
-        m_selectionState->UpdateCursor();
+        m_selectionState->ShowCursor(true);
 }
 
 // --- A run -----------------------------------------------------------------------------------------------------------

@@ -79,15 +79,10 @@ void QVxMeasureSelState::ShowCursor(bool isAllowed)
         SetCursorShape(cursor);
 }
 
-void QVxMeasureSelState::UpdateCursor()
-{
-    ShowCursor(true);
-}
-
 YUxEventTarget* QVxMeasureSelState::OnActivate()
 {
     UpdateFilter(QVxMeasureDlgState::KeepMeasuring);
-    UpdateCursor();
+    ShowCursor(true);
     SetStatusText(m_owner->GetStatusMessage()); // a pick has changed what comes next
     return QVxSelectorState::OnActivate();
 }

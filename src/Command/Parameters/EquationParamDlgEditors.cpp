@@ -5,6 +5,8 @@
 #include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/DocumentSettings/UnitChooserDlg.h"
+#include "MFC/App.h"
+#include "Scene/Selector/Resources.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
@@ -163,6 +165,8 @@ void EquationParamDlg::CreateMultiValueEditor()
     PopulateMultiValueEditor(m_editing.parameter);
     list.SetFocus();
     list.ShowDropDown();
+    if (const HCURSOR pointer = AfxGetApp()->LoadCursor(IDC_SELECT_CURSOR)) // not that of the view
+        SetCursor(pointer);
 }
 
 void EquationParamDlg::CreateCheckBoxEditor(bool isChecked)
