@@ -261,7 +261,7 @@ TEST_F(LibraryDialogs, SaveMaterialsToTheirLibraries)
 
     // What was saved is there when the library is read again, and for other documents.
     materials.UnloadLibs();
-    KUxTavrineLib* company = materials.LoadTavrineLibByPath((folder / "Company.v2.xml").wstring());
+    materials.LoadTavrineLibByPath((folder / "Company.v2.xml").wstring());
     EXPECT_EQ(steel->GetUpdateStatus(), ZOxStyle::NoChanges);
     steel->AllowWelding();
     const ModalActions actions({[](CWnd& window) {
