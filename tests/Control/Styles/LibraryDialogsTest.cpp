@@ -8,7 +8,6 @@
 #include "Hands.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/MaterialStyle.h"
-#include "KU/TavrineUtil.h"
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
 #include "LoadedLibrary.h"
