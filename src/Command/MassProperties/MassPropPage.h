@@ -79,7 +79,7 @@ protected:
     bool TryMaterial(int index);
     TQuRef<ZOxMaterialStyle> FindMaterial(int index) const;
     TQuRef<ZOxMaterialStyle> GetStoredMaterial() const; // may be empty
-    void ClearTrials(); // of mass and volume
+    void ClearTrials();                                 // of mass and volume
     void ForgetTrials();
     void OnValueEdited(UINT indicatorId);
     // What the user has typed stays in its field until the values are computed with it, and as long as it is wrong.
