@@ -78,6 +78,7 @@ public:
     void SetFocusedNode(int node); // selects it alone, unless it is one of those that are selected
     void SetFocusedColumn(int column);
     void SetFocusedCell(VEQxCellPosition cell); // both, with one scroll at most
+    void RemoveNode(int node);                  // the row above gets its focus
     std::vector<int> GetSelectedNodes() const;  // from the top
     int GetSelectedNodesCount() const { return int(GetSelectedNodes().size()); }
     void SelectNode(int node, bool select = true);

@@ -90,7 +90,11 @@ const StepArea clipboardSteps([](Scenario& scenario, Application& application, c
         const double x = words.Number("x of the base point"), y = words.Number("y of the base point");
         PutDrawing(file, x, y);
     });
-    scenario.AddPrint("clipboard text", [](std::ostream& output) { output << ToUtf8(GetClipboardText()) << "\n"; });
+    scenario.AddPrint("clipboard text", [](std::ostream& output) {
+        std::string text = ToUtf8(GetClipboardText());
+        std::erase(text, '\r');
+        output << text << "\n";
+    });
     scenario.AddPrint("clipboard", [&application](std::ostream& output) {
         std::vector<std::string> names;
         for (const UINT format : GetClipboardFormats())

@@ -295,10 +295,10 @@ void EquationParamDlg::RemoveEditorsAndNewRow()
 LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
 {
     VEQxCellPosition cell = *reinterpret_cast<const VEQxCellPosition*>(clicked);
+    FireLeftClickUiaEvent(cell);
     const TQuRef<KYxScalar> parameter = m_tree.GetParameter(cell.node);
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return TRUE;
-    FireLeftClickUiaEvent(cell);
     // The rows may have been made anew.
     if (parameter && m_tree.GetParameter(cell.node) != parameter)
         cell.node = m_tree.FindRow(parameter);
