@@ -49,6 +49,7 @@ TEST(MeasureCmd, EachModeMeasuresWhatIsClickedOrSelected)
         {"selected plane, then another", {"click at 5 2 1", kAngle, "click at 4 0 0.5"}, L"90 deg"},
         {"loop of a face", {kLoop, "click at 4 0 0.5"}, L"160 mm"},
         {"area", {kArea, "click at 4 0 0.5"}, L"700 mm^2"},
+        {"the same area again", {kArea, "click at 4 0 0.5", "click at 5 0 0.5"}, L"700 mm^2"},
         {"selected areas", {"click at 5 2 1", "click ctrl at 4 0 0.5", kArea}, L"5207.301 mm^2"},
         {"a selected edge is no area", {"click at 3 5 1", kArea}, L""},
         {"click on nothing", {kDistance, "click at 0 0 1", "click at 7 0 1", "click 5 5"}, L""},
