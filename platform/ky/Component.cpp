@@ -5,6 +5,7 @@
 #include "ky/ClientFeature.h"
 #include "ky/DimensionSettings.h"
 #include "ky/MassProperties.h"
+#include "ky/MassTexts.h"
 #include "ky/ModelingSettings.h"
 #include "ky/OriginGeometry.h"
 #include "ky/UCS.h"
@@ -203,16 +204,24 @@ JAxResult KYxComponent::Update()
 {
     const vyx::InterruptibleOperation operation;
     // A feature marks only later ones, so none is computed twice.
-    while (!m_changed.empty()) {
-        const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
-        m_changed.erase(m_changed.begin());
-        if (!feature || !*feature || (*feature)->IsTruncated())
-            continue;
-        if (const JAxResult error = (*feature)->Compute(); error.IsError()) {
-            m_changed.clear();
-            return error;
+    const auto compute = [&]() -> JAxResult {
+        while (!m_changed.empty()) {
+            const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
+            m_changed.erase(m_changed.begin());
+            if (!feature || !*feature || (*feature)->IsTruncated())
+                continue;
+            if (const JAxResult error = (*feature)->Compute(); error.IsError()) {
+                m_changed.clear();
+                return error;
+            }
         }
-    }
+        return {};
+    };
+    if (const JAxResult error = compute(); error.IsError())
+        return error;
+    if (kyx::UpdateMassTexts(*this)) // once, or a text that is a part of the model could change it for ever
+        if (const JAxResult error = compute(); error.IsError())
+            return error;
     for (const TQuRef<KYxFollower>& follower : GetFollowers())
         follower->Follow();
     return {};

@@ -78,6 +78,11 @@ bool KYxCurve2Traversal::IsSame(const KYxCurve2Traversal& other) const
            m_start.GetOccGeom() == other.m_start.GetOccGeom() && m_end.GetOccGeom() == other.m_end.GetOccGeom();
 }
 
+bool KYxCurve2Traversal::IsBackOf(const KYxCurve2Traversal& other) const
+{
+    return m_start && IsSame(KYxCurve2Traversal(other.m_curve, other.m_end, other.m_start, !other.m_isForward));
+}
+
 double KYxCurve2Traversal::GetLength() const
 {
     const Course course = GetCourse();

@@ -28,7 +28,8 @@ public:
     const KYxIPoint2& GetStartPoint() const { return m_start; } // empty all round a closed curve
     const KYxIPoint2& GetEndPoint() const { return m_end; }
 
-    bool IsSame(const KYxCurve2Traversal& other) const; // also the same piece of the curve
+    bool IsSame(const KYxCurve2Traversal& other) const;   // also the same piece of the curve
+    bool IsBackOf(const KYxCurve2Traversal& other) const; // the same piece the other way: regions touch there
 
     // All in the part, and as the sketch is now.
     double GetLength() const;

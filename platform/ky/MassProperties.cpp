@@ -191,20 +191,22 @@ struct Piece
     bool operator==(const Piece&) const = default;
 };
 
+constexpr size_t kNowhere = size_t(-1);
+
 struct Measured
 {
     State state;
     std::vector<Piece> pieces;
-    bool isCut = false;      // by an assembly around it
+    size_t cutAt = kNowhere; // the depth of the outermost assembly whose features have cut something
     bool lacksFiles = false; // or parts that aren't loaded
     bool isLightweight = false;
 };
 
-// An assembly around the component that is measured, as far as its features cut something.
+// An assembly around the component that is measured.
 struct Around
 {
-    std::vector<TQuRef<KYxAssemblyFeature>> features;
-    KYxOccurrencePath path; // from the assembly to the component
+    std::vector<TQuRef<KYxAssemblyFeature>> features; // the last one first
+    KYxOccurrencePath path;                           // from the assembly to the component, when there are features
 };
 
 class MassMeasurement
@@ -223,9 +225,11 @@ public:
     Measured Measure(const KYxOccurrencePath& path);
 
 private:
-    void Enter(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& instance);
-    void Leave();
-    VYxBODY GetBody(const KYxBody& body, bool& isCut) const;
+    void Enter(const KYxAssembly& assembly);
+    void Leave() { m_around.pop_back(); }
+    void GoTo(const TQuRef<KYxComponentInstance>& instance); // of the assembly that was entered last
+    void GoBack();
+    VYxBODY GetBody(const KYxBody& body, size_t& cutAt) const;
     State MeasureSolid(const VYxBODY& body, double density) const;
     State MeasurePlaceholder(const KYxComponentInstance& instance, bool isAsked) const;
     void Override(State& state, const TQuDatabase& database, uint32_t id, double density, bool isAsked) const;
@@ -236,30 +240,36 @@ private:
     std::vector<Around> m_around; // the outermost first
 };
 
-void MassMeasurement::Enter(const KYxAssembly& assembly, const TQuRef<KYxComponentInstance>& instance)
+void MassMeasurement::Enter(const KYxAssembly& assembly)
 {
     m_around.emplace_back();
     for (const TQuRef<KYxFeature>& feature : assembly.GetAllFeatures())
         if (const auto cut = TQuRefCast<KYxAssemblyFeature>(feature))
             m_around.back().features.push_back(cut);
-    for (Around& around : m_around)
-        around.path.Push(instance);
+    std::ranges::reverse(m_around.back().features);
 }
 
-void MassMeasurement::Leave()
+void MassMeasurement::GoTo(const TQuRef<KYxComponentInstance>& instance)
 {
-    m_around.pop_back();
     for (Around& around : m_around)
-        around.path.Pop();
+        if (!around.features.empty())
+            around.path.Push(instance);
+}
+
+void MassMeasurement::GoBack()
+{
+    for (Around& around : m_around)
+        if (!around.features.empty())
+            around.path.Pop();
 }
 
 // The last cut of the outermost assembly is what is seen.
-VYxBODY MassMeasurement::GetBody(const KYxBody& body, bool& isCut) const
+VYxBODY MassMeasurement::GetBody(const KYxBody& body, size_t& cutAt) const
 {
-    for (const Around& around : m_around)
-        for (auto feature = around.features.rbegin(); feature != around.features.rend(); ++feature)
-            if (VYxBODY cut = (*feature)->GetCutBody(around.path, body)) {
-                isCut = true;
+    for (size_t depth = 0; depth < m_around.size(); ++depth)
+        for (const TQuRef<KYxAssemblyFeature>& feature : m_around[depth].features)
+            if (VYxBODY cut = feature->GetCutBody(m_around[depth].path, body)) {
+                cutAt = std::min(cutAt, depth);
                 return cut;
             }
     return body.GetGeometry();
@@ -353,11 +363,12 @@ Measured MassMeasurement::Measure(const KYxOccurrencePath& path)
         (path.Last()->GetDisplayMesh() ? result.isLightweight : result.lacksFiles) = true;
         return result;
     }
-    for (const TQuRef<KYxComponentInstance>& instance : path)
-        Enter(*instance->GetOwner(), instance);
+    for (const TQuRef<KYxComponentInstance>& instance : path) {
+        Enter(*instance->GetOwner());
+        GoTo(instance);
+    }
     result = Measure(*component);
-    m_around.clear();
-    if (m_tell && !result.isCut)
+    if (m_tell && result.cutAt >= path.GetCount())
         m_tell(*component, result);
     result.state = kyx::Place(result.state, path.EffectiveTransform());
     return result;
@@ -367,14 +378,15 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
 {
     Measured result;
     const TQuDatabase& database = *component.GetSegment()->GetDatabase();
-    const double density =
-        isAsked && m_requestor && m_requestor->isMaterialTried ? m_requestor->trialDensity : kyx::GetDensity(database);
+    const double density = !m_requestor                              ? 0
+                           : isAsked && m_requestor->isMaterialTried ? m_requestor->trialDensity
+                                                                     : kyx::GetDensity(database);
 
     if (const auto* part = dynamic_cast<const KYxPart*>(&component)) {
         for (const TQuRef<KYxBody>& body : part->GetBodies()) {
             if (solid != 0 && body->GetNodeId() != solid)
                 continue;
-            const VYxBODY geometry = GetBody(*body, result.isCut);
+            const VYxBODY geometry = GetBody(*body, result.cutAt);
             if (!geometry || !vyx::is_SolidBody(geometry))
                 continue;
             result.pieces.push_back({geometry, {}});
@@ -385,6 +397,7 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
             result.state += state;
         }
     } else if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component)) {
+        Enter(*assembly);
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             if (instance->IsSuppressed())
                 continue;
@@ -397,20 +410,21 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
                 (instance->GetDisplayMesh() ? result.isLightweight : result.lacksFiles) = true;
                 continue;
             }
-            Enter(*assembly, instance);
+            GoTo(instance);
             const Measured below = Measure(*instance->GetComponent(), 0, false);
-            Leave();
-            if (m_tell && !below.isCut && m_told.insert(instance->GetComponent().get()).second)
+            GoBack();
+            if (m_tell && below.cutAt >= m_around.size() && m_told.insert(instance->GetComponent().get()).second)
                 m_tell(*instance->GetComponent(), below);
             const PkGeMatrix3d& place = instance->GetPosition();
             for (const Piece& piece : below.pieces)
                 result.pieces.push_back({piece.body, place * piece.place});
-            result.isCut |= below.isCut;
+            result.cutAt = std::min(result.cutAt, below.cutAt);
             result.lacksFiles |= below.lacksFiles;
             result.isLightweight |= below.isLightweight;
             if (m_requestor)
                 result.state += kyx::Place(below.state, place);
         }
+        Leave();
     }
     if (!m_requestor)
         return result;
@@ -435,11 +449,25 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
 }
 } // namespace
 
-State kyx::MeasureMass(const KYxComponent& component)
+namespace {
+Requestor MakeRequestor(int accuracyLevel)
 {
-    const Requestor requestor;
-    MassMeasurement measurement(&requestor);
-    return measurement.Measure(component).state;
+    Requestor requestor;
+    requestor.volumeAccuracy = requestor.areaAccuracy = Requestor::GetReqAccuracy(accuracyLevel);
+    return requestor;
+}
+} // namespace
+
+State kyx::MeasureMass(const KYxComponent& component, uint32_t solid, int accuracyLevel)
+{
+    const Requestor requestor = MakeRequestor(accuracyLevel);
+    return MassMeasurement(&requestor).Measure(component, solid).state;
+}
+
+State kyx::MeasureMass(const KYxOccurrencePath& path, int accuracyLevel)
+{
+    const Requestor requestor = MakeRequestor(accuracyLevel);
+    return MassMeasurement(&requestor).Measure(path).state;
 }
 
 // --- A document's ----------------------------------------------------------------------------------------------------
@@ -523,7 +551,7 @@ public:
     }
 
     void Invalidate() override { m_records.clear(); }
-    bool CanBeCalculated(bool& lacksFiles) const override
+    bool CanMassPropsBeCalculated(bool& lacksFiles) const override
     {
         const Measured model = GetModel(0);
         lacksFiles = model.lacksFiles;
@@ -599,5 +627,5 @@ JAxResult KYxOccurrenceMassProps::Compute(const KYxOccurrencePath& path, const R
 
 bool KYxOccurrenceMassProps::IsModifiedByFeature(const KYxOccurrencePath& path)
 {
-    return MassMeasurement(nullptr).Measure(path).isCut;
+    return MassMeasurement(nullptr).Measure(path).cutAt < path.GetCount();
 }

@@ -46,13 +46,13 @@ struct VYxMassPropState
 
     double volume = 0, mass = 0, area = 0;
     double volumeError = 0, areaError = 0; // relative
-    PkGePoint3d center;
+    PkGePoint3d center{};
     std::array<std::array<double, 3>, 3> inertia{}; // of the mass, about the centre
     uint16_t valid = 0;
     double density = 0; // with which the mass was computed; 0: several
     EStatus massStatus = Unknown, volumeStatus = Unknown;
-    Extra cosmeticWelds;     // comes on top
-    Extra quantityOverrides; // stands for the values above
+    Extra cosmeticWelds{};     // comes on top
+    Extra quantityOverrides{}; // stands for the values above
 
     bool Has(uint16_t values) const { return (valid & values) == values; }
     VYxMassPropState& operator+=(const VYxMassPropState& other); // both together, in the same coordinates
@@ -102,16 +102,18 @@ public:
     virtual JAxResult Compute(const VYxMassPropRequestor& requestor, VYxMassPropState& state, uint32_t solid = 0) = 0;
     virtual void Invalidate() = 0; // forgets what was computed
     // False while parts aren't loaded, as in a lightweight assembly. When files are missing the rest can be computed.
-    virtual bool CanBeCalculated(bool& lacksFiles) const = 0;
+    virtual bool CanMassPropsBeCalculated(bool& lacksFiles) const = 0;
     virtual bool HasSeveralMaterials() const = 0; // those of its components; it can't be given another one
 };
 constexpr JAxGUID JAxGuidForQOxMassProp = JAxGUID::FromName("QOxMassProp");
 
 namespace kyx {
-std::unique_ptr<QOxMassProp> MakeMassProp(KYxComponent& component);        // for the component itself
-VYxMassPropState MeasureMass(const KYxComponent& component);               // as it is now; remembers nothing
-double GetDensity(const TQuDatabase& database);                            // of the document's material
-VYxMassPropState Place(VYxMassPropState state, const PkGeMatrix3d& place); // in the coordinates around it
+std::unique_ptr<QOxMassProp> MakeMassProp(KYxComponent& component); // for the component itself
+// As it is now, with the accuracy of that level. They remember nothing.
+VYxMassPropState MeasureMass(const KYxComponent& component, uint32_t solid = 0, int accuracyLevel = 1);
+VYxMassPropState MeasureMass(const KYxOccurrencePath& path, int accuracyLevel); // see KYxOccurrenceMassProps
+double GetDensity(const TQuDatabase& database);                                 // of the document's material
+VYxMassPropState Place(VYxMassPropState state, const PkGeMatrix3d& place);      // in the coordinates around it
 } // namespace kyx
 
 // The same for a component in one of its places, as the features of assemblies have cut it there, and in the

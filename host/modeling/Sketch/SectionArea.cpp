@@ -5,6 +5,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea sections(
-    [](ZOxSceneDoc* document) { document->UI()->AddCommand(std::make_unique<QVxMeasureMomentCmd>(document)); });
+const CommandArea sections([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<QVxMeasureMomentCmd>(document));
+});
 } // namespace

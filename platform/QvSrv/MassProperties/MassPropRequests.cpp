@@ -6,6 +6,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly.h"
+#include "ky/MassTexts.h"
 #include "ky/Part.h"
 #include "ky/PlaceholderComponent.h"
 
@@ -50,7 +51,7 @@ void qvsrv::QVxUtil::UpdateMassProps(ZOxSceneDoc* document, ZOxSceneDoc* activeD
         return;
     VYxMassPropRequestor requestor;
     bool lacksFiles = false;
-    massProp->CanBeCalculated(lacksFiles); // when it can't, the request says why
+    massProp->CanMassPropsBeCalculated(lacksFiles); // when it can't, the request says why
     if (lacksFiles)
         requestor.method = VYxMassPropRequestor::WhatIsLoaded;
     QVxMassPropsRequest request(document, {}, &requestor);
@@ -104,6 +105,7 @@ JAxResult QVxOverrideMassVolumeReq::_Execute(ZOxSceneDoc* document)
     change(values.mass, m_mass);
     change(values.volume, m_volume);
     KYxMassOverrides::Set(database, *target, values);
+    kyx::UpdateMassTexts(*KYxComponent::Of(database));
     return {};
 }
 
@@ -128,6 +130,14 @@ void QVxOverrideMassVolumeReq::ExchangeArguments(ZOxRequestArguments& arguments)
 QIxUpdateActiveMatStyleReq::QIxUpdateActiveMatStyleReq(const TQuRef<ZOxMaterialStyle>& material, bool isForWelding)
     : QVxActivateStyleRequest(material, isForWelding)
 {
+}
+
+JAxResult QIxUpdateActiveMatStyleReq::_Execute(ZOxSceneDoc* document)
+{
+    const JAxResult result = QVxActivateStyleRequest::_Execute(document);
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()); component && result.IsOk())
+        kyx::UpdateMassTexts(*component);
+    return result;
 }
 
 JAxStringResource QIxUpdateActiveMatStyleReq::GetRequestIdentity() const

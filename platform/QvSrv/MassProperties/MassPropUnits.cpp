@@ -1,10 +1,10 @@
 #include "QvSrv/MassProperties/MassPropUnits.h"
 
 #include "KU/MaterialStyle.h"
-#include "WyKernel/UnitUtil.h"
 #include "ZOSrv/ReportPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
+#include "ky/MassTexts.h"
 #include "ky/PlaceholderComponent.h"
 
 #include <numbers>
@@ -46,13 +46,6 @@ Matrix AboutOrigin(const VYxMassPropState& state)
     return moved;
 }
 
-KYxUnitComplex Power(const KYxUnitSimple& length, int exponent)
-{
-    KYxUnitComplex unit;
-    unit.Combine(length, exponent);
-    return unit;
-}
-
 // "(Relative error = 0.000000%)" would tell nothing.
 bool IsNotable(double error)
 {
@@ -76,18 +69,9 @@ bool QVxMassPropUnits::Initialize(const VYxMassPropState& state, const ZOxSceneD
         *material = style ? style->GetStyleName() : std::wstring();
     }
 
-    const KYxUnitContext context(unit->GetUnitManager());
-    const KYxUnitSystem& units = context.System();
-    const auto tell = [&](double value, const KYxUnitComplex& target) -> CString {
-        return KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, target, value);
-    };
-    constexpr double kKilograms = 0.001; // inside, masses aren't grams
-    const auto tellMass = [&](double value, KYxUnitComplex target) { return tell(value * kKilograms, target); };
-    if (const double value = densityOfPage ? *densityOfPage : state.density; value > 0) {
-        KYxUnitComplex perVolume(KYxUnitSimple::Gram);
-        perVolume.Combine(KYxUnitSimple(KYxUnitSimple::Metre, 0.01), -3);
-        density = tellMass(value, perVolume);
-    }
+    const KYxMassPropTexts texts(unit->GetUnitManager());
+    if (const double value = densityOfPage ? *densityOfPage : state.density; value > 0)
+        density = texts.Density(value);
     if (!state.valid)
         return false; // the material is known all the same
 
@@ -95,38 +79,36 @@ bool QVxMassPropUnits::Initialize(const VYxMassPropState& state, const ZOxSceneD
     volumeError = state.volumeError;
     areaError = state.areaError;
     if (state.Has(State::Volume))
-        volume = tell(state.volume, Power(units.Length(), 3));
+        volume = texts.Volume(state.volume);
     if (state.Has(State::Volume) && IsNotable(volumeError))
         volume += VolumeCalcPrecisionString();
     if (state.Has(State::Area))
-        area = tell(state.area, Power(units.Length(), 2));
+        area = texts.Area(state.area);
     if (state.Has(State::Area) && IsNotable(areaError))
         area += AreaCalcPrecisionString();
     if (state.Has(State::Mass))
-        mass = tellMass(state.mass, units.Mass());
+        mass = texts.Mass(state.mass);
     if (state.Has(State::Mass) && state.massStatus != State::Overridden && IsNotable(volumeError))
         mass += VolumeCalcPrecisionString(); // from which it follows
 
     const VYxMassPropState placed = kyx::Place(state, transform.inverse());
     if (state.Has(State::Center))
         for (int axis = 0; axis < 3; ++axis)
-            center[axis] = tell(placed.center[axis], units.Length());
+            center[axis] = texts.Length(placed.center[axis]);
     if (state.Has(State::Inertia)) {
-        KYxUnitComplex momentUnit(units.Mass());
-        momentUnit.Combine(units.Length(), 2);
         const double sign = ZOxReportPreferences().GetPosIntConvention() ? -1 : 1;
-        const auto tellTensor = [&](const Matrix& tensor, Tensor& texts) {
+        const auto tellTensor = [&](const Matrix& tensor, Tensor& moments) {
             for (int row = 0, next = 0; row < 3; ++row)
                 for (int column = 0; column <= row; ++column)
-                    texts[next++] = tellMass(tensor[row][column] * (row == column ? 1 : sign), momentUnit);
+                    moments[next++] = texts.Moment(tensor[row][column] * (row == column ? 1 : sign));
         };
         tellTensor(placed.inertia, centralInertia);
         tellTensor(AboutOrigin(placed), globalInertia);
         const std::array<double, 3> principal = GetEigenvalues(placed.inertia);
         for (int axis = 0; axis < 3; ++axis) {
-            principalMoments[axis] = tellMass(principal[axis], momentUnit);
+            principalMoments[axis] = texts.Moment(principal[axis]);
             radiiOfGyration[axis] =
-                tell(placed.mass > 0 ? std::sqrt(placed.inertia[axis][axis] / placed.mass) : 0, units.Length());
+                texts.Length(placed.mass > 0 ? std::sqrt(placed.inertia[axis][axis] / placed.mass) : 0);
         }
     }
     InitializeStrings();

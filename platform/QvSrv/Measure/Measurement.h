@@ -36,6 +36,8 @@ public:
     {
     }
 
+    bool IsLightweight() const { return m_isLightweight; }
+
     // How to measure. The next request goes by it.
     EDistAngleType GetDistAngle() const { return m_mode; }
     void SetDistAngle(EDistAngleType mode) { m_mode = mode; }

@@ -1,6 +1,7 @@
 #include "QvSrv/Text/TextProperties.h"
 
 #include "KU/PropertyManager.h"
+#include "ky/MassTexts.h"
 #include "ky/Notes.h"
 #include "ky/SketchUtil.h"
 
@@ -36,6 +37,9 @@ const KUxProperty* FindProperty(const KUxPropertyManager& properties, const QVxT
 
 std::wstring QVxTextProperties::GetValue(const QVxTextParameter& parameter, const TQuDatabase& database)
 {
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(database);
+        component && parameter.kind == QVxTextParameter::PhysicalProperty)
+        return kyx::GetPhysicalProperty(*component, parameter);
     const KUxPropertyManager* const properties = KUxPropertyManager::Find(database);
     const KUxProperty* const property = properties ? FindProperty(*properties, parameter) : nullptr;
     return property ? property->value : std::wstring();
@@ -44,11 +48,13 @@ std::wstring QVxTextProperties::GetValue(const QVxTextParameter& parameter, cons
 void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
 {
     const KUxPropertyManager* const properties = KUxPropertyManager::Find(database);
-    if (!properties || !text.HasTextParameters())
+    if (!text.HasTextParameters())
         return;
     KYxFormattedText changed = text.GetFormattedText();
     for (QVxTextParameter& parameter : changed.textParameters)
-        if (const KUxProperty* property = FindProperty(*properties, parameter))
+        if (parameter.kind == QVxTextParameter::PhysicalProperty)
+            parameter.value = GetValue(parameter, database);
+        else if (const KUxProperty* property = properties ? FindProperty(*properties, parameter) : nullptr)
             parameter.value = property->value;
     if (changed != text.GetFormattedText())
         text.SetFormattedText(changed);

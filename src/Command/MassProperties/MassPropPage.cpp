@@ -116,10 +116,7 @@ void QVxMassPropPage::InitMaterial()
     for (const std::wstring& name : names)
         m_materialBox.AddString(name);
 
-    const TQuRef<KYxPlaceholderComponent> placeholder = KYxPlaceholderComponent::Of(GetCompDef());
-    const TQuRef<ZOxMaterialStyle> material = placeholder ? TQuRefCast<ZOxMaterialStyle>(KUxStylesManager::FindStyle(
-                                                                document->GetTQuDb(), placeholder->GetMaterial()))
-                                                          : ZOxMaterialStyle::GetActive(document->GetTQuDb());
+    const TQuRef<ZOxMaterialStyle> material = GetStoredMaterial();
     m_density = material ? material->GetDensity() : ZOxMaterialData::kDefaultDensity;
     if (material)
         m_materialBox.SetCurSel(m_materialBox.FindStringExact(-1, material->GetStyleName()));
@@ -140,6 +137,9 @@ void QVxMassPropPage::InitSolids()
     const CString whole = JAxUtil::LoadJAxMessage(MSG_MASS_WHOLE_PART);
     add(whole, kWholePart);
     m_solidsBox.SetWindowText(whole);
+    if (m_solidsTip.Create(this))
+        for (CWnd* window : {static_cast<CWnd*>(&m_solidsBox), m_solidsBox.GetTopWindow()}) // the field lies over it
+            m_solidsTip.AddTool(window, whole);
     m_solidsBox.EnableWindow(FALSE);
 
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
@@ -166,7 +166,7 @@ void QVxMassPropPage::InitDialogControls()
     GetDlgItem(IDC_MASS_COSMETIC_WELDS)->ShowWindow(isAssembly || isWelds ? SW_SHOW : SW_HIDE);
 
     const QOxMassProp* const massProp = MassPropOf(GetDoc());
-    m_canCalculate = !massProp || massProp->CanBeCalculated(m_lacksFiles);
+    m_canCalculate = !massProp || massProp->CanMassPropsBeCalculated(m_lacksFiles);
     bool isCurrent = false;
     Requestor requestor;
     if (!isWelds)
@@ -190,12 +190,14 @@ void QVxMassPropPage::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_MASS_ACCURACY, m_accuracyBox);
     DDX_Control(exchange, IDC_MASS_SOLIDS, m_solidsBox);
     const auto text = [&](int id, CString& value, bool isKnown) {
+        if (!exchange->m_bSaveAndValidate && HasUncomputedText(id))
+            return;
         if (isKnown)
             DDX_Text(exchange, id, value);
         else if (!exchange->m_bSaveAndValidate)
             SetDlgItemText(id, JAxUtil::LoadJAxMessage(MSG_MASS_NO_VALUE));
     };
-    text(IDC_MASS_DENSITY, m_formatter.density, m_density >= 0);
+    text(IDC_MASS_DENSITY, m_formatter.density, m_density > 0);
     text(IDC_MASS_MASS, m_formatter.mass, m_state.Has(State::Mass) || m_isMassEdited);
     text(IDC_MASS_AREA, m_formatter.area, m_state.Has(State::Area));
     text(IDC_MASS_VOLUME, m_formatter.volume, m_state.Has(State::Volume) || m_isVolumeEdited);
@@ -210,6 +212,18 @@ void QVxMassPropPage::DoDataExchange(CDataExchange* exchange)
 BOOL QVxMassPropPage::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     return (m_isShowing && HIWORD(wParam) == EN_CHANGE) || ZOxExtendPropPage::OnCommand(wParam, lParam);
+}
+
+void QVxMassPropPage::WinHelp(uintptr_t, UINT)
+{
+    ZOxUIUtil::PropertyPageWinHelp(IDD_MASS_PROPERTIES);
+}
+
+BOOL QVxMassPropPage::PreTranslateMessage(MSG* message)
+{
+    if (m_solidsTip.m_hWnd)
+        m_solidsTip.RelayEvent(message);
+    return ZOxExtendPropPage::PreTranslateMessage(message);
 }
 
 BOOL QVxMassPropPage::OnSetActive()
@@ -332,6 +346,8 @@ void QVxMassPropPage::LoadMassProps(int accuracyLevel, uint16_t properties, Requ
 
 void QVxMassPropPage::UpdateMassProps()
 {
+    if (!CheckTypedValues())
+        return;
     LoadMassProps(GetCurAccuracy(), Requestor::kAllProperties,
                   m_lacksFiles ? Requestor::WhatIsLoaded : Requestor::Everything, false);
     Invalidate();
@@ -394,6 +410,14 @@ void QVxMassPropPage::AdjustUI()
     m_accuracyBox.EnableWindow(isWhole);
 }
 
+void QVxMassPropPage::ShowSolidsTip()
+{
+    CString text;
+    m_solidsBox.GetWindowText(text);
+    for (CWnd* window : {static_cast<CWnd*>(&m_solidsBox), m_solidsBox.GetTopWindow()})
+        m_solidsTip.UpdateTipText(text, window);
+}
+
 void QVxMassPropPage::SolidChanged()
 {
     std::vector<uint32_t> selection;
@@ -405,6 +429,7 @@ void QVxMassPropPage::SolidChanged()
     m_selection = std::move(selection);
     m_isMassEdited = m_isVolumeEdited = false;
     m_state.Invalidate();
+    ShowSolidsTip();
     AdjustUI();
     if (m_isMaterialTried)
         LoadMassProps(GetCurAccuracy(), Requestor::kAllProperties, Requestor::Everything, false);

@@ -8,6 +8,7 @@
 #include "Command/MassProperties/MassPropUnitsFormatter.h"
 #include "Command/MassProperties/MomentStuffDlg.h"
 #include "Control/Common/CheckComboBox.h"
+#include "MFC/ToolTipCtrl.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
 #include "ZOUI/ExtendPropSheet.h"
 
@@ -35,9 +36,12 @@ public:
     virtual void RevertMassVolume(bool revertsMass, bool revertsVolume); // at once
     virtual uint8_t GetMassVolumeOverrides() const { return 0; }         // VYxMassPropState::Mass and Volume
 
+    void WinHelp(uintptr_t data, UINT command) override;
+    BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     BOOL OnSetActive() override;
     BOOL OnApply() override;
+    void OnApplied() override;
     void OnCancel() override;
 
 protected:
@@ -62,6 +66,7 @@ protected:
     void CreateOutputStrings(const VYxMassPropState& state);
     void SetTensorValues();
     void AdjustUI();
+    void ShowSolidsTip(); // all that is chosen, which the box may be too small for
 
     void InitMaterial();
     void InitSolids();
@@ -71,7 +76,16 @@ protected:
     void SetTrialMass();
     void SetTrialVolume();
     void SetTrialMaterial(int index); // in the list; the other pages of the sheet follow
-    void ClearTrials();               // of mass and volume
+    bool TryMaterial(int index);
+    TQuRef<ZOxMaterialStyle> FindMaterial(int index) const;
+    TQuRef<ZOxMaterialStyle> GetStoredMaterial() const; // may be empty
+    void ClearTrials();                                 // of mass and volume
+    void ForgetTrials();
+    void OnValueEdited(UINT indicatorId);
+    // What the user has typed stays in its field until the values are computed with it, and as long as it is wrong.
+    bool HasUncomputedText(int controlId) const;
+    bool CheckTypedValues(); // tells the user what is wrong
+    SmartPtr<ZOxChangeRequest> MakeOverrideRequest(double mass, double volume) const;
     // To a component that has no document of its own; empty otherwise.
     YAZxPassiveOccPath GetOverridePath() const;
 
@@ -105,6 +119,7 @@ protected:
     CComboBox m_materialBox;
     CComboBox m_accuracyBox;
     QVxCheckComboBox m_solidsBox;
+    CToolTipCtrl m_solidsTip;
     QVxMomentStuffDlg m_principalPanel, m_xyzPanel, m_globalPanel;
     double m_density = 0;
     const bool m_isMaterialEditable;

@@ -178,6 +178,12 @@ void QVxMeasureDlgState::OnComponentPriority()
         m_dialog->OnComponentPriority();
 }
 
+void QVxMeasureDlgState::UpdateCursor()
+{
+    if (m_selectionState)
+        m_selectionState->ShowCursor(true);
+}
+
 // --- A run -----------------------------------------------------------------------------------------------------------
 
 YUxEventTarget* QVxMeasureDlgState::OnActivate()

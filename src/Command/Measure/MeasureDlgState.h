@@ -7,6 +7,7 @@
 #include "Control/Hosted/UIMDialogState.h"
 #include "KU/SelectionSet.h"
 #include "VOData/Selection.h"
+#include "WyKernel/Unit.h"
 #include "tqu/Owned.h"
 
 #include <memory>
@@ -38,6 +39,8 @@ struct DualUnit
     };
 
     virtual ~DualUnit() = default;
+
+    static KYxUnitSimple GetUnit(int code); // none for None
 
     int16_t code = None;
 };
@@ -122,6 +125,7 @@ public:
     void SetLinearPrecision(int16_t precision) { m_linearPrecision = precision; }
     int16_t GetAnglePrecision() const { return m_anglePrecision; }
     void SetAnglePrecision(int16_t precision) { m_anglePrecision = precision; }
+    void UpdateCursor(); // it tells whether results are shown as fractions
     DualUnit* GetDualUnit() const { return m_dualUnit; }
     void SetDualUnit(DualUnit* unit) { m_dualUnit = unit; } // not owned
 

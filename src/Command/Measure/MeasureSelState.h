@@ -15,8 +15,7 @@ public:
                        std::shared_ptr<ZOxSelectAdjustor> adjustor, uint32_t flags);
 
     void UpdateFilter(int64_t reason); // empties it, and fills it again when measuring goes on
-
-    void ShowCursor(bool isAllowed); // to pick what is under it
+    void ShowCursor(bool isAllowed);   // to pick what is under it
 
     UINT GetStatusText() const override;
     int GetContextMenu() const override { return IDM_MEASURE; }

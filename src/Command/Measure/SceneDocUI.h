@@ -81,19 +81,5 @@ public:
     YUxEventTarget* _AddSpaceballListener(); // for all commands that start from now on; null without a 3D mouse
 
 private:
-    // --- Inference, one for each kind of pick
-    void InferFromWorkFeature(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                              const QVxMeasureDlgState& state);
-    void InferFromDrawingCurve(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                               const QVxMeasureDlgState& state);
-    void InferFromSketchCurve(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                              const QVxMeasureDlgState& state);
-    void InferFrom3dSketchCurve(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                                const QVxMeasureDlgState& state);
-    void InferFromEdge(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                       const QVxMeasureDlgState& state);
-    void InferFromFace(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                       const QVxMeasureDlgState& state);
-
     std::unique_ptr<KYxLoopCache> m_loops;
 };

@@ -182,7 +182,7 @@ void QVxGlyphHoverManager::DismissHoverToolbars(const ZOxSceneDoc* document)
 void QVxGlyphHoverManager::RefreshObserver(const ZOxSceneDoc* document)
 {
     if (QVxGlyphHoverSelectObserver* observer = FindObserver(document))
-        observer->Refresh();
+        observer->RefreshLater();
 }
 
 void QVxGlyphHoverSelectObserver::Dismiss()
@@ -203,6 +203,7 @@ bool QVxGlyphHoverSelectObserver::OnIdle(int)
         Dismiss();                                                      // or there will be a menu
     else if (m_isChanged && !JAxSharedUtil::IsKeyPressed(VK_LBUTTON)) { // what is pressed may be dragged first
         m_isChanged = false;
+        m_toolbars.clear();
         Show();
     }
     return false;

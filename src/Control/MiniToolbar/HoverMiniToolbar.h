@@ -90,7 +90,8 @@ public:
 
     ZOxSceneDoc* GetDocument() const { return m_document; }
     void Dismiss();
-    void Refresh(); // made anew as soon as there is time
+    void Refresh();                             // made anew as soon as there is time
+    void RefreshLater() { m_isChanged = true; } // until then the old ones stay: one may have just been clicked
 
 private:
     class CloseNotifier;

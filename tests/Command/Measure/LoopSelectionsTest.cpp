@@ -1,7 +1,10 @@
 // What else a pick can stand for when loops and areas are measured.
 #include "Command/Measure/SceneDocUI.h"
+#include "KU/Document.h"
 #include "PartScene.h"
 #include "QvSrv/Selection/SketchLoopSelection.h"
+#include "SketchPen.h"
+#include "Windows/Format.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "VOData/DataUtil.h"
@@ -102,29 +105,6 @@ TEST_F(LoopSelectionsTest, FacesStandForTheirOutlines)
 class SketchLoopsTest : public LoopSelectionsTest
 {
 protected:
-    SketchLoopsTest()
-    {
-        EXPECT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
-    }
-
-    TQuRef<KYxPoint2> At(double x, double y)
-    {
-        for (const TQuRef<KYxGeometry2>& each : sketch->GetGeometries())
-            if (const auto point = TQuRefCast<KYxPoint2>(each); point && point->GetPosition() == PkGePoint2d{x, y})
-                return point;
-        return sketch->NewPoint({x, y});
-    }
-    TQuRef<KYxLine2> Line(double x, double y, double toX, double toY)
-    {
-        return sketch->NewLine(At(x, y), At(toX, toY));
-    }
-    void Rectangle(double x, double y, double toX, double toY)
-    {
-        Line(x, y, toX, y);
-        Line(toX, y, toX, toY);
-        Line(toX, toY, x, toY);
-        Line(x, toY, x, y);
-    }
     SmartPtr<VOxSelection> Pick(const TQuRef<KYxCurve2>& curve, const PkGePoint3d& point)
     {
         node->Update();
@@ -141,13 +121,14 @@ protected:
         return Describe(set);
     }
 
-    TQuRef<KYxPlanarSketch> sketch;
+    const SketchPen pen{part};
+    const TQuRef<KYxPlanarSketch>& sketch = pen.sketch;
 };
 
 TEST_F(SketchLoopsTest, CurvesStandForTheLoopsThatPassThere)
 {
-    Rectangle(0, 0, 6, 4);
-    const TQuRef<KYxLine2> divider = Line(2, 0, 2, 4);
+    pen.Rectangle(0, 0, 6, 4);
+    const TQuRef<KYxLine2> divider = pen.Line(2, 0, 2, 4);
     const SmartPtr<VOxSelection> shared = Pick(divider, {2, 1, 0});
     EXPECT_EQ(DescribeLoops(shared), "Sketch Loop 16, Sketch Loop 12") << "the later one stands nearer to the pick";
     const auto set = SetOf({shared});
@@ -155,29 +136,29 @@ TEST_F(SketchLoopsTest, CurvesStandForTheLoopsThatPassThere)
     EXPECT_EQ(Describe(set), "Sketch Region 16, Sketch Region 8");
 
     // The lower side belongs to both, but each loop takes only a piece of it.
-    const TQuRef<KYxGeometry2> side = At(0, 0)->GetCurveUses()[0];
+    const TQuRef<KYxGeometry2> side = pen.At(0, 0)->GetCurveUses()[0];
     const auto lower = TQuRefCast<KYxCurve2>(side);
     EXPECT_EQ(DescribeLoops(Pick(lower, {1, 0, 0})), "Sketch Loop 12");
     EXPECT_EQ(DescribeLoops(Pick(lower, {4, 0, 0})), "Sketch Loop 16");
-    const TQuRef<KYxArc2> circle = sketch->NewCircle(At(4, 2), 1);
+    const TQuRef<KYxArc2> circle = sketch->NewCircle(pen.At(4, 2), 1);
     EXPECT_EQ(DescribeLoops(Pick(circle, {5, 2, 0}), false), "Sketch Curve 6.28319");
 }
 
 TEST_F(SketchLoopsTest, ChainsEndWhereTheyBranch)
 {
-    const TQuRef<KYxLine2> first = Line(0, 0, 3, 0);
-    Line(3, 0, 3, 4);
+    const TQuRef<KYxLine2> first = pen.Line(0, 0, 3, 0);
+    pen.Line(3, 0, 3, 4);
     EXPECT_EQ(DescribeLoops(Pick(first, {1, 0, 0})), "Sketch Loop 7");
-    Line(3, 4, 6, 4);
-    Line(3, 4, 3, 9);
-    const auto middle = TQuRefCast<KYxCurve2>(At(3, 0)->GetCurveUses()[1]);
+    pen.Line(3, 4, 6, 4);
+    pen.Line(3, 4, 3, 9);
+    const auto middle = TQuRefCast<KYxCurve2>(pen.At(3, 0)->GetCurveUses()[1]);
     EXPECT_EQ(DescribeLoops(Pick(middle, {3, 2, 0})), "Sketch Loop 7") << "at one end it goes on clearly";
     EXPECT_EQ(DescribeLoops(Pick(first, {1, 0, 0})), "") << "its other end is free";
 }
 
 TEST_F(SketchLoopsTest, LoopsAreFoundAnewAfterAChange)
 {
-    Rectangle(0, 0, 6, 4);
+    pen.Rectangle(0, 0, 6, 4);
     QVxSceneDocUI::Loops loops;
     ASSERT_TRUE(ui.GetLoopsInSketch(sketch, loops).IsOk());
     ASSERT_TRUE(ui.GetLoopsInSketch(sketch, loops).IsOk());
@@ -186,7 +167,7 @@ TEST_F(SketchLoopsTest, LoopsAreFoundAnewAfterAChange)
 
     uint32_t txn = 0;
     ASSERT_TRUE(TQuTxnMgr::StartTxn(&database, L"divide", txn).IsOk());
-    Line(2, 0, 2, 4);
+    pen.Line(2, 0, 2, 4);
     ASSERT_TRUE(TQuTxnMgr::CommitTxn(txn).IsOk());
     const auto count = [&] {
         loops.clear();

@@ -357,3 +357,11 @@ TEST_F(ParameterCells, ModulesOfAssembliesHearOfTheUpdateThatTheUserAskedFor)
     }
     EXPECT_THAT(listener.heard, testing::ElementsAre(L"Of the assembly"));
 }
+
+TEST_F(ParameterCells, WhoMakesRoomForATextDoesNotLoseIt)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation", "type 5 cm", "resize 30 20"});
+    EXPECT_EQ(Focused(), L"5 cm");
+    bench.Play({"push 3215", "push 3215"}); // the compact view and back
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 30"));
+}

@@ -5,11 +5,13 @@
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Document/DTUtil.h"
 #include "QvSrv/Document/PropertyReq.h"
+#include "QvSrv/MassProperties/MassPropRequests.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StringUtil.h"
 #include "ky/Notes.h"
+#include "ky/SolidFeature.h"
 
 namespace {
 
@@ -60,6 +62,31 @@ TEST_F(DocumentProperties, AreShownByTextsThatFollowThem)
     other->SetFormattedText(text);
     QVxTextProperties::Update(*other, document->GetTQuDb());
     EXPECT_EQ(other->GetCurrentValue(), L"Bridge <Title> <Flow> ");
+}
+
+TEST_F(DocumentProperties, OfTheMassFollowTheModel)
+{
+    const TQuRef<KYxString> note = KYxNotes::Need(*part, L"A");
+    KYxFormattedText text;
+    for (const int id : QVxDTUtil::GetMassPropIDs()) {
+        QVxTextParameter& parameter = text.textParameters.emplace_back();
+        parameter.kind = QVxTextParameter::PhysicalProperty;
+        parameter.index = id;
+        text.value += QOBxParser::BuildFieldParamToken(QOBxParser::TextParameterToken, id - 1) + L"; ";
+    }
+    text.textParameters[1].text = L"Volume\\P0;";
+    note->SetFormattedText(text);
+    ASSERT_TRUE(KYxSolidFeature::Create(
+                    part, {.shape = KYxSolidFeature::EShape::Box, .dimensions = {L"4 cm", L"3 cm", L"2.0004 cm"}})
+                    .IsOk());
+    EXPECT_EQ(note->GetCurrentValue(), L"0.024 kg; 24005 mm^3; 5200.56 mm^2; 1 g/cm^3; ");
+    ASSERT_TRUE(document
+                    ->ProcessChangeRequest(*MakeCounted<QVxOverrideMassVolumeReq>(
+                        document, YAZxPassiveOccPath(), 48.0096, QVxOverrideMassVolumeReq::kUnchanged, 0u))
+                    .IsOk());
+    EXPECT_EQ(note->GetCurrentValue(), L"0.048 kg; 24005 mm^3; 5200.56 mm^2; 2 g/cm^3; ");
+    document->Undo();
+    EXPECT_EQ(note->GetCurrentValue(), L"0.024 kg; 24005 mm^3; 5200.56 mm^2; 1 g/cm^3; ");
 }
 
 TEST_F(DocumentProperties, AreListedForDialogs)

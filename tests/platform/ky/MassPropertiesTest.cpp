@@ -173,6 +173,20 @@ TEST_F(MassProperties, ComponentsCountAsTheAssemblyHasCutThem)
     EXPECT_NEAR(state.mass, 18, 1e-9);
     EXPECT_NEAR(Compute(file).mass, 24, 1e-9) << "its own document knows nothing of the cut";
 
+    // Seen from an assembly around it, the inner one is as in its own document.
+    TQuDatabase outerFile;
+    const TQuRef<KYxAssembly> outer = KYxAssembly::Create(outerFile);
+    const auto inner = outer->NewInstance({}, L"Frame");
+    inner->Resolve(assembly, nullptr);
+    EXPECT_NEAR(Compute(outerFile).mass, 42, 1e-9);
+    EXPECT_FALSE(KYxOccurrenceMassProps::IsModifiedByFeature(KYxOccurrencePath({inner})));
+    EXPECT_TRUE(KYxOccurrenceMassProps::IsModifiedByFeature(KYxOccurrencePath({inner, a})));
+    ASSERT_TRUE(KYxAssemblyFeatureExtrusion::Create(
+                    outer, {.profile = {{0, 2, -1}, {20, 2, -1}, {20, 9, -1}, {0, 9, -1}}, .length = L"5 cm"})
+                    .IsOk());
+    EXPECT_TRUE(KYxOccurrenceMassProps::IsModifiedByFeature(KYxOccurrencePath({inner})));
+    EXPECT_NEAR(Compute(assemblyFile).mass, 42, 1e-9);
+
     // A mass that the user gave to the part holds there too.
     KYxMassOverrides::Set(file, 0, {.mass = 100});
     EXPECT_NEAR(Compute(assemblyFile).mass, 200, 1e-9);

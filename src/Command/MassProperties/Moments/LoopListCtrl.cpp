@@ -26,17 +26,18 @@ void QVxLoopListCtrl::AddRow()
         InsertItem(row, L"");
         SetItemText(row, 1, JAxUtil::LoadJAxMessage(MSG_SECTION_NO_LOOP));
     }
-    BeginEditCell(row, 1);
+    SetActiveRow(row);
 }
 
 void QVxLoopListCtrl::DeleteRow(int row)
 {
     if (row < 0 || row >= GetRowCount())
         return;
-    if (row == GetRowCount() - 1)
+    const bool isEmpty = m_isWaiting && row == GetRowCount() - 1;
+    if (isEmpty)
         m_isWaiting = false;
+    m_isDeletingLoop = !isEmpty;
     DeleteItem(row);
-    const int next = std::min(row, GetRowCount() - 1);
-    if (next < 0 || !BeginEditCell(next, 1))
-        SetActiveRow(next);
+    m_isDeletingLoop = false;
+    SetActiveRow(std::min(row, GetRowCount() - 1));
 }

@@ -8,10 +8,11 @@ class QVxLoopListCtrl : public QVxListCtrlExtended
 public:
     QVxLoopListCtrl();
 
-    int GetRowCount() const { return GetItemCount() - 1; } // without the last one
-    void InsertRow(int row, const std::wstring& name);     // takes the place of an empty row that waits there
-    void AddRow();                                         // an empty one, for the next pick
-    void DeleteRow(int row); // the dialog hears of it before. The row that takes its place becomes the active one
+    int GetRowCount() const { return GetItemCount() - 1; }   // without the last one
+    void InsertRow(int row, const std::wstring& name);       // takes the place of an empty row that waits there
+    void AddRow();                                           // an empty one, for the next pick
+    void DeleteRow(int row);                                 // the one that takes its place becomes the active one
+    bool IsDeletingLoop() const { return m_isDeletingLoop; } // while the dialog hears that a row goes
 
 protected:
     void Initialize() override;
@@ -20,4 +21,5 @@ protected:
 
 private:
     bool m_isWaiting = false; // the row before the last one is empty
+    bool m_isDeletingLoop = false;
 };

@@ -13,7 +13,7 @@ BEGIN_MESSAGE_MAP(QVxMeasureMomentDlg, QVxDialog)
 ON_BN_CLICKED(IDC_SECTION_COMPUTE, OnCompute)
 ON_CBN_SELCHANGE(IDC_SECTION_UNIT, OnUnitChanged)
 ON_NOTIFY(LVN_DELETEITEM, IDC_SECTION_LOOPS, OnRowDeleted)
-ON_NOTIFY(LCN_GETCELLEDITOR, IDC_SECTION_LOOPS, OnRowChosen)
+ON_NOTIFY(LVN_ITEMCHANGED, IDC_SECTION_LOOPS, OnRowChosen)
 ON_WM_SIZE()
 ON_WM_SIZING()
 END_MESSAGE_MAP()
@@ -78,24 +78,22 @@ void QVxMeasureMomentDlg::DeleteLoopRow(int row)
 {
     m_loops.DeleteRow(row);
     m_loops.SetActiveRow(-1);
-    m_state.SetCurrentLoopSet(QVxMomentData::kNoLoopSet);
 }
 
 void QVxMeasureMomentDlg::OnRowDeleted(NMHDR* header, LRESULT*)
 {
     const int row = reinterpret_cast<const NMLISTVIEW*>(header)->iItem;
-    if (!m_data.GetLoopSet(row))
-        return; // it was still empty
+    if (!m_loops.IsDeletingLoop())
+        return;
     m_state.RemoveLoopSet(row);
     if (m_data.GetLoopSetCount() == 0)
         ShowEmpty();
 }
 
-// There is no editor: the next pick is for the row.
-void QVxMeasureMomentDlg::OnRowChosen(NMHDR* header, LRESULT* result)
+// The next pick is for the row.
+void QVxMeasureMomentDlg::OnRowChosen(NMHDR*, LRESULT*)
 {
-    m_state.SetCurrentLoopSet(reinterpret_cast<const NMLISTCELLEDITOR*>(header)->iItem);
-    *result = 1;
+    m_state.SetCurrentLoopSet(m_loops.GetActiveRow());
 }
 
 void QVxMeasureMomentDlg::ShowEmpty()

@@ -8,9 +8,11 @@
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Moments/MeasureMomentRequest.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
@@ -38,6 +40,8 @@ YUxEventTarget* QVxMeasureMomentSelState::OnActivate()
     m_loopFilter.Clear();
     if (auto* profiles = TQu::StaticInterfaceSet().Find<QOxProfileUIUtil>(JAxGuidForQOxProfileUIUtil))
         profiles->AddLoopFilters(m_loopFilter);
+    m_loopFilter.Add(
+        MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, GetEditContext()->GetScenePath()));
     return QVxSelectorState::OnActivate();
 }
 
@@ -142,8 +146,8 @@ void QVxMeasureMomentDlgState::OnLoopPicked(const SmartPtr<ZOxSelection>& loop)
     } else {
         AddLoopSet(loop);
     }
-    SetCurrentLoopSet(QVxMomentData::kNoLoopSet);
     GetMomentDialog()->OnLoopsChanged();
+    ColorLoopSets();
 }
 
 void QVxMeasureMomentDlgState::AddLoopSet(const SmartPtr<ZOxSelection>& loop)

@@ -31,6 +31,8 @@ public:
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     YUxTargetStatus OnKeyDown(YUxEvent* event) override;
     bool IsFinished() const override { return false; } // the dialog ends it
+    // What the list does to the selection is no pick.
+    bool IsSuspendedNotifyTarget(const SmartPtr<ZOxSelection>&) const override { return true; }
 
 private:
     QVxMeasureMomentDlgState& m_owner;
