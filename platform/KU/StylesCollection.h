@@ -39,6 +39,13 @@ public:
     TQuRef<ZOxStyle> CopyStyle(const ZOxStyle& style);
 
     static int CaseInsensitiveCompare(std::wstring_view one, std::wstring_view other);
+    struct CaseInsensitivePtrLess
+    {
+        bool operator()(std::wstring_view one, std::wstring_view other) const
+        {
+            return CaseInsensitiveCompare(one, other) < 0;
+        }
+    };
 
 protected:
     bool IsWhole() const override { return TQu::AreAllLoaded(m_styles); }
