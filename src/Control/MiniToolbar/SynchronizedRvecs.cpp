@@ -154,6 +154,10 @@ void QVxRvecUiEventSink::OnKeyInView(const YUxEvent* event)
 // that the click has put in.
 void QVxRvecUiEventSink::OnClickInView()
 {
+    bool hasFocus = false;
+    m_value.m_toolbar.GetItemInfo(m_value.GetItem(), MTB::HasFocus, hasFocus);
+    if (hasFocus) // the click has brought a measured value: the user goes on behind it
+        return;
     m_value.SetFocus(Manager::NoSource, !std::exchange(m_isTouched, false));
 }
 
