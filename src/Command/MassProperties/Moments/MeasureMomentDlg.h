@@ -41,7 +41,7 @@ private:
     void OnSizing(UINT side, RECT* rect);
 
     void Collapse(bool collapse);
-    void ShowEmpty();            // once the last loop has gone
+    void ShowEmpty(); // once the last loop has gone
     void ShowResult(bool isKnown);
     std::wstring Describe() const;
     std::wstring DescribeIn(bool isDocumentUnit) const;
