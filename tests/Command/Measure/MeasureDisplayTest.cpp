@@ -79,7 +79,7 @@ TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
     inches.SetLength(KYxUnitSimple::Inch);
     KYxUnitManager::Of(KAxDocUtil::GetActiveDocument()->GetTQuDb())->SetSystem(inches);
     bench.Play({"assembly", "place measured.qv 0 0 0 A", "view iso", "command 29641", "command 29642", "click at 0 0 2",
-                "click at 4 0 2", "menu Next Document", "text QVxEditParameter d0 \"5 cm\""});
+                "click at 4 0 2", "menu Next Document", "text QVxEditParameter d0 \"5 cm\"", "menu Next Document"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"50 mm\""));
 }
 } // namespace
