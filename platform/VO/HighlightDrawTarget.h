@@ -36,6 +36,13 @@ public:
         shown.SetTransparency(kTransparency);
         JOxDrawTargetSurrogate::SetMaterial(shown);
     }
+    void DrawTriangles(const JOxTriangles& triangles) override
+    {
+        JOxTriangles shown = triangles;
+        if (m_overridesColor)
+            shown.map = nullptr;
+        JOxDrawTargetSurrogate::DrawTriangles(shown);
+    }
     void SetLineStyle(const JOxLineStyle& style) override
     {
         JOxDrawTargetSurrogate::SetLineStyle({style.pattern, std::max(style.width, kLineWidth)});

@@ -3,6 +3,7 @@
 #include "Jo/ImageDrawTarget.h"
 #include "KU/Document.h"
 #include "KU/LightingStyle.h"
+#include "KU/LocalStylesManager.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
 #include "VO/CameraTransition.h"
@@ -43,6 +44,16 @@ constexpr int kTextMargin = 12; // pixels
 VOxSceneView::VOxSceneView(ZOxSceneDoc* document)
     : ZOxView(document), m_navTool(std::make_unique<VOxZorloNavTool>(*this))
 {
+    m_context.SetVisualStyle(&m_visualStyle);
+    const VOxDisplayPreferences& preferences = *VOxDisplayPreferences::GetDisplayPreferences();
+    m_visualStyle.SetIllustration(preferences.GetIllustration());
+    const KUxLocalStylesManager* const styles = document ? KUxStyles::Of(document->GetTQuDb()) : nullptr;
+    const KUxSceneOptions options = styles ? styles->GetSceneOptions() : KUxSceneOptions();
+    if (!preferences.IsVisualStyleFromDoc() || options.renderingMode == KUxSceneOptions::kNoRenderingMode)
+        return;
+    m_visualStyle.SetIllustration(options.illustration);
+    m_shadowType = options.shadowType;
+    SetViewType(int(options.renderingMode));
 }
 
 VOxSceneView::~VOxSceneView()
@@ -435,6 +446,7 @@ Image VOxSceneView::SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSc
 {
     VOxGraphicsContext context;
     *context.GetCamera() = camera;
+    context.SetVisualStyle(m_context.GetVisualStyle());
     context.SetSize(size.cx, size.cy);
     for (const auto style : {VOxGraphicsContext::Faces, VOxGraphicsContext::Edges, VOxGraphicsContext::HiddenEdges,
                              VOxGraphicsContext::BlankFaces})
