@@ -43,6 +43,17 @@ HWND FindCell(const std::string& word)
     const JEVxWnd* cell = table ? table->GetControl(row - 1, column - 1) : nullptr;
     if (!cell)
         throw StepError("no table has a cell " + word);
+    // A long table has to be scrolled there first.
+    for (int i = 0; i < table->GetRowCount(); ++i) {
+        CRect shown, place;
+        table->GetClientRect(shown);
+        table->ClientToScreen(shown);
+        cell->GetWindowRect(place);
+        if (place.top >= shown.top && place.bottom <= shown.bottom)
+            break;
+        const short way = place.top < shown.top ? WHEEL_DELTA : -WHEEL_DELTA;
+        table->SendMessage(WM_MOUSEWHEEL, MAKEWPARAM(0, way), MAKELPARAM(shown.left, shown.top));
+    }
     return cell->GetSafeHwnd();
 }
 } // namespace

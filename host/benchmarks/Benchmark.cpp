@@ -1,5 +1,6 @@
 #include "Benchmark.h"
 
+#include "HoverBenchmark.h"
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "OccurrenceBenchmark.h"
@@ -69,6 +70,7 @@ void RunBenchmark(Application& application, std::ostream& output, double startUp
     output << "\na plate\n";
     MeasurePlate(output);
     MeasureOccurrences(application, output);
+    MeasureHovering(application, output);
     output << "\nfrom the text editor into the model\n" << ToUtf8(JAxTextCommand::Run(L"MeasureTexts"));
     output << "\nthe Parameters dialog\n";
     MeasureParameters(application, output);

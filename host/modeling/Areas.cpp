@@ -71,7 +71,8 @@ CommonListener::CommonListener(ERank rank, Make make)
 void CommonListener::AddAll(ZOxSceneDoc* document)
 {
     for (const auto& [rank, make] : CommonListeners())
-        document->UI()->AddCommonListener(make(document), rank == Navigation);
+        if (auto listener = make(document))
+            document->UI()->AddCommonListener(std::move(listener), rank == Navigation);
 }
 
 PickKind::PickKind(const wchar_t* name, Make make, EPickedBy pickedBy)

@@ -44,7 +44,7 @@ public:
         PreviousView,
         DebugKeys
     };
-    using Make = std::unique_ptr<YUxEventTarget> (*)(ZOxSceneDoc* document);
+    using Make = std::unique_ptr<YUxEventTarget> (*)(ZOxSceneDoc* document); // null: it isn't needed
 
     CommonListener(ERank rank, Make make);
     static void AddAll(ZOxSceneDoc* document);

@@ -39,6 +39,44 @@ private:
     ZOxTargetStateResolver m_resolver;
 };
 
+// The default command, which can also run a step for somebody in another document.
+class DefaultCmd : public QVxSelectCmd
+{
+public:
+    using QVxSelectCmd::QVxSelectCmd;
+
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    void ActivateCustomState(ZOxState* state) override { m_steps.Run(state); }
+    void DeActivateCustomState() override { m_steps.Run(nullptr); }
+
+private:
+    class Steps : public ZOxComplexState
+    {
+    public:
+        explicit Steps(QVxSelectCmd& command) : m_command(command) {}
+
+        void Run(ZOxState* custom)
+        {
+            m_custom = custom;
+            if (IsActive())
+                GetResolver()->ReActivate(this, yux::kReplaced);
+        }
+        ZOxState* OnNextState(ZOxState*) override
+        {
+            ZOxState* custom = std::exchange(m_custom, nullptr); // once, then the user selects again
+            return custom ? custom : m_command.GetSelectCmdState();
+        }
+        ZOxState* OnPreviousState(ZOxState* finished) override { return OnNextState(finished); }
+
+    private:
+        QVxSelectCmd& m_command;
+        ZOxState* m_custom = nullptr;
+    };
+
+    Steps m_steps{*this};
+    ZOxTargetStateResolver m_resolver{&m_steps};
+};
+
 class PickTextCommand : public JAxTextCommand
 {
 public:
@@ -74,7 +112,7 @@ protected:
 // Called for every document that the application makes.
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
-    auto command = std::make_unique<QVxSelectCmd>(document);
+    auto command = std::make_unique<DefaultCmd>(document);
     for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults(document))
         command->AddFilterItem(item);
     command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(

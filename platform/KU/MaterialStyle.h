@@ -22,8 +22,12 @@ public:
     void SetTavrineLibraryId(const std::wstring& id);
     bool CanBeSaved() const override { return bool(GetOwnAsset()); }
 
+    static uint64_t GetChangeCount() { return s_changes; } // of all of them, in whichever document
+
 protected:
     ZOxTavrineStyleBase();
+
+    void OnMemberChanged() override { ++s_changes; }
 
     virtual const KUxTavrineAssetPtr& GetOwnAsset() const = 0;
     virtual void SetOwnAsset(const KUxTavrineAssetPtr& asset) = 0;
@@ -35,6 +39,7 @@ private:
     {
         KUxTavrineAssetPtr own, appearance, asset;
     };
+    static inline uint64_t s_changes = 0;
     mutable Whole m_whole; // as it was last asked for: the asset is another one only when something has changed
 };
 

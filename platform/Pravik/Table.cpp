@@ -1,5 +1,6 @@
 #include "Pravik/Table.h"
 
+#include "MFC/DC.h"
 #include "Pravik/Dialog.h"
 #include "Windows/Button.h"
 #include "Windows/ControlClasses.h"
@@ -14,6 +15,8 @@
 
 BEGIN_MESSAGE_MAP(JEVxTableRow, JEVxWnd)
 ON_WM_CONTEXTMENU()
+ON_WM_ERASEBKGND()
+ON_WM_CTLCOLOR()
 END_MESSAGE_MAP()
 
 int JEVxTableRow::ColumnOf(const JEVxWnd& item) const
@@ -77,6 +80,30 @@ void JEVxTableRow::OnContextMenu(CWnd* window, CPoint screen)
             .NotifyRow(*this, cell ? ColumnOf(*cell) : -1, NM_RCLICK, screen);
 }
 
+void JEVxTableRow::SetActive(bool active)
+{
+    JEVxWnd::SetActive(active);
+    RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN);
+}
+
+BOOL JEVxTableRow::OnEraseBkgnd(CDC* dc)
+{
+    CRect client;
+    GetClientRect(client);
+    dc->FillSolidRect(client, GetSysColor(IsActive() ? COLOR_HIGHLIGHT : COLOR_BTNFACE));
+    return TRUE;
+}
+
+HBRUSH JEVxTableRow::OnCtlColor(CDC* dc, CWnd* control, UINT type)
+{
+    const HBRUSH brush = JEVxWnd::OnCtlColor(dc, control, type);
+    if (!IsActive() || type != WM_CTLCOLORSTATIC - WM_CTLCOLORMSGBOX)
+        return brush;
+    dc->SetTextColor(GetSysColor(COLOR_HIGHLIGHTTEXT));
+    dc->SetBkColor(GetSysColor(COLOR_HIGHLIGHT));
+    return GetSysColorBrush(COLOR_HIGHLIGHT);
+}
+
 BOOL JEVxTableRow::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     const uint64_t serial = GetSerial();
@@ -118,7 +145,7 @@ void JEVxTable::JEVxTableWnd::ShowColumn(int column, bool show)
 }
 
 // Empty for a column that isn't shown.
-CRect JEVxTable::JEVxTableWnd::GetCellRect(int column) const
+CRect JEVxTable::JEVxTableWnd::GetCellRect(int column, bool isBelowHeader) const
 {
     CRect client;
     GetClientRect(client);
@@ -134,7 +161,8 @@ CRect JEVxTable::JEVxTableWnd::GetCellRect(int column) const
     for (int i = 0; i < column; ++i)
         left += widthOf(m_columns[i]);
     const int width = widthOf(m_columns[column]);
-    return width ? CRect(left + 2, 2, left + width - 2, kRowHeight - 2) : CRect();
+    const int indentation = isBelowHeader && column == 0 ? 12 : 0;
+    return width ? CRect(left + 2 + indentation, 2, left + width - 2, kRowHeight - 2) : CRect();
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------
@@ -170,6 +198,9 @@ JEVxTableRow* JEVxTable::JEVxTableWnd::MakeRow(int index, const std::vector<CStr
             row->CreateItem(isHeader && !isButton ? JEVxItemClass::Label : column.itemClass, column.title, int(i) + 1,
                             i < texts.size() ? texts[i] : CString(), GetCellRect(int(i)));
     }
+    // Tab goes from row to row as they stand.
+    if (const CWnd* before = index ? m_rows[index - 1] : m_titles.empty() ? nullptr : m_titles.back().get())
+        row->SetWindowPos(before, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     m_rows.insert(m_rows.begin() + index, row);
     if (m_activeRow >= index)
         ++m_activeRow;
@@ -220,23 +251,27 @@ void JEVxTable::JEVxTableWnd::Arrange()
     SetScrollInfo(SB_VERT, &bar); // may take its place from the client area
     m_firstRow = std::clamp(m_firstRow, 0, std::max(GetRowCount() - CountShownRows(), 0));
 
-    const auto fit = [&](CWnd& cell, int column) {
-        const CRect rect = GetCellRect(column);
+    const auto fit = [&](CWnd& cell, int column, bool isBelowHeader) {
+        const CRect rect = GetCellRect(column, isBelowHeader);
         if (rect.IsRectEmpty())
             cell.MoveWindow(0, 0, 0, 0);
         else
             cell.MoveWindow(rect);
     };
     for (size_t i = 0; i < m_titles.size(); ++i)
-        fit(*m_titles[i], int(i));
+        fit(*m_titles[i], int(i), false);
     CRect client;
     GetClientRect(client);
+    const JEVxTableRow* header = nullptr;
     for (int i = 0; i < GetRowCount(); ++i) {
-        const int place = i < m_firstRow ? i - m_firstRow : i - m_firstRow + 1; // the titles keep theirs
+        const int place = i < m_firstRow ? i - m_firstRow : i - m_firstRow + CountTitleRows(); // which keep theirs
         m_rows[i]->MoveWindow(0, place * kRowHeight, client.right, kRowHeight);
+        if (m_rows[i]->IsGroupHeader())
+            header = m_rows[i];
+        const bool isBelowHeader = header && header != m_rows[i] && header->GetGroup() == m_rows[i]->GetGroup();
         for (size_t column = 0; column < m_columns.size(); ++column)
             if (JEVxWnd* cell = m_rows[i]->GetCell(int(column)))
-                fit(*cell, int(column));
+                fit(*cell, int(column), isBelowHeader);
     }
 }
 
@@ -336,11 +371,21 @@ void JEVxTable::JEVxTableWnd::DeleteGroup(std::wstring group)
 
 // --- Scrolling -------------------------------------------------------------------------------------------------------
 
+int JEVxTable::JEVxTableWnd::CountTitleRows() const
+{
+    return std::ranges::any_of(m_columns, [](const Column& column) { return !column.title.IsEmpty(); });
+}
+
+int JEVxTable::JEVxTableWnd::GetWantedHeight() const
+{
+    return (CountTitleRows() + GetRowCount()) * kRowHeight;
+}
+
 int JEVxTable::JEVxTableWnd::CountShownRows() const
 {
     CRect client;
     GetClientRect(client);
-    return std::max<int>(client.Height() / kRowHeight - 1, 1);
+    return std::max<int>(client.Height() / kRowHeight - CountTitleRows(), 1);
 }
 
 void JEVxTable::JEVxTableWnd::ScrollTo(int firstRow)

@@ -42,7 +42,11 @@ public:
     void OnItemPressed(JEVxWnd& item) override;
     void OnItemChanged(JEVxWnd& item, UINT code) override;
 
+    void SetActive(bool active) override; // which the user sees
+
     void OnContextMenu(CWnd* window, CPoint screen);
+    BOOL OnEraseBkgnd(CDC* dc);
+    HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);
 
 protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
@@ -107,12 +111,15 @@ struct JEVxTable
         int IndexOfRow(const JEVxWnd* row) const;
         JEVxWnd* GetControl(int row, int column) const; // of a cell; null when there is none
 
+        int GetWantedHeight() const; // with all rows
+
         int GetActiveRow() const { return m_activeRow; } // kNoRow: none
         void ActivateRow(int index);
 
         JEVxDialog* GetTopDialog() override { return GetOwner()->GetTopDialog(); }
         CWnd* GetContainerWnd() override { return this; }
 
+        void PreSubclassWindow() override { ModifyStyleEx(0, WS_EX_CONTROLPARENT); } // Tab leads to its cells
         void OnSize(UINT type, int width, int height);
         void OnVScroll(UINT code, UINT position, CWnd* bar);
         BOOL OnMouseWheel(UINT keys, short delta, CPoint screen);
@@ -125,9 +132,10 @@ struct JEVxTable
         int FindEndOfGroup(const std::wstring& group) const; // kNoRow: there is no such group
         void Arrange();                                      // what is in the rows too
         void ScrollTo(int firstRow);
-        void Show(int row); // scrolls
+        void Show(int row);         // scrolls
+        int CountTitleRows() const; // none when no column has a title
         int CountShownRows() const;
-        CRect GetCellRect(int column) const;
+        CRect GetCellRect(int column, bool isBelowHeader = false) const;
 
         std::vector<Column> m_columns;
         std::vector<JEVxTableRow*> m_rows; // its items, from the top

@@ -86,9 +86,12 @@ class ZUxUserSettingsAttribute : public KYxAttribute
 public:
     ZUxUserSettingsAttribute();
 
+    const TQuRef<ZUxSheetMetalRuleStyle>& GetActiveStyle() const { return m_activeStyle; } // by which the part goes
+    void SetActiveStyle(const TQuRef<ZUxSheetMetalRuleStyle>& style) { m_activeStyle = style; }
     const std::vector<TQuRef<ZUxSheetMetalRuleStyleState>>& GetRuleStyleStates() const { return m_states; }
     void AddRuleStyleState(const TQuRef<ZUxSheetMetalRuleStyleState>& state) { m_states.push_back(state); }
 
 private:
+    TQuValue<TQuRef<ZUxSheetMetalRuleStyle>> m_activeStyle{this, {}, "activeStyle"};
     TQuVector<TQuRef<ZUxSheetMetalRuleStyleState>> m_states{this};
 };

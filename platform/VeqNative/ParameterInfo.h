@@ -10,4 +10,5 @@ public:
 
     virtual bool IsNumeric() const = 0; // the values are numbers with units, and are sorted as such
     virtual bool IsValid(const std::wstring& text) const = 0;
+    virtual double GetNumber(const std::wstring& text) const = 0; // by which a valid one is sorted
 };

@@ -129,12 +129,7 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         m_list->Tell(VEQ_SCROLL_BAR_DRAG);
         break;
     case WM_COMMAND:
-        if (HWND(lParam) != m_find.m_hWnd)
-            return 0;
-        if (HIWORD(wParam) == EN_SETFOCUS) {
-            const VEQxCellPosition nowhere;
-            m_list->Tell(VEQ_CLICK, &nowhere);
-        } else if (HIWORD(wParam) == EN_CHANGE) {
+        if (HWND(lParam) == m_find.m_hWnd && HIWORD(wParam) == EN_CHANGE) {
             m_list->m_findText = ::GetWindowText(m_find.m_hWnd);
             m_list->FilterNodes();
             ScrollToCell(m_list->m_focus); // what was found is seen among the others again
@@ -445,7 +440,7 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_DIVIDERDBLCLICK:
-        if (m_list->Tell(VEQ_CLICK, &cell))
+        if (!MayPressBeside(cell))
             break;
         m_list->SetColumnWidth(cell.column, FittingWidth(cell.column));
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);

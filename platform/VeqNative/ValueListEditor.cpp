@@ -20,10 +20,10 @@ std::wstring Trim(const std::wstring& text)
     return {first, last};
 }
 
-bool IsSmaller(const std::wstring& a, const std::wstring& b, bool areNumbers)
+bool IsSmaller(const std::wstring& a, const std::wstring& b, const IParameterInfo& parameter)
 {
-    const double numberOfA = std::wcstod(a.c_str(), nullptr), numberOfB = std::wcstod(b.c_str(), nullptr);
-    return areNumbers && numberOfA != numberOfB ? numberOfA < numberOfB : CompareText(a, b) < 0;
+    const double numberOfA = parameter.GetNumber(a), numberOfB = parameter.GetNumber(b);
+    return parameter.IsNumeric() && numberOfA != numberOfB ? numberOfA < numberOfB : CompareText(a, b) < 0;
 }
 
 } // namespace
@@ -145,9 +145,8 @@ void VEQxValueListEditor::OnCustomOrder()
     const int selected = m_list.GetCurSel();
     const std::wstring value = selected < 0 ? std::wstring() : m_values[selected];
     if (!m_allowsCustomOrder)
-        std::ranges::stable_sort(m_values, [&](const std::wstring& a, const std::wstring& b) {
-            return IsSmaller(a, b, m_parameter.IsNumeric());
-        });
+        std::ranges::stable_sort(
+            m_values, [&](const std::wstring& a, const std::wstring& b) { return IsSmaller(a, b, m_parameter); });
     ShowValues(selected < 0 ? -1 : int(std::ranges::find(m_values, value) - m_values.begin()));
 }
 

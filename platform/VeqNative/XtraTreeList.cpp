@@ -163,6 +163,13 @@ void VEQxXtraTreeList::SetFocusedCell(VEQxCellPosition cell)
     ScrollToCell(m_focus);
 }
 
+void VEQxXtraTreeList::RemoveNode(int node)
+{
+    if (const int above = GetPreVisibleNode(node); node == m_focus.node && above != node)
+        SetFocusedNode(above);
+    VEQxTreeListNodes::RemoveNode(node);
+}
+
 void VEQxXtraTreeList::SetFocusedColumn(int column)
 {
     if (!HasColumn(column))

@@ -15,7 +15,7 @@ enum VEQxTreeListMessage : UINT
     VEQ_CELL_RIGHT_CLICK = WM_USER + 101,     // VEQxRightClick
     VEQ_COLLAPSE = WM_USER + 102,             // VEQxCellPosition, once the node is closed
     VEQ_EXPAND = WM_USER + 103,               // VEQxCellPosition
-    VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells. Handled: it does nothing
+    VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells. Handled: it has no effect
     VEQ_MOUSE_MOVE = WM_USER + 105,           // VEQxCellPosition
     VEQ_SCROLL_BAR_DRAG = WM_USER + 106,      // nothing: before the vertical scroll bar moves the rows
     VEQ_FILTER_NODE = WM_USER + 116,          // VEQxFilterNode
@@ -78,6 +78,7 @@ public:
     void SetFocusedNode(int node); // selects it alone, unless it is one of those that are selected
     void SetFocusedColumn(int column);
     void SetFocusedCell(VEQxCellPosition cell); // both, with one scroll at most
+    void RemoveNode(int node);                  // the row above gets its focus
     std::vector<int> GetSelectedNodes() const;  // from the top
     int GetSelectedNodesCount() const { return int(GetSelectedNodes().size()); }
     void SelectNode(int node, bool select = true);

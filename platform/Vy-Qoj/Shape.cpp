@@ -12,7 +12,8 @@
 #include <BRepBuilderAPI_MakePolygon.hxx>
 #include <BRepBuilderAPI_MakeVertex.hxx>
 #include <BRepBuilderAPI_Sewing.hxx>
-#include <BRepExtrema_DistShapeShape.hxx>
+#include <BRepClass3d_SolidClassifier.hxx>
+#include <BRepExtrema_DistanceSS.hxx>
 #include <BRepGProp.hxx>
 #include <BRepTools.hxx>
 #include <BRepTopAdaptor_FClass2d.hxx>
@@ -23,6 +24,7 @@
 #include <GCPnts_AbscissaPoint.hxx>
 #include <GProp_GProps.hxx>
 #include <Geom_BSplineCurve.hxx>
+#include <Precision.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
 #include <TColStd_Array1OfInteger.hxx>
 #include <TColStd_Array1OfReal.hxx>
@@ -372,6 +374,121 @@ double DistanceBetween(const BBox& one, const BBox& other)
 }
 } // namespace
 
+namespace {
+// The faces, edges and vertices of shapes, each with its box.
+struct Elements
+{
+    struct Element
+    {
+        TopoDS_Shape shape;
+        Bnd_Box bounds;
+        BBox box;
+    };
+
+    explicit Elements(const std::vector<TopoDS_Shape>& pieces)
+    {
+        TopTools_IndexedMapOfShape known;
+        for (const TopoDS_Shape& piece : pieces)
+            for (const TopAbs_ShapeEnum type : {TopAbs_VERTEX, TopAbs_EDGE, TopAbs_FACE})
+                TopExp::MapShapes(piece, type, known);
+        for (int i = 1; i <= known.Extent(); ++i) {
+            if (known(i).ShapeType() == TopAbs_EDGE && BRep_Tool::Degenerated(TopoDS::Edge(known(i))))
+                continue;
+            Element element{known(i), {}, BoxAround(known(i))};
+            if (element.box.IsEmpty())
+                continue;
+            element.bounds.Add(vyx::Point(element.box.Min()));
+            element.bounds.Add(vyx::Point(element.box.Max()));
+            all.push_back(std::move(element));
+            box.Extend(all.back().box);
+        }
+        points = FarthestPoint(pieces).GetSamples();
+    }
+
+    const gp_Pnt& NearestTo(const gp_Pnt& point) const
+    {
+        return *std::ranges::min_element(points, {}, [&](const gp_Pnt& each) { return each.SquareDistance(point); });
+    }
+
+    std::vector<Element> all;
+    std::vector<gp_Pnt> points; // on them
+    BBox box;
+};
+
+// The kernel's own search would look at every pair that is as near as the nearest: all holes of a plate, for its two
+// sides.
+std::optional<VYxShape::Distance> FindNearest(const Elements& mine, const Elements& theirs)
+{
+    if (mine.points.empty() || theirs.points.empty())
+        return {};
+    // No pair of elements that are farther apart than these points is worth a look.
+    gp_Pnt here = mine.NearestTo(vyx::Point(theirs.box.Center())), there = theirs.NearestTo(here);
+    double enough = here.Distance(there);
+    for (;;) {
+        here = mine.NearestTo(there);
+        there = theirs.NearestTo(here);
+        if (here.Distance(there) >= enough)
+            break;
+        enough = here.Distance(there);
+    }
+    enough += 2 * vyx::get_resabs(); // boxes are a little too large
+
+    struct Pair
+    {
+        double atLeast;
+        const Elements::Element *here, *there;
+    };
+    std::vector<const Elements::Element*> near;
+    for (const Elements::Element& element : theirs.all)
+        if (DistanceBetween(element.box, mine.box) <= enough)
+            near.push_back(&element);
+    std::vector<Pair> pairs;
+    for (const Elements::Element& element : mine.all) {
+        if (DistanceBetween(element.box, theirs.box) > enough)
+            continue;
+        for (const Elements::Element* other : near)
+            if (const double atLeast = DistanceBetween(element.box, other->box); atLeast <= enough)
+                pairs.push_back({atLeast, &element, other});
+    }
+    std::ranges::stable_sort(pairs, {}, &Pair::atLeast);
+
+    std::optional<VYxShape::Distance> best;
+    for (const Pair& pair : pairs) {
+        if (best && pair.atLeast >= best->value - vyx::get_resabs())
+            break;
+        vyx::Try([&] {
+            const BRepExtrema_DistanceSS distance(pair.here->shape, pair.there->shape, pair.here->bounds,
+                                                  pair.there->bounds, best ? best->value : Precision::Infinite());
+            if (distance.IsDone() && distance.Seq1Value().Length() > 0 && (!best || distance.DistValue() < best->value))
+                best = {distance.DistValue(), vyx::Point(distance.Seq1Value().First().Point()),
+                        vyx::Point(distance.Seq2Value().First().Point())};
+            return true;
+        });
+    }
+    return best;
+}
+
+// A point of the elements that lies in one of the solids.
+std::optional<PkGePoint3d> FindInside(const std::vector<TopoDS_Shape>& solids, const Elements& elements)
+{
+    for (const TopoDS_Shape& solid : solids) {
+        if (solid.ShapeType() != TopAbs_SOLID)
+            continue;
+        const BBox box = BoxAround(solid);
+        for (const Elements::Element& element : elements.all) {
+            // One point of each piece would do, but vertices are cheap to come by.
+            if (element.shape.ShapeType() != TopAbs_VERTEX || !box.Contains(element.box.Center()))
+                continue;
+            const gp_Pnt point = BRep_Tool::Pnt(TopoDS::Vertex(element.shape));
+            if (vyx::Try(
+                    [&] { return BRepClass3d_SolidClassifier(solid, point, vyx::get_resabs()).State() == TopAbs_IN; }))
+                return vyx::Point(point);
+        }
+    }
+    return {};
+}
+} // namespace
+
 BBox VYxShape::GetBox() const
 {
     BBox box;
@@ -412,23 +529,6 @@ double VYxShape::GetArea() const
                 return surface.Mass();
             });
     return area;
-}
-
-double VYxShape::GetVolume(PkGePoint3d* center) const
-{
-    GProp_GProps all;
-    if (m_kernel)
-        for (const TopoDS_Shape& piece : m_kernel->pieces)
-            if (piece.ShapeType() == TopAbs_SOLID)
-                vyx::Try([&] {
-                    GProp_GProps volume;
-                    BRepGProp::VolumeProperties(piece, volume);
-                    all.Add(volume);
-                    return true;
-                });
-    if (center && all.Mass() > 0)
-        *center = vyx::Point(all.CentreOfMass());
-    return all.Mass();
 }
 
 VYxShape VYxShape::Cut(const BBox& box) const
@@ -472,35 +572,14 @@ std::optional<VYxShape::Distance> VYxShape::GetMinDistance(const VYxShape& other
     if (other.IsEndless())
         return GetMinDistance(other.Cut(GetBox()));
 
-    // The nearest boxes come first; most of the others can then be left out.
-    struct Pair
-    {
-        double atLeast;
-        const TopoDS_Shape *here, *there;
-    };
-    std::vector<Pair> pairs;
-    std::vector<BBox> boxes;
-    for (const TopoDS_Shape& piece : other.m_kernel->pieces)
-        boxes.push_back(BoxAround(piece));
-    for (const TopoDS_Shape& here : m_kernel->pieces) {
-        const BBox box = BoxAround(here);
-        for (size_t i = 0; i < boxes.size(); ++i)
-            pairs.push_back({DistanceBetween(box, boxes[i]), &here, &other.m_kernel->pieces[i]});
-    }
-    std::ranges::sort(pairs, {}, &Pair::atLeast);
-    std::optional<Distance> best;
-    for (const Pair& pair : pairs) {
-        if (best && pair.atLeast >= best->value)
-            break;
-        vyx::Try([&] {
-            const BRepExtrema_DistShapeShape distance(*pair.here, *pair.there);
-            if (distance.IsDone() && distance.NbSolution() > 0 && (!best || distance.Value() < best->value))
-                best = Distance{distance.Value(), vyx::Point(distance.PointOnShape1(1)),
-                                vyx::Point(distance.PointOnShape2(1))};
-            return true;
-        });
-    }
-    return best;
+    const Elements mine(m_kernel->pieces), theirs(other.m_kernel->pieces);
+    std::optional<Distance> nearest = FindNearest(mine, theirs);
+    // Nothing of one meets the other, but all of it may lie inside.
+    if (nearest && nearest->value > 0)
+        for (const auto& [solids, inner] : {std::pair(m_kernel, &theirs), std::pair(other.m_kernel, &mine)})
+            if (const std::optional<PkGePoint3d> point = FindInside(solids->pieces, *inner))
+                return Between(*point, *point);
+    return nearest;
 }
 
 std::optional<VYxShape::Distance> VYxShape::GetMaxDistance(const VYxShape& other) const

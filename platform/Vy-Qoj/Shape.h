@@ -24,7 +24,6 @@ public:
 
     double GetLength() const; // of its edges
     double GetArea() const;
-    double GetVolume(PkGePoint3d* center = nullptr) const; // of solids, and its centre
 
     struct Distance
     {

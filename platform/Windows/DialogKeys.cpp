@@ -51,9 +51,14 @@ void PressButton(HWND dialog, int id)
         SendMessage(dialog, WM_COMMAND, MAKEWPARAM(id, BN_CLICKED), reinterpret_cast<LPARAM>(button));
 }
 
+bool IsPushButton(HWND control)
+{
+    return GetDialogCode(control, nullptr) & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON);
+}
+
 int GetEnterButton(HWND dialog, HWND focus)
 {
-    if (GetDialogCode(focus, nullptr) & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON))
+    if (IsPushButton(focus))
         return GetDlgCtrlID(focus);
     const LRESULT standard = SendMessage(dialog, DM_GETDEFID, 0, 0);
     return HIWORD(standard) == DC_HASDEFID ? LOWORD(standard) : int(IDOK);
@@ -88,7 +93,11 @@ bool HandleKeyDown(HWND dialog, const MSG& message)
         return true;
     }
     case VK_RETURN:
-        PressButton(dialog, GetEnterButton(dialog, message.hwnd));
+        // Whoever holds the button knows its number, as the row of a table does.
+        if (GetParent(message.hwnd) != dialog && IsPushButton(message.hwnd))
+            SendMessage(message.hwnd, BM_CLICK, 0, 0);
+        else
+            PressButton(dialog, GetEnterButton(dialog, message.hwnd));
         return true;
     case VK_ESCAPE:
         PressButton(dialog, IDCANCEL);

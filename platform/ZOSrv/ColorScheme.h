@@ -51,6 +51,7 @@ public:
     // Selections.
     JOxColor GetPrimarySelectColor() const { return {0.25f, 0.6f, 1, 1}; }
     JOxColor GetSecondarySelectColor() const { return {0.3f, 0.8f, 0.35f, 1}; }
+    JOxColor GetTertiarySelectColor() const { return {0.95f, 0.65f, 0.15f, 1}; }
     JOxColor GetHighlightColor() const { return {1, 0.45f, 0.1f, 1}; }                  // under the cursor
     JOxColor GetInclusiveSelectionColor() const { return {0.3f, 0.75f, 0.35f, 0.25f}; } // takes what it touches
     JOxColor GetExclusiveSelectionColor() const { return {0.3f, 0.5f, 0.9f, 0.25f}; }   // takes what it holds whole
@@ -59,7 +60,8 @@ public:
     JOxColor GetInactiveComponentColor() const { return {0.7f, 0.74f, 0.8f, 1}; } // while another one is edited
     JOxColor GetWorkFeatureColor() const { return {0.95f, 0.7f, 0.25f, 1}; }
     JOxColor GetDimensionColor() const { return {0.15f, 0.15f, 0.2f, 1}; }
-    JOxColor GetSickColor() const { return {0.85f, 0.15f, 0.15f, 1}; } // of what can't be as it is asked for
+    JOxColor GetMeasureColor() const { return {0.1f, 0.25f, 0.65f, 1}; } // of results
+    JOxColor GetSickColor() const { return {0.85f, 0.15f, 0.15f, 1}; }   // of what can't be as it is asked for
     JOxColor GetUnderConstrainedCurveColor() const { return {0.2f, 0.6f, 0.25f, 1}; }
     JOxColor GetIntersectPreviewColor() const { return {0.25f, 0.4f, 0.9f, 1}; } // of what two bodies will share
     JOxColor GetSketchPreviewColor() const { return {0.2f, 0.55f, 0.2f, 1}; }

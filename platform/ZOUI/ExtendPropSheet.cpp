@@ -41,6 +41,9 @@ bool ZOxExtendPropSheet::ApplyPages()
     const size_t askedBefore = m_requests.size();
     const bool isDone = ZOxPropertySheet::ApplyPages() && Execute();
     m_requests.resize(isDone ? 0 : askedBefore);
+    for (int i = 0; isDone && i < GetPageCount(); ++i)
+        if (auto* const page = dynamic_cast<ZOxExtendPropPage*>(GetPage(i)); page && page->m_hWnd)
+            page->OnApplied();
     return isDone;
 }
 

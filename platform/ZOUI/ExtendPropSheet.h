@@ -22,6 +22,7 @@ public:
     using ZOxPropertyPage::ZOxPropertyPage;
 
     void Modified(BOOL modified = TRUE) { SetModified(modified); } // Apply is available
+    virtual void OnApplied() {} // what the pages asked for is done: the user's edits can be forgotten
 };
 
 class ZOxExtendPropSheet : public ZOxPropertySheet

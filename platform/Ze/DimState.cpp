@@ -1,8 +1,8 @@
 #include "Ze/DimState.h"
 
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListLabelledLine.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
 #include "Ze/DimensionText.h"
@@ -58,57 +58,6 @@ std::vector<PkGePoint3d> LineToText(const PkGePoint3d& from, const PkGePoint3d& 
     const double place = way.lengthSqrd() > kSame ? (text - from).dotProduct(way) / way.lengthSqrd() : 0.5;
     return {Between(from, to, std::min(place, 0.0)), Between(from, to, std::max(place, 1.0))};
 }
-
-// Leaves out what runs behind the text, whatever the size in which the dimension is seen.
-class DimensionLine : public VOxDisplayListPolyLine
-{
-    TQU_META(DimensionLine)
-
-public:
-    DimensionLine(std::vector<PkGePoint3d> points, const PkGePoint3d& textPoint, const BBox& text)
-        : VOxDisplayListPolyLine(std::move(points)), m_textPoint(textPoint), m_text(text)
-    {
-    }
-
-protected:
-    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* /*attributes*/) override
-    {
-        JOxDrawTarget& target = *graphics->GetDrawTarget();
-        const PkGePoint3d middle = target.ModelToDevice(m_textPoint);
-        constexpr double kGap = 3;
-        const double halfSize[2] = {m_text.Max().x / 2 + kGap, m_text.Max().y / 2 + kGap};
-        for (size_t i = 1; i < GetPoints().size(); ++i) {
-            const PkGePoint3d &from = GetPoints()[i - 1], &to = GetPoints()[i];
-            const PkGePoint3d start = target.ModelToDevice(from), end = target.ModelToDevice(to);
-            double enter = 0, leave = 1; // the part of the segment behind the text
-            for (const int axis : {0, 1}) {
-                const double way = end[axis] - start[axis], distance = middle[axis] - start[axis];
-                if (std::abs(way) < kSame) {
-                    if (std::abs(distance) > halfSize[axis])
-                        leave = 0;
-                    continue;
-                }
-                const double a = (distance - halfSize[axis]) / way, b = (distance + halfSize[axis]) / way;
-                enter = std::max(enter, std::min(a, b));
-                leave = std::min(leave, std::max(a, b));
-            }
-            if (enter >= leave) {
-                target.DrawLine(from, to);
-                continue;
-            }
-            if (enter > 0)
-                target.DrawLine(from, Between(from, to, enter));
-            if (leave < 1)
-                target.DrawLine(Between(from, to, leave), to);
-        }
-    }
-
-private:
-    PkGePoint3d m_textPoint;
-    BBox m_text; // in pixels
-};
-
-TQU_TRANSIENT_META_IMPL(DimensionLine, VOxDisplayListPolyLine)
 
 TQuRef<VOxDisplayListItem> MakeArrow(const PkGePoint3d& tip, const PkGeVector3d& direction, double pixels)
 {
@@ -283,8 +232,7 @@ void ZExDimState::BuildDisplayList(VOxDisplayList& list) const
         list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)));
     if (drawing.line.empty())
         return;
-    const BBox size = VOxDisplayListText::ComputeTextBoundingBox(text, label->GetStyle());
-    list.Add(TQuRef<VOxDisplayListItem>(new DimensionLine(drawing.line, GetTextPoint(), size)));
+    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(drawing.line, *label)));
     if (m_arrowHead && m_arrowHead->GetType() != ZExArrowHeadUtil::None)
         for (const auto& [tip, direction] : drawing.arrows)
             list.Add(MakeArrow(tip, direction, m_arrowHead->GetLength()));

@@ -3,6 +3,7 @@
 #include "pkge232/Spline3d.h"
 
 #include <algorithm>
+#include <numbers>
 #include <numeric>
 
 // --- Along curves ----------------------------------------------------------------------------------------------------
@@ -77,6 +78,11 @@ bool KYxCurve2Traversal::IsSame(const KYxCurve2Traversal& other) const
            m_start.GetOccGeom() == other.m_start.GetOccGeom() && m_end.GetOccGeom() == other.m_end.GetOccGeom();
 }
 
+bool KYxCurve2Traversal::IsBackOf(const KYxCurve2Traversal& other) const
+{
+    return m_start && IsSame(KYxCurve2Traversal(other.m_curve, other.m_end, other.m_start, !other.m_isForward));
+}
+
 double KYxCurve2Traversal::GetLength() const
 {
     const Course course = GetCourse();
@@ -137,6 +143,22 @@ double KYxLoop::GetArea() const
     return area.length();
 }
 
+std::unique_ptr<PkGeCurve3d> KYxCurve2Traversal::MakeCurve() const
+{
+    Course course = GetCourse();
+    const auto [first, last] = std::minmax(course.from, course.to);
+    if (dynamic_cast<const PkGeLinearEnt3d*>(course.curve.get()))
+        return std::make_unique<PkGeLineSeg3d>(course.curve->evalPoint(first), course.curve->evalPoint(last));
+    if (const auto* arc = dynamic_cast<const PkGeCircArc3d*>(course.curve.get()))
+        return std::make_unique<PkGeCircArc3d>(arc->center(), arc->normal(), arc->refVec(), arc->radius(), first, last);
+    if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(course.curve.get())) {
+        const PkGeVector3d axis = arc->evalPoint(0) - arc->center(),
+                           other = arc->evalPoint(std::numbers::pi / 2) - arc->center();
+        return std::make_unique<PkGeEllipArc3d>(arc->center(), axis, other, first, last);
+    }
+    return std::move(course.curve);
+}
+
 bool KYxLoop::IsThere() const
 {
     return std::ranges::all_of(m_traversals,
@@ -153,10 +175,10 @@ bool KYxLoop::IsSame(const KYxLoop& other) const
            std::ranges::all_of(m_traversals, isInOther);
 }
 
-bool KYxLoop::Passes(const TQuRef<KYxGeometry2>& curve, const PkGePoint3d& point) const
+bool KYxLoop::Passes(const KYxSketchOccGeom& curve, const PkGePoint3d& point) const
 {
     return std::ranges::any_of(m_traversals, [&](const KYxCurve2Traversal& traversal) {
-        return traversal.GetCurve().GetGeometry() == curve && traversal.Passes(point);
+        return traversal.GetCurve().GetOccGeom() == curve && traversal.Passes(point);
     });
 }
 

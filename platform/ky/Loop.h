@@ -28,13 +28,15 @@ public:
     const KYxIPoint2& GetStartPoint() const { return m_start; } // empty all round a closed curve
     const KYxIPoint2& GetEndPoint() const { return m_end; }
 
-    bool IsSame(const KYxCurve2Traversal& other) const; // also the same piece of the curve
+    bool IsSame(const KYxCurve2Traversal& other) const;   // also the same piece of the curve
+    bool IsBackOf(const KYxCurve2Traversal& other) const; // the same piece the other way: regions touch there
 
     // All in the part, and as the sketch is now.
     double GetLength() const;
-    bool Passes(const PkGePoint3d& point) const; // which lies on the curve, or beside it
-    void Walk(const kyx::CurveStep& take) const; // from the start to the end
-    std::vector<PkGePoint3d> GetPoints() const;  // as many as a drawing needs
+    bool Passes(const PkGePoint3d& point) const;    // which lies on the curve, or beside it
+    void Walk(const kyx::CurveStep& take) const;    // from the start to the end
+    std::vector<PkGePoint3d> GetPoints() const;     // as many as a drawing needs
+    std::unique_ptr<PkGeCurve3d> MakeCurve() const; // the piece; null when it is gone, and a spline as a whole
 
 private:
     struct Course
@@ -64,7 +66,7 @@ public:
     bool IsThere() const;   // all its curves are
     bool IsSame(const KYxLoop& other) const;
     // Whether it takes the piece of the curve on which the point lies, or beside which.
-    bool Passes(const TQuRef<KYxGeometry2>& curve, const PkGePoint3d& point) const;
+    bool Passes(const KYxSketchOccGeom& curve, const PkGePoint3d& point) const;
 
 private:
     std::vector<KYxCurve2Traversal> m_traversals;

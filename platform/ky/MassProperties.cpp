@@ -449,11 +449,25 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
 }
 } // namespace
 
-State kyx::MeasureMass(const KYxComponent& component)
+namespace {
+Requestor MakeRequestor(int accuracyLevel)
 {
-    const Requestor requestor;
-    MassMeasurement measurement(&requestor);
-    return measurement.Measure(component).state;
+    Requestor requestor;
+    requestor.volumeAccuracy = requestor.areaAccuracy = Requestor::GetReqAccuracy(accuracyLevel);
+    return requestor;
+}
+} // namespace
+
+State kyx::MeasureMass(const KYxComponent& component, uint32_t solid, int accuracyLevel)
+{
+    const Requestor requestor = MakeRequestor(accuracyLevel);
+    return MassMeasurement(&requestor).Measure(component, solid).state;
+}
+
+State kyx::MeasureMass(const KYxOccurrencePath& path, int accuracyLevel)
+{
+    const Requestor requestor = MakeRequestor(accuracyLevel);
+    return MassMeasurement(&requestor).Measure(path).state;
 }
 
 // --- A document's ----------------------------------------------------------------------------------------------------

@@ -108,10 +108,12 @@ public:
 constexpr JAxGUID JAxGuidForQOxMassProp = JAxGUID::FromName("QOxMassProp");
 
 namespace kyx {
-std::unique_ptr<QOxMassProp> MakeMassProp(KYxComponent& component);        // for the component itself
-VYxMassPropState MeasureMass(const KYxComponent& component);               // as it is now; remembers nothing
-double GetDensity(const TQuDatabase& database);                            // of the document's material
-VYxMassPropState Place(VYxMassPropState state, const PkGeMatrix3d& place); // in the coordinates around it
+std::unique_ptr<QOxMassProp> MakeMassProp(KYxComponent& component); // for the component itself
+// As it is now, with the accuracy of that level. They remember nothing.
+VYxMassPropState MeasureMass(const KYxComponent& component, uint32_t solid = 0, int accuracyLevel = 1);
+VYxMassPropState MeasureMass(const KYxOccurrencePath& path, int accuracyLevel); // see KYxOccurrenceMassProps
+double GetDensity(const TQuDatabase& database);                                 // of the document's material
+VYxMassPropState Place(VYxMassPropState state, const PkGeMatrix3d& place);      // in the coordinates around it
 } // namespace kyx
 
 // The same for a component in one of its places, as the features of assemblies have cut it there, and in the

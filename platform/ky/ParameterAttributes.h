@@ -2,6 +2,7 @@
 #pragma once
 
 #include "WyKernel/Scalar.h"
+#include "ky/ParameterGroupEvent.h"
 
 #include <string>
 
@@ -91,7 +92,7 @@ bool IsProtected(const KYxScalar& parameter);           // never deleted by the 
 } // namespace KYxParamUtil
 
 // Names the groups that a parameter is in.
-class KYxCustomFolderParamAttr : public KYxAttribute
+class KYxCustomFolderParamAttr : public KYxPartOfGroups<KYxAttribute>
 {
     TQU_META(KYxCustomFolderParamAttr)
 

@@ -36,15 +36,22 @@ class KYxParameterOwner : public KYxConsumer
     TQU_META(KYxParameterOwner)
 
 public:
+    enum EModelState : uint32_t
+    {
+        Suppressed = 0x8, // the model does without it
+    };
+
     KYxParameterOwner();
 
     const std::wstring& GetSource() const { return m_source; } // the file from which it comes; a finish has a name
     void SetSource(const std::wstring& source) { m_source = source; }
+    const std::wstring& GetOccurrence() const { return m_occurrence; } // of an assembly: the component there
+    void SetOccurrence(const std::wstring& name) { m_occurrence = name; }
     const std::vector<TQuRef<KYxScalar>>& GetParameters() const { return m_parameters; } // deleted ones are empty
     void AddParameter(const TQuRef<KYxScalar>& parameter) { m_parameters.push_back(parameter); }
 
 private:
-    TQuValue<std::wstring> m_source{this, {}, "source"};
+    TQuValue<std::wstring> m_source{this, {}, "source"}, m_occurrence{this, {}, "occurrence"};
     TQuVector<TQuRef<KYxScalar>> m_parameters{this, "parameters"};
 };
 

@@ -19,6 +19,15 @@ TQU_HELPER_META_IMPL(JUxFinishParameterAttribute, KYxAttribute)
 TQU_HELPER_META_IMPL(KYxCustomFolderParamAttr, KYxAttribute)
 TQU_HELPER_META_IMPL(KYxFormatExportParamAttribute, KYxAttribute)
 
+void KYxTellParameterGroupsChanged(const TQuIDed& object)
+{
+    const TQuDatabase* database = TQu::DatabaseOf(&object);
+    if (const TQuRef<KYxDesignUnit> unit = database ? KYxDesignUnit::Of(*database) : nullptr) {
+        TQuEvent event(unit, KYX_PARAMETER_GROUPS_CHANGED);
+        TQuNotifier::NotifyOf(event, kAfterChange);
+    }
+}
+
 KYxCustomParamMgr::KYxCustomParamMgr() = default;
 KYxExternalParamMgr::KYxExternalParamMgr() = default;
 KYxNoDeleteAttribute::KYxNoDeleteAttribute() = default;

@@ -3,9 +3,10 @@
 #pragma once
 
 #include "ky/ParameterCopier.h"
+#include "ky/ParameterGroupEvent.h"
 
 // A parameter is in a group when its KYxCustomFolderParamAttr names it.
-class KYxCustomParamFolder : public TQuIDed
+class KYxCustomParamFolder : public KYxPartOfGroups<TQuIDed>
 {
     TQU_META(KYxCustomParamFolder)
 
@@ -23,7 +24,7 @@ private:
     TQuValue<bool> m_isDeletable;
 };
 
-class KYxCustomParamMgr : public TQuIDed
+class KYxCustomParamMgr : public KYxPartOfGroups<TQuIDed>
 {
     TQU_META(KYxCustomParamMgr)
 

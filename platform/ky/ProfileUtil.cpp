@@ -11,6 +11,7 @@
 
 namespace {
 constexpr double kTouching = 1e-6; // centimetres, within which the solver brings points together
+constexpr double kRoughly = 0.01;  // how far the box of a curve may be off
 
 // Where curves meet, whether they share a point or only have theirs at the same place.
 class Corners
@@ -88,9 +89,10 @@ void CollectCurves(const KYxPlanarSketch& sketch, const KYxSketchOccPath& path, 
         shape->transformBy(toSketch);
         ProfileCurve& added = curves.emplace_back(ProfileCurve{.curve = seen, .shape = std::move(shape)});
         added.shape->getInterval(added.from, added.to);
-        for (const PkGePoint3d& sample : added.shape->getSamplePoints(kTouching))
+        for (const PkGePoint3d& sample : added.shape->getSamplePoints(kRoughly))
             added.box.Extend(sample);
-        const PkGeVector3d margin(3 * kTouching, 3 * kTouching, 3 * kTouching);
+        const double reach = kRoughly + 3 * kTouching;
+        const PkGeVector3d margin(reach, reach, reach);
         added.box = BBox(added.box.Min() - margin, added.box.Max() + margin);
         if (!curve->IsOpen())
             continue;

@@ -321,8 +321,9 @@ void ReadMessages(const std::filesystem::path& file, const Names& names, Library
     while (!tokens.IsAtEnd()) {
         const Place place = tokens.Here();
         const std::string name = tokens.Peek().text;
-        // Names of messages without a number start with the small letters of their module: qv_MissingLibrary.
-        const bool isNamed = tokens.Peek().kind == Token::Word && std::islower(static_cast<unsigned char>(name[0]));
+        // Messages without a number have small letters in their names: qv_MissingLibrary.
+        const bool isNamed = tokens.Peek().kind == Token::Word &&
+                             std::ranges::any_of(name, [](unsigned char letter) { return std::islower(letter) != 0; });
         UINT id = resource_format::NameId(name);
         if (isNamed)
             tokens.Take();

@@ -40,8 +40,11 @@ void MakeLayout()
     toolbar.AddItem(kFaceItem, MTB::Button, L"Face");
     toolbar.AddItem(kHeightItem, MTB::ValueEdit);
     toolbar.SetItemInfo(kHeightItem, MTB::Tooltip, L"Height");
-    toolbar.AddChildItem(kHeightItem, MTB::ShowDimensionsCmdId);
-    toolbar.SetItemInfo(kHeightItem + std::wstring(L"::") + MTB::ShowDimensionsCmdId, MTB::Text, L"Show Dimensions");
+    for (const auto& [command, text] :
+         {std::pair(MTB::MeasureCmdId, L"Measure"), std::pair(MTB::ShowDimensionsCmdId, L"Show Dimensions")}) {
+        toolbar.AddChildItem(kHeightItem, command);
+        toolbar.SetItemInfo(kHeightItem + std::wstring(L"::") + command, MTB::Text, text);
+    }
     toolbar.AddItem(kWidthItem, MTB::DropList);
     toolbar.SetItemInfo(kWidthItem, MTB::Tooltip, L"Width");
     toolbar.AddItem(MTB::OkButtonId, MTB::Button, L"OK");

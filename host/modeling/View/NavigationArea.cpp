@@ -1,4 +1,6 @@
 #include "Areas.h"
+#include "Command/Measure/SceneDocUI.h"
+#include "Command/Navigation/MagellanListener.h"
 #include "Command/Navigation/NavigationBarCmd.h"
 #include "Command/Navigation/Resources.h"
 #include "Command/Navigation/SteeringWheelCmd.h"
@@ -17,6 +19,13 @@ const CommonListener navigation(CommonListener::Navigation,
                                     document->UI()->AddCommonListener(std::move(backup), true);
                                     return listener;
                                 });
+
+// Only who has a 3D mouse needs it.
+const CommonListener spaceball(CommonListener::Pan, [](ZOxSceneDoc* document) -> std::unique_ptr<YUxEventTarget> {
+    if (QVxMagellanListener::InitMagellan())
+        QVxSceneDocUI::GetUIfromDoc(document)->_AddSpaceballListener();
+    return nullptr;
+});
 
 const ViewArea viewCommands([](VOxSceneView* view) {
     view->AddCommand(std::make_unique<QVxViewCubeCmd>(view));

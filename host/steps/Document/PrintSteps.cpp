@@ -186,7 +186,7 @@ const StepArea printSteps([](Scenario& scenario, Application& application, const
         else if (words.Take("styles"))
             PrintNamedStyles(scenario.Output(), words, NeedEditedDocument(application));
         else
-            scenario.Print(words.Next("what"));
+            scenario.Print(words.Rest());
     });
     scenario.Add("say", [&](Words& words) { scenario.Output() << words.Rest() << "\n"; });
 

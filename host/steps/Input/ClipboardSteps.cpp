@@ -77,7 +77,7 @@ void PutRtf(const std::filesystem::path& path)
 // - `clipboard drawing FILE X Y`: what another drawing program leaves on the clipboard: one of the scenario's files,
 //   and the base point of the copy in its units
 // - `clipboard rtf FILE`: a text with formats that another program has copied: one of the scenario's files
-// - `print clipboard`: its formats, and whether Paste is offered
+// - `print clipboard`: its formats, and whether Paste is offered; `print clipboard text` shows the text that is there
 const StepArea clipboardSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("clipboard", [&](Words& words) {
         if (words.Take("rtf")) {
@@ -89,6 +89,11 @@ const StepArea clipboardSteps([](Scenario& scenario, Application& application, c
         const std::filesystem::path file = folders.Find(words.Next("file"));
         const double x = words.Number("x of the base point"), y = words.Number("y of the base point");
         PutDrawing(file, x, y);
+    });
+    scenario.AddPrint("clipboard text", [](std::ostream& output) {
+        std::string text = ToUtf8(GetClipboardText());
+        std::erase(text, '\r');
+        output << text << "\n";
     });
     scenario.AddPrint("clipboard", [&application](std::ostream& output) {
         std::vector<std::string> names;

@@ -6,6 +6,7 @@
 #include "MFC/ListCtrl.h"
 #include "MFC/TabCtrl.h"
 #include "MFC/TreeCtrl.h"
+#include "Pravik/Table.h"
 #include "Steps.h"
 #include "steps/Input/TreeListSteps.h"
 #include "Text.h"
@@ -96,6 +97,37 @@ HWND GetListOf(HWND combo)
     return info.hwndList;
 }
 
+void PrintWindow(std::ostream& output, HWND window, int depth);
+
+// A line for each row, with its texts and buttons, and below it the cells that are more than that.
+void PrintPanelTable(std::ostream& output, const JEVxTable::JEVxTableWnd& table, int depth)
+{
+    std::string titles;
+    for (const JEVxTable::Column& column : table.GetColumns())
+        if (column.isShown && !column.title.IsEmpty())
+            titles += " " + Quote(column.title);
+    if (!titles.empty())
+        StartLine(output, depth) << "columns" << titles << "\n";
+    for (int i = 0; i < table.GetRowCount(); ++i) {
+        const JEVxTableRow& row = *table.GetRow(i);
+        StartLine(output, depth) << (row.IsGroupHeader() ? "group" : "row");
+        std::vector<HWND> others;
+        for (size_t column = 0; column < table.GetColumns().size(); ++column) {
+            const JEVxWnd* cell = table.GetColumns()[column].isShown ? row.GetCell(int(column)) : nullptr;
+            if (!cell || !(cell->GetStyle() & WS_VISIBLE))
+                continue;
+            const std::wstring& kind = table.GetColumns()[column].itemClass;
+            if (kind == JEVxItemClass::Label || kind == JEVxItemClass::Button)
+                output << " " << Quote(GetWindowText(cell->m_hWnd));
+            else
+                others.push_back(cell->m_hWnd);
+        }
+        output << (i == table.GetActiveRow() ? " selected" : "") << "\n";
+        for (const HWND cell : others)
+            PrintWindow(output, cell, depth + 1);
+    }
+}
+
 void PrintWindow(std::ostream& output, HWND window, int depth)
 {
     if (!IsWindowVisible(window))
@@ -105,6 +137,8 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
                              << Quote(GetWindowText(window)) << (IsWindowEnabled(window) ? "" : " disabled")
                              << (kind == WC_BUTTON && SendMessage(window, BM_GETCHECK, 0, 0) ? " ticked" : "")
                              << (GetFocus() == window ? " focus" : "") << "\n";
+    if (const auto* table = dynamic_cast<const JEVxTable::JEVxTableWnd*>(CWnd::FromHandlePermanent(window)))
+        return PrintPanelTable(output, *table, depth + 1);
     if (kind == WC_LISTBOX)
         PrintEntries(output, nullptr, window, depth + 1);
     else if (kind == WC_COMBOBOX)

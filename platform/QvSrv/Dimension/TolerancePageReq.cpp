@@ -4,6 +4,7 @@
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandEvents.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxTolerancePageReq, ZOxChangeRequest, L"DimensionSettings")
 
@@ -68,8 +69,11 @@ JAxResult QVxTolerancePageReq::_Execute(ZOxSceneDoc* document)
     KYxUnitDisplaySettings display = units->DisplaySettings();
     display.linearPrecision = uint16_t(std::clamp(m_linearPrecision, 0, kMaxPrecision));
     display.angularPrecision = uint16_t(std::clamp(m_angularPrecision, 0, kMaxPrecision));
-    units->SetDisplaySettings(display);
     settings->SetDisplay(m_display);
+    if (display != units->DisplaySettings()) {
+        units->SetDisplaySettings(display);
+        document->OnCmdMsg(ZOX_SYSTEM_UNIT_CHANGE, CN_RELAYED_EVENT, nullptr, nullptr);
+    }
     return {};
 }
 

@@ -11,5 +11,7 @@ QVxMeasureRequest::QVxMeasureRequest(const SmartPtr<VOxSelection>& first, const 
 
 JAxResult QVxMeasureRequest::_Execute(ZOxSceneDoc*)
 {
-    return m_measurement.Measure(m_first, m_second, m_vertex) ? JAxResult::Ok() : JAxResult(MSG_QV_NOT_MEASURED);
+    if (m_measurement.Measure(m_first, m_second, m_vertex))
+        return JAxResult::Ok();
+    return JAxResult(m_measurement.IsLightweight() ? MSG_QV_NOT_LOADED : MSG_QV_NOT_MEASURED);
 }

@@ -1,11 +1,15 @@
 #include "QvSrv/Measure/Measurement.h"
 
 #include "QvSrv/Dimension/UnitUtil.h"
+#include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/DocSelection.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Shape.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/MassProperties.h"
+#include "ky/Part.h"
 
 #include <algorithm>
 #include <numbers>
@@ -13,8 +17,6 @@
 namespace {
 using Values = QVxMeasureValues;
 using Measured = QVxMeasureableSelection;
-
-constexpr double kWaterDensity = 0.001; // kg/cm³, of parts without a material
 
 // --- Units -----------------------------------------------------------------------------------------------------------
 
@@ -163,6 +165,26 @@ std::unique_ptr<PkGeEntity3d> FindCenter(const QVxGeometry& pick)
     default:
         return nullptr;
     }
+}
+
+// Of a component, a part or a body, as the user has set them; in the coordinates of the scene.
+VYxMassPropState GetMassProperties(const Measured& pick)
+{
+    constexpr int kExact = VYxMassPropRequestor::kAccuracyLevels;
+    if (const auto* document = dynamic_cast<const QVxDocSelection*>(&pick)) {
+        const KYxOccurrencePath path = document->GetOccurrencePath();
+        if (!path.IsEmpty())
+            return kyx::MeasureMass(path, kExact);
+        const TQuRef<KYxComponent> component = document->GetComponent();
+        return component ? kyx::MeasureMass(*component, 0, kExact) : VYxMassPropState();
+    }
+    const auto* ofPart = dynamic_cast<const QIxPartSelectionBase*>(&pick);
+    const TQuRef<KYxPart> part = ofPart ? ofPart->GetPart() : nullptr;
+    if (!part)
+        return {};
+    const auto* body = dynamic_cast<const QIxBodySelection*>(&pick);
+    const auto solid = body ? TQuRefCast<KYxBody>(body->GetSelectionObject()) : nullptr;
+    return kyx::Place(kyx::MeasureMass(*part, solid ? solid->GetNodeId() : 0, kExact), ofPart->GetOccNetXForm());
 }
 
 // The result for which the mode asks, when there is one pick.
@@ -319,18 +341,18 @@ SmartPtr<QVxMeasureValues> QVxMeasurement::Describe(const QVxGeometry& pick) con
             values->Set(Values::Perimeter, measured.MakeShape().GetLength());
         break;
     default: {
-        const VYxShape shape = m_isLightweight ? VYxShape() : measured.MakeShape();
-        PkGePoint3d center;
-        const double volume = shape.GetVolume(&center);
-        if (shape.GetArea() > 0) {
-            values->Set(Values::Area, shape.GetArea());
+        const VYxMassPropState mass = GetMassProperties(measured);
+        const double area = mass.area > 0 ? mass.area : measured.MakeShape().GetArea();
+        if (area > 0) {
+            values->Set(Values::Area, area);
             values->SetMainType(Values::Area);
         }
-        if (volume > 0) {
-            values->Set(Values::Volume, volume);
-            values->Set(Values::Mass, volume * kWaterDensity);
+        if (mass.mass > 0)
+            values->Set(Values::Mass, mass.mass / 1000);
+        if (mass.volume > 0) {
+            values->Set(Values::Volume, mass.volume);
             values->SetMainType(Values::Volume);
-            setPoint(Values::VolumeCenterPosition, center);
+            setPoint(Values::VolumeCenterPosition, mass.center);
         }
     }
     }
@@ -483,13 +505,19 @@ std::wstring QVxMeasurement::GetFullPrecisionDiameterString() const
 
 // --- Texts -----------------------------------------------------------------------------------------------------------
 
+TQuRef<KYxUnitManager> QVxMeasurement::GetUnitManager() const
+{
+    const ZOxSceneDoc* document = m_units ? nullptr : KAxDocUtil::GetActiveServerDocument();
+    return document ? KYxUnitManager::Of(document->GetTQuDb()) : m_units;
+}
+
 std::wstring QVxMeasurement::Write(int result, double value, bool isExact) const
 {
-    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    const TQuRef<KYxUnitManager> manager = GetUnitManager();
     const Quantity quantity = GetQuantity(result);
-    if (!document || quantity == Quantity::None)
+    if (!manager || quantity == Quantity::None)
         return {};
-    const KYxUnitContext units(KYxUnitManager::Of(document->GetTQuDb()));
+    const KYxUnitContext units(manager);
     const KYxUnitComplex unit = GetUnit(units.System(), quantity);
     const bool isAngle = quantity == Quantity::Angle;
     if (!isExact && (isAngle || m_hasDecimals))

@@ -76,6 +76,21 @@ SectionPart Integrate(const KYxLoop& loop, const PkGeMatrix3d& toSketch)
     return part;
 }
 
+// What regions share lies inside the section.
+double GetOutline(const std::vector<KYxLoopPtr>& loops)
+{
+    double length = 0;
+    for (const KYxLoopPtr& loop : loops)
+        for (const KYxCurve2Traversal& side : loop->GetTraversals())
+            if (std::ranges::none_of(loops, [&](const KYxLoopPtr& other) {
+                    return std::ranges::any_of(other->GetTraversals(), [&](const KYxCurve2Traversal& otherSide) {
+                        return side.IsBackOf(otherSide);
+                    });
+                }))
+                length += side.GetLength();
+    return length;
+}
+
 // Where the outline crosses a level, from left to right.
 std::vector<double> FindCrossings(const std::vector<PkGePoint3d>& outline, double y)
 {
@@ -106,11 +121,9 @@ bool QVxMomentData::Compute(const std::vector<std::shared_ptr<const KYxLoop>>& l
 {
     m_isKnown = false;
     std::vector<SectionPart> parts;
-    m_perimeter = 0;
-    for (const auto& loop : loops) {
+    for (const auto& loop : loops)
         parts.push_back(Integrate(*loop, toSketch));
-        m_perimeter += loop->GetLength();
-    }
+    m_perimeter = GetOutline(loops);
     SectionPart sum;
     for (const SectionPart& part : parts) {
         const auto isAround = [&](const SectionPart& other) { return IsInside(part, other); };

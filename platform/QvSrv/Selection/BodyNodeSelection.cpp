@@ -51,7 +51,8 @@ VOxBodyDLEntityEnums::EGeomType QIxBodyNodeSelection::GetGeomType() const
 
 bool QIxBodyNodeSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 {
-    return other && typeid(*this) == typeid(*other) &&
+    // One that was picked in cached graphics knows more, but is the same.
+    return other && &GetRecord() == &other->GetRecord() &&
            GetEntity() == static_cast<const QIxBodyNodeSelection&>(*other).GetEntity() &&
            QIxPartSelectionBase::IsEqual(other);
 }

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
+#include "Vy-Qoj/Shape.h"
 
 #include <algorithm>
 #include <numeric>
@@ -62,10 +63,20 @@ double WUxCurveLoopSelection::MakeValue() const
     return m_loop->GetLength();
 }
 
+VYxShape WUxCurveLoopSelection::MakeShape() const
+{
+    VYxShape shape;
+    for (const KYxCurve2Traversal& traversal : m_loop->GetTraversals())
+        if (const std::unique_ptr<PkGeCurve3d> curve = traversal.MakeCurve()) {
+            curve->transformBy(GetOccNetXForm());
+            shape.Add(VYxShape(*curve));
+        }
+    return shape;
+}
+
 void WUxCurveAreaSelection::SetTypes()
 {
-    constexpr int kFlat = 2;
-    WUxCurveSelection::SetTypes(MeasuredLoop, kFlat, GetRdGeomType());
+    WUxCurveSelection::SetTypes(MeasuredLoop, PlanarFace, GetRdGeomType());
 }
 
 double WUxCurveAreaSelection::MakeValue() const

@@ -27,6 +27,7 @@ public:
 
     void SetTypes() override;
     double MakeValue() const override;
+    VYxShape MakeShape() const override;
 
 private:
     KYxLoopPtr m_loop;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/VertexSelection.h"
 
 template <class Selection> class QIxViewTypeSelection : public Selection
@@ -21,3 +22,4 @@ private:
 using QIxViewTypeFaceSelection = QIxViewTypeSelection<QIxFaceSelection>;
 using QIxViewTypeEdgeSelection = QIxViewTypeSelection<QIxEdgeSelection>;
 using QIxViewTypeVertexSelection = QIxViewTypeSelection<QIxVertexSelection>;
+using QIxViewTypeLoopSelection = QIxViewTypeSelection<QIxLoopSelection>;

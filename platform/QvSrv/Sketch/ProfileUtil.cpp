@@ -41,7 +41,7 @@ public:
             return nullptr;
         const PkGePoint3d point = picked->GetSketchGeomOccGeom().GetTransform() * picked->ClosestPoint();
         const auto found = std::ranges::find_if(
-            loops, [&](const KYxLoopPtr& loop) { return loop->Passes(picked->GetGeometry(), point); });
+            loops, [&](const KYxLoopPtr& loop) { return loop->Passes(picked->GetSketchGeomOccGeom(), point); });
         return found == loops.end() ? nullptr : MakeCounted<WUxCurveLoopSelection>(*picked, *found);
     }
 

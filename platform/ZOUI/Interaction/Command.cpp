@@ -238,6 +238,8 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
     if (!command || !frame || !frame->IsWindowEnabled() || IsInOpenList(message.hwnd))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();
+    if (key == VK_ESCAPE && interactor.IsMeasuring())
+        return false; // only the measuring ends
     for (const WAxInput* input : {interactor.ActiveInput(), static_cast<WAxInput*>(interactor.QuasiActiveModifier())})
         if (const auto* modifier = dynamic_cast<const WAxModifier*>(input); modifier && modifier->IsDragging()) {
             if (key != VK_ESCAPE)

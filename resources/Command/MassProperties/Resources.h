@@ -86,6 +86,10 @@ enum : UINT
     MSG_MASS_POSITIVE_CONVENTION = 0x60513CD1,
     MSG_MASS_NEGATIVE_CONVENTION = 0x60513CCF,
 
+    // --- Told when a field has something wrong
+    MSG_MASS_WRONG_MASS = 0x60513DC8,
+    MSG_MASS_WRONG_VOLUME = 0x60513DC9,
+
     // --- The text for the clipboard
     MSG_MASS_TEXT_CAPTION = 0x60513D16,
     MSG_MASS_TEXT_GENERAL = 0x60513D11,

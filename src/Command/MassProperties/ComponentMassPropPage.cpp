@@ -1,6 +1,5 @@
 #include "Command/MassProperties/ComponentMassPropPage.h"
 
-#include "KU/MaterialStyle.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/PlaceholderComponent.h"
 
@@ -47,25 +46,4 @@ uint8_t QVxComponentMassPropPage::GetMassVolumeOverrides() const
     const bool hasMass = IsMassPropAvailable({.massMode = Requestor::Tried, .properties = State::Mass}),
                hasVolume = IsMassPropAvailable({.volumeMode = Requestor::Tried, .properties = State::Volume});
     return uint8_t((hasMass ? State::Mass : 0) | (hasVolume ? State::Volume : 0));
-}
-
-void QVxComponentMassPropPage::CommitToMaterial()
-{
-    ZOxSceneDoc* const document = GetDoc();
-    CString name;
-    m_materialBox.GetWindowText(name);
-    const auto material = document
-                              ? TQuRefCast<ZOxMaterialStyle>(KUxStylesManager::FindStyle(
-                                    document->GetTQuDb(), {KUxStylesManager::c_MaterialCollection, std::wstring(name)}))
-                              : nullptr;
-    if (!material)
-        return;
-    SmartPtr<ZOxChangeRequest> request;
-    if (KYxPlaceholderComponent::IsVirtual(m_component))
-        request = MakeCounted<QVxVirtualCompMatStyleRequest>(m_component, material);
-    else if (KYxPlaceholderComponent::IsWelds(m_component))
-        request = MakeCounted<QVxWeldMaterialStyleRequest>(material, true);
-    else
-        request = MakeCounted<QIxUpdateActiveMatStyleReq>(material, true);
-    m_sheet->AddRequest(request);
 }

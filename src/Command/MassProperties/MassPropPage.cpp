@@ -116,10 +116,7 @@ void QVxMassPropPage::InitMaterial()
     for (const std::wstring& name : names)
         m_materialBox.AddString(name);
 
-    const TQuRef<KYxPlaceholderComponent> placeholder = KYxPlaceholderComponent::Of(GetCompDef());
-    const TQuRef<ZOxMaterialStyle> material = placeholder ? TQuRefCast<ZOxMaterialStyle>(KUxStylesManager::FindStyle(
-                                                                document->GetTQuDb(), placeholder->GetMaterial()))
-                                                          : ZOxMaterialStyle::GetActive(document->GetTQuDb());
+    const TQuRef<ZOxMaterialStyle> material = GetStoredMaterial();
     m_density = material ? material->GetDensity() : ZOxMaterialData::kDefaultDensity;
     if (material)
         m_materialBox.SetCurSel(m_materialBox.FindStringExact(-1, material->GetStyleName()));
@@ -193,6 +190,8 @@ void QVxMassPropPage::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_MASS_ACCURACY, m_accuracyBox);
     DDX_Control(exchange, IDC_MASS_SOLIDS, m_solidsBox);
     const auto text = [&](int id, CString& value, bool isKnown) {
+        if (!exchange->m_bSaveAndValidate && HasUncomputedText(id))
+            return;
         if (isKnown)
             DDX_Text(exchange, id, value);
         else if (!exchange->m_bSaveAndValidate)
@@ -347,6 +346,8 @@ void QVxMassPropPage::LoadMassProps(int accuracyLevel, uint16_t properties, Requ
 
 void QVxMassPropPage::UpdateMassProps()
 {
+    if (!CheckTypedValues())
+        return;
     LoadMassProps(GetCurAccuracy(), Requestor::kAllProperties,
                   m_lacksFiles ? Requestor::WhatIsLoaded : Requestor::Everything, false);
     Invalidate();

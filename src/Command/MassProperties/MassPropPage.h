@@ -41,6 +41,7 @@ public:
     BOOL OnInitDialog() override;
     BOOL OnSetActive() override;
     BOOL OnApply() override;
+    void OnApplied() override;
     void OnCancel() override;
 
 protected:
@@ -75,7 +76,16 @@ protected:
     void SetTrialMass();
     void SetTrialVolume();
     void SetTrialMaterial(int index); // in the list; the other pages of the sheet follow
-    void ClearTrials();               // of mass and volume
+    bool TryMaterial(int index);
+    TQuRef<ZOxMaterialStyle> FindMaterial(int index) const;
+    TQuRef<ZOxMaterialStyle> GetStoredMaterial() const; // may be empty
+    void ClearTrials();                                 // of mass and volume
+    void ForgetTrials();
+    void OnValueEdited(UINT indicatorId);
+    // What the user has typed stays in its field until the values are computed with it, and as long as it is wrong.
+    bool HasUncomputedText(int controlId) const;
+    bool CheckTypedValues(); // tells the user what is wrong
+    SmartPtr<ZOxChangeRequest> MakeOverrideRequest(double mass, double volume) const;
     // To a component that has no document of its own; empty otherwise.
     YAZxPassiveOccPath GetOverridePath() const;
 

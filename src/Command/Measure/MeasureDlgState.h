@@ -7,6 +7,8 @@
 #include "Control/Hosted/UIMDialogState.h"
 #include "KU/SelectionSet.h"
 #include "VOData/Selection.h"
+#include "WyKernel/Unit.h"
+#include "tqu/Owned.h"
 
 #include <memory>
 #include <vector>
@@ -38,6 +40,8 @@ struct DualUnit
 
     virtual ~DualUnit() = default;
 
+    static KYxUnitSimple GetUnit(int code); // none for None
+
     int16_t code = None;
 };
 
@@ -68,8 +72,9 @@ public:
 
     struct Picks
     {
-        SmartPtr<VOxSelection> first, second; // the second is always the latest
-        SmartPtr<VOxSelection> vertex;        // of an angle between three points
+        SmartPtr<VOxSelection> first, second;      // the second is always the latest
+        SmartPtr<VOxSelection> vertex;             // of an angle between three points
+        std::vector<SmartPtr<VOxSelection>> areas; // all whose sum is measured, when there are several
 
         const SmartPtr<VOxSelection>& GetLast() const { return second ? second : first; }
     };
@@ -91,14 +96,14 @@ public:
     QVxUIMMeasureDialog* GetMeasureDialog() const { return m_dialog.get(); } // null without one
     QVxMeasurement* GetMeasurement() const { return m_measurement.get(); }   // null while the tool doesn't run
     const Picks& GetPicks() const { return m_picks; }
-    bool IsThreePointAngle() const { return m_isThreePointAngle; }
+    bool IsThreePointAngle() const { return bool(m_picks.vertex); }
     bool GetDocumentFlagA() const { return m_documentFlagA; } // the document is flat
 
     EMeasurePreSelStauts GetPreSelSetStatus() const { return m_preSelectionStatus; }
     void SetPreSelSetStatus(const SmartPtr<ZOxSelectionSet>& preSelection);
 
     // --- What the inference asks about the picks so far
-    bool NoPreviousSelections() const { return !m_isThreePointAngle && !m_picks.first && !m_picks.second; }
+    bool NoPreviousSelections() const { return !m_picks.vertex && !m_picks.first && !m_picks.second; }
     bool PreviousSelectionExists() const { return !NoPreviousSelections(); }
     bool PreviousSelectionIsPoint() const;
     bool PreviousSelectionIsCurve() const;
@@ -120,6 +125,7 @@ public:
     void SetLinearPrecision(int16_t precision) { m_linearPrecision = precision; }
     int16_t GetAnglePrecision() const { return m_anglePrecision; }
     void SetAnglePrecision(int16_t precision) { m_anglePrecision = precision; }
+    void UpdateCursor(); // it tells whether results are shown as fractions
     DualUnit* GetDualUnit() const { return m_dualUnit; }
     void SetDualUnit(DualUnit* unit) { m_dualUnit = unit; } // not owned
 
@@ -128,13 +134,16 @@ public:
     void SetShiftHeld(bool isHeld) { m_isShiftHeld = isHeld; }    // at the pick that comes
     void SetDialogTitle(const SmartPtr<VOxSelection>& pick);      // also without one
     bool ProcessMeasurement(); // false: the picks can't be measured, and the record holds nothing
+    void MeasureAgain();       // the last result, since something else is wanted of it
     void ClearSelections(int64_t reason);
+    void Restart(bool isByShortcut);                                   // forgets what was picked; not without a dialog
+    void StopMeasuring() { m_isEnding = true; }                        // when the picking step has ended
     void SwapPreviousSelections() { std::swap(m_picks, m_lastPicks); } // with those of the last result; twice: nothing
     UINT GetStatusMessage() const;                                     // what the user shall do next
     bool IsPreSelectionComplete() const;                               // with what the current set holds
 
     // --- The graphics of the result
-    const TQuRef<QVxMeasureDisplayListNode>& GetDisplayNode() const { return m_displayNode; }
+    TQuRef<QVxMeasureDisplayListNode> GetDisplayNode() const { return m_displayNode; }
     void InvalidateDisplay();
     void OnViewDestroyed() { m_view = nullptr; }
     void AddBulletin(QVxMeasureRestartBulletin* bulletin) { m_bulletins.push_back(bulletin); }
@@ -148,48 +157,57 @@ public:
     void OnChildFinished(ZOxState* child, int64_t reason) override;
 
 private:
+    class KnownPicks;
+
     // --- Running the tool
     void OnDialogCommit();
     void OnDialogCancel();
     void OnDone();
-    void OnMeasureRestart();
+    void OnMeasureRestart() { Restart(true); }
+    void Initialise();
     void End(int64_t reason);
     void CreateSelectionSets();
     void HighlightPicks(); // in the colours that tell their order
+    void RememberPicks();  // so that the state hears when they are gone
+    void OnPicksLost();
     void DetachBulletins();
 
     // --- Evaluation
     EMeasurePreSelStauts EvaluateDistance(const ZOxSelectionSet& selections);
     EMeasurePreSelStauts EvaluateAngle(const ZOxSelectionSet& selections) const;
     EMeasurePreSelStauts EvaluateArea(const ZOxSelectionSet& selections) const;
-    void StartDisplay(const SmartPtr<VOxSelection>& pick); // of a new measurement
-    void StartThreePointAngle(const SmartPtr<VOxSelection>& vertex);
+    void StartDisplay(); // of a new measurement
+    void MeasureThreePoints();
+    void ForgetPicks();
+    bool Measure(const SmartPtr<VOxSelection>& first); // with the other picks
+    void MeasureAndShow();
     void UpdateDistanceResult();
     void UpdateAngleResult();
     void UpdateLoopResult();
     void UpdateAreaResult();
     void ShowResults();
-    void SendValue(); // to the value edit that asked for it, once the picks suffice
+    bool IsMeasurementComplete() const; // for a value edit
+    void SendValue();                   // to the one that asked for it
 
     QVxMeasureCmdState* m_owner;
     std::unique_ptr<QVxUIMMeasureDialog> m_dialog;
     std::unique_ptr<QVxMeasureSelState> m_selectionState;
     SmartPtr<ZOxSelectionSet> m_currentSet;
     SmartPtr<ZOxSelectionSet> m_previousSets[3]; // in the primary, secondary and tertiary colour
+    std::unique_ptr<KnownPicks> m_knownPicks;
     Picks m_picks;
     Picks m_lastPicks; // of the last result, whatever was measured
     ZOxState* m_activeChild = nullptr;
     ZOxState* m_nextChild = nullptr; // null ends the command
     uint32_t m_mode = 0;
     bool m_isInitialised = false;
+    bool m_isEnding = false;
     bool m_isFresh = false; // nothing was measured since the last clear
-    bool m_isThreePointAngle = false;
     bool m_isValueSent = false;
     Cell m_cell;
     std::unique_ptr<QVxMeasurement> m_measurement;
     std::vector<QVxMeasureRestartBulletin*> m_bulletins; // not owned
-    TQuRef<QVxMeasureDisplayListNode> m_displayNode;
-    TQuRef<VOxGroupNode> m_sceneRoot;
+    TQuOwned<QVxMeasureDisplayListNode> m_displayNode;
     VOxSceneView* m_view = nullptr; // that shows the result
     ZOxSceneDoc* m_document = nullptr;
     bool m_documentFlagA = false, m_documentFlagB = false;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Command/Measure/MeasureDlgState.h"
+#include "Command/Measure/Resources.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/SelectAdjustor.h"
 #include "Scene/Selector/SelectorState.h"
@@ -10,13 +11,14 @@
 class QVxMeasureSelState : public QVxSelectorState
 {
 public:
-    QVxMeasureSelState(QVxMeasureDlgState* owner, SmartPtr<ZOxSelectionSet> selectionSet, QVxMeasureDlgState::Cell cell,
+    QVxMeasureSelState(QVxMeasureDlgState* owner, SmartPtr<ZOxSelectionSet> selectionSet,
                        std::shared_ptr<ZOxSelectAdjustor> adjustor, uint32_t flags);
 
     void UpdateFilter(int64_t reason); // empties it, and fills it again when measuring goes on
+    void ShowCursor(bool isAllowed);   // to pick what is under it
 
     UINT GetStatusText() const override;
-    int GetContextMenu() const override;
+    int GetContextMenu() const override { return IDM_MEASURE; }
     YUxEventTarget* OnActivate() override;
     YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
@@ -24,11 +26,11 @@ public:
     bool IsFinished() const override;
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
+    YUxTargetStatus OnKeyDown(YUxEvent* event) override;
 
 private:
     QVxMeasureDlgState* m_owner;
     ZOxSelectionFilter m_measureFilter;
-    QVxMeasureDlgState::Cell m_cell;
 };
 
 class QVxMeasureSelAdjuster : public QVxSelectAdjustor

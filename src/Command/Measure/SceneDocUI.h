@@ -15,6 +15,7 @@
 #include <vector>
 
 class KYxLoop;
+class KYxLoopCache;
 class KYxPlanarSketch;
 class QVxMeasureDlgState;
 class YUxEventTarget;
@@ -77,25 +78,8 @@ public:
     static bool IsClosedEdge(const SmartPtr<VOxSelection>& edge);
     bool IsAssemblyDocument() const; // also while a part is edited in it
 
-protected:
-    YUxEventTarget* _AddSpaceballListener(); // null without a 3D mouse
+    YUxEventTarget* _AddSpaceballListener(); // for all commands that start from now on; null without a 3D mouse
 
 private:
-    class LoopCache;
-
-    // --- Inference, one for each kind of pick
-    void InferFromWorkFeature(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                              const QVxMeasureDlgState& state);
-    void InferFromDrawingCurve(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                               const QVxMeasureDlgState& state);
-    void InferFromSketchCurve(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                              const QVxMeasureDlgState& state);
-    void InferFrom3dSketchCurve(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                                const QVxMeasureDlgState& state);
-    void InferFromEdge(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                       const QVxMeasureDlgState& state);
-    void InferFromFace(const SmartPtr<VOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& set,
-                       const QVxMeasureDlgState& state);
-
-    std::unique_ptr<LoopCache> m_closedLoops, m_openLoops;
+    std::unique_ptr<KYxLoopCache> m_loops;
 };

@@ -1,13 +1,14 @@
 // The panel of the measure tool: what was measured, totals that the user adds up from it, and how it is measured and
 // shown.
 //
-// Its operations stand in two sources: UIMMeasureDialog.cpp has the choices, MeasureTables.cpp the results.
+// Its operations stand in two sources: UIMMeasureDialog.cpp has the choices and the layout, MeasureTables.cpp the
+// results.
 #pragma once
 
 #include "Control/Hosted/UIMDialog.h"
 #include "JAxShared/SmartPtr.h"
 #include "Pravik/Table.h"
-#include "pkge232/Geometry3d.h"
+#include "VOData/Selection.h"
 
 #include <map>
 #include <string>
@@ -42,12 +43,16 @@ public:
     void ResetWithRestart(); // as the user asks for it
     void EnableDualUnit(int code, bool enable);
 
-    int Create() override;
     void PostCreated() override;
     BOOL OnInitDialog() override;
     ZOxSceneDoc* GetDocumentHandle() const override;
 
+    void OnSize(UINT type, int width, int height);
+    void OnContextMenu(CWnd* window, CPoint screen);
+
 private:
+    using Table = JEVxTable::JEVxTableWnd;
+
     // Where a row stands: in a table, or below the group of a vector, whose key follows these.
     enum EGroup : uint64_t
     {
@@ -58,6 +63,14 @@ private:
         SecondSelection = 8,
         ThirdSelection = 16,
         FirstKey = 17,
+    };
+    enum EColumn : int
+    {
+        LabelColumn,
+        ValueColumn,
+        DualColumn,
+        ButtonColumn, // adds the row to a total, or deletes it from there
+        SubtractColumn,
     };
     struct Row
     {
@@ -71,62 +84,68 @@ private:
         double value; // negative when it was subtracted
         int type;
     };
-    struct Accumulator
+    struct Shown // in a table
     {
-        UINT table;
-        int category; // the type of the total
-        double total = 0;
+        SmartPtr<QVxMeasureValues> values;
+        SmartPtr<VOxSelection> pick; // that they tell of; null for the whole measurement
     };
     struct Vector; // that is being collected from its components
 
     // --- Choices
+    int SendTo(UINT id, UINT message, WPARAM wParam = 0, const wchar_t* text = nullptr) const;
     void OnResetClicked();
     void OnPriorityChanged();
     void OnLinearPrecisionChanged();
     void OnAnglePrecisionChanged();
     void OnDualUnitChanged();
     void OnCoordinateSystemChanged();
-    void OnSketchLoops();
+    void ShowMenu(CPoint screen, Table* table, int row, int column);
     void SetPriority(uint32_t mode);
+    void ShowPriority();
     void ReadUnitSettings();
+    void FillPrecisions();
     void FillCoordinateSystems();
     void ShowDualUnitColumn();
     void ShowAgain(); // after the precision or the unit has changed
+    void Arrange();   // the tables that have rows share the place that there is
 
     // --- Tables
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
-    JEVxTable::JEVxTableWnd* GetTable(UINT id) const;
-    JEVxTable::JEVxTableWnd* GetTableOf(uint64_t group) const;
-    const QVxMeasureValues* GetResultsOf(uint64_t group) const;
-    void SetSelectionHeader(uint64_t group, const QVxMeasureValues& values);
-    void FillTable(uint64_t group, const QVxMeasureValues& values);
+    void OnTableNotify(Table& table, const JEVxTableNotification& notification);
+    Table* GetTable(UINT id) const;
+    Table* GetTableOf(uint64_t group) const; // of results
+    Table* GetTableOfSum(int sum) const;     // null when there is no such sum
+    const Shown& GetShownIn(uint64_t group) const;
+    void FillTable(uint64_t group);
     void AddResultRow(uint64_t group, int type, const CString& text, const CString& dualText);
     void AddVector(uint64_t group, const Vector& vector);
+    uint64_t AddKey(int type, uint64_t group);
     CString FormatDualValue(int type, double value) const; // empty without a second unit
-    void ActivateOnly(JEVxTable::JEVxTableWnd* table);
+    void ActivateOnly(const Table& table);
+    void SelectRow(uint64_t key);
     void SelectResultRow(uint64_t key);
+    void ReferToDistance(int type);
     void PreviewResultRow(int type, uint64_t group);
+    void PreviewDifference(int type, const std::wstring& label);
     void AccumulateRow(uint64_t key, bool subtract);
-    Accumulator* FindAccumulator(int category);
-    void ShowTotal(const Accumulator& accumulator);
-    void RecomputeTotals(JEVxTable::JEVxTableWnd* table); // after rows were deleted
-    void ReformatAccumulated();
+    void WriteAccumulatedRow(const JEVxTableRow& row, const AccumulatedRow& accumulated) const;
+    void ShowTotals();
+    void ForgetDeletedRows();
 
     // --- Copying
-    void OnCopy();
-    void OnCopyAll();
-    CString GetTableText(const JEVxTable::JEVxTableWnd& table, int indentation) const;
-    CString GetRowText(const JEVxTableRow& row, int indentation) const;
+    void Copy(const Table& table, int row, int column) const;
+    void CopyAll() const;
+    std::wstring GetTableText(const Table& table, int indentation) const; // each line ends with a line feed
+    std::wstring GetRowText(const JEVxTableRow& row) const;
 
     inline static bool s_hasDecimals = true;
 
     QVxMeasureDlgState* m_state;
+    Shown m_shown[4]; // results, and of each pick
     std::map<uint64_t, Row> m_rowByKey;
-    std::map<uint64_t, AccumulatedRow> m_accumulatedRows;
     std::map<Row, uint64_t> m_keyOfRow;
+    std::map<uint64_t, AccumulatedRow> m_accumulatedRows;
     uint64_t m_currentGroup = NoGroup;
-    int m_currentType = 7;                  // the smallest distance
-    Accumulator m_accumulators[5];          // distances, angles, areas, volumes, masses
-    std::map<int, std::wstring> m_ucsNames; // by their place in the selector
+    int m_currentType = 7; // the smallest distance
     uint64_t m_nextRowKey = FirstKey;
 };

@@ -296,8 +296,6 @@ LRESULT EquationParamDlg::OnTlistCollapse(WPARAM, LPARAM)
 // The rows stay where they are while an editor waits for a correction.
 LRESULT EquationParamDlg::OnTlistClick(WPARAM, LPARAM)
 {
-    if (m_ownRequest) // the find box gets the focus back from it
-        return FALSE;
     return OnParamEqnApply(false).IsError() || !GetDlg();
 }
 

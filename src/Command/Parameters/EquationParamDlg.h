@@ -31,6 +31,7 @@
 
 class QVxParametersEquationEditorCommand;
 class QVxPasteParamEqnCompositeReq;
+class TQuTempDumpObj;
 class UiaAccessibleBase;
 class ZOxChangeRequest;
 class ZOxProcessChangeRequestInfo;
@@ -77,6 +78,7 @@ public:
     void UpdateAllDisplays(bool updateViews);
     void RemoveEditors();
     void OnKeyInView(UINT key); // while the open cell takes what is clicked there
+    void Dump(TQuTempDumpObj& parent) const;
 
     static bool m_bImmediateUpdate; // the model follows every edit at once
     static bool m_bCollapsedView;   // few columns and buttons

@@ -175,15 +175,14 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
     // No click reaches the rows until they show the result.
     const HWND tree = m_tree.Handle();
     m_ownRequest = info.GetRequest().get();
-    const HWND focus = ::GetFocus(); // perhaps the box that finds rows
-    const bool wasDisabled = ::EnableWindow(tree, FALSE);
+    const bool hadFocus = ::GetFocus() == tree, wasDisabled = ::EnableWindow(tree, FALSE);
     const JAxResult result = info.ProcessChangeRequest();
     if (!GetDlg())
         return result;
     if (!wasDisabled)
         ::EnableWindow(tree, TRUE);
-    if (focus == tree || ::IsChild(tree, focus))
-        ::SetFocus(focus);
+    if (hadFocus)
+        ::SetFocus(tree);
     m_ownRequest = nullptr;
     return result;
 }

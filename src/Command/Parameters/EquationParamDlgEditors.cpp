@@ -5,6 +5,8 @@
 #include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/DocumentSettings/UnitChooserDlg.h"
+#include "MFC/App.h"
+#include "Scene/Selector/Resources.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
@@ -163,6 +165,8 @@ void EquationParamDlg::CreateMultiValueEditor()
     PopulateMultiValueEditor(m_editing.parameter);
     list.SetFocus();
     list.ShowDropDown();
+    if (const HCURSOR pointer = AfxGetApp()->LoadCursor(IDC_SELECT_CURSOR)) // not that of the view
+        SetCursor(pointer);
 }
 
 void EquationParamDlg::CreateCheckBoxEditor(bool isChecked)
@@ -291,10 +295,10 @@ void EquationParamDlg::RemoveEditorsAndNewRow()
 LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
 {
     VEQxCellPosition cell = *reinterpret_cast<const VEQxCellPosition*>(clicked);
+    FireLeftClickUiaEvent(cell);
     const TQuRef<KYxScalar> parameter = m_tree.GetParameter(cell.node);
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return TRUE;
-    FireLeftClickUiaEvent(cell);
     // The rows may have been made anew.
     if (parameter && m_tree.GetParameter(cell.node) != parameter)
         cell.node = m_tree.FindRow(parameter);

@@ -132,8 +132,14 @@ void EquationParamDlg::OnSize(UINT type, int width, int height)
     if (!m_tree.Handle())
         return;
     m_sizeGrip.OnParentSize(type, width, height);
-    RemoveEditorsAndNewRow();
     SetParamTreeSize();
+    // Who makes room for a long equation goes on typing it.
+    const RECT cell = m_tree.GetCellRect(m_editing.row, m_editing.column);
+    CWnd* const typed = m_editors.value ? static_cast<CWnd*>(m_editors.value.get()) : m_editors.text.get();
+    if (typed && cell.bottom > cell.top && cell.bottom <= m_tree.GetControlRect().bottom)
+        typed->MoveWindow(GetEditorRect(m_editing.row, m_editing.column));
+    else
+        RemoveEditorsAndNewRow();
 }
 
 void EquationParamDlg::UpdateWindowTitle()
@@ -190,7 +196,7 @@ void EquationParamDlg::RealignControls()
 
 void EquationParamDlg::OnExpandCollapse()
 {
-    if (OnParamEqnApply(true).IsError())
+    if (OnParamEqnApply(true).IsError() || !GetDlg())
         return;
     const auto getWidth = [&] {
         int width = 0;
@@ -243,7 +249,7 @@ EquationParamDlg::ParamFilterState EquationParamDlg::GetFilterState(UINT id)
 
 void EquationParamDlg::OnFilterButton()
 {
-    if (OnParamEqnApply(true).IsError())
+    if (OnParamEqnApply(true).IsError() || !GetDlg())
         return;
     CMenu menu;
     menu.LoadMenu(IDR_PARAM_FILTER_MENU);

@@ -14,8 +14,8 @@ void EquationParamDlg::OnPurgeParams()
     QVxPurgeParamsDialog dialog(this);
     for (const ParamTreeFolder& folder : m_tree.GetFolders())
         for (const TQuRef<KYxScalar>& each : folder.parameters)
-            if (each && each->CanDelete({}) && !each->HasState(KYxScalar::Locked) && !each->IsLinkedParameter() &&
-                !each->IsBrokenParameter() && !KYxParamUtil::IsProtected(*each) &&
+            if (each && each->IsVisible() && each->CanDelete({}) && !each->HasState(KYxScalar::Locked) &&
+                !each->IsLinkedParameter() && !each->IsBrokenParameter() && !KYxParamUtil::IsProtected(*each) &&
                 !m_tree.GetParameterRules().contains(each->GetName()))
                 dialog.Add(each,
                            each->IsExportedParameter() ? QVxPurgeParamsDialog::Keep : QVxPurgeParamsDialog::Purge);

@@ -8,14 +8,15 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/ParameterConsumers.h"
+#include "ky/ParameterGroupEvent.h"
 #include "tqu/TxnMgr.h"
 
 void EquationParamDlg::StartObservingComponent()
 {
     if (std::exchange(m_isObserving, true))
         return;
-    constexpr uint64_t kNodeEvents =
-        TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
+    constexpr uint64_t kNodeEvents = TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) |
+                                     TQuEventMask(KYxNodeEvent::Changed) | TQuEventMask(KYX_PARAMETER_GROUPS_CHANGED);
     if (m_designUnit)
         TQuNotifier::NotifyOnEventTo(m_designUnit, m_componentObserver, kNodeEvents & kAfterChange);
     TQuNotifier::NotifyOnEventTo(KYxEntityEvent::GetSubject(), m_entityObserver,
@@ -41,14 +42,16 @@ bool EquationParamDlg::ShouldHandleExternalEvent() const
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const KYxNodeEvent*>(&event);
-    if (!change || change->GetNode().GetFragment() != m_fragment) // an editor may have copies of rules
+    if (change && change->GetNode().GetFragment() != m_fragment) // an editor may have copies of rules
         return false;
-    if (!dynamic_cast<const KYxScalar*>(&change->GetNode()) &&
-        !dynamic_cast<const KYxParameterOwner*>(&change->GetNode()))
+    const bool isOfParameters = change ? dynamic_cast<const KYxScalar*>(&change->GetNode()) ||
+                                             dynamic_cast<const KYxParameterOwner*>(&change->GetNode())
+                                       : event.GetCode() == KYX_PARAMETER_GROUPS_CHANGED;
+    if (!isOfParameters)
         return false;
     if (ShouldHandleExternalEvent())
         DirtyTree(QVxTreeListControl::RebuildTree);
-    else if (m_ownRequest && change->GetCode() != KYxNodeEvent::Changed) // such as by the update of the model
+    else if (m_ownRequest && event.GetCode() != KYxNodeEvent::Changed) // such as by the update of the model
         m_tree.SetDirtyFlags(m_tree.GetDirtyFlags() | QVxTreeListControl::RebuildTree);
     return false;
 }
@@ -216,6 +219,9 @@ void EquationParamDlg::RefreshTree(bool isFull)
     m_tree.PushDisableRedraw();
     const Selection selection = GetSelection();
     const int top = m_tree.GetTopVisibleNodeIndex(), column = m_tree.GetFocusedColumn();
+    const std::vector<int>& rows = m_tree.GetVisibleNodes();
+    const size_t focusedRow = size_t(std::ranges::find(rows, m_tree.GetFocusedNode()) - rows.begin());
+    const bool hadFocusedRow = focusedRow < rows.size();
     const auto closedFolders = m_tree.SaveExpandedState();
     if (isFull)
         NoteCollapsedFolders();
@@ -226,6 +232,10 @@ void EquationParamDlg::RefreshTree(bool isFull)
         m_tree.RestoreExpandedState(closedFolders);
     m_tree.SetFocusedColumn(column);
     SelectAgain(selection);
+    // Who has deleted some goes on with the next one.
+    if (const std::vector<int>& left = m_tree.GetVisibleNodes();
+        !isFull && hadFocusedRow && !left.empty() && m_tree.GetSelectedNodesCount() == 0)
+        m_tree.SetFocusedNode(left[std::min(focusedRow, left.size() - 1)]);
     m_tree.SetTopVisibleNodeIndex(isFull ? 0 : top);
     m_tree.PopDisableRedraw();
     RefreshUpdateButtonState();

@@ -116,5 +116,10 @@ int EquationParamDlg::FindString(const CString& text, const TQuRef<KYxScalar>& p
         return isValid ? std::optional(value) : std::nullopt;
     };
     const std::optional<double> value = evaluate(text);
-    return value ? find([&](const CString& entry) { return evaluate(entry) == value; }) : -1;
+    const auto isSameNumber = [&](const CString& entry) {
+        constexpr double kRounding = 1e-12; // of units: "7 mm" and "0.7 cm"
+        const std::optional<double> other = evaluate(entry);
+        return other && std::abs(*other - *value) <= kRounding * std::abs(*value);
+    };
+    return value ? find(isSameNumber) : -1;
 }

@@ -12,13 +12,18 @@
 #include "QvSrv/SheetMetal/Util.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
-#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
-#include "ky/DesignUnit.h"
+#include "ZOSrv/Representation.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/ClientFeature.h"
+#include "ky/Component.h"
 #include "ky/ParamUtil.h"
+#include "ky/Part.h"
 #include "ky/ParameterAttributes.h"
 #include "ky/ParameterConsumers.h"
 #include "ky/ParameterFolders.h"
+#include "tqu/RepDocument.h"
 
 #include <cwchar>
 
@@ -70,6 +75,60 @@ bool IsChosen(const KYxScalar& parameter)
     return parameter.HasValueList() || parameter.GetScalarType() == KYxScalar::BooleanScalar;
 }
 
+std::wstring NameDocumentFolder(const KYxDesignUnit& unit)
+{
+    const auto* part = dynamic_cast<const KYxPart*>(&unit);
+    const auto sheetMetal = part ? ZUxUtil::GetMetalBendSettings(*part) : nullptr;
+    const auto style = sheetMetal ? sheetMetal->GetActiveStyle() : nullptr;
+    return style ? JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT_STYLE, style->GetName())
+                 : JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT);
+}
+
+// The letters before the file's own name.
+size_t CountFolders(const std::wstring& path)
+{
+    return path.find_last_of(L"\\/") + 1;
+}
+
+// The file, with the model state or the member of a family whose values are copied.
+std::wstring NameSource(const KYxDerivedParameterCopier& copier)
+{
+    const ZOxSceneDoc* source = copier.GetSourceUnit() ? KAxDocUtil::DocumentOf(copier.GetSourceUnit()) : nullptr;
+    if (!source)
+        return copier.GetSource();
+    std::wstring member;
+    for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(*source))
+        if (state->IsActive())
+            member = state->GetName();
+    const YAZxRep* rep = source->GetYAZxRep();
+    if (member.empty() && rep && rep->IsMemberRep()) {
+        const YAZxFactory* family = rep->Document()->GetFactory();
+        const YAZxFactoryRow* row = family && !rep->IsLODMemberRep() ? family->GetActiveFactoryRow() : nullptr;
+        member = row ? row->GetMemberName() : rep->Name();
+    }
+    return copier.GetSource() + (member.empty() ? L"" : L" (" + member + L")");
+}
+
+// The steps that bring parameters, in the order of the history, except those from which others are made. An
+// application's own feature shows its steps.
+std::vector<TQuRef<KYxParameterOwner>> GetParameterOwners(const KYxDesignUnit& unit)
+{
+    std::vector<TQuRef<KYxParameterOwner>> owners;
+    std::set<TQuRef<KYxFeature>> inner;
+    const auto* component = dynamic_cast<const KYxComponent*>(&unit);
+    for (const TQuRef<KYxFeature>& feature :
+         component ? component->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>()) {
+        const auto collector = TQuRefCast<KYxBrowserCollector>(feature);
+        if (collector && !TQuRefCast<KYxUserBrowserFolder>(feature) && !TQuRefCast<KYxClientFeature>(feature))
+            std::ranges::copy(collector->GetFeatures(), std::inserter(inner, inner.end()));
+        const auto owner = TQuRefCast<KYxParameterOwner>(feature);
+        if (owner && !owner->HasState(KYxParameterOwner::Suppressed))
+            owners.push_back(owner);
+    }
+    std::erase_if(owners, [&](const TQuRef<KYxParameterOwner>& owner) { return inner.contains(owner); });
+    return owners;
+}
+
 // Whether the expression needs the parameter itself.
 bool IsCircular(const KYxReal& parameter, const std::wstring& expression)
 {
@@ -101,6 +160,16 @@ bool ParameterInfo::IsValid(const std::wstring& text) const
 {
     const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_parameter);
     return !real || (IsValidEquationFor(real, text) && !IsCircular(*real, text));
+}
+
+double ParameterInfo::GetNumber(const std::wstring& text) const
+{
+    double value = 0;
+    if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_parameter)) {
+        const TQuRef<KYxFragment> fragment = real->GetFragment();
+        KYxUnitUtil::EqnIsDouble(text, value, fragment->GetUnitManager(), fragment, &real->GetUnit());
+    }
+    return value;
 }
 
 QVxTreeListControl::QVxTreeListControl(ZOxSceneDoc* document, EquationParamDlg* dialog)
@@ -231,12 +300,12 @@ void QVxTreeListControl::Populate()
 void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
 {
     const std::vector<TQuRef<KYxScalar>> parameters = KYxParamUtil::GetAllParameters(unit.GetFragment());
-    const auto add = [&](EParametersMessage name, ParamTreeFolder::EBuiltInId id, bool isAlwaysThere) {
+    const auto add = [&](const std::wstring& name, ParamTreeFolder::EBuiltInId id, bool isAlwaysThere) {
         const bool isNeeded = isAlwaysThere || std::ranges::any_of(parameters, [&](const TQuRef<KYxScalar>& parameter) {
                                   return IsListed(*parameter) && GetHomeFolder(*parameter) == id;
                               });
         if (isNeeded)
-            m_folders.push_back({.name = JAx::LoadJAxMessage(name), .builtInId = id});
+            m_folders.push_back({.name = name, .builtInId = id});
     };
     // What its filter leaves nothing of isn't shown.
     const auto addOwn = [&](ParamTreeFolder folder) {
@@ -244,7 +313,7 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
             std::ranges::any_of(folder.parameters, [&](const auto& each) { return IsListed(*each); }))
             m_folders.push_back(std::move(folder));
     };
-    add(MSG_PARAM_FOLDER_DOCUMENT, ParamTreeFolder::DocumentParameters, false);
+    add(NameDocumentFolder(unit), ParamTreeFolder::DocumentParameters, false);
     std::vector<ParamTreeFolder> styles;
     for (const TQuRef<KYxScalar>& parameter : parameters)
         if (const auto style = ZUxUtil::GetPrivateParameterStyle(*parameter)) {
@@ -258,20 +327,20 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
             folder->parameters.push_back(parameter);
         }
     std::ranges::for_each(styles, addOwn);
-    add(MSG_PARAM_FOLDER_MODEL, ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
-    add(MSG_PARAM_FOLDER_REFERENCE, ParamTreeFolder::ReferenceParameters, false);
+    add(JAx::LoadJAxMessage(MSG_PARAM_FOLDER_MODEL), ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
+    add(JAx::LoadJAxMessage(MSG_PARAM_FOLDER_REFERENCE), ParamTreeFolder::ReferenceParameters, false);
 
-    // Those of the model's steps of that class that bring any.
+    const std::vector<TQuRef<KYxParameterOwner>> owners = GetParameterOwners(unit);
     const auto addOwners = [&]<class Owner>(std::type_identity<Owner>) {
         constexpr bool isFinish = std::is_same_v<Owner, JUxFinish>;
-        unit.GetSegment()->ForEach([&](TQuIDed& object) {
-            const auto* owner = dynamic_cast<const Owner*>(&object);
-            if (!owner)
-                return;
-            ParamTreeFolder folder{.name = owner->GetSource(),
-                                   .modelReference = reinterpret_cast<uint64_t>(owner),
+        for (const TQuRef<KYxParameterOwner>& owner : owners) {
+            if (!TQuRefCast<Owner>(owner))
+                continue;
+            const std::wstring& occurrence = owner->GetOccurrence();
+            ParamTreeFolder folder{.name = owner->GetSource() + (occurrence.empty() ? L"" : L" (" + occurrence + L")"),
+                                   .modelReference = reinterpret_cast<uint64_t>(owner.get()),
                                    .isObjectFolder = true,
-                                   .isNamedByFile = !isFinish};
+                                   .hiddenLength = isFinish ? 0 : CountFolders(owner->GetSource())};
             if (isFinish)
                 folder.name =
                     JAx::LoadJAxMessage(MSG_PARAM_FOLDER_FINISH) + (folder.name.empty() ? L"" : L" : " + folder.name);
@@ -280,25 +349,26 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
                     folder.parameters.push_back(each);
             if (!folder.parameters.empty())
                 addOwn(std::move(folder));
-        });
+        }
     };
     addOwners(std::type_identity<JUxFinish>());
-    add(MSG_PARAM_FOLDER_USER, ParamTreeFolder::UserParameters, true);
+    add(JAx::LoadJAxMessage(MSG_PARAM_FOLDER_USER), ParamTreeFolder::UserParameters, true);
     for (const TQuRef<KYxExternalParamFolder>& workbook : unit.GetExternalParamMgr()->GetFolders()) {
         const uint32_t number = workbook->GetZOxContainerHandle();
         const ZOxOleClientItem* item = m_document->GetCntrItem(number);
-        addOwn({.name = item ? item->GetDisplayName(true) : std::wstring(),
+        const std::wstring file = item ? item->GetDisplayName(true) : std::wstring();
+        addOwn({.name = file,
                 .parameters = workbook->GetParameters(),
                 .modelReference = number,
-                .isNamedByFile = true});
+                .hiddenLength = CountFolders(file)});
     }
     addOwners(std::type_identity<KYxDerivedPart>());
     for (const TQuRef<KYxDerivedParameterCopier>& copier : unit.GetExternalParamMgr()->GetCopiers())
-        addOwn({.name = copier->GetSource(),
+        addOwn({.name = NameSource(*copier),
                 .parameters = copier->GetParameters(),
                 .modelReference = reinterpret_cast<uint64_t>(copier.get()),
                 .isObjectFolder = true,
-                .isNamedByFile = true});
+                .hiddenLength = CountFolders(copier->GetSource())});
     addOwners(std::type_identity<KYxDerivedComponent>());
     for (const TQuRef<KYxCustomParamFolder>& group : unit.GetCustomParamMgr()->GetFolders()) {
         ParamTreeFolder folder{.name = group->GetDisplayName(),
@@ -339,8 +409,7 @@ void QVxTreeListControl::AddRows(ParamTreeFolder& folder)
     SetRowFont(folder.node, font);
     SetRowBackColor(folder.node, kReadOnlyColor);
     SetNodeTagPtr(folder.node, folder.GetTag());
-    if (folder.isNamedByFile)
-        SetCellDisplayText(folder.node, PARAM_NAME, folder.name.substr(folder.name.find_last_of(L"\\/") + 1));
+    SetCellDisplayText(folder.node, PARAM_NAME, folder.name.substr(folder.hiddenLength));
 
     for (const TQuRef<KYxScalar>& parameter : folder.parameters)
         if (parameter && parameter->IsVisible())
@@ -396,10 +465,10 @@ void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, cons
 
     ShowCheckBox(node, PARAM_KEY, parameter.IsKeyParameter());
     ShowCheckBox(node, PARAM_EXPORT, parameter.IsExportedParameter());
-    if (!traits.IsReadOnly(PARAM_TOLERANCE)) {
-        SetCellValue(node, PARAM_TOLERANCE, DescribeTolerance(context.real->GetTolerance()));
-        SetCellImage(node, PARAM_TOLERANCE, int(kToleranceImages[context.real->GetValueType()]));
-    }
+    const bool hasTolerance = !traits.IsReadOnly(PARAM_TOLERANCE);
+    SetCellValue(node, PARAM_TOLERANCE,
+                 hasTolerance ? DescribeTolerance(context.real->GetTolerance()) : std::wstring());
+    SetCellImage(node, PARAM_TOLERANCE, hasTolerance ? int(kToleranceImages[context.real->GetValueType()]) : 0);
 
     SetCellForeColor(node, PARAM_EQUATION, context.isEquationValid ? CLR_DEFAULT : kWrongEquationColor);
     for (int column = 0; column < PARAM_COLUMN_COUNT; ++column)

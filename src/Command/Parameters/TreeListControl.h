@@ -32,7 +32,7 @@ struct ParamTreeFolder
     std::vector<TQuRef<KYxScalar>> parameters{};
     uint64_t modelReference = kNoModelReference; // number of a linked file, or address of the object that it shows
     bool isObjectFolder = false;                 // of such an object
-    bool isNamedByFile = false;                  // the row shows only the last part of the path
+    size_t hiddenLength = 0;                     // of the name: the row shows a file without its folders
     int builtInId = -1;
     int node = VEQxTreeListNodes::kNone;
     std::map<TQuRef<KYxScalar>, int> rows{}; // the node of each parameter
@@ -49,6 +49,7 @@ public:
 
     bool IsNumeric() const override;
     bool IsValid(const std::wstring& text) const override;
+    double GetNumber(const std::wstring& text) const override;
 
 private:
     TQuRef<KYxScalar> m_parameter;

@@ -28,18 +28,21 @@ void HideDimensions(const ZOxSceneDoc* document)
 
 BEGIN_MESSAGE_MAP(RVECControllerImpl, CCmdTarget)
 ON_FRAMEWORK_EVENT(RVEC_PARAMETER_TOUCHED, OnParameterTouched)
+ON_FRAMEWORK_EVENT(RVEC_MEASURE, OnMeasure)
 ON_FRAMEWORK_EVENT(RVEC_MEASURED, OnMeasured)
 ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
 ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_TOLERANCE, OnTolerance)
 ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnEditDestroyed)
 ON_FRAMEWORK_EVENT(RVEC_LOCK_SELECTION, OnLockSelection)
-ON_FRAMEWORK_EVENT(RVEC_CLICK_IN_VIEW, OnClickInView)
+ON_FRAMEWORK_EVENT(RVEC_CLICK_IN_VIEW, GiveFocusBack)
 END_MESSAGE_MAP()
 
 RVECControllerImpl::RVECControllerImpl(QVxRVECController& owner, bool deletesDimensions, QVxSelectorState* aggregated)
     : owner(owner), touchState(*this, aggregated), deletesDimensions(deletesDimensions)
 {
+    if (measureState)
+        measureState->SetNotifyTarget(this);
 }
 
 RVECControllerImpl::~RVECControllerImpl()
@@ -101,6 +104,29 @@ void RVECControllerImpl::OnParameterTouched(QVxRVECPickData* pick)
         edit->OnEndCtxCmd();
 }
 
+// --- Measuring -------------------------------------------------------------------------------------------------------
+
+void RVECControllerImpl::OnMeasure(const QVxSendRVECData* request)
+{
+    if (!measureState)
+        return;
+    const bool isForAngle = request && request->kind == QVxRealEditCtrlBase::Angle && !measuresAcrossDocuments;
+    measureState->SetDistAngle(isForAngle && !measureType ? QVxRVECController::MeasureAngle : measureType);
+    if (measuresAcrossDocuments) {
+        measureState->StartInFrontDocument();
+    } else {
+        if (!owner.IsActive())
+            TellTarget(RVEC_CONTROLLER_WANTED);
+        if (!owner.IsActive())
+            return;
+        if (activeState != measureState.get())
+            owner.ActivateSubState(measureState.get(), yux::kCancel);
+    }
+    if (edit)
+        edit->OnBeginCtxCmd();
+    TellTarget(RVEC_MEASURE_STARTED);
+}
+
 void RVECControllerImpl::OnMeasured(QVxReceiveRVECData* answer)
 {
     const bool isForEdit = !usesAlternateTarget && edit && edit->IsCreated();
@@ -121,12 +147,13 @@ void RVECControllerImpl::OnMeasureEnded()
 }
 
 // The view took the focus: what is typed next is still for the value.
-void RVECControllerImpl::OnClickInView()
+void RVECControllerImpl::GiveFocusBack()
 {
-    if (!usesAlternateTarget && edit && edit->IsCreated() && edit->IsWindowEnabled_Base())
+    const bool canType = edit && edit->IsCreated() && edit->IsWindowEnabled_Base();
+    if ((usesAlternateTarget || !canType) && TellTarget(RVEC_CLICK_IN_VIEW))
+        return;
+    if (canType)
         edit->SetFocus_Base();
-    else
-        TellTarget(RVEC_CLICK_IN_VIEW);
 }
 
 void RVECControllerImpl::OnShowDimensions()
@@ -177,8 +204,12 @@ void QVxRVECController::OnChildFinished(ZOxState* child, int64_t)
 {
     if (child != m_impl->activeState)
         return;
+    if (child == m_impl->measureState.get())
+        m_impl->GiveFocusBack();
     const TouchDimState& touch = m_impl->touchState;
-    if (child != &touch)
+    if (child == m_impl->measureState.get() && m_impl->finishesOnSatisfied)
+        m_impl->activeState = nullptr;
+    else if (child != &touch)
         m_impl->activeState = &m_impl->touchState;
     else if (touch.GetAggregatedSelectorState() || (m_impl->finishesOnSatisfied && touch.IsFinished()))
         m_impl->activeState = nullptr;
@@ -186,6 +217,8 @@ void QVxRVECController::OnChildFinished(ZOxState* child, int64_t)
 
 void QVxRVECController::OnTerminate(int64_t)
 {
+    if (m_impl->measuresAcrossDocuments && m_impl->measureState)
+        m_impl->measureState->EndInFrontDocument();
     m_impl->activeState = nullptr;
     m_impl->TellTarget(RVEC_CONTROLLER_ENDED);
     if (m_impl->deletesDimensions)
@@ -243,8 +276,26 @@ void QVxRVECController::SetInitialState(EInitialState state)
 {
     if (state == TouchDimension)
         m_impl->initialState = &m_impl->touchState;
+    else if (state == Measure && m_impl->measureState)
+        m_impl->initialState = m_impl->measureState.get();
     else if (state == ShowDimensions)
         m_impl->initialState = &m_impl->showState;
+}
+
+void QVxRVECController::SetMeasureType(EMeasureType type)
+{
+    m_impl->measureType = type;
+}
+
+void QVxRVECController::SetMeasureFullPrecisionDiameter(bool isFullPrecision)
+{
+    if (m_impl->measureState)
+        m_impl->measureState->SetMeasureFullPrecisionDiameter(isFullPrecision);
+}
+
+void QVxRVECController::SetMeasureCrossDoc(bool isAcross)
+{
+    m_impl->measuresAcrossDocuments = isAcross;
 }
 
 void QVxRVECController::SetFinishOnSatisfied(bool finish)

@@ -1,5 +1,5 @@
 // Connects a value edit with the view: while the controller runs, a click on a dimension there puts the name of its
-// parameter into the edit.
+// parameter into the edit, and what the user measures becomes its text.
 //
 // It is a state that a command runs as one of its own, and the edit's notify target: the commands of the edit's menu
 // work through it. What it doesn't handle itself goes on to a target of the command.
@@ -46,10 +46,21 @@ public:
     enum EInitialState : int
     {
         TouchDimension = 0,
+        Measure = 1,
         ShowDimensions = 2, // of a feature that is picked first
     };
     void SetInitialState(EInitialState state);
-    void SetFinishOnSatisfied(bool finish); // ends after one touch
+    enum EMeasureType : uint32_t
+    {
+        MeasureByValue = 0, // a distance, or an angle for an edit that takes one
+        MeasureAngle = 1,
+        MeasureLoopLength = 2,
+        MeasureArea = 3,
+    };
+    void SetMeasureType(EMeasureType type);
+    void SetMeasureFullPrecisionDiameter(bool isFullPrecision); // with all digits, and of something round its diameter
+    void SetMeasureCrossDoc(bool isAcross);                     // by the default command of the document in front
+    void SetFinishOnSatisfied(bool finish);                     // ends after one touch
     void SetAggregatedSelectorState(QVxSelectorState* state);
     void SetDefaultPromptCallback(std::function<CString()> callback);
     const SmartPtr<ZOxFilterItem>& SpecialFilterItem() const;

@@ -1,6 +1,7 @@
 // What the value-entry controller does with the messages of ValueDelivery.h and of its own steps.
 #pragma once
 
+#include "Control/Dimension/MeasureState.h"
 #include "Control/Dimension/RVECController.h"
 #include "Control/Dimension/ShowDimsState.h"
 #include "Control/Dimension/TouchDimState.h"
@@ -20,10 +21,12 @@ public:
     BOOL TellTarget(UINT id, void* data = nullptr);
 
     void SetEdit(QVxRealEditCtrlBase* newEdit);
+    void GiveFocusBack();
 
     QVxRVECController& owner;
     TouchDimState touchState;
     ShowDimsState showState{*this};
+    const std::unique_ptr<QVxRVECMeasureState> measureState = QVxRVECMeasureState::Create(); // null: nobody can measure
     ZOxState* initialState = &touchState;
     ZOxState* activeState = nullptr;
     QVxRealEditCtrlBase* edit = nullptr;
@@ -31,13 +34,15 @@ public:
     bool usesAlternateTarget = false;
     bool finishesOnSatisfied = false;
     const bool deletesDimensions;
+    QVxRVECController::EMeasureType measureType = QVxRVECController::MeasureByValue;
+    bool measuresAcrossDocuments = false;
     double cachedValue = std::numeric_limits<double>::max();
 
 private:
     void OnParameterTouched(QVxRVECPickData* pick);
+    void OnMeasure(const QVxSendRVECData* request);
     void OnMeasured(QVxReceiveRVECData* answer);
     void OnMeasureEnded();
-    void OnClickInView();
     void OnShowDimensions();
     void OnTolerance();
     void OnEditDestroyed();

@@ -179,6 +179,12 @@ void QVxGlyphHoverManager::DismissHoverToolbars(const ZOxSceneDoc* document)
         observer->Dismiss();
 }
 
+void QVxGlyphHoverManager::RefreshObserver(const ZOxSceneDoc* document)
+{
+    if (QVxGlyphHoverSelectObserver* observer = FindObserver(document))
+        observer->RefreshLater();
+}
+
 void QVxGlyphHoverSelectObserver::Dismiss()
 {
     m_isChanged = m_isClosed = false;
@@ -197,6 +203,7 @@ bool QVxGlyphHoverSelectObserver::OnIdle(int)
         Dismiss();                                                      // or there will be a menu
     else if (m_isChanged && !JAxSharedUtil::IsKeyPressed(VK_LBUTTON)) { // what is pressed may be dragged first
         m_isChanged = false;
+        m_toolbars.clear();
         Show();
     }
     return false;

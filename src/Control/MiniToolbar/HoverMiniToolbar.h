@@ -90,7 +90,8 @@ public:
 
     ZOxSceneDoc* GetDocument() const { return m_document; }
     void Dismiss();
-    void Refresh(); // made anew as soon as there is time
+    void Refresh();                             // made anew as soon as there is time
+    void RefreshLater() { m_isChanged = true; } // until then the old ones stay: one may have just been clicked
 
 private:
     class CloseNotifier;
@@ -123,4 +124,5 @@ class QVxGlyphHoverManager
 public:
     static QVxGlyphHoverSelectObserver* FindObserver(const ZOxSceneDoc* document); // null: it has none
     static void DismissHoverToolbars(const ZOxSceneDoc* document);
+    static void RefreshObserver(const ZOxSceneDoc* document); // another command runs now
 };

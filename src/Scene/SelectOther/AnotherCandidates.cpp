@@ -4,6 +4,7 @@
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchSelection.h"
+#include "QvVoObjects/PathUtil.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Util/BrowserFolderUtil.h"
 #include "VO/SelectionController.h"
@@ -27,9 +28,18 @@ TQuRef<KYxNode> FindOwningSketch(const SmartPtr<ZOxSelection>& selection)
     return {};
 }
 
+// Geometry of a component has none: the browser finds it at the entry of the component.
+TQuRef<QExEntry> FindOwnEntry(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto object = DynamicCast<QVxObjectSelection>(selection);
+    if (object && QVxPathUtil::FindBrowserPath(object->GetPath(), object->GetSelectionObject()).IsEmpty())
+        return {};
+    return QVxBrowserFolderUtil::GetSelectionsEntry(selection);
+}
+
 std::wstring GetOwnName(const SmartPtr<ZOxSelection>& selection)
 {
-    if (const TQuRef<QExEntry> entry = QVxBrowserFolderUtil::GetSelectionsEntry(selection))
+    if (const TQuRef<QExEntry> entry = FindOwnEntry(selection))
         return entry->GetLabel();
     const auto feature = DynamicCast<QIxFeatureSelection>(selection);
     return feature && feature->Feature() ? feature->Feature()->GetName() : selection->GetTypeName();

@@ -38,6 +38,12 @@ const SiDriver s_driver{
     .SiSetUiMode = [](SiDriver::Handle, int) { return SiDriver::kNoError; },
 };
 
+// The library looks for the device once, when the first view opens.
+const bool isDriverInstalled = [] {
+    SiDriver::Set(&s_driver);
+    return true;
+}();
+
 // A box from the front.
 class Magellan : public testing::Test
 {
@@ -45,18 +51,13 @@ protected:
     Magellan()
     {
         VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(0);
-        SiDriver::Set(&s_driver);
-        EXPECT_TRUE(QVxMagellanListener::InitMagellan());
         bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command 24838"});
-        View().GetDocument()->UI()->AddCommonListener(std::make_unique<QVxMagellanListener>());
-        QVxMagellanListener::AddSpaceballHandle(&View());
-        QVxMagellanListener::AddSpaceballHandle(&View());
-        EXPECT_EQ(s_opened, 1);
+        EXPECT_EQ(s_opened, 1) << "of the part's view, and not of its browser";
         bench.Play({"command 29809"}); // a command that goes on meanwhile
     }
     ~Magellan() override
     {
-        QVxMagellanListener::RemoveSpaceballHandle(&View());
+        View().DestroyWindow();
         EXPECT_EQ(s_opened, 0);
         QVxMagellanListener::SetFlythroughMode(false);
         QVxMagellanListener::SetCameraRollMode(true);

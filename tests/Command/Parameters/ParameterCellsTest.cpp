@@ -193,15 +193,15 @@ TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
                 "key Enter",
                 "answer Make Value List...",
                 "rightclick cell A Comment",
-                "set 1131 8 mm",
+                "set 1131 7 mm",
                 "push 1132",
-                "set 1131 0.8 cm",
+                "set 1131 0.7 cm",
                 "push 1132",
                 "set 1131 5",
                 "push 1132",
                 "push 1",
                 "click cell A Equation"});
-    EXPECT_THAT(Offered(), testing::ElementsAre(L"5 mm", L"8 mm"));
+    EXPECT_THAT(Offered(), testing::ElementsAre(L"5 mm", L"7 mm"));
     bench.Play({"key Esc", "key Esc", "choose 2694 Add Text", "type T", "key Enter", "answer Make Value List...",
                 "rightclick cell T Comment", "set 1131 steel", "push 1132", "set 1131 1/2\"", "push 1132", "push 1",
                 "click cell T Equation"});
@@ -356,4 +356,12 @@ TEST_F(ParameterCells, ModulesOfAssembliesHearOfTheUpdateThatTheUserAskedFor)
         bench.Play({"push 3608", "push 3337"});
     }
     EXPECT_THAT(listener.heard, testing::ElementsAre(L"Of the assembly"));
+}
+
+TEST_F(ParameterCells, WhoMakesRoomForATextDoesNotLoseIt)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation", "type 5 cm", "resize 30 20"});
+    EXPECT_EQ(Focused(), L"5 cm");
+    bench.Play({"push 3215", "push 3215"}); // the compact view and back
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 30"));
 }

@@ -6,6 +6,7 @@
 #include "QiKy/RuleStyle.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Body.h"
+#include "ky/ClientFeature.h"
 #include "ky/DesignUnit.h"
 #include "ky/ParameterAttributes.h"
 #include "ky/ParameterConsumers.h"
@@ -20,17 +21,24 @@ TEST(ParameterFolders, StepsThatBringParametersHaveTheirOwn)
     Bench bench{testing::TempDir()};
     bench.Play({"part", "box 0 0 0  4 3 2", "command 29129"});
     TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
-    KYxFragment& fragment = *KYxDesignUnit::Of(database)->GetFragment();
+    KYxComponent& component = *KYxComponent::Of(database);
+    KYxFragment& fragment = *component.GetFragment();
     uint32_t step = 0;
     ASSERT_TRUE(TQuTxnMgr::StartTxn(&database, L"Derive", step).IsOk());
     const auto bring = [&]<class Owner>(std::type_identity<Owner>, const std::wstring& source, const wchar_t* name) {
-        const TQuRef<Owner> owner = fragment.New<Owner>();
+        const TQuRef<Owner> owner = component.NewFeature<Owner>(L"Derived");
         owner->SetSource(source);
         owner->AddParameter(fragment.FindVariable(name));
         return owner;
     };
     bring(std::type_identity<KYxDerivedPart>(), L"/parts/plate.qpk", L"d0");
-    bring(std::type_identity<KYxDerivedComponent>(), L"/parts/frame.qmb", L"d1");
+    bring(std::type_identity<KYxDerivedComponent>(), L"/parts/frame.qmb", L"d1")->SetOccurrence(L"Left/A");
+    bring(std::type_identity<KYxDerivedPart>(), L"/parts/suppressed.qpk", L"d1")
+        ->SetModelState(KYxParameterOwner::Suppressed);
+    component.NewFeature<KYxCompositeFeature>(L"Composite")
+        ->Add(bring(std::type_identity<KYxDerivedPart>(), L"/parts/inner.qpk", L"d1"));
+    component.NewFeature<KYxClientFeature>(L"Client")->Add(
+        bring(std::type_identity<KYxDerivedPart>(), L"/parts/client.qpk", L"d1"));
     const auto paint = bring(std::type_identity<JUxFinish>(), L"Paint", L"d2");
     paint->AddParameter(fragment.FindVariable(L"d0")); // isn't one of a finish
     bring(std::type_identity<KYxDerivedPart>(), L"/parts/empty.qpk", L"d2");
@@ -42,8 +50,10 @@ TEST(ParameterFolders, StepsThatBringParametersHaveTheirOwn)
     const std::string dialog = bench.Print("dialog");
     EXPECT_THAT(dialog, HasSubstr("    \"Finish Parameters : Paint\"\n      \"d2\""));
     EXPECT_THAT(dialog, HasSubstr("    \"plate.qpk\"\n      \"d0\""));
-    EXPECT_THAT(dialog, HasSubstr("    \"frame.qmb\"\n      \"d1\""));
-    EXPECT_THAT(dialog, Not(HasSubstr("empty.qpk")));
+    EXPECT_THAT(dialog, HasSubstr("    \"frame.qmb (Left/A)\"\n      \"d1\""));
+    EXPECT_THAT(dialog, HasSubstr("    \"client.qpk\"\n      \"d1\""));
+    for (const char* without : {"empty.qpk", "suppressed.qpk", "inner.qpk"})
+        EXPECT_THAT(dialog, Not(HasSubstr(without)));
     bench.Play({"undo"});
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("plate.qpk")));
 }
@@ -104,6 +114,9 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     bench.Play({"push 1", "command 29129"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"d0\""));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1\" \"Box1\""));
+    settings->SetActiveStyle(steel);
+    bench.Play({"push 1", "command 29129"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"Document Parameters (Steel)\"\n      \"Thickness\""));
 }
 
 TEST(ParameterFolders, TheAppearanceOfAFinishStandsForItsValue)

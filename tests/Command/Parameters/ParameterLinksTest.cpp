@@ -3,6 +3,7 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Links/Resources.h"
 #include "Command/Parameters/Resources.h"
+#include "QvSrv/Document/ModelStateRequests.h"
 #include "Windows/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/OleClientItem.h"
@@ -107,6 +108,17 @@ TEST_F(ParameterLinks, ACopyThatWasMadeLocalSurvivesItsSource)
     bench.Play({"save cover.qpk", "open plate.qpk", "command 29129", "click cell d0 Equation", "key ctrl A",
                 "type 5 cm", "key Enter", "save plate.qpk", "close"});
     EXPECT_THAT(Print(), HasSubstr(local));
+}
+
+TEST_F(ParameterLinks, TheFolderNamesTheModelStateOfItsSource)
+{
+    bench.Play({"answer file plate.qpk", "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "answer OK",
+                "push 3457", "push 1"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"plate.qpk\"\n      \"d0_1\""));
+    bench.Play({"open plate.qpk", "model state Short"});
+    ASSERT_TRUE(Document().ProcessChangeRequest(*MakeCounted<QVxActivateLODRequest>(L"Short")).IsOk());
+    bench.Play({"menu Next Document"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"plate.qpk (Short)\"\n      \"d0_1\""));
 }
 
 TEST_F(ParameterLinks, AnotherProgramNamesTheWorkbook)

@@ -59,6 +59,14 @@ TEST(ParametersLayout, TheCompactViewIsAlwaysTheNarrowerOne)
     bench.Play({"push 3215"}); // the next dialog opens like this one
 }
 
+TEST(ParametersLayout, TheOtherViewTakesWhatWasTyped)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation", "key ctrl A", "type 5 cm",
+                "push 3215", "push 3215"});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("volume 30 "));
+}
+
 TEST(ParametersLayout, ADrawingLeavesTheFoldersOfPartsAsTheyWere)
 {
     Bench bench{testing::TempDir()};

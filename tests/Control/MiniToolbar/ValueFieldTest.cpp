@@ -130,7 +130,7 @@ TEST_F(ValueField, OffersWhatWasConfirmedBefore)
         Key(VK_RETURN);
     }
     Heard();
-    EXPECT_EQ(ChooseFromMenu(L"3 mm"), (std::vector<std::wstring>{L"4 mm", L"3 mm"}));
+    EXPECT_EQ(ChooseFromMenu(L"3 mm"), (std::vector<std::wstring>{L"Measure", L"4 mm", L"3 mm"}));
     EXPECT_EQ(Heard(), L"text 3 mm\nvalue 3 mm\n");
     EXPECT_EQ(edit->GetValueText(), L"3 mm");
     EXPECT_TRUE(edit->FullySelected()) << "the next key replaces it";
@@ -145,7 +145,7 @@ TEST_F(ValueField, WritesInchesAsTheUserWants)
     edit->SetDimFormatOverrideRequest(&request);
     Type(L"14.5 in");
     const std::vector<std::wstring> entries = ChooseFromMenu(L"Fractional");
-    EXPECT_EQ(entries.size(), 4);
+    EXPECT_EQ(entries.size(), 5);
     EXPECT_EQ(edit->GetValueText(), L"14 1/2 in");
     EXPECT_EQ(request.GetDimFormatOverride(), KYxUnit::Fractional);
     EXPECT_EQ(ChooseFromMenu(L"Cancel").size(), entries.size()) << "the menu doesn't grow";

@@ -333,8 +333,7 @@ TEST_F(PanelTest, ATableHasAControlInEveryCell)
     EXPECT_EQ(TakeLog(), "row0 cell0,0 button0,0");
 
     table.DeleteRow(0);
-    EXPECT_EQ(TakeLog(), "row-");
-    EXPECT_EQ(table.GetActiveRow(), JEVxTable::JEVxTableWnd::kNoRow);
+    EXPECT_EQ(TakeLog(), "row- row0"); // the user goes on in the next one
     EXPECT_EQ(table.GetRowCount(), 1);
 }
 

@@ -131,7 +131,7 @@ TEST_F(TableTest, GroupsShowTheirOwnValuesAndGoWithTheirRows)
     EXPECT_EQ(panel.GetTable().GetControl(0, 3), nullptr); // nothing is subtracted from a total
 
     ClickOn(1, 4);
-    EXPECT_EQ(panel.Describe(), "+a Total 2; a Length 2; +b Total 30; b Length 10; b Length 20; ");
+    EXPECT_EQ(panel.Describe(), "+a Total 2; a Length 2*; +b Total 30; b Length 10; b Length 20; ");
     ClickOn(2, 4);
     EXPECT_EQ(panel.Describe(), "+a Total 2; a Length 2; ");
     ClickOn(1, 4);

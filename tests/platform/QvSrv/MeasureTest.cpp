@@ -6,7 +6,7 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
-#include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/RoundSelection.h"
 #include "QvSrv/Selection/VertexSelection.h"
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 #include "QvVoObjects/AssmNode.h"
@@ -17,8 +17,6 @@
 #include "Windows/Format.h"
 #include "Workbench.h"
 #include "ky/PlanarSketch.h"
-
-#include <fmt/format.h>
 
 #include <numbers>
 #include <sstream>
@@ -101,13 +99,22 @@ protected:
             for (const VYxFACE& face : vyx::get_all_faces(solid)) {
                 if (kind == "face" && isAt(face))
                     return MakeCounted<QIxFaceSelection>(shown, face, path, point);
+                if (kind == "axis" && isAt(face))
+                    return MakeCounted<QIxAxisSelection>(shown, face, path, point);
+                if (kind == "middle" && isAt(face))
+                    return MakeCounted<QIxCenterPointSelection>(shown, face, path, point);
                 for (const VYxLOOP& loop : vyx::get_all_loops(face))
                     if (kind == "loop" && isAt(loop))
                         return MakeCounted<QIxLoopSelection>(shown, loop, path, point);
             }
-            for (const VYxEDGE& edge : vyx::get_all_edges(solid))
+            for (const VYxEDGE& edge : vyx::get_all_edges(solid)) {
                 if (kind == "edge" && isAt(edge))
                     return MakeCounted<QIxEdgeSelection>(shown, edge, path, point);
+                if (kind == "center" && isAt(edge))
+                    return MakeCounted<QIxEdgeCenterPointSelection>(shown, edge, path, point);
+                if (kind == "radius" && isAt(edge))
+                    return MakeCounted<QIxEdgeArcRadiusSelection>(shown, edge, path, point);
+            }
             for (const VYxVERTEX& vertex : vyx::get_all_vertices(solid))
                 if (kind == "vertex" && isAt(vertex))
                     return MakeCounted<QIxVertexSelection>(shown, vertex, path, point);
@@ -144,7 +151,8 @@ protected:
                                                       {Values::CenterPosition, "center"},
                                                       {Values::VolumeCenterPosition, "gravity"},
                                                       {Values::Position, "at"}};
-        std::string text;
+        std::ostringstream text;
+        text.precision(5);
         for (const auto& [result, value] : values ? values->GetAll() : std::map<int, double>()) {
             const bool isFurther = result == Values::MinDelta + 1 || result == Values::MinDelta + 2 ||
                                    (result > Values::CenterPosition && result < Values::Position + 3 &&
@@ -152,10 +160,10 @@ protected:
             if (!names.contains(result) && !isFurther)
                 continue;
             const double shown = result == Values::Angle ? value * 180 / std::numbers::pi : value;
-            text += (text.empty() ? "" : " ") + (isFurther ? "" : names.at(result)) + (isFurther ? "" : " ") +
-                    fmt::format("{:.5g}", std::abs(shown) < 1e-7 ? 0.0 : shown);
+            text << (text.tellp() > 0 ? " " : "") << (isFurther ? "" : names.at(result) + " ")
+                 << (std::abs(shown) < 1e-7 ? 0 : shown);
         }
-        return text;
+        return text.str();
     }
 
     TQuDatabase file;
@@ -200,6 +208,9 @@ TEST_F(Measuring, TellsWhatLiesBetweenTwoPicks)
         {"work 5", "line", "min 20 by 0 20 0 angle 90"},
         {"line", "edge 3 7 0", "min 13 by 0 -13 0 max 16.492 angle 36.87"},
         {"point 1", "vertex 7 7 0", "min 16.279 by 3 -16 0"},
+        {"axis 0.5 1 0.5", "axis 3 5 0.5", "min 5 by 3 4 0 angle 0"},
+        {"center 0.5 1 1", "center 3 5 0", "min 5.099 by 3 4 -1"},
+        {"middle 18 0 0", "middle 34 0 0", "min 10 by 10 0 0"},
         {"body 3 3 0.5", "body 20 0 0", "min 11 by 11 0 0"},
     };
     for (const VOxScenePath& place : places) {
@@ -229,6 +240,9 @@ TEST_F(Measuring, TellsWhatAPickIsByItself)
         {"work 6", "at 0 0 0"},
         {"line", "length 5"},
         {"point 0", "at 0 20 0"},
+        {"center 0.5 1 1", "at 1 1 1"},
+        {"radius 0.5 1 1", "r 0.5 d 1"},
+        {"axis 0.5 1 0.5", "nothing 0"},
         {"body 3 3 0.5", "area 127.57 mass 0.045073 volume 45.073 gravity 3.5087 3.439 0.5"},
     };
     for (const VOxScenePath& place : places) {
@@ -246,10 +260,12 @@ TEST_F(Measuring, TellsWhatAPickIsByItself)
 TEST_F(Measuring, KnowsWhatKindOfGeometryAPickIs)
 {
     const std::tuple<std::string, int, int, int> cases[] = {
-        {"vertex 7 0 1", 1, 3, 0}, {"work 6", 1, 1, 7},          {"point 0", 1, 1, 7},      {"edge 3 0 0", 2, 1, 8},
-        {"line", 2, 1, 8},         {"work 3", 2, 2, 8},          {"edge 0.5 1 1", 2, 5, 9}, {"work 0", 3, 1, 12},
-        {"face 3 3 1", 3, 2, 13},  {"face 0.5 1 0.5", 3, 4, 14}, {"face 18 0 0", 3, 6, 14}, {"face 34 0 0", 3, 7, 14},
-        {"loop 0 3 0", 5, 0, 14},  {"body 20 0 0", 8, 0, 14},
+        {"vertex 7 0 1", 1, 3, 0},    {"work 6", 1, 1, 7},         {"point 0", 1, 1, 7},
+        {"edge 3 0 0", 2, 1, 8},      {"line", 2, 1, 8},           {"work 3", 2, 2, 8},
+        {"edge 0.5 1 1", 2, 5, 9},    {"work 0", 3, 1, 12},        {"face 3 3 1", 3, 2, 13},
+        {"face 0.5 1 0.5", 3, 4, 14}, {"face 18 0 0", 3, 6, 14},   {"face 34 0 0", 3, 7, 14},
+        {"loop 0 3 0", 5, 0, 14},     {"body 20 0 0", 8, 0, 14},   {"center 0.5 1 1", 1, 5, 7},
+        {"radius 0.5 1 1", 2, 9, 8},  {"axis 0.5 1 0.5", 2, 2, 8}, {"middle 18 0 0", 1, 5, 7},
     };
     for (const auto& [text, kind, subKind, code] : cases) {
         SCOPED_TRACE(text);
@@ -280,7 +296,7 @@ TEST_F(Measuring, TakesTheAngleOnThePickedSides)
     };
     const VOxScenePath& place = places[1];
     const auto lineAt = [&](double along) {
-        return Find(fmt::format("line {} {} 0", 4 * along, 20 + 3 * along), place);
+        return Find("line " + std::to_string(4 * along) + " " + std::to_string(20 + 3 * along) + " 0", place);
     };
     const Pick axis = Find("work 4", place); // Y
     axis->SetClosestPoint({0, 0, 0});

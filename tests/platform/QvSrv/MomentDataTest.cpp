@@ -1,5 +1,6 @@
 // The properties of sections that loops of a sketch bound.
 #include "QvSrv/Moments/MomentData.h"
+#include "SketchPen.h"
 #include "ky/Part.h"
 #include "ky/PlanarSketch.h"
 #include "ky/ProfileUtil.h"
@@ -14,21 +15,8 @@ constexpr double kPi = std::numbers::pi;
 class SectionTest : public testing::Test
 {
 protected:
-    SectionTest()
-    {
-        EXPECT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[0]}, &sketch).IsOk());
-        data.SetUnitManager(part->GetUnitManager());
-    }
+    SectionTest() { data.SetUnitManager(part->GetUnitManager()); }
 
-    void Polygon(const std::vector<PkGePoint2d>& corners)
-    {
-        std::vector<TQuRef<KYxPoint2>> points;
-        for (const PkGePoint2d& corner : corners)
-            points.push_back(sketch->NewPoint(corner));
-        for (size_t i = 0; i < points.size(); ++i)
-            sketch->NewLine(points[i], points[(i + 1) % points.size()]);
-    }
-    void Rectangle(double x, double y, double toX, double toY) { Polygon({{x, y}, {toX, y}, {toX, toY}, {x, toY}}); }
     bool Compute()
     {
         std::vector<KYxLoopPtr> loops;
@@ -38,14 +26,15 @@ protected:
 
     TQuDatabase database;
     TQuRef<KYxPart> part = KYxPart::Create(database);
-    TQuRef<KYxPlanarSketch> sketch; // not on the XY plane
+    const SketchPen pen{part, 0}; // not on the XY plane
+    const TQuRef<KYxPlanarSketch>& sketch = pen.sketch;
     QVxMomentData data;
 };
 
 TEST_F(SectionTest, ALoopInsideAnotherIsAHole)
 {
-    Rectangle(0, 0, 6, 4);
-    Rectangle(1, 1, 3, 3);
+    pen.Rectangle(0, 0, 6, 4);
+    pen.Rectangle(1, 1, 3, 3);
     ASSERT_TRUE(Compute());
     EXPECT_EQ(data.GetAreaStr(), L"2000 mm^2");
     EXPECT_EQ(data.GetPerimeterStr(), L"280 mm");
@@ -57,19 +46,30 @@ TEST_F(SectionTest, ALoopInsideAnotherIsAHole)
     EXPECT_EQ(data.GetDUAreaStr(), L"20 cm^2");
     EXPECT_EQ(data.GetAreaStr(), L"2000 mm^2");
 
-    Rectangle(1.5, 1.5, 2.5, 2.5); // an island in the hole
+    pen.Rectangle(1.5, 1.5, 2.5, 2.5); // an island in the hole
     ASSERT_TRUE(Compute());
     EXPECT_EQ(data.GetAreaStr(), L"2100 mm^2");
-    Rectangle(10, 0, 11, 1); // beside it
+    pen.Rectangle(10, 0, 11, 1); // beside it
     ASSERT_TRUE(Compute());
     EXPECT_EQ(data.GetAreaStr(), L"2200 mm^2");
+}
+
+TEST_F(SectionTest, RegionsThatTouchAreOne)
+{
+    pen.Rectangle(0, 0, 6, 4);
+    pen.Line(2, 0, 2, 4);
+    ASSERT_TRUE(Compute());
+    EXPECT_EQ(data.GetAreaStr(), L"2400 mm^2");
+    EXPECT_EQ(data.GetPerimeterStr(), L"200 mm");
 }
 
 TEST_F(SectionTest, PrincipalAxesFollowTheShape)
 {
     // 6 by 2, turned by 30 degrees about a corner.
     const double c = std::cos(kPi / 6), s = std::sin(kPi / 6);
-    Polygon({{0, 0}, {6 * c, 6 * s}, {6 * c - 2 * s, 6 * s + 2 * c}, {-2 * s, 2 * c}});
+    const PkGePoint2d corners[] = {{0, 0}, {6 * c, 6 * s}, {6 * c - 2 * s, 6 * s + 2 * c}, {-2 * s, 2 * c}};
+    for (int i = 0; i < 4; ++i)
+        pen.Line(corners[i].x, corners[i].y, corners[(i + 1) % 4].x, corners[(i + 1) % 4].y);
     ASSERT_TRUE(Compute());
     EXPECT_EQ(data.GetAngleStr(), L"30 deg");
     EXPECT_EQ(data.GetXMomentValueStr(), L"40000 mm^4");
@@ -93,7 +93,7 @@ TEST_F(SectionTest, RoundSectionsAreExact)
 
 TEST_F(SectionTest, NothingIsKnownWithoutAnArea)
 {
-    Rectangle(0, 0, 1, 1);
+    pen.Rectangle(0, 0, 1, 1);
     ASSERT_TRUE(Compute());
     EXPECT_FALSE(data.Compute({}, {}));
     EXPECT_FALSE(data.IsKnown());

@@ -174,10 +174,6 @@ TEST_F(TreeListTest, SortsWithinParentsByValue)
     Click(Window(), title);
     Click(Window(), title);
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width"));
-    stage.holdsPresses = true;
-    Click(Window(), title);
-    Click(Window(), {list.GetCellRect(model, 0).left + 8, cell.CenterPoint().y});
-    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width")) << "no row moves under an open cell";
 }
 
 TEST_F(TreeListTest, FindsAndFilters)

@@ -10,6 +10,7 @@ struct Length : IParameterInfo
 {
     bool IsNumeric() const override { return true; }
     bool IsValid(const std::wstring& text) const override { return text.ends_with(L"mm"); }
+    double GetNumber(const std::wstring& text) const override { return std::stod(text); }
 };
 
 class ValueListEditorTest : public testing::Test

@@ -1,4 +1,5 @@
 // What the curves of sketches form: regions, chains and paths.
+#include "SketchPen.h"
 #include "ky/Line3.h"
 #include "ky/Part.h"
 #include "ky/PlanarSketch.h"
@@ -18,30 +19,6 @@ constexpr double kPi = std::numbers::pi;
 class ProfileTest : public testing::Test
 {
 protected:
-    ProfileTest()
-    {
-        EXPECT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
-    }
-
-    TQuRef<KYxPoint2> At(double x, double y)
-    {
-        for (const TQuRef<KYxGeometry2>& each : sketch->GetGeometries())
-            if (const auto point = TQuRefCast<KYxPoint2>(each); point && point->GetPosition() == PkGePoint2d{x, y})
-                return point;
-        return sketch->NewPoint({x, y});
-    }
-    TQuRef<KYxLine2> Line(double x, double y, double toX, double toY)
-    {
-        return sketch->NewLine(At(x, y), At(toX, toY));
-    }
-    void Rectangle(double x, double y, double toX, double toY)
-    {
-        Line(x, y, toX, y);
-        Line(toX, y, toX, toY);
-        Line(toX, toY, x, toY);
-        Line(x, toY, x, y);
-    }
-
     // The number of curves, the length and the area of each loop, in the order of their lengths.
     std::string Describe(bool closed = true)
     {
@@ -67,47 +44,48 @@ protected:
 
     TQuDatabase database;
     TQuRef<KYxPart> part = KYxPart::Create(database);
-    TQuRef<KYxPlanarSketch> sketch;
+    const SketchPen pen{part};
+    const TQuRef<KYxPlanarSketch>& sketch = pen.sketch;
 };
 
 TEST_F(ProfileTest, FindsTheRegionsBetweenCurves)
 {
-    Rectangle(0, 0, 6, 4);
+    pen.Rectangle(0, 0, 6, 4);
     EXPECT_EQ(Describe(), "4:20/24 ");
-    Line(2, 0, 2, 4); // its ends only lie on the sides
+    pen.Line(2, 0, 2, 4); // its ends only lie on the sides
     EXPECT_EQ(Describe(), "4:12/8 4:16/16 ");
-    Line(2, 2, 1, 2); // leads nowhere
+    pen.Line(2, 2, 1, 2); // leads nowhere
     EXPECT_EQ(Describe(), "5:12/8 5:16/16 ");
-    sketch->NewCircle(At(4, 2), 1); // stands apart
+    sketch->NewCircle(pen.At(4, 2), 1); // stands apart
     EXPECT_EQ(Describe(), "1:6.28319/3.14159 5:12/8 5:16/16 ");
-    Line(5, 2, 6, 2); // a bridge to the side
+    pen.Line(5, 2, 6, 2); // a bridge to the side
     EXPECT_EQ(Describe(), "1:6.28319/3.14159 5:12/8 6:16/16 ");
-    Line(6, 0, 6, 4); // a side that was drawn twice bounds nothing more
+    pen.Line(6, 0, 6, 4); // a side that was drawn twice bounds nothing more
     EXPECT_EQ(Describe(), "1:6.28319/3.14159 5:12/8 6:16/16 ");
 }
 
 TEST_F(ProfileTest, CutsRoundCurvesWhereOthersEnd)
 {
-    const TQuRef<KYxArc2> circle = sketch->NewCircle(At(0, 0), 1);
-    Line(1, 0, -1, 0);
+    const TQuRef<KYxArc2> circle = sketch->NewCircle(pen.At(0, 0), 1);
+    pen.Line(1, 0, -1, 0);
     EXPECT_EQ(Describe(), "2:5.14159/1.5708 2:5.14159/1.5708 ");
     std::vector<KYxLoopPtr> loops;
     ASSERT_TRUE(KYxProfileUtil::GetLoopsInSketch(sketch, loops).IsOk());
     for (const double y : {-1.0, 1.0}) {
-        const auto passes = [&](const KYxLoopPtr& loop) { return loop->Passes(circle, {0, y, 0}); };
+        const auto passes = [&](const KYxLoopPtr& loop) { return loop->Passes(KYxSketchOccGeom(circle), {0, y, 0}); };
         EXPECT_EQ(std::ranges::count_if(loops, passes), 1) << "each half belongs to one region";
     }
     // An arc that begins in the direction of the line on which it stands.
-    Rectangle(2, 0, 6, 4);
-    sketch->NewArc(At(4, 1), At(4, 0), At(5, 1));
-    Line(5, 1, 6, 4);
+    pen.Rectangle(2, 0, 6, 4);
+    sketch->NewArc(pen.At(4, 1), pen.At(4, 0), pen.At(5, 1));
+    pen.Line(5, 1, 6, 4);
     EXPECT_EQ(Describe(), "2:5.14159/1.5708 2:5.14159/1.5708 4:10.7331/2.7146 5:14.7331/13.2854 ");
 }
 
 TEST_F(ProfileTest, ConstructionBoundsNothingAndBlocksDo)
 {
-    Rectangle(0, 0, 2, 2);
-    const TQuRef<KYxLine2> diagonal = Line(0, 0, 2, 2);
+    pen.Rectangle(0, 0, 2, 2);
+    const TQuRef<KYxLine2> diagonal = pen.Line(0, 0, 2, 2);
     EXPECT_EQ(Describe(), "3:6.82843/2 3:6.82843/2 ");
     diagonal->SetGeomFlag(KYxGeometry2::Construction, true);
     EXPECT_EQ(Describe(), "4:8/4 ");
@@ -115,13 +93,13 @@ TEST_F(ProfileTest, ConstructionBoundsNothingAndBlocksDo)
 
 TEST_F(ProfileTest, ChainsAreOpenUntilTheyBranch)
 {
-    Line(0, 0, 1, 0);
-    Line(1, 0, 1, 1);
-    sketch->NewArc(At(2, 1), At(3, 1), At(1, 1)); // the upper half
-    Line(5, 5, 6, 5);
-    Rectangle(10, 0, 11, 1);
+    pen.Line(0, 0, 1, 0);
+    pen.Line(1, 0, 1, 1);
+    sketch->NewArc(pen.At(2, 1), pen.At(3, 1), pen.At(1, 1)); // the upper half
+    pen.Line(5, 5, 6, 5);
+    pen.Rectangle(10, 0, 11, 1);
     EXPECT_EQ(Describe(false), "1:1/0 3:5.14159/0 ");
-    Line(1, 1, 1, 3);
+    pen.Line(1, 1, 1, 3);
     EXPECT_EQ(Describe(false), "1:1/0 ");
     EXPECT_EQ(Describe(true), "4:4/1 ");
 }

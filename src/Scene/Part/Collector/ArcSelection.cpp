@@ -1,5 +1,6 @@
 #include "Scene/Part/Collector/ArcSelection.h"
 
+#include "QvSrv/Selection/RoundSelection.h"
 #include "Scene/Part/Resources.h"
 #include "VO/GraphicsContext.h"
 #include "Vy-Qoj/GeRep.h"
@@ -72,13 +73,8 @@ void YOxEdgeArcRadiusSelection::SetTypes()
 
 std::unique_ptr<PkGeCurve3d> YOxEdgeArcRadiusSelection::MakeCurve(int, bool inNode) const
 {
-    const vyx::CurveEquation equation = vyx::get_curve_equation(Edge());
-    if (!vyx::is_ellipse(equation))
-        return nullptr;
-    const auto curve = vyx::make_curve3d(Edge());
-    const PkGePoint3d end = curve->closestPointTo(ClosestPoint()), center = equation.origin;
-    auto radius = std::make_unique<PkGeLineSeg3d>(curve->isClosed() ? center + (center - end) : center, end);
-    if (!inNode)
+    std::unique_ptr<PkGeLineSeg3d> radius = QVxRound::MakeRadius(vyx::make_curve3d(Edge()).get(), ClosestPoint());
+    if (radius && !inNode)
         radius->transformBy(NetXform());
     return radius;
 }

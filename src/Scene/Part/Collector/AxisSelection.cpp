@@ -1,5 +1,6 @@
 #include "Scene/Part/Collector/AxisSelection.h"
 
+#include "QvSrv/Selection/RoundSelection.h"
 #include "Scene/Part/Resources.h"
 #include "VO/GraphicsContext.h"
 #include "Vy-Qoj/Modeling.h"
@@ -31,21 +32,9 @@ void YOxAxisSelection::Draw(VOxGraphicsContext* context, bool)
     if (context->IsRenderStyleOn(isFilled ? VOxGraphicsContext::Faces
                                           : VOxGraphicsContext::Faces | VOxGraphicsContext::Edges))
         drawing.Face(Face());
-    DrawAxis(*context, drawing);
-}
-
-// As long as the face, with a quarter of its length beyond each end.
-void YOxAxisSelection::DrawAxis(VOxGraphicsContext& context, QVxEntityDrawing& drawing) const
-{
     const EGeomType type = GetGeomType();
-    if (!m_axis || type == Plane || type == Sphere || type == OtherSurface)
-        return;
-    const BBox& box = GetBoundingBox();
-    double start = m_axis->paramOf(box.IsEmpty() ? PkGePoint3d::kOrigin : box.Min());
-    double end = m_axis->paramOf(box.IsEmpty() ? PkGePoint3d::kOrigin : box.Max());
-    const double beyond = (end - start) / 4;
-    context.GetDrawTarget()->SetLineStyle({JOxLineStyle::kDashDotted, kThickLine});
-    drawing.Curve(PkGeLineSeg3d(m_axis->evalPoint(start - beyond), m_axis->evalPoint(end + beyond)));
+    if (m_axis && type != Plane && type != Sphere && type != OtherSurface)
+        QVxRound::DrawAxis(*context, drawing, *m_axis, GetBoundingBox());
 }
 
 void YOxAxisSelection::SetTypes()

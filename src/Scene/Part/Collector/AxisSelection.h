@@ -26,7 +26,5 @@ public:
     VYxBODY MakeBody() const override;
 
 private:
-    void DrawAxis(VOxGraphicsContext& context, QVxEntityDrawing& drawing) const;
-
     std::optional<PkGeLine3d> m_axis;
 };

@@ -1,0 +1,10 @@
+#include "Areas.h"
+#include "Command/Measure/MeasureCmd.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea measureCommands([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<QVxMeasureCmd>(document));
+});
+} // namespace

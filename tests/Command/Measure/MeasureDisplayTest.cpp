@@ -1,0 +1,85 @@
+// What a result looks like in the view, and what becomes of it when the view goes.
+#include "Command/Measure/MeasureDisplayListNode.h"
+#include "Bench.h"
+#include "Command/Measure/MeasureCmd.h"
+#include "Command/Measure/Resources.h"
+#include "VOData/DisplayListItems.h"
+#include "WyKernel/UnitManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
+#include "tqu/Owned.h"
+
+#include <gmock/gmock.h>
+
+namespace {
+class MeasureDisplay : public testing::Test
+{
+protected:
+    Bench bench;
+};
+
+// A straight angle, and one of nothing, can't be drawn.
+TEST_F(MeasureDisplay, OnlyRealAnglesHaveAnArc)
+{
+    const struct
+    {
+        PkGePoint3d first, second;
+        bool isDrawn;
+    } cases[] = {
+        {{2, 0, 0}, {0, 3, 0}, true},     {{2, 0, 0}, {-3, 0.1, 0}, true}, {{2, 0, 0}, {3, 0, 0}, false},
+        {{2, 0, 0}, {-3, 0, 0}, false},   {{2, 0, 0}, {0, 0, 0}, false},   {{2, 0, 0}, {-2, 0, 0}, false},
+        {{1e-7, 0, 0}, {0, 1, 0}, false},
+    };
+    const TQuOwned<QVxMeasureDisplayListNode> node(new QVxMeasureDisplayListNode);
+    for (const auto& [first, second, isDrawn] : cases) {
+        node->Clear();
+        node->AddAngleFromPoints({}, first, second, L"angle");
+        EXPECT_EQ(node->GetDisplayList()->GetCount() > 0, isDrawn) << second.x << " " << second.y;
+    }
+}
+
+TEST_F(MeasureDisplay, DirectionOfACurveLeadsIntoItsBend)
+{
+    const PkGeCircArc3d arc({1, 0, 0}, PkGeVector3d::kZAxis, PkGeVector3d::kXAxis, 2, 0, 3);
+    EXPECT_TRUE(QVxMeasureCurveNormal(arc, {1, 2, 0}).isEqualTo({0, -1, 0}));
+    EXPECT_TRUE(QVxMeasureCurveNormal(arc, {3, 0, 0}).isEqualTo({-1, 0, 0})); // at its end
+    const PkGeLineSeg3d line({0, 0, 0}, {0, 4, 0});
+    EXPECT_NEAR(QVxMeasureCurveNormal(line, {0, 1, 0}).y, 0, 1e-9);
+}
+
+// Measuring ends with the view in which it was seen, also when that goes with its document.
+TEST_F(MeasureDisplay, EndsWithItsView)
+{
+    const std::vector<std::string> start = {"part",          "box 0 0 0  7 7 1", "view iso",
+                                            "command 29641", "click at 0 0 1",   "click at 7 0 1"};
+    const auto isMeasuring = [](ZOxSceneDoc* document) {
+        const ZOxCommand* command = document->UI()->FindCommand(ID_MEASURE_DISTANCE);
+        return command && command->IsActive();
+    };
+    bench.Play(start);
+    ZOxSceneDoc* first = KAxDocUtil::GetActiveDocument();
+    EXPECT_TRUE(isMeasuring(first));
+    ZOxUtil::GetActiveView()->DestroyWindow();
+    bench.Play({"wait 100"});
+    EXPECT_FALSE(isMeasuring(first));
+
+    bench.Play(start);
+    bench.Play({"close", "wait 100"});
+    bench.Play(start);
+    EXPECT_TRUE(isMeasuring(KAxDocUtil::GetActiveDocument()));
+}
+// Also what has changed in another window, whose document counts in inches.
+TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "save measured.qv"});
+    KYxUnitSystem inches;
+    inches.SetLength(KYxUnitSimple::Inch);
+    KYxUnitManager::Of(KAxDocUtil::GetActiveDocument()->GetTQuDb())->SetSystem(inches);
+    bench.Play({"assembly", "place measured.qv 0 0 0 A", "view iso", "command 29641", "command 29642", "click at 0 0 2",
+                "click at 4 0 2", "menu Next Document", "text QVxEditParameter d0 \"5 cm\"", "menu Next Document"});
+    EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"50 mm\""));
+}
+} // namespace

@@ -1,0 +1,36 @@
+// Draws in a plane sketch: lines that end at the same place share their point.
+#pragma once
+
+#include "ky/Geometry3.h"
+#include "ky/Part.h"
+#include "ky/PlanarSketch.h"
+
+struct SketchPen
+{
+    TQuRef<KYxPlanarSketch> sketch;
+
+    // Into a new sketch, on a plane of the part's origin: 0 is YZ, 1 is XZ, 2 is XY.
+    explicit SketchPen(const TQuRef<KYxPart>& part, size_t plane = 2)
+    {
+        EXPECT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[plane]}, &sketch).IsOk());
+    }
+
+    TQuRef<KYxPoint2> At(double x, double y) const
+    {
+        for (const TQuRef<KYxGeometry2>& each : sketch->GetGeometries())
+            if (const auto point = TQuRefCast<KYxPoint2>(each); point && point->GetPosition() == PkGePoint2d{x, y})
+                return point;
+        return sketch->NewPoint({x, y});
+    }
+    TQuRef<KYxLine2> Line(double x, double y, double toX, double toY) const
+    {
+        return sketch->NewLine(At(x, y), At(toX, toY));
+    }
+    void Rectangle(double x, double y, double toX, double toY) const
+    {
+        Line(x, y, toX, y);
+        Line(toX, y, toX, toY);
+        Line(toX, toY, x, toY);
+        Line(x, toY, x, y);
+    }
+};
