@@ -3,6 +3,7 @@
 #include "QvVoObjects/FaceColorAttr.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/RenderContext.h"
+#include "VOData/TextureTypePrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
@@ -144,6 +145,7 @@ void QIxBodyNode::FollowPaint()
     if (std::exchange(m_paintedSince, KYxAppearances::GetState()) == KYxAppearances::GetState())
         return;
     m_painted.clear();
+    ShowMapping();
     if (!m_body || !KYxAppearances::HasPainted(*TQu::DatabaseOf(m_body)))
         return;
     const KYxShownAppearance ofBody = KYxShownAppearance::Of(*m_body);
@@ -159,6 +161,21 @@ void QIxBodyNode::FollowPaint()
     }
     for (auto& [shown, faces] : groups)
         m_painted.push_back(MakeCounted<QIxFaceColorAttr>(VOxScenePath(), std::move(faces), shown.GetMaterial()));
+}
+
+void QIxBodyNode::ShowMapping()
+{
+    const KYxTextureMapping mapping = m_body ? KYxAppearances::GetMapping(*m_body) : KYxTextureMapping();
+    const SmartPtr<VOxPrimAttrStack> attributes = GetBodyDisplayList().GetAttributes(1, true);
+    if (m_mapping)
+        attributes->Remove(m_mapping);
+    m_mapping = nullptr;
+    if (mapping.type == MeshTextureData::NoMap)
+        return;
+    const auto attribute = MakeCounted<VOxTextureTypePrimAttr>();
+    attribute->Initialize({MeshTextureData::TextureMapType(mapping.type), mapping.transform, mapping.axis,
+                           mapping.secondAxis, mapping.isSet});
+    attributes->Push(m_mapping = attribute);
 }
 
 // Other colours are attributes of the node, which anybody can push and pop. The display entities follow when they are

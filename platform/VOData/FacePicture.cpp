@@ -24,7 +24,7 @@ std::shared_ptr<const JOxTexture> ReadTexture(const std::wstring& name)
 }
 } // namespace
 
-std::shared_ptr<const JOxTextureMap> VOxGetPicture(const KUxTavrineAssetPtr& appearance)
+std::shared_ptr<const JOxTextureMap> VOxGetPicture(const KUxTavrineAssetPtr& appearance, double moreDegrees)
 {
     using Util = KUxTavrineTextureUtil;
     const std::vector<KUxTavrineAssetPtr> textures = Util::GetTextures(appearance);
@@ -35,6 +35,7 @@ std::shared_ptr<const JOxTextureMap> VOxGetPicture(const KUxTavrineAssetPtr& app
                                                              Util::Rotation};
     for (size_t i = 0; i < values.size(); ++i)
         Util::GetTextureProperty(appearance, kTypes[i], values[i]);
+    values.back() += moreDegrees;
 
     static std::map<std::pair<std::wstring, std::array<double, 5>>, std::weak_ptr<const JOxTextureMap>> all;
     std::erase_if(all, [](const auto& each) { return each.second.expired(); });

@@ -12,8 +12,8 @@ class VOxDisplayList;
 class VOxGraphicsContext;
 
 // That of an appearance, for materials; null when it has none that can be read. The same appearance has the same one, as
-// long as somebody holds it.
-std::shared_ptr<const JOxTextureMap> VOxGetPicture(const KUxTavrineAssetPtr& appearance);
+// long as somebody holds it. It can be turned further than the appearance says.
+std::shared_ptr<const JOxTextureMap> VOxGetPicture(const KUxTavrineAssetPtr& appearance, double moreDegrees = 0);
 
 // What faces show that are being drawn: the picture of their material. How it comes onto them says the
 // VOxTextureTypePrimAttr that their body may have.
