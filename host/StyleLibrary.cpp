@@ -7,6 +7,7 @@
 #include "KU/LightingStyle.h"
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
+#include "KU/TavrineUtil.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "Windows/Path.h"
 #include "ZOSrv/IBLMgr.h"
@@ -62,9 +63,9 @@ void MakeMaterialLibrary(const std::filesystem::path& file)
     KUxTavrineLib* const library = manager.CreateTavrineLib(FromPath(file), L"MorvantaPhysical");
     if (!library)
         return;
-    TQuDatabase database;
     for (const auto& [name, density] : {std::pair(kMaterial, 1.0), {L"Glass", 2.5}, {L"Titanium", 4.5}})
-        library->AddAssetToLibrary(*Add<ZOxMaterialStyle>(database, name, {.asset = {name}, .density = density}), name);
+        library->AddAssetToLibrary(KUxTavrineUtil::MakeMaterial(name, density));
+    manager.CommitLibrary(*library);
     manager.SetActiveLib(library);
 }
 

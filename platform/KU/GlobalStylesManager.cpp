@@ -60,7 +60,7 @@ TQuRef<ZOxStylesCollection> KUxGlobalStylesManager::GetStylesCollection(std::str
     if (KUxTavrineLibManager::HoldsCollection(name)) {
         const KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
         KUxTavrineLib* library =
-            materialLibrary.empty() ? manager.GetActiveLib() : manager.FindTavrineLib(materialLibrary);
+            materialLibrary.empty() ? manager.GetActiveLib(name) : manager.FindTavrineLib(materialLibrary);
         return library ? library->GetStylesCollection(name) : nullptr;
     }
     if (m_folder.empty() || !KUxStyleClass::Find(name))

@@ -1,17 +1,8 @@
 // Styles that are made of an asset of the material libraries: materials and the appearances of surfaces.
 #pragma once
 
+#include "KU/AssetFields.h"
 #include "KU/StylesManager.h"
-#include "Ze/LineProperties.h"
-
-struct KUxTavrineAsset
-{
-    std::wstring name{};      // empty: there is none
-    std::wstring libraryId{}; // of the material library that it is from
-
-    bool operator==(const KUxTavrineAsset&) const = default;
-    explicit operator bool() const { return !name.empty(); }
-};
 
 class ZOxTavrineStyleBase : public ZOxStyle
 {
@@ -22,26 +13,43 @@ public:
 
     ~ZOxTavrineStyleBase() override;
 
-    virtual const KUxTavrineAsset& GetAsset() const = 0;
-    const std::wstring& GetTavrineLibraryId() const { return GetAsset().libraryId; }
-    virtual void SetTavrineLibraryId(const std::wstring& id) = 0;
-    bool CanBeSaved() const override { return bool(GetAsset()); }
+    // It bears the style's name. That of a material has the appearance that the document has for it. Null: there is
+    // none.
+    KUxTavrineAssetPtr GetAsset() const;
+    // Takes a copy. The appearance of a material becomes a style of the same document, or changes it.
+    virtual void SetAsset(const KUxTavrineAssetPtr& asset) = 0;
+    std::wstring GetTavrineLibraryId() const;
+    void SetTavrineLibraryId(const std::wstring& id);
+    bool CanBeSaved() const override { return bool(GetOwnAsset()); }
+
+    static uint64_t GetChangeCount() { return s_changes; } // of all of them, in whichever document
 
 protected:
     ZOxTavrineStyleBase();
+
+    void OnMemberChanged() override { ++s_changes; }
+
+    virtual const KUxTavrineAssetPtr& GetOwnAsset() const = 0;
+    virtual void SetOwnAsset(const KUxTavrineAssetPtr& asset) = 0;
+    virtual KUxTavrineAssetPtr GetAppearance() const { return {}; }
+    KUxTavrineAssetPtr CopyFor(const KUxTavrineAssetPtr& asset) const; // with the style's name
+
+private:
+    struct Whole
+    {
+        KUxTavrineAssetPtr own, appearance, asset;
+    };
+    static inline uint64_t s_changes = 0;
+    mutable Whole m_whole; // as it was last asked for: the asset is another one only when something has changed
 };
 
 struct ZOxRenderingData
 {
-    KUxTavrineAsset asset{};
-    JOxColor color{0.7, 0.7, 0.7, 1};
+    KUxTavrineAssetPtr asset{};
 
-    bool operator==(const ZOxRenderingData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZOxRenderingData& data)
     {
-        fields(L"Asset", data.asset.name);
-        fields(ZOxTavrineStyleBase::kLibraryField, data.asset.libraryId);
-        fields(L"Color", data.color);
+        KUxAssetFields(fields, data.asset, KUxTavrineDefs::s_generic_schema, ZOxTavrineStyleBase::kLibraryField);
     }
 };
 
@@ -55,28 +63,36 @@ public:
 
     static const char* GetInternalStylesCollectionNameStatic() { return KUxStylesManager::c_RenderingCollection; }
     const char* GetCollectionName() const override { return GetInternalStylesCollectionNameStatic(); }
-    const KUxTavrineAsset& GetAsset() const override { return GetData().asset; }
-    void SetTavrineLibraryId(const std::wstring& id) override;
+    void SetAsset(const KUxTavrineAssetPtr& asset) override;
+    bool UsesTextures() const;
+
+protected:
+    const KUxTavrineAssetPtr& GetOwnAsset() const override { return GetData().asset; }
+    void SetOwnAsset(const KUxTavrineAssetPtr& asset) override;
 };
 
 struct ZOxMaterialData
 {
-    KUxTavrineAsset asset{};
+    KUxTavrineAssetPtr asset{};                                          // without its appearance
     KUxStyleLink rendering{KUxStylesManager::c_RenderingCollection, {}}; // how bodies of the material look
     bool isWeldable = false;
-    double density = kDefaultDensity;
 
     static constexpr double kDefaultDensity = 1; // g/cm³, also of what has no material
 
-    bool operator==(const ZOxMaterialData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZOxMaterialData& data)
     {
-        fields(L"Asset", data.asset.name);
-        fields(ZOxTavrineStyleBase::kLibraryField, data.asset.libraryId);
+        KUxAssetFields(fields, data.asset, KUxTavrineDefs::s_material_schema, ZOxTavrineStyleBase::kLibraryField);
         fields(L"Rendering", data.rendering);
         fields(L"Weldable", data.isWeldable);
-        fields(L"Density", data.density);
+        if constexpr (requires { fields.HasFailed(); }) {
+            double density = 0; // older files have it beside the asset
+            fields(L"Density", density);
+            data.TakeDensity(density);
+        }
     }
+
+private:
+    void TakeDensity(double density);
 };
 
 class ZOxMaterialStyle : public KUxStyleOf<ZOxMaterialData, ZOxTavrineStyleBase>
@@ -89,11 +105,15 @@ public:
 
     static const char* GetInternalStylesCollectionNameStatic() { return KUxStylesManager::c_MaterialCollection; }
     const char* GetCollectionName() const override { return GetInternalStylesCollectionNameStatic(); }
-    const KUxTavrineAsset& GetAsset() const override { return GetData().asset; }
-    void SetTavrineLibraryId(const std::wstring& id) override;
+    void SetAsset(const KUxTavrineAssetPtr& asset) override;
     TQuRef<ZOxRenderingStyle> GetRenderingStyle() const; // may be empty
-    double GetDensity() const { return GetData().density; }
-    void AllowWelding(); // the user agreed, though it wasn't meant for it
+    double GetDensity() const;                           // g/cm³
+    void AllowWelding();                                 // the user agreed, though it wasn't meant for it
 
     static TQuRef<ZOxMaterialStyle> GetActive(const TQuDatabase& database); // the document's material; may be empty
+
+protected:
+    const KUxTavrineAssetPtr& GetOwnAsset() const override { return GetData().asset; }
+    void SetOwnAsset(const KUxTavrineAssetPtr& asset) override;
+    KUxTavrineAssetPtr GetAppearance() const override;
 };

@@ -2,6 +2,7 @@
 
 #include "KU/GlobalStylesManager.h"
 #include "KU/MaterialStyle.h"
+#include "KU/StyleUse.h"
 #include "KU/StylesManager.h"
 #include "MFC/String.h"
 
@@ -186,7 +187,8 @@ ZOxStyle::EUpdateStatus ZOxStyle::GetUpdateStatus(std::wstring_view materialLibr
 ZOxStyle::EPurgeCheck ZOxStyle::GetPurgeCheck(std::wstring_view materialLibrary) const
 {
     const TQuRef<ZOxStylesCollection> collection = GetOwningCollection();
-    if ((collection && collection->GetDefaultStyle().get() == this) || !GetUsers().empty())
+    const QOxStyleUse* use = QOxStyleUse::Of(*this);
+    if ((collection && collection->GetDefaultStyle().get() == this) || !GetUsers().empty() || (use && use->Uses(*this)))
         return Used;
     return GetReferenceStatus(materialLibrary) == InBoth && GetUpdateStatus(materialLibrary) == NoChanges
                ? SafeToPurge

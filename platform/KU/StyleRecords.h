@@ -21,6 +21,11 @@ struct KUxStyleRecord
     {
     }
 
+    bool IsOfSameStyle(const KUxStyleRecord& other) const
+    {
+        return KUxStyleLink{collection, name}.Names({other.collection, other.name});
+    }
+
     std::string collection;
     std::wstring name;
     KUxStyleValues values;

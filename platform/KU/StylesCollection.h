@@ -38,10 +38,23 @@ public:
     // Gives a style of this collection the other's contents; it is made when there is none of that name.
     TQuRef<ZOxStyle> CopyStyle(const ZOxStyle& style);
 
+    static uint64_t GetChangeCount()
+    {
+        return s_changes;
+    } // of all collections: which styles they have, which is active
+
     static int CaseInsensitiveCompare(std::wstring_view one, std::wstring_view other);
+    struct CaseInsensitivePtrLess
+    {
+        bool operator()(std::wstring_view one, std::wstring_view other) const
+        {
+            return CaseInsensitiveCompare(one, other) < 0;
+        }
+    };
 
 protected:
     bool IsWhole() const override { return TQu::AreAllLoaded(m_styles); }
+    void OnMemberChanged() override { ++s_changes; }
 
 private:
     friend class KUxStylesManager;
@@ -49,4 +62,5 @@ private:
     TQuValue<std::string> m_name;
     TQuVector<TQuRef<ZOxStyle>> m_styles;
     TQuValue<TQuRef<ZOxStyle>> m_default;
+    static inline uint64_t s_changes = 0;
 };

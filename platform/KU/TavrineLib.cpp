@@ -2,7 +2,6 @@
 
 #include "KU/MaterialStyle.h"
 #include "KU/Resources.h"
-#include "KU/StyleRecords.h"
 #include "Windows/Path.h"
 #include "tqu/Unrecorded.h"
 
@@ -38,32 +37,67 @@ JAxResult KUxTavrineLib::Load()
     return KUxStyleRecords::Take(records, m_database, m_path);
 }
 
-JAxResult KUxTavrineLib::AddAssetToLibrary(const ZOxStyle& style, const std::wstring& assetName)
+std::vector<KUxTavrineDefinitionPtr> KUxTavrineLib::GetDefinitions(std::string_view collection)
 {
-    if (m_isReadOnly)
-        return JAxResult(MSG_KU_CANNOT_WRITE_STYLES, {m_path});
-    std::vector<KUxStyleRecord> records;
-    for (const TQuRef<ZOxStylesCollection>& collection : KUxStylesManager::Of(m_database).GetAllCollections())
-        for (const TQuRef<ZOxStyle>& own : collection->GetAllStyles())
-            records.emplace_back(*own);
+    std::vector<KUxTavrineDefinitionPtr> definitions;
+    if (const TQuRef<ZOxStylesCollection> styles = GetStylesCollection(collection))
+        for (const TQuRef<ZOxStyle>& style : styles->GetAllStyles())
+            if (const KUxTavrineAssetPtr asset = TQuRefCast<ZOxTavrineStyleBase>(style)->GetAsset())
+                definitions.push_back(asset->GetDefinition());
+    return definitions;
+}
 
-    const auto add = [&](const ZOxStyle& added, const std::wstring& asset) {
-        KUxStyleRecord record(added);
-        record.values[ZOxTavrineStyleBase::kLibraryField] = m_id;
-        if (!asset.empty())
-            record.values[L"Asset"] = asset;
-        std::erase_if(records, [&](const KUxStyleRecord& known) {
-            return known.collection == record.collection &&
-                   ZOxStylesCollection::CaseInsensitiveCompare(known.name, record.name) == 0;
-        });
-        records.push_back(std::move(record));
-    };
-    add(style, assetName);
+KUxTavrineAssetPtr KUxTavrineLib::InstantiateAsset(std::string_view collection, std::wstring_view name)
+{
+    const TQuRef<ZOxStylesCollection> styles = GetStylesCollection(collection);
+    const auto style = styles ? TQuRefCast<ZOxTavrineStyleBase>(styles->GetStyleByName(name)) : nullptr;
+    const KUxTavrineAssetPtr asset = style ? style->GetAsset() : nullptr;
+    return asset ? asset->DeepClone() : nullptr;
+}
+
+void KUxTavrineLib::Add(const ZOxStyle& style)
+{
+    KUxStyleRecord record(style);
+    record.values[ZOxTavrineStyleBase::kLibraryField] = m_id;
+    std::erase_if(m_added, [&](const KUxStyleRecord& known) { return known.IsOfSameStyle(record); });
+    m_added.push_back(std::move(record));
+}
+
+void KUxTavrineLib::AddAssetToLibrary(const ZOxStyle& style)
+{
     for (const TQuRef<ZOxStyle>& used : style.GetSubStyles())
         if (const TQuRef<ZOxStylesCollection> collection = GetStylesCollection(used->GetCollectionName());
             collection && !collection->GetStyleByName(used->GetStyleName()))
-            add(*used, {});
+            Add(*used);
+    Add(style);
+}
 
+void KUxTavrineLib::AddAssetToLibrary(const KUxTavrineAssetPtr& asset)
+{
+    TQuDatabase database;
+    const TQuUnrecorded unrecorded;
+    const TQuRef<ZOxStylesCollection> collection = KUxStylesManager::Of(database).GetStylesCollection(
+        asset->GetAssetType() == KUxTavrineDefs::s_asset_type_appearance ? KUxStylesManager::c_RenderingCollection
+                                                                         : KUxStylesManager::c_MaterialCollection);
+    if (const auto style = TQuRefCast<ZOxTavrineStyleBase>(collection->AddStyle(asset->GetUIName()))) {
+        style->SetAsset(asset);
+        AddAssetToLibrary(*style);
+    }
+}
+
+JAxResult KUxTavrineLib::Commit()
+{
+    std::vector<KUxStyleRecord> records, added = std::exchange(m_added, {});
+    if (added.empty())
+        return {};
+    if (m_isReadOnly)
+        return JAxResult(MSG_KU_CANNOT_WRITE_STYLES, {m_path});
+    for (const TQuRef<ZOxStylesCollection>& collection : KUxStylesManager::Of(m_database).GetAllCollections())
+        for (const TQuRef<ZOxStyle>& own : collection->GetAllStyles())
+            if (KUxStyleRecord record(*own);
+                std::ranges::none_of(added, [&](const KUxStyleRecord& newer) { return newer.IsOfSameStyle(record); }))
+                records.push_back(std::move(record));
+    std::ranges::move(added, std::back_inserter(records));
     const JAxResult result = KUxStyleRecords::Write(m_path, records, m_id);
     if (result.IsError())
         return result;
@@ -111,33 +145,52 @@ bool KUxTavrineLibManager::Owns(const TQuDatabase& database) const
     return std::ranges::any_of(m_libraries, [&](const auto& each) { return each->Owns(database); });
 }
 
-KUxTavrineLib* KUxTavrineLibManager::Add(std::unique_ptr<KUxTavrineLib> library, const JAxResult& result)
+KUxTavrineLib* KUxTavrineLibManager::Add(std::unique_ptr<KUxTavrineLib> library, const JAxResult& result,
+                                         JAxResult* taken)
 {
-    if (result.IsError()) {
+    if (taken)
+        *taken = result;
+    else if (result.IsError())
         result.PostResult();
+    if (result.IsError())
         return nullptr;
-    }
     return m_libraries.emplace_back(std::move(library)).get();
 }
 
-KUxTavrineLib* KUxTavrineLibManager::LoadTavrineLibByPath(const std::wstring& path, bool isReadOnly)
+KUxTavrineLib* KUxTavrineLibManager::LoadTavrineLibByPath(const std::wstring& path, bool isReadOnly, JAxResult* result)
 {
     if (KUxTavrineLib* const known = FindTavrineLibByPath(path))
         return known;
     auto library = std::make_unique<KUxTavrineLib>(path, std::wstring(), isReadOnly);
-    const JAxResult result = library->Load();
-    return Add(std::move(library), result);
+    const JAxResult loaded = library->Load();
+    return Add(std::move(library), loaded, result);
 }
 
-KUxTavrineLib* KUxTavrineLibManager::CreateTavrineLib(const std::wstring& path, const std::wstring& id)
+KUxTavrineLib* KUxTavrineLibManager::CreateTavrineLib(const std::wstring& path, const std::wstring& id,
+                                                      JAxResult* result)
 {
-    return Add(std::make_unique<KUxTavrineLib>(path, id, false), KUxStyleRecords::Write(path, {}, id));
+    return Add(std::make_unique<KUxTavrineLib>(path, id, false), KUxStyleRecords::Write(path, {}, id), result);
 }
 
 void KUxTavrineLibManager::UnloadLibs()
 {
-    m_active = m_favorite = nullptr;
+    m_activeMaterials = m_activeAppearances = m_favorite = nullptr;
     m_libraries.clear();
+}
+
+KUxTavrineLib* KUxTavrineLibManager::GetActiveLib(std::string_view collection) const
+{
+    return collection == KUxStylesManager::c_RenderingCollection ? m_activeAppearances : m_activeMaterials;
+}
+
+void KUxTavrineLibManager::SetActiveLib(std::string_view collection, KUxTavrineLib* library)
+{
+    (collection == KUxStylesManager::c_RenderingCollection ? m_activeAppearances : m_activeMaterials) = library;
+}
+
+void KUxTavrineLibManager::SetActiveLib(KUxTavrineLib* library)
+{
+    m_activeMaterials = m_activeAppearances = library;
 }
 
 // --- Those of the application ----------------------------------------------------------------------------------------

@@ -3,6 +3,8 @@
 #pragma once
 
 #include "JAx/Result.h"
+#include "KU/Asset.h"
+#include "KU/StyleRecords.h"
 #include "KU/StylesManager.h"
 
 #include <memory>
@@ -16,22 +18,32 @@ public:
     const std::wstring& GetLibraryId() const { return m_id; } // stays when the file gets another name
     std::wstring GetLibName() const;                          // the file's, with its extension
     bool IsReadOnly() const { return m_isReadOnly; }
+    void SetReadOnly() { m_isReadOnly = true; } // it is complete
 
     TQuRef<ZOxStylesCollection> GetStylesCollection(std::string_view name); // empty: it holds no such styles
     bool Owns(const TQuDatabase& database) const { return &m_database == &database; }
 
-    // Takes a style over, with what it uses, and replaces the file. On an error the library stays as it was.
-    JAxResult AddAssetToLibrary(const ZOxStyle& style, const std::wstring& assetName);
+    // --- Its assets, by the collection in which their styles are
+    std::vector<KUxTavrineDefinitionPtr> GetDefinitions(std::string_view collection);
+    KUxTavrineAssetPtr InstantiateAsset(std::string_view collection, std::wstring_view name); // null: it has none such
+
+    // Takes a style over, with what it uses, or an asset with what is connected to it. The library has them once
+    // CommitLibrary has replaced the file.
+    void AddAssetToLibrary(const ZOxStyle& style);
+    void AddAssetToLibrary(const KUxTavrineAssetPtr& asset);
 
 private:
     friend class KUxTavrineLibManager;
 
     JAxResult Load();
+    JAxResult Commit();
+    void Add(const ZOxStyle& style);
 
     const std::wstring m_path;
     std::wstring m_id;
-    const bool m_isReadOnly;
+    bool m_isReadOnly;
     TQuDatabase m_database;
+    std::vector<KUxStyleRecord> m_added; // since the last commit
 };
 
 class KUxTavrineLibManager
@@ -46,23 +58,28 @@ public:
     KUxTavrineLib* FindTavrineLibByPath(std::wstring_view path) const;
     bool Owns(const TQuDatabase& database) const; // one of the libraries
 
-    // Null, and the user is told, when the file can't be read or written.
-    KUxTavrineLib* LoadTavrineLibByPath(const std::wstring& path, bool isReadOnly = false);
-    KUxTavrineLib* CreateTavrineLib(const std::wstring& path, const std::wstring& id);
+    // Null when the file can't be read or written. The user is told, unless the caller takes the result.
+    KUxTavrineLib* LoadTavrineLibByPath(const std::wstring& path, bool isReadOnly = false, JAxResult* result = nullptr);
+    KUxTavrineLib* CreateTavrineLib(const std::wstring& path, const std::wstring& id, JAxResult* result = nullptr);
+    // Writes all that was added, or nothing of it: then the library stays as it was.
+    JAxResult CommitLibrary(KUxTavrineLib& library) { return library.Commit(); }
     void UnloadLibs();
 
-    KUxTavrineLib* GetActiveLib() const { return m_active; } // in which the user works; null: none
-    void SetActiveLib(KUxTavrineLib* library) { m_active = library; }
+    // From which the user chooses; null: none. There is one for materials, and one for appearances.
+    KUxTavrineLib* GetActiveLib(std::string_view collection = KUxStylesManager::c_MaterialCollection) const;
+    void SetActiveLib(std::string_view collection, KUxTavrineLib* library);
+    void SetActiveLib(KUxTavrineLib* library);                   // for both
     KUxTavrineLib* GetFavoriteLib() const { return m_favorite; } // the user's own; null: none
     void SetFavoriteLib(KUxTavrineLib* library) { m_favorite = library; }
 
 private:
     KUxTavrineLibManager() = default;
 
-    KUxTavrineLib* Add(std::unique_ptr<KUxTavrineLib> library, const JAxResult& result);
+    KUxTavrineLib* Add(std::unique_ptr<KUxTavrineLib> library, const JAxResult& result, JAxResult* taken);
 
     std::vector<std::unique_ptr<KUxTavrineLib>> m_libraries;
-    KUxTavrineLib* m_active = nullptr;
+    KUxTavrineLib* m_activeMaterials = nullptr;
+    KUxTavrineLib* m_activeAppearances = nullptr;
     KUxTavrineLib* m_favorite = nullptr;
 };
 

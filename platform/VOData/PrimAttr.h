@@ -31,6 +31,7 @@ public:
         MeshAspects = 20,
         FaceCulling = 21,
         TransparencyOverride = 23,
+        TextureType = 26,
         TypeCount = 32,
     };
 

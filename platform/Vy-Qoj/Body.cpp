@@ -1,5 +1,6 @@
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Mesh.h"
+#include "Vy-Qoj/Owner.h"
 #include "Vy-Qoj/Topology.h"
 
 #include <BRepCheck_Analyzer.hxx>
@@ -532,6 +533,11 @@ VYxENTITY vyx::find_entity(std::span<const VYxBODY> bodies, const _GeomId& id)
                 return {body.GetData(), VYxENTITY::Kind(kind), static_cast<uint32_t>(found - names.begin())};
         }
     return {};
+}
+
+uint64_t vyx::get_owner(const VYxENTITY& entity)
+{
+    return entity ? entity.GetData()->owner : 0;
 }
 
 uint32_t vyx::get_feature(const VYxFACE& face)

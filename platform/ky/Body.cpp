@@ -1,14 +1,39 @@
 #include "ky/Body.h"
 
+#include "Vy-Qoj/Owner.h"
 #include "ky/BodyFeature.h"
+#include "ky/FFColorUtil.h"
 #include "ky/Part.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 TQU_META_IMPL(KYxBody, KYxNode)
 
-KYxBody::KYxBody() = default;
+// The bodies of the process, by the number that what is made for them names as its owner.
+static std::unordered_map<uint64_t, TQuRef<KYxBody>>& AllBodies()
+{
+    static std::unordered_map<uint64_t, TQuRef<KYxBody>> all;
+    return all;
+}
+
+KYxBody::KYxBody()
+{
+    static size_t sizeToClean = 1000;
+    const TQuRef<KYxBody> self(this);
+    AllBodies()[self.GetSerial()] = self;
+    if (AllBodies().size() > sizeToClean) {
+        std::erase_if(AllBodies(), [](const auto& each) { return each.second.IsGone(); });
+        sizeToClean = 2 * AllBodies().size() + 1000;
+    }
+}
+
+TQuRef<KYxBody> YIxFFColorUtil::GetBody(const VYxENTITY& entity)
+{
+    const auto found = AllBodies().find(vyx::get_owner(entity));
+    return found == AllBodies().end() ? nullptr : found->second;
+}
 
 TQuRef<KYxPart> KYxBody::GetPart() const
 {

@@ -9,9 +9,8 @@
 IMPLEMENT_CHANGE_REQUEST(QVxAddAssetToTavrineLibraryRequest, ZOxNoTxnRequest, L"AddToMaterialLibrary")
 
 QVxAddAssetToTavrineLibraryRequest::QVxAddAssetToTavrineLibraryRequest(const TQuRef<ZOxTavrineStyleBase>& style,
-                                                                       std::wstring libraryPath, std::wstring assetName)
-    : ZOxNoTxnRequest(MSG_QV_SAVE_STYLES, TQU_CHANGES_FILES), m_libraryPath(std::move(libraryPath)),
-      m_assetName(std::move(assetName))
+                                                                       std::wstring libraryPath)
+    : ZOxNoTxnRequest(MSG_QV_SAVE_STYLES, TQU_CHANGES_FILES), m_libraryPath(std::move(libraryPath))
 {
     if (!style)
         return;
@@ -25,10 +24,12 @@ JAxResult QVxAddAssetToTavrineLibraryRequest::_Execute(ZOxSceneDoc* document)
         KUxStylesManager::FindStyle(document->GetTQuDb(), {ToUtf8(m_collection), m_style}, StylesOfDocument));
     if (!style)
         return JAxResult(MSG_QV_NO_STYLE, {m_style});
-    KUxTavrineLib* library = KUxTavrineLibManager::GetTavrineLibManager().FindTavrineLibByPath(m_libraryPath);
+    KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
+    KUxTavrineLib* library = manager.FindTavrineLibByPath(m_libraryPath);
     if (!library)
         return JAxResult(MSG_QV_NO_MATERIAL_LIBRARY, {m_style});
-    const JAxResult result = library->AddAssetToLibrary(*style, m_assetName.empty() ? m_style : m_assetName);
+    library->AddAssetToLibrary(*style);
+    const JAxResult result = manager.CommitLibrary(*library);
     if (result.IsError())
         return result;
     const TQuUnrecorded unrecorded; // undo doesn't change the library
@@ -42,5 +43,4 @@ void QVxAddAssetToTavrineLibraryRequest::ExchangeArguments(ZOxRequestArguments& 
     arguments(L"Collection", m_collection);
     arguments(L"Style", m_style);
     arguments.File(L"Library", m_libraryPath);
-    arguments.Optional(L"Asset", m_assetName);
 }

@@ -10,9 +10,8 @@ class QVxAddAssetToTavrineLibraryRequest : public ZOxNoTxnRequest
     DECLARE_DYNCREATE(QVxAddAssetToTavrineLibraryRequest)
 
 public:
-    // Without a name the asset gets that of the style.
     explicit QVxAddAssetToTavrineLibraryRequest(const TQuRef<ZOxTavrineStyleBase>& style = {},
-                                                std::wstring libraryPath = {}, std::wstring assetName = {});
+                                                std::wstring libraryPath = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -22,5 +21,4 @@ protected:
 private:
     std::wstring m_collection, m_style;
     std::wstring m_libraryPath;
-    std::wstring m_assetName;
 };

@@ -1,5 +1,6 @@
 #include "QvSrv/Style/CompositeRequests.h"
 
+#include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Browser/Resources.h"
 #include "QvSrv/Sketch/Resources.h"
 
@@ -36,4 +37,14 @@ SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateUpdateCompositeRe
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateAddToFolderCompositeRequest()
 {
     return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_ADD_TO_FOLDER, TQU_CHANGES_MODEL);
+}
+
+SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateFacePropCompositeRequest()
+{
+    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_APPEARANCE, TQU_CHANGES_MODEL);
+}
+
+SmartPtr<ZOxCompositChangeRequest> JYxCompositeRequests::CreateAppearanceChangeRequest()
+{
+    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_APPEARANCE, TQU_CHANGES_MODEL);
 }

@@ -14,6 +14,13 @@ public:
     static SmartPtr<ZOxCompositChangeRequest> CreatePurgeCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateUpdateCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateAddToFolderCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateFacePropCompositeRequest();
+};
+
+class JYxCompositeRequests
+{
+public:
+    static SmartPtr<ZOxCompositChangeRequest> CreateAppearanceChangeRequest(); // of whatever the user has picked
 };
 
 // Adds to libraries, which belong to no document.

@@ -3,6 +3,7 @@
 #include "KU/GlobalStylesManager.h"
 #include "KU/MaterialStyle.h"
 #include "KU/StyleRecords.h"
+#include "KU/StyleUse.h"
 #include "QvSrv/Style/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -75,7 +76,8 @@ enum class Offers
 bool IsUsed(const ZOxStyle& style, Offers offers, const ZOxStyles& without = {})
 {
     const TQuRef<ZOxStylesCollection> collection = style.GetOwningCollection();
-    return (collection && collection->GetDefaultStyle().get() == &style) ||
+    const QOxStyleUse* use = QOxStyleUse::Of(style);
+    return (collection && collection->GetDefaultStyle().get() == &style) || (use && use->Uses(style)) ||
            std::ranges::any_of(style.GetUsers(), [&](const TQuRef<ZOxStyle>& user) {
                return (offers == Offers::Count || !user->OnlyOffersStyles()) && !std::ranges::count(without, user);
            });
@@ -360,6 +362,8 @@ JAxResult QVxReplaceStyleRequest::_Execute(ZOxSceneDoc* document)
             continue;
         for (const TQuRef<ZOxStyle>& user : style->GetUsers())
             user->ReplaceLink(LinkTo(style), replacement->GetStyleName());
+        if (QOxStyleUse* use = QOxStyleUse::Of(*style))
+            use->Replace(*style, replacement);
         if (collection->GetDefaultStyle() == style)
             collection->SetDefaultStyle(replacement);
         if (m_purges)

@@ -104,7 +104,7 @@ void QVxSaveStylesDialog::OnOK()
     for (const TQuRef<ZOxStyle>& style : chosen)
         if (const auto material = TQuRefCast<ZOxTavrineStyleBase>(style))
             materials.AddRequest(MakeCounted<QVxAddAssetToTavrineLibraryRequest>(
-                material, library ? library->GetLibPath() : std::wstring(), material->GetAsset().name));
+                material, library ? library->GetLibPath() : std::wstring()));
     if (!materials.IsEmpty())
         result = m_document->ProcessNoTxnRequest(materials);
 

@@ -8,7 +8,9 @@
 #include "Hands.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/MaterialStyle.h"
+#include "KU/TavrineUtil.h"
 #include "KU/TavrineLib.h"
+#include "KU/TavrineUtil.h"
 #include "LoadedLibrary.h"
 #include "QvSrv/Style/StylesUISupport.h"
 #include "Workbench.h"
@@ -244,7 +246,7 @@ TEST_F(LibraryDialogs, SaveMaterialsToTheirLibraries)
 
     const auto steel =
         TQuRefCast<ZOxMaterialStyle>(Collection(KUxStylesManager::c_MaterialCollection).AddStyle(L"Steel"));
-    steel->SetData({.asset = {.name = L"Steel"}});
+    steel->SetAsset(KUxTavrineUtil::MakeMaterial(L"Steel", 7.85));
     {
         const ModalActions actions({[](CWnd& window) {
             EXPECT_THAT(LibrariesIn(window), ElementsAre(L"Application Materials", L"Company.v2"));
@@ -261,7 +263,7 @@ TEST_F(LibraryDialogs, SaveMaterialsToTheirLibraries)
     materials.UnloadLibs();
     KUxTavrineLib* company = materials.LoadTavrineLibByPath((folder / "Company.v2.xml").wstring());
     EXPECT_EQ(steel->GetUpdateStatus(), ZOxStyle::NoChanges);
-    steel->SetData({.asset = {.name = L"Steel", .libraryId = company->GetLibraryId()}, .isWeldable = true});
+    steel->AllowWelding();
     const ModalActions actions({[](CWnd& window) {
         EXPECT_THAT(RowsOf(window), testing::Contains(L"Steel: Both, Document, No"));
         Push(window, IDC_MANAGE_STYLES_YES_TO_ALL);

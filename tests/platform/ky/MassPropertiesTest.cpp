@@ -1,4 +1,5 @@
 #include "KU/MaterialStyle.h"
+#include "KU/TavrineUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Modeling.h"
 #include "ky/Assembly.h"
@@ -35,7 +36,7 @@ void GiveMaterial(TQuDatabase& database, double density)
 {
     const auto collection = KUxStylesManager::Of(database).GetStylesCollection(KUxStylesManager::c_MaterialCollection);
     const TQuRef<ZOxStyle> material = collection->AddStyle(L"Material" + std::to_wstring(density));
-    TQuRefCast<ZOxMaterialStyle>(material)->SetData({.density = density});
+    TQuRefCast<ZOxMaterialStyle>(material)->SetAsset(KUxTavrineUtil::MakeMaterial(material->GetStyleName(), density));
     collection->SetDefaultStyle(material);
 }
 

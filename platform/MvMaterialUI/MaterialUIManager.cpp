@@ -1,0 +1,31 @@
+#include "MvMaterialUI/MaterialUIManager.h"
+
+#include "KU/StylesCollection.h"
+#include "KU/TavrineUtil.h"
+
+namespace Morvanta::MaterialUI {
+
+bool MaterialUIManager::IsAppearanceAsset(const KUxTavrineAssetPtr& asset)
+{
+    return asset && asset->GetAssetType() == KUxTavrineDefs::s_asset_type_appearance;
+}
+
+KUxTavrineAssetPtr MaterialUIManager::ExtractAppearanceAsset(const KUxTavrineAssetPtr& material)
+{
+    return KUxTavrineUtil::GetConnectedAsset(material, KUxTavrineDefs::s_appearance_aspects,
+                                             KUxTavrineDefs::s_asset_type_appearance);
+}
+
+std::wstring MaterialUIManager::GetUniqueMaterialName(const std::wstring& name, const std::vector<std::wstring>& taken)
+{
+    std::wstring unique = name;
+    for (int number = 1; std::ranges::any_of(taken,
+                                             [&](const std::wstring& other) {
+                                                 return ZOxStylesCollection::CaseInsensitiveCompare(other, unique) == 0;
+                                             });
+         ++number)
+        unique = name + L"(" + std::to_wstring(number) + L")";
+    return unique;
+}
+
+} // namespace Morvanta::MaterialUI

@@ -1,0 +1,156 @@
+#include "QvSrv/Appearance/TavrineUtil.h"
+
+#include "KU/StyleUse.h"
+#include "KU/TavrineUtil.h"
+#include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvVoObjects/PathUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/ClientFeature.h"
+#include "ky/FFColorUtil.h"
+#include "ky/MeshFeature.h"
+#include "ky/Part.h"
+
+namespace {
+bool IsPainted(const TQuRef<KYxNode>& node)
+{
+    return node && !KYxAppearances::Get(*TQu::DatabaseOf(node), KYxPaintTarget::Of(*node)).IsEmpty();
+}
+} // namespace
+
+// --- Whether something has an appearance of its own ------------------------------------------------------------------
+
+bool QVxTavrineUtil::FaceHasAppearanceOverride(const VYxFACE& face)
+{
+    YIxFFColorData data;
+    return YIxFFColorUtil::GetFFColorData(face, YIxColorInfo::OfFace, data);
+}
+
+bool QVxTavrineUtil::FeatureHasAppearanceOverride(const TQuRef<KYxFeature>& feature)
+{
+    return IsPainted(feature);
+}
+
+bool QVxTavrineUtil::BodyHasAppearanceOverride(const ZOxSceneDoc&, const TQuRef<KYxBody>& body)
+{
+    return IsPainted(body);
+}
+
+bool QVxTavrineUtil::ClientFeatureHasAppearanceOverride(const TQuRef<KYxClientFeature>& feature)
+{
+    return FeatureCollectorHasAppearanceOverride(feature);
+}
+
+bool QVxTavrineUtil::FeatureCollectorHasAppearanceOverride(const TQuRef<KYxBrowserCollector>& collector)
+{
+    return collector && std::ranges::any_of(collector->GetFeatures(), &IsPainted);
+}
+
+bool QVxTavrineUtil::MeshFeatureHasAppearanceOverride(const ZOxSceneDoc&, const TQuRef<KYxMeshFeature>& mesh)
+{
+    return IsPainted(mesh);
+}
+
+bool QVxDesignViewUtil::PartHasAppearanceOverride(const ZOxSceneDoc& document)
+{
+    return !KYxAppearances::Get(document.GetTQuDb(), {}).IsEmpty();
+}
+
+// --- What is selected ------------------------------------------------------------------------------------------------
+
+KYxShownAppearance QVxTavrineUtil::GetShownAppearance(const SmartPtr<ZOxSelection>& selection)
+{
+    const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
+    if (!picked)
+        return {};
+    KYxOccurrencePath path;
+    QVxPathUtil::PathToPath(picked->GetPath(), path);
+    if (const auto onBody = DynamicCast<QIxBodyNodeSelection>(picked); onBody && onBody->GetBodyNode()->GetBody())
+        return KYxShownAppearance::Of(*onBody->GetBodyNode()->GetBody(), onBody->Face(), path);
+    if (const auto body = DynamicCast<QIxBodySelection>(picked); body && body->BodyNode()->GetBody())
+        return KYxShownAppearance::Of(*body->BodyNode()->GetBody(), {}, path);
+    if (const auto feature = DynamicCast<QIxFeatureSelection>(picked); feature && feature->Feature())
+        return KYxShownAppearance::Of(*feature->Feature(), path);
+    if (const auto mesh = DynamicCast<QVxMeshFeatureSelection>(picked); mesh && mesh->GetFeature())
+        return KYxShownAppearance::Of(*mesh->GetFeature(), path);
+    if (const auto ofPart = DynamicCast<QIxPartSelectionBase>(picked))
+        return KYxShownAppearance::Of(ofPart->GetComponent(), path);
+    return KYxShownAppearance::Of(path.IsEmpty() ? nullptr : KYxOccurrenceUtil::GetComponent(path), path);
+}
+
+KUxTavrineAssetPtr QVxTavrineUtil::GetAppearanceAssetFromSelectedObject(const SmartPtr<ZOxSelection>& selection)
+{
+    return VOxToSceneSelection(selection) ? GetShownAppearance(selection).GetAsset() : nullptr;
+}
+
+std::vector<KUxTavrineAssetPtr>
+QVxTavrineUtil::GetPhysicalAssetsFromSelectedObject(const SmartPtr<ZOxSelection>& selection)
+{
+    const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
+    KYxOccurrencePath path;
+    if (picked)
+        QVxPathUtil::PathToPath(picked->GetPath(), path);
+    const auto ofPart = DynamicCast<QIxPartSelectionBase>(picked);
+    const TQuRef<KYxComponent> component = ofPart           ? ofPart->GetComponent()
+                                           : path.IsEmpty() ? nullptr
+                                                            : KYxOccurrenceUtil::GetComponent(path);
+    const TQuRef<ZOxMaterialStyle> material =
+        component ? ZOxMaterialStyle::GetActive(*TQu::DatabaseOf(component)) : nullptr;
+    return material && material->GetAsset() ? std::vector{material->GetAsset()} : std::vector<KUxTavrineAssetPtr>();
+}
+
+// --- Assets and styles -----------------------------------------------------------------------------------------------
+
+std::wstring QVxTavrineUtil::GetAssetUIName(const KUxTavrineAssetPtr& asset)
+{
+    return KUxTavrineUtil::GetAssetInstanceUIName(asset);
+}
+
+namespace {
+template <class Condition>
+std::vector<KUxTavrineAssetPtr> CollectAssets(const ZOxSceneDoc& document, std::string_view name,
+                                              const Condition& condition)
+{
+    std::vector<KUxTavrineAssetPtr> assets;
+    const KUxStylesManager* manager = KUxStylesManager::Find(document.GetTQuDb());
+    if (const auto collection = manager ? manager->FindStylesCollection(name) : nullptr)
+        for (const TQuRef<ZOxStyle>& style : collection->GetAllStyles(StylesOfDocument))
+            if (const auto ofAsset = TQuRefCast<ZOxTavrineStyleBase>(style);
+                ofAsset && ofAsset->GetAsset() && condition(*style))
+                assets.push_back(ofAsset->GetAsset());
+    return assets;
+}
+} // namespace
+
+std::vector<KUxTavrineAssetPtr> QVxTavrineUtil::GetAllLocalStyleInstances(const ZOxSceneDoc& document,
+                                                                          std::string_view collection)
+{
+    return CollectAssets(document, collection, [](const ZOxStyle&) { return true; });
+}
+
+std::vector<KUxTavrineAssetPtr> QVxTavrineUtil::GetLocalStyleInstances(const ZOxSceneDoc& document,
+                                                                       std::string_view collection, bool areUsed)
+{
+    return CollectAssets(document, collection, [areUsed](const ZOxStyle& style) {
+        return (style.GetPurgeCheck() == ZOxStyle::Used) == areUsed;
+    });
+}
+
+TQuRef<ZOxStyle> QVxTavrineUtil::GetStyleByAnyName(ZOxSceneDoc& document, std::string_view collection,
+                                                   std::wstring_view name)
+{
+    const TQuRef<ZOxStylesCollection> styles =
+        KUxStylesManager::Of(document.GetTQuDb()).GetStylesCollection(collection);
+    if (!styles)
+        return {};
+    const TQuRef<ZOxStyle> found = styles->GetStyleByName(name);
+    return found ? found : styles->GetStyleByInternalName(name);
+}
+
+std::wstring QVxTavrineUtil::GetTempRenderingStyleNameForPreview()
+{
+    return L"Preview of Appearance";
+}

@@ -1,0 +1,41 @@
+// How the picture of an appearance comes onto a body: without this, onto each face as that likes it.
+#pragma once
+
+#include "VOData/PrimAttr.h"
+#include "pkge232/Geometry3d.h"
+
+struct MeshTextureData
+{
+    enum TextureMapType : uint32_t
+    {
+        NoMap = 0,
+        Spherical = 1,
+        Cylindrical = 2,
+        Box = 3,
+        Planar = 4,
+    };
+};
+
+class VOxTextureTypePrimAttr : public VOxPrimitiveAttr
+{
+public:
+    // The axes are 0 for x, 2 for y and 4 for z; each number has a twin that means the same, one higher.
+    struct TextureParameters
+    {
+        MeshTextureData::TextureMapType mapType = MeshTextureData::NoMap;
+        PkGeMatrix3d transform{}; // of the body, before the picture comes onto it
+        uint32_t axis = 0;
+        uint32_t secondAxis = 2;
+        bool isSet = false; // the axes are the user's choice
+    };
+
+    explicit VOxTextureTypePrimAttr(int priority = 0) : VOxPrimitiveAttr(TextureType, priority) {}
+
+    MeshTextureData::TextureMapType GetMeshTextureType() const { return m_parameters.mapType; }
+    void SetMeshTextureType(MeshTextureData::TextureMapType type) { m_parameters.mapType = type; }
+    const TextureParameters& GetParameters() const { return m_parameters; }
+    void Initialize(const TextureParameters& parameters) { m_parameters = parameters; }
+
+private:
+    TextureParameters m_parameters;
+};

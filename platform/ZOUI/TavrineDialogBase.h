@@ -1,0 +1,39 @@
+// The windows of the material and appearance commands. Each shows one control, which fills it, and stays beside the
+// main window until whoever made it destroys it: closing only asks for that.
+#pragma once
+
+#include "JAx/Message.h"
+#include "MFC/Wnd.h"
+
+class ZOxTavrineDialogBase : public CWnd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit ZOxTavrineDialogBase(JAxStringResource title) : m_title(title) {}
+    ~ZOxTavrineDialogBase() override;
+
+    BOOL Create(CWnd* parent); // hidden
+    void SetDefaultSize(int width, int height) { m_size = {width, height}; }
+    void UpdateCaption(const std::wstring& asset); // that it is about; empty: only the title
+    const std::wstring& GetCaption() const { return m_caption; }
+
+    int OnCreate(CREATESTRUCT* creation);
+    void OnDestroy();
+    void OnSize(UINT type, int width, int height);
+    void OnSetFocus(CWnd* previous);
+    void OnClose() { HandleClose(); } // which may delete the window
+
+protected:
+    virtual void CreateHostedControl() = 0;
+    virtual CWnd* GetHostedControl() const = 0; // null: there is none yet
+    virtual void ResizeHostedControl();
+    virtual void DeleteHostedControl() = 0;
+    virtual void SetHostedControlFocus();
+    virtual void HandleClose() = 0;
+
+private:
+    JAxStringResource m_title;
+    std::wstring m_caption; // the asset
+    SIZE m_size{350, 550};
+};

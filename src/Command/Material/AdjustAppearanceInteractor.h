@@ -1,0 +1,131 @@
+// Changes the appearance of what the user picks, without a browser: he chooses one from a list in the toolbar, changes
+// its colour, and lays its picture onto the surfaces.
+//
+// The operations stand in four sources, grouped as here.
+#pragma once
+
+#include "Command/Material/TavrineInteractor.h"
+#include "VOData/TextureTypePrimAttr.h"
+
+class QVxTextureManipulatorSceneViewObserver;
+class QVxWAxSelect;
+class WAxChoice;
+class WAxColorEditor;
+class WAxEditor;
+class WAxSelect;
+class WAxSwitch;
+class WAxTextureManipulator;
+class WAxTextureManipulatorNotifier;
+
+class WAxAdjustAppearanceInteractor : public WAxTavrineInteractor
+{
+public:
+    using Info = Morvanta::MaterialUI::MaterialInfo;
+
+    enum TextureMappingType : int // as in the list
+    {
+        Automatic = 0,
+        BoxMapping = 1,
+        CylindricalMapping = 2,
+        PlanarMapping = 3,
+        SphericalMapping = 4,
+        AlignDirection = 5,
+    };
+    static constexpr int kCustomAxis = 3; // behind x, y and z
+
+    // --- AdjustAppearanceInteractor.cpp: the inputs, the list of appearances, and the copy that is edited
+    explicit WAxAdjustAppearanceInteractor(WAxCommand* command);
+    ~WAxAdjustAppearanceInteractor() override;
+
+    bool OnActivate() override;
+    void OnTerminate() override;
+    void InputEventSink(WAxInput& input, WAxEventArgs& args) override;
+    bool DialogEventSink(CWnd*, ZOxTavrineDialogEventPacket::EEvent, ZOxTavrineDialogEventPacket&) override
+    {
+        return true; // it has no windows
+    }
+    ZOxSelectionSet::List Selections() const override;
+    SmartPtr<ZOxSelectionSet> SelectionSet() const override;
+    void ClearSelections() override;
+    TQuRef<ZOxRenderingStyle> GetRenderStyleForEditPreview() const override;
+
+    // --- AppearancePicks.cpp: what is picked, and the request
+    bool IsOKEnabled() const override;
+    SmartPtr<ZOxChangeRequest> DoCreateRequest(PreviewType type) override;
+    bool AppearanceChangesPending();
+    void OnSelect(WAxEventArgs* args);
+    void OnPreHighlight(WAxEventArgs& args);
+
+    // --- AppearanceColor.cpp
+    void OnChangeMiniToolbar() override;
+
+    // --- AppearanceTexture.cpp
+    void UpdatePreview(TextureMappingType mapping, int alignment); // negative: as it is chosen
+    void UpdatePreview() override;
+    void UpdateTextureManipulator();
+    void ViewChanged() { UpdateTextureManipulator(); }
+    void ViewCommandTerminated() { UpdateTextureManipulator(); }
+
+protected:
+    // What a pick showed when it was picked.
+    struct PickRecord
+    {
+        std::wstring appearanceName{};
+        ZOxSceneDoc* inheritedFrom = nullptr; // the part's document, when only that gives the component its appearance
+        TextureMappingType mapping = Automatic;
+        int alignment = 0;
+    };
+
+    // --- AdjustAppearanceInteractor.cpp. Answers that are true ask for a fresh toolbar.
+    bool AddAppearance(Info& info, ZOxSceneDoc* document);
+    // The copy that the changes go into, made when there is none yet; null: no appearance is chosen.
+    KUxTavrineAssetPtr GetEditAsset(const Info* info = nullptr, ZOxSceneDoc* document = nullptr);
+    bool MaterialInfoFromString(const std::wstring& name, Info& info) const;
+    void FillColorsList();
+    bool SetStyle(Info& info);
+    bool OnStyleChoice(WAxEventArgs& args);
+
+    // --- AppearancePicks.cpp
+    bool OnSelection(WAxEventArgs& args);
+    bool GetStyleFromSelection();
+
+    // --- AppearanceColor.cpp. Colours are 0x00BBGGRR.
+    void SetColor(uint32_t color, bool updateWheel);
+    bool OnColorWheel(WAxEventArgs& args);
+    bool OnColorControls(WAxEventArgs& args);
+    bool OnRgbHslMode(WAxEventArgs* args);
+    void UpdateEditColor(const JOxColor& color);
+    static bool EnforceRange(int lowest, int highest, int& value);
+
+    // --- AppearanceTexture.cpp
+    bool SetMappingOptions();
+    void DisplayTextureManipulator(const TQuRef<ZOxRenderingStyle>& style);
+    bool OnMappingChoice(WAxEventArgs& args);
+    bool OnAlignmentChoice(WAxEventArgs& args);
+    bool OnSelectAxis(WAxEventArgs& args);
+    bool OnTextureManipulator(WAxEventArgs& args);
+    VOxTextureTypePrimAttr::TextureParameters MakeTextureParameters(TextureMappingType mapping, int alignment) const;
+
+    static int s_nOverrideMode; // of the colour, 0: RGB, 1: HSL; stays for the next time
+
+    // The inputs, which belong to the interactor.
+    WAxChoice* m_colorMode = nullptr;
+    WAxEditor *m_redEditor = nullptr, *m_greenEditor = nullptr, *m_blueEditor = nullptr;
+    WAxColorEditor* m_colorWheel = nullptr;
+    WAxChoice* m_appearanceList = nullptr;
+    WAxSwitch* m_saveSwitch = nullptr;
+    QVxWAxSelect* m_select = nullptr;
+    WAxChoice* m_mappingChoice = nullptr;
+    WAxChoice* m_alignmentChoice = nullptr;
+    WAxSelect* m_axisSelect = nullptr;
+    WAxTextureManipulator* m_textureManipulator = nullptr; // null: there was no view
+
+    bool m_isAppearanceChosen = false;
+    std::wstring m_previewName; // of the appearance that is shown; empty: none is
+    bool m_isUpdatingColor = false;
+    KUxTavrineAssetPtr m_editCopy, m_editSource;
+    PkGeVector3d m_customAxis{0, 0, 1};
+    std::shared_ptr<WAxTextureManipulatorNotifier> m_manipulatorNotifier;
+    std::shared_ptr<QVxTextureManipulatorSceneViewObserver> m_viewObserver;
+    std::map<SmartPtr<ZOxSelection>, PickRecord> m_pickRecords;
+};

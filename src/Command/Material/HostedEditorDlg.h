@@ -1,0 +1,66 @@
+// The editor window of the Material and the Appearance command, and its host. It edits a copy of its own, which the
+// interactor shows on the model and saves on OK and Apply.
+#pragma once
+
+#include "Command/Material/HostedInteractor.h"
+#include "MvMaterialUI/Hosts.h"
+#include "ZOUI/TavrineDialogBase.h"
+
+class WAxHostedEditorDlg : public ZOxTavrineDialogBase
+{
+public:
+    using Info = Morvanta::MaterialUI::MaterialInfo;
+
+    ~WAxHostedEditorDlg() override;
+
+    // Asks about changes that aren't saved. False: the user wants to go on with them, or they can't be saved.
+    bool CanLoadNew();
+    void PromptForSave(bool& isCancelled);
+    void LoadNew(Info& info); // gets the copy that is edited
+
+    void OnApply();
+    void OnOK();
+    void OnCancel(); // closes the window after the current message
+    void SetCurrentAssetProperties();
+    void SetOriginalAssetProperties(const Info& info);
+    void SkipNextSet() { m_skipsNextSet = true; } // the control has made the next asset itself, and shows it
+
+    const Info& GetMaterial() const { return m_material; }
+    WAxHostedInteractor* GetInteractor() const { return m_interactor; }
+    const TQuRef<ZOxTavrineStyleBase>& GetLoadedStyle() const { return m_loadedStyle; } // the document's; may be empty
+
+protected:
+    WAxHostedEditorDlg(WAxHostedInteractor* interactor, const Info& info, JAxStringResource title);
+
+    virtual bool Validate() { return true; } // false: the user was told why the asset can't be saved
+    virtual void UpdateAllViews() = 0;
+    void HandleClose() override;
+
+    WAxHostedInteractor* const m_interactor;
+    Info m_material;
+    TQuRef<ZOxTavrineStyleBase> m_loadedStyle;
+    bool m_skipsNextSet = false;
+};
+
+class WAxHostedEditorCallbackHandler : public Morvanta::MaterialUI::MaterialEditorHost
+{
+public:
+    using Info = Morvanta::MaterialUI::MaterialInfo;
+
+    explicit WAxHostedEditorCallbackHandler(WAxHostedEditorDlg& window) : m_window(window) {}
+
+    void AssetChanged() override;
+    KUxTavrineAssetPtr CreateMaterial(const KUxTavrineDefinitionPtr& definition, const std::wstring& name) override;
+    Info DuplicateMaterial(const KUxTavrineAssetPtr& asset) override;
+    bool RenameMaterial(const KUxTavrineAssetPtr& asset, const std::wstring& name) override;
+    bool GetFile(const std::wstring& title, const std::vector<std::wstring>& filters, int filter,
+                 std::wstring& path) override;
+    bool PickColor(int& red, int& green, int& blue) override;
+    void ShowTextureEditor(bool show) override;
+    void ResizeTextureEditor(int width, int height) override;
+    bool ExecuteCommand(const Morvanta::MaterialUI::Command* command,
+                        const Morvanta::MaterialUI::EditorContext& context) override;
+
+protected:
+    WAxHostedEditorDlg& m_window;
+};

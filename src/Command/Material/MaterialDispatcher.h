@@ -1,0 +1,85 @@
+// Makes the changes of the material and appearance commands: it turns what the user did into change requests, has the
+// document execute them, and shows previews meanwhile.
+#pragma once
+
+#include "MvMaterialUI/MaterialInfo.h"
+#include "VOData/TextureTypePrimAttr.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/Previewer.h"
+#include "ZOUI/MaterialUIMgr.h"
+
+#include <memory>
+
+class WAxTavrineInteractor;
+
+class QVxMaterialDispatcher : public CountedObj
+{
+public:
+    using Info = Morvanta::MaterialUI::MaterialInfo;
+    using EAsset = ZOxMaterialUIMgr::EAsset;
+
+    explicit QVxMaterialDispatcher(WAxTavrineInteractor* interactor);
+
+    // --- Assets of the document. On success the record has the asset that came of it.
+    JAxResult Add(EAsset kind, Info& info);
+    JAxResult Create(EAsset kind, Info& info, const std::wstring& name);
+    JAxResult Duplicate(EAsset kind, Info& info);
+    JAxResult DuplicateAsGeneric(Info& info);
+    JAxResult Delete(EAsset kind, const std::wstring& name);
+    // Without commit only the asset itself gets the name: the copy that is being edited.
+    JAxResult Rename(EAsset kind, Info& info, const std::wstring& name, bool commit, bool& isRenamed);
+    JAxResult Apply(EAsset kind, Info& info); // to what is selected
+    JAxResult AddLibrary(const std::wstring& path);
+
+    JAxResult AddMaterial(Info& info) { return Add(EAsset::Material, info); }
+    JAxResult AddAppearance(Info& info) { return Add(EAsset::Appearance, info); }
+    JAxResult CreateMaterial(Info& info, const std::wstring& name) { return Create(EAsset::Material, info, name); }
+    JAxResult CreateAppearance(Info& info, const std::wstring& name) { return Create(EAsset::Appearance, info, name); }
+    JAxResult DuplicateMaterial(Info& info) { return Duplicate(EAsset::Material, info); }
+    JAxResult DuplicateAppearance(Info& info) { return Duplicate(EAsset::Appearance, info); }
+    JAxResult DeleteMaterial(const std::wstring& name) { return Delete(EAsset::Material, name); }
+    JAxResult DeleteAppearance(const std::wstring& name) { return Delete(EAsset::Appearance, name); }
+    JAxResult ApplyMaterial(Info& info) { return Apply(EAsset::Material, info); }
+    JAxResult ApplyAppearance(Info& info) { return Apply(EAsset::Appearance, info); }
+
+    // --- The asset that is open in an editor
+    void SetOriginalAsset(const KUxTavrineAssetPtr& asset); // as it was before
+    void SetCurrentAsset(const KUxTavrineAssetPtr& copy);   // as it is now: shows it on the model
+    JAxResult SaveEdited(EAsset kind, const KUxTavrineAssetPtr& copy);
+    JAxResult SaveEditedMaterial(const KUxTavrineAssetPtr& copy) { return SaveEdited(EAsset::Material, copy); }
+    JAxResult SaveEditedAppearance(const KUxTavrineAssetPtr& copy) { return SaveEdited(EAsset::Appearance, copy); }
+    bool ChangesPending() const { return m_hasChanges; }
+
+    // --- Previews on what is selected. Nothing happens while one is shown, except by Next.
+    JAxResult BeginAppearancePreview(const Info& info);
+    JAxResult NextAppearancePreview(const Info& info);
+    JAxResult ApplyAppearancePreview(Info& info); // for good
+    JAxResult BeginMappingPreview(const Info& info, const VOxTextureTypePrimAttr::TextureParameters& mapping);
+    JAxResult BeginAlignDirectionPreview(const Info& info, bool align);
+    JAxResult BeginEditPreview(const KUxTavrineAssetPtr& asset); // on all that has the style
+    bool CancelPreview();
+
+    JAxResult ExecuteRequest(ZOxChangeRequest& request);
+    // Also tells the user that the document's own is taken.
+    bool LocalCopyExists(EAsset kind, const std::wstring& name) const;
+    // The physical assets of materials have names of their own.
+    std::wstring GetUniqueStyleName(EAsset kind, const std::wstring& name, bool ofPhysicalAssets = false) const;
+
+private:
+    enum class Shown
+    {
+        Nothing,
+        Material,
+        Appearance,
+    };
+
+    bool PreparePreviewAsset(const Info& info);
+
+    WAxTavrineInteractor* const m_interactor;
+    KUxTavrineAssetPtr m_original; // held: undo may take it from its style
+    bool m_hasChanges = false;
+    SmartPtr<ZOxChangeRequest> m_preview; // null: none is shown
+    std::unique_ptr<ZOxPreviewer> m_previewer;
+    KUxTavrineAssetPtr m_previewAsset;
+    Shown m_shown = Shown::Nothing;
+};
