@@ -521,7 +521,7 @@ void WAxInteractor::SchedulePreview()
         return;
     JAxAsyncProvider::StartAsyncWorker(
         [this] {
-            if (m_isPreviewDue)
+            if (std::exchange(m_isPreviewDue, false))
                 UpdatePreview();
         },
         {this});
