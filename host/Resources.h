@@ -16,6 +16,8 @@ enum : UINT
 
     ID_NEXT_DOCUMENT = 0xE207,
 
+    IDB_OAK = 57344, // documents name it as the picture of an appearance
+
     MSG_SAVE_CHANGES = 0x600F0003,
     MSG_MODEL_BROWSER = 0x600F0004,
     MSG_NO_TRANSLATOR = 0xE00F0021,

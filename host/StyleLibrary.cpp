@@ -5,9 +5,8 @@
 #include "KU/GlobalStylesManager.h"
 #include "KU/LayerStyle.h"
 #include "KU/LightingStyle.h"
-#include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
-#include "KU/TavrineUtil.h"
+#include "MaterialLibraries.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "Windows/Path.h"
 #include "ZOSrv/IBLMgr.h"
@@ -23,7 +22,6 @@ namespace {
 constexpr wchar_t kStandard[] = L"Metric";
 constexpr wchar_t kLights[] = L"Default Lights";
 constexpr wchar_t kImageBased[] = L"Default IBL";
-constexpr wchar_t kMaterial[] = L"Generic";
 
 template <class Style>
 TQuRef<ZOxStyle> Add(TQuDatabase& database, const wchar_t* name, const typename Style::Data& data)
@@ -55,18 +53,6 @@ void Activate(ZOxSceneDoc& document, const char* collection, const wchar_t* name
     if (const TQuRef<ZOxStyle> style =
             QVxStyleUtil::NeedStyle(KUxStylesManager::FindStyle(document.GetTQuDb(), {collection, name}), document))
         style->GetOwningCollection()->SetDefaultStyle(style);
-}
-
-void MakeMaterialLibrary(const std::filesystem::path& file)
-{
-    KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
-    KUxTavrineLib* const library = manager.CreateTavrineLib(FromPath(file), L"MorvantaPhysical");
-    if (!library)
-        return;
-    for (const auto& [name, density] : {std::pair(kMaterial, 1.0), {L"Glass", 2.5}, {L"Titanium", 4.5}})
-        library->AddAssetToLibrary(KUxTavrineUtil::MakeMaterial(name, density));
-    manager.CommitLibrary(*library);
-    manager.SetActiveLib(library);
 }
 
 } // namespace
@@ -110,7 +96,7 @@ StyleLibrary::StyleLibrary()
     const std::filesystem::path environments = m_folder / "Environments" / "";
     MakeDefaultEnvironment(environments);
     ZOxIBLMgr::SetDefaultFolder(FromPath(environments));
-    MakeMaterialLibrary(m_folder / "MorvantaPhysical.xml");
+    MakeMaterialLibraries(m_folder);
 }
 
 StyleLibrary::~StyleLibrary()
@@ -135,5 +121,5 @@ void StyleLibrary::GiveLights(ZOxSceneDoc& document)
 
 void StyleLibrary::GiveMaterial(ZOxSceneDoc& document)
 {
-    Activate(document, KUxStylesManager::c_MaterialCollection, kMaterial);
+    Activate(document, KUxStylesManager::c_MaterialCollection, kNewPartMaterial);
 }

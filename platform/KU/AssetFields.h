@@ -38,8 +38,9 @@ void KUxExchangeContents(Archive& archive, morvanta::platform::assets::AssetData
     for (const auto& [purpose, asset] : data.connected)
         purposes.push_back(purpose);
     archive(data.properties, purposes);
-    if (depth == kDeepestAsset)
-        return; // what isn't read makes the reader fail
+    if constexpr (std::is_same_v<Archive, TQuReader>)
+        if (depth == kDeepestAsset)
+            return; // what isn't read makes the reader fail
     for (const std::wstring& purpose : purposes) {
         KUxTavrineAssetPtr& asset = data.connected[purpose];
         morvanta::platform::assets::AssetData connected;
@@ -67,17 +68,17 @@ struct KUxAssetContents
 template <class Fields>
 void KUxAssetFields(Fields& fields, KUxTavrineAssetPtr& asset, const wchar_t* schema, const wchar_t* libraryField)
 {
-    KUxAssetContents contents;
+    morvanta::platform::assets::AssetData data{.schema = schema};
     if (asset)
-        contents.data = asset->GetData();
-    else
-        contents.data.schema = schema;
-    fields(L"Asset", contents.data.name);
-    fields(libraryField, contents.data.libraryId);
-    fields(L"Schema", contents.data.schema);
+        data = asset->GetData();
+    KUxAssetContents contents{data};
+    fields(L"Asset", data.name);
+    fields(libraryField, data.libraryId);
+    fields(L"Schema", data.schema);
     fields(L"Properties", contents);
-    if constexpr (requires { fields.HasFailed(); })
-        asset = contents.data.name.empty()
-                    ? nullptr
-                    : MakeCounted<morvanta::platform::assets::IAssetInstance>(std::move(contents.data));
+    if constexpr (requires { fields.HasFailed(); }) {
+        data.properties = std::move(contents.data.properties);
+        data.connected = std::move(contents.data.connected);
+        asset = data.name.empty() ? nullptr : MakeCounted<morvanta::platform::assets::IAssetInstance>(std::move(data));
+    }
 }

@@ -17,9 +17,6 @@ public:
 
     // The name itself when it is free, else with the first number that makes it so: "Red(1)". Case doesn't matter.
     static std::wstring GetUniqueMaterialName(const std::wstring& name, const std::vector<std::wstring>& taken);
-
-    // Draws how the appearance looks, and makes that its picture.
-    static bool SetMaterialThumbnail(const KUxTavrineAssetPtr& asset);
 };
 
 } // namespace Morvanta::MaterialUI

@@ -1,4 +1,4 @@
-// Pages on which plain classes of styles are edited.
+// Pages on which plain classes of styles are edited, and a command.
 #pragma once
 
 #include "Windows/Types.h"
@@ -9,4 +9,6 @@ enum : UINT
     IDC_TEXT_STYLE_HEIGHT = 20402,
     IDD_STANDARD_PAGE = 20411,
     IDC_STANDARD_DESCRIPTION = 20412,
+
+    ID_MIGRATE_STYLES = 20420,
 };

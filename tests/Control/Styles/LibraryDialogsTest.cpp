@@ -8,7 +8,6 @@
 #include "Hands.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/MaterialStyle.h"
-#include "KU/TavrineUtil.h"
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
 #include "LoadedLibrary.h"
@@ -261,7 +260,7 @@ TEST_F(LibraryDialogs, SaveMaterialsToTheirLibraries)
 
     // What was saved is there when the library is read again, and for other documents.
     materials.UnloadLibs();
-    KUxTavrineLib* company = materials.LoadTavrineLibByPath((folder / "Company.v2.xml").wstring());
+    materials.LoadTavrineLibByPath((folder / "Company.v2.xml").wstring());
     EXPECT_EQ(steel->GetUpdateStatus(), ZOxStyle::NoChanges);
     steel->AllowWelding();
     const ModalActions actions({[](CWnd& window) {

@@ -1,0 +1,57 @@
+#include "MaterialLibraries.h"
+
+#include "JOData/Material.h"
+#include "KU/TavrineLib.h"
+#include "KU/TavrineUtil.h"
+#include "Resources.h"
+#include "Windows/Path.h"
+
+namespace {
+
+KUxTavrineAssetPtr MakePainted(const wchar_t* name, UINT picture, double size)
+{
+    const KUxTavrineAssetPtr appearance = KUxTavrineUtil::MakeAppearance(name, {1, 1, 1});
+    // A resource is there whenever a document is opened, whatever has become of its library.
+    const KUxTavrineAssetPtr texture = KUxTavrineTextureUtil::MakeTexture(L">#" + std::to_wstring(picture) + L".png");
+    appearance->SetConnected(L"generic_diffuse", texture);
+    KUxTavrineTextureUtil::SetPropertyForAllTextures(appearance, KUxTavrineTextureUtil::ScaleX, size);
+    KUxTavrineTextureUtil::SetPropertyForAllTextures(appearance, KUxTavrineTextureUtil::ScaleY, size);
+    return appearance;
+}
+
+KUxTavrineLib* MakeLibrary(const std::filesystem::path& folder, const wchar_t* name,
+                           const std::vector<KUxTavrineAssetPtr>& assets)
+{
+    KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
+    KUxTavrineLib* const library = manager.CreateTavrineLib(FromPath(folder / name) + L".xml", name);
+    if (!library)
+        return nullptr; // the user was told; the application works without it too
+    for (const KUxTavrineAssetPtr& asset : assets)
+        library->AddAssetToLibrary(asset);
+    manager.CommitLibrary(*library).PostResult();
+    return library;
+}
+
+} // namespace
+
+void MakeMaterialLibraries(const std::filesystem::path& folder)
+{
+    using Util = KUxTavrineUtil;
+    KUxTavrineLib* const materials = MakeLibrary(
+        folder, L"MorvantaPhysical",
+        {Util::MakeMaterial(kNewPartMaterial, 1, Util::MakeAppearance(L"Default", JOxMaterial().GetColor())),
+         Util::MakeMaterial(L"Glass", 2.5, Util::MakeAppearance(L"Glass", {0.7f, 0.88f, 0.9f})),
+         Util::MakeMaterial(L"Titanium", 4.5, Util::MakeAppearance(L"Titanium", {0.52f, 0.5f, 0.47f}))});
+    KUxTavrineLib* const appearances =
+        MakeLibrary(folder, L"SystemAppearance",
+                    {Util::MakeAppearance(L"Red", {1, 0, 0}), Util::MakeAppearance(L"Blue", {0, 0, 1}),
+                     MakePainted(L"Oak", IDB_OAK, 4)});
+    for (KUxTavrineLib* library : {materials, appearances})
+        if (library)
+            library->SetReadOnly();
+
+    KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
+    manager.SetActiveLib(KUxStylesManager::c_MaterialCollection, materials);
+    manager.SetActiveLib(KUxStylesManager::c_RenderingCollection, appearances);
+    manager.SetFavoriteLib(MakeLibrary(folder, L"Favorites", {}));
+}

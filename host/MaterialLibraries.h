@@ -1,0 +1,9 @@
+// The libraries from which the user takes materials and appearances: two that come with the application and can't be
+// changed, and one of his own.
+#pragma once
+
+#include <filesystem>
+
+constexpr wchar_t kNewPartMaterial[] = L"Generic";
+
+void MakeMaterialLibraries(const std::filesystem::path& folder);
