@@ -40,7 +40,4 @@ enum : uint32_t
     MSG_QV_STANDARD_STYLES = 0x604B430E,
     MSG_QV_COPY_STYLES = 0x604B430F,
     MSG_QV_OPEN_MATERIAL_LIBRARY = 0x604B4320,
-    // In place of an appearance's name: none of its own.
-    MSG_QV_FACE_AS_FEATURE = 0x604B2DC9,
-    MSG_QV_APPEARANCE_AS_PART = 0x604BA910,
 };

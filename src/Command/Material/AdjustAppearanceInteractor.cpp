@@ -5,9 +5,9 @@
 #include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/Resources.h"
 #include "JAx/Message.h"
-#include "JAx/WaitCursor.h"
 #include "KU/Document.h"
 #include "KU/TavrineUtil.h"
+#include "MFC/App.h"
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "Scene/Mesh/MeshFilter.h"
@@ -18,8 +18,7 @@
 #include "Scene/Part/PartFilter.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Choice.h"
-#include "ZOUI/Interaction/Editor.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Interaction/ColorEditor.h"
 
 using UIManager = Morvanta::MaterialUI::MaterialUIManager;
 
@@ -83,17 +82,14 @@ bool WAxAdjustAppearanceInteractor::OnActivate()
 {
     MiniToolbarName(kToolbar);
     FillColorsList();
-    for (WAxEditor* editor : {m_redEditor, m_greenEditor, m_blueEditor})
-        editor->Enable_Old(false);
+    EnableColors(false);
     return true;
 }
 
 void WAxAdjustAppearanceInteractor::OnTerminate()
 {
-    if (const ZOxSceneDoc* document = EditingSceneDoc())
-        document->UI()->GetPreSelectionSet()->RemoveAll();
-    GetDispatcher()->CancelPreview();
-    m_previewName.clear();
+    EditingSceneDoc()->GetPreSelectionSet()->RemoveAll();
+    CancelPreview();
     m_editSource = m_editCopy = nullptr;
     m_viewObserver.reset();
     m_pickRecords.clear();
@@ -110,7 +106,8 @@ void WAxAdjustAppearanceInteractor::OnChangeMiniToolbar()
 void WAxAdjustAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs& args)
 {
     const bool isChange = args.Event() == WAxEventArgs::Changed;
-    bool needsToolbar = args.IsFlagOn(WAxEventArgs::UpdatesPreview); // OK may be another one
+    bool needsToolbar = isChange; // OK may be offered now, or no longer
+    args.SetFlag(WAxEventArgs::UpdatesPreview, false); // the handlers do it
     if (&input == m_select)
         needsToolbar |= OnSelection(args);
     else if (&input == m_colorMode && isChange)
@@ -127,7 +124,6 @@ void WAxAdjustAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs
         needsToolbar |= OnColorControls(args);
     else if (&input == m_appearanceList)
         needsToolbar |= OnStyleChoice(args);
-    args.SetFlag(WAxEventArgs::UpdatesPreview, false); // the handlers have done it
     if (needsToolbar)
         RefreshMiniToolbar();
 }
@@ -206,14 +202,14 @@ bool WAxAdjustAppearanceInteractor::OnStyleChoice(WAxEventArgs& args)
     if (change->NewValue() > kHeader && MaterialInfoFromString(m_appearanceList->GetText(), info)) {
         SetStyle(info);
     } else {
+        if (change->NewValue() > kHeader)
+            EnableColors(false);
         m_isAppearanceChosen = false;
         ShowName({});
         ShowStep();
-        for (WAxEditor* editor : {m_redEditor, m_greenEditor, m_blueEditor})
-            editor->Enable_Old(false);
     }
-    UpdatePreview();
     SetMappingOptions();
+    UpdatePreview();
     return true;
 }
 
@@ -228,20 +224,17 @@ void WAxAdjustAppearanceInteractor::PreviewEntry(int index)
         info = Info(m_editCopy);
     else if (!name.empty() && !MaterialInfoFromString(name, info))
         return;
-    GetDispatcher()->CancelPreview();
+    CancelPreview();
     if (info.instance)
         GetDispatcher()->BeginAppearancePreview(info);
     m_previewName = name;
 }
 
-bool WAxAdjustAppearanceInteractor::SetStyle(Info& info)
+void WAxAdjustAppearanceInteractor::SetStyle(const Info& info)
 {
-    if (!info.instance)
-        return false;
     m_isAppearanceChosen = true;
     ShowStep();
-    SetColor(GetPackedColor(info.instance), true);
-    return false;
+    SetColor(GetAppearanceColor(info.instance), true);
 }
 
 // --- The copy that is edited -----------------------------------------------------------------------------------------
@@ -254,7 +247,7 @@ void WAxAdjustAppearanceInteractor::DropEditCopy()
     m_appearanceList->Remove_Old(int(m_appearanceList->Values().size()) - 1, WAxInputView::NoView);
 }
 
-KUxTavrineAssetPtr WAxAdjustAppearanceInteractor::GetEditAsset(const Info* info, ZOxSceneDoc* document)
+KUxTavrineAssetPtr WAxAdjustAppearanceInteractor::GetEditAsset(const Info* info)
 {
     const std::wstring name = info && info->instance ? info->instance->GetUIName() : GetChosenName();
     if (name.empty())
@@ -266,19 +259,19 @@ KUxTavrineAssetPtr WAxAdjustAppearanceInteractor::GetEditAsset(const Info* info,
     if (!source.instance && !MaterialInfoFromString(name, source))
         return nullptr;
     m_editSource = source.instance;
-    if (!AddAppearance(source, document)) {
+    if (!AddAppearance(source)) {
         m_editSource = nullptr;
         return nullptr;
     }
     m_editCopy = source.instance;
     m_appearanceList->Add(m_editCopy->GetUIName());
     ShowName(m_editCopy->GetUIName());
-    const JAxWaitCursor wait;
+    const CWaitCursor wait;
     RefreshMiniToolbar();
     return m_editCopy;
 }
 
-bool WAxAdjustAppearanceInteractor::AddAppearance(Info& info, ZOxSceneDoc* document)
+bool WAxAdjustAppearanceInteractor::AddAppearance(Info& info)
 {
     const std::wstring name = info.GetUIName();
     const KUxTavrineAssetPtr copy = UIManager::DeepClone(info.instance);
