@@ -23,7 +23,8 @@ KUxTavrineLib* MakeLibrary(const std::filesystem::path& folder, const wchar_t* n
                            const std::vector<KUxTavrineAssetPtr>& assets)
 {
     KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
-    KUxTavrineLib* const library = manager.CreateTavrineLib(FromPath(folder / name) + L".xml", name);
+    KUxTavrineLib* const library =
+        manager.CreateTavrineLib(FromPath(folder / ToPath(std::wstring(name) + L".xml")), name);
     if (!library)
         return nullptr; // the user was told; the application works without it too
     for (const KUxTavrineAssetPtr& asset : assets)

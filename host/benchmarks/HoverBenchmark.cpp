@@ -14,19 +14,20 @@
 #include "ky/SolidFeature.h"
 
 namespace {
-constexpr int kInRow = 10, kHoles = kInRow * kInRow, kMoves = 200;
+constexpr int kRimsInRow = 10, kRims = kRimsInRow * kRimsInRow, kMoves = 200;
 constexpr UINT kMeasureDistance = 29641;
 
 void MakePlate(ZOxSceneDoc& document)
 {
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
     Require(KYxSolidFeature::Create(part, {.dimensions = {L"20 cm", L"20 cm", L"1 cm"}}));
-    for (int hole = 0; hole < kHoles; ++hole)
-        Require(KYxSolidFeature::Create(part, {.shape = KYxSolidFeature::EShape::Cylinder,
-                                               .origin = {1.0 + 2 * (hole % kInRow), 1.0 + 2 * (hole / kInRow), -1},
-                                               .dimensions = {L"5 mm", L"3 cm"},
-                                               .operation = KYxSolidFeature::EOperation::Cut,
-                                               .target = part->GetBodies().front()}));
+    for (int hole = 0; hole < kRims; ++hole)
+        Require(
+            KYxSolidFeature::Create(part, {.shape = KYxSolidFeature::EShape::Cylinder,
+                                           .origin = {1.0 + 2 * (hole % kRimsInRow), 1.0 + 2 * (hole / kRimsInRow), -1},
+                                           .dimensions = {L"5 mm", L"3 cm"},
+                                           .operation = KYxSolidFeature::EOperation::Cut,
+                                           .target = part->GetBodies().front()}));
 }
 
 // From rim to rim, past the faces between them.
@@ -58,6 +59,6 @@ void MeasureHovering(Application& application, std::ostream& output)
     const double picking = MoveMouse(view);
     application.GetFrame()->SendMessage(WM_COMMAND, kMeasureDistance);
     const double measuring = MoveMouse(view);
-    output << kHoles << " holes: highlight what is under the mouse " << picking << " ms, in the measure tool "
+    output << kRims << " holes: highlight what is under the mouse " << picking << " ms, in the measure tool "
            << measuring << " ms\n";
 }

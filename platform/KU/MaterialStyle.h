@@ -1,6 +1,7 @@
 // Styles that are made of an asset of the material libraries: materials and the appearances of surfaces.
 #pragma once
 
+#include "JOData/Material.h"
 #include "KU/AssetFields.h"
 #include "KU/StylesManager.h"
 
@@ -64,6 +65,7 @@ public:
     static const char* GetInternalStylesCollectionNameStatic() { return KUxStylesManager::c_RenderingCollection; }
     const char* GetCollectionName() const override { return GetInternalStylesCollectionNameStatic(); }
     void SetAsset(const KUxTavrineAssetPtr& asset) override;
+    JOxMaterial GetRenderAttributes() const; // how surfaces are drawn that have it
     bool UsesTextures() const;
 
 protected:

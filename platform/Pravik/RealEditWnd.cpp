@@ -158,6 +158,13 @@ void JEVxRealEditWnd::OnLButtonDown(UINT keys, CPoint point)
 
 void JEVxRealEditWnd::OnContextMenu(CWnd* window, CPoint screen)
 {
+    if (GetFocus() != this) {
+        SetFocus();
+        int start = 0, end = 0;
+        GetSel(start, end);
+        if (end == 0)
+            SetSel(0, -1); // nobody has been in the field yet: what the menu brings takes the place of its value
+    }
     if (!m_parser || !m_parser->OnContextMenu()) {
         JEVxEdit::OnContextMenu(window, screen);
         return;

@@ -2,6 +2,7 @@
 
 #include "QvVoObjects/FaceColorAttr.h"
 #include "VOData/PrimAttr.h"
+#include "VOData/RenderContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
@@ -120,20 +121,51 @@ void QIxBodyNode::Update()
     m_type = vyx::GetBodyType(body);
     m_outlines.clear();
     m_colors.clear();
+    m_paintedSince = UINT64_MAX;
     QIxFillDisplayList(GetBodyDisplayList(), body);
     BoundsChanged();
 }
 
 void QIxBodyNode::Render(VOxRenderContext* context)
 {
+    FollowPaint();
     ShowColors();
+    const QVxSurfaceLook::Scope look(GetBodyDisplayList().GetAttributes(1, true),
+                                     m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
+                                         return m_body ? KYxShownAppearance::Of(*m_body, {}, place).GetMaterial()
+                                                       : JOxMaterial();
+                                     }));
     VOxBodyDLNode::Render(context);
 }
 
-// Colours are attributes of the node, which anybody can push and pop. The display entities follow when they are drawn.
+// Finds the faces that don't look like the body.
+void QIxBodyNode::FollowPaint()
+{
+    if (std::exchange(m_paintedSince, KYxAppearances::GetState()) == KYxAppearances::GetState())
+        return;
+    m_painted.clear();
+    if (!m_body || !KYxAppearances::HasPainted(*TQu::DatabaseOf(m_body)))
+        return;
+    const KYxShownAppearance ofBody = KYxShownAppearance::Of(*m_body);
+    std::vector<std::pair<KYxShownAppearance, std::vector<VYxFACE>>> groups;
+    for (const VYxFACE& face : vyx::get_all_faces(m_shown)) {
+        const KYxShownAppearance shown = KYxShownAppearance::Of(*m_body, face);
+        if (shown == ofBody)
+            continue;
+        auto group = std::ranges::find(groups, shown, &decltype(groups)::value_type::first);
+        if (group == groups.end())
+            group = groups.insert(group, {shown, {}});
+        group->second.push_back(face);
+    }
+    for (auto& [shown, faces] : groups)
+        m_painted.push_back(MakeCounted<QIxFaceColorAttr>(VOxScenePath(), std::move(faces), shown.GetMaterial()));
+}
+
+// Other colours are attributes of the node, which anybody can push and pop. The display entities follow when they are
+// drawn.
 void QIxBodyNode::ShowColors()
 {
-    std::vector<SmartPtr<QIxFaceColorAttr>> colors;
+    std::vector<SmartPtr<QIxFaceColorAttr>> colors = m_painted;
     if (const SmartPtr<VOxAttributeStack> attributes = GetAttributeStack())
         for (const SmartPtr<VOxAttribute>& attribute : attributes->GetAttributes())
             if (const auto color = DynamicCast<QIxFaceColorAttr>(attribute))

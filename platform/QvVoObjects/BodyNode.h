@@ -2,6 +2,7 @@
 #pragma once
 
 #include "KU/BodyType.h"
+#include "QvVoObjects/SurfaceLook.h"
 #include "VOData/BodyDisplayList.h"
 #include "Vy-Qoj/Entity.h"
 #include "ky/Body.h"
@@ -65,6 +66,7 @@ private:
     static constexpr uint32_t kWhole = UINT32_MAX;
 
     const QIxFeatureOutline* FindOutline(std::pair<uint32_t, uint32_t> featureAndCopy);
+    void FollowPaint();
     void ShowColors();
 
     TQuRef<KYxBody> m_body;
@@ -73,4 +75,7 @@ private:
     bool m_isComposite = false;
     std::map<std::pair<uint32_t, uint32_t>, QIxFeatureOutline> m_outlines; // made by the first question after a change
     std::vector<SmartPtr<QIxFaceColorAttr>> m_colors;                      // that the display entities have
+    std::vector<SmartPtr<QIxFaceColorAttr>> m_painted;                     // those of them that the model gives them
+    uint64_t m_paintedSince = UINT64_MAX;                                  // see KYxAppearances::GetState
+    QVxSurfaceLook m_look;                                                 // of the other faces
 };

@@ -1,5 +1,6 @@
 #include "QvVoObjects/DisplayMeshNode.h"
 
+#include "VOData/RenderContext.h"
 #include "tqu/Database.h"
 
 #include <map>
@@ -10,8 +11,17 @@ QVxDisplayMeshNode::QVxDisplayMeshNode(const std::shared_ptr<const KYxDisplayMes
 {
     VOxBodyDisplayList& list = GetBodyDisplayList();
     list.SetGeometry(mesh);
-    for (const KYxDisplayMesh::Face& face : mesh->faces)
-        list.AddFace(VOxBodyDLEntity::Undetermined, {face.points, face.normals, face.corners});
+    std::vector<SmartPtr<VOxColorMaterialPrimAttr>> looks;
+    for (const KYxDisplayMesh::Look& look : mesh->looks)
+        looks.push_back(MakeCounted<VOxColorMaterialPrimAttr>(look.color));
+    if (!looks.empty())
+        m_material = looks.front()->GetMaterial();
+    for (const KYxDisplayMesh::Face& face : mesh->faces) {
+        VOxBodyDLEntity& item =
+            list.AddFace(VOxBodyDLEntity::Undetermined, {face.points, face.normals, face.corners});
+        if (face.look)
+            item.PushAttribute(looks[face.look]);
+    }
     for (const std::vector<PkGePoint3d>& edge : mesh->edges)
         list.AddEdge(VOxBodyDLEntity::Undetermined, edge);
 }
@@ -27,4 +37,15 @@ QVxDisplayMeshNode::Shared QVxDisplayMeshNode::Get(TQuSegment& segment,
     if (!node)
         known = node = std::make_shared<TQuOwned<QVxDisplayMeshNode>>(TQuNew<QVxDisplayMeshNode>(segment, mesh));
     return node;
+}
+
+void QVxDisplayMeshNode::Render(VOxRenderContext* context)
+{
+    const QVxSurfaceLook::Scope look(GetBodyDisplayList().GetAttributes(1, true),
+                                     m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
+                                         const KYxShownAppearance shown = KYxShownAppearance::Of(nullptr, place);
+                                         return shown.source == KYxShownAppearance::Component ? shown.GetMaterial()
+                                                                                              : m_material;
+                                     }));
+    VOxBodyDLNode::Render(context);
 }

@@ -1,6 +1,7 @@
 // Shows a component of a lightweight assembly, of which only that is known what is seen.
 #pragma once
 
+#include "QvVoObjects/SurfaceLook.h"
 #include "VOData/BodyDisplayList.h"
 #include "ky/DisplayMesh.h"
 #include "tqu/Owned.h"
@@ -15,4 +16,10 @@ public:
     // One for all places of a component in the scene, as long as somebody holds it.
     using Shared = std::shared_ptr<TQuOwned<QVxDisplayMeshNode>>;
     static Shared Get(TQuSegment& segment, const std::shared_ptr<const KYxDisplayMesh>& mesh);
+
+    void Render(VOxRenderContext* context) override;
+
+private:
+    JOxMaterial m_material; // of the part
+    QVxSurfaceLook m_look;
 };

@@ -15,7 +15,11 @@ public:
 
     // The path leads to the node of the body.
     QIxFaceColorAttr(const VOxScenePath& path, std::vector<VYxFACE> faces, const JOxColor& color)
-        : m_path(path), m_faces(std::move(faces)), m_material(MakeCounted<VOxColorMaterialPrimAttr>(color))
+        : QIxFaceColorAttr(path, std::move(faces), JOxMaterial(color))
+    {
+    }
+    QIxFaceColorAttr(const VOxScenePath& path, std::vector<VYxFACE> faces, const JOxMaterial& material)
+        : m_path(path), m_faces(std::move(faces)), m_material(MakeCounted<VOxColorMaterialPrimAttr>(material))
     {
     }
 

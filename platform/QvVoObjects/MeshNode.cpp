@@ -1,6 +1,7 @@
 #include "QvVoObjects/MeshNode.h"
 
 #include "VOData/DLSelectionContext.h"
+#include "VOData/RenderContext.h"
 #include "tqu/Database.h"
 
 TQU_TRANSIENT_META_IMPL(VOxDisplayListIndexedMesh, VOxDisplayListMesh)
@@ -22,6 +23,16 @@ VOxMeshBodyNode::VOxMeshBodyNode(const TQuRef<KYxMeshFeature>& feature) : m_feat
     const VYxMeshBody& mesh = feature->GetMesh();
     m_item = TQuRef<VOxDisplayListIndexedMesh>(new VOxDisplayListIndexedMesh(mesh.GetPoints(), mesh.GetCorners()));
     GetDisplayList()->Add(m_item);
+}
+
+void VOxMeshBodyNode::Render(VOxRenderContext* context)
+{
+    const QVxSurfaceLook::Scope look(GetDisplayList()->GetAttributes(true),
+                                     m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
+                                         return m_feature ? KYxShownAppearance::Of(*m_feature, place).GetMaterial()
+                                                          : JOxMaterial();
+                                     }));
+    VOxDisplayListNode::Render(context);
 }
 
 std::vector<VOxPickableTriangles::Hit> VOxMeshBodyNode::FindHits(const PkGePoint3d& start,

@@ -1,6 +1,7 @@
 // Show a mesh of a part: a node for the feature, and below it one for its triangles.
 #pragma once
 
+#include "QvVoObjects/SurfaceLook.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/NodeExtension.h"
@@ -37,6 +38,7 @@ public:
     std::vector<uint32_t> GetSelectedMeshIndice(const VYxFacetSelectorData& brush, const PkGePoint3d& start,
                                                 const PkGeVector3d& direction) const;
 
+    void Render(VOxRenderContext* context) override;
     bool IsOfModel() const override { return true; }
 
 private:
@@ -44,6 +46,7 @@ private:
 
     TQuRef<KYxMeshFeature> m_feature;
     TQuRef<VOxDisplayListIndexedMesh> m_item;
+    QVxSurfaceLook m_look;
 };
 
 class VOxMeshFeatureNode : public VOxGroupNode

@@ -2,6 +2,7 @@
 
 #include "MFC/DC.h"
 #include "Windows/SystemColors.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 
@@ -79,7 +80,7 @@ CWnd* ZOxPanelManager::AddPanel(JEVxDialog& panel, CSize size)
     ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
     if (!frame)
         return nullptr;
-    auto host = std::make_unique<ZOxPanelHost>(panel, size);
+    auto host = std::make_unique<ZOxPanelHost>(panel, size, KAxDocUtil::GetActiveDocument());
     if (!host->CreateEx(0, AfxRegisterWndClass(0), {}, WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, CRect(), frame, 0))
         return nullptr;
     host->SetFont(frame->GetFont());
@@ -110,11 +111,30 @@ ZOxPanelHost* ZOxPanelManager::GetHost(const JEVxDialog* panel) const
     return found == m_hosts.end() ? nullptr : found->get();
 }
 
+ZOxPanelHost* ZOxPanelManager::GetFrontHost() const
+{
+    const auto found = std::ranges::find(m_hosts.rbegin(), m_hosts.rend(), KAxDocUtil::GetActiveDocument(),
+                                         [](const auto& host) { return host->GetDocument(); });
+    return found == m_hosts.rend() ? nullptr : found->get();
+}
+
+void ZOxPanelManager::ShowPanelOfFrontDocument()
+{
+    const ZOxPanelHost* front = GetFrontHost();
+    const auto isRight = [&](const auto& host) { return bool(host->IsWindowVisible()) == (host.get() == front); };
+    ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
+    if (frame && !std::ranges::all_of(m_hosts, isRight))
+        frame->RecalcLayout();
+}
+
 void ZOxPanelManager::Arrange(CRect& area)
 {
     ZOxPanelHost* front = GetFrontHost();
-    if (!front || !front->m_hWnd)
+    if (!front || !front->m_hWnd) {
+        for (const auto& host : m_hosts)
+            host->ShowWindow(SW_HIDE);
         return;
+    }
     const int width = std::min<int>(front->GetWantedWidth(), area.Width() / 2);
     const CRect place(area.right - width, area.top, area.right, area.bottom);
     for (const auto& host : m_hosts) {

@@ -1,4 +1,5 @@
-// The side of the main window where the panels of commands stand: the newest in front, in a frame with its name.
+// The side of the main window where the panels of commands stand: the newest of the document in front, in a frame with
+// its name. The others wait for their documents.
 #pragma once
 
 #include "MFC/Wnd.h"
@@ -6,6 +7,8 @@
 
 #include <memory>
 #include <vector>
+
+class ZOxSceneDoc;
 
 // The frame. Its close button cancels the panel.
 class ZOxPanelHost : public CWnd
@@ -16,9 +19,13 @@ class ZOxPanelHost : public CWnd
 public:
     static constexpr int kCaptionHeight = 24;
 
-    ZOxPanelHost(JEVxDialog& panel, CSize size) : m_panel(panel), m_size(size) {}
+    ZOxPanelHost(JEVxDialog& panel, CSize size, const ZOxSceneDoc* document)
+        : m_panel(panel), m_size(size), m_document(document)
+    {
+    }
 
     JEVxDialog& GetPanel() const { return m_panel; }
+    const ZOxSceneDoc* GetDocument() const { return m_document; } // only to be compared: it may be gone
     int GetWantedWidth() const;
 
     void OnPaint();
@@ -30,6 +37,7 @@ private:
 
     JEVxDialog& m_panel;
     CSize m_size; // of the panel, in dialog units
+    const ZOxSceneDoc* m_document;
 };
 
 class ZOxPanelManager : public JEVxPanelSite
@@ -42,7 +50,9 @@ public:
     void RemovePanel(JEVxDialog& panel) override;
 
     ZOxPanelHost* GetHost(const JEVxDialog* panel) const; // null when it stands nowhere
-    ZOxPanelHost* GetFrontHost() const { return m_hosts.empty() ? nullptr : m_hosts.back().get(); }
+    ZOxPanelHost* GetFrontHost() const;                   // null when the document in front has none
+
+    void ShowPanelOfFrontDocument(); // another one may have been there
 
     // Places the panels at the right of the area, and takes what they need from it.
     void Arrange(CRect& area);

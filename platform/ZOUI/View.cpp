@@ -13,6 +13,7 @@
 #include "ZOUI/State.h"
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/MiniToolbar.h"
+#include "ZOUI/PanelManager.h"
 #include "ZOUI/Util.h"
 
 #include <cstdlib>
@@ -68,6 +69,7 @@ void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated
     if (ZOxApp* app = ZOxUtil::GetApp())
         app->SetActiveDocument(m_document);
     ZOxMiniToolbar::ShowOnlyOf(*m_document);
+    ZOxPanelManager::Get().ShowPanelOfFrontDocument();
     ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(),
                                                                nullptr); // it told of the view that was in front
     ShowWhatRuns();

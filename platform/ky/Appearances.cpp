@@ -116,6 +116,18 @@ std::vector<KYxPaintTarget> KYxAppearances::GetPainted(const TQuDatabase& databa
     return painted;
 }
 
+bool KYxAppearances::HasPainted(const TQuDatabase& database)
+{
+    const KYxAppearances* all = Find(database);
+    return all && !all->m_paints.empty();
+}
+
+bool KYxAppearances::HasPaintedPlaces(const TQuDatabase& database)
+{
+    const KYxAppearances* all = Find(database); // targets without a place come first
+    return all && !all->m_paints.empty() && !all->m_paints.Get().rbegin()->first.place.empty();
+}
+
 KYxTextureMapping KYxAppearances::GetMapping(const KYxBody& body)
 {
     const KYxAppearances* all = Find(*TQu::DatabaseOf(&body));

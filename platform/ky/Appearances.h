@@ -80,12 +80,14 @@ public:
     static KYxPaint Get(const TQuDatabase& database, const KYxPaintTarget& target);
     static void Set(TQuDatabase& database, const KYxPaintTarget& target, const KYxPaint& paint);
     static std::vector<KYxPaintTarget> GetPainted(const TQuDatabase& database);
+    static bool HasPainted(const TQuDatabase& database);
 
     static KYxTextureMapping GetMapping(const KYxBody& body);
     static void SetMapping(const KYxBody& body, const KYxTextureMapping& mapping);
 
     // Another number whenever something may look different than before: what was painted, a style, a material.
     static uint64_t GetState();
+    static bool HasPaintedPlaces(const TQuDatabase& database); // an assembly has painted something of its components
 
 protected:
     void OnMemberChanged() override;
@@ -121,10 +123,13 @@ struct KYxShownAppearance
     TQuRef<ZOxRenderingStyle> style{}; // empty: the default one, which the document may lack
     bool isTurned = false;             // its picture, by 90°
 
+    bool operator==(const KYxShownAppearance&) const = default;
+
     // Never null, and fixed.
     KUxTavrineAssetPtr GetAsset() const;
     std::wstring GetName() const { return GetAsset()->GetUIName(); }
     JOxColor GetColor() const;
+    JOxMaterial GetMaterial() const { return style ? style->GetRenderAttributes() : JOxMaterial(); }
 
     // Of a face of the body; of the body as a whole, for what no face or feature says, without one.
     static KYxShownAppearance Of(const KYxBody& body, const VYxFACE& face = {}, const KYxOccurrencePath& path = {});

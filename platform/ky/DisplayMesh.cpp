@@ -4,6 +4,8 @@
 #include "JAx/String.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
+#include "Windows/Format.h"
+#include "ky/Appearances.h"
 #include "ky/MeshFeature.h"
 #include "ky/Part.h"
 #include "tqu/FileTypes.h"
@@ -57,6 +59,8 @@ public:
         return 0;
     }
 
+    bool IsAtEnd() const { return m_bytes.empty(); }
+
     bool isDamaged = false;
 
 private:
@@ -74,25 +78,83 @@ template <class Item> std::vector<Item> CopyOf(std::span<const Item> items)
     return {items.begin(), items.end()};
 }
 
+KYxDisplayMesh::Look LookOf(const KYxShownAppearance& shown)
+{
+    return {shown.GetName(), shown.GetColor()};
+}
+
+uint32_t AddLook(KYxDisplayMesh& mesh, const KYxShownAppearance& shown)
+{
+    if (shown.source > KYxShownAppearance::Body)
+        return 0;
+    const auto found = std::find(mesh.looks.begin() + 1, mesh.looks.end(), LookOf(shown));
+    const uint32_t number = static_cast<uint32_t>(found - mesh.looks.begin());
+    if (found == mesh.looks.end())
+        mesh.looks.push_back(LookOf(shown));
+    return number;
+}
+
 // Facets of a scan are many, and flat: files leave their normals out.
 std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
 {
     const auto seen = std::make_shared<KYxDisplayMesh>();
+    seen->looks = {LookOf(KYxShownAppearance::Of(TQuRef<KYxComponent>(const_cast<KYxPart*>(&part))))};
     for (const TQuRef<KYxBody>& body : part.GetBodies()) {
         const VYxBODY geometry = body->IsVisible() ? body->GetGeometry() : VYxBODY();
         if (!geometry)
             continue;
         const VYxMesh& mesh = vyx::facet_body(geometry);
         for (const VYxFACE& face : vyx::get_all_faces(geometry))
-            seen->faces.push_back(
-                {CopyOf(mesh.FacePoints(face)), CopyOf(mesh.FaceNormals(face)), CopyOf(mesh.FaceTriangles(face))});
+            seen->faces.push_back({CopyOf(mesh.FacePoints(face)), CopyOf(mesh.FaceNormals(face)),
+                                   CopyOf(mesh.FaceTriangles(face)),
+                                   AddLook(*seen, KYxShownAppearance::Of(*body, face))});
         for (const VYxEDGE& edge : vyx::get_all_edges(geometry))
             seen->edges.push_back(CopyOf(mesh.EdgePoints(edge)));
     }
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
         if (const auto mesh = TQuRefCast<KYxMeshFeature>(feature); mesh && mesh->IsVisible() && !mesh->IsTruncated())
-            seen->faces.push_back({mesh->GetMesh().GetPoints(), {}, mesh->GetMesh().GetCorners()});
+            seen->faces.push_back({mesh->GetMesh().GetPoints(),
+                                   {},
+                                   mesh->GetMesh().GetCorners(),
+                                   AddLook(*seen, KYxShownAppearance::Of(*mesh))});
     return seen;
+}
+
+void PackLooks(MeshPacker& pack, const KYxDisplayMesh& mesh)
+{
+    std::vector<uint32_t> ofFaces;
+    for (const KYxDisplayMesh::Face& face : mesh.faces)
+        ofFaces.push_back(face.look);
+    pack(ofFaces);
+    pack.Put(mesh.looks.size());
+    for (const KYxDisplayMesh::Look& look : mesh.looks) {
+        const std::string name = ToUtf8(look.name);
+        pack(std::vector(name.begin(), name.end()));
+        pack(std::vector{look.color});
+    }
+}
+
+void UnpackLooks(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
+{
+    std::vector<uint32_t> ofFaces;
+    unpack(ofFaces);
+    mesh.looks.resize(unpack.Take(2 * sizeof(uint64_t)));
+    for (KYxDisplayMesh::Look& look : mesh.looks) {
+        std::vector<char> name;
+        std::vector<JOxColor> color;
+        unpack(name);
+        unpack(color);
+        if (color.size() != 1)
+            unpack.isDamaged = true;
+        else
+            look = {FromUtf8(std::string(name.begin(), name.end())), color.front()};
+    }
+    if (ofFaces.size() != mesh.faces.size() ||
+        std::ranges::any_of(ofFaces, [&](uint32_t look) { return look >= mesh.looks.size(); }))
+        unpack.isDamaged = true;
+    else
+        for (size_t i = 0; i < ofFaces.size(); ++i)
+            mesh.faces[i].look = ofFaces[i];
 }
 
 void AddMissingNormals(KYxDisplayMesh::Face& face)
@@ -100,6 +162,7 @@ void AddMissingNormals(KYxDisplayMesh::Face& face)
     if (face.normals.size() == face.points.size())
         return;
     KYxDisplayMesh::Face flat;
+    flat.look = face.look;
     for (size_t i = 0; i < face.corners.size(); i += 3) {
         const PkGePoint3d corners[] = {face.points[face.corners[i]], face.points[face.corners[i + 1]],
                                        face.points[face.corners[i + 2]]};
@@ -138,6 +201,8 @@ std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::ReadFrom(const std::wstrin
     seen->edges.resize(unpack.Take(sizeof(uint64_t)));
     for (std::vector<PkGePoint3d>& edge : seen->edges)
         unpack(edge);
+    if (!unpack.IsAtEnd()) // older files have no colours
+        UnpackLooks(unpack, *seen);
     if (unpack.isDamaged || !std::ranges::all_of(seen->faces, &IsIntact))
         return nullptr;
     std::ranges::for_each(seen->faces, &AddMissingNormals);
@@ -171,5 +236,6 @@ void KYxSavedDisplayMesh::Write(const TQuMember& member, TQuWriter& writer)
     pack.Put(seen->edges.size());
     for (const std::vector<PkGePoint3d>& edge : seen->edges)
         pack(edge);
+    PackLooks(pack, *seen);
     writer(pack.bytes);
 }

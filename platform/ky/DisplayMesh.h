@@ -2,6 +2,7 @@
 // show its components without loading them.
 #pragma once
 
+#include "JOData/Color.h"
 #include "pkge232/BBox.h"
 #include "tqu/Value.h"
 
@@ -18,10 +19,20 @@ struct KYxDisplayMesh
         std::vector<PkGePoint3d> points;
         std::vector<PkGeVector3d> normals; // one for each point
         std::vector<uint32_t> corners;     // numbers of the points, three for each triangle
+        uint32_t look = 0;                 // number of its appearance
+    };
+    struct Look
+    {
+        std::wstring name;
+        JOxColor color;
+
+        bool operator==(const Look&) const = default;
     };
 
     std::vector<Face> faces;
     std::vector<std::vector<PkGePoint3d>> edges;
+    // The first is that of the part or its material: where an assembly has painted the component, these faces show that.
+    std::vector<Look> looks;
 
     static std::shared_ptr<const KYxDisplayMesh> Of(const KYxPart& part);
     // Null when the file has none: it isn't a part, or older than these meshes.

@@ -2,6 +2,7 @@
 // the height, which may name parameters.
 #include "BlockCommands.h"
 #include "BlockRequest.h"
+#include "Control/Dimension/RVECController.h"
 #include "Control/Hosted/RealEditContext.h"
 #include "Control/Hosted/UIMCommand.h"
 #include "Control/Hosted/UIMDialog.h"
@@ -100,6 +101,8 @@ public:
     explicit HostedBlockState(QVxUIMCommand* owner) : QVxUIMComplexState(owner)
     {
         m_filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::Plane));
+        m_valueFromView.SetNonRVECTarget(this);
+        m_valueFromView.SetFinishOnSatisfied(true);
     }
 
     YUxEventTarget* OnActivate() override
@@ -107,6 +110,7 @@ public:
         if (!m_panel.m_hWnd) {
             GetSelectionSetMgr()->Add(kFaceSet, m_face.GetSelectionSet()); // so that the user sees it
             m_panel.Create();
+            m_valueFromView.SetRVEC(m_panel.GetHeight());
         }
         return QVxUIMComplexState::OnActivate();
     }
@@ -133,15 +137,18 @@ private:
             OnPostExecuteRequest(false, true); // the user may try again
     }
     void OnCancelled() { GetCommand()->GetEventContext()->Finish(yux::kCancel); }
+    void OnControllerWanted() { Run(m_valueFromView); }
 
     ZOxSelectionFilter m_filter;
     FaceStep m_face{&m_filter};
+    QVxRVECController m_valueFromView{true}; // the height that the user measures, or touches as a dimension
     HostedBlockPanel m_panel{this, m_face};
 };
 
 BEGIN_MESSAGE_MAP(HostedBlockState, QVxUIMComplexState)
 ON_FRAMEWORK_EVENT(DIALOG_CONFIRMED, OnConfirmed)
 ON_FRAMEWORK_EVENT(DIALOG_CANCELLED, OnCancelled)
+ON_FRAMEWORK_EVENT(RVEC_CONTROLLER_WANTED, OnControllerWanted)
 END_MESSAGE_MAP()
 
 class HostedBlockCmd : public QVxUIMCommand

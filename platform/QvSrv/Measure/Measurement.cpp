@@ -505,13 +505,19 @@ std::wstring QVxMeasurement::GetFullPrecisionDiameterString() const
 
 // --- Texts -----------------------------------------------------------------------------------------------------------
 
+TQuRef<KYxUnitManager> QVxMeasurement::GetUnitManager() const
+{
+    const ZOxSceneDoc* document = m_units ? nullptr : KAxDocUtil::GetActiveServerDocument();
+    return document ? KYxUnitManager::Of(document->GetTQuDb()) : m_units;
+}
+
 std::wstring QVxMeasurement::Write(int result, double value, bool isExact) const
 {
-    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    const TQuRef<KYxUnitManager> manager = GetUnitManager();
     const Quantity quantity = GetQuantity(result);
-    if (!document || quantity == Quantity::None)
+    if (!manager || quantity == Quantity::None)
         return {};
-    const KYxUnitContext units(KYxUnitManager::Of(document->GetTQuDb()));
+    const KYxUnitContext units(manager);
     const KYxUnitComplex unit = GetUnit(units.System(), quantity);
     const bool isAngle = quantity == Quantity::Angle;
     if (!isExact && (isAngle || m_hasDecimals))

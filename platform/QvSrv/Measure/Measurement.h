@@ -4,6 +4,9 @@
 
 #include "QvSrv/Measure/Geometry.h"
 #include "QvSrv/Measure/MeasureValues.h"
+#include "tqu/Ref.h"
+
+class KYxUnitManager;
 
 class QVxMeasurement
 {
@@ -50,6 +53,9 @@ public:
     bool UsesVertexPoint() const { return m_usesVertexPoint; }
     void UseVertexPoint(bool use) { m_usesVertexPoint = use; }
 
+    // In whose units values are written: those of the document that is edited unless others are given.
+    TQuRef<KYxUnitManager> GetUnitManager() const;
+    void SetUnitManager(const TQuRef<KYxUnitManager>& units) { m_units = units; }
     // How values are written, at once. Without decimals a length in inches or feet is a fraction, and everything else
     // has all its digits. Precision −1 is that of the document.
     bool GetDecimals() const { return m_hasDecimals; }
@@ -124,6 +130,7 @@ private:
     PkGeMatrix3d m_system;
     PkGePoint3d m_vertexPoint;
     bool m_usesVertexPoint = false;
+    TQuRef<KYxUnitManager> m_units;
     bool m_hasDecimals = true;
     int m_precision = -1, m_anglePrecision = -1;
     EDistance m_reference = CenterToCenter;

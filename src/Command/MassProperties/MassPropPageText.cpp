@@ -73,7 +73,7 @@ void QVxMassPropPage::WriteToClipboard()
 {
     if (!CheckTypedValues())
         return;
-    if (HasUncomputedText(IDC_MASS_MASS) || HasUncomputedText(IDC_MASS_VOLUME))
+    if (m_canCalculate && (HasUncomputedText(IDC_MASS_MASS) || HasUncomputedText(IDC_MASS_VOLUME)))
         UpdateMassProps(); // the moments belong to that mass
     CString material;
     m_materialBox.GetWindowText(material);

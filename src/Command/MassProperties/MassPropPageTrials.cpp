@@ -195,7 +195,8 @@ BOOL QVxMassPropPage::OnApply()
     if (!CheckTypedValues())
         return FALSE;
     if (m_isMassEdited || m_isVolumeEdited) {
-        UpdateMassProps();
+        if (m_canCalculate)
+            UpdateMassProps();
         CommitToOverrideMassVolume();
     }
     if (m_isMaterialTried)
@@ -207,6 +208,8 @@ void QVxMassPropPage::OnApplied()
 {
     m_isMassEdited = m_isVolumeEdited = false;
     ForgetTrials();
+    if (!m_canCalculate)
+        LoadMassProps(GetCurAccuracy(), GetMassVolumeOverrides(), Requestor::Everything, false);
 }
 
 void QVxMassPropPage::OnCancel()

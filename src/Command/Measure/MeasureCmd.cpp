@@ -159,7 +159,8 @@ int QVxMeasureCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     const auto isMeasurable = [](const SmartPtr<ZOxSelection>& each) { return each->IsA<QVxMeasureableSelection>(); };
     const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet();
-    if (!GetDocument()->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) || !selected ||
+    ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(GetDocument()); // perhaps a part in its assembly
+    if (!edited->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) || !selected ||
         !std::ranges::all_of(selected->GetSelections(), isMeasurable))
         return 0;
     const auto append = [&](UINT command, UINT text) {

@@ -15,6 +15,7 @@
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "VO/SceneView.h"
+#include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -197,6 +198,7 @@ YUxEventTarget* QVxMeasureDlgState::OnActivate()
     m_documentFlagB = m_document->IsLWResolvedState();
     m_measurement = std::make_unique<QVxMeasurement>(m_documentFlagA, m_documentFlagB);
     m_measurement->SetDistAngle(QVxMeasurement::EDistAngleType(m_mode));
+    m_measurement->SetUnitManager(KYxUnitManager::Of(KAxDocUtil::GetServerDocument(m_document)->GetTQuDb()));
     if (!m_isInitialised)
         Initialise();
     if (m_preSelectionStatus == PreSelNotEvaluated)

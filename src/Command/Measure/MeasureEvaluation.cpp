@@ -65,6 +65,7 @@ void QVxMeasureDlgState::SetPreSelSetStatus(const SmartPtr<ZOxSelectionSet>& pre
 {
     m_preSelectionStatus = PreSelNotEvaluated;
     m_preSelectionCount = 0;
+    m_dropFirstPick = false;
     if (!preSelection || preSelection->IsEmpty())
         return;
     m_preSelectionStatus = IsDistance()                      ? EvaluateDistance(*preSelection)

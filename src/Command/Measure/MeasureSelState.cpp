@@ -158,11 +158,13 @@ void QVxMeasureSelAdjuster::Adjust(SmartPtr<ZOxSelectionSet> candidates)
                state->PreviousSelectionIsPointCloudType2() && !state->PreviousSelectionIsParallel(candidate);
     };
     QVxSceneDocUI* ui = QVxSceneDocUI::GetUIfromDoc(state->GetActiveDocument());
+    // Areas and lengths stand alone: the same face may be measured again.
+    const bool isCompared = state->IsDistance() || state->GetDistAngle() == QVxMeasurement::Angle;
     for (const SmartPtr<ZOxSelection>& each : ZOxSelectionSet::List(candidates->GetSelections())) {
         const SmartPtr<VOxSelection> candidate = VOxToSceneSelection(each);
         if (!candidate)
             continue;
-        const bool hasPrevious = state->PreviousSelectionExists();
+        const bool hasPrevious = isCompared && state->PreviousSelectionExists();
         if (hasPrevious && (state->PreviousSelectionIsEqual(candidate) || isOtherCloudPlane(candidate)))
             QVxMeshSelInferEngine::RemoveSelection(candidates, candidate);
         else if (ui)

@@ -9,8 +9,6 @@
 #include "QvSrv/Measure/Measurement.h"
 #include "WyKernel/UnitUtil.h"
 #include "Windows/ListView.h"
-#include "ZOSrv/DocUtil.h"
-#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/View.h"
 
@@ -342,12 +340,12 @@ void QVxUIMMeasureDialog::AddVector(uint64_t group, const Vector& vector)
 CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
 {
     const DualUnit* dual = m_state->GetDualUnit();
-    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    const TQuRef<KYxUnitManager> manager = m_state->GetMeasurement()->GetUnitManager();
     const int sum = GetSumOf(type) == Values::Nothing ? type : GetSumOf(type);
-    if (!dual || dual->code == DualUnit::None || !document || sum < Values::TotalDistance || sum == Values::TotalMass)
+    if (!dual || dual->code == DualUnit::None || !manager || sum < Values::TotalDistance || sum == Values::TotalMass)
         return {};
 
-    KYxUnitContext units(KYxUnitManager::Of(document->GetTQuDb()));
+    const KYxUnitContext units(manager);
     KYxUnitComplex unit(DualUnit::GetUnit(dual->code));
     constexpr int kAllDigits = 14, kFinest = 7;
     int precision = m_state->GetLinearPrecision();

@@ -10,7 +10,6 @@
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "Windows/ListBox.h"
-#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 #include "ky/UCS.h"
@@ -270,8 +269,8 @@ void QVxUIMMeasureDialog::FillPrecisions()
 void QVxUIMMeasureDialog::ReadUnitSettings()
 {
     FillPrecisions();
-    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-    const TQuRef<KYxUnitManager> units = document ? KYxUnitManager::Of(document->GetTQuDb()) : nullptr;
+    QVxMeasurement* measurement = m_state->GetMeasurement();
+    const TQuRef<KYxUnitManager> units = measurement->GetUnitManager();
     if (!units)
         return;
     const bool isImperial = QVxUnitUtil::IsImperialCurrentUnitSystem(KYxUnitContext(units));
@@ -286,11 +285,9 @@ void QVxUIMMeasureDialog::ReadUnitSettings()
     SendTo(IDC_MEASURE_ANGLE_PRECISION, CB_SETCURSEL, angular);
     m_state->SetLinearPrecision(int16_t(linear));
     m_state->SetAnglePrecision(int16_t(angular));
-    if (QVxMeasurement* measurement = m_state->GetMeasurement()) {
-        measurement->SetDecimals(s_hasDecimals);
-        measurement->SetPrecision(linear);
-        measurement->SetAnglePrecision(angular);
-    }
+    measurement->SetDecimals(s_hasDecimals);
+    measurement->SetPrecision(linear);
+    measurement->SetAnglePrecision(angular);
 
     // The second unit is another one than the document's.
     const double own = units->System().Length().InternalFactor();

@@ -120,9 +120,13 @@ void QVxUIMComplexState::OnSelectButtonClicked(JEVxSelectButtonNotification* not
         return;
     ZOxState* chosen =
         notification->isPressed ? GetSelStateForButton(UINT(notification->hdr.idFrom)) : m_inertSelector.get();
-    if (!chosen)
-        return;
-    m_nextState = chosen;
+    if (chosen)
+        Run(*chosen);
+}
+
+void QVxUIMComplexState::Run(ZOxState& step)
+{
+    m_nextState = &step;
     GetResolver()->ReActivate(this, yux::kReplaced);
     m_nextState = nullptr;
 }

@@ -66,6 +66,9 @@ public:
     ZOxState* OnNextState(ZOxState* finished) override;
     void OnChildFinished(ZOxState* child, int64_t reason) override;
 
+protected:
+    void Run(ZOxState& step); // in the place of the one that runs
+
 private:
     void OnSelectButtonClicked(JEVxSelectButtonNotification* notification);
 

@@ -281,6 +281,18 @@ TEST_F(MassPropTrials, ComponentsWithoutADocumentKeepTheirsInTheAssembly)
     }
 }
 
+TEST_F(MassPropTrials, AreStoredAlsoWhereNothingCanBeComputed)
+{
+    bench.Play({"save mass-light.qv", "close", "assembly", "place mass-light.qv 0 0 0 A", "save mass-light-asm.qv",
+                "close", "open mass-light-asm.qv", "view iso", "command 31277"});
+    document = KAxDocUtil::GetActiveServerDocument();
+    Open();
+    pages[0]->Set(IDC_MASS_MASS, L"5 kg");
+    Apply(); // without a question
+    EXPECT_EQ(GetStored().mass, 5000);
+    EXPECT_EQ(pages[0]->Get(IDC_MASS_MASS), L"5 kg");
+}
+
 TEST_F(MassPropTrials, StoredValuesCanBeRevertedAtOnce)
 {
     EXPECT_EQ(pages[0]->GetMassVolumeOverrides(), 0);

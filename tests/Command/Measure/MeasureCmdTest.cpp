@@ -49,6 +49,7 @@ TEST(MeasureCmd, EachModeMeasuresWhatIsClickedOrSelected)
         {"selected plane, then another", {"click at 5 2 1", kAngle, "click at 4 0 0.5"}, L"90 deg"},
         {"loop of a face", {kLoop, "click at 4 0 0.5"}, L"160 mm"},
         {"area", {kArea, "click at 4 0 0.5"}, L"700 mm^2"},
+        {"the same area again", {kArea, "click at 4 0 0.5", "click at 5 0 0.5"}, L"700 mm^2"},
         {"selected areas", {"click at 5 2 1", "click ctrl at 4 0 0.5", kArea}, L"5207.301 mm^2"},
         {"a selected edge is no area", {"click at 3 5 1", kArea}, L""},
         {"click on nothing", {kDistance, "click at 0 0 1", "click at 7 0 1", "click 5 5"}, L""},
@@ -84,6 +85,77 @@ TEST(MeasureCmd, ShowsTheLastPicksInTheirOrder)
     EXPECT_EQ(bench.Print("set PrevMeasureGeometrySelectionSet3"), "");
 }
 
+// Each document keeps its own panel, and shows no other.
+TEST(MeasureCmd, RunsInSeveralDocuments)
+{
+    Bench bench;
+    bench.Play({"part", "box 0 0 0  4 3 2", "view iso", kDistance, "click at 0 0 2", "part"});
+    EXPECT_EQ(bench.Print("dialog"), "");
+    bench.Play({"box 0 0 0  6 3 2", "view iso", kDistance, "click at 0 0 2", "menu Next Document", "click at 4 0 2"});
+    EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("40 mm"));
+    bench.Play({"menu Next Document", "click at 6 0 2"});
+    EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("60 mm"));
+    bench.Play({"push 2"});
+    EXPECT_EQ(bench.Print("dialog"), "");
+    bench.Play({"menu Next Document"});
+    EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("40 mm"));
+}
+
+// Of a sheet: a corner of the model in a view, or a line that was drawn on it.
+class SheetSelection : public QVxMeasureableSelection
+{
+    DECLARE_SELECTION(QVxMeasureableSelection)
+
+public:
+    explicit SheetSelection(bool isOfModel) : QVxMeasureableSelection({}, {}), m_isOfModel(isOfModel) {}
+
+    void SetTypes() override
+    {
+        if (m_isOfModel)
+            QVxMeasureableSelection::SetTypes(MeasuredPoint, VertexPoint, VertexGeom);
+        else
+            QVxMeasureableSelection::SetTypes(MeasuredCurve, StraightCurve, LineGeom);
+    }
+
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override { return other == this; }
+    void Draw(VOxGraphicsContext*, bool) override {}
+    BBox BoundingBox() const override { return {}; }
+
+private:
+    bool m_isOfModel;
+};
+const VOxSelectionRecord SheetSelection::kRecord{.type = 990701};
+
+TEST(MeasureCmd, ComparesOnSheetsOnlyWhatViewsShowOfTheModel)
+{
+    Bench bench;
+    bench.Play({"drawing"});
+    const struct
+    {
+        std::vector<bool> areOfModel;
+        EMeasurePreSelStauts distance, angle;
+    } cases[] = {
+        {{true}, PreSelOneForDistance, PreSelUnusable},
+        {{false}, PreSelOneForDistance, PreSelLineForAngle},
+        {{true, true}, PreSelTwoForDistance, PreSelUnusable},
+        {{true, false}, PreSelUnusable, PreSelUnusable},
+        {{false, false}, PreSelUnusable, PreSelTwoForAngle},
+        {{true, true, true}, PreSelThreePoints, PreSelThreePoints},
+    };
+    auto& tool = const_cast<QVxMeasureDlgState&>(*GetTool());
+    for (const auto& [areOfModel, distance, angle] : cases) {
+        const auto selected = MakeCounted<ZOxSelectionSet>();
+        for (const bool isOfModel : areOfModel)
+            selected->Add(MakeCounted<SheetSelection>(isOfModel));
+        tool.SetDistAngle(QVxMeasurement::Distance);
+        tool.SetPreSelSetStatus(selected);
+        EXPECT_EQ(tool.GetPreSelSetStatus(), distance) << testing::PrintToString(areOfModel);
+        tool.SetDistAngle(QVxMeasurement::Angle);
+        tool.SetPreSelSetStatus(selected);
+        EXPECT_EQ(tool.GetPreSelSetStatus(), angle) << testing::PrintToString(areOfModel);
+    }
+}
+
 class MeasureAssembly : public testing::Test
 {
 protected:
@@ -109,6 +181,16 @@ TEST_F(MeasureAssembly, PriorityComesFromTheSelectionOrTheLastChoice)
     EXPECT_EQ(GetTool()->GetDistAngle(), QVxMeasurement::PartDistance);
     bench.Play({"click at 2 1.5 2", "click at 8 2 2"});
     EXPECT_EQ(GetResult(), L"30 mm");
+}
+
+TEST_F(MeasureAssembly, IsOfferedInSketchesOfItsParts)
+{
+    QVxMeasureCmd::SetMeasureDisSelFilterType(QVxMeasurement::Distance);
+    bench.Play({"edit in place B", "sketch \"XY Plane\"", "line 0 -2 4 -2", "edit sketch Sketch1", "view top",
+                "click at 12 3 0", "answer Measure", "rightclick at 12 3 0"});
+    EXPECT_EQ(GetResult(), L"40 mm");
+    bench.Play({"key Esc", "click at 12 3 0", "answer \"Region Properties\"", "rightclick at 12 3 0"});
+    EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("Section Properties"));
 }
 
 // The user works on in other windows while the tool waits.

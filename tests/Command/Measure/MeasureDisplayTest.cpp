@@ -4,12 +4,15 @@
 #include "Command/Measure/MeasureCmd.h"
 #include "Command/Measure/Resources.h"
 #include "VOData/DisplayListItems.h"
+#include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 #include "tqu/Owned.h"
+
+#include <gmock/gmock.h>
 
 namespace {
 class MeasureDisplay : public testing::Test
@@ -67,5 +70,16 @@ TEST_F(MeasureDisplay, EndsWithItsView)
     bench.Play({"close", "wait 100"});
     bench.Play(start);
     EXPECT_TRUE(isMeasuring(KAxDocUtil::GetActiveDocument()));
+}
+// Also what has changed in another window, whose document counts in inches.
+TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "save measured.qv"});
+    KYxUnitSystem inches;
+    inches.SetLength(KYxUnitSimple::Inch);
+    KYxUnitManager::Of(KAxDocUtil::GetActiveDocument()->GetTQuDb())->SetSystem(inches);
+    bench.Play({"assembly", "place measured.qv 0 0 0 A", "view iso", "command 29641", "command 29642", "click at 0 0 2",
+                "click at 4 0 2", "menu Next Document", "text QVxEditParameter d0 \"5 cm\"", "menu Next Document"});
+    EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"50 mm\""));
 }
 } // namespace
