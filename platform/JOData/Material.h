@@ -3,10 +3,6 @@
 
 #include "JOData/Color.h"
 
-#include <memory>
-
-struct JOxTextureMap;
-
 class JOxMaterial
 {
 public:
@@ -19,14 +15,9 @@ public:
     float GetTransparency() const { return m_color.alpha; } // 1: opaque
     void SetTransparency(float transparency) { m_color.alpha = transparency; }
 
-    // What surfaces show in place of the colour; null: nothing. The shape onto which it is laid is a matter of those.
-    const std::shared_ptr<const JOxTextureMap>& GetPicture() const { return m_picture; }
-    void SetPicture(std::shared_ptr<const JOxTextureMap> picture) { m_picture = std::move(picture); }
-
     bool operator==(const JOxMaterial&) const = default;
 
 private:
     JOxColor m_color{0.72f, 0.75f, 0.79f, 1};
     float m_shininess = 0.15f;
-    std::shared_ptr<const JOxTextureMap> m_picture;
 };

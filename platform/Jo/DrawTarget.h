@@ -16,7 +16,6 @@
 #include <vector>
 
 struct JOxPlacedTexture;
-struct JOxTextureMap;
 
 // The corners of triangles are numbers of points, three for each, anticlockwise seen from outside. Without normals a
 // triangle is flat.
@@ -25,9 +24,7 @@ struct JOxTriangles
     std::span<const PkGePoint3d> points;
     std::span<const PkGeVector3d> normals;
     std::span<const uint32_t> corners;
-    // What they show instead of a colour; only the material's alpha counts.
-    const JOxPlacedTexture* texture = nullptr; // a picture as it is
-    const JOxTextureMap* map = nullptr;        // one that covers them, in the light that falls onto them
+    const JOxPlacedTexture* texture = nullptr; // what they show instead of a colour; only the material's alpha counts
 };
 
 struct JOxTextStyle

@@ -281,8 +281,7 @@ JOxImageDrawTarget::Vertex JOxImageDrawTarget::MakeVertex(const Seen& seen) cons
             float((view.centerY + seen.y / seen.divisor) * JOxRasterizer::kSamples), float(depth), seen.color};
 }
 
-std::array<JOxSeenTexture::Corner, 3>
-JOxImageDrawTarget::SeeTriangle(const std::array<PkGePoint3d, 3>& triangle) const
+std::array<JOxSeenTexture::Corner, 3> JOxImageDrawTarget::SeeTriangle(const std::array<PkGePoint3d, 3>& triangle) const
 {
     const JOxViewTransform& view = GetViewTransform();
     const auto corner = [&](const PkGePoint3d& model) {
@@ -312,20 +311,21 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     const JOxDrawState& state = GetState();
     const double nearest = GetViewTransform().GetNearestDistance();
     const bool isBlank = state.hiding == JOxHiding::OnlyHides;
-    const JOxTextureMap* const map = isBlank ? nullptr : triangles.map;
+    const JOxPlacedTexture* const placed = isBlank ? nullptr : triangles.texture;
+    const JOxTextureMap* const map = placed ? placed->map : nullptr;
     const JOxMaterial material = map ? MakeCanvas(state.material) : state.material;
     const Lighting lighting(GetViewTransform(), material, m_lighting, m_lamps);
-    const bool isLit = state.isLit && !triangles.texture;
+    const bool isLit = state.isLit && (!triangles.texture || map);
     const bool isSmooth = isLit && !triangles.normals.empty();
     const bool isShadedFlat = isLit && !isSmooth && !isBlank;
     const Kind kind = isBlank ? Kind::Blank : Kind::Surface;
     const uint32_t plain = isBlank ? ~0u : Pack(material.GetColor());
     SetDepth(0);
-    if (const JOxPlacedTexture* const placed = triangles.texture; placed && !isBlank)
-        m_rasterizer.SetTexture(JOxSeenTexture(placed->texture,
-                                               SeeTriangle({placed->upperLeft, placed->upperLeft + placed->right,
-                                                            placed->upperLeft + placed->down}),
-                                               {PkGePoint2d{0, 0}, {1, 0}, {0, 1}}, false));
+    if (placed && !map)
+        m_rasterizer.SetTexture(JOxSeenTexture(
+            placed->texture,
+            SeeTriangle({placed->upperLeft, placed->upperLeft + placed->right, placed->upperLeft + placed->down}),
+            {PkGePoint2d{0, 0}, {1, 0}, {0, 1}}, false));
 
     std::vector<Vertex>& vertices = m_seenVertices;
     std::vector<char>& isInside = m_isInside;
@@ -366,7 +366,8 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
         }
         if (map) {
             const std::array triangle{triangles.points[a], triangles.points[b], triangles.points[c]};
-            m_rasterizer.SetTexture(JOxSeenTexture(map->texture, SeeTriangle(triangle), map->GetPlaces(triangle), true));
+            m_rasterizer.SetTexture(
+                JOxSeenTexture(map->texture, SeeTriangle(triangle), map->GetPlaces(triangle), true));
         }
         if (!isInside[a] || !isInside[b] || !isInside[c])
             AddCutTriangle(kind, See(triangles.points[a], vertices[a].color),

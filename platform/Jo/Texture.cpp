@@ -68,7 +68,10 @@ public:
 
 private:
     // Also of what is no number, as where a picture is seen from its side.
-    static int64_t Within(double value, int size) { return value > 0 ? int64_t(std::min(value, size - 1e-3) * kPixel) : 0; }
+    static int64_t Within(double value, int size)
+    {
+        return value > 0 ? int64_t(std::min(value, size - 1e-3) * kPixel) : 0;
+    }
 
     int64_t m_place, m_step, m_end;
     bool m_repeats;

@@ -26,15 +26,20 @@ private:
     bool m_isOpaque;
 };
 
+struct JOxTextureMap;
+
 // Where it lies in the model.
 struct JOxPlacedTexture
 {
-    std::shared_ptr<const JOxTexture> texture;
-    PkGePoint3d upperLeft;
-    PkGeVector3d right, down; // as long as it is wide and high
+    std::shared_ptr<const JOxTexture> texture{};
+    PkGePoint3d upperLeft{};
+    PkGeVector3d right{}, down{}; // as long as it is wide and high
+    // Instead of all that: a picture that covers the surface, and lets the light on it be seen.
+    const JOxTextureMap* map = nullptr;
 };
 
-// Covers surfaces with it again and again: it is laid onto a simple shape around them, and from there onto each triangle.
+// Covers surfaces with it again and again: it is laid onto a simple shape around them, and from there onto each
+// triangle.
 struct JOxTextureMap
 {
     enum EShape : uint8_t

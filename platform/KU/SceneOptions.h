@@ -55,6 +55,8 @@ struct KUxSceneOptions
     int32_t shadowType = 0;                    // a VOxSceneView::EShadowType
     VisualStyleSettings illustration;
 
+    bool HasRenderingMode() const { return renderingMode != kNoRenderingMode; }
+
     bool operator==(const KUxSceneOptions&) const = default;
 
     template <class Archive> friend void TQuFields(Archive& archive, KUxSceneOptions& options)

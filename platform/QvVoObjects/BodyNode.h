@@ -67,7 +67,6 @@ private:
 
     const QIxFeatureOutline* FindOutline(std::pair<uint32_t, uint32_t> featureAndCopy);
     void FollowPaint();
-    void ShowMapping(); // of the pictures
     void ShowColors();
 
     TQuRef<KYxBody> m_body;
@@ -77,7 +76,6 @@ private:
     std::map<std::pair<uint32_t, uint32_t>, QIxFeatureOutline> m_outlines; // made by the first question after a change
     std::vector<SmartPtr<QIxFaceColorAttr>> m_colors;                      // that the display entities have
     std::vector<SmartPtr<QIxFaceColorAttr>> m_painted;                     // those of them that the model gives them
-    SmartPtr<VOxPrimitiveAttr> m_mapping;                                  // of the pictures on the body
     uint64_t m_paintedSince = UINT64_MAX;                                  // see KYxAppearances::GetState
     QVxSurfaceLook m_look;                                                 // of the other faces
 };

@@ -7,8 +7,6 @@
 #include "VOData/PrimAttr.h"
 #include "Windows/Types.h"
 
-class VOxVisualStyle;
-
 class VOxGraphicsContext
 {
 public:
@@ -42,8 +40,6 @@ public:
     JOxDrawTarget* GetDrawTarget() const { return m_width > 0 && m_height > 0 ? m_stack.Top() : nullptr; }
     JOxDrawTargetStack& GetDrawTargetStack() { return m_stack; }
     void PaintOn(JOxDrawTarget* target); // null: the painting is over
-    VOxVisualStyle* GetVisualStyle() const { return m_visualStyle; } // of the view; null: it has none
-    void SetVisualStyle(VOxVisualStyle* style) { m_visualStyle = style; }
     VOxPrimAttrCtx* GetPrimAttrCtx() { return &m_attributes; }
     VOxDetail& GetDetail() { return m_detail; }
 
@@ -81,5 +77,4 @@ private:
     VOxDetail m_detail;
     uint32_t m_styles = Faces | Edges | FilledHighlights;
     uint8_t m_flags = 0;
-    VOxVisualStyle* m_visualStyle = nullptr;
 };

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Jo/DrawTargetSurrogate.h"
+#include "Jo/Texture.h"
 
 class VOxHighlightDrawTarget : public JOxDrawTargetSurrogate
 {
@@ -39,8 +40,8 @@ public:
     void DrawTriangles(const JOxTriangles& triangles) override
     {
         JOxTriangles shown = triangles;
-        if (m_overridesColor)
-            shown.map = nullptr;
+        if (m_overridesColor && shown.texture && shown.texture->map)
+            shown.texture = nullptr;
         JOxDrawTargetSurrogate::DrawTriangles(shown);
     }
     void SetLineStyle(const JOxLineStyle& style) override

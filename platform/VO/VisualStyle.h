@@ -1,8 +1,8 @@
-// How a scene view shows the model: its rendering mode, and the effects that the user wants. Of the effects the picture
-// has only the textures.
+// How a scene view shows the model: its rendering mode, and the effects that the user wants. The picture has none of
+// the effects yet.
 #pragma once
 
-#include "KU/VisualStyleSettings.h"
+#include <cstdint>
 
 class VOxVisualStyle
 {
@@ -35,9 +35,6 @@ public:
     bool TexturesOnOff() const { return m_hasTextures; }
     void TexturesOnOff(bool on) { m_hasTextures = on; }
 
-    const VisualStyleSettings& GetIllustration() const { return m_illustration; } // for that mode
-    void SetIllustration(const VisualStyleSettings& settings) { m_illustration = settings; }
-
     // Ray tracing. The flag stays through modes that can't use it.
     uint32_t GetVelorinFlag() const { return m_velorinFlag; }
     void SetVelorinFlag(uint32_t flag) { m_velorinFlag = flag; }
@@ -48,5 +45,4 @@ private:
     int m_renderingMode = ShadedWithEdges;
     bool m_hasGroundReflection = false, m_hasTextures = true;
     uint32_t m_velorinFlag = 0;
-    VisualStyleSettings m_illustration;
 };

@@ -1,7 +1,6 @@
 #include "VOData/BodyDisplayList.h"
 
 #include "VO/GraphicsContext.h"
-#include "VO/VisualStyle.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/FacePicture.h"
 #include "VOData/PrimAttr.h"
@@ -47,18 +46,15 @@ bool VOxBodyDLEntity::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoin
 
 void VOxBodyDLEntity::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
-    DrawOn(*graphics->GetDrawTarget(), {*attributes, *graphics, GetOwner().get()});
+    VOxFacePicture(*attributes, GetOwner().get()).Draw(*this, *graphics->GetDrawTarget());
 }
 
-void VOxBodyDLEntity::DrawOn(JOxDrawTarget& target, const VOxFacePicture& picture) const
+void VOxBodyDLEntity::DrawOn(JOxDrawTarget& target) const
 {
-    if (!m_isFace) {
+    if (m_isFace)
+        target.DrawTriangles({m_triangles.GetPoints(), m_normals, m_triangles.GetCorners()});
+    else
         target.DrawPolyline(GetPolyline());
-        return;
-    }
-    const std::optional<JOxTextureMap> map = picture.MapOnto(*this);
-    target.DrawTriangles(
-        {m_triangles.GetPoints(), m_normals, m_triangles.GetCorners(), nullptr, map ? &*map : nullptr});
 }
 
 bool VOxBodyDLEntity::GetFaceNormal(const PkGePoint3d& point, PkGeVector3d& normal) const
@@ -173,7 +169,7 @@ void DrawAllOf(const std::shared_ptr<const std::vector<VOxBodyDLEntity*>>& owner
         else if (attributes->IsVisible())
             graphics->GetDrawTarget()->DrawApart([plain, owner, picture](JOxDrawTarget& apart) {
                 for (const VOxBodyDLEntity* entity : plain)
-                    entity->DrawOn(apart, picture);
+                    picture.Draw(*entity, apart);
             });
         entities = entities.subspan(std::max<size_t>(plain.size(), 1));
     }
@@ -206,8 +202,7 @@ void VOxBodyDisplayList::DrawAll(const std::vector<VOxBodyDLEntity*>& entities, 
     std::shared_ptr<const std::vector<VOxBodyDLEntity*>> thinned;
     if (entities.size() > kMany && graphics->GetDetail().IsDrawing())
         thinned = ThinOut(entities, sizes, graphics);
-    DrawAllOf(thinned, thinned ? *thinned : entities, AreItemsPlain(), graphics, attributes,
-              {*attributes, *graphics, this});
+    DrawAllOf(thinned, thinned ? *thinned : entities, AreItemsPlain(), graphics, attributes, {*attributes, this});
 }
 
 JOxColor VOxBodyDisplayList::GetEdgeColor(const JOxDrawTarget& target) const
@@ -218,13 +213,6 @@ JOxColor VOxBodyDisplayList::GetEdgeColor(const JOxDrawTarget& target) const
 }
 
 namespace {
-// What the illustration style says of faces and edges; null in the others.
-const VisualStyleSettings* GetIllustration(const VOxGraphicsContext& graphics)
-{
-    const VOxVisualStyle* const style = graphics.GetVisualStyle();
-    return style && style->GetRenderingMode() == VOxVisualStyle::Illustration ? &style->GetIllustration() : nullptr;
-}
-
 // Colours that win over those that things have themselves, until this ends.
 class Overrides
 {
@@ -265,7 +253,7 @@ private:
 void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
     using Context = VOxGraphicsContext;
-    const VisualStyleSettings* const illustration = GetIllustration(*graphics);
+    const std::optional<VisualStyleSettings>& illustration = VOxBodyStylePrimAttr::Get(*attributes).illustration;
     const auto shows = [&](uint32_t edges, uint32_t style) {
         return illustration ? (illustration->showEdgesType & edges) != 0 : graphics->IsRenderStyleOn(style);
     };

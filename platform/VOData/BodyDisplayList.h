@@ -5,8 +5,6 @@
 #include "VOData/DisplayListNode.h"
 #include "VOData/ShapePicking.h"
 
-class VOxFacePicture;
-
 struct VOxBodyDLEntityEnums
 {
     enum EGeomType : uint8_t
@@ -59,7 +57,7 @@ public:
     FaceMesh GetMesh() const { return {m_triangles.GetPoints(), m_normals, m_triangles.GetCorners()}; }
     std::span<const PkGePoint3d> GetPolyline() const { return m_triangles.GetPoints(); }
 
-    void DrawOn(JOxDrawTarget& target, const VOxFacePicture& picture) const;
+    void DrawOn(JOxDrawTarget& target) const;
     BBox BoundingBox(VOxDLContext* context = nullptr) override { return m_box; }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
     bool OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) override;

@@ -1,8 +1,7 @@
 #include "VOData/FacePicture.h"
 
 #include "KU/TavrineUtil.h"
-#include "VO/GraphicsContext.h"
-#include "VO/VisualStyle.h"
+#include "Jo/DrawTarget.h"
 #include "VOData/BodyDisplayList.h"
 #include "VOData/TextureStyle.h"
 
@@ -134,8 +133,8 @@ JOxTextureMap LayOntoBody(JOxTextureMap map, const VOxTextureTypePrimAttr::Textu
     }
     case MeshTextureData::Planar: // the axes are those of the picture
         map.shape = JOxTextureMap::Plane;
-        frame = mapping.transform * PkGeMatrix3d().setCoordSystem(PkGePoint3d::kOrigin, axis, second,
-                                                                  axis.crossProduct(second));
+        frame = mapping.transform *
+                PkGeMatrix3d().setCoordSystem(PkGePoint3d::kOrigin, axis, second, axis.crossProduct(second));
         break;
     default:
         map.shape = JOxTextureMap::Box;
@@ -146,19 +145,37 @@ JOxTextureMap LayOntoBody(JOxTextureMap map, const VOxTextureTypePrimAttr::Textu
 }
 } // namespace
 
-VOxFacePicture::VOxFacePicture(const VOxPrimAttrCtx& attributes, const VOxGraphicsContext& graphics,
-                               VOxDisplayList* body)
+const VOxBodyStylePrimAttr& VOxBodyStylePrimAttr::Get(const VOxPrimAttrCtx& attributes)
 {
-    const VOxVisualStyle* const style = graphics.GetVisualStyle();
-    if (style && !style->TexturesOnOff())
+    static const VOxBodyStylePrimAttr usual(true, {});
+    const VOxPrimitiveAttr* const found = attributes.Find(kType);
+    return found ? static_cast<const VOxBodyStylePrimAttr&>(*found) : usual;
+}
+
+VOxFacePicture::VOxFacePicture(const VOxPrimAttrCtx& attributes, VOxDisplayList* body)
+{
+    if (!VOxBodyStylePrimAttr::Get(attributes).showsPictures)
         return;
+    const auto* own = static_cast<const VOxPicturePrimAttr*>(attributes.Find(VOxPicturePrimAttr::kType));
     const auto* color = static_cast<const VOxColorMaterialPrimAttr*>(attributes.Find(VOxPrimitiveAttr::ColorMaterial));
-    if (color)
-        m_picture = color->GetMaterial().GetPicture();
+    if (own && own->material == (color ? color->GetMaterial() : JOxMaterial()))
+        m_picture = own->picture;
     const auto* mapping = static_cast<const VOxTextureTypePrimAttr*>(attributes.Find(VOxPrimitiveAttr::TextureType));
     if (m_picture && mapping && body && mapping->GetMeshTextureType() != MeshTextureData::NoMap)
         m_onBody = std::make_shared<JOxTextureMap>(
             LayOntoBody(*m_picture, mapping->GetParameters(), body->BoundingBox(nullptr)));
+}
+
+void VOxFacePicture::Draw(const VOxBodyDLEntity& entity, JOxDrawTarget& target) const
+{
+    const std::optional<JOxTextureMap> map = entity.IsFace() ? MapOnto(entity) : std::nullopt;
+    if (!map) {
+        entity.DrawOn(target);
+        return;
+    }
+    const VOxBodyDLEntity::FaceMesh mesh = entity.GetMesh();
+    const JOxPlacedTexture placed{.map = &*map};
+    target.DrawTriangles({mesh.points, mesh.normals, mesh.triangles, &placed});
 }
 
 std::optional<JOxTextureMap> VOxFacePicture::MapOnto(const VOxBodyDLEntity& face) const

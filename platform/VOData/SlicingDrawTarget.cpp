@@ -102,7 +102,7 @@ void VOxSlicingDrawTarget::DrawTriangles(const JOxTriangles& triangles)
         }
     }
     if (!corners.empty())
-        JOxDrawTargetSurrogate::DrawTriangles({points, normals, corners, triangles.texture, triangles.map});
+        JOxDrawTargetSurrogate::DrawTriangles({points, normals, corners, triangles.texture});
 }
 
 void VOxSlicingDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)

@@ -1,12 +1,9 @@
 #include "ZOSrv/Preferences.h"
 
 #include "JAx/Util.h"
-#include "KU/VisualStyleSettings.h"
 #include "Windows/Path.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/Util.h"
-#include "tqu/Database.h"
-#include "tqu/Stream.h"
 
 std::wstring ZOxPreferenceGroup::GetKey() const
 {
@@ -55,24 +52,6 @@ static std::filesystem::path GetSettingsFolder()
 {
     const std::filesystem::path settings = GetRegistryFile();
     return settings.empty() ? std::filesystem::temp_directory_path() : settings.parent_path();
-}
-
-VisualStyleSettings VOxDisplayPreferences::GetIllustration() const
-{
-    VisualStyleSettings settings;
-    const std::string text = ToUtf8(GetText(L"Illustration", L""));
-    if (text.empty())
-        return settings;
-    TQuReader reader(TQu::TransientSegment(), text);
-    reader(settings);
-    return reader.HasFailed() ? VisualStyleSettings() : settings;
-}
-
-void VOxDisplayPreferences::SetIllustration(const VisualStyleSettings& settings)
-{
-    TQuWriter writer(TQu::TransientSegment());
-    writer(settings);
-    SetText(L"Illustration", FromUtf8(writer.Text()));
 }
 
 std::wstring VOxDisplayPreferences::GetIBLEnvironmentDir() const

@@ -8,8 +8,6 @@
 #include <string_view>
 #include <vector>
 
-struct VisualStyleSettings;
-
 // The values of a group, below the application's preferences key. What was never set has the default that is asked
 // with.
 class ZOxPreferenceGroup
@@ -142,12 +140,6 @@ public:
     std::wstring GetIBLEnvironmentDir() const; // of what can light views; ends with a separator
     void SetIBLEnvironmentDir(std::wstring_view folder) { SetText(L"EnvironmentFolder", folder); }
     uint32_t GetManipulatorStyle(); // of grips in the scene; 1 is entered when there is none
-
-    // --- With what new views begin
-    bool IsVisualStyleFromDoc() const { return GetFlag(L"VisualStyleFromDocument", true); } // if that has one
-    void SetVisualStyleFromDoc(bool on) { SetFlag(L"VisualStyleFromDocument", on); }
-    VisualStyleSettings GetIllustration() const;
-    void SetIllustration(const VisualStyleSettings& settings);
 
     // --- How the user moves the camera
     static VOxDisplayPreferences* GetDisplayPreferences(); // those of the application

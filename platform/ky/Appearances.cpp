@@ -3,7 +3,6 @@
 #include "JOData/Material.h"
 #include "KU/StyleUse.h"
 #include "KU/TavrineUtil.h"
-#include "VOData/FacePicture.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/MeshFeature.h"
 #include "ky/Part.h"
@@ -158,14 +157,6 @@ KUxTavrineAssetPtr KYxShownAppearance::GetAsset() const
     }();
     const KUxTavrineAssetPtr asset = style ? style->GetAsset() : nullptr;
     return asset ? asset : grey;
-}
-
-JOxMaterial KYxShownAppearance::GetMaterial() const
-{
-    JOxMaterial material = style ? style->GetRenderAttributes() : JOxMaterial();
-    if (style)
-        material.SetPicture(VOxGetPicture(style->GetAsset(), isTurned ? 90 : 0));
-    return material;
 }
 
 JOxColor KYxShownAppearance::GetColor() const

@@ -129,7 +129,7 @@ struct KYxShownAppearance
     KUxTavrineAssetPtr GetAsset() const;
     std::wstring GetName() const { return GetAsset()->GetUIName(); }
     JOxColor GetColor() const;
-    JOxMaterial GetMaterial() const; // with the picture
+    JOxMaterial GetMaterial() const { return style ? style->GetRenderAttributes() : JOxMaterial(); }
 
     // Of a face of the body; of the body as a whole, for what no face or feature says, without one.
     static KYxShownAppearance Of(const KYxBody& body, const VYxFACE& face = {}, const KYxOccurrencePath& path = {});

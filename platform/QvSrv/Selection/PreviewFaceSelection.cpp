@@ -3,7 +3,6 @@
 #include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/BodyDisplayList.h"
-#include "VOData/FacePicture.h"
 #include "Vy-Qoj/Geometry.h"
 
 constinit const VOxSelectionRecord WAxPreviewFaceSelection::kRecord{
@@ -29,7 +28,7 @@ void WAxPreviewFaceSelection::Draw(VOxGraphicsContext* context, bool)
         return;
     context->GetDrawTarget()->Push(0, 0);
     context->GetDrawTarget()->SetModelingMatrix(NetXform());
-    item->DrawOn(*context->GetDrawTarget(), {}); // in the colour of the highlight, not in that of the preview
+    item->DrawOn(*context->GetDrawTarget()); // in the colour of the highlight, not in that of the preview
     context->GetDrawTarget()->Pop(0);
 }
 

@@ -20,10 +20,10 @@ struct ZonePlace
 };
 constexpr int kRing = 42;
 constexpr ZonePlace kZonePlaces[] = {
-    {Zones::MoveFreely, 0, 0}, {Zones::MoveX, 22, 0},   {Zones::MoveY, 0, -22},
-    {Zones::Rotate, -30, -30}, {Zones::ScaleX, 58, 0}, {Zones::ScaleY, 0, -58}, {Zones::ScaleBoth, 50, -50},
+    {Zones::MoveFreely, 0, 0}, {Zones::MoveX, 22, 0},   {Zones::MoveY, 0, -22},      {Zones::Rotate, -30, -30},
+    {Zones::ScaleX, 58, 0},    {Zones::ScaleY, 0, -58}, {Zones::ScaleBoth, 50, -50},
 };
-constexpr double kPerLength = 5; // a translation of so much moves the picture by a centimetre
+constexpr double kPerLength = 5;     // a translation of so much moves the picture by a centimetre
 constexpr int kGrip = 6, kReach = 8; // half the size of what is seen, and of what can be taken
 
 constexpr JOxColor kHandle{0.15f, 0.45f, 0.80f, 1}, kHandleHover{0.98f, 0.62f, 0.10f, 1};
@@ -271,29 +271,29 @@ void WAxTextureManipulator::Drag(CPoint pixel, bool isEnd)
     if (!m_dragged)
         return;
     const HotZone zone = m_dragged;
-    const CPoint from = m_start - m_middle, to = pixel - m_middle;
-    const auto getAngle = [](CPoint way) { return std::atan2(-way.y, way.x) * 180 / std::numbers::pi; };
+    const CSize from = m_start - m_middle, to = pixel - m_middle;
+    const auto getAngle = [](CSize way) { return std::atan2(-way.cy, way.cx) * 180 / std::numbers::pi; };
     const auto getFactor = [](double before, double now) { return before ? std::max(now / before, 0.01) : 1; };
     m_values = m_valuesBefore;
     double value = 0;
     switch (zone) {
     case XformControlHost::MoveX:
-        value = m_values.translationX += (to.x - from.x) * m_pixelLength * kPerLength;
+        value = m_values.translationX += (to.cx - from.cx) * m_pixelLength * kPerLength;
         break;
     case XformControlHost::MoveY:
-        value = m_values.translationY -= (to.y - from.y) * m_pixelLength * kPerLength;
+        value = m_values.translationY -= (to.cy - from.cy) * m_pixelLength * kPerLength;
         break;
     case XformControlHost::Rotate:
         value = m_values.angle = std::remainder(m_values.angle + getAngle(to) - getAngle(from), 360);
         break;
     case XformControlHost::ScaleX:
-        value = m_values.scaleX *= getFactor(from.x, to.x);
+        value = m_values.scaleX *= getFactor(from.cx, to.cx);
         break;
     case XformControlHost::ScaleY:
-        value = m_values.scaleY *= getFactor(from.y, to.y);
+        value = m_values.scaleY *= getFactor(from.cy, to.cy);
         break;
     case XformControlHost::ScaleBoth:
-        value = m_values.scaleX *= getFactor(std::hypot(from.x, from.y), std::hypot(to.x, to.y));
+        value = m_values.scaleX *= getFactor(std::hypot(from.cx, from.cy), std::hypot(to.cx, to.cy));
         m_values.scaleY = m_values.scaleX;
         break;
     default:

@@ -1,5 +1,5 @@
-// The handle with which the user lays a picture onto surfaces: it floats over them, and he drags parts of it to move, turn
-// or scale the picture.
+// The handle with which the user lays a picture onto surfaces: it floats over them, and he drags parts of it to move,
+// turn or scale the picture.
 //
 // It knows nothing of pictures: whoever shows it says what the values are, and hears of drags through events.
 #pragma once
@@ -51,13 +51,13 @@ public:
     void OnInteractorTerminate() override;
 
     const Values& GetValues() const { return m_values; }
-    void SetValues(const Values& values); // nothing while the user drags
+    void SetValues(const Values& values);                           // nothing while the user drags
     void DisableHotZone(HotZone zone) { m_zones[zone] = Disabled; } // shown greyed
     void HideHotZone(HotZone zone) { m_zones[zone] = Hidden; }
     void SetNotifier(WAxTextureManipulatorNotifier* notifier) { m_notifier = notifier; } // not owned
 
-    static CSize GetSize() { return {kSize, kSize}; }        // pixels
-    void Show(VOxSceneView& view, CPoint middle);            // of it, in the view
+    static CSize GetSize() { return {kSize, kSize}; } // pixels
+    void Show(VOxSceneView& view, CPoint middle);     // of it, in the view
     void Hide();
     bool IsShown() const;
     CPoint GetMiddle() const { return m_middle; }

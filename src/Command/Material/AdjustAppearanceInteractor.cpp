@@ -4,6 +4,7 @@
 #include "Command/Input/WAxSelect.h"
 #include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/Resources.h"
+#include "Command/Material/TextureManipulatorObserver.h"
 #include "JAx/Message.h"
 #include "KU/Document.h"
 #include "KU/TavrineUtil.h"
@@ -70,6 +71,7 @@ WAxAdjustAppearanceInteractor::WAxAdjustAppearanceInteractor(WAxCommand* command
     SynchronizeInputToMTBItem(kListItem, m_appearanceList);
 
     MakeTextureInputs();
+    MakeTextureManipulator();
     MakeColorInputs();
     AllowApply(true);
 }
@@ -80,6 +82,7 @@ WAxAdjustAppearanceInteractor::~WAxAdjustAppearanceInteractor() = default;
 
 bool WAxAdjustAppearanceInteractor::OnActivate()
 {
+    m_viewObserver = std::make_shared<QVxTextureManipulatorSceneViewObserver>(this);
     MiniToolbarName(kToolbar);
     FillColorsList();
     EnableColors(false);
@@ -106,7 +109,7 @@ void WAxAdjustAppearanceInteractor::OnChangeMiniToolbar()
 void WAxAdjustAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs& args)
 {
     const bool isChange = args.Event() == WAxEventArgs::Changed;
-    bool needsToolbar = isChange; // OK may be offered now, or no longer
+    bool needsToolbar = isChange;                      // OK may be offered now, or no longer
     args.SetFlag(WAxEventArgs::UpdatesPreview, false); // the handlers do it
     if (&input == m_select)
         needsToolbar |= OnSelection(args);
@@ -124,6 +127,8 @@ void WAxAdjustAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs
         needsToolbar |= OnColorControls(args);
     else if (&input == m_appearanceList)
         needsToolbar |= OnStyleChoice(args);
+    else if (&input == m_textureManipulator)
+        OnTextureManipulator(args);
     if (needsToolbar)
         RefreshMiniToolbar();
 }
@@ -149,8 +154,8 @@ void WAxAdjustAppearanceInteractor::FillColorsList()
 {
     m_appearanceList->RemoveAll();
     m_appearanceList->Add(kListHeader);
-    for (const auto& [name, thumbnail] : ZOxMaterialUIMgr::Get().GetSelectedTavrineLibNamesAndThumbnails(
-             ZOxMaterialUIMgr::Appearance, *SceneDoc()))
+    for (const auto& [name, thumbnail] :
+         ZOxMaterialUIMgr::Get().GetSelectedTavrineLibNamesAndThumbnails(ZOxMaterialUIMgr::Appearance, *SceneDoc()))
         m_appearanceList->Add(name);
     m_appearanceList->Set(kHeader);
 }

@@ -2,7 +2,7 @@
 
 #include "KU/LocalStylesManager.h"
 #include "Request/View/Resources.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/DisplayAppearance.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -43,13 +43,13 @@ void QVxVisualStyleSettingsReq::ExchangeArguments(ZOxRequestArguments& arguments
 
 JAxResult QVxVisualStyleSettingsReq::_Execute(ZOxSceneDoc* document)
 {
-    VOxDisplayPreferences& preferences = *VOxDisplayPreferences::GetDisplayPreferences();
-    KUxLocalStylesManager* const styles = KUxStyles::Of(document->GetTQuDb());
-    KUxSceneOptions options = styles ? styles->GetSceneOptions() : KUxSceneOptions();
-    if (preferences.IsVisualStyleFromDoc() && options.renderingMode != KUxSceneOptions::kNoRenderingMode) {
-        options.illustration = m_settings;
-        styles->SetSceneOptions(options);
-    } else
-        preferences.SetIllustration(m_settings);
+    if (!ZOxIllustration::AreFromDocument(*document)) {
+        ZOxVisualStylePreferences().SetIllustration(m_settings);
+        return {};
+    }
+    KUxLocalStylesManager& styles = *KUxStyles::Of(document->GetTQuDb());
+    KUxSceneOptions options = styles.GetSceneOptions();
+    options.illustration = m_settings;
+    styles.SetSceneOptions(options);
     return {};
 }

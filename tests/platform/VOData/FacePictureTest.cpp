@@ -19,7 +19,7 @@ protected:
         Image image(16, 16);
         for (int y = 0; y < 16; ++y)
             for (int x = 0; x < 16; ++x)
-                image.At(x, y) = x < 8 ? (y < 8 ? 0xFFFF0000 : 0xFFFF8080) : (y<8? 0xFF00FF00:0xFF008000);
+                image.At(x, y) = x < 8 ? (y < 8 ? 0xFFFF0000 : 0xFFFF8080) : (y < 8 ? 0xFF00FF00 : 0xFF008000);
         const std::vector<std::byte> png = image.ToPng();
         std::ofstream(file, std::ios::binary).write(reinterpret_cast<const char*>(png.data()), png.size());
         appearance->SetConnected(L"generic_diffuse", Util::MakeTexture(FromPath(file)));
@@ -31,9 +31,7 @@ protected:
             if (const auto body = TQuRefCast<VOxBodyDLNode>(child)) {
                 const auto attributes = body->GetBodyDisplayList().GetAttributes(1, true);
                 attributes->RemoveAll();
-                JOxMaterial material;
-                material.SetPicture(VOxGetPicture(appearance));
-                attributes->Push(MakeCounted<VOxColorMaterialPrimAttr>(material));
+                attributes->Push(MakeCounted<VOxPicturePrimAttr>(JOxMaterial(), VOxGetPicture(appearance)));
                 const auto type = MakeCounted<VOxTextureTypePrimAttr>();
                 type->Initialize(mapping);
                 attributes->Push(type);
@@ -56,9 +54,9 @@ protected:
 
 TEST_F(FacePicture, Look)
 {
-    Add({.shape = Shape::Box, .origin = {0,0,0}, .dimensions = {L"4 cm", L"3 cm", L"2 cm"}});
-    Add({.shape = Shape::Cylinder, .origin = {7,1.5,0}, .dimensions = {L"1.5 cm", L"3 cm"}});
-    Add({.shape = Shape::Sphere, .origin = {11,1.5,1.5}, .dimensions = {L"1.5 cm"}});
+    Add({.shape = Shape::Box, .origin = {0, 0, 0}, .dimensions = {L"4 cm", L"3 cm", L"2 cm"}});
+    Add({.shape = Shape::Cylinder, .origin = {7, 1.5, 0}, .dimensions = {L"1.5 cm", L"3 cm"}});
+    Add({.shape = Shape::Sphere, .origin = {11, 1.5, 1.5}, .dimensions = {L"1.5 cm"}});
     LookAlong({-1, 2, -1.5});
     for (int type = 0; type < 5; ++type) {
         mapping.mapType = MeshTextureData::TextureMapType(type);

@@ -43,8 +43,10 @@ bool IsImageBased(const ZOxStyle& style)
 // The ribbon draws the icon that is named behind the text.
 std::wstring GetIcon(const ZOxStyle& style, bool isActive)
 {
-    return (IsImageBased(style) ? L"%Lighting_IBL_" : L"%Lighting_Standard_") +
-           std::wstring(!style.IsCached() ? L"Icon" : isActive ? L"Local_Active_Icon" : L"Local_Icon");
+    return (IsImageBased(style) ? L"%Lighting_IBL_" : L"%Lighting_Standard_") + std::wstring(!style.IsCached() ? L"Icon"
+                                                                                             : isActive
+                                                                                                 ? L"Local_Active_Icon"
+                                                                                                 : L"Local_Icon");
 }
 
 struct LightingStyles

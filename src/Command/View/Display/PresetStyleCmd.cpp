@@ -180,9 +180,9 @@ void QVxPresetStyleCmd::ApplyToView(VOxSceneView& view) const
     if (const VOxVisualStyle* const style = view.GetVisualStyle(); style && style->UseVelorin())
         view.SendMessage(WM_COMMAND, ID_RAY_TRACING);
     const int differing = view.GetShadowType() ^ int(preset.shadowFlags);
-    for (const auto& [shadow, command] :
-         {std::pair(VOxSceneView::GroundShadow, ID_GROUND_SHADOW), {VOxSceneView::AmbientShadows, ID_AMBIENT_SHADOWS},
-          {VOxSceneView::ObjectShadows, ID_OBJECT_SHADOWS}})
+    for (const auto& [shadow, command] : {std::pair(VOxSceneView::GroundShadow, ID_GROUND_SHADOW),
+                                          {VOxSceneView::AmbientShadows, ID_AMBIENT_SHADOWS},
+                                          {VOxSceneView::ObjectShadows, ID_OBJECT_SHADOWS}})
         if (differing & shadow)
             view.SendMessage(WM_COMMAND, command);
     static const std::map<int, UINT> kCommands = {{VOxVisualStyle::Realistic, ID_SHOW_REALISTIC},

@@ -32,6 +32,6 @@ private:
 
     int m_selected = kNone; // a preset, by its number
     std::map<int, std::wstring> m_offered;
-    std::map<int, int> m_items; // presets, by their places in the combo box
+    std::map<int, int> m_items;  // presets, by their places in the combo box
     int m_renderingMode = kNone; // of the active view, as it was last seen
 };

@@ -12,6 +12,7 @@
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/AppEvent.h"
+#include "ZOSrv/DisplayAppearance.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -131,9 +132,8 @@ void QVxShadeCmd::OnRealistic(UINT id)
 
 void QVxShadeCmd::OnCommandVisualStyleSettings()
 {
-    VOxSceneView* const view = VOxSceneUtil::GetActiveView();
-    if (const VOxVisualStyle* const style = view ? view->GetGraphicsContext()->GetVisualStyle() : nullptr)
-        QVxVisualStyleSettingsDlg(style->GetIllustration()).DoModal();
+    if (const VOxSceneView* const view = VOxSceneUtil::GetActiveView())
+        QVxVisualStyleSettingsDlg(ZOxIllustration::GetSettings(view->GetDocument())).DoModal();
 }
 
 void QVxShadeCmd::OnUpdateVisualStyle(CCmdUI* ui)

@@ -8,15 +8,17 @@
 #include "Util/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "ZOSrv/DisplayAppearance.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/IllustrationSettingsPage.h"
-#include "ZOUI/Resources.h"
+#include "ZOUI/Illustration/Resources.h"
+#include "ZOUI/Illustration/SettingsPage.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxVisualStyleSettingsDlg, QVxDialog)
 ON_BN_CLICKED(IDC_VISUAL_STYLE_APPLY, OnApply)
 ON_REGISTERED_MESSAGE(ZOxIllustrationSettingsPage::kChanged, OnSettingsChanged)
+ON_WM_DESTROY()
 ON_WM_SYSCOMMAND()
 ON_WM_HELPINFO()
 ON_BN_CLICKED(IDC_VISUAL_STYLE_HELP, OnHelpButton)
@@ -26,7 +28,7 @@ static BOOL isVisualStyleHelp = FALSE; // the next question for help is about a 
 
 QVxVisualStyleSettingsDlg::QVxVisualStyleSettingsDlg(const VisualStyleSettings& settings, CCmdTarget* target,
                                                      CWnd* parent, UINT helpId)
-    : QVxDialog(IDD_VISUAL_STYLE, target, parent), m_helpId(helpId), m_settings(settings), m_applied(settings)
+    : QVxDialog(IDD_VISUAL_STYLE, target, parent), m_helpId(helpId), m_settings(settings)
 {
 }
 
@@ -57,27 +59,24 @@ void QVxVisualStyleSettingsDlg::SetChanged(bool isChanged)
     SetDlgItemText(IDCANCEL, JAxUtil::LoadJAxMessage(isChanged ? UINT(MSG_ENVIRONMENT_CANCEL) : UINT(MSG_STACK_CLOSE)));
 }
 
-void QVxVisualStyleSettingsDlg::Show(const VisualStyleSettings& settings)
+void QVxVisualStyleSettingsDlg::Preview(const std::optional<VisualStyleSettings>& settings)
 {
-    VOxSceneView* const view = VOxSceneUtil::GetActiveView();
-    if (VOxVisualStyle* const style = view ? view->GetGraphicsContext()->GetVisualStyle() : nullptr) {
-        style->SetIllustration(settings);
+    ZOxIllustration::Preview(settings);
+    if (VOxSceneView* const view = VOxSceneUtil::GetActiveView())
         view->InvalidateView(ZOX_UPDATE_SCENE, false);
-    }
-    NotifyTarget(DIALOG_CHANGED);
 }
 
 LRESULT QVxVisualStyleSettingsDlg::OnSettingsChanged(WPARAM, LPARAM)
 {
     m_settings = m_page->GetSettings();
     SetChanged(true);
-    Show(m_settings);
+    Preview(m_settings);
+    NotifyTarget(DIALOG_CHANGED);
     return 0;
 }
 
 void QVxVisualStyleSettingsDlg::Keep()
 {
-    m_applied = m_settings;
     if (GetNotifyTarget())
         return;
     QVxVisualStyleSettingsReq request(m_settings);
@@ -100,11 +99,10 @@ void QVxVisualStyleSettingsDlg::OnOK()
     QVxDialog::OnOK();
 }
 
-void QVxVisualStyleSettingsDlg::OnCancel()
+void QVxVisualStyleSettingsDlg::OnDestroy()
 {
-    if (m_settings != m_applied)
-        Show(m_applied);
-    QVxDialog::OnCancel();
+    Preview({}); // what was applied is seen again
+    QVxDialog::OnDestroy();
 }
 
 void QVxVisualStyleSettingsDlg::OnHelpButton()

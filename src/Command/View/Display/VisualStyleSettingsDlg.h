@@ -21,7 +21,7 @@ public:
     UINT GetHelpID() const override { return m_helpId ? m_helpId : QVxDialog::GetHelpID(); }
     BOOL OnInitDialog() override;
     void OnOK() override;
-    void OnCancel() override;
+    void OnDestroy();
     void OnSysCommand(UINT command, LPARAM place);
     BOOL OnHelpInfo(HELPINFO* info);
 
@@ -30,7 +30,7 @@ protected:
 
 private:
     void SetChanged(bool isChanged);
-    void Show(const VisualStyleSettings& settings);
+    static void Preview(const std::optional<VisualStyleSettings>& settings);
     void Keep(); // what is shown
     LRESULT OnSettingsChanged(WPARAM, LPARAM);
     void OnApply();
@@ -40,5 +40,4 @@ private:
     QojButton m_help;
     ZOxIllustrationSettingsPage* m_page = nullptr; // destroys itself with its window
     VisualStyleSettings m_settings;
-    VisualStyleSettings m_applied; // to which Cancel goes back
 };

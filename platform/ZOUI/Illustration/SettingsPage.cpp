@@ -1,7 +1,7 @@
-#include "ZOUI/IllustrationSettingsPage.h"
+#include "ZOUI/Illustration/SettingsPage.h"
 
 #include "ZOUI/ColorDialog.h"
-#include "ZOUI/Resources.h"
+#include "ZOUI/Illustration/Resources.h"
 
 const UINT ZOxIllustrationSettingsPage::kChanged = RegisterWindowMessage(L"ZOxIllustrationSettingsChanged");
 
@@ -24,10 +24,11 @@ struct IllustrationChoice
 };
 constexpr IllustrationChoice kFaceColors[] = {
     {Settings::OwnColors, L"Own colors"}, {Settings::OneColor, L"One color"}, {Settings::NoColor, L"No color"}};
-constexpr IllustrationChoice kEdges[] = {{Settings::NoEdges, L"None"},
-                                         {Settings::Edges, L"Edges"},
-                                         {Settings::Edges | Settings::Outlines, L"Edges and outlines"},
-                                         {Settings::Edges | Settings::Outlines | Settings::HiddenEdges, L"All, also hidden ones"}};
+constexpr IllustrationChoice kEdges[] = {
+    {Settings::NoEdges, L"None"},
+    {Settings::Edges, L"Edges"},
+    {Settings::Edges | Settings::Outlines, L"Edges and outlines"},
+    {Settings::Edges | Settings::Outlines | Settings::HiddenEdges, L"All, also hidden ones"}};
 constexpr IllustrationChoice kWeights[] = {{1, L"1 pixel"}, {2, L"2 pixels"}, {3, L"3 pixels"}, {4, L"4 pixels"}};
 
 // A value that isn't in the list stays, and nothing is selected.
