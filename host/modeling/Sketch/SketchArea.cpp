@@ -153,6 +153,7 @@ protected:
         TQuRef<KYxFeature> sketch;
         if (parameters.Parameters() && !(sketch = FindSketch(*document, parameters.Parameter(0))))
             return L"No sketch is called " + parameters.Parameter(0) + L".";
+        shown->UI()->TerminateDynamicContexts(); // what runs belongs to where the user was
         const KYxSketchOccPath place =
             FindPlace(sketch, *shown->GetPreSelectionSet()); // which leaving a sketch empties
         for (const Context kind : {Context::Sketch, Context::Sketch3d})
