@@ -4,6 +4,8 @@
 #include "Command/Document/EditLayersCmd.h"
 #include "Command/Document/EditStylesCmd.h"
 #include "Command/View/Display/ColorSchemeCmd.h"
+#include "Command/View/Display/LightingStyleCmd.h"
+#include "Command/View/Display/PresetStyleCmd.h"
 #include "KU/Document.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -17,6 +19,8 @@ QVxStylesCmdGroup::QVxStylesCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup
     case QOxDocument::PartDocument:
     case QOxDocument::AssemblyDocument:
     case QOxDocument::PresentationDocument:
+        Add(std::make_unique<QVxLightingStyleCmd>(document));
+        Add(std::make_unique<QVxPresetStyleCmd>(document));
         Add(std::make_unique<QVxColorSchemeCmd>(document));
         break;
     case QOxDocument::DrawingDocument:
