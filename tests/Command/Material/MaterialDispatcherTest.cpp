@@ -16,8 +16,10 @@
 #include "Windows/Message.h"
 #include "Windows/Path.h"
 #include "Windows/Question.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ky/Appearances.h"
 #include "ky/Assembly.h"
 #include "ky/Part.h"
@@ -80,11 +82,11 @@ protected:
         std::filesystem::remove_all(folder, error);
     }
 
-    // From now on in the document that is in front.
+    // From now on in the document that the user edits.
     void Work()
     {
         interactor.reset();
-        document = KAxDocUtil::GetActiveDocument();
+        document = KAxDocUtil::GetActiveServerDocument();
         command = std::make_unique<PaintCmd>(document);
         interactor = std::make_unique<PaintInteractor>(command.get());
         dispatcher = interactor->GetDispatcher().get();
@@ -122,9 +124,9 @@ protected:
         Feature,
         Part
     };
-    void Pick(What what)
+    void Pick(What what) { Pick(what, VOxScenePath(document->GetSceneRoot())); }
+    void Pick(What what, VOxScenePath path) // to where the part stands
     {
-        VOxScenePath path(document->GetSceneRoot());
         const auto partNode = QVxPathUtil::PushNodeOf<QIxPartNode>(Part(), path);
         const VOxScenePath ofPart = path;
         const auto node = QVxPathUtil::PushNodeOf<QIxBodyNode>(Body(), path);
@@ -164,7 +166,7 @@ protected:
         return text;
     }
     std::string Colors() const { return Colors(Body()); }
-    size_t Steps() const { return TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()).size(); }
+    size_t Steps() const { return KAxUtil::GetDocManager()->GetUndoSteps(*document).size(); }
 
     static constexpr JOxColor kRed{1, 0, 0}, kGreen{0, 1, 0}, kBlue{0, 0, 1};
 
@@ -377,6 +379,32 @@ TEST_F(MaterialDispatcher, EditsAreShownUntilTheyAreSaved)
     EXPECT_EQ(Colors(), "------");
 }
 
+TEST_F(MaterialDispatcher, EditsOfAMaterialReachItsAppearance)
+{
+    Pick(What::Part);
+    Info brass = FromLibrary(Kind::Material, L"Brass");
+    ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
+    const auto style = TQuRefCast<ZOxMaterialStyle>(Style(kMaterials, L"Brass"));
+    interactor->edited = style->GetRenderingStyle();
+    dispatcher->SetOriginalAsset(brass.instance);
+    const KUxTavrineAssetPtr copy = brass.instance->DeepClone();
+    KUxTavrineUtil::SetAppearanceColor(copy->GetConnected(KUxTavrineDefs::s_appearance_aspects), kRed);
+    copy->GetConnected(KUxTavrineDefs::s_physical_aspects)->SetProperty(L"structural_density", 9.0);
+    dispatcher->SetCurrentAsset(copy);
+    EXPECT_EQ(Colors(), "rrrrrr");
+    EXPECT_EQ(style->GetDensity(), 8) << "only the appearance is shown";
+
+    const size_t steps = Steps();
+    ASSERT_TRUE(dispatcher->SaveEditedMaterial(copy).IsOk());
+    EXPECT_EQ(Colors(), "rrrrrr");
+    EXPECT_EQ(style->GetDensity(), 9);
+    ASSERT_TRUE(dispatcher->SaveEditedMaterial(copy).IsOk());
+    EXPECT_EQ(Steps(), steps + 1) << "the second time there is nothing to save";
+    bench.Play({"undo"});
+    EXPECT_EQ(Colors(), "gggggg");
+    EXPECT_EQ(style->GetDensity(), 8);
+}
+
 TEST_F(MaterialDispatcher, RenamesFromTheBrowserAtOnce)
 {
     Info info = FromLibrary(Kind::Material, L"Brass"), glass = FromLibrary(Kind::Material, L"Brass");
@@ -446,6 +474,34 @@ TEST_F(MaterialDispatcher, GivesComponentsAMaterialWhereverTheyStand)
     EXPECT_EQ(colors(), "------ ------");
     EXPECT_EQ(Steps(), steps);
     EXPECT_FALSE(HasAnswers()) << "the user was told";
+}
+
+TEST_F(MaterialDispatcher, PaintsAPartInThePlaceWhereItIsEdited)
+{
+    bench.Play({"save box.qv", "assembly", "place box.qv 0 0 0 A", "place box.qv 10 0 0 B"});
+    const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(KAxDocUtil::GetActiveDocument()->GetTQuDb()));
+    std::vector<VOxScenePath> places;
+    for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+        VOxScenePath path;
+        ASSERT_TRUE(QVxPathUtil::PathToPath(KYxOccurrencePath({instance}), path, true));
+        if (TQuRefCast<QIxPartNode>(path.Top()))
+            path.Pop();
+        places.push_back(path);
+    }
+    bench.Play({"edit in place B"});
+    Work();
+    ASSERT_TRUE(Part());
+    Pick(What::Top, places[0]);
+    dispatcher->BeginAppearancePreview(FromLibrary(Kind::Appearance, L"Rose"));
+    EXPECT_EQ(Colors(), "------") << "another place of it is only seen";
+    Pick(What::Top, places[1]);
+    Info rose = FromLibrary(Kind::Appearance, L"Rose");
+    dispatcher->NextAppearancePreview(rose);
+    EXPECT_EQ(Colors(), "-----r");
+    ASSERT_TRUE(dispatcher->ApplyAppearancePreview(rose).IsOk());
+    EXPECT_EQ(Colors(), "-----r");
+    bench.Play({"end edit", "undo"});
+    EXPECT_EQ(Colors(), "------");
 }
 
 } // namespace
