@@ -3,6 +3,7 @@
 #include "Command/DocSettings/StyleLibraryCommands.h"
 #include "Command/Document/EditLayersCmd.h"
 #include "Command/Document/EditStylesCmd.h"
+#include "Command/Material/AppearanceCmd.h"
 #include "Command/View/Display/ColorSchemeCmd.h"
 #include "Command/View/Display/LightingStyleCmd.h"
 #include "Command/View/Display/PresetStyleCmd.h"
@@ -27,4 +28,7 @@ QVxStylesCmdGroup::QVxStylesCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup
         Add(std::make_unique<QVxEditLayersCmd>(document));
         break;
     }
+
+    constexpr uint32_t kAppearanceId = 31196;
+    Add(WAxCommand::MakeFWCommand(std::make_unique<WAxAppearanceCmd>(document, kAppearanceId)));
 }

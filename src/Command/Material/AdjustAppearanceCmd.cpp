@@ -1,16 +1,16 @@
 #include "Command/Material/AdjustAppearanceCmd.h"
 
 #include "Command/Material/AdjustAppearanceInteractor.h"
-#include "ZOSrv/Representation.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/SceneDoc.h"
 
 std::unique_ptr<WAxInteractor> WAxAdjustAppearanceCmd::CreateInteractor()
 {
     return std::make_unique<WAxAdjustAppearanceInteractor>(this);
 }
 
-// What a locked design view shows stays as it is.
+// While a component is edited in its place, the command of its own document changes it.
 bool WAxAdjustAppearanceCmd::OnShouldEnable()
 {
-    const TQuRef<ZOxDesignView> view = SceneDoc() ? ZOxDesignView::GetActiveDesignView(*SceneDoc()) : nullptr;
-    return !view || !view->IsLocked();
+    return !SceneDoc() || !SceneDoc()->GetInPlaceEditor()->IsConnected();
 }

@@ -1,0 +1,19 @@
+// What the Appearance command does while it runs.
+#pragma once
+
+#include "Command/Material/HostedInteractor.h"
+
+class WAxAppearanceInteractor : public WAxHostedInteractor
+{
+public:
+    explicit WAxAppearanceInteractor(WAxCommand* command);
+
+    void InputEventSink(WAxInput& input, WAxEventArgs& args) override;
+    std::unique_ptr<WAxDialog> CreateLegacyDialog() override;
+
+protected:
+    void OnSelect(WAxSelectChangedEventArgs& args) override;
+
+private:
+    void AddFilters();
+};
