@@ -1,7 +1,9 @@
 // The toolbar of an interactor: its items show the inputs, and change them.
 #include "MFC/String.h"
 #include "VO/SceneView.h"
+#include "ZOUI/ColorDialog.h"
 #include "ZOUI/Interaction/Choice.h"
+#include "ZOUI/Interaction/ColorEditor.h"
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/RvecDataSource.h"
@@ -82,7 +84,7 @@ std::unique_ptr<ZOxRvecDataSource> WAxInteractor::MakeDataSource(const ToolbarIt
 void WAxInteractor::SynchronizeValue(const ToolbarItem& item)
 {
     const bool isValue = item.type == WAxSynchValue || item.type == WAxSynchText;
-    if (!isValue || !m_values || !m_toolbar->FindItem(item.name))
+    if (!isValue || dynamic_cast<const WAxColorEditor*>(item.input) || !m_values || !m_toolbar->FindItem(item.name))
         return;
     if (ZOxSynchronizedRvecs* value = m_values->RegisterRvec(item.name))
         value->SetDataSource(MakeDataSource(item).get());
@@ -120,7 +122,7 @@ void WAxInteractor::ShowInItem(const ToolbarItem& item)
     case WAxSynchChoice: {
         const auto* choice = static_cast<WAxChoice*>(item.input);
         const auto& entries = m_toolbar->FindItem(item.name)->entries;
-        if (!std::ranges::equal(entries, choice->Values(), {}, &ZOxMiniToolbar::Item::name)) {
+        if (!std::ranges::equal(entries, choice->Values(), {}, [](const auto& entry) { return entry.GetText(); })) {
             m_toolbar->RemoveAllChildItems(item.name);
             for (const std::wstring& value : choice->Values()) {
                 m_toolbar->AddChildItem(item.name, value);
@@ -132,7 +134,9 @@ void WAxInteractor::ShowInItem(const ToolbarItem& item)
         break;
     }
     default:
-        if (ZOxSynchronizedRvecs* value = m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
+        if (const auto* color = dynamic_cast<const WAxColorEditor*>(item.input))
+            set(Info::ValueText, std::wstring_view(color->Get()));
+        else if (ZOxSynchronizedRvecs* value = m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
             value->OnInputEvent(WAxDialogRequestEventArgs(item.input));
         break;
     }
@@ -224,10 +228,11 @@ void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type,
     case WAxSynchChoice: {
         auto* choice = static_cast<WAxChoice*>(item.input);
         const std::wstring& entry = !args ? name : args->parent.empty() ? args->text : args->item;
-        const auto value = std::ranges::find(choice->Values(), entry);
-        const int index = value == choice->Values().end() ? WAxChoice::kNone : int(value - choice->Values().begin());
-        if (index == WAxChoice::kNone)
+        const ZOxMiniToolbar::Item* list = m_toolbar->FindItem(item.name);
+        const auto value = std::ranges::find(list->entries, entry, &ZOxMiniToolbar::Item::name);
+        if (value == list->entries.end())
             break;
+        const int index = int(value - list->entries.begin());
         if (type == Event::Clicked)
             choice->Set(index);
         else if (type == Event::HighlightStart || type == Event::HighlightEnd)
@@ -235,7 +240,11 @@ void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type,
         break;
     }
     default:
-        if (ZOxSynchronizedRvecs* value = args && m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
+        if (auto* color = dynamic_cast<WAxColorEditor*>(item.input)) {
+            ZOxColorDialog dialog(color->ValueAsInt());
+            if (type == Event::Clicked && dialog.DoModal() == IDOK)
+                color->SetValue(dialog.GetColor(), WAxInputView::AllViews);
+        } else if (ZOxSynchronizedRvecs* value = args && m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
             value->ProcessMTBEvent(type, *args);
         break;
     }

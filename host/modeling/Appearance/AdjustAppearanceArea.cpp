@@ -1,0 +1,15 @@
+#include "Appearance/Resources.h"
+#include "Areas.h"
+#include "Command/Material/AdjustAppearanceCmd.h"
+#include "KU/Document.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea adjustAppearanceCommand([](ZOxSceneDoc* document) {
+    const int type = document->GetDocumentType();
+    if (type == QOxDocument::PartDocument || type == QOxDocument::AssemblyDocument)
+        document->UI()->AddCommand(
+            WAxCommand::MakeFWCommand(std::make_unique<WAxAdjustAppearanceCmd>(document, ID_ADJUST_APPEARANCE)));
+});
+} // namespace
