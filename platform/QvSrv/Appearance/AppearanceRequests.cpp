@@ -136,9 +136,22 @@ std::vector<KYxPaintTarget> TargetsOf(const std::vector<VYxFACE>& faces)
         targets.push_back(KYxPaintTarget::Of(face));
     return targets;
 }
+
+std::vector<KYxPaintTarget> TargetsOf(const std::vector<_GeomId>& faces)
+{
+    std::vector<KYxPaintTarget> targets;
+    for (const _GeomId& face : faces)
+        targets.push_back({.face = face});
+    return targets;
+}
 } // namespace
 
 QVxFaceColorReq::QVxFaceColorReq(std::wstring appearance, const std::vector<VYxFACE>& faces)
+    : QVxPaintReq(std::move(appearance), TargetsOf(faces))
+{
+}
+
+QVxFaceColorReq::QVxFaceColorReq(std::wstring appearance, const std::vector<_GeomId>& faces)
     : QVxPaintReq(std::move(appearance), TargetsOf(faces))
 {
 }
