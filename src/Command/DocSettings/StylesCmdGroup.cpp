@@ -4,6 +4,7 @@
 #include "Command/Document/EditLayersCmd.h"
 #include "Command/Document/EditStylesCmd.h"
 #include "Command/Material/AppearanceCmd.h"
+#include "Command/Material/MaterialCmd.h"
 #include "Command/View/Display/ColorSchemeCmd.h"
 #include "Command/View/Display/LightingStyleCmd.h"
 #include "Command/View/Display/PresetStyleCmd.h"
@@ -29,6 +30,7 @@ QVxStylesCmdGroup::QVxStylesCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup
         break;
     }
 
-    constexpr uint32_t kAppearanceId = 31196;
+    constexpr uint32_t kMaterialId = 31195, kAppearanceId = 31196;
+    Add(WAxCommand::MakeFWCommand(std::make_unique<WAxMaterialCmd>(document, kMaterialId)));
     Add(WAxCommand::MakeFWCommand(std::make_unique<WAxAppearanceCmd>(document, kAppearanceId)));
 }
