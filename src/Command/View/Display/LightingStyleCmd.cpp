@@ -2,6 +2,7 @@
 
 #include "Command/View/Display/Resources.h"
 #include "KU/LightingStyle.h"
+#include "KU/LocalStylesManager.h"
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
 #include "MFC/Menu.h"
@@ -51,8 +52,8 @@ std::wstring GetIcon(const ZOxStyle& style, bool isActive)
 
 struct LightingStyles
 {
-    std::vector<TQuRef<ZOxStyle>> imageBased, standard;
     TQuRef<ZOxStyle> active;
+    std::vector<TQuRef<ZOxStyle>> imageBased{}, standard{};
 };
 
 // None without an active one.
