@@ -72,7 +72,7 @@ private:
     const JOxColor& GetColor(Zones::HotZone zone) const
     {
         const bool isActive = zone == m_owner.m_dragged || (!m_owner.m_dragged && zone == m_owner.m_hovered);
-        return m_owner.GetState(zone) == Disabled ? kHandleGrey : isActive ? kHandleHover : kHandle;
+        return m_owner.GetState(zone) == Greyed ? kHandleGrey : isActive ? kHandleHover : kHandle;
     }
     // With a border, so that it is seen on every surface.
     static void DrawLine(JOxDrawTarget& target, const std::vector<PkGePoint3d>& points, const JOxColor& color)

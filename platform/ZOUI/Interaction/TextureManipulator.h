@@ -52,7 +52,7 @@ public:
 
     const Values& GetValues() const { return m_values; }
     void SetValues(const Values& values);                           // nothing while the user drags
-    void DisableHotZone(HotZone zone) { m_zones[zone] = Disabled; } // shown greyed
+    void DisableHotZone(HotZone zone) { m_zones[zone] = Greyed; } // shown greyed
     void HideHotZone(HotZone zone) { m_zones[zone] = Hidden; }
     void SetNotifier(WAxTextureManipulatorNotifier* notifier) { m_notifier = notifier; } // not owned
 
@@ -74,7 +74,7 @@ private:
     enum EZoneState
     {
         Usable,
-        Disabled,
+        Greyed,
         Hidden,
     };
 

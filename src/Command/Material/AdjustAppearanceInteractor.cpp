@@ -22,6 +22,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/ColorEditor.h"
+#include "ZOUI/Interaction/TextureManipulator.h"
 
 using UIManager = Morvanta::MaterialUI::MaterialUIManager;
 

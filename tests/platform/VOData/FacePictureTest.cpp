@@ -5,6 +5,9 @@
 #include "KU/TavrineUtil.h"
 #include "PartScene.h"
 #include "VO/ScenePainter.h"
+#include "Windows/Path.h"
+
+#include <fstream>
 
 namespace {
 

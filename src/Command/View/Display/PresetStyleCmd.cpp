@@ -3,6 +3,7 @@
 #include "Command/View/Display/Resources.h"
 #include "JAx/Message.h"
 #include "KU/LightingStyle.h"
+#include "KU/LocalStylesManager.h"
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
 #include "Main/GlobalConstants.h"
@@ -43,8 +44,9 @@ constexpr const wchar_t* kPresetIcons[] = {
 
 TQuRef<ZOxStylesCollection> GetPresetLighting(const ZOxSceneDoc* document)
 {
-    KUxStylesManager* const manager = document ? KUxStylesManager::Find(document->GetTQuDb()) : nullptr;
-    return manager ? manager->GetStylesCollection(KUxStylesManager::c_LightingCollection) : nullptr;
+    QOxStyles* const styles =
+        document ? document->GetTQuDb().Interfaces().Find<QOxStyles>(JAxGuidForQOxStyles) : nullptr;
+    return styles ? styles->GetStylesCollection(KUxStylesManager::c_LightingCollection, true) : nullptr;
 }
 
 bool IsOffered(int preset, const ZOxSceneDoc* document)
