@@ -17,8 +17,8 @@ std::shared_ptr<const JOxTexture> ReadTexture(const std::wstring& name)
     std::weak_ptr<const JOxTexture>& known = all[name];
     std::shared_ptr<const JOxTexture> texture = known.lock();
     if (!texture)
-        if (const Image& image = VOxTexture(0, name).GetImage(); !image.IsEmpty())
-            known = texture = std::make_shared<JOxTexture>(std::make_shared<const Image>(image));
+        if (const VOxTexture file(0, name); !file.GetImage().IsEmpty())
+            known = texture = std::make_shared<JOxTexture>(std::make_shared<const Image>(file.GetImage()));
     return texture;
 }
 } // namespace
