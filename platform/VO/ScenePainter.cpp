@@ -2,6 +2,7 @@
 
 #include "VO/GraphicsContext.h"
 #include "VO/HighlightDrawTarget.h"
+#include "VO/HighlightOption.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/RenderContext.h"
 #include "VOData/Selection.h"
@@ -17,6 +18,25 @@ std::vector<PkGePoint3d> OutlineOf(const BBox& box)
                           (corner & 4 ? box.Max() : box.Min()).z});
     return points;
 }
+
+// Sets one style of a view for as long as it exists.
+class ScopedRenderStyle
+{
+public:
+    ScopedRenderStyle(VOxGraphicsContext& context, VOxGraphicsContext::ERenderStyle style, bool on)
+        : m_context(context), m_style(style), m_was(context.IsRenderStyleOn(style))
+    {
+        context.SetRenderStyle(style, on);
+    }
+    ScopedRenderStyle(const ScopedRenderStyle&) = delete;
+    ScopedRenderStyle& operator=(const ScopedRenderStyle&) = delete;
+    ~ScopedRenderStyle() { m_context.SetRenderStyle(m_style, m_was); }
+
+private:
+    VOxGraphicsContext& m_context;
+    const VOxGraphicsContext::ERenderStyle m_style;
+    const bool m_was;
+};
 
 } // namespace
 
@@ -37,6 +57,12 @@ void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections
     VOxSlicingDrawTarget slicing;
     stack.Push(highlight);
     stack.Push(slicing);
+    using View = VOxGraphicsContext;
+    const bool edgesOnly = QVxConfigureHighlightOption::IsNoShadedHighlighting();
+    const ScopedRenderStyle filled(m_context, View::FilledHighlights,
+                                   m_context.IsRenderStyleOn(View::FilledHighlights) && !edgesOnly);
+    const ScopedRenderStyle faces(m_context, View::Faces, m_context.IsRenderStyleOn(View::Faces) && !edgesOnly);
+    const ScopedRenderStyle edges(m_context, View::Edges, m_context.IsRenderStyleOn(View::Edges) || edgesOnly);
     for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
         const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection);
         if (!inScene)

@@ -104,5 +104,11 @@ void KAxDocUtil::UpdateViews()
 
 bool KAxDocUtil::IsFileOSReadOnly(const std::wstring& path)
 {
-    return access(ToPath(path).c_str(), F_OK) == 0 && access(ToPath(path).c_str(), W_OK) != 0;
+    // Whoever administers the machine may write everything: a file that is protected means him too.
+    using enum std::filesystem::perms;
+    std::error_code error;
+    const auto status = std::filesystem::status(ToPath(path), error);
+    return std::filesystem::exists(status) &&
+           ((status.permissions() & (owner_write | group_write | others_write)) == none ||
+            access(ToPath(path).c_str(), W_OK) != 0);
 }

@@ -41,6 +41,8 @@ class QVxEditTavrineStyleReq : public ZOxChangeRequest
     DECLARE_DYNAMIC(QVxEditTavrineStyleReq)
 
 public:
+    const TQuRef<ZOxTavrineStyleBase>& GetStyle() const { return m_result; } // that was changed; empty before
+
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:
@@ -48,7 +50,7 @@ protected:
 
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
-    TQuRef<ZOxTavrineStyleBase> m_result; // the style; empty before
+    TQuRef<ZOxTavrineStyleBase> m_result;
 
 private:
     const char* const m_collection;

@@ -1,5 +1,539 @@
 #include "Command/Material/MaterialDispatcher.h"
 
+#include "Command/Material/Resources.h"
 #include "Command/Material/TavrineInteractor.h"
+#include "JAx/Message.h"
+#include "KU/Document.h"
+#include "KU/TavrineUtil.h"
+#include "MvMaterialUI/MaterialUIManager.h"
+#include "QvSrv/Appearance/AppearanceRequests.h"
+#include "QvSrv/Appearance/PaintTargets.h"
+#include "QvSrv/Appearance/TavrineUtil.h"
+#include "QvSrv/MassProperties/MassPropRequests.h"
+#include "QvSrv/Style/TavrineStyleRequests.h"
+#include "Request/Material/AppearancePreviewReqs.h"
+#include "Request/Material/Resources.h"
+#include "VO/HighlightOption.h"
+#include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Prompter.h"
+#include "ky/Part.h"
+#include "ky/PlaceholderComponent.h"
 
-QVxMaterialDispatcher::QVxMaterialDispatcher(WAxTavrineInteractor* interactor) : m_interactor(interactor) {}
+#include <algorithm>
+
+using Defs = KUxTavrineDefs;
+using UIManager = Morvanta::MaterialUI::MaterialUIManager;
+using morvanta::platform::assets::AssetData;
+using morvanta::platform::assets::IAssetInstance;
+
+namespace {
+const char* CollectionOf(ZOxMaterialUIMgr::EAsset kind)
+{
+    return kind == ZOxMaterialUIMgr::Appearance ? KUxStylesManager::c_RenderingCollection
+                                                : KUxStylesManager::c_MaterialCollection;
+}
+
+KUxTavrineAssetPtr GetPhysicalAsset(const KUxTavrineAssetPtr& material)
+{
+    return KUxTavrineUtil::GetConnectedAsset(material, Defs::s_physical_aspects, Defs::s_asset_type_structural);
+}
+} // namespace
+
+QVxMaterialDispatcher::QVxMaterialDispatcher(WAxTavrineInteractor* interactor)
+    : m_interactor(interactor), m_previewer(
+                                    [this] {
+                                        if (m_preview)
+                                            m_preview->AbortTxn();
+                                    },
+                                    [this] {
+                                        if (m_makePreview)
+                                            ShowPreview();
+                                    })
+{
+}
+
+QVxMaterialDispatcher::~QVxMaterialDispatcher()
+{
+    if (m_makePreview)
+        QVxConfigureHighlightOption::SetNoShadedHighlighting(false);
+}
+
+JAxResult QVxMaterialDispatcher::ExecuteRequest(ZOxChangeRequest& request)
+{
+    CancelPreview();
+    m_interactor->DeleteGraphicsUIArtifacts();
+    const JAxResult result = m_interactor->SceneDoc()->ProcessChangeRequest(request);
+    m_interactor->MakeGraphicsUIArtifacts();
+    return result;
+}
+
+// --- Styles of the document ------------------------------------------------------------------------------------------
+
+TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyle(EAsset kind, const std::wstring& name) const
+{
+    return TQuRefCast<ZOxTavrineStyleBase>(KUxStylesManager::FindStyle(m_interactor->SceneDoc()->GetTQuDb(),
+                                                                       {CollectionOf(kind), name}, StylesOfDocument));
+}
+
+TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyle(EAsset kind, const Info& info) const
+{
+    if (const TQuRef<ZOxTavrineStyleBase> own = FindStyle(kind, info.GetUIName()))
+        return own;
+    KUxTavrineLib* const library =
+        info.definition ? KUxTavrineLibManager::GetTavrineLibManager().FindTavrineLib(info.definition->GetLibraryId())
+                        : nullptr;
+    const TQuRef<ZOxStylesCollection> collection = library ? library->GetStylesCollection(CollectionOf(kind)) : nullptr;
+    return collection ? TQuRefCast<ZOxTavrineStyleBase>(collection->GetStyleByName(info.GetUIName())) : nullptr;
+}
+
+bool QVxMaterialDispatcher::LocalCopyExists(EAsset kind, const std::wstring& name) const
+{
+    if (!FindStyle(kind, name))
+        return false;
+    ZOxPrompter::PromptEx(L"qi_JU_LOCAL_COPY_WILL_BE_USED", nullptr, name);
+    return true;
+}
+
+std::wstring QVxMaterialDispatcher::GetUniqueStyleName(EAsset kind, const std::wstring& name,
+                                                       bool ofPhysicalAssets) const
+{
+    std::vector<std::wstring> taken;
+    for (const KUxTavrineAssetPtr& asset :
+         QVxTavrineUtil::GetAllLocalStyleInstances(*m_interactor->SceneDoc(), CollectionOf(kind)))
+        if (const KUxTavrineAssetPtr named = ofPhysicalAssets ? GetPhysicalAsset(asset) : asset)
+            taken.push_back(named->GetUIName());
+    return UIManager::GetUniqueMaterialName(name, taken);
+}
+
+// --- New assets ------------------------------------------------------------------------------------------------------
+
+JAxResult QVxMaterialDispatcher::MakeStyle(EAsset kind, const KUxTavrineAssetPtr& asset, Info& info)
+{
+    const auto request = MakeCounted<QVxCreateTavrineStyleReq>(CollectionOf(kind), asset->GetLibraryId(), asset);
+    const JAxResult result = ExecuteRequest(*request);
+    if (result.IsOk())
+        info = Info(request->GetStyle()->GetAsset());
+    return result;
+}
+
+namespace {
+bool IsInvalidMaterialWanted(const std::wstring& name, uint32_t reasons)
+{
+    const std::wstring reason = JAxUtil::LoadJAxMessage(
+        reasons & KUxTavrineUtil::NoDensity ? MSG_MATERIAL_WITHOUT_DENSITY : MSG_MATERIAL_WITHOUT_PHYSICS);
+    return JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ADD_INVALID_MATERIAL, name, reason),
+                               JAxUtil::LoadJAxMessage(MSG_INVALID_MATERIAL_TITLE), MB_YESNO) == IDYES;
+}
+} // namespace
+
+JAxResult QVxMaterialDispatcher::Add(EAsset kind, Info& info)
+{
+    if (info.instance || !info.definition)
+        return {};
+    const std::wstring name = info.definition->GetUIName();
+    if (LocalCopyExists(kind, name)) {
+        info.instance = FindStyle(kind, name)->GetAsset();
+        return {};
+    }
+    KUxTavrineLib* const library =
+        KUxTavrineLibManager::GetTavrineLibManager().FindTavrineLib(info.definition->GetLibraryId());
+    const KUxTavrineAssetPtr asset = library ? library->InstantiateAsset(CollectionOf(kind), name) : nullptr;
+    if (!asset)
+        return {};
+    uint32_t reasons = 0;
+    if (kind == EAsset::Material && !KUxTavrineUtil::ValidateMaterialAsset(asset, &reasons) &&
+        !IsInvalidMaterialWanted(name, reasons))
+        return JAxResult(MSG_INVALID_MATERIAL_TITLE);
+    asset->SetLibraryId(library->GetLibraryId());
+    return MakeStyle(kind, asset, info);
+}
+
+JAxResult QVxMaterialDispatcher::Create(EAsset kind, Info& info, const std::wstring& name)
+{
+    const KUxTavrineAssetPtr asset = info.definition ? info.definition->MakeInstance() : nullptr;
+    if (!asset)
+        return {};
+    asset->SetUIName(GetUniqueStyleName(kind, name));
+    asset->SetLibraryId({});
+    if (kind == EAsset::Material) {
+        const KUxTavrineAssetPtr physical = GetPhysicalAsset(asset);
+        if (!physical)
+            return {};
+        physical->SetUIName(GetUniqueStyleName(kind, name, true));
+    }
+    return MakeStyle(kind, asset, info);
+}
+
+JAxResult QVxMaterialDispatcher::Duplicate(EAsset kind, Info& info)
+{
+    return DuplicateAs(kind, UIManager::DeepClone(info.instance), info);
+}
+
+JAxResult QVxMaterialDispatcher::DuplicateAs(EAsset kind, const KUxTavrineAssetPtr& copy, Info& info)
+{
+    if (!copy)
+        return {};
+    copy->SetUIName(GetUniqueStyleName(kind, copy->GetUIName()));
+    copy->SetLibraryId({});
+    // What belongs to the material belongs to the copy alone.
+    const auto makeOwn = [&](const KUxTavrineAssetPtr& part, EAsset kindOfNames, bool isPhysical) {
+        if (!part)
+            return;
+        part->SetUIName(GetUniqueStyleName(kindOfNames, part->GetUIName(), isPhysical));
+        KUxTavrineUtil::SetPropertyValue(part, Defs::s_shared_asset, int32_t(1));
+    };
+    makeOwn(GetPhysicalAsset(copy), EAsset::Material, true);
+    makeOwn(KUxTavrineUtil::GetConnectedAsset(copy, Defs::s_appearance_aspects, Defs::s_asset_type_appearance),
+            EAsset::Appearance, false);
+    return MakeStyle(kind, copy, info);
+}
+
+// With the colour and the first picture, which all appearances have in common.
+JAxResult QVxMaterialDispatcher::DuplicateAsGeneric(Info& info)
+{
+    if (!info.instance || info.instance->GetSchemaName() == Defs::s_generic_schema)
+        return Duplicate(EAsset::Appearance, info);
+    const KUxTavrineAssetPtr generic =
+        KUxTavrineUtil::MakeAppearance(info.instance->GetUIName(), KUxTavrineUtil::GetAppearanceColor(info.instance));
+    const std::vector<KUxTavrineAssetPtr> pictures = KUxTavrineTextureUtil::GetTextures(info.instance);
+    if (!pictures.empty())
+        generic->SetConnected(morvanta::platform::assets::Schema::Find(Defs::s_generic_schema)->colorProperty,
+                              pictures.front()->DeepClone());
+    return DuplicateAs(EAsset::Appearance, generic, info);
+}
+
+// --- Changes of assets -----------------------------------------------------------------------------------------------
+
+JAxResult QVxMaterialDispatcher::Delete(EAsset kind, const std::wstring& name)
+{
+    const TQuRef<ZOxTavrineStyleBase> style = FindStyle(kind, name);
+    if (!style || !style->IsDeleteable())
+        return {};
+    return ExecuteRequest(*MakeCounted<QVxStyleDeleteReq>(ZOxStyles{style}));
+}
+
+namespace {
+SmartPtr<QVxEditTavrineStyleReq> MakeEditRequest(ZOxMaterialUIMgr::EAsset kind, const std::wstring& style,
+                                                 const QVxTavrineStyleData& data)
+{
+    if (kind == ZOxMaterialUIMgr::Appearance)
+        return MakeCounted<QVxEditRendStyleReq>(style, data);
+    return MakeCounted<QVxEditMaterialStyleReq>(style, data);
+}
+} // namespace
+
+JAxResult QVxMaterialDispatcher::Rename(EAsset kind, Info& info, const std::wstring& name, bool commit, bool& isRenamed)
+{
+    isRenamed = true;
+    if (!info.instance)
+        return {};
+    const std::wstring newName = ZOxStyle::RepairStyleName(name);
+    const TQuRef<ZOxTavrineStyleBase> style = commit ? FindStyle(kind, info.instance->GetUIName()) : m_edited;
+    const TQuRef<ZOxTavrineStyleBase> taken = FindStyle(kind, newName);
+    if (newName.empty() || (taken && taken != style)) { // only its case may change
+        if (taken)
+            JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_ASSET_NAME_EXISTS),
+                                JAxUtil::LoadJAxMessage(MSG_RENAME_ASSET_TITLE));
+        isRenamed = false;
+        return {};
+    }
+    if (newName == info.instance->GetUIName())
+        return {};
+    if (!commit) {
+        info.instance->SetUIName(newName);
+        m_hasChanges = true;
+        isRenamed = false; // until it is saved
+        return {};
+    }
+    const std::wstring oldName = info.instance->GetUIName();
+    const auto request = MakeEditRequest(kind, oldName, {info.instance, {.name = oldName}, {.name = newName}});
+    const JAxResult result = ExecuteRequest(*request);
+    isRenamed = result.IsOk();
+    if (isRenamed)
+        info = Info(request->GetStyle()->GetAsset());
+    return result;
+}
+
+void QVxMaterialDispatcher::SetOriginalAsset(const KUxTavrineAssetPtr& asset)
+{
+    m_original = asset;
+    m_hasChanges = false;
+    m_edited = {};
+    if (asset && m_interactor->SceneDoc())
+        m_edited =
+            FindStyle(UIManager::IsAppearanceAsset(asset) ? EAsset::Appearance : EAsset::Material, asset->GetUIName());
+}
+
+void QVxMaterialDispatcher::SetCurrentAsset(const KUxTavrineAssetPtr& copy)
+{
+    CancelPreview();
+    m_hasChanges = true;
+    BeginEditPreview(copy);
+}
+
+JAxResult QVxMaterialDispatcher::SaveEdited(EAsset kind, const KUxTavrineAssetPtr& copy)
+{
+    CancelPreview();
+    if (!m_original || !copy)
+        return {};
+    // Undo may have changed the style meanwhile: it becomes what the editor shows.
+    QVxTavrineStyleData data{m_edited ? m_edited->GetAsset() : m_original};
+    KUxTavrineUtil::GetAssetPropDataSet(data.asset, copy, data.oldSet, data.newSet);
+    if (m_edited && data.newSet.IsEmpty()) {
+        m_hasChanges = false;
+        return {};
+    }
+    const auto request = MakeEditRequest(kind, data.asset->GetUIName(), data);
+    const JAxResult result = ExecuteRequest(*request);
+    if (result.IsError()) {
+        BeginEditPreview(copy); // the editor stays, with its changes
+        return result;
+    }
+    m_edited = request->GetStyle();
+    m_original = m_edited->GetAsset();
+    m_hasChanges = false;
+    return result;
+}
+
+JAxResult QVxMaterialDispatcher::AddLibrary(const std::wstring& path)
+{
+    return m_interactor->SceneDoc()->ProcessNoTxnRequest(*MakeCounted<QVxOpenTavrineLibraryRequest>(path));
+}
+
+// --- To what is selected ---------------------------------------------------------------------------------------------
+
+JAxResult QVxMaterialDispatcher::Apply(EAsset kind, Info& info)
+{
+    const std::wstring name = info.GetUIName();
+    if (name.empty())
+        return {};
+    const int type = m_interactor->SceneDocType();
+    if (kind == EAsset::Appearance && m_interactor->Selections().empty())
+        return Add(kind, info);
+    if (!info.instance && (kind == EAsset::Material || type == QOxDocument::PartDocument) &&
+        LocalCopyExists(kind, name))
+        info.instance = FindStyle(kind, name)->GetAsset();
+
+    JAxResult result;
+    if (kind == EAsset::Appearance)
+        result = Paint(info);
+    else if (type == QOxDocument::PartDocument)
+        result = ApplyMaterialToPart(info, name);
+    else if (type == QOxDocument::AssemblyDocument)
+        result = ApplyMaterialToComponents(info);
+    if (const TQuRef<ZOxTavrineStyleBase> style = info.instance ? nullptr : FindStyle(kind, name))
+        info.instance = style->GetAsset();
+    return result;
+}
+
+JAxResult QVxMaterialDispatcher::Paint(Info& info)
+{
+    ZOxSceneDoc& document = *m_interactor->SceneDoc();
+    std::vector<KYxPaintTarget> targets = QVxFindPaintTargets(document, m_interactor->Selections());
+    if (targets.empty())
+        return {};
+    return ExecuteRequest(*MakeCounted<QVxPaintReq>(
+        info.GetUIName(), std::move(targets), info.definition ? info.definition->GetLibraryId() : std::wstring()));
+}
+
+JAxResult QVxMaterialDispatcher::ApplyMaterialToPart(Info& info, const std::wstring& name)
+{
+    if (!FindStyle(EAsset::Material, name)) {
+        info.instance = {}; // undo has taken it away
+        if (const JAxResult result = Add(EAsset::Material, info); result.IsError())
+            return result;
+    }
+    const auto material = TQuRefCast<ZOxMaterialStyle>(FindStyle(EAsset::Material, name));
+    if (!material || m_interactor->Selections().empty() ||
+        material == ZOxMaterialStyle::GetActive(m_interactor->SceneDoc()->GetTQuDb()))
+        return {};
+    return ExecuteRequest(*MakeCounted<QIxUpdateActiveMatStyleReq>(material));
+}
+
+namespace {
+// What of the components that are selected can have a material, each document once.
+struct MaterialTargets
+{
+    std::vector<ZOxSceneDoc*> parts{};
+    std::vector<TQuRef<KYxComponentInstance>> virtualOnes{}; // that have no document
+    bool hasWelds = false;
+    bool hasFixedOnes = false; // parts that can't be changed
+};
+
+bool CanChangeMaterial(const ZOxSceneDoc& part)
+{
+    return !part.GetYAZxRep()->IsMemberRep() && !part.IsReadOnly() && !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
+}
+
+MaterialTargets SortMaterialTargets(ZOxSceneDoc& assembly, const ZOxSelectionSet::List& selections)
+{
+    MaterialTargets targets;
+    std::vector<const ZOxSceneDoc*> seen;
+    for (const SmartPtr<ZOxSelection>& selection : selections) {
+        KYxOccurrencePath place;
+        if (!QVxFindPlace(assembly, selection, place) || place.IsEmpty())
+            continue;
+        const TQuRef<KYxComponentInstance> instance = place.Last();
+        const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(place);
+        if (KYxPlaceholderComponent::IsWelds(instance))
+            targets.hasWelds = true;
+        else if (KYxPlaceholderComponent::IsVirtual(instance))
+            targets.virtualOnes.push_back(instance);
+        else if (!component)
+            targets.hasFixedOnes = true;
+        ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(component);
+        if (!document || !TQuRefCast<KYxPart>(component) || std::ranges::count(seen, document))
+            continue;
+        seen.push_back(document);
+        if (CanChangeMaterial(*document))
+            targets.parts.push_back(document);
+        else
+            targets.hasFixedOnes = true;
+    }
+    return targets;
+}
+
+// The document may lack a style that is in no library which it would be looked for in.
+void AddMaterialRequests(ZOxCompositChangeRequest& all, ZOxSceneDoc& document, const TQuRef<ZOxMaterialStyle>& material,
+                         const SmartPtr<ZOxChangeRequest>& request)
+{
+    const char* const collection = material->GetCollectionName();
+    if (!KUxStylesManager::FindStyle(document.GetTQuDb(), {collection, material->GetStyleName()}, StylesOfDocument))
+        all.AddRequest(
+            MakeCounted<QVxCreateTavrineStyleReq>(collection, material->GetTavrineLibraryId(), material->GetAsset()),
+            &document);
+    all.AddRequest(request, &document);
+}
+} // namespace
+
+JAxResult QVxMaterialDispatcher::ApplyMaterialToComponents(const Info& info)
+{
+    ZOxSceneDoc& assembly = *m_interactor->SceneDoc();
+    const auto material = TQuRefCast<ZOxMaterialStyle>(FindStyle(EAsset::Material, info));
+    if (!material)
+        return {};
+    const MaterialTargets targets = SortMaterialTargets(assembly, m_interactor->Selections());
+    if (targets.hasFixedOnes)
+        JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_PARTS_KEEP_MATERIAL));
+
+    const auto all = MakeCounted<ZOxGenericCompositeRequest>(MSG_ASSIGN_MATERIAL, TQU_CHANGES_MODEL);
+    for (ZOxSceneDoc* part : targets.parts)
+        AddMaterialRequests(*all, *part, material, MakeCounted<QIxUpdateActiveMatStyleReq>(material));
+    for (const TQuRef<KYxComponentInstance>& instance : targets.virtualOnes)
+        AddMaterialRequests(*all, assembly, material, MakeCounted<QVxVirtualCompMatStyleRequest>(instance, material));
+    if (targets.hasWelds)
+        AddMaterialRequests(*all, assembly, material, MakeCounted<QVxWeldMaterialStyleRequest>(material, true));
+    return all->IsEmpty() ? JAxResult() : ExecuteRequest(*all);
+}
+
+// --- Previews --------------------------------------------------------------------------------------------------------
+
+bool QVxMaterialDispatcher::PreparePreviewAsset(const Info& info)
+{
+    const KUxTavrineAssetPtr asset = info.instance     ? info.instance
+                                     : info.definition ? info.definition->MakeInstance()
+                                                       : nullptr;
+    const bool isAppearance = UIManager::IsAppearanceAsset(asset);
+    m_previewAsset = isAppearance ? asset : UIManager::ExtractAppearanceAsset(asset);
+    m_shown = !m_previewAsset ? Shown::Nothing : isAppearance ? Shown::Appearance : Shown::Material;
+    return bool(m_previewAsset);
+}
+
+JAxResult QVxMaterialDispatcher::BeginPreview(ZOxSceneDoc* document, MakeRequest make)
+{
+    m_previewDocument = document;
+    m_makePreview = std::move(make);
+    QVxConfigureHighlightOption::SetNoShadedHighlighting(true);
+    return ShowPreview();
+}
+
+JAxResult QVxMaterialDispatcher::ShowPreview()
+{
+    m_preview = m_makePreview();
+    const JAxResult result = m_preview ? m_previewDocument->PreviewChangeRequest(*m_preview, m_previewer) : JAxResult();
+    if (!m_preview || result.IsError())
+        CancelPreview();
+    m_interactor->UpdateViews();
+    return result;
+}
+
+JAxResult QVxMaterialDispatcher::BeginAppearancePreview(const Info& info)
+{
+    if (m_makePreview || !PreparePreviewAsset(info))
+        return {};
+    constexpr int kAssembly = QOxDocument::AssemblyDocument;
+    const bool isInAssembly =
+        m_interactor->SceneDocType() == kAssembly && m_interactor->EditingSceneDocType() == kAssembly;
+    return BeginPreview(isInAssembly ? m_interactor->EditingSceneDoc() : m_interactor->SceneDoc(), [this] {
+        return MakeCounted<QVxAppearancePrePreviewReq>(m_previewAsset, m_interactor->Selections(),
+                                                       m_shown == Shown::Material);
+    });
+}
+
+JAxResult QVxMaterialDispatcher::NextAppearancePreview(const Info& info)
+{
+    CancelPreview();
+    return BeginAppearancePreview(info);
+}
+
+JAxResult QVxMaterialDispatcher::BeginMappingPreview(const Info& info,
+                                                     const VOxTextureTypePrimAttr::TextureParameters& mapping)
+{
+    if (m_makePreview || !PreparePreviewAsset(info))
+        return {};
+    return BeginPreview(m_interactor->SceneDoc(), [this, mapping] {
+        auto request = MakeCounted<QVxAppearancePrePreviewReq>(m_previewAsset, m_interactor->Selections(), false);
+        request->SetTextureParameters(mapping);
+        return request;
+    });
+}
+
+JAxResult QVxMaterialDispatcher::BeginAlignDirectionPreview(const Info& info, bool align)
+{
+    if (m_makePreview || !PreparePreviewAsset(info))
+        return {};
+    return BeginPreview(m_interactor->SceneDoc(), [this, align] {
+        auto request = MakeCounted<QVxAppearancePrePreviewReq>(m_previewAsset, m_interactor->Selections(), false);
+        request->SetAlignDirection(align);
+        return request;
+    });
+}
+
+JAxResult QVxMaterialDispatcher::BeginEditPreview(const KUxTavrineAssetPtr& asset)
+{
+    if (m_makePreview || !m_interactor->GetRenderStyleForEditPreview() || !PreparePreviewAsset(Info(asset)))
+        return {};
+    return BeginPreview(m_interactor->SceneDoc(), [this]() -> SmartPtr<ZOxChangeRequest> {
+        const TQuRef<ZOxRenderingStyle> style = m_interactor->GetRenderStyleForEditPreview();
+        if (!style)
+            return nullptr;
+        return MakeCounted<QVxEditStylePreviewReq>(style, m_previewAsset);
+    });
+}
+
+bool QVxMaterialDispatcher::CancelPreview()
+{
+    m_shown = Shown::Nothing;
+    m_previewAsset = {};
+    if (!m_makePreview)
+        return true;
+    m_makePreview = {};
+    m_previewer.Forget();
+    if (m_preview)
+        m_preview->AbortTxn();
+    m_preview = {};
+    QVxConfigureHighlightOption::SetNoShadedHighlighting(false);
+    m_interactor->UpdateViews();
+    return true;
+}
+
+JAxResult QVxMaterialDispatcher::ApplyAppearancePreview(Info& info)
+{
+    const Shown shown = m_shown;
+    CancelPreview();
+    if (shown == Shown::Nothing)
+        return {};
+    return Apply(shown == Shown::Material ? EAsset::Material : EAsset::Appearance, info);
+}

@@ -2,13 +2,14 @@
 // document execute them, and shows previews meanwhile.
 #pragma once
 
+#include "KU/MaterialStyle.h"
 #include "MvMaterialUI/MaterialInfo.h"
 #include "VOData/TextureTypePrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/Previewer.h"
 #include "ZOUI/MaterialUIMgr.h"
 
-#include <memory>
+#include <functional>
 
 class WAxTavrineInteractor;
 
@@ -50,7 +51,8 @@ public:
     JAxResult SaveEditedAppearance(const KUxTavrineAssetPtr& copy) { return SaveEdited(EAsset::Appearance, copy); }
     bool ChangesPending() const { return m_hasChanges; }
 
-    // --- Previews on what is selected. Nothing happens while one is shown, except by Next.
+    // --- Previews on what is selected. Nothing happens while one is shown, except by Next. Each is there at once, and
+    // steps aside for other changes.
     JAxResult BeginAppearancePreview(const Info& info);
     JAxResult NextAppearancePreview(const Info& info);
     JAxResult ApplyAppearancePreview(Info& info); // for good
@@ -65,6 +67,9 @@ public:
     // The physical assets of materials have names of their own.
     std::wstring GetUniqueStyleName(EAsset kind, const std::wstring& name, bool ofPhysicalAssets = false) const;
 
+protected:
+    ~QVxMaterialDispatcher() override;
+
 private:
     enum class Shown
     {
@@ -72,14 +77,30 @@ private:
         Material,
         Appearance,
     };
+    using MakeRequest = std::function<SmartPtr<ZOxChangeRequest>()>; // null: there is nothing to show any more
+
+    TQuRef<ZOxTavrineStyleBase> FindStyle(EAsset kind, const std::wstring& name) const; // the document's; may be empty
+    TQuRef<ZOxTavrineStyleBase> FindStyle(EAsset kind, const Info& info) const;         // or else the library's
+    JAxResult MakeStyle(EAsset kind, const KUxTavrineAssetPtr& asset, Info& info);
+    JAxResult DuplicateAs(EAsset kind, const KUxTavrineAssetPtr& copy, Info& info);
+    JAxResult ApplyMaterialToPart(Info& info, const std::wstring& name);
+    JAxResult ApplyMaterialToComponents(const Info& info);
+    JAxResult Paint(Info& info);
 
     bool PreparePreviewAsset(const Info& info);
+    JAxResult BeginPreview(ZOxSceneDoc* document, MakeRequest make);
+    JAxResult ShowPreview();
 
     WAxTavrineInteractor* const m_interactor;
+
     KUxTavrineAssetPtr m_original; // held: undo may take it from its style
+    TQuRef<ZOxTavrineStyleBase> m_edited;
     bool m_hasChanges = false;
-    SmartPtr<ZOxChangeRequest> m_preview; // null: none is shown
-    std::unique_ptr<ZOxPreviewer> m_previewer;
-    KUxTavrineAssetPtr m_previewAsset;
+
     Shown m_shown = Shown::Nothing;
+    KUxTavrineAssetPtr m_previewAsset;
+    MakeRequest m_makePreview; // empty: none is shown
+    ZOxSceneDoc* m_previewDocument = nullptr;
+    SmartPtr<ZOxChangeRequest> m_preview;
+    ZOxPreviewer m_previewer;
 };

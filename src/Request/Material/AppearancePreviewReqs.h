@@ -7,44 +7,45 @@
 #include "VOData/TextureTypePrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
 
+#include <optional>
+
 class QVxAppearancePrePreviewReq : public ZOxChangeRequest
 {
-    DECLARE_DYNCREATE(QVxAppearancePrePreviewReq)
+    DECLARE_DYNAMIC(QVxAppearancePrePreviewReq)
 
 public:
-    QVxAppearancePrePreviewReq();
-    // The views of the document are painted at once. The appearance may be that of a material.
-    QVxAppearancePrePreviewReq(KUxTavrineAssetPtr appearance, ZOxSelectionSet::List selections, ZOxSceneDoc* document,
-                               bool isOfMaterial);
+    // The appearance may be that of a material: whole components then show it, wherever they stand.
+    QVxAppearancePrePreviewReq(KUxTavrineAssetPtr appearance, ZOxSelectionSet::List selections, bool isOfMaterial);
 
+    // How the picture comes onto the bodies that are selected as a whole.
     void SetTextureParameters(const VOxTextureTypePrimAttr::TextureParameters& mapping) { m_mapping = mapping; }
     void SetAlignDirection(bool align) { m_alignsDirection = align; } // of the picture on the faces
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 private:
-    KUxTavrineAssetPtr m_appearance;
-    TQuRef<ZOxRenderingStyle> m_style; // made for the preview
-    ZOxSelectionSet::List m_selections;
-    VOxTextureTypePrimAttr::TextureParameters m_mapping;
+    JAxResult PaintWithMaterial(ZOxSceneDoc& document) const;
+    JAxResult Paint(ZOxSceneDoc& document) const;
+    JAxResult Map(ZOxSceneDoc& document) const;
+
+    const KUxTavrineAssetPtr m_appearance;
+    const ZOxSelectionSet::List m_selections;
+    const bool m_isOfMaterial;
+    std::optional<VOxTextureTypePrimAttr::TextureParameters> m_mapping; // none: as it is
     bool m_alignsDirection = false;
-    ZOxSceneDoc* m_document;
-    bool m_isOfMaterial;
 };
 
 class QVxEditStylePreviewReq : public ZOxChangeRequest
 {
-    DECLARE_DYNCREATE(QVxEditStylePreviewReq)
+    DECLARE_DYNAMIC(QVxEditStylePreviewReq)
 
 public:
-    QVxEditStylePreviewReq();
-    QVxEditStylePreviewReq(const TQuRef<ZOxRenderingStyle>& style, KUxTavrineAssetPtr appearance,
-                           ZOxSceneDoc* document);
+    // Without an appearance nothing happens.
+    QVxEditStylePreviewReq(const TQuRef<ZOxRenderingStyle>& style, KUxTavrineAssetPtr appearance);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 private:
-    KUxTavrineAssetPtr m_appearance;
-    TQuRef<ZOxRenderingStyle> m_style;
-    ZOxSceneDoc* m_document;
+    const TQuRef<ZOxRenderingStyle> m_style;
+    const KUxTavrineAssetPtr m_appearance;
 };

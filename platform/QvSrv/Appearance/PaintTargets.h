@@ -1,0 +1,14 @@
+// What can have an appearance of its own in a document, of all that the user has selected.
+#pragma once
+
+#include "KU/SelectionSet.h"
+#include "ky/Appearances.h"
+
+class ZOxSceneDoc;
+
+// The view may show the document itself, or another one in which it is edited. What is selected of other documents, and
+// isn't a component of this one, is left out.
+std::vector<KYxPaintTarget> QVxFindPaintTargets(ZOxSceneDoc& document, const ZOxSelectionSet::List& selections);
+
+// From the document down to the component that is selected, or to which belongs what is. False when it is elsewhere.
+bool QVxFindPlace(ZOxSceneDoc& document, const SmartPtr<ZOxSelection>& selection, KYxOccurrencePath& place);
