@@ -11,12 +11,12 @@
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/Selection/ComponentFilter.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
+#include "Scene/Part/OccurrenceFilter.h"
 #include "Scene/Part/PartFilter.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Choice.h"
@@ -37,19 +37,10 @@ public:
     BrowserFeatureFilter() : QIxFeatureFilter(OfSurfaces | OfOtherBodies) { ClearPreQualifyTypeInfo(); }
 };
 
-class ComponentTypeFilter : public QVxFilterItemFor<WOxOccurrenceSelection>
-{
-public:
-    ComponentTypeFilter() : QVxFilterItemFor({L"Components", {}}, 0) {}
-
-protected:
-    bool Admits(const WOxOccurrenceSelection&) override { return true; }
-};
-
 // Whatever is picked on a component means the component.
 void AddAssemblyFilters(ZOxSelectionFilter& filter, ZOxSceneDoc* shownIn)
 {
-    filter.Add(MakeCounted<ComponentTypeFilter>());
+    filter.Add(MakeCounted<WOxOccurrenceFilter>());
     filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
                                           QIxFaceFilter::CompositeBodies));
     filter.Add(MakeCounted<VOxMeshFilter>());
@@ -136,7 +127,7 @@ void WAxAdjustAppearanceInteractor::OnChangeMiniToolbar()
 void WAxAdjustAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs& args)
 {
     const bool isChange = args.Event() == WAxEventArgs::Changed;
-    bool needsToolbar = isChange; // OK may be offered now, or no longer
+    bool needsToolbar = isChange;                      // OK may be offered now, or no longer
     args.SetFlag(WAxEventArgs::UpdatesPreview, false); // the handlers do it
     if (&input == m_select)
         needsToolbar |= OnSelection(args);
@@ -179,8 +170,8 @@ void WAxAdjustAppearanceInteractor::FillColorsList()
 {
     m_appearanceList->RemoveAll();
     m_appearanceList->Add(kListHeader);
-    for (const auto& [name, thumbnail] : ZOxMaterialUIMgr::Get().GetSelectedTavrineLibNamesAndThumbnails(
-             ZOxMaterialUIMgr::Appearance, *SceneDoc()))
+    for (const auto& [name, thumbnail] :
+         ZOxMaterialUIMgr::Get().GetSelectedTavrineLibNamesAndThumbnails(ZOxMaterialUIMgr::Appearance, *SceneDoc()))
         m_appearanceList->Add(name);
     m_appearanceList->Set(kHeader);
 }
