@@ -17,8 +17,7 @@ QVxDisplayMeshNode::QVxDisplayMeshNode(const std::shared_ptr<const KYxDisplayMes
     if (!looks.empty())
         m_material = looks.front()->GetMaterial();
     for (const KYxDisplayMesh::Face& face : mesh->faces) {
-        VOxBodyDLEntity& item =
-            list.AddFace(VOxBodyDLEntity::Undetermined, {face.points, face.normals, face.corners});
+        VOxBodyDLEntity& item = list.AddFace(VOxBodyDLEntity::Undetermined, {face.points, face.normals, face.corners});
         if (face.look)
             item.PushAttribute(looks[face.look]);
     }

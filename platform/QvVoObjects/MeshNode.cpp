@@ -27,11 +27,10 @@ VOxMeshBodyNode::VOxMeshBodyNode(const TQuRef<KYxMeshFeature>& feature) : m_feat
 
 void VOxMeshBodyNode::Render(VOxRenderContext* context)
 {
-    const QVxSurfaceLook::Scope look(GetDisplayList()->GetAttributes(true),
-                                     m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
-                                         return m_feature ? KYxShownAppearance::Of(*m_feature, place).GetMaterial()
-                                                          : JOxMaterial();
-                                     }));
+    const QVxSurfaceLook::Scope look(
+        GetDisplayList()->GetAttributes(true), m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
+            return m_feature ? KYxShownAppearance::Of(*m_feature, place).GetMaterial() : JOxMaterial();
+        }));
     VOxDisplayListNode::Render(context);
 }
 
