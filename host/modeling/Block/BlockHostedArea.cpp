@@ -83,6 +83,11 @@ public:
                GetHeight()->IsRangeValid();
     }
     void OnItemChanged(JEVxWnd&, UINT) override { UpdateOKApply(); }
+    std::span<const QVxDialogContextualCommandPair> GetContextualCommands() const override
+    {
+        static constexpr QVxDialogContextualCommandPair kCommands[] = {{IDOK, ZOX_CONTEXTUAL_OK, true, 0}};
+        return kCommands; // Enter in the view
+    }
 
 private:
     void OnAdd(SmartPtr<ZOxSelectionSet>) override { UpdateOKApply(); }

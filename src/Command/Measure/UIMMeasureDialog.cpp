@@ -129,6 +129,12 @@ QVxUIMMeasureDialog::~QVxUIMMeasureDialog()
     Close();
 }
 
+std::span<const QVxDialogContextualCommandPair> QVxUIMMeasureDialog::GetContextualCommands() const
+{
+    static constexpr QVxDialogContextualCommandPair kCommands[] = {{IDOK, ZOX_CONTEXTUAL_OK, true, 0}};
+    return kCommands;
+}
+
 ZOxSceneDoc* QVxUIMMeasureDialog::GetDocumentHandle() const
 {
     return m_state->GetActiveDocument();

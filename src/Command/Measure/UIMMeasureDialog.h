@@ -46,6 +46,7 @@ public:
     void PostCreated() override;
     BOOL OnInitDialog() override;
     ZOxSceneDoc* GetDocumentHandle() const override;
+    std::span<const QVxDialogContextualCommandPair> GetContextualCommands() const override;
 
     void OnSize(UINT type, int width, int height);
     void OnContextMenu(CWnd* window, CPoint screen);

@@ -55,6 +55,7 @@ TEST(MeasureCmd, EachModeMeasuresWhatIsClickedOrSelected)
         {"click on nothing", {kDistance, "click at 0 0 1", "click at 7 0 1", "click 5 5"}, L""},
         {"Esc", {kDistance, "click at 0 0 1", "key Esc"}, L"ended"},
         {"OK", {kDistance, "click at 0 0 1", "push 1"}, L"ended"},
+        {"Enter", {kDistance, "click at 0 0 1", "key Enter"}, L"ended"},
         {"another mode", {kDistance, "click at 0 0 1", kArea, "click at 4 0 0.5"}, L"700 mm^2"},
     };
     Bench bench;
