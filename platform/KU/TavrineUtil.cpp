@@ -79,6 +79,11 @@ double KUxTavrineUtil::GetDensity(const KUxTavrineAssetPtr& material)
     return density;
 }
 
+bool KUxTavrineUtil::SetDensity(const KUxTavrineAssetPtr& material, double density)
+{
+    return SetPropertyValue(GetPhysicalAsset(material), kDensity, density);
+}
+
 bool KUxTavrineUtil::ValidateMaterialAsset(const KUxTavrineAssetPtr& material, uint32_t* reasons)
 {
     uint32_t found = GetPhysicalAsset(material) ? 0u : uint32_t(NoPhysicalAsset);
@@ -236,6 +241,21 @@ std::wstring KUxTavrineTextureUtil::GetFile(const KUxTavrineAssetPtr& texture)
     std::wstring file;
     KUxTavrineUtil::GetPropertyValue(texture, kTextureFile, file);
     return file;
+}
+
+void KUxTavrineTextureUtil::SetFile(const KUxTavrineAssetPtr& appearance, const std::wstring& file)
+{
+    const std::vector<KUxTavrineAssetPtr> textures = GetTextures(appearance);
+    if (file.empty()) {
+        const auto connected = appearance->GetData().connected;
+        for (const auto& [purpose, asset] : connected)
+            if (std::ranges::count(textures, asset))
+                appearance->SetConnected(purpose, {});
+    } else if (!textures.empty()) {
+        textures.front()->SetProperty(kTextureFile, file);
+    } else if (const Schema* schema = Schema::Find(appearance->GetSchemaName())) {
+        appearance->SetConnected(schema->colorProperty, MakeTexture(file));
+    }
 }
 
 std::vector<KUxTavrineAssetPtr> KUxTavrineTextureUtil::GetTextures(const KUxTavrineAssetPtr& appearance)

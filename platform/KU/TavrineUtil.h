@@ -53,6 +53,7 @@ public:
     static KUxTavrineAssetPtr MakeMaterial(const std::wstring& name, double density,
                                            const KUxTavrineAssetPtr& appearance = {});
     static double GetDensity(const KUxTavrineAssetPtr& material); // g/cm³
+    static bool SetDensity(const KUxTavrineAssetPtr& material, double density);
     static bool ValidateMaterialAsset(const KUxTavrineAssetPtr& material, uint32_t* reasons = nullptr);
 
     // --- As text, which keeps every bit. Null when the text is none of an asset.
@@ -94,6 +95,8 @@ public:
 
     static KUxTavrineAssetPtr MakeTexture(const std::wstring& file);
     static std::wstring GetFile(const KUxTavrineAssetPtr& texture);
+    // The first picture becomes that of the file, and lies as before. Empty: the appearance has none any more.
+    static void SetFile(const KUxTavrineAssetPtr& appearance, const std::wstring& file);
     // All that the appearance has, by the properties in whose place they stand.
     static std::vector<KUxTavrineAssetPtr> GetTextures(const KUxTavrineAssetPtr& appearance);
 

@@ -8,8 +8,8 @@
 class QVxSurfaceLook
 {
 public:
-    // Null: as whatever nobody has painted. The question is put to the model once after each change; but each time where
-    // an assembly has painted components.
+    // Null: as whatever nobody has painted. The question is put to the model once after each change; but each time
+    // where an assembly has painted components.
     template <class Ask> SmartPtr<VOxPrimitiveAttr> Find(const VOxScenePath& path, const Ask& ask)
     {
         if (const KYxOccurrencePath place = FindPaintedPlace(path); !place.IsEmpty())
@@ -45,7 +45,8 @@ public:
     };
 
 private:
-    static KYxOccurrencePath FindPaintedPlace(const VOxScenePath& path); // empty: no assembly on the path has painted any
+    static KYxOccurrencePath
+    FindPaintedPlace(const VOxScenePath& path); // empty: no assembly on the path has painted any
 
     uint64_t m_state = UINT64_MAX;
     SmartPtr<VOxPrimitiveAttr> m_attribute;

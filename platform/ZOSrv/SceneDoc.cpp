@@ -4,6 +4,7 @@
 #include "KU/Document.h"
 #include "KU/HatchPatternManager.h"
 #include "KU/LostSelections.h"
+#include "KU/MaterialStyle.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
@@ -249,6 +250,18 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
     return result;
 }
 
+namespace {
+// Texts that tell masses and densities follow the materials, whatever has changed these.
+JAxResult FollowMaterials(const TQuTxn& step, const TQuDatabase& database)
+{
+    const bool hasChanged = std::ranges::any_of(step.GetObjects(), [](const TQuRef<TQuIDed>& object) {
+        return TQuRefCast<ZOxMaterialStyle>(object) || TQuRefCast<ZOxStylesCollection>(object);
+    });
+    const TQuRef<KYxComponent> component = hasChanged ? KYxComponent::Of(database) : nullptr;
+    return component ? component->Update() : JAxResult();
+}
+} // namespace
+
 JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
 {
     // A replay doesn't know in which windows the user worked.
@@ -257,6 +270,8 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
     JAxResult result = txn.GetStartResult();
     if (result.IsOk())
         result = request._Execute(this);
+    if (result.IsOk())
+        result = FollowMaterials(*TQuTxnMgr::GetCurrentTxn(), m_database);
     if (result.IsError())
         return result;
     ZOxDocManager& documents = *KAxUtil::GetDocManager();

@@ -114,6 +114,8 @@ const LayoutDefinition kLayouts[] = {
     {L"AngleWorkPlaneCmd", {{L"WorkPlane_AngleRVEC", MTB::ValueEdit, L"Angle"}, kOk, kContinue, kCancel}},
     {L"SectionViewCmd_Move", GetSectionItems({L"WorkPlane_DistanceRVEC", MTB::ValueEdit, L"Distance"})},
     {L"SectionViewCmd_Rotate", GetSectionItems({L"WorkPlane_AngleRVEC", MTB::ValueEdit, L"Angle"})},
+    {L"AppearanceCmd", {{L"ShowAppearanceDlg", MTB::CheckBox, L"Show the appearances", L"Appearances"}, kCancel}},
+    {L"MaterialCmd", {{L"ShowMaterialDlg", MTB::CheckBox, L"Show the materials", L"Materials"}, kCancel}},
     {L"QVxPreciseInputMTB",
      {{L"PreciseInput_LabelX", MTB::Label, L"", L"X"},
       {L"PreciseInput_RVEC_X", MTB::ValueEdit, L"X coordinate", L"", {}, false},

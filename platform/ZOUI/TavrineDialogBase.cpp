@@ -3,6 +3,11 @@
 #include "MFC/App.h"
 #include "Windows/Icon.h"
 #include "Windows/SystemColors.h"
+#include "ZOUI/Uia.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
+
+#include <algorithm>
 
 BEGIN_MESSAGE_MAP(ZOxTavrineDialogBase, CWnd)
 ON_WM_CREATE()
@@ -10,17 +15,32 @@ ON_WM_DESTROY()
 ON_WM_SIZE()
 ON_WM_SETFOCUS()
 ON_WM_CLOSE()
+ON_COMMAND(IDCANCEL, OnCancel)
 END_MESSAGE_MAP()
 
 ZOxTavrineDialogBase::~ZOxTavrineDialogBase() = default;
 
+// At the right of the view, where it hides neither the model browser nor another such window.
+CRect ZOxTavrineDialogBase::FindPlace(const CWnd* parent) const
+{
+    CRect area;
+    if (const CWnd* const around = ZOxUtil::GetActiveView() ? ZOxUtil::GetActiveView() : parent)
+        around->GetWindowRect(area);
+    LONG right = area.right;
+    for (CWnd* window = GetDesktopWindow()->GetTopWindow(); window; window = window->GetNextWindow())
+        if (const auto* other = dynamic_cast<const ZOxTavrineDialogBase*>(window); other && other->IsWindowVisible()) {
+            CRect taken;
+            other->GetWindowRect(taken);
+            right = std::min(right, taken.left);
+        }
+    if (right - m_size.cx < area.left)
+        right = area.right;
+    return CRect(CPoint(right - m_size.cx, area.top), m_size);
+}
+
 BOOL ZOxTavrineDialogBase::Create(CWnd* parent)
 {
-    CRect place;
-    if (parent)
-        parent->GetWindowRect(&place);
-    place.right = place.left + m_size.cx;
-    place.bottom = place.top + m_size.cy;
+    const CRect place = FindPlace(parent);
     if (!CreateEx(0, AfxRegisterWndClass(CS_DBLCLKS, LoadCursorW(nullptr, IDC_ARROW), GetSysColorBrush(COLOR_3DFACE)),
                   {}, WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_CLIPCHILDREN, place, parent, 0))
         return FALSE;
@@ -34,6 +54,23 @@ void ZOxTavrineDialogBase::UpdateCaption(const std::wstring& asset)
     const std::wstring title = JAxUtil::LoadJAxMessage(m_title);
     if (m_hWnd)
         SetWindowText(asset.empty() ? title : title + L": " + asset);
+}
+
+// Tab leads from control to control, as in dialogs.
+BOOL ZOxTavrineDialogBase::PreTranslateMessage(MSG* message)
+{
+    return CWnd::PreTranslateMessage(message) || PreTranslateInput(message);
+}
+
+void ZOxTavrineDialogBase::UIA_OnSelectMaterialAction(const Morvanta::MaterialUI::MaterialInfo& material, EUiaList list,
+                                                      EUiaAction action, const std::wstring& text)
+{
+    ZOxUiaAccessibleCmd::NotifyClient(FormatText(L"Material:%d:%d:%s:%s", {list, action, material.GetUIName(), text}));
+}
+
+void ZOxTavrineDialogBase::UIA_OnLibraryAction(const std::wstring& path, EUiaAction action, const std::wstring& text)
+{
+    ZOxUiaAccessibleCmd::NotifyClient(FormatText(L"Library:%d:%s:%s", {action, path, text}));
 }
 
 int ZOxTavrineDialogBase::OnCreate(CREATESTRUCT* creation)

@@ -4,6 +4,7 @@
 
 #include "JAx/Message.h"
 #include "MFC/Wnd.h"
+#include "MvMaterialUI/MaterialInfo.h"
 
 class ZOxTavrineDialogBase : public CWnd
 {
@@ -18,11 +19,33 @@ public:
     void UpdateCaption(const std::wstring& asset); // that it is about; empty: only the title
     const std::wstring& GetCaption() const { return m_caption; }
 
+    // --- What the user did there, for the client that records it
+    enum EUiaList : int
+    {
+        OfLibrary = 0,
+        OfDocument = 1,
+    };
+    enum EUiaAction : int
+    {
+        EditAction = 0,
+        AddAction = 1,
+        DuplicateAction = 3,
+        RenameAction = 4,
+        DeleteAction = 5,
+        LibraryAddedAction = 20,
+    };
+    void UIA_OnSelectMaterialAction(const Morvanta::MaterialUI::MaterialInfo& material, EUiaList list,
+                                    EUiaAction action, const std::wstring& text);
+    void UIA_OnLibraryAction(const std::wstring& path, EUiaAction action, const std::wstring& text = {});
+
+    BOOL PreTranslateMessage(MSG* message) override;
+
     int OnCreate(CREATESTRUCT* creation);
     void OnDestroy();
     void OnSize(UINT type, int width, int height);
     void OnSetFocus(CWnd* previous);
-    void OnClose() { HandleClose(); } // which may delete the window
+    void OnClose() { HandleClose(); }  // which may delete the window
+    void OnCancel() { HandleClose(); } // Esc
 
 protected:
     virtual void CreateHostedControl() = 0;
@@ -33,6 +56,8 @@ protected:
     virtual void HandleClose() = 0;
 
 private:
+    CRect FindPlace(const CWnd* parent) const;
+
     JAxStringResource m_title;
     std::wstring m_caption; // the asset
     SIZE m_size{350, 550};

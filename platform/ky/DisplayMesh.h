@@ -31,7 +31,8 @@ struct KYxDisplayMesh
 
     std::vector<Face> faces;
     std::vector<std::vector<PkGePoint3d>> edges;
-    // The first is that of the part or its material: where an assembly has painted the component, these faces show that.
+    // The first is that of the part or its material: where an assembly has painted the component, these faces show
+    // that.
     std::vector<Look> looks;
 
     static std::shared_ptr<const KYxDisplayMesh> Of(const KYxPart& part);

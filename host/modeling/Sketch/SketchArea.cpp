@@ -153,6 +153,9 @@ protected:
         TQuRef<KYxFeature> sketch;
         if (parameters.Parameters() && !(sketch = FindSketch(*document, parameters.Parameter(0))))
             return L"No sketch is called " + parameters.Parameter(0) + L".";
+        const auto isOpen = [&](Context kind) { return document->GetCommandContext(kind, true)->IsActive(); };
+        if (sketch || isOpen(Context::Sketch) || isOpen(Context::Sketch3d))
+            shown->UI()->TerminateDynamicContexts(); // what runs belongs to where the user was
         const KYxSketchOccPath place =
             FindPlace(sketch, *shown->GetPreSelectionSet()); // which leaving a sketch empties
         for (const Context kind : {Context::Sketch, Context::Sketch3d})

@@ -178,14 +178,57 @@ LRESULT FindEntry(HWND combo, HWND list, const std::wstring& text)
     throw StepError("there is no entry '" + ToUtf8(text) + "'");
 }
 
-void ClickEntry(HWND list, LRESULT index)
+POINT PlaceOfEntry(HWND list, LRESULT index)
 {
     SendMessage(list, LB_SETTOPINDEX, index, 0);
     RECT area;
     SendMessage(list, LB_GETITEMRECT, index, reinterpret_cast<LPARAM>(&area));
     POINT place{area.left + 4, (area.top + area.bottom) / 2};
     ClientToScreen(list, &place);
-    Click(place, MouseButton::Left);
+    return place;
+}
+
+void ClickEntry(HWND list, LRESULT index)
+{
+    Click(PlaceOfEntry(list, index), MouseButton::Left);
+}
+
+// By the text of its first cell.
+POINT PlaceOfRow(CListCtrl& list, const std::wstring& text)
+{
+    for (int row = 0; row < list.GetItemCount(); ++row) {
+        if (list.GetItemText(row, 0) != text)
+            continue;
+        list.EnsureVisible(row, FALSE);
+        CRect label;
+        list.GetItemRect(row, label, LVIR_LABEL);
+        list.ClientToScreen(label);
+        return {label.left + 4, label.CenterPoint().y};
+    }
+    throw StepError("there is no entry '" + ToUtf8(text) + "'");
+}
+
+void Hover(Words& words)
+{
+    const HWND window = FindControl(words.Integer("list"));
+    const std::wstring text = FromUtf8(words.Rest());
+    if (auto* const list = dynamic_cast<CListCtrl*>(CWnd::FromHandlePermanent(window)))
+        MoveTo(PlaceOfRow(*list, text));
+    else if (GetClassName(window) == WC_COMBOBOX)
+        MoveTo(PlaceOfEntry(GetListOf(window), FindEntry(window, GetListOf(window), text)));
+    else
+        MoveTo(PlaceOfEntry(window, FindEntry(nullptr, window, text)));
+}
+
+void BringToFront(const std::wstring& title)
+{
+    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+        if (IsWindowVisible(window) && GetWindowText(window).starts_with(title)) {
+            BringWindowToTop(window);
+            SetActiveWindow(window);
+            return;
+        }
+    throw StepError("there is no window '" + ToUtf8(title) + "'");
 }
 
 // By its path, such as "Text/Note". The items above it open.
@@ -231,7 +274,8 @@ void ClickTab(const CTabCtrl& tabs, const std::wstring& text)
 
 void Choose(Words& words)
 {
-    const MouseButton mouse = words.Take("right") ? MouseButton::Right : MouseButton::Left; // in trees
+    const MouseButton mouse =
+        words.Take("right") ? MouseButton::Right : MouseButton::Left; // in trees and lists of rows
     const std::string name = words.Next("list");
     const std::wstring text = FromUtf8(words.Rest());
     const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
@@ -241,6 +285,10 @@ void Choose(Words& words)
     }
     if (const auto* tabs = dynamic_cast<CTabCtrl*>(CWnd::FromHandlePermanent(item.window))) {
         ClickTab(*tabs, text);
+        return;
+    }
+    if (auto* const list = dynamic_cast<CListCtrl*>(CWnd::FromHandlePermanent(item.window))) {
+        Click(PlaceOfRow(*list, text), mouse);
         return;
     }
     RECT area;
@@ -278,6 +326,8 @@ std::string OmitFolders(std::string text, const Folders& folders)
 // - `choose 3417 TEXT`: the entry of a list, or of a box whose list drops down, or of a button's menu, or a tab; `#3`
 //   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
 //   menu
+// - `hover 20814 Red`: moves the mouse over the entry of a list, which may drop down and be open
+// - `front TITLE`: the window whose title begins so comes before the others
 // - `put dialog 500 20`: moves the dialog in front, whose upper left corner is there then on the screen
 // - `resize 50 0`: drags the lower right corner of the dialog in front
 // - `print dialog`: the windows that are open, with their controls. Files of the scenario stand there without folder
@@ -295,6 +345,8 @@ const StepArea dialogSteps([](Scenario& scenario, Application& application, cons
         all << OmitFolders(output.str(), folders);
     });
     scenario.Add("choose", Choose);
+    scenario.Add("hover", Hover);
+    scenario.Add("front", [](Words& words) { BringToFront(FromUtf8(words.Rest())); });
     scenario.Add("put", [&](Words& words) {
         words.Take("dialog");
         const int x = words.Integer("x"), y = words.Integer("y");

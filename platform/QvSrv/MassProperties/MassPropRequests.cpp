@@ -6,7 +6,6 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly.h"
-#include "ky/MassTexts.h"
 #include "ky/Part.h"
 #include "ky/PlaceholderComponent.h"
 
@@ -105,8 +104,7 @@ JAxResult QVxOverrideMassVolumeReq::_Execute(ZOxSceneDoc* document)
     change(values.mass, m_mass);
     change(values.volume, m_volume);
     KYxMassOverrides::Set(database, *target, values);
-    kyx::UpdateMassTexts(*KYxComponent::Of(database));
-    return {};
+    return KYxComponent::Of(database)->Update(); // its texts may tell them
 }
 
 JAxResult QVxOverrideMassVolumeReq::Script(ZOxSceneDoc* document)
@@ -130,14 +128,6 @@ void QVxOverrideMassVolumeReq::ExchangeArguments(ZOxRequestArguments& arguments)
 QIxUpdateActiveMatStyleReq::QIxUpdateActiveMatStyleReq(const TQuRef<ZOxMaterialStyle>& material, bool isForWelding)
     : QVxActivateStyleRequest(material, isForWelding)
 {
-}
-
-JAxResult QIxUpdateActiveMatStyleReq::_Execute(ZOxSceneDoc* document)
-{
-    const JAxResult result = QVxActivateStyleRequest::_Execute(document);
-    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()); component && result.IsOk())
-        kyx::UpdateMassTexts(*component);
-    return result;
 }
 
 JAxStringResource QIxUpdateActiveMatStyleReq::GetRequestIdentity() const

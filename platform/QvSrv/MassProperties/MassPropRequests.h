@@ -72,7 +72,6 @@ public:
     explicit QIxUpdateActiveMatStyleReq(const TQuRef<ZOxMaterialStyle>& material = {}, bool isForWelding = false);
 
     JAxStringResource GetRequestIdentity() const override;
-    JAxResult _Execute(ZOxSceneDoc* document) override;
 };
 
 // The same for a component that has no document of its own.

@@ -5,11 +5,13 @@
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Interaction/Select.h"
 #include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/State.h"
 #include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/TavrineDialogBase.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 
@@ -56,7 +58,26 @@ public:
     }
     void OnTerminate(int64_t) override { m_command.EndInteractor(); }
 
+    // What is picked at present. The model browser adds to it what the user clicks there.
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override
+    {
+        const WAxSelect* const select = GetRunningSelect();
+        return select ? select->GetSelectionSet() : nullptr;
+    }
+    ZOxSelectionFilter* GetSelectionFilter() override
+    {
+        WAxSelect* const select = GetRunningSelect();
+        return select ? select->SelectionFilter() : nullptr;
+    }
+
 private:
+    WAxSelect* GetRunningSelect() const
+    {
+        const WAxInteractor* const interactor = m_command.m_interactor.get();
+        auto* const select = interactor ? dynamic_cast<WAxSelect*>(interactor->ActiveInput()) : nullptr;
+        return select && select->TakesBrowserSelections() ? select : nullptr;
+    }
+
     void OnUpdate(CCmdUI* ui)
     {
         OnUpdateCommand(ui);
@@ -234,8 +255,10 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
         return false;
     const WAxCommand* command = GetActive(KAxDocUtil::GetActiveDocument());
     const ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
-    // A modal window and an open list have their own use for these keys.
-    if (!command || !frame || !frame->IsWindowEnabled() || IsInOpenList(message.hwnd))
+    // A modal window, an open list and a browser or editor beside the view have their own use for these keys.
+    const CWnd* const window = CWnd::FromHandlePermanent(GetAncestor(message.hwnd, GA_ROOT));
+    if (!command || !frame || !frame->IsWindowEnabled() || IsInOpenList(message.hwnd) ||
+        dynamic_cast<const ZOxTavrineDialogBase*>(window))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();
     if (key == VK_ESCAPE && interactor.IsMeasuring())

@@ -77,7 +77,8 @@ public:
     virtual void SelectorState(ZOxSelectorState* /*state*/, bool /*handOverSet*/) {}
     virtual ZOxSelectorState* SelectorState() const { return nullptr; }
     virtual void ApplyBrowserSelectionFixes() {}
-    virtual bool IsDoingSelect() const { return false; } // a pick is going on
+    virtual bool TakesBrowserSelections() const { return m_allowsMultiple; } // what is clicked in the model browser
+    virtual bool IsDoingSelect() const { return false; }                     // a pick is going on
 
     // --- The selections. The view is where the change comes from; null: the program.
     const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selections; }

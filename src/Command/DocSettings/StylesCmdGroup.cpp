@@ -3,6 +3,8 @@
 #include "Command/DocSettings/StyleLibraryCommands.h"
 #include "Command/Document/EditLayersCmd.h"
 #include "Command/Document/EditStylesCmd.h"
+#include "Command/Material/AppearanceCmd.h"
+#include "Command/Material/MaterialCmd.h"
 #include "Command/View/Display/ColorSchemeCmd.h"
 #include "KU/Document.h"
 #include "ZOSrv/SceneDoc.h"
@@ -23,4 +25,8 @@ QVxStylesCmdGroup::QVxStylesCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup
         Add(std::make_unique<QVxEditLayersCmd>(document));
         break;
     }
+
+    constexpr uint32_t kMaterialId = 31195, kAppearanceId = 31196;
+    Add(WAxCommand::MakeFWCommand(std::make_unique<WAxMaterialCmd>(document, kMaterialId)));
+    Add(WAxCommand::MakeFWCommand(std::make_unique<WAxAppearanceCmd>(document, kAppearanceId)));
 }

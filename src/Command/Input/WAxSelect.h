@@ -31,6 +31,7 @@ public:
     void SelectorState(ZOxSelectorState* state, bool handOverSet) override; // owned from now on
     ZOxSelectorState* SelectorState() const override;
     void ApplyBrowserSelectionFixes() override;
+    bool TakesBrowserSelections() const override { return m_takesBrowserSelections || AllowMultiple(); }
     bool IsDoingSelect() const override;
 
     bool UpdateFromXml(const KUxXmlElement& element, std::wstring* error) override;

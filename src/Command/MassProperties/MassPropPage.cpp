@@ -333,6 +333,8 @@ void QVxMassPropPage::LoadMassProps(int accuracyLevel, uint16_t properties, Requ
 
     State output;
     if (isShown && m_state.valid) {
+        if (GetFocus() == update) // Enter goes on from there
+            GetParent()->GetDlgItem(IDOK)->SetFocus();
         update->EnableWindow(FALSE);
         CreateOutputMassProps(output);
         if (output.Has(State::Mass | State::Volume) && std::abs(output.volume) >= kSmallestVolume)

@@ -3,17 +3,20 @@
 #pragma once
 
 #include "Command/Material/HostedInteractor.h"
-#include "MvMaterialUI/Hosts.h"
+#include "ZOUI/MaterialBrowserDialogBase.h"
+#include "tqu/TxnMgr.h"
 
-class ZOxTavrineDialogBase;
+class WAxHostedBrowserWindow;
 
-class WAxHostedBrowserDlg : public WAxDialog
+// What the interactor has as its dialog. The list of the document follows every step, also undo.
+class WAxHostedBrowserDlg : public WAxDialog, private TQuTxnObserver
 {
 public:
     explicit WAxHostedBrowserDlg(WAxHostedInteractor* interactor);
     ~WAxHostedBrowserDlg() override;
 
     WAxHostedInteractor* GetInteractor() const { return static_cast<WAxHostedInteractor*>(Interactor()); }
+    WAxHostedBrowserWindow* GetBrowserWindow() const { return m_window.get(); } // null: there is none
 
     void CreateUI() override;
     void DeleteUI() override;
@@ -23,13 +26,17 @@ public:
     void UpdateMaterialLibraryInfo();
 
 protected:
-    virtual std::unique_ptr<ZOxTavrineDialogBase> MakeWindow() = 0;
+    virtual std::unique_ptr<WAxHostedBrowserWindow> MakeWindow() = 0;
 
 private:
-    std::unique_ptr<ZOxTavrineDialogBase> m_window;
+    void OnPostCommit(const TQuTxn&) override { InvalidateInSceneMaterials(); }
+    void OnPostUndo(const TQuTxn&) override { InvalidateInSceneMaterials(); }
+    void OnPostRedo(const TQuTxn&) override { InvalidateInSceneMaterials(); }
+
+    std::unique_ptr<WAxHostedBrowserWindow> m_window;
 };
 
-class WAxHostedBrowserCallbackHandler : public Morvanta::MaterialUI::MaterialBrowserHost
+class WAxHostedBrowserCallbackHandler : public ZOxMaterialBrowserHost
 {
 public:
     using Command = Morvanta::MaterialUI::Command;
@@ -37,10 +44,7 @@ public:
     using Info = Morvanta::MaterialUI::MaterialInfo;
 
     // The window sends the events.
-    WAxHostedBrowserCallbackHandler(WAxHostedInteractor& interactor, CWnd& window)
-        : m_interactor(interactor), m_window(window)
-    {
-    }
+    WAxHostedBrowserCallbackHandler(WAxHostedInteractor& interactor, WAxHostedBrowserWindow& window);
 
     bool GetInSceneMaterials(Morvanta::MaterialUI::MaterialCollector& collector, const Command* filter) override;
     bool UpdateCommandState(Command* command, const Context& context) override;
@@ -62,5 +66,32 @@ protected:
     virtual std::vector<KUxTavrineAssetPtr> GetAssetsOfSelectedObject() const = 0;
 
     WAxHostedInteractor& m_interactor;
-    CWnd& m_window;
+    WAxHostedBrowserWindow& m_window;
+
+private:
+    using Packet = ZOxTavrineDialogEventPacket;
+
+    bool Send(Packet::EEvent event, Packet& packet);
+    KUxTavrineAssetPtr SendAsset(Packet::EEvent event, const Info& info); // what the interactor has made of it
+    void Record(const Info& info, ZOxTavrineDialogBase::EUiaList list, ZOxTavrineDialogBase::EUiaAction action,
+                const std::wstring& text = {}) const;
+    bool CanDelete() const; // all that is selected in the browser
+};
+
+class WAxHostedBrowserWindow : public ZOxMaterialBrowserDialogBase
+{
+public:
+    WAxHostedBrowserWindow(WAxHostedBrowserDlg& owner, JAxStringResource title)
+        : ZOxMaterialBrowserDialogBase(title, owner.GetInteractor()->GetKind()), m_owner(owner)
+    {
+    }
+
+protected:
+    virtual std::unique_ptr<WAxHostedBrowserCallbackHandler> MakeHost(WAxHostedInteractor& interactor) = 0;
+    Morvanta::MaterialUI::MaterialBrowserHost& GetHost() override; // made on first use
+    void HandleClose() override;                                   // ends the command
+
+private:
+    WAxHostedBrowserDlg& m_owner;
+    std::unique_ptr<WAxHostedBrowserCallbackHandler> m_host;
 };

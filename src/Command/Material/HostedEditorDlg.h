@@ -2,14 +2,21 @@
 // interactor shows on the model and saves on OK and Apply.
 #pragma once
 
-#include "Command/Material/HostedInteractor.h"
-#include "MvMaterialUI/Hosts.h"
+#include "Command/Material/TavrineInteractor.h"
+#include "MvMaterialUI/Editors/AppearanceEditor.h"
+#include "ZOUI/MaterialUIMgr.h"
 #include "ZOUI/TavrineDialogBase.h"
+#include "tqu/TxnMgr.h"
 
-class WAxHostedEditorDlg : public ZOxTavrineDialogBase
+class WAxHostedEditorCallbackHandler;
+
+class WAxHostedEditorDlg : public ZOxTavrineDialogBase, private TQuTxnObserver
 {
+    DECLARE_MESSAGE_MAP()
+
 public:
     using Info = Morvanta::MaterialUI::MaterialInfo;
+    using EAsset = ZOxMaterialUIMgr::EAsset;
 
     ~WAxHostedEditorDlg() override;
 
@@ -26,19 +33,41 @@ public:
     void SkipNextSet() { m_skipsNextSet = true; } // the control has made the next asset itself, and shows it
 
     const Info& GetMaterial() const { return m_material; }
-    WAxHostedInteractor* GetInteractor() const { return m_interactor; }
+    WAxTavrineInteractor* GetInteractor() const { return m_interactor; }
     const TQuRef<ZOxTavrineStyleBase>& GetLoadedStyle() const { return m_loadedStyle; } // the document's; may be empty
+    Morvanta::MaterialUI::AppearanceEditor* GetEditor() const { return m_editor.get(); }
+
+    // To the interactor, which answers.
+    bool Send(ZOxTavrineDialogEventPacket::EEvent event, ZOxTavrineDialogEventPacket& packet);
 
 protected:
-    WAxHostedEditorDlg(WAxHostedInteractor* interactor, const Info& info, JAxStringResource title);
+    WAxHostedEditorDlg(WAxTavrineInteractor* interactor, EAsset kind, const Info& info, JAxStringResource title);
 
+    virtual std::unique_ptr<WAxHostedEditorCallbackHandler> MakeHost();
     virtual bool Validate() { return true; } // false: the user was told why the asset can't be saved
-    virtual void UpdateAllViews() = 0;
+
+    void CreateHostedControl() override;
+    CWnd* GetHostedControl() const override { return m_editor.get(); }
+    void DeleteHostedControl() override;
     void HandleClose() override;
 
-    WAxHostedInteractor* const m_interactor;
+private:
+    void OnPostUndo(const TQuTxn&) override { PostFollow(); }
+    void OnPostRedo(const TQuTxn&) override { PostFollow(); }
+    void PostFollow();
+    LRESULT OnFollow(WPARAM, LPARAM);
+
+    bool HasChanges() const;
+    bool Save(); // false: it couldn't be, and the changes stay
+    void Load(Info& info);
+    void CancelPreview();
+
+    WAxTavrineInteractor* const m_interactor;
+    const EAsset m_kind;
     Info m_material;
     TQuRef<ZOxTavrineStyleBase> m_loadedStyle;
+    std::unique_ptr<WAxHostedEditorCallbackHandler> m_host;
+    std::unique_ptr<Morvanta::MaterialUI::AppearanceEditor> m_editor;
     bool m_skipsNextSet = false;
 };
 
@@ -49,7 +78,7 @@ public:
 
     explicit WAxHostedEditorCallbackHandler(WAxHostedEditorDlg& window) : m_window(window) {}
 
-    void AssetChanged() override;
+    void AssetChanged() override { m_window.SetCurrentAssetProperties(); }
     KUxTavrineAssetPtr CreateMaterial(const KUxTavrineDefinitionPtr& definition, const std::wstring& name) override;
     Info DuplicateMaterial(const KUxTavrineAssetPtr& asset) override;
     bool RenameMaterial(const KUxTavrineAssetPtr& asset, const std::wstring& name) override;

@@ -4,6 +4,7 @@
 #include "Control/Hosted/UIMRealEditCtrl.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Control/ValueEntry/SelectParamDlg.h"
+#include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/MVZInfo.h"
 #include "ZOSrv/Reg.h"
@@ -94,6 +95,7 @@ void QVxRvecUiEventSink::OnMeasureEnded()
     m_value.OnMeasuring(false);
     const std::optional<std::wstring> text = std::exchange(m_measured, std::nullopt);
     const std::optional<QVxSavedSelection> before = std::exchange(m_beforeMeasure, std::nullopt);
+    m_isTouched |= text.has_value();
     if (text && before)
         m_value.InsertText(*text, *before);
     else if (text)
@@ -150,15 +152,13 @@ void QVxRvecUiEventSink::OnKeyInView(const YUxEvent* event)
     m_value.OnKeyInView(int(event->wParam), event->lParam);
 }
 
-// The view took the focus: what is typed next is still for the value. It replaces that, or goes on after a parameter
-// that the click has put in.
+// The view took the focus: what is typed next is still for the value. It replaces that, or goes on after what the
+// click has put in.
 void QVxRvecUiEventSink::OnClickInView()
 {
-    bool hasFocus = false;
-    m_value.m_toolbar.GetItemInfo(m_value.GetItem(), MTB::HasFocus, hasFocus);
-    if (hasFocus) // the click has brought a measured value: the user goes on behind it
-        return;
-    m_value.SetFocus(Manager::NoSource, !std::exchange(m_isTouched, false));
+    m_value.SetFocus(Manager::NoSource, !m_isTouched);
+    if (GetKeyState(VK_LBUTTON) >= 0) // the end of measuring tells of the click too, before the button is up
+        m_isTouched = false;
 }
 
 // --- From one field to the other, and to the command ---------------------------------------------------------------

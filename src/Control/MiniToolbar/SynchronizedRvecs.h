@@ -45,7 +45,7 @@ private:
     std::optional<std::wstring> m_measured;           // until measuring ends
     std::optional<QVxSavedSelection> m_beforeMeasure; // the same
     bool m_isShowingDimensions = false;
-    bool m_isTouched = false; // a parameter, until the button is up
+    bool m_isTouched = false; // a parameter, or what is measured, until the button is up
 };
 
 class QVxSynchronizedRvecs : public ZOxSynchronizedRvecs

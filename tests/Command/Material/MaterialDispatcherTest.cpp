@@ -379,6 +379,32 @@ TEST_F(MaterialDispatcher, EditsAreShownUntilTheyAreSaved)
     EXPECT_EQ(Colors(), "------");
 }
 
+TEST_F(MaterialDispatcher, EditsOfAMaterialReachItsAppearance)
+{
+    Pick(What::Part);
+    Info brass = FromLibrary(Kind::Material, L"Brass");
+    ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
+    const auto style = TQuRefCast<ZOxMaterialStyle>(Style(kMaterials, L"Brass"));
+    interactor->edited = style->GetRenderingStyle();
+    dispatcher->SetOriginalAsset(brass.instance);
+    const KUxTavrineAssetPtr copy = brass.instance->DeepClone();
+    KUxTavrineUtil::SetAppearanceColor(copy->GetConnected(KUxTavrineDefs::s_appearance_aspects), kRed);
+    copy->GetConnected(KUxTavrineDefs::s_physical_aspects)->SetProperty(L"structural_density", 9.0);
+    dispatcher->SetCurrentAsset(copy);
+    EXPECT_EQ(Colors(), "rrrrrr");
+    EXPECT_EQ(style->GetDensity(), 8) << "only the appearance is shown";
+
+    const size_t steps = Steps();
+    ASSERT_TRUE(dispatcher->SaveEditedMaterial(copy).IsOk());
+    EXPECT_EQ(Colors(), "rrrrrr");
+    EXPECT_EQ(style->GetDensity(), 9);
+    ASSERT_TRUE(dispatcher->SaveEditedMaterial(copy).IsOk());
+    EXPECT_EQ(Steps(), steps + 1) << "the second time there is nothing to save";
+    bench.Play({"undo"});
+    EXPECT_EQ(Colors(), "gggggg");
+    EXPECT_EQ(style->GetDensity(), 8);
+}
+
 TEST_F(MaterialDispatcher, RenamesFromTheBrowserAtOnce)
 {
     Info info = FromLibrary(Kind::Material, L"Brass"), glass = FromLibrary(Kind::Material, L"Brass");

@@ -1,6 +1,8 @@
 // Properties of documents, the texts that show them, and what else is done with texts of a model.
 #include "KU/Document.h"
+#include "KU/MaterialStyle.h"
 #include "KU/PropertyManager.h"
+#include "KU/TavrineUtil.h"
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Document/DTUtil.h"
@@ -87,6 +89,18 @@ TEST_F(DocumentProperties, OfTheMassFollowTheModel)
     EXPECT_EQ(note->GetCurrentValue(), L"0.048 kg; 24005 mm^3; 5200.56 mm^2; 2 g/cm^3; ");
     document->Undo();
     EXPECT_EQ(note->GetCurrentValue(), L"0.024 kg; 24005 mm^3; 5200.56 mm^2; 1 g/cm^3; ");
+
+    // The styles editor knows nothing of masses.
+    const auto make = [](double density) {
+        return ZOxMaterialData{.asset = KUxTavrineUtil::MakeMaterial(L"Alloy", density)};
+    };
+    const auto alloy = MakeCounted<QVxNewStandardSubStyleRequest<ZOxMaterialStyle>>(L"Alloy", make(2));
+    ASSERT_TRUE(document->ProcessChangeRequest(*alloy).IsOk());
+    document->ProcessChangeRequest(*MakeCounted<QVxActivateStyleRequest>(alloy->GetStyle()));
+    EXPECT_EQ(note->GetCurrentValue(), L"0.048 kg; 24005 mm^3; 5200.56 mm^2; 2 g/cm^3; ");
+    document->ProcessChangeRequest(*MakeCounted<QVxUpdateStandardSubStyleRequest<ZOxMaterialStyle>>(
+        TQuRefCast<ZOxMaterialStyle>(alloy->GetStyle()), make(4)));
+    EXPECT_EQ(note->GetCurrentValue(), L"0.096 kg; 24005 mm^3; 5200.56 mm^2; 4 g/cm^3; ");
 }
 
 TEST_F(DocumentProperties, AreListedForDialogs)

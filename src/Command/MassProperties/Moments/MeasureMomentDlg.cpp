@@ -114,7 +114,18 @@ void QVxMeasureMomentDlg::OnCompute()
     if (m_data.GetLoopSetCount() == 0)
         return;
     m_loops.SetActiveRow(-1);
-    if (!m_state.Compute()) {
+    ShowResult(m_state.Compute());
+}
+
+void QVxMeasureMomentDlg::OnModelChanged()
+{
+    if (!m_isCollapsed && m_data.GetLoopSetCount() > 0)
+        ShowResult(m_state.ComputeAgain());
+}
+
+void QVxMeasureMomentDlg::ShowResult(bool isKnown)
+{
+    if (!isKnown) {
         m_result.SetWindowText(CString());
         m_state.HideResult();
         return;

@@ -23,6 +23,7 @@ public:
     void OnLoopSetAdded(QVxMomentLoopSet& set); // gets its name and its row
     void OnLoopsChanged();                      // by a pick
     void DeleteLoopRow(int row);
+    void OnModelChanged(); // what is told follows it
 
     BOOL OnInitDialog() override;
     BOOL PreTranslateMessage(MSG* message) override;
@@ -41,6 +42,7 @@ private:
 
     void Collapse(bool collapse);
     void ShowEmpty(); // once the last loop has gone
+    void ShowResult(bool isKnown);
     std::wstring Describe() const;
     std::wstring DescribeIn(bool isDocumentUnit) const;
 

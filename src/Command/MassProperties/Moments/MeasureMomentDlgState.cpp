@@ -6,6 +6,7 @@
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "KU/SelectionSetMgr.h"
+#include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Moments/MeasureMomentRequest.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "Scene/Part/EditTargetFilter.h"
@@ -207,6 +208,22 @@ bool QVxMeasureMomentDlgState::Compute()
     SetCurrentLoopSet(QVxMomentData::kNoLoopSet);
     const auto request = MakeCounted<QVxMeasureMomentRequest>(*GetMomentData());
     return GetDocument()->ProcessNoTxnRequest(*request).IsOk();
+}
+
+bool QVxMeasureMomentDlgState::ComputeAgain()
+{
+    const auto request = MakeCounted<QVxMeasureMomentRequest>(*GetMomentData());
+    return GetDocument()->ProcessQueryRequest(*request).IsOk();
+}
+
+// Without the sketch there is nothing to pick.
+void QVxMeasureMomentDlgState::OnModelChanged()
+{
+    const QVxCommandCtx* sketch = GetDocument()->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, false);
+    if (sketch && sketch->IsEditing())
+        GetMomentDialog()->OnModelChanged();
+    else
+        OnKeyInView(VK_ESCAPE);
 }
 
 // The principal axes as a triad, and the directions of the sketch as a cross.

@@ -70,7 +70,8 @@ public:
     // --- From the dialog
     void SetCurrentLoopSet(int index); // which the next pick replaces
     void RemoveLoopSet(int index);
-    bool Compute(); // false: nothing is known, and the user has been told why
+    bool Compute();      // false: nothing is known, and the user has been told why
+    bool ComputeAgain(); // the same in silence, since nobody has asked
     void ShowResult();
     void HideResult();
 
@@ -79,6 +80,7 @@ public:
 protected:
     bool OnOpen() override;
     ZOxState* GetStepInView(ZOxState*) override { return &m_selector; }
+    void OnModelChanged() override;
 
 private:
     QVxMeasureMomentDlg* GetMomentDialog() const;

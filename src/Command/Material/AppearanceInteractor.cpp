@@ -1,0 +1,80 @@
+#include "Command/Material/AppearanceInteractor.h"
+
+#include "Command/Input/WAxSelect.h"
+#include "Command/Material/AppearanceBrowserDlg.h"
+#include "Command/Material/AppearanceEditorDlg.h"
+#include "Command/Material/QATMaterialsObserver.h"
+#include "KU/Document.h"
+#include "QvSrv/Selection/ComponentFilter.h"
+#include "Scene/Mesh/MeshFilter.h"
+#include "Scene/Part/BodyFilter.h"
+#include "Scene/Part/FaceFilter.h"
+#include "Scene/Part/FeatureFilter.h"
+#include "Scene/Part/OccurrenceFilter.h"
+#include "Scene/Part/PartFilter.h"
+#include "ZOSrv/SceneDoc.h"
+
+WAxAppearanceInteractor::WAxAppearanceInteractor(WAxCommand* command)
+    : WAxHostedInteractor(command, EAsset::Appearance, L"AppearanceCmd", L"ShowAppearanceDlg")
+{
+    m_select->AllowMultiple(true);
+    m_select->SetOption(QVxSelectorState::AreaSelect | QVxSelectorState::UsePreSelection | QVxSelectorState::StaticCmd);
+    AddFilters();
+}
+
+void WAxAppearanceInteractor::AddFilters()
+{
+    ZOxSelectionFilter& filter = *m_select->SelectionFilter();
+    const auto bodies = MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies, true, false);
+    switch (SceneDocType()) {
+    case QOxDocument::AssemblyDocument:
+        filter.Add(MakeCounted<WOxOccurrenceFilter>());
+        filter.Add(MakeCounted<WOxComponentFilter>(SceneDoc()));
+        filter.Add(bodies);
+        break;
+    case QOxDocument::PartDocument:
+        constexpr uint32_t kFaces = 0x1BF;
+        filter.Add(MakeCounted<QIxFaceFilter>(kFaces));
+        filter.Add(bodies);
+        filter.Add(MakeCounted<QIxFeatureFilter>(QIxFeatureFilter::OfSurfaces | QIxFeatureFilter::OfOtherBodies));
+        filter.Add(MakeCounted<QIxBrowserCollectorFilter>());
+        filter.Add(MakeCounted<QIxPartFilter>(QIxPartFilter::AnyPart));
+        if (EditingSceneDoc() == SceneDoc())
+            filter.Add(MakeCounted<VOxMeshFeatureFilter>());
+        else
+            filter.Add(MakeCounted<WOxComponentFilter>(EditingSceneDoc())); // not in other places of the part
+        break;
+    }
+}
+
+std::unique_ptr<WAxDialog> WAxAppearanceInteractor::CreateLegacyDialog()
+{
+    return std::make_unique<WAxAppearanceCmdBrowserDlg>(this);
+}
+
+std::unique_ptr<WAxHostedEditorDlg> WAxAppearanceInteractor::MakeEditor(const Info& info)
+{
+    return std::make_unique<WAxAppearanceEditorDlg>(this, info);
+}
+
+void WAxAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs& args)
+{
+    constexpr uint32_t kFacesInRectangles = 0x13F;
+    if (auto* const areas = dynamic_cast<WAxSelectAddAreaSelectFilterEventArgs*>(&args);
+        areas && SceneDocType() == QOxDocument::PartDocument)
+        areas->Add(MakeCounted<QIxFaceFilter>(kFacesInRectangles));
+    WAxHostedInteractor::InputEventSink(input, args);
+}
+
+void WAxAppearanceInteractor::OnSelect(WAxSelectChangedEventArgs& args)
+{
+    CancelPreview();
+    if (const auto component = DynamicCast<WOxOccurrenceSelection>(args.NewSelection());
+        component && args.IsSingleNewSelection() && component->GetInstance() &&
+        component->GetInstance()->IsUnresolved())
+        SelectionSet()->Remove(component); // its file isn't there
+    if (args.NewSelection())
+        m_quickAccess->AddSelection(args.NewSelection(), Selections().size() < 2);
+    else
+        UpdateQuickAccess();
+}
