@@ -90,6 +90,11 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         std::filesystem::create_directories(file.parent_path());
         Expect(NeedDocument(application).Save(FromPath(file)));
     });
+    scenario.Add("protect", [&](Words& words) {
+        using enum std::filesystem::perms;
+        std::filesystem::permissions(folders.output / words.Next("file"), owner_write | group_write | others_write,
+                                     std::filesystem::perm_options::remove);
+    });
     scenario.Add("open", [&](Words& words) {
         const std::wstring file = FromPath(folders.Find(words.Next("file")));
         const ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(file);

@@ -1,5 +1,6 @@
 // The toolbar of an interactor: its items show the inputs, and change them.
 #include "MFC/String.h"
+#include "Windows/ListBox.h"
 #include "VO/SceneView.h"
 #include "ZOUI/ColorDialog.h"
 #include "ZOUI/Interaction/Choice.h"
@@ -235,7 +236,9 @@ void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type,
         if (value == list->entries.end())
             break;
         const int index = int(value - list->entries.begin());
-        if (type == Event::Clicked)
+        // Arrow keys choose without opening the list. Esc in the open list goes back to what was chosen.
+        const bool isOpen = SendMessage(m_toolbar->GetItemWindow(item.name), CB_GETDROPPEDSTATE, 0, 0) != 0;
+        if (type == Event::Clicked || (type == Event::HighlightStart && !isOpen))
             choice->Set(index);
         else if (type == Event::HighlightStart || type == Event::HighlightEnd)
             choice->Hover(index, type == Event::HighlightStart, nullptr);

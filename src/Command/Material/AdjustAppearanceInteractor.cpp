@@ -10,6 +10,8 @@
 #include "MFC/App.h"
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
+#include "QvSrv/Selection/ComponentFilter.h"
+#include "QvSrv/Selection/OccurrenceSelection.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/EdgeFilter.h"
@@ -28,6 +30,32 @@ constexpr wchar_t kListItem[] = L"ID_CMOverride_TextureList";
 constexpr wchar_t kListHeader[] = L"Appearances";
 constexpr int kHeader = 0; // the first value of the list, which is no appearance
 
+// In the view features would stand in the way of edges, which mean the body.
+class BrowserFeatureFilter : public QIxFeatureFilter
+{
+public:
+    BrowserFeatureFilter() : QIxFeatureFilter(OfSurfaces | OfOtherBodies) { ClearPreQualifyTypeInfo(); }
+};
+
+class ComponentTypeFilter : public QVxFilterItemFor<WOxOccurrenceSelection>
+{
+public:
+    ComponentTypeFilter() : QVxFilterItemFor({L"Components", {}}, 0) {}
+
+protected:
+    bool Admits(const WOxOccurrenceSelection&) override { return true; }
+};
+
+// Whatever is picked on a component means the component.
+void AddAssemblyFilters(ZOxSelectionFilter& filter, ZOxSceneDoc* shownIn)
+{
+    filter.Add(MakeCounted<ComponentTypeFilter>());
+    filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
+                                          QIxFaceFilter::CompositeBodies));
+    filter.Add(MakeCounted<VOxMeshFilter>());
+    filter.Add(MakeCounted<WOxComponentFilter>(shownIn));
+}
+
 void AddPartFilters(ZOxSelectionFilter& filter, bool isEditedByItself)
 {
     using Edge = QIxEdgeFilter;
@@ -35,7 +63,7 @@ void AddPartFilters(ZOxSelectionFilter& filter, bool isEditedByItself)
     filter.Add(MakeCounted<Edge>(Edge::AnyCurve | Edge::SurfaceBodies | Edge::SurfaceBodiesAmongOthers));
     filter.Add(MakeCounted<Face>(Face::AnyFace | Face::SurfaceBodies | Face::CompositeBodies));
     filter.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies, true, false));
-    filter.Add(MakeCounted<QIxFeatureFilter>(QIxFeatureFilter::OfSurfaces | QIxFeatureFilter::OfOtherBodies));
+    filter.Add(MakeCounted<BrowserFeatureFilter>());
     filter.Add(MakeCounted<QIxBrowserCollectorFilter>());
     filter.Add(MakeCounted<QIxPartFilter>(QIxPartFilter::ExceptHidden));
     if (isEditedByItself)
@@ -56,6 +84,8 @@ WAxAdjustAppearanceInteractor::WAxAdjustAppearanceInteractor(WAxCommand* command
     m_select->DisplayOptions(0);
     if (SceneDocType() == QOxDocument::PartDocument)
         AddPartFilters(*m_select->SelectionFilter(), EditingSceneDoc() == SceneDoc());
+    else if (SceneDocType() == QOxDocument::AssemblyDocument)
+        AddAssemblyFilters(*m_select->SelectionFilter(), EditingSceneDoc());
 
     m_saveSwitch = new WAxSwitch(this, L"CMOverride_SaveAppearance", WAxToken(L"Save To Library"));
     m_saveSwitch->DisplayOptions(0);

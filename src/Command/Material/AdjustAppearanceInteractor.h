@@ -75,6 +75,7 @@ protected:
         ZOxSceneDoc* inheritedFrom = nullptr; // the part's document, when only that gives the component its appearance
         TextureMappingType mapping = Automatic;
         int alignment = 0;
+        PkGeVector3d axis{0, 0, 1}; // when that is a custom one
     };
 
     // --- AdjustAppearanceInteractor.cpp. Answers that are true ask for a fresh toolbar.

@@ -35,16 +35,15 @@ class EdgeToBodyAdjustor : public ZOxSelectAdjustor
 public:
     void Adjust(SmartPtr<ZOxSelectionSet> candidates) override
     {
-        for (const SmartPtr<ZOxSelection>& candidate : ZOxSelectionSet::List(candidates->GetSelections())) {
+        const auto adjusted = MakeCounted<ZOxSelectionSet>();
+        for (SmartPtr<ZOxSelection> candidate : candidates->GetSelections()) {
             const auto edge = DynamicCast<QIxEdgeSelection>(candidate);
-            if (!edge || !edge->GetBodyNode() || !edge->GetBodyNode()->GetBody())
-                continue;
-            const auto body =
-                MakeCounted<QIxBodySelection>(edge->GetBodyNode(), edge->GetPath(), edge->ClosestPoint());
-            candidates->Remove(candidate);
-            candidates->Remove(body); // only once
-            candidates->Add(body);
+            if (edge && edge->GetBodyNode() && edge->GetBodyNode()->GetBody())
+                candidate = MakeCounted<QIxBodySelection>(edge->GetBodyNode(), edge->GetPath(), edge->ClosestPoint());
+            if (!adjusted->Contains(candidate)) // in the place of its first edge
+                adjusted->Add(candidate);
         }
+        candidates->SetSelections(adjusted);
     }
 };
 
@@ -103,8 +102,12 @@ void WAxAdjustAppearanceInteractor::ShowStep()
 {
     const uint32_t prompt = m_isAppearanceChosen ? MSG_PICK_MORE_FOR_APPEARANCE : MSG_PICK_FOR_APPEARANCE;
     m_select->Prompt(JAxUtil::LoadJAxMessage(prompt));
-    if (auto* state = dynamic_cast<QVxSelectorState*>(m_select->SelectorState()))
-        state->SetCursorShape(m_isAppearanceChosen ? IDC_PAINT_APPEARANCE : IDC_TAKE_APPEARANCE);
+    auto* state = dynamic_cast<QVxSelectorState*>(m_select->SelectorState());
+    if (!state)
+        return;
+    state->SetCursorShape(m_isAppearanceChosen ? IDC_PAINT_APPEARANCE : IDC_TAKE_APPEARANCE);
+    if (ActiveInput() == m_select)
+        state->InitStatus();
 }
 
 // A component without a document has no surfaces.
@@ -154,7 +157,9 @@ WAxAdjustAppearanceInteractor::MakePickRecord(const SmartPtr<ZOxSelection>& sele
     } else {
         const KYxTextureMapping mapping = GetMapping(selection);
         record.mapping = GetMappingOf(mapping.type);
-        record.alignment = int(mapping.axis / 2);
+        const bool hasOwnAxis = !(mapping.transform == PkGeMatrix3d::kIdentity);
+        record.alignment = hasOwnAxis ? kCustomAxis : int(mapping.axis / 2);
+        record.axis = mapping.transform * PkGeVector3d::kZAxis;
     }
     return record;
 }

@@ -169,6 +169,7 @@ bool WAxAdjustAppearanceInteractor::SetMappingOptions()
     } else if (hasBodies && !IsOfBody(before)) {
         m_mappingChoice->Set_Old(ofBody.mapping, kNobody);
         m_alignmentChoice->Set_Old(ofBody.alignment, kNobody);
+        m_customAxis = ofBody.axis;
     }
     if (!GetToolbar())
         return true;

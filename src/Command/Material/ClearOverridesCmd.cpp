@@ -10,6 +10,7 @@
 #include "MFC/App.h"
 #include "QvSrv/Appearance/AppearanceRequests.h"
 #include "QvSrv/Appearance/PaintTargets.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/Interaction/Choice.h"
@@ -21,9 +22,11 @@ std::unique_ptr<WAxInteractor> WAxClearOverridesCmd::CreateInteractor()
     return std::make_unique<WAxClearOverridesInteractor>(this);
 }
 
+// While a component is edited in its place, the command of its own document clears it.
 bool WAxClearOverridesCmd::OnShouldEnable()
 {
-    return WAxTavrineInteractor::CanPaint(SceneDoc()) && ZOxDocUtil::IsCommandEnabledInLWMode(SceneDoc());
+    return SceneDoc() && ZOxDocUtil::IsCommandEnabledInLWMode(SceneDoc()) &&
+           !SceneDoc()->GetInPlaceEditor()->IsConnected();
 }
 
 // --- The inputs ------------------------------------------------------------------------------------------------------

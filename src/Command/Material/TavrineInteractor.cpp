@@ -2,8 +2,6 @@
 
 #include "Command/Material/MaterialDispatcher.h"
 #include "KU/Document.h"
-#include "ZOSrv/InPlaceEditor.h"
-#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 
 WAxTavrineInteractor::WAxTavrineInteractor(WAxCommand* command) : WAxInteractor(command) {}
@@ -22,12 +20,4 @@ SmartPtr<QVxMaterialDispatcher> WAxTavrineInteractor::GetDispatcher()
     if (!m_dispatcher)
         m_dispatcher = MakeCounted<QVxMaterialDispatcher>(this);
     return m_dispatcher;
-}
-
-bool WAxTavrineInteractor::CanPaint(const ZOxSceneDoc* document)
-{
-    if (!document || document->GetInPlaceEditor()->IsConnected())
-        return false;
-    const TQuRef<ZOxDesignView> view = ZOxDesignView::GetActiveDesignView(*document);
-    return !view || !view->IsLocked();
 }

@@ -19,10 +19,6 @@ public:
     int SceneDocType() const { return GetDocType(SceneDoc()); }
     int EditingSceneDocType() const { return GetDocType(EditingSceneDoc()); }
 
-    // Whether the commands can paint the document now. A locked design view keeps its appearances, and while a
-    // component is edited in its place, they are meant for that one.
-    static bool CanPaint(const ZOxSceneDoc* document);
-
     SmartPtr<QVxMaterialDispatcher> GetDispatcher(); // through which every change goes
 
     // A window that isn't the interactor's own is answered true, and nothing happens.
