@@ -4,6 +4,7 @@
 #include "Command/Input/WAxSelect.h"
 #include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/Resources.h"
+#include "Command/Material/TextureManipulatorObserver.h"
 #include "JAx/Message.h"
 #include "KU/Document.h"
 #include "KU/TavrineUtil.h"
@@ -21,6 +22,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/ColorEditor.h"
+#include "ZOUI/Interaction/TextureManipulator.h"
 
 using UIManager = Morvanta::MaterialUI::MaterialUIManager;
 
@@ -100,6 +102,7 @@ WAxAdjustAppearanceInteractor::WAxAdjustAppearanceInteractor(WAxCommand* command
     SynchronizeInputToMTBItem(kListItem, m_appearanceList);
 
     MakeTextureInputs();
+    MakeTextureManipulator();
     MakeColorInputs();
     AllowApply(true);
 }
@@ -110,6 +113,7 @@ WAxAdjustAppearanceInteractor::~WAxAdjustAppearanceInteractor() = default;
 
 bool WAxAdjustAppearanceInteractor::OnActivate()
 {
+    m_viewObserver = std::make_shared<QVxTextureManipulatorSceneViewObserver>(this);
     MiniToolbarName(kToolbar);
     FillColorsList();
     EnableColors(false);
@@ -136,7 +140,7 @@ void WAxAdjustAppearanceInteractor::OnChangeMiniToolbar()
 void WAxAdjustAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs& args)
 {
     const bool isChange = args.Event() == WAxEventArgs::Changed;
-    bool needsToolbar = isChange; // OK may be offered now, or no longer
+    bool needsToolbar = isChange;                      // OK may be offered now, or no longer
     args.SetFlag(WAxEventArgs::UpdatesPreview, false); // the handlers do it
     if (&input == m_select)
         needsToolbar |= OnSelection(args);
@@ -154,6 +158,8 @@ void WAxAdjustAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs
         needsToolbar |= OnColorControls(args);
     else if (&input == m_appearanceList)
         needsToolbar |= OnStyleChoice(args);
+    else if (&input == m_textureManipulator)
+        OnTextureManipulator(args);
     if (needsToolbar)
         RefreshMiniToolbar();
 }
@@ -179,8 +185,8 @@ void WAxAdjustAppearanceInteractor::FillColorsList()
 {
     m_appearanceList->RemoveAll();
     m_appearanceList->Add(kListHeader);
-    for (const auto& [name, thumbnail] : ZOxMaterialUIMgr::Get().GetSelectedTavrineLibNamesAndThumbnails(
-             ZOxMaterialUIMgr::Appearance, *SceneDoc()))
+    for (const auto& [name, thumbnail] :
+         ZOxMaterialUIMgr::Get().GetSelectedTavrineLibNamesAndThumbnails(ZOxMaterialUIMgr::Appearance, *SceneDoc()))
         m_appearanceList->Add(name);
     m_appearanceList->Set(kHeader);
 }

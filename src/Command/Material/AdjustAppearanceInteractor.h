@@ -117,10 +117,11 @@ protected:
 
     // --- AppearanceTexture.cpp
     void MakeTextureInputs();
+    void MakeTextureManipulator();
     static TextureMappingType GetMappingOf(uint32_t mapType); // MeshTextureData::TextureMapType
     static bool FaceHasRotateStyle(const VYxFACE& face);
     bool SetMappingOptions();
-    void DisplayTextureManipulator(const TQuRef<ZOxRenderingStyle>& style);
+    void DisplayTextureManipulator(const KUxTavrineAssetPtr& appearance); // if that has a picture
     bool OnMappingChoice(WAxEventArgs& args);
     bool OnAlignmentChoice(WAxEventArgs& args);
     bool OnSelectAxis(WAxEventArgs& args);

@@ -203,8 +203,11 @@ bool WAxAdjustAppearanceInteractor::WouldChange(const SmartPtr<ZOxSelection>& se
     const PickRecord record = known != m_pickRecords.end() ? known->second : MakePickRecord(selection);
     const int mapping = m_mappingChoice->Get();
     const bool hasAxis = mapping == CylindricalMapping || mapping == SphericalMapping;
+    const int alignment = m_alignmentChoice->Get();
+    const bool isAnotherAxis =
+        record.alignment != alignment || (alignment == kCustomAxis && !record.axis.isEqualTo(m_customAxis));
     return record.appearanceName != GetChosenName() || record.mapping != mapping || record.inheritedFrom ||
-           (hasAxis && record.alignment != m_alignmentChoice->Get());
+           (hasAxis && isAnotherAxis);
 }
 
 bool WAxAdjustAppearanceInteractor::IsOKEnabled() const

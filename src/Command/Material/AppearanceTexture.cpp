@@ -86,9 +86,9 @@ Mapping WAxAdjustAppearanceInteractor::GetMappingOf(uint32_t mapType)
 VOxTextureTypePrimAttr::TextureParameters
 WAxAdjustAppearanceInteractor::MakeTextureParameters(TextureMappingType mapping, int alignment) const
 {
-    constexpr MeshTextureData::TextureMapType kTypes[] = {
-        MeshTextureData::NoMap,  MeshTextureData::Box,       MeshTextureData::Cylindrical,
-        MeshTextureData::Planar, MeshTextureData::Spherical, MeshTextureData::NoMap};
+    constexpr MeshTextureData::TextureMapType kTypes[] = {MeshTextureData::NoMap,       MeshTextureData::Box,
+                                                          MeshTextureData::Cylindrical, MeshTextureData::Planar,
+                                                          MeshTextureData::Spherical,   MeshTextureData::NoMap};
     constexpr uint32_t kZAxis = 4;
     VOxTextureTypePrimAttr::TextureParameters parameters;
     parameters.mapType = kTypes[mapping];
@@ -139,6 +139,7 @@ bool WAxAdjustAppearanceInteractor::FaceHasRotateStyle(const VYxFACE& face)
 bool WAxAdjustAppearanceInteractor::SetMappingOptions()
 {
     const KUxTavrineAssetPtr appearance = GetStyleData().asset;
+    DisplayTextureManipulator(appearance);
     size_t faces = 0;
     bool hasBodies = false, hasOthers = false, isTurned = false;
     PickRecord ofBody;
