@@ -33,6 +33,7 @@ void Look(Application& application, Words& words)
 
 // - `part`: a new part document with its view; also `assembly`, `drawing`, `presentation`
 // - `save FILE`, `open FILE`: files that are written go to the output folder
+// - `protect FILE`: nobody can write to the file that was saved
 // - `undo`, `redo`: the newest step of the document
 // - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; everything fits in
 // - `command 29809`: what the button of that command sends
