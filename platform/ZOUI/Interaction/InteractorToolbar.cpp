@@ -232,6 +232,8 @@ void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type,
     case WAxSynchSwitch:
         if (uint64_t isOn = 0; type == Event::Changed && m_toolbar->GetItemInfo(item.name, Info::Checked, isOn))
             static_cast<WAxSwitch*>(item.input)->Set(isOn);
+        else if (type == Event::Clicked && m_toolbar->FindItem(item.name)->type == ZOxMiniToolbar::Button)
+            static_cast<WAxSwitch*>(item.input)->Set(!static_cast<WAxSwitch*>(item.input)->Get());
         break;
     case WAxSynchChoiceEntry:
         if (type == Event::Clicked)
