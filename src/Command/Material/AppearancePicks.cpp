@@ -288,8 +288,8 @@ SmartPtr<ZOxChangeRequest> WAxAdjustAppearanceInteractor::MakePartRequest(const 
             features.push_back(feature->Feature());
         }
     }
-    const bool isNothing = !isWholePart && features.empty() && clientFeatures.empty() && bodies.empty() &&
-                           faces.empty() && meshes.empty();
+    const bool isNothing =
+        !isWholePart && features.empty() && clientFeatures.empty() && bodies.empty() && faces.empty() && meshes.empty();
     if (!data.asset || isNothing)
         return nullptr;
 
