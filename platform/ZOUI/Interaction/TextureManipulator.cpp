@@ -146,6 +146,13 @@ public:
         m_owner.Drag(event->Position(), true);
         return yux::kDone;
     }
+    YUxTargetStatus OnCancelMode(YUxEvent*)
+    {
+        if (GetState() != Active)
+            return {};
+        m_owner.CancelDrag();
+        return yux::kDone;
+    }
     void OnTerminate(int64_t) override { m_owner.CancelDrag(); } // if it isn't done
 
 private:
@@ -162,6 +169,7 @@ BEGIN_MESSAGE_MAP(WAxTextureManipulator::Hands, ZOxDocEventTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
 ON_EVENT(WM_LBUTTONUP, OnLButtonUp)
+ON_EVENT(WM_CANCELMODE, OnCancelMode)
 END_MESSAGE_MAP()
 
 // --- The input -------------------------------------------------------------------------------------------------------
