@@ -70,10 +70,10 @@ bool WAxHostedInteractor::OnActivate()
 
 void WAxHostedInteractor::OnTerminate()
 {
-    if (const ZOxSceneDoc* const document = EditingSceneDoc())
-        document->GetPreSelectionSet()->RemoveAll();
     GetDispatcher()->CancelPreview();
     CloseEditor();
+    if (const ZOxSceneDoc* const document = EditingSceneDoc())
+        document->GetPreSelectionSet()->RemoveAll();
 }
 
 // --- What is picked --------------------------------------------------------------------------------------------------
