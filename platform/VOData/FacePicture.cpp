@@ -16,9 +16,11 @@ std::shared_ptr<const JOxTexture> ReadTexture(const std::wstring& name)
     static std::map<std::wstring, std::weak_ptr<const JOxTexture>> all;
     std::weak_ptr<const JOxTexture>& known = all[name];
     std::shared_ptr<const JOxTexture> texture = known.lock();
-    if (!texture)
-        if (const Image& image = VOxTexture(0, name).GetImage(); !image.IsEmpty())
-            known = texture = std::make_shared<JOxTexture>(std::make_shared<const Image>(image));
+    if (texture)
+        return texture;
+    const VOxTexture file(0, name);
+    if (!file.GetImage().IsEmpty())
+        known = texture = std::make_shared<JOxTexture>(std::make_shared<const Image>(file.GetImage()));
     return texture;
 }
 } // namespace

@@ -187,7 +187,7 @@ void WAxTextureManipulator::OnInteractorTerminate()
 
 void WAxTextureManipulator::OnDisabledChanged()
 {
-    if (WAxInput::Disabled())
+    if (Disabled())
         Hide();
 }
 

@@ -51,7 +51,7 @@ public:
     void OnInteractorTerminate() override;
 
     const Values& GetValues() const { return m_values; }
-    void SetValues(const Values& values);                           // nothing while the user drags
+    void SetValues(const Values& values);                         // nothing while the user drags
     void DisableHotZone(HotZone zone) { m_zones[zone] = Greyed; } // shown greyed
     void HideHotZone(HotZone zone) { m_zones[zone] = Hidden; }
     void SetNotifier(WAxTextureManipulatorNotifier* notifier) { m_notifier = notifier; } // not owned

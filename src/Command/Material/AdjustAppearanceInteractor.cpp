@@ -12,12 +12,12 @@
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/Selection/ComponentFilter.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
+#include "Scene/Part/OccurrenceFilter.h"
 #include "Scene/Part/PartFilter.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Choice.h"
@@ -39,19 +39,10 @@ public:
     BrowserFeatureFilter() : QIxFeatureFilter(OfSurfaces | OfOtherBodies) { ClearPreQualifyTypeInfo(); }
 };
 
-class ComponentTypeFilter : public QVxFilterItemFor<WOxOccurrenceSelection>
-{
-public:
-    ComponentTypeFilter() : QVxFilterItemFor({L"Components", {}}, 0) {}
-
-protected:
-    bool Admits(const WOxOccurrenceSelection&) override { return true; }
-};
-
 // Whatever is picked on a component means the component.
 void AddAssemblyFilters(ZOxSelectionFilter& filter, ZOxSceneDoc* shownIn)
 {
-    filter.Add(MakeCounted<ComponentTypeFilter>());
+    filter.Add(MakeCounted<WOxOccurrenceFilter>());
     filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
                                           QIxFaceFilter::CompositeBodies));
     filter.Add(MakeCounted<VOxMeshFilter>());

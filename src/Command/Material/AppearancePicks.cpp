@@ -90,8 +90,10 @@ bool WAxAdjustAppearanceInteractor::OnSelection(WAxEventArgs& args)
     default:
         break;
     }
-    if (args.Event() == WAxEventArgs::Deactivated)
+    if (const auto* end = dynamic_cast<const WAxDeactivatedEventArgs*>(&args)) {
+        args.SetFlag(WAxEventArgs::UpdatesPreview, end->ActivatingInput() != nullptr);
         return false;
+    }
     if (auto* state = dynamic_cast<QVxSelectorState*>(m_select->SelectorState()); state && !state->GetAdjustor())
         state->SetAdjustor(std::make_shared<EdgeToBodyAdjustor>());
     ShowStep();
@@ -288,8 +290,8 @@ SmartPtr<ZOxChangeRequest> WAxAdjustAppearanceInteractor::MakePartRequest(const 
             features.push_back(feature->Feature());
         }
     }
-    const bool isNothing = !isWholePart && features.empty() && clientFeatures.empty() && bodies.empty() &&
-                           faces.empty() && meshes.empty();
+    const bool isNothing =
+        !isWholePart && features.empty() && clientFeatures.empty() && bodies.empty() && faces.empty() && meshes.empty();
     if (!data.asset || isNothing)
         return nullptr;
 

@@ -52,8 +52,8 @@ std::wstring GetIcon(const ZOxStyle& style, bool isActive)
 
 struct LightingStyles
 {
-    std::vector<TQuRef<ZOxStyle>> imageBased, standard;
     TQuRef<ZOxStyle> active;
+    std::vector<TQuRef<ZOxStyle>> imageBased{}, standard{};
 };
 
 // None without an active one.

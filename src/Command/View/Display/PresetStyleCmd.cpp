@@ -44,9 +44,8 @@ constexpr const wchar_t* kPresetIcons[] = {
 
 TQuRef<ZOxStylesCollection> GetPresetLighting(const ZOxSceneDoc* document)
 {
-    QOxStyles* const styles =
-        document ? document->GetTQuDb().Interfaces().Find<QOxStyles>(JAxGuidForQOxStyles) : nullptr;
-    return styles ? styles->GetStylesCollection(KUxStylesManager::c_LightingCollection, true) : nullptr;
+    const KUxStylesManager* const manager = document ? KUxStylesManager::Find(document->GetTQuDb()) : nullptr;
+    return manager ? manager->FindStylesCollection(KUxStylesManager::c_LightingCollection) : nullptr;
 }
 
 bool IsOffered(int preset, const ZOxSceneDoc* document)

@@ -14,6 +14,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Illustration/Resources.h"
 #include "ZOUI/Illustration/SettingsPage.h"
+#include "Windows/Help.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxVisualStyleSettingsDlg, QVxDialog)
