@@ -64,7 +64,7 @@ private:
     CRect FindPlace(const CWnd* parent) const;
 
     JAxStringResource m_title;
-    std::wstring m_caption; // the asset
+    std::wstring m_caption;                  // the asset
     const ZOxSceneDoc* m_document = nullptr; // that was in front when the window was made
     bool m_isBehind = false;                 // hidden, since another document is in front
     SIZE m_size{350, 550};
