@@ -88,7 +88,7 @@ TEST_F(AdjustAppearance, ListIsWorkedByKeysToo)
     const HWND list = FindToolbarItem("ID_CMOverride_TextureList").window;
     SetFocus(list);
     bench.Play({"key F4", "key Down"});
-    EXPECT_THAT(GetShown(), HasSubstr("255 255 255")); // Oak comes behind Default
+    EXPECT_THAT(GetShown(), HasSubstr("189 143 89")); // Oak comes behind Default
     EXPECT_THAT(bench.Print("toolbar"), HasSubstr("\"Common_Ok\" disabled"));
     bench.Play({"key Esc"});
     EXPECT_THAT(GetShown(), HasSubstr("184 191 201"));
