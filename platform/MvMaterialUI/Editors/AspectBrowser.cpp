@@ -61,7 +61,8 @@ void AspectBrowser::Fill()
 
         void Add(const KUxTavrineAssetPtr& asset, const std::wstring& name) override
         {
-            if (asset && asset->GetAssetType() == type && std::ranges::count(entries, name, &AssetList::Entry::name) == 0)
+            if (asset && asset->GetAssetType() == type &&
+                std::ranges::count(entries, name, &AssetList::Entry::name) == 0)
                 entries.push_back({name, MaterialInfo(asset)});
         }
     } collector;

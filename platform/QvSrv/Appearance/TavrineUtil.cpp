@@ -1,5 +1,6 @@
 #include "QvSrv/Appearance/TavrineUtil.h"
 
+#include "KU/PreviewStyle.h"
 #include "KU/StyleUse.h"
 #include "KU/TavrineUtil.h"
 #include "QvSrv/Mesh/MeshSelection.h"
@@ -155,5 +156,5 @@ TQuRef<ZOxStyle> QVxTavrineUtil::GetStyleByAnyName(ZOxSceneDoc& document, std::s
 
 std::wstring QVxTavrineUtil::GetTempRenderingStyleNameForPreview()
 {
-    return L"Preview of Appearance";
+    return KUxPreviewStyleName;
 }

@@ -289,6 +289,10 @@ bool WAxHostedInteractor::NextAppearancePreview(const Info& info)
 
 bool WAxHostedInteractor::ApplyAppearancePreview(Info& info)
 {
+    if (!GetDispatcher()->IsPreviewing()) { // it looks like nothing, or the picks have changed meanwhile
+        ApplyMaterial(info);
+        return true;
+    }
     info = Completed(info);
     if (GetDispatcher()->ApplyAppearancePreview(info).IsError())
         return false;

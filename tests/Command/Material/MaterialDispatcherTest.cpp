@@ -3,6 +3,7 @@
 #include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/TavrineInteractor.h"
 #include "KU/TavrineUtil.h"
+#include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/Selection/BodySelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
@@ -195,11 +196,12 @@ TEST_F(MaterialDispatcher, ShowsAnAppearanceOnWhatIsPickedBeforeItIsGiven)
         EXPECT_EQ(Colors(), shown) << "the first one stays";
         dispatcher->NextAppearancePreview(FromLibrary(Kind::Appearance, L"Sky"));
         EXPECT_EQ(std::ranges::count(Colors(), 'b'), std::ranges::count(std::string(shown), 'r'));
+        EXPECT_EQ(CountAppearances(), styles) << "no list has the style of the preview";
 
         EXPECT_TRUE(dispatcher->CancelPreview());
         EXPECT_EQ(Colors(), "------");
         EXPECT_FALSE(QVxConfigureHighlightOption::IsNoShadedHighlighting());
-        EXPECT_EQ(CountAppearances(), styles);
+        EXPECT_FALSE(Style(kAppearances, QVxTavrineUtil::GetTempRenderingStyleNameForPreview().c_str()));
         EXPECT_EQ(Steps(), steps);
 
         dispatcher->BeginAppearancePreview(FromLibrary(Kind::Appearance, L"Rose"));

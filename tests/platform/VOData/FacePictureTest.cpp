@@ -1,7 +1,6 @@
 // Pictures on the faces of bodies: how large they are, where they lie, and how they come around corners.
 #include "VOData/FacePicture.h"
 
-
 #include "Jo/ImageDrawTarget.h"
 #include "KU/TavrineUtil.h"
 #include "PartScene.h"
