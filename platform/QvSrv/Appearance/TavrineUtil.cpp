@@ -5,6 +5,7 @@
 #include "KU/TavrineUtil.h"
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/DocSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/PartSelectionBase.h"
@@ -79,6 +80,8 @@ KYxShownAppearance QVxTavrineUtil::GetShownAppearance(const SmartPtr<ZOxSelectio
         return KYxShownAppearance::Of(*mesh->GetFeature(), path);
     if (const auto ofPart = DynamicCast<QIxPartSelectionBase>(picked))
         return KYxShownAppearance::Of(ofPart->GetComponent(), path);
+    if (const auto document = DynamicCast<QVxDocSelection>(picked); document && path.IsEmpty())
+        return KYxShownAppearance::Of(document->GetComponent(), path);
     return KYxShownAppearance::Of(path.IsEmpty() ? nullptr : KYxOccurrenceUtil::GetComponent(path), path);
 }
 

@@ -12,6 +12,7 @@
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/Selection/ComponentFilter.h"
+#include "QvSrv/Selection/OccurrenceSelection.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/EdgeFilter.h"
@@ -39,6 +40,16 @@ public:
     BrowserFeatureFilter() : QIxFeatureFilter(OfSurfaces | OfOtherBodies) { ClearPreQualifyTypeInfo(); }
 };
 
+// The entry at the top of the model browser, which means the whole part.
+class PartEntryFilter : public QVxFilterItemFor<QVxDocSelection>
+{
+public:
+    PartEntryFilter() : QVxFilterItemFor({L"Parts", {}}, 0) { ClearPreQualifyTypeInfo(); }
+
+protected:
+    bool Admits(const QVxDocSelection& selection) override { return !selection.IsA<WOxOccurrenceSelection>(); }
+};
+
 // Whatever is picked on a component means the component.
 void AddAssemblyFilters(ZOxSelectionFilter& filter, ZOxSceneDoc* shownIn)
 {
@@ -59,6 +70,7 @@ void AddPartFilters(ZOxSelectionFilter& filter, bool isEditedByItself)
     filter.Add(MakeCounted<BrowserFeatureFilter>());
     filter.Add(MakeCounted<QIxBrowserCollectorFilter>());
     filter.Add(MakeCounted<QIxPartFilter>(QIxPartFilter::ExceptHidden));
+    filter.Add(MakeCounted<PartEntryFilter>());
     if (isEditedByItself)
         filter.Add(MakeCounted<VOxMeshFeatureFilter>());
 }

@@ -53,6 +53,14 @@ TQuRef<KYxBody> GetBody(const SmartPtr<ZOxSelection>& selection)
     return body && body->BodyNode() ? body->BodyNode()->GetBody() : nullptr;
 }
 
+TQuRef<KYxPart> GetPart(const SmartPtr<ZOxSelection>& selection)
+{
+    if (const auto ofPart = DynamicCast<QIxPartSelectionBase>(selection))
+        return ofPart->GetPart();
+    const auto document = DynamicCast<QVxDocSelection>(selection);
+    return document ? TQuRefCast<KYxPart>(document->GetComponent()) : nullptr;
+}
+
 VYxFACE GetFace(const SmartPtr<ZOxSelection>& selection)
 {
     const auto face = DynamicCast<QIxFaceSelection>(selection);
@@ -117,6 +125,12 @@ bool WAxAdjustAppearanceInteractor::CanTake(const SmartPtr<ZOxSelection>& select
 {
     const auto occurrence = DynamicCast<WOxOccurrenceSelection>(selection);
     return !occurrence || (occurrence->GetInstance() && occurrence->GetInstance()->GetComponent());
+}
+
+bool WAxAdjustAppearanceInteractor::IsWholePart(const SmartPtr<ZOxSelection>& selection)
+{
+    return selection->IsA<QIxPartSelection>() ||
+           (selection->IsA<QVxDocSelection>() && !selection->IsA<WOxOccurrenceSelection>());
 }
 
 void WAxAdjustAppearanceInteractor::OnPreHighlight(WAxEventArgs& args)
@@ -269,11 +283,11 @@ SmartPtr<ZOxChangeRequest> WAxAdjustAppearanceInteractor::MakePartRequest(const 
     std::vector<VYxFACE> faces;
     std::vector<TQuRef<KYxMeshFeature>> meshes;
     for (const SmartPtr<ZOxSelection>& pick : Selections()) {
-        const auto ofPart = DynamicCast<QIxPartSelectionBase>(pick);
-        if (!ofPart || !ofPart->GetPart())
+        const TQuRef<KYxPart> ofPick = GetPart(pick);
+        if (!ofPick)
             continue;
-        part = ofPart->GetPart();
-        if (pick->IsA<QIxPartSelection>()) {
+        part = ofPick;
+        if (IsWholePart(pick)) {
             isWholePart = true;
         } else if (const TQuRef<KYxBody> body = GetBody(pick)) {
             bodies.push_back(body);
