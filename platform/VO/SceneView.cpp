@@ -3,7 +3,7 @@
 #include "Jo/ImageDrawTarget.h"
 #include "KU/Document.h"
 #include "KU/LightingStyle.h"
-#include "KU/LocalStylesManager.h"
+#include "KU/DocumentStyles.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
 #include "VO/CameraTransition.h"
@@ -46,12 +46,12 @@ constexpr int kTextMargin = 12; // pixels
 VOxSceneView::VOxSceneView(ZOxSceneDoc* document)
     : ZOxView(document), m_navTool(std::make_unique<VOxZorloNavTool>(*this))
 {
-    const KUxLocalStylesManager* const styles = document ? KUxStyles::Of(document->GetTQuDb()) : nullptr;
-    const KUxSceneOptions options = styles ? styles->GetSceneOptions() : KUxSceneOptions();
-    if (!ZOxVisualStylePreferences().IsVisualStyleFromDoc() || !options.HasRenderingMode())
+    const TQuRef<KUxDocumentStyles> styles = document ? KUxDocumentStyles::Of(document->GetTQuDb()) : nullptr;
+    const KUxSceneOptions* const options = styles ? styles->GetSceneOptions() : nullptr;
+    if (!options || !options->HasRenderingMode() || !ZOxVisualStylePreferences().IsVisualStyleFromDoc())
         return;
-    m_shadowType = options.shadowType;
-    SetViewType(int(options.renderingMode));
+    m_shadowType = options->shadowType;
+    SetViewType(int(options->renderingMode));
 }
 
 VOxSceneView::~VOxSceneView()

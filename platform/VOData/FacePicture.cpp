@@ -6,6 +6,7 @@
 #include "VOData/TextureStyle.h"
 
 #include <numbers>
+#include <tuple>
 
 // --- From the appearance -------------------------------------------------------------------------------------------
 
@@ -168,6 +169,48 @@ VOxFacePicture::VOxFacePicture(const VOxPrimAttrCtx& attributes, VOxDisplayList*
             LayOntoBody(*m_picture, mapping->GetParameters(), body->BoundingBox(nullptr)));
 }
 
+namespace {
+// Around a cylinder or sphere a picture is bent. Where the triangles are larger than what is nearly flat there, they
+// are divided.
+struct FineMesh
+{
+    std::vector<PkGePoint3d> points;
+    std::vector<PkGeVector3d> normals;
+    std::vector<uint32_t> corners;
+
+    FineMesh(const VOxBodyDLEntity::FaceMesh& mesh, const JOxTextureMap& map)
+        : points(mesh.points.begin(), mesh.points.end()), normals(mesh.normals.begin(), mesh.normals.end()), m_map(map)
+    {
+        for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3)
+            Add(mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2], 0);
+    }
+
+private:
+    void Add(uint32_t a, uint32_t b, uint32_t c, int depth)
+    {
+        constexpr int kDeepest = 12;         // for planes through the axis
+        constexpr double kNearlyFlat = 0.12; // of the radius
+        const auto length = [&](uint32_t from, uint32_t to) { return (points[to] - points[from]).length(); };
+        const double ab = length(a, b), bc = length(b, c), ca = length(c, a);
+        if (depth == kDeepest || std::max({ab, bc, ca}) <= kNearlyFlat * m_map.radius) {
+            corners.insert(corners.end(), {a, b, c});
+            return;
+        }
+        if (bc >= ab && bc >= ca)
+            std::tie(a, b, c) = std::tuple(b, c, a);
+        else if (ca >= ab)
+            std::tie(a, b, c) = std::tuple(c, a, b);
+        const auto middle = uint32_t(points.size()); // of the longest side, in both triangles that have it
+        points.push_back(points[a] + (points[b] - points[a]) * 0.5);
+        normals.push_back((normals[a] + normals[b]).normal());
+        Add(a, middle, c, depth + 1);
+        Add(middle, b, c, depth + 1);
+    }
+
+    const JOxTextureMap& m_map;
+};
+} // namespace
+
 void VOxFacePicture::Draw(const VOxBodyDLEntity& entity, JOxDrawTarget& target) const
 {
     const std::optional<JOxTextureMap> map = entity.IsFace() ? MapOnto(entity) : std::nullopt;
@@ -177,6 +220,11 @@ void VOxFacePicture::Draw(const VOxBodyDLEntity& entity, JOxDrawTarget& target) 
     }
     const VOxBodyDLEntity::FaceMesh mesh = entity.GetMesh();
     const JOxPlacedTexture placed{.map = &*map};
+    if (m_onBody && (map->shape == JOxTextureMap::Cylinder || map->shape == JOxTextureMap::Sphere)) {
+        const FineMesh fine(mesh, *map);
+        target.DrawTriangles({fine.points, fine.normals, fine.corners, &placed});
+        return;
+    }
     target.DrawTriangles({mesh.points, mesh.normals, mesh.triangles, &placed});
 }
 

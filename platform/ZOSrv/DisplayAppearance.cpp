@@ -56,10 +56,17 @@ bool ZOxIllustration::AreFromDocument(const ZOxSceneDoc& document)
     return styles && styles->GetSceneOptions().HasRenderingMode() && ZOxVisualStylePreferences().IsVisualStyleFromDoc();
 }
 
+static std::optional<VisualStyleSettings> s_previewedIllustration;
+
+void ZOxIllustration::Preview(const std::optional<VisualStyleSettings>& settings)
+{
+    s_previewedIllustration = settings;
+}
+
 VisualStyleSettings ZOxIllustration::GetSettings(const ZOxSceneDoc* document)
 {
-    if (s_preview)
-        return *s_preview;
+    if (s_previewedIllustration)
+        return *s_previewedIllustration;
     return document && AreFromDocument(*document) ? KUxStyles::Of(document->GetTQuDb())->GetSceneOptions().illustration
                                                   : ZOxVisualStylePreferences().GetIllustration();
 }

@@ -55,8 +55,5 @@ public:
     static bool AreFromDocument(const ZOxSceneDoc& document);
 
     // What the user tries out, in place of that; nothing: he has decided.
-    static void Preview(std::optional<VisualStyleSettings> settings) { s_preview = std::move(settings); }
-
-private:
-    static inline std::optional<VisualStyleSettings> s_preview;
+    static void Preview(const std::optional<VisualStyleSettings>& settings);
 };

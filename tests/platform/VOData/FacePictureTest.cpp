@@ -63,6 +63,7 @@ TEST_F(FacePicture, Look)
     LookAlong({-1, 2, -1.5});
     for (int type = 0; type < 5; ++type) {
         mapping.mapType = MeshTextureData::TextureMapType(type);
+        Draw();
         const auto png = Draw().ToPng();
         std::ofstream("/tmp/w6_" + std::to_string(type) + ".png", std::ios::binary)
             .write(reinterpret_cast<const char*>(png.data()), png.size());
