@@ -10,7 +10,7 @@ namespace {
 
 KUxTavrineAssetPtr MakePainted(const wchar_t* name, UINT picture, double size)
 {
-    const KUxTavrineAssetPtr appearance = KUxTavrineUtil::MakeAppearance(name, {1, 1, 1});
+    const KUxTavrineAssetPtr appearance = KUxTavrineUtil::MakeAppearance(name, {0.74f, 0.56f, 0.35f});
     // A resource is there whenever a document is opened, whatever has become of its library.
     const KUxTavrineAssetPtr texture = KUxTavrineTextureUtil::MakeTexture(L">#" + std::to_wstring(picture) + L".png");
     appearance->SetConnected(L"generic_diffuse", texture);

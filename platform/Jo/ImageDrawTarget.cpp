@@ -281,7 +281,7 @@ JOxImageDrawTarget::Vertex JOxImageDrawTarget::MakeVertex(const Seen& seen) cons
             float((view.centerY + seen.y / seen.divisor) * JOxRasterizer::kSamples), float(depth), seen.color};
 }
 
-JOxSeenTexture JOxImageDrawTarget::See(const JOxPlacedTexture& texture) const
+std::array<JOxSeenTexture::Corner, 3> JOxImageDrawTarget::SeeTriangle(const std::array<PkGePoint3d, 3>& triangle) const
 {
     const JOxViewTransform& view = GetViewTransform();
     const auto corner = [&](const PkGePoint3d& model) {
@@ -289,8 +289,7 @@ JOxSeenTexture JOxImageDrawTarget::See(const JOxPlacedTexture& texture) const
         return JOxSeenTexture::Corner{(view.centerX * seen.divisor + seen.x) * JOxRasterizer::kSamples,
                                       (view.centerY * seen.divisor + seen.y) * JOxRasterizer::kSamples, seen.divisor};
     };
-    return {texture.texture, corner(texture.upperLeft), corner(texture.upperLeft + texture.right),
-            corner(texture.upperLeft + texture.down)};
+    return {corner(triangle[0]), corner(triangle[1]), corner(triangle[2])};
 }
 
 // --- Triangles -------------------------------------------------------------------------------------------------------
@@ -300,19 +299,33 @@ static bool IsClockwise(const JOxRasterizer::Vertex& a, const JOxRasterizer::Ver
     return (b.x - a.x) * (c.y - a.y) > (b.y - a.y) * (c.x - a.x); // rows are counted from the top
 }
 
+// Where a picture covers a surface, the triangle's colour says how much light falls onto it: half of it is plain light,
+// so that there is room for more.
+static JOxMaterial MakeCanvas(const JOxMaterial& material)
+{
+    return JOxMaterial({0.5f, 0.5f, 0.5f, material.GetTransparency()}, material.GetShininess() / 2);
+}
+
 void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
 {
     const JOxDrawState& state = GetState();
     const double nearest = GetViewTransform().GetNearestDistance();
-    const Lighting lighting(GetViewTransform(), state.material, m_lighting, m_lamps);
     const bool isBlank = state.hiding == JOxHiding::OnlyHides;
-    const bool isLit = state.isLit && !triangles.texture;
+    const JOxPlacedTexture* const placed = isBlank ? nullptr : triangles.texture;
+    const JOxTextureMap* const map = placed ? placed->map : nullptr;
+    const JOxMaterial material = map ? MakeCanvas(state.material) : state.material;
+    const Lighting lighting(GetViewTransform(), material, m_lighting, m_lamps);
+    const bool isLit = state.isLit && (!triangles.texture || map);
     const bool isSmooth = isLit && !triangles.normals.empty();
     const bool isShadedFlat = isLit && !isSmooth && !isBlank;
     const Kind kind = isBlank ? Kind::Blank : Kind::Surface;
-    const uint32_t plain = isBlank ? ~0u : Pack(state.material.GetColor());
+    const uint32_t plain = isBlank ? ~0u : Pack(material.GetColor());
     SetDepth(0);
-    m_rasterizer.SetTexture(triangles.texture && !isBlank ? std::optional(See(*triangles.texture)) : std::nullopt);
+    if (placed && !map)
+        m_rasterizer.SetTexture(JOxSeenTexture(
+            placed->texture,
+            SeeTriangle({placed->upperLeft, placed->upperLeft + placed->right, placed->upperLeft + placed->down}),
+            {PkGePoint2d{0, 0}, {1, 0}, {0, 1}}, false));
 
     std::vector<Vertex>& vertices = m_seenVertices;
     std::vector<char>& isInside = m_isInside;
@@ -350,6 +363,11 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
             for (const uint32_t corner : {a, b, c})
                 vertices[corner].color = lighting.Shade(lighting.GetLight((state.modelingMatrix * normal).normal()),
                                                         vertices[corner].y / JOxRasterizer::kSamples);
+        }
+        if (map) {
+            const std::array triangle{triangles.points[a], triangles.points[b], triangles.points[c]};
+            m_rasterizer.SetTexture(
+                JOxSeenTexture(map->texture, SeeTriangle(triangle), map->GetPlaces(triangle), true));
         }
         if (!isInside[a] || !isInside[b] || !isInside[c])
             AddCutTriangle(kind, See(triangles.points[a], vertices[a].color),

@@ -61,7 +61,7 @@ private:
 
     void SetDepth(float bias);
     Seen See(const PkGePoint3d& model, uint32_t color) const;
-    JOxSeenTexture See(const JOxPlacedTexture& texture) const;
+    std::array<JOxSeenTexture::Corner, 3> SeeTriangle(const std::array<PkGePoint3d, 3>& triangle) const;
     Vertex MakeVertex(const Seen& seen) const;
     void AddCutTriangle(Kind kind, const Seen& a, const Seen& b, const Seen& c);
     void AddLine(const Vertex& start, const Vertex& end, double halfWidth);

@@ -28,6 +28,16 @@ uint32_t Cover(uint32_t below, uint32_t above, uint32_t part)
     return 0xFF000000u | redBlue | green;
 }
 
+// What a picture shows on a surface, by the light on that: half of its range is plain light.
+uint32_t LightUp(uint32_t picture, uint32_t light)
+{
+    const auto channel = [&](int shift) {
+        const uint32_t lit = (picture >> shift & 0xFF) * (light >> shift & 0xFF) / 128;
+        return std::min(lit, picture >> 24) << shift;
+    };
+    return (picture & 0xFF000000) | channel(16) | channel(8) | channel(0);
+}
+
 // The tile at a place; −1 before the first one.
 inline int16_t TileAt(float place)
 {
@@ -284,9 +294,16 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
                 depth[i] = isNearer ? own : depth[i];
             }
         };
+        const auto shadeAt = [&](int i) {
+            return 0xFF000000u | ((shade[2] + i * shadeX[2]) & 0xFF0000) | ((shade[1] + i * shadeX[1]) >> 8 & 0xFF00) |
+                   ((shade[0] + i * shadeX[0]) >> 16 & 0xFF);
+        };
         if (texture) {
             uint32_t seen[kWidth];
             texture->GetRow(first + 0.5, y, count, seen);
+            if (texture->CoversSurface())
+                for (int i = 0; i < count; ++i)
+                    seen[i] = LightUp(seen[i], isPlain ? a.color : shadeAt(i));
             if (texture->IsOpaque())
                 fill([&](int i) { return seen[i]; });
             else
@@ -297,10 +314,7 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
         } else if (isPlain)
             fill([&](int) { return a.color; });
         else
-            fill([&](int i) {
-                return 0xFF000000u | ((shade[2] + i * shadeX[2]) & 0xFF0000) |
-                       ((shade[1] + i * shadeX[1]) >> 8 & 0xFF00) | ((shade[0] + i * shadeX[0]) >> 16 & 0xFF);
-            });
+            fill(shadeAt);
     }
 }
 

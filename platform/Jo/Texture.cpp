@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numbers>
 
 namespace {
 // Both colours are multiplied with their alpha. Of the second there are so many 256ths.
@@ -36,22 +37,55 @@ Image Halve(const Image& image)
 }
 
 constexpr int kFraction = 16; // bits behind the point of a place in a picture
+constexpr int64_t kPixel = 1 << kFraction;
 
-// Also of what is no number, as where a picture is seen from its side.
-inline int64_t Within(double value, double most)
+// Moves along a row or a column of a picture in even steps.
+class Walk
 {
-    return value > 0 ? int64_t(std::min(value, most) * (1 << kFraction)) : 0;
-}
+public:
+    Walk(double from, double to, int count, int size, bool repeats) : m_end(size * kPixel), m_repeats(repeats)
+    {
+        if (!repeats) {
+            m_place = Within(from, size);
+            m_step = (Within(to, size) - m_place) / count;
+            return;
+        }
+        const double start = from - std::floor(from / size) * size, step = std::fmod((to - from) / count, size);
+        m_place = std::isfinite(start) ? std::min(int64_t(start * kPixel), m_end - 1) : 0;
+        m_step = std::isfinite(step) ? int64_t(step * kPixel) : 0;
+    }
+
+    int64_t Get() const { return m_place; }
+    void Go()
+    {
+        m_place += m_step;
+        if (m_repeats && m_place >= m_end)
+            m_place -= m_end;
+        else if (m_repeats && m_place < 0)
+            m_place += m_end;
+    }
+    int Next(int pixel) const { return (pixel + 1) * kPixel < m_end ? pixel + 1 : m_repeats ? 0 : pixel; }
+
+private:
+    // Also of what is no number, as where a picture is seen from its side.
+    static int64_t Within(double value, int size)
+    {
+        return value > 0 ? int64_t(std::min(value, size - 1e-3) * kPixel) : 0;
+    }
+
+    int64_t m_place, m_step, m_end;
+    bool m_repeats;
+};
 
 // Mixes the pixels around the place, so that enlarged ones have no steps.
-inline uint32_t SmoothPixel(const Image& image, int64_t x, int64_t y)
+inline uint32_t SmoothPixel(const Image& image, const Walk& column, const Walk& row)
 {
     constexpr int kToPart = kFraction - 8;
-    const int left = int(x >> kFraction), right = std::min(left + 1, image.width - 1);
-    const int upper = int(y >> kFraction), lower = std::min(upper + 1, image.height - 1);
-    const uint32_t part = x >> kToPart & 0xFF;
+    const int left = int(column.Get() >> kFraction), right = column.Next(left);
+    const int upper = int(row.Get() >> kFraction), lower = row.Next(upper);
+    const uint32_t part = column.Get() >> kToPart & 0xFF;
     return MixPixels(MixPixels(image.At(left, upper), image.At(right, upper), part),
-                     MixPixels(image.At(left, lower), image.At(right, lower), part), y >> kToPart & 0xFF);
+                     MixPixels(image.At(left, lower), image.At(right, lower), part), row.Get() >> kToPart & 0xFF);
 }
 } // namespace
 
@@ -63,19 +97,87 @@ JOxTexture::JOxTexture(std::shared_ptr<const Image> picture)
         m_smaller.push_back(Halve(*last));
 }
 
-// A plane in perspective: the picture's corners, with their divisors, say where each of its points is seen. The inverse
-// says which point is seen at a place; its length doesn't matter, since all is divided in the end.
-JOxSeenTexture::JOxSeenTexture(std::shared_ptr<const JOxTexture> texture, const Corner& upperLeft,
-                               const Corner& upperRight, const Corner& lowerLeft)
-    : m_texture(std::move(texture))
+// --- On surfaces -----------------------------------------------------------------------------------------------------
+
+namespace {
+// Seen from outside: to the right and up, for the six sides of a box.
+PkGePoint2d OnSide(const PkGePoint3d& point, const PkGeVector3d& normal)
 {
-    const PkGeVector3d origin{upperLeft.x, upperLeft.y, upperLeft.divisor};
-    const PkGeVector3d right = PkGeVector3d{upperRight.x, upperRight.y, upperRight.divisor} - origin;
-    const PkGeVector3d down = PkGeVector3d{lowerLeft.x, lowerLeft.y, lowerLeft.divisor} - origin;
-    const PkGeVector3d x = down.crossProduct(origin), y = origin.crossProduct(right), z = right.crossProduct(down);
-    m_alongX = {x.x, y.x, z.x};
-    m_alongY = {x.y, y.y, z.y};
-    m_origin = {x.z, y.z, z.z};
+    const double x = std::abs(normal.x), y = std::abs(normal.y), z = std::abs(normal.z);
+    if (z >= x && z >= y)
+        return {normal.z < 0 ? -point.x : point.x, point.y};
+    if (y >= x)
+        return {normal.y < 0 ? point.x : -point.x, point.z};
+    return {normal.x < 0 ? -point.y : point.y, point.z};
+}
+} // namespace
+
+std::array<PkGePoint2d, 3> JOxTextureMap::GetPlaces(const std::array<PkGePoint3d, 3>& triangle) const
+{
+    const std::array<PkGePoint3d, 3> corners{toShape * triangle[0], toShape * triangle[1], toShape * triangle[2]};
+    const PkGeVector3d normal = (corners[1] - corners[0]).crossProduct(corners[2] - corners[0]);
+    // What closes a cylinder has the picture as it is, not all its columns in one point.
+    const bool closesCylinder = shape == Cylinder && std::abs(normal.z) > 0.95 * normal.length();
+
+    double firstAngle = 0;
+    const auto getAngle = [&](const PkGePoint3d& point, bool isFirst) {
+        double angle = std::atan2(point.y, point.x);
+        if (isFirst)
+            firstAngle = angle;
+        else // no triangle reaches around the shape
+            angle -= std::round((angle - firstAngle) / (2 * std::numbers::pi)) * 2 * std::numbers::pi;
+        return angle;
+    };
+    const auto lay = [&](const PkGePoint3d& point, bool isFirst) -> PkGePoint2d {
+        if (shape == Box || closesCylinder)
+            return OnSide(point, normal);
+        if (shape == Cylinder)
+            return {getAngle(point, isFirst) * radius, point.z};
+        if (shape == Sphere)
+            return {getAngle(point, isFirst) * radius, std::atan2(point.z, std::hypot(point.x, point.y)) * radius};
+        return {point.x, point.y};
+    };
+    const double sine = std::sin(rotation), cosine = std::cos(rotation);
+    std::array<PkGePoint2d, 3> places;
+    for (size_t i = 0; i < places.size(); ++i) {
+        const PkGePoint2d laid = lay(corners[i], i == 0);
+        const double x = laid.x - offsetX, y = laid.y - offsetY;
+        places[i] = {(x * cosine + y * sine) / width, (x * sine - y * cosine) / height}; // rows count downwards
+    }
+    return places;
+}
+
+// Along another axis of the model for each side of a box, as the surfaces of the kernel have it.
+PkGeVector3d JOxGetPictureRows(const PkGeVector3d& normal)
+{
+    const double x = std::abs(normal.x), y = std::abs(normal.y), z = std::abs(normal.z);
+    const PkGeVector3d axis = z >= x && z >= y ? PkGeVector3d{1, 0, 0}
+                              : y >= x         ? PkGeVector3d{0, 0, 1}
+                                               : PkGeVector3d{0, 1, 0};
+    return (axis - normal * axis.dotProduct(normal)).normal();
+}
+
+// --- On the screen ---------------------------------------------------------------------------------------------------
+
+// How much each corner counts changes evenly over the screen, once it is divided by what all of them count.
+JOxSeenTexture::JOxSeenTexture(std::shared_ptr<const JOxTexture> texture, const std::array<Corner, 3>& corners,
+                               const std::array<PkGePoint2d, 3>& places, bool coversSurface)
+    : m_texture(std::move(texture)), m_origin{}, m_alongX{}, m_alongY{}, m_coversSurface(coversSurface)
+{
+    const auto vector = [&](size_t i) {
+        return PkGeVector3d{corners[i % 3].x, corners[i % 3].y, corners[i % 3].divisor};
+    };
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const PkGeVector3d part = vector(i + 1).crossProduct(vector(i + 2));
+        const auto add = [&](Place& place, double weight) {
+            place.x += places[i].x * weight;
+            place.y += places[i].y * weight;
+            place.divisor += weight;
+        };
+        add(m_alongX, part.x);
+        add(m_alongY, part.y);
+        add(m_origin, part.z);
+    }
 }
 
 void JOxSeenTexture::GetRow(double x, double y, int count, uint32_t* colors) const
@@ -110,17 +212,15 @@ void JOxSeenTexture::GetRow(double x, double y, int count, uint32_t* colors) con
 
         const bool isEnlarged = pixels < kEnlarged;
         const double middle = isEnlarged ? 0.5 : 0; // of a pixel, where it has just its own colour
-        const double lastColumn = image.width - 1e-3 - middle, lastRow = image.height - 1e-3 - middle;
-        int64_t column = Within(from.x * image.width - middle, lastColumn);
-        int64_t row = Within(from.y * image.height - middle, lastRow);
-        const int64_t columnStep = (Within(to.x * image.width - middle, lastColumn) - column) / length;
-        const int64_t rowStep = (Within(to.y * image.height - middle, lastRow) - row) / length;
+        const auto walk = [&](double start, double end, int size) {
+            return Walk(start * size - middle, end * size - middle, length, size, m_coversSurface);
+        };
+        Walk column = walk(from.x, to.x, image.width), row = walk(from.y, to.y, image.height);
         uint32_t* color = colors + i;
-        if (!isEnlarged)
-            for (int k = 0; k < length; ++k, column += columnStep, row += rowStep)
-                color[k] = image.At(int(column >> kFraction), int(row >> kFraction));
-        else
-            for (int k = 0; k < length; ++k, column += columnStep, row += rowStep)
+        for (int k = 0; k < length; ++k, column.Go(), row.Go())
+            if (!isEnlarged)
+                color[k] = image.At(int(column.Get() >> kFraction), int(row.Get() >> kFraction));
+            else
                 color[k] = k % 3 ? color[k - 1] : SmoothPixel(image, column, row); // neighbours hardly differ
         from = to;
     }

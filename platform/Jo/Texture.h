@@ -2,8 +2,10 @@
 #pragma once
 
 #include "Windows/Image.h"
+#include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"
 
+#include <array>
 #include <memory>
 
 // A picture, and smaller ones of it for those who see it from afar.
@@ -24,15 +26,48 @@ private:
     bool m_isOpaque;
 };
 
+struct JOxTextureMap;
+
 // Where it lies in the model.
 struct JOxPlacedTexture
 {
-    std::shared_ptr<const JOxTexture> texture;
-    PkGePoint3d upperLeft;
-    PkGeVector3d right, down; // as long as it is wide and high
+    std::shared_ptr<const JOxTexture> texture{};
+    PkGePoint3d upperLeft{};
+    PkGeVector3d right{}, down{}; // as long as it is wide and high
+    // Instead of all that: a picture that covers the surface, and lets the light on it be seen.
+    const JOxTextureMap* map = nullptr;
 };
 
-// How it appears on the screen, at any angle and from any distance.
+// Covers surfaces with it again and again: it is laid onto a simple shape around them, and from there onto each
+// triangle.
+struct JOxTextureMap
+{
+    enum EShape : uint8_t
+    {
+        Plane,
+        Box, // onto each triangle from the side to which that turns
+        Cylinder,
+        Sphere
+    };
+
+    std::shared_ptr<const JOxTexture> texture;
+    EShape shape = Plane;
+    PkGeMatrix3d toShape; // from the model; the shape lies around its origin, with Z as its axis
+    double radius = 1;    // at which a picture has its size
+
+    // How it lies on the shape. There it starts to the right and above the place, and is turned anticlockwise.
+    double width = 1, height = 1;
+    double offsetX = 0, offsetY = 0;
+    double rotation = 0; // radians
+
+    // Where in the picture the corners of a triangle lie. Each whole number is the same place again.
+    std::array<PkGePoint2d, 3> GetPlaces(const std::array<PkGePoint3d, 3>& triangle) const;
+};
+
+// A picture that each surface takes as it likes has its rows in this direction, where the surface turns to that side.
+PkGeVector3d JOxGetPictureRows(const PkGeVector3d& normal);
+
+// How a picture appears on the screen, at any angle and from any distance.
 class JOxSeenTexture
 {
 public:
@@ -41,10 +76,12 @@ public:
     {
         double x, y, divisor;
     };
-    JOxSeenTexture(std::shared_ptr<const JOxTexture> texture, const Corner& upperLeft, const Corner& upperRight,
-                   const Corner& lowerLeft);
+    // As three points show it. One that covers surfaces repeats itself, and lets the light on them be seen.
+    JOxSeenTexture(std::shared_ptr<const JOxTexture> texture, const std::array<Corner, 3>& corners,
+                   const std::array<PkGePoint2d, 3>& places, bool coversSurface);
 
     bool IsOpaque() const { return m_texture->IsOpaque(); }
+    bool CoversSurface() const { return m_coversSurface; }
     // What is seen at so many neighbouring places of a row, from the point on; multiplied with the alpha.
     void GetRow(double x, double y, int count, uint32_t* colors) const;
 
@@ -56,4 +93,5 @@ private:
 
     std::shared_ptr<const JOxTexture> m_texture;
     Place m_origin, m_alongX, m_alongY; // of the upper left corner of the screen, and the ways to its neighbours
+    bool m_coversSurface;
 };

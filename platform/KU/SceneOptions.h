@@ -2,6 +2,7 @@
 #pragma once
 
 #include "JOData/Color.h"
+#include "KU/VisualStyleSettings.h"
 #include "pkge232/Geometry3d.h"
 
 #include <cstdint>
@@ -46,13 +47,22 @@ struct GroundPlaneSetting
 
 struct KUxSceneOptions
 {
+    static constexpr uint32_t kNoRenderingMode = 0xFFFF;
+
     GroundPlaneSetting groundPlane = GetNewGroundPlane();
+    // With what its views begin.
+    uint32_t renderingMode = kNoRenderingMode; // a VOxVisualStyle::ERenderingMode; none: as the application says
+    int32_t shadowType = 0;                    // a VOxSceneView::EShadowType
+    VisualStyleSettings illustration;
+
+    bool HasRenderingMode() const { return renderingMode != kNoRenderingMode; }
 
     bool operator==(const KUxSceneOptions&) const = default;
 
     template <class Archive> friend void TQuFields(Archive& archive, KUxSceneOptions& options)
     {
         archive(options.groundPlane);
+        archive.Later(options.renderingMode, options.shadowType, options.illustration);
     }
 
 private:

@@ -341,7 +341,7 @@ void MaterialBrowser::CreateNew()
 void MaterialBrowser::OpenLibrary()
 {
     std::wstring path;
-    if (!m_host.GetFile(JAxUtil::LoadJAxMessage(MSG_LIBRARY_OPEN), {L"*.xml"}, 0, path))
+    if (!m_host.GetFile(JAxUtil::LoadJAxMessage(MSG_LIBRARY_OPEN), {L"*.mrvqlib;*.xml"}, 0, path))
         return;
     m_host.LibraryAdded(path);
     if (const KUxTavrineLib* added = KUxTavrineLibManager::GetTavrineLibManager().FindTavrineLibByPath(path)) {

@@ -1,7 +1,7 @@
 #include "QvVoObjects/BodyNode.h"
 
 #include "QvVoObjects/FaceColorAttr.h"
-#include "VOData/PrimAttr.h"
+#include "VOData/FacePicture.h"
 #include "VOData/RenderContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
@@ -126,15 +126,50 @@ void QIxBodyNode::Update()
     BoundsChanged();
 }
 
+namespace {
+SmartPtr<VOxPrimitiveAttr> MakePicture(const KYxShownAppearance& shown)
+{
+    return MakeCounted<VOxPicturePrimAttr>(
+        shown.GetMaterial(), shown.style ? VOxGetPicture(shown.style->GetAsset(), shown.isTurned ? 90 : 0) : nullptr);
+}
+
+void ReplaceAttribute(VOxPrimAttrStack& stack, int type, const SmartPtr<VOxPrimitiveAttr>& attribute)
+{
+    if (const SmartPtr<VOxPrimitiveAttr> old = stack.Find(type))
+        stack.Remove(old);
+    if (attribute)
+        stack.Push(attribute);
+}
+
+// How the user has laid the pictures onto the body.
+SmartPtr<VOxPrimitiveAttr> MakeMapping(const KYxBody& body)
+{
+    const KYxTextureMapping mapping = KYxAppearances::GetMapping(body);
+    if (mapping.type == MeshTextureData::NoMap)
+        return nullptr;
+    const auto attribute = MakeCounted<VOxTextureTypePrimAttr>();
+    attribute->Initialize({MeshTextureData::TextureMapType(mapping.type), mapping.transform, mapping.axis,
+                           mapping.secondAxis, mapping.isSet});
+    return attribute;
+}
+} // namespace
+
 void QIxBodyNode::Render(VOxRenderContext* context)
 {
     FollowPaint();
     ShowColors();
-    const QVxSurfaceLook::Scope look(GetBodyDisplayList().GetAttributes(1, true),
-                                     m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
-                                         return m_body ? KYxShownAppearance::Of(*m_body, {}, place).GetMaterial()
-                                                       : JOxMaterial();
-                                     }));
+    const SmartPtr<VOxPrimAttrStack> attributes = GetBodyDisplayList().GetAttributes(1, true);
+    SmartPtr<VOxPrimitiveAttr> pictureInPlace;
+    const auto ask = [&](const KYxOccurrencePath& place) {
+        const KYxShownAppearance shown = m_body ? KYxShownAppearance::Of(*m_body, {}, place) : KYxShownAppearance();
+        if (place.IsEmpty())
+            ReplaceAttribute(*attributes, VOxPicturePrimAttr::kType, MakePicture(shown));
+        else
+            pictureInPlace = MakePicture(shown);
+        return shown.GetMaterial();
+    };
+    const QVxSurfaceLook::Scope look(attributes, m_look.Find(context->Path(), ask));
+    const QVxSurfaceLook::Scope picture(attributes, pictureInPlace);
     VOxBodyDLNode::Render(context);
 }
 
@@ -143,7 +178,13 @@ void QIxBodyNode::FollowPaint()
 {
     if (std::exchange(m_paintedSince, KYxAppearances::GetState()) == KYxAppearances::GetState())
         return;
-    m_painted.clear();
+    for (const SmartPtr<QIxFaceColorAttr>& painted : std::exchange(m_painted, {}))
+        for (const VYxFACE& face : painted->GetFaces())
+            if (const TQuRef<VOxBodyDLEntity> item = GetItem(face))
+                ReplaceAttribute(*item->GetAttributes(true), VOxPicturePrimAttr::kType, nullptr);
+    if (m_body)
+        ReplaceAttribute(*GetBodyDisplayList().GetAttributes(1, true), VOxPrimitiveAttr::TextureType,
+                         MakeMapping(*m_body));
     if (!m_body || !KYxAppearances::HasPainted(*TQu::DatabaseOf(m_body)))
         return;
     const KYxShownAppearance ofBody = KYxShownAppearance::Of(*m_body);
@@ -157,8 +198,13 @@ void QIxBodyNode::FollowPaint()
             group = groups.insert(group, {shown, {}});
         group->second.push_back(face);
     }
-    for (auto& [shown, faces] : groups)
+    for (auto& [shown, faces] : groups) {
+        const SmartPtr<VOxPrimitiveAttr> picture = MakePicture(shown);
+        for (const VYxFACE& face : faces)
+            if (const TQuRef<VOxBodyDLEntity> item = GetItem(face))
+                item->PushAttribute(picture);
         m_painted.push_back(MakeCounted<QIxFaceColorAttr>(VOxScenePath(), std::move(faces), shown.GetMaterial()));
+    }
 }
 
 // Other colours are attributes of the node, which anybody can push and pop. The display entities follow when they are

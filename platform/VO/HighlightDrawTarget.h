@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Jo/DrawTargetSurrogate.h"
+#include "Jo/Texture.h"
 
 class VOxHighlightDrawTarget : public JOxDrawTargetSurrogate
 {
@@ -35,6 +36,13 @@ public:
         JOxMaterial shown = m_overridesColor ? JOxMaterial(m_color) : material;
         shown.SetTransparency(kTransparency);
         JOxDrawTargetSurrogate::SetMaterial(shown);
+    }
+    void DrawTriangles(const JOxTriangles& triangles) override
+    {
+        JOxTriangles shown = triangles;
+        if (m_overridesColor && shown.texture && shown.texture->map)
+            shown.texture = nullptr;
+        JOxDrawTargetSurrogate::DrawTriangles(shown);
     }
     void SetLineStyle(const JOxLineStyle& style) override
     {

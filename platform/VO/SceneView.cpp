@@ -3,6 +3,7 @@
 #include "Jo/ImageDrawTarget.h"
 #include "KU/Document.h"
 #include "KU/LightingStyle.h"
+#include "KU/LocalStylesManager.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
 #include "VO/CameraTransition.h"
@@ -11,8 +12,10 @@
 #include "VO/ScenePick.h"
 #include "VO/SelectionController.h"
 #include "VO/ZorloNavTool.h"
+#include "VOData/FacePicture.h"
 #include "VOData/Selection.h"
 #include "Windows/Input.h"
+#include "ZOSrv/DisplayAppearance.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Preferences.h"
@@ -43,6 +46,12 @@ constexpr int kTextMargin = 12; // pixels
 VOxSceneView::VOxSceneView(ZOxSceneDoc* document)
     : ZOxView(document), m_navTool(std::make_unique<VOxZorloNavTool>(*this))
 {
+    const KUxLocalStylesManager* const styles = document ? KUxStyles::Of(document->GetTQuDb()) : nullptr;
+    const KUxSceneOptions options = styles ? styles->GetSceneOptions() : KUxSceneOptions();
+    if (!ZOxVisualStylePreferences().IsVisualStyleFromDoc() || !options.HasRenderingMode())
+        return;
+    m_shadowType = options.shadowType;
+    SetViewType(int(options.renderingMode));
 }
 
 VOxSceneView::~VOxSceneView()
@@ -406,8 +415,32 @@ VOxScenePath VOxSceneView::GetOpaquePath() const
     return GetDocument() && !areAllOpaque ? GetDocument()->GetInPlaceEditor()->GetScenePath() : VOxScenePath();
 }
 
+namespace {
+// Tells the bodies of the scene how the view wants them to look, as long as it exists.
+class BodyStyle
+{
+public:
+    BodyStyle(VOxGraphicsContext& context, const VOxVisualStyle& style, const ZOxSceneDoc* document)
+        : m_attributes(*context.GetPrimAttrCtx()), m_depth(m_attributes.GetDepth())
+    {
+        std::optional<VisualStyleSettings> illustration;
+        if (style.GetRenderingMode() == VOxVisualStyle::Illustration)
+            illustration = ZOxIllustration::GetSettings(document);
+        if (illustration || !style.TexturesOnOff())
+            m_attributes.Push(MakeCounted<VOxBodyStylePrimAttr>(style.TexturesOnOff(), illustration));
+    }
+    BodyStyle(const BodyStyle&) = delete;
+    ~BodyStyle() { m_attributes.PopTo(m_depth); }
+
+private:
+    VOxPrimAttrCtx& m_attributes;
+    const size_t m_depth;
+};
+} // namespace
+
 void VOxSceneView::DrawScene()
 {
+    const BodyStyle style(m_context, m_visualStyle, GetDocument());
     VOxScenePainter painter(m_context);
     painter.DrawObserversBefore(m_sceneObservers);
     if (const TQuRef<VOxSceneNode> root = GetSceneRoot())
@@ -442,6 +475,7 @@ Image VOxSceneView::SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSc
     JOxImageDrawTarget picture(size.cx, size.cy, *context.GetCamera());
     picture.SetLighting(GetLighting());
     context.PaintOn(&picture);
+    const BodyStyle style(context, m_visualStyle, GetDocument());
     VOxScenePainter(context).DrawScene(root);
     context.PaintOn(nullptr);
     return picture.Finish();

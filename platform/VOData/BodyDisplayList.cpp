@@ -2,6 +2,7 @@
 
 #include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/FacePicture.h"
 #include "VOData/PrimAttr.h"
 
 TQU_TRANSIENT_META_IMPL(VOxBodyDLEntity, VOxDisplayListItem)
@@ -43,9 +44,9 @@ bool VOxBodyDLEntity::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoin
                     : VOxPickablePolyline::QualifyWindow(GetPolyline(), frustum, hit);
 }
 
-void VOxBodyDLEntity::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
+void VOxBodyDLEntity::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
-    DrawOn(*graphics->GetDrawTarget());
+    VOxFacePicture(*attributes, GetOwner().get()).Draw(*this, *graphics->GetDrawTarget());
 }
 
 void VOxBodyDLEntity::DrawOn(JOxDrawTarget& target) const
@@ -154,7 +155,7 @@ void DrawUnder(const SmartPtr<VOxPrimAttrStack>& common, VOxGraphicsContext* gra
 // Those without attributes of their own are drawn apart, a part of them at a time, so that all threads can help.
 void DrawAllOf(const std::shared_ptr<const std::vector<VOxBodyDLEntity*>>& owner,
                std::span<VOxBodyDLEntity* const> entities, bool arePlain, VOxGraphicsContext* graphics,
-               VOxPrimAttrCtx* attributes)
+               VOxPrimAttrCtx* attributes, const VOxFacePicture& picture)
 {
     constexpr size_t kMost = 100;
     while (!entities.empty()) {
@@ -166,9 +167,9 @@ void DrawAllOf(const std::shared_ptr<const std::vector<VOxBodyDLEntity*>>& owner
         if (plain.empty())
             entities.front()->DrawInContext(graphics, attributes);
         else if (attributes->IsVisible())
-            graphics->GetDrawTarget()->DrawApart([plain, owner](JOxDrawTarget& apart) {
+            graphics->GetDrawTarget()->DrawApart([plain, owner, picture](JOxDrawTarget& apart) {
                 for (const VOxBodyDLEntity* entity : plain)
-                    entity->DrawOn(apart);
+                    picture.Draw(*entity, apart);
             });
         entities = entities.subspan(std::max<size_t>(plain.size(), 1));
     }
@@ -201,7 +202,7 @@ void VOxBodyDisplayList::DrawAll(const std::vector<VOxBodyDLEntity*>& entities, 
     std::shared_ptr<const std::vector<VOxBodyDLEntity*>> thinned;
     if (entities.size() > kMany && graphics->GetDetail().IsDrawing())
         thinned = ThinOut(entities, sizes, graphics);
-    DrawAllOf(thinned, thinned ? *thinned : entities, AreItemsPlain(), graphics, attributes);
+    DrawAllOf(thinned, thinned ? *thinned : entities, AreItemsPlain(), graphics, attributes, {*attributes, this});
 }
 
 JOxColor VOxBodyDisplayList::GetEdgeColor(const JOxDrawTarget& target) const
@@ -211,28 +212,77 @@ JOxColor VOxBodyDisplayList::GetEdgeColor(const JOxDrawTarget& target) const
     return own ? static_cast<const VOxColorMaterialPrimAttr*>(own.get())->GetColor() : target.GetState().color;
 }
 
+namespace {
+// Colours that win over those that things have themselves, until this ends.
+class Overrides
+{
+public:
+    Overrides(VOxGraphicsContext& graphics, VOxPrimAttrCtx& attributes)
+        : m_target(*graphics.GetDrawTarget()), m_attributes(attributes), m_depth(attributes.GetDepth())
+    {
+        m_target.Push(0, 0);
+    }
+    Overrides(const Overrides&) = delete;
+    ~Overrides()
+    {
+        m_target.Pop(0);
+        m_attributes.PopTo(m_depth);
+    }
+
+    void SetFaces(const JOxColor& color)
+    {
+        m_attributes.Push(MakeCounted<VOxColorMaterialPrimAttr>(color, kStrongest));
+        m_attributes.Apply(m_target);
+    }
+    void SetEdges(const JOxColor& color, float width)
+    {
+        m_attributes.Push(MakeCounted<VOxColorMaterialPrimAttr>(color, kStrongest));
+        m_attributes.Push(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{JOxLineStyle::kSolid, width}, kStrongest));
+        m_attributes.Apply(m_target);
+    }
+
+private:
+    static constexpr int kStrongest = std::numeric_limits<int>::max();
+
+    JOxDrawTarget& m_target;
+    VOxPrimAttrCtx& m_attributes;
+    const size_t m_depth;
+};
+} // namespace
+
 void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
+    using Context = VOxGraphicsContext;
+    const std::optional<VisualStyleSettings>& illustration = VOxBodyStylePrimAttr::Get(*attributes).illustration;
+    const auto shows = [&](uint32_t edges, uint32_t style) {
+        return illustration ? (illustration->showEdgesType & edges) != 0 : graphics->IsRenderStyleOn(style);
+    };
     const bool isThinned = graphics->GetDetail().IsThinned();
-    const bool hasBlankFaces = graphics->IsRenderStyleOn(VOxGraphicsContext::BlankFaces) && !isThinned;
-    const bool drawsFaces = graphics->IsRenderStyleOn(VOxGraphicsContext::Faces) || hasBlankFaces;
-    const bool drawsEdges = graphics->IsRenderStyleOn(VOxGraphicsContext::Edges) && !(drawsFaces && isThinned);
+    const bool isBlank = graphics->IsRenderStyleOn(Context::BlankFaces) ||
+                         (illustration && illustration->faceColorType == VisualStyleSettings::NoColor);
+    const bool hasBlankFaces = isBlank && !isThinned;
+    const bool drawsFaces = graphics->IsRenderStyleOn(Context::Faces) || hasBlankFaces;
+    const bool drawsEdges = shows(VisualStyleSettings::Edges, Context::Edges) && !(drawsFaces && isThinned);
     graphics->GetDetail().AddFaces(m_faces.size());
     JOxDrawTarget* target = graphics->GetDrawTarget();
     if (drawsFaces) {
-        target->Push(0, 0);
+        Overrides overrides(*graphics, *attributes);
+        if (illustration && illustration->faceColorType == VisualStyleSettings::OneColor)
+            overrides.SetFaces(illustration->oneFaceColor);
         if (hasBlankFaces)
             target->SetHiding(JOxHiding::OnlyHides);
-        if (drawsEdges)
-            target->SetOutline(GetEdgeColor(*target));
+        if (shows(VisualStyleSettings::Outlines, Context::Edges) && !isThinned)
+            target->SetOutline(illustration ? illustration->oneEdgeColor : GetEdgeColor(*target));
         DrawUnder(m_faceAttributes, graphics, attributes, [&] { DrawAll(m_faces, m_faceSizes, graphics, attributes); });
-        target->Pop(0);
     }
     if (!drawsEdges)
         return;
+    Overrides overrides(*graphics, *attributes);
+    if (illustration)
+        overrides.SetEdges(illustration->oneEdgeColor, illustration->lineWeight);
     const auto drawEdges = [&] { DrawAll(m_edges, m_edgeSizes, graphics, attributes); };
     DrawUnder(m_edgeAttributes, graphics, attributes, drawEdges);
-    if (graphics->IsRenderStyleOn(VOxGraphicsContext::HiddenEdges) && !isThinned)
+    if (shows(VisualStyleSettings::HiddenEdges, Context::HiddenEdges) && !isThinned)
         DrawUnder(m_edgeAttributes, graphics, attributes, [&] {
             target->Push(0, 0);
             target->SetHiding(JOxHiding::OnlyHidden);

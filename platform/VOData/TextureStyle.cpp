@@ -1,10 +1,13 @@
 #include "VOData/TextureStyle.h"
 
+#include "Jo/ImageProvider.h"
 #include "MFC/ExtensionModule.h"
 #include "Windows/Format.h"
+#include "Windows/Path.h"
 #include "Windows/Resource.h"
 
 #include <charconv>
+#include <fstream>
 
 namespace {
 // The id in ">#123.png"; nothing for the name of a file.
@@ -18,11 +21,18 @@ std::optional<UINT> GetResourceId(const std::wstring& name)
     return std::from_chars(first, text.data() + text.size(), id).ptr == first ? std::nullopt : std::optional(id);
 }
 
+Image ReadFile(const std::wstring& name)
+{
+    std::ifstream file(ToPath(name), std::ios::binary);
+    const std::string bytes((std::istreambuf_iterator<char>(file)), {});
+    return JOxImageUtils::ReadImageFile(std::as_bytes(std::span(bytes)));
+}
+
 Image Load(const std::wstring& name)
 {
     const std::optional<UINT> id = GetResourceId(name);
     if (!id)
-        return Image::ReadPng(ToUtf8(name));
+        return ReadFile(name);
     for (const UINT type : {RT_BITMAP, RT_GROUP_ICON})
         if (std::optional<ResourceImage> found = FindImage(AfxFindResourceHandle(*id, type), type, *id))
             return std::move(found->image);

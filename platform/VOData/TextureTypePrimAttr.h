@@ -23,7 +23,7 @@ public:
     struct TextureParameters
     {
         MeshTextureData::TextureMapType mapType = MeshTextureData::NoMap;
-        PkGeMatrix3d transform{}; // of the body, before the picture comes onto it
+        PkGeMatrix3d transform{}; // of the shape from which the picture comes onto the body
         uint32_t axis = 0;
         uint32_t secondAxis = 2;
         bool isSet = false; // the axes are the user's choice

@@ -51,19 +51,27 @@ ZOxColorDialog::ZOxColorDialog(COLORREF initial, CWnd* parent, int options, int 
 {
 }
 
-CString ZOxColorDialog::GetCode() const
+std::wstring ZOxColorDialog::GetCode(COLORREF color)
 {
-    return FormatText(L"#%02X%02X%02X", {m_color & 0xFF, m_color >> 8 & 0xFF, m_color >> 16 & 0xFF});
+    return FormatText(L"#%02X%02X%02X", {color & 0xFF, color >> 8 & 0xFF, color >> 16 & 0xFF});
+}
+
+std::optional<COLORREF> ZOxColorDialog::ReadCode(const std::wstring& code)
+{
+    unsigned red = 0, green = 0, blue = 0;
+    if (std::swscanf(code.c_str(), L"#%2x%2x%2x", &red, &green, &blue) != 3)
+        return std::nullopt;
+    return RGB(red, green, blue);
 }
 
 bool ZOxColorDialog::Take(const std::wstring& answer)
 {
-    unsigned red = 0, green = 0, blue = 0;
     const bool isAutomatic = m_offersAutomatic && answer == kAutomatic;
-    if (!isAutomatic && std::swscanf(answer.c_str(), L"#%2x%2x%2x", &red, &green, &blue) != 3)
+    const std::optional<COLORREF> color = ReadCode(answer);
+    if (!isAutomatic && !color)
         return false;
     if (!isAutomatic) {
-        m_color = RGB(red, green, blue);
+        m_color = *color;
         SaveCustomColor(m_color);
     }
     m_isAutomatic = isAutomatic;
@@ -72,7 +80,8 @@ bool ZOxColorDialog::Take(const std::wstring& answer)
 
 intptr_t ZOxColorDialog::DoModal()
 {
-    while (const auto answer = TakeAnswer({QuestionKind::Color, {}, m_isAutomatic ? kAutomatic : GetCode(), {}, {}})) {
+    while (const auto answer =
+               TakeAnswer({QuestionKind::Color, {}, m_isAutomatic ? kAutomatic : GetCode(m_color), {}, {}})) {
         if (*answer == L"Cancel")
             return IDCANCEL;
         if (Take(*answer))
@@ -84,7 +93,7 @@ intptr_t ZOxColorDialog::DoModal()
 BOOL ZOxColorDialog::OnInitDialog()
 {
     CDialog::OnInitDialog();
-    SetDlgItemText(IDC_COLOR_CODE, GetCode());
+    SetDlgItemText(IDC_COLOR_CODE, GetCode(m_color));
     CheckDlgButton(IDC_COLOR_AUTOMATIC, m_isAutomatic);
     GetDlgItem(IDC_COLOR_AUTOMATIC)->ShowWindow(m_offersAutomatic ? SW_SHOW : SW_HIDE);
     return TRUE;
@@ -129,7 +138,7 @@ void ZOxColorDialog::OnLButtonDown(UINT, CPoint point)
     for (int i = 0; i < static_cast<int>(std::size(kPalette)); ++i)
         if (GetSwatch(i).PtInRect(point)) {
             m_color = kPalette[i];
-            SetDlgItemText(IDC_COLOR_CODE, GetCode());
+            SetDlgItemText(IDC_COLOR_CODE, GetCode(m_color));
             CheckDlgButton(IDC_COLOR_AUTOMATIC, FALSE);
         }
 }

@@ -3,6 +3,7 @@
 
 #include "MFC/Dialog.h"
 
+#include <optional>
 #include <vector>
 
 class ZOxColorDialog : public CDialog
@@ -27,6 +28,8 @@ public:
     COLORREF GetColor() const { return m_color; }
     bool GetIsAutomaticColor() const { return m_isAutomatic; }
 
+    static std::wstring GetCode(COLORREF color); // "#FF8000"
+    static std::optional<COLORREF> ReadCode(const std::wstring& code);
     static const std::vector<COLORREF>& GetSavedCustomColors(); // chosen by their code, the last 16; not in the palette
 
     BOOL OnInitDialog() override;
@@ -38,7 +41,6 @@ protected:
 
 private:
     bool Take(const std::wstring& answer); // false: it is no colour
-    CString GetCode() const;
     CRect GetSwatch(int index) const;
 
     COLORREF m_color;

@@ -1,10 +1,24 @@
 #include "ZOUI/ExtendPropSheet.h"
 
-#include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/SceneDoc.h"
 
 IMPLEMENT_DYNAMIC(ZOxExtendPropPage, ZOxPropertyPage)
 IMPLEMENT_DYNAMIC(ZOxExtendPropSheet, ZOxPropertySheet)
+
+static uint32_t Classify(const std::vector<SmartPtr<ZOxChangeRequest>>& requests)
+{
+    uint32_t classification = TQU_CHANGES_NONE;
+    for (const auto& request : requests)
+        classification |= request->GetClassification();
+    return classification;
+}
+
+ZOxExtendPropSheetRequest::ZOxExtendPropSheetRequest(const std::vector<SmartPtr<ZOxChangeRequest>>& requests)
+    : ZOxCompositChangeRequest(Classify(requests))
+{
+    for (const auto& request : requests)
+        AddRequest(request);
+}
 
 ZOxExtendPropSheet::ZOxExtendPropSheet(UINT captionId, ZOxSceneDoc* document, SmartPtr<ZOxSelectionSet> selections,
                                        const CString& title, CWnd* parent, UINT firstPage)
@@ -37,11 +51,6 @@ bool ZOxExtendPropSheet::Execute()
 {
     if (m_requests.empty())
         return true;
-    uint32_t classification = TQU_CHANGES_NONE;
-    for (const auto& request : m_requests)
-        classification |= request->GetClassification();
-    const SmartPtr<ZOxCompositChangeRequest> all(new ZOxCompositChangeRequest(classification));
-    for (const auto& request : m_requests)
-        all->AddRequest(request);
+    const auto all = MakeCounted<ZOxExtendPropSheetRequest>(m_requests);
     return !m_document->ProcessChangeRequest(*all).IsError();
 }

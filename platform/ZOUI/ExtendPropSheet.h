@@ -2,10 +2,17 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/CompositeRequest.h"
 #include "ZOUI/PropertySheet.h"
 
 class ZOxSceneDoc;
+
+// All that the pages ask for, or what else belongs together as that does.
+class ZOxExtendPropSheetRequest : public ZOxCompositChangeRequest
+{
+public:
+    explicit ZOxExtendPropSheetRequest(const std::vector<SmartPtr<ZOxChangeRequest>>& requests);
+};
 
 class ZOxExtendPropPage : public ZOxPropertyPage
 {

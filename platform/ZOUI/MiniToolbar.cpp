@@ -249,6 +249,8 @@ static const wchar_t* KindOf(const Item& item)
         return L"value";
     case ZOxMiniToolbar::DropList:
         return L"list";
+    case ZOxMiniToolbar::Color:
+        return L"color";
     default:
         return L"button";
     }
@@ -274,10 +276,13 @@ std::wstring ZOxMiniToolbar::Describe() const
         if (item.type == ValueEdit)
             lines += L" value" + Quote(item.GetText(ValueText)) + (item.GetNumber(Invalid) ? L" invalid" : L"") +
                      (item.GetNumber(HasFocus) ? L" focus" : L"");
+        else if (item.type == Color)
+            lines += L" value" + Quote(item.GetText(ValueText));
         lines += item.GetNumber(Checked) ? L" checked" : L"";
         lines += item.GetNumber(Enabled) ? L"\n" : L" disabled\n";
         for (const Item& entry : item.entries)
-            if (entry.type != Separator && item.type != ValueEdit) // a value's menu is made when it opens
+            if (entry.type != Separator && entry.GetNumber(Visible) &&
+                item.type != ValueEdit) // a value's menu is made when it opens
                 lines += L"  entry" + Quote(entry.name) + L" text" + Quote(entry.GetText()) + L'\n';
     }
     return lines;

@@ -64,8 +64,9 @@ public:
         CheckBox = 3,
         Label = 4,
         DropDown = 6,  // a button that opens a menu of its entries
-        ValueEdit = 8, // a field for a value, with a menu of its entries
+        ValueEdit = 8, // a field for a value, behind its text, and with a menu of its entries
         DropList = 10, // shows its current entry and lets the user choose another one
+        Color = 11,    // a button in the colour that its value text tells, such as "#FF8000"
     };
 
     enum EInfoType : uint32_t

@@ -6,6 +6,7 @@
 #include "MFC/Edit.h"
 #include "MFC/Static.h"
 #include "Windows/Resource.h"
+#include "ZOUI/ColorDialog.h"
 #include "ZOUI/Resources.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
@@ -22,6 +23,7 @@ constexpr int kArrowWidth = 14;
 constexpr int kMinListWidth = 110;
 constexpr int kMaxListWidth = 320;
 constexpr int kValueWidth = 90;
+constexpr int kColorWidth = 40;
 constexpr COLORREF kHot = RGB(215, 232, 250);
 constexpr COLORREF kPressed = RGB(180, 212, 245);
 
@@ -106,6 +108,12 @@ public:
         if (item.type == MTB::DropDown) {
             DrawArrow(dc, rect);
             rect.right -= kArrowWidth;
+        }
+        if (item.type == MTB::Color) {
+            rect.DeflateRect(kControlMargin, kControlMargin);
+            dc.FillSolidRect(rect, ZOxColorDialog::ReadCode(item.GetText(MTB::ValueText)).value_or(RGB(255, 255, 255)));
+            FrameRect(draw->hDC, rect, GetSysColorBrush(COLOR_3DSHADOW));
+            return;
         }
         const HICON icon = FindIcon(ShownOf(item));
         const std::wstring caption = GetMiniToolbarCaption(item);
@@ -239,6 +247,7 @@ std::unique_ptr<CWnd> MakeMiniToolbarControl(MiniToolbarWindow& toolbar, UINT id
     const CRect nowhere;
     switch (toolbar.ItemOf(id).type) {
     case MTB::Button:
+    case MTB::Color:
     case MTB::DropDown: {
         auto button = std::make_unique<ItemButton>(toolbar, id);
         button->Create({}, WS_CHILD | WS_TABSTOP | BS_OWNERDRAW, nowhere, &toolbar, id);
@@ -299,6 +308,8 @@ int GetMiniToolbarItemWidth(CDC& dc, const MTB::Item& item)
         return measure(GetMiniToolbarCaption(item)) + 24;
     case MTB::Label:
         return measure(GetMiniToolbarCaption(item)) + 4;
+    case MTB::Color:
+        return kColorWidth;
     default: {
         const int text = measure(GetMiniToolbarCaption(item));
         const int icon = FindIcon(ShownOf(item)) ? kIconSize + 2 * kControlMargin : 0;

@@ -13,7 +13,8 @@ struct ItemDefinition
     const wchar_t* tooltip = L"";
     const wchar_t* text = L""; // of items without an icon
     std::vector<ItemDefinition> entries{};
-    bool hasMenu = true; // of values
+    bool hasMenu = true;   // of values
+    bool previews = false; // of lists: the entries as the user goes through them
 };
 
 struct LayoutDefinition
@@ -67,7 +68,48 @@ const ItemDefinition kResetTriad{L"PreciseInput_Reset_Triad", MTB::Button, L"Put
                                  L"Reset"};
 const ItemDefinition kClosePreciseInput{L"PreciseInput_Close", MTB::Button, L"Close precise input", L"Close"};
 
+ItemDefinition MakeColorValue(const wchar_t* name)
+{
+    return {name, MTB::ValueEdit, L"", L"", {}, false};
+}
+
+// The inputs give the lists their entries, and the values their labels.
+const std::vector<ItemDefinition> kAppearanceItems = {
+    {L"ID_CMOverride_TextureList", MTB::DropList, L"Appearance", L"Appearances", {}, true, true},
+    kOk,
+    kApply,
+    kCancel,
+    {L"", MTB::NewLine},
+    {L"INTERNAL_COLORWHEEL", MTB::Color, L"Color"},
+    {L"CMOverride_Color_RGB", MTB::Button, L"Red, green and blue", L"RGB"},
+    {L"CMOverride_Color_HSB", MTB::Button, L"Hue, saturation and luminance", L"HSL"},
+    MakeColorValue(L"INTERNAL_RED"),
+    MakeColorValue(L"INTERNAL_GREEN"),
+    MakeColorValue(L"INTERNAL_BLUE"),
+    {L"", MTB::NewLine},
+    {L"ID_CMOverride_Mapping_Mode",
+     MTB::DropList,
+     L"How the picture lies on the surface",
+     L"",
+     {{L"CMOverride_Mapping_Auto", MTB::Button, L"", L"Automatic"},
+      {L"CMOverride_Mapping_Box", MTB::Button, L"", L"Box Mapping"},
+      {L"CMOverride_Mapping_Cylidrical", MTB::Button, L"", L"Cylidrical Mapping"},
+      {L"CMOverride_Mapping_Planar", MTB::Button, L"", L"Planar Mapping"},
+      {L"CMOverride_Mapping_Spherical", MTB::Button, L"", L"Spherical Mapping"},
+      {L"CMOverride_Mapping_Align", MTB::Button, L"", L"Align Direction"}},
+     true,
+     true},
+    {L"ID_CMOverride_Alignment", MTB::DropList, L"The axis of the mapping", L"", {}, true, true},
+    {L"CMOverride_SaveAppearance", MTB::CheckBox, L"", L"Save To Library"},
+};
+
 const LayoutDefinition kLayouts[] = {
+    {L"AdjustAppearanceCmd", kAppearanceItems},
+    {L"ClearOverridesCmd",
+     {{L"Common_Select", MTB::Button, L"Select what loses its own appearance", L"Select"},
+      {L"CMClearOverrides_SelectAll", MTB::Button, L"Select all that has an appearance of its own", L"Select All"},
+      kOk,
+      kCancel}},
     {L"OffsetWorkPlaneCmd", {{L"WorkPlane_DistanceRVEC", MTB::ValueEdit, L"Distance"}, kOk, kContinue, kCancel}},
     {L"AngleWorkPlaneCmd", {{L"WorkPlane_AngleRVEC", MTB::ValueEdit, L"Angle"}, kOk, kContinue, kCancel}},
     {L"SectionViewCmd_Move", GetSectionItems({L"WorkPlane_DistanceRVEC", MTB::ValueEdit, L"Distance"})},
@@ -143,6 +185,8 @@ std::optional<std::vector<MTB::Item>> FindMiniToolbarLayout(std::wstring_view na
                                          {}});
         for (const ItemDefinition& entry : definition.entries)
             item.entries.push_back({entry.name, entry.type, {{MTB::Text, entry.text}}, {}, {}});
+        if (definition.previews)
+            item.numbers[MTB::PreviewsEntries] = true;
         if (!definition.hasMenu)
             item.numbers[MTB::HasMenu] = false;
         else if (item.type == MTB::ValueEdit)

@@ -47,6 +47,16 @@ bool IsEntryChecked(const MTB::Item& item, size_t index)
     return item.GetNumber(MTB::IsChoice) ? item.GetNumber(MTB::CurrentEntry) == index : entry.GetNumber(MTB::Checked);
 }
 
+// The entries that an open list shows, by their places among all.
+std::vector<size_t> GetVisibleEntries(const MTB::Item& item)
+{
+    std::vector<size_t> visible;
+    for (size_t i = 0; i < item.entries.size(); ++i)
+        if (item.entries[i].GetNumber(MTB::Visible))
+            visible.push_back(i);
+    return visible;
+}
+
 int DistanceTo(const CRect& rect, CPoint point)
 {
     const int x = std::max({rect.left - point.x, point.x - rect.right, 0});
@@ -195,21 +205,23 @@ void MiniToolbarWindow::ShowItem(UINT id)
         return;
     }
     auto& list = static_cast<CComboBox&>(control);
-    const auto isShown = [&](size_t index) {
+    const std::vector<size_t> entries = GetVisibleEntries(item);
+    const auto isShown = [&](size_t row) {
         CString text;
-        list.GetLBText(int(index), text);
-        return text == item.entries[index].GetText();
+        list.GetLBText(int(row), text);
+        return text == item.entries[entries[row]].GetText();
     };
     // An open list isn't filled anew for nothing.
     size_t same = 0;
-    while (same < item.entries.size() && int(same) < list.GetCount() && isShown(same))
+    while (same < entries.size() && int(same) < list.GetCount() && isShown(same))
         ++same;
     while (list.GetCount() > int(same))
         list.DeleteString(UINT(list.GetCount() - 1));
-    for (; same < item.entries.size(); ++same)
-        list.AddString(item.entries[same].GetText());
-    if (const int current = int(item.GetNumber(MTB::CurrentEntry)); list.GetCurSel() != current)
-        list.SetCurSel(current);
+    for (; same < entries.size(); ++same)
+        list.AddString(item.entries[entries[same]].GetText());
+    const auto current = std::ranges::find(entries, size_t(item.GetNumber(MTB::CurrentEntry)));
+    if (const int row = current == entries.end() ? -1 : int(current - entries.begin()); list.GetCurSel() != row)
+        list.SetCurSel(row);
 }
 
 // Selection and focus change only when they are told to, since the user changes them too.
@@ -240,6 +252,7 @@ void MiniToolbarWindow::Arrange()
 {
     CClientDC dc(this);
     m_separators.clear();
+    m_captions.clear();
     CSize size;
     CPoint at(kMargin, kMargin);
     UINT id = kFirstId;
@@ -256,6 +269,11 @@ void MiniToolbarWindow::Arrange()
             control->second->ShowWindow(isVisible ? SW_SHOWNOACTIVATE : SW_HIDE);
             if (!isVisible)
                 continue;
+            if (const std::wstring caption = item.GetText(); item.type == MTB::ValueEdit && !caption.empty()) {
+                const int room = dc.GetTextExtent(caption).cx + kMargin;
+                m_captions.emplace_back(CRect(at.x, at.y, at.x + room, at.y + kRowHeight), caption);
+                at.x += room;
+            }
             const int width = GetMiniToolbarItemWidth(dc, item);
             // A list has the height of its field, whatever it is given.
             const int inset = item.type == MTB::ValueEdit ? (kRowHeight - kValueHeight) / 2 : 0;
@@ -278,6 +296,10 @@ void MiniToolbarWindow::OnPaint()
     dc.FillSolidRect(client, GetSysColor(COLOR_3DFACE));
     for (const CRect& separator : m_separators)
         dc.FillSolidRect(separator, kBorder);
+    dc.SetBkMode(TRANSPARENT);
+    dc.SetTextColor(GetSysColor(COLOR_WINDOWTEXT));
+    for (auto [place, caption] : m_captions)
+        dc.DrawText(caption, &place, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
 }
 
 HBRUSH MiniToolbarWindow::OnCtlColor(CDC* dc, CWnd* control, UINT type)
@@ -316,8 +338,8 @@ BOOL MiniToolbarWindow::OnCommand(WPARAM wParam, LPARAM)
     if (item.type == MTB::DropList) {
         if (code == CBN_DROPDOWN)
             Tell(Event::DropDownOpening, item);
-        else if (code == CBN_SELCHANGE)
-            OnEntryReached(id);
+        else if (code == CBN_SELCHANGE || code == CBN_SELENDCANCEL)
+            OnEntryReached(id); // after a cancel the one that was there before
     } else if (item.type == MTB::ValueEdit) {
         CString text;
         m_controls[id]->GetWindowText(text);
@@ -422,12 +444,16 @@ void MiniToolbarWindow::OnEntryReached(UINT id)
         return;
     const auto& list = static_cast<const CComboBox&>(*m_controls[id]);
     const MTB::Item& item = ItemOf(id);
-    const int current = list.GetCurSel();
+    const std::vector<size_t> entries = GetVisibleEntries(item);
+    const int row = list.GetCurSel();
     const bool previews = item.GetNumber(MTB::PreviewsEntries) != 0;
-    if (current < 0 || uint64_t(current) == item.GetNumber(MTB::CurrentEntry) || (list.GetDroppedState() && !previews))
+    if (row < 0 || size_t(row) >= entries.size() || (list.GetDroppedState() && !previews))
         return;
-    m_toolbar.Find(item.name)->numbers[MTB::CurrentEntry] = uint64_t(current);
-    Tell(previews ? Event::HighlightStart : Event::Clicked, item.entries[size_t(current)], &item);
+    const size_t current = entries[size_t(row)];
+    if (current == item.GetNumber(MTB::CurrentEntry))
+        return;
+    m_toolbar.Find(item.name)->numbers[MTB::CurrentEntry] = current;
+    Tell(previews ? Event::HighlightStart : Event::Clicked, item.entries[current], &item);
 }
 
 void MiniToolbarWindow::OnEntryChosen(UINT id)

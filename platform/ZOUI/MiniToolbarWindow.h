@@ -55,6 +55,7 @@ private:
     ZOxMiniToolbar& m_toolbar;
     std::map<UINT, std::unique_ptr<CWnd>> m_controls; // by id
     std::vector<CRect> m_separators;
+    std::vector<std::pair<CRect, std::wstring>> m_captions; // of values
     CToolTipCtrl m_tips;
     HWND m_view = nullptr;
     std::wstring m_textAtFocus; // of the value that has the focus, when it got it

@@ -9,6 +9,7 @@
 #include "Windows/Resource.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MaterialUIMgr.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyle.h"
@@ -413,4 +414,12 @@ bool QVxStandardUIUtil::SelectStyleInCombo(CComboBox& combo, std::string_view co
     ZOxUIUtil::MessageBoxDummy(name.empty() ? JAxUtil::LoadJAxMessageN(MSG_NO_STYLE_CHOSEN, first)
                                             : JAxUtil::LoadJAxMessageN(MSG_STYLE_MISSING, name, first));
     return false;
+}
+
+void QVxStandardUIUtil::InitAppearancesCombo(CComboBox* combo, ZOxSceneDoc* document)
+{
+    std::vector<std::wstring> names;
+    ZOxMaterialUIMgr::Get().GetSelectedTavrineLibNames(names, ZOxMaterialUIMgr::Appearance, *document);
+    for (const std::wstring& name : names)
+        combo->AddString(name);
 }

@@ -10,6 +10,7 @@ class CComboBox;
 class CWnd;
 class QVxCharInfo;
 class ZExTextStyleWrapper;
+class ZOxSceneDoc;
 
 using WIxCDescVector = std::vector<WIxCharDesc>;
 
@@ -28,6 +29,8 @@ public:
     // and the answer is false.
     static bool SelectStyleInCombo(CComboBox& combo, std::string_view collection, const std::wstring& name,
                                    bool fallBack);
+    // Adds the appearances that the document is offered: its own, then those of the selected library.
+    static void InitAppearancesCombo(CComboBox* combo, ZOxSceneDoc* document);
 
     // --- Symbols
     // Without a group the symbol's own.

@@ -1,23 +1,13 @@
 // The list of colour schemes in a dialog. The command of the active document fills it and hears what is chosen.
 #include "Command/View/Display/Resources.h"
+#include "IconTextBox.h"
 #include "MFC/Dialog.h"
 #include "Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandSupport.h"
-#include "ZOUI/ImageComboBox.h"
 
 namespace {
-
-class ColorBox : public ZOxImageComboBox
-{
-    bool _GetItemText(int index, uintptr_t, CString& text) override
-    {
-        GetLBText(index, text);
-        text = text.substr(0, text.find(L'%')); // the name of a picture follows
-        return true;
-    }
-};
 
 class ColorsDlg : public CDialog
 {
@@ -38,7 +28,7 @@ private:
         return CDialog::OnCmdMsg(id, code, extra, info) || (document && document->OnCmdMsg(id, code, extra, info));
     }
 
-    ColorBox m_box;
+    IconTextBox m_box;
 };
 
 class ColorsCommand : public ZOxCommandSupport

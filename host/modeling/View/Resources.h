@@ -1,4 +1,4 @@
-// The dialog of colour schemes, and its command.
+// The dialog of colour schemes, the bar of styles, and their commands.
 #pragma once
 
 #include "Windows/Types.h"
@@ -7,4 +7,6 @@ enum : UINT
 {
     ID_COLORS = 20100,
     IDD_COLORS = 20101,
+    ID_STYLES_BAR = 20102,
+    IDD_STYLES_BAR = 20103,
 };

@@ -4,6 +4,7 @@
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Assembly/PositionArguments.h"
 #include "QvSrv/Style/StyleRequests.h"
+#include "Vy-Qoj/Pictures.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -45,6 +46,15 @@ KYxPaintTarget TargetFrom(const std::wstring& text)
 }
 
 // Whether the document has it. A face is named as it is now.
+std::vector<VYxBODY> GetBodiesOf(const TQuRef<KYxComponent>& component)
+{
+    std::vector<VYxBODY> bodies;
+    if (const auto part = TQuRefCast<KYxPart>(component))
+        for (const TQuRef<KYxBody>& body : part->GetBodies())
+            bodies.push_back(body->GetGeometry());
+    return bodies;
+}
+
 bool Resolve(const TQuRef<KYxComponent>& component, KYxPaintTarget& target)
 {
     if (!component)
@@ -56,12 +66,7 @@ bool Resolve(const TQuRef<KYxComponent>& component, KYxPaintTarget& target)
     }
     if (target.face.IsEmpty())
         return !target.node || component->GetFragment()->GetNode(target.node);
-    const auto part = TQuRefCast<KYxPart>(component);
-    std::vector<VYxBODY> bodies;
-    if (part)
-        for (const TQuRef<KYxBody>& body : part->GetBodies())
-            bodies.push_back(body->GetGeometry());
-    const VYxFACE face(vyx::find_entity(bodies, target.face));
+    const VYxFACE face(vyx::find_entity(GetBodiesOf(component), target.face));
     target.face = face.GetId();
     return bool(face);
 }
@@ -136,6 +141,14 @@ std::vector<KYxPaintTarget> TargetsOf(const std::vector<VYxFACE>& faces)
         targets.push_back(KYxPaintTarget::Of(face));
     return targets;
 }
+
+std::vector<KYxPaintTarget> TargetsOf(const std::vector<_GeomId>& faces)
+{
+    std::vector<KYxPaintTarget> targets;
+    for (const _GeomId& face : faces)
+        targets.push_back({.face = face});
+    return targets;
+}
 } // namespace
 
 QVxFaceColorReq::QVxFaceColorReq(std::wstring appearance, const std::vector<VYxFACE>& faces)
@@ -143,9 +156,27 @@ QVxFaceColorReq::QVxFaceColorReq(std::wstring appearance, const std::vector<VYxF
 {
 }
 
+QVxFaceColorReq::QVxFaceColorReq(std::wstring appearance, const std::vector<_GeomId>& faces)
+    : QVxPaintReq(std::move(appearance), TargetsOf(faces))
+{
+}
+
 JAxResult QVxFaceColorReq::_Execute(ZOxSceneDoc* document)
 {
-    return QVxPaintReq::_Execute(document);
+    JAxResult result = QVxPaintReq::_Execute(document);
+    if (result.IsError() || !m_aligns)
+        return result;
+    const std::vector<VYxBODY> bodies = GetBodiesOf(KYxComponent::Of(document->GetTQuDb()));
+    std::vector<VYxFACE> faces, turned;
+    for (const KYxPaintTarget& target : GetTargets())
+        faces.emplace_back(vyx::find_entity(bodies, target.face));
+    vyx::get_uv_inconsistent_faces(faces, turned);
+    for (const KYxPaintTarget& target : TargetsOf(turned)) {
+        KYxPaint paint = KYxAppearances::Get(document->GetTQuDb(), target);
+        paint.kind = paint.kind == KYxPaint::Style ? KYxPaint::TurnedStyle : paint.kind;
+        KYxAppearances::Set(document->GetTQuDb(), target, paint);
+    }
+    return result;
 }
 
 void QVxFaceColorReq::ExchangeArguments(ZOxRequestArguments& arguments)

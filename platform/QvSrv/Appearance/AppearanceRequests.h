@@ -39,6 +39,7 @@ public:
     static constexpr const wchar_t* c_strRotateStyleSuffix = YIxFFColorUtil::kTurned;
 
     explicit QVxFaceColorReq(std::wstring appearance = {}, const std::vector<VYxFACE>& faces = {});
+    QVxFaceColorReq(std::wstring appearance, const std::vector<_GeomId>& faces);
 
     void SetAlignFaces(bool align) { m_aligns = align; } // the picture runs alike on all of them
 

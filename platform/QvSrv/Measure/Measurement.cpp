@@ -359,8 +359,6 @@ SmartPtr<QVxMeasureValues> QVxMeasurement::Describe(const QVxGeometry& pick) con
     const std::unique_ptr<PkGeEntity3d> center = pick.IsPoint() || pick.IsRadius() ? nullptr : FindCenter(pick);
     if (const auto* point = dynamic_cast<const PkGePosition3d*>(center.get()))
         setPoint(Values::CenterPosition, point->point3d());
-    if (values->GetAll().empty())
-        values->Set(Values::NoProperties, 0);
     return values;
 }
 
@@ -438,6 +436,8 @@ bool QVxMeasurement::Measure(const SmartPtr<VOxSelection>& first, const SmartPtr
         }
         UpdateXYZAndDelta();
     } else if (const SmartPtr<QVxMeasureValues>& only = m_values[m_picks[0] ? 1 : 2]) {
+        if (only->GetAll().empty())
+            only->Set(Values::NoProperties, 0);
         only->SetMainType(FindWantedResult(*only, m_mode));
         if (m_mode == LoopLength || m_mode == Area) {
             m_values[0] = MakeCounted<QVxMeasureValues>();

@@ -216,8 +216,9 @@ void WAxInteractor::OnInputEvent(WAxInput& input, WAxEventArgs& args)
     if (!m_isRunning || !SerialNumber::IsAlive(serial))
         return;
 
+    // An open list stays at the entry that the user looks at.
     for (const ToolbarItem& item : m_toolbarItems)
-        if (item.input == &input)
+        if (item.input == &input && args.Event() != WAxEventArgs::Hovered)
             ShowInItem(item);
     // The step of a select tells by its end that the user is done; texts and drags go on until the user leaves them.
     const bool isChosen = args.Event() == WAxEventArgs::Changed && input.InputType() == WAxInput::OptionInput;
@@ -521,7 +522,7 @@ void WAxInteractor::SchedulePreview()
         return;
     JAxAsyncProvider::StartAsyncWorker(
         [this] {
-            if (m_isPreviewDue)
+            if (std::exchange(m_isPreviewDue, false))
                 UpdatePreview();
         },
         {this});

@@ -1,7 +1,10 @@
 // The toolbar of an interactor: its items show the inputs, and change them.
 #include "MFC/String.h"
+#include "Windows/ListBox.h"
 #include "VO/SceneView.h"
+#include "ZOUI/ColorDialog.h"
 #include "ZOUI/Interaction/Choice.h"
+#include "ZOUI/Interaction/ColorEditor.h"
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/RvecDataSource.h"
@@ -30,6 +33,17 @@ EWAxInputControlSynchType GetTypeOf(const WAxInput& input)
     default:
         return WAxSynchText;
     }
+}
+
+// Of the value for which the entry stands. Entries of a layout may have names of their own.
+int GetIndexOf(const std::wstring& entry, const WAxChoice& choice, const ZOxMiniToolbar::Item* list)
+{
+    if (list)
+        if (const auto found = std::ranges::find(list->entries, entry, &ZOxMiniToolbar::Item::name);
+            found != list->entries.end())
+            return int(found - list->entries.begin());
+    const auto value = std::ranges::find(choice.Values(), entry);
+    return value == choice.Values().end() ? WAxChoice::kNone : int(value - choice.Values().begin());
 }
 
 // Beside the value that the user enters, or else the first modifier that he can see.
@@ -82,7 +96,7 @@ std::unique_ptr<ZOxRvecDataSource> WAxInteractor::MakeDataSource(const ToolbarIt
 void WAxInteractor::SynchronizeValue(const ToolbarItem& item)
 {
     const bool isValue = item.type == WAxSynchValue || item.type == WAxSynchText;
-    if (!isValue || !m_values || !m_toolbar->FindItem(item.name))
+    if (!isValue || dynamic_cast<const WAxColorEditor*>(item.input) || !m_values || !m_toolbar->FindItem(item.name))
         return;
     if (ZOxSynchronizedRvecs* value = m_values->RegisterRvec(item.name))
         value->SetDataSource(MakeDataSource(item).get());
@@ -120,7 +134,7 @@ void WAxInteractor::ShowInItem(const ToolbarItem& item)
     case WAxSynchChoice: {
         const auto* choice = static_cast<WAxChoice*>(item.input);
         const auto& entries = m_toolbar->FindItem(item.name)->entries;
-        if (!std::ranges::equal(entries, choice->Values(), {}, &ZOxMiniToolbar::Item::name)) {
+        if (!std::ranges::equal(entries, choice->Values(), {}, [](const auto& entry) { return entry.GetText(); })) {
             m_toolbar->RemoveAllChildItems(item.name);
             for (const std::wstring& value : choice->Values()) {
                 m_toolbar->AddChildItem(item.name, value);
@@ -132,7 +146,9 @@ void WAxInteractor::ShowInItem(const ToolbarItem& item)
         break;
     }
     default:
-        if (ZOxSynchronizedRvecs* value = m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
+        if (const auto* color = dynamic_cast<const WAxColorEditor*>(item.input))
+            set(Info::ValueText, std::wstring_view(color->Get()));
+        else if (ZOxSynchronizedRvecs* value = m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
             value->OnInputEvent(WAxDialogRequestEventArgs(item.input));
         break;
     }
@@ -216,6 +232,8 @@ void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type,
     case WAxSynchSwitch:
         if (uint64_t isOn = 0; type == Event::Changed && m_toolbar->GetItemInfo(item.name, Info::Checked, isOn))
             static_cast<WAxSwitch*>(item.input)->Set(isOn);
+        else if (type == Event::Clicked && m_toolbar->FindItem(item.name)->type == ZOxMiniToolbar::Button)
+            static_cast<WAxSwitch*>(item.input)->Set(!static_cast<WAxSwitch*>(item.input)->Get());
         break;
     case WAxSynchChoiceEntry:
         if (type == Event::Clicked)
@@ -224,18 +242,24 @@ void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type,
     case WAxSynchChoice: {
         auto* choice = static_cast<WAxChoice*>(item.input);
         const std::wstring& entry = !args ? name : args->parent.empty() ? args->text : args->item;
-        const auto value = std::ranges::find(choice->Values(), entry);
-        const int index = value == choice->Values().end() ? WAxChoice::kNone : int(value - choice->Values().begin());
+        const int index = GetIndexOf(entry, *choice, m_toolbar ? m_toolbar->FindItem(item.name) : nullptr);
         if (index == WAxChoice::kNone)
             break;
-        if (type == Event::Clicked)
+        // Arrow keys choose without opening the list. Esc in the open list goes back to what was chosen.
+        const HWND list = m_toolbar ? m_toolbar->GetItemWindow(item.name) : nullptr;
+        const bool isClosed = list && !SendMessage(list, CB_GETDROPPEDSTATE, 0, 0);
+        if (type == Event::Clicked || (type == Event::HighlightStart && isClosed))
             choice->Set(index);
         else if (type == Event::HighlightStart || type == Event::HighlightEnd)
             choice->Hover(index, type == Event::HighlightStart, nullptr);
         break;
     }
     default:
-        if (ZOxSynchronizedRvecs* value = args && m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
+        if (auto* color = dynamic_cast<WAxColorEditor*>(item.input)) {
+            ZOxColorDialog dialog(color->ValueAsInt());
+            if (type == Event::Clicked && dialog.DoModal() == IDOK)
+                color->SetValue(dialog.GetColor(), WAxInputView::AllViews);
+        } else if (ZOxSynchronizedRvecs* value = args && m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
             value->ProcessMTBEvent(type, *args);
         break;
     }

@@ -13,6 +13,7 @@ enum : UINT
     ID_EDIT_LIGHTING_STYLES = 29819,
     ID_EDIT_SHADOW_STYLES = 31456,
     ID_EDIT_SPECIFIC_STYLE = 31472,
+    ID_SELECTED_MATERIAL = 29112,
     ID_SELECTED_COLOR_STYLE = 24800, // the box that shows the selected component's colour style
 
     // Finding: in what the document is.

@@ -1,7 +1,13 @@
 // Messages of the commands for materials and appearances.
 #pragma once
 
-#include <cstdint>
+#include "Windows/Types.h"
+
+enum : UINT
+{
+    IDC_PAINT_APPEARANCE = 4626, // cursors: the next pick gets an appearance, or tells one
+    IDC_TAKE_APPEARANCE = 4627,
+};
 
 enum : uint32_t
 {

@@ -6,6 +6,8 @@
 #include "Command/Material/AppearanceCmd.h"
 #include "Command/Material/MaterialCmd.h"
 #include "Command/View/Display/ColorSchemeCmd.h"
+#include "Command/View/Display/LightingStyleCmd.h"
+#include "Command/View/Display/PresetStyleCmd.h"
 #include "KU/Document.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -19,6 +21,8 @@ QVxStylesCmdGroup::QVxStylesCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup
     case QOxDocument::PartDocument:
     case QOxDocument::AssemblyDocument:
     case QOxDocument::PresentationDocument:
+        Add(std::make_unique<QVxLightingStyleCmd>(document));
+        Add(std::make_unique<QVxPresetStyleCmd>(document));
         Add(std::make_unique<QVxColorSchemeCmd>(document));
         break;
     case QOxDocument::DrawingDocument:

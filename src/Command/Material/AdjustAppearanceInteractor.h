@@ -5,7 +5,9 @@
 #pragma once
 
 #include "Command/Material/TavrineInteractor.h"
+#include "QvSrv/Style/TavrineStyleRequests.h"
 #include "VOData/TextureTypePrimAttr.h"
+#include "Vy-Qoj/Entity.h"
 
 class QVxTextureManipulatorSceneViewObserver;
 class QVxWAxSelect;
@@ -32,6 +34,7 @@ public:
         AlignDirection = 5,
     };
     static constexpr int kCustomAxis = 3; // behind x, y and z
+    static constexpr int kChosenAlignment = -1;
 
     // --- AdjustAppearanceInteractor.cpp: the inputs, the list of appearances, and the copy that is edited
     explicit WAxAdjustAppearanceInteractor(WAxCommand* command);
@@ -39,6 +42,7 @@ public:
 
     bool OnActivate() override;
     void OnTerminate() override;
+    void OnChangeMiniToolbar() override;
     void InputEventSink(WAxInput& input, WAxEventArgs& args) override;
     bool DialogEventSink(CWnd*, ZOxTavrineDialogEventPacket::EEvent, ZOxTavrineDialogEventPacket&) override
     {
@@ -56,11 +60,8 @@ public:
     void OnSelect(WAxEventArgs* args);
     void OnPreHighlight(WAxEventArgs& args);
 
-    // --- AppearanceColor.cpp
-    void OnChangeMiniToolbar() override;
-
     // --- AppearanceTexture.cpp
-    void UpdatePreview(TextureMappingType mapping, int alignment); // negative: as it is chosen
+    void UpdatePreview(TextureMappingType mapping, int alignment);
     void UpdatePreview() override;
     void UpdateTextureManipulator();
     void ViewChanged() { UpdateTextureManipulator(); }
@@ -74,22 +75,39 @@ protected:
         ZOxSceneDoc* inheritedFrom = nullptr; // the part's document, when only that gives the component its appearance
         TextureMappingType mapping = Automatic;
         int alignment = 0;
+        PkGeVector3d axis{0, 0, 1}; // when that is a custom one
     };
 
     // --- AdjustAppearanceInteractor.cpp. Answers that are true ask for a fresh toolbar.
-    bool AddAppearance(Info& info, ZOxSceneDoc* document);
+    bool AddAppearance(Info& info); // makes a copy of it, with a name of its own
     // The copy that the changes go into, made when there is none yet; null: no appearance is chosen.
-    KUxTavrineAssetPtr GetEditAsset(const Info* info = nullptr, ZOxSceneDoc* document = nullptr);
+    KUxTavrineAssetPtr GetEditAsset(const Info* info = nullptr);
+    void DropEditCopy();
+    std::wstring GetChosenName() const; // empty: the list stands on its header
+    void ShowName(const std::wstring& name);
+    TQuRef<ZOxRenderingStyle> FindStyle(const std::wstring& name) const; // the document's, or else the library's
     bool MaterialInfoFromString(const std::wstring& name, Info& info) const;
     void FillColorsList();
-    bool SetStyle(Info& info);
+    void SetStyle(const Info& info);
     bool OnStyleChoice(WAxEventArgs& args);
+    void PreviewEntry(int index);
 
     // --- AppearancePicks.cpp
     bool OnSelection(WAxEventArgs& args);
     bool GetStyleFromSelection();
+    bool CanTake(const SmartPtr<ZOxSelection>& selection) const; // it can have an appearance
+    PickRecord MakePickRecord(const SmartPtr<ZOxSelection>& selection) const;
+    bool WouldChange(const SmartPtr<ZOxSelection>& selection) const;
+    QVxTavrineStyleData GetStyleData() const; // what the picks are to show; without an asset: nothing
+    SmartPtr<ZOxChangeRequest> MakePartRequest(const std::wstring& library);
+    SmartPtr<ZOxChangeRequest> MakeAssemblyRequest(const std::wstring& library);
+    void CancelPreview();
+    void ShowStep(); // the cursor and the prompt tell whether an appearance is chosen
 
     // --- AppearanceColor.cpp. Colours are 0x00BBGGRR.
+    void MakeColorInputs();
+    void EnableColors(bool enable);
+    static uint32_t GetAppearanceColor(const KUxTavrineAssetPtr& asset);
     void SetColor(uint32_t color, bool updateWheel);
     bool OnColorWheel(WAxEventArgs& args);
     bool OnColorControls(WAxEventArgs& args);
@@ -98,8 +116,12 @@ protected:
     static bool EnforceRange(int lowest, int highest, int& value);
 
     // --- AppearanceTexture.cpp
+    void MakeTextureInputs();
+    void MakeTextureManipulator();
+    static TextureMappingType GetMappingOf(uint32_t mapType); // MeshTextureData::TextureMapType
+    static bool FaceHasRotateStyle(const VYxFACE& face);
     bool SetMappingOptions();
-    void DisplayTextureManipulator(const TQuRef<ZOxRenderingStyle>& style);
+    void DisplayTextureManipulator(const KUxTavrineAssetPtr& appearance); // if that has a picture
     bool OnMappingChoice(WAxEventArgs& args);
     bool OnAlignmentChoice(WAxEventArgs& args);
     bool OnSelectAxis(WAxEventArgs& args);

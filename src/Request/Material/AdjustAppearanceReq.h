@@ -37,6 +37,9 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
+    JAxResult FindStyle(ZOxSceneDoc& document, TQuRef<ZOxRenderingStyle>& style);
+    std::vector<SmartPtr<ZOxChangeRequest>> MakeRequests(const TQuRef<ZOxRenderingStyle>& style) const;
+
     std::wstring m_libraryId;
     QVxTavrineStyleData m_data;
     bool m_alignsFaces = false;
@@ -47,6 +50,6 @@ private:
     Refs<KYxBody> m_bodies;
     Refs<KYxFeature> m_features;
     Refs<KYxClientFeature> m_clientFeatures;
-    std::vector<VYxFACE> m_faces;
+    std::vector<_GeomId> m_faces;
     Refs<KYxMeshFeature> m_meshFeatures;
 };

@@ -262,7 +262,7 @@ void QVxSelectorTarget::OnExtendContextMenuSection(ZOxMenuContext& menuContext, 
     menu.CreatePopupMenu();
     ZOxMenuContext sectionContext(menuContext.GetView(), menuContext.GetPoint(), &menu);
     ZOxCtxMenuExtender extender(&sectionContext, m_state->GetSelectionSet());
-    GetActiveDocument()->UI()->OnCmdMsg(section, CN_RELAYED_EVENT, &extender, nullptr);
+    GetActiveDocument()->OnCmdMsg(section, CN_RELAYED_EVENT, &extender, nullptr); // also what is edited in it
     if (menu.GetMenuItemCount() == 0)
         return;
     menuContext.AppendMenuResource(IDM_SEPARATOR);

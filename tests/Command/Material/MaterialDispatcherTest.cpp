@@ -267,6 +267,28 @@ TEST_F(MaterialDispatcher, MapsPicturesOnlyWhileItIsPreviewed)
     EXPECT_EQ(Colors(), "------");
 }
 
+TEST_F(MaterialDispatcher, TurnsPicturesThatRunAlikeOnlyWhileItIsPreviewed)
+{
+    Pick(What::Top);
+    const SmartPtr<ZOxSelection> top = interactor->picks->GetFirst();
+    const auto countTurned = [&] {
+        const std::vector<VYxFACE> faces = vyx::get_all_faces(Body()->GetGeometry());
+        return std::ranges::count_if(
+            faces, [&](const VYxFACE& face) { return KYxShownAppearance::Of(*Body(), face).isTurned; });
+    };
+    const auto picked = DynamicCast<QIxFaceSelection>(top);
+    for (const VYxFACE& face : vyx::get_all_faces(Body()->GetGeometry()))
+        interactor->picks->Add(
+            MakeCounted<QIxFaceSelection>(picked->GetBodyNode(), face, picked->GetPath(), PkGePoint3d()));
+    dispatcher->BeginAlignDirectionPreview(FromLibrary(Kind::Appearance, L"Rose"), true);
+    EXPECT_EQ(Colors(), "rrrrrr");
+    EXPECT_GT(countTurned(), 0);
+    dispatcher->NextAppearancePreview(FromLibrary(Kind::Appearance, L"Rose"));
+    EXPECT_EQ(countTurned(), 0);
+    dispatcher->CancelPreview();
+    EXPECT_EQ(Colors(), "------");
+}
+
 TEST_F(MaterialDispatcher, GivesThePartAMaterial)
 {
     Info brass = FromLibrary(Kind::Material, L"Brass");

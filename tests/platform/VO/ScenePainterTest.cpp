@@ -3,6 +3,7 @@
 #include "Jo/ImageDrawTarget.h"
 #include "Jo/RecordingDrawTarget.h"
 #include "VO/GraphicsContext.h"
+#include "VO/HighlightOption.h"
 #include "VO/ScenePainter.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/DisplayListItems.h"
@@ -200,6 +201,36 @@ TEST_F(ScenePainter, SelectedThingsHaveTheColorOfTheirSet)
     EXPECT_EQ(edge.kind, Kind::Polyline);
     EXPECT_EQ(edge.state.color, kGreen);
     EXPECT_GT(edge.state.lineStyle.width, JOxLineStyle().width);
+}
+
+// Notes the styles in which it is to be drawn.
+class StyledSelection : public BoxEntitySelection
+{
+public:
+    using BoxEntitySelection::BoxEntitySelection;
+
+    void Draw(VOxGraphicsContext* context, bool) override
+    {
+        for (const auto style :
+             {VOxGraphicsContext::Faces, VOxGraphicsContext::Edges, VOxGraphicsContext::FilledHighlights})
+            styles += context->IsRenderStyleOn(style) ? '+' : '-';
+    }
+    std::string styles;
+};
+
+TEST_F(ScenePainter, SurfacesCanBeSeenThoughTheyAreSelected)
+{
+    const auto box = TQuNew<BoxNode>(segment, PkGePoint3d{0, 0, 0}, PkGePoint3d{1, 1, 1});
+    const auto selected =
+        MakeCounted<StyledSelection>(VOxScenePath(box), PkGePoint3d(), *box->GetBodyDisplayList().GetFaces()[0]);
+    const auto selections = MakeCounted<ZOxSelectionSet>();
+    selections->Add(selected);
+    context.SetRenderStyle(VOxGraphicsContext::Edges, false);
+    for (const bool edgesOnly : {false, true, false}) {
+        QVxConfigureHighlightOption::SetNoShadedHighlighting(edgesOnly);
+        painter.DrawSelections(selections, false);
+    }
+    EXPECT_EQ(selected->styles, "+-+-+-+-+");
 }
 
 TEST_F(ScenePainter, OnlyActiveObserversDraw)

@@ -1,25 +1,31 @@
 #include "Command/View/Display/ShadeCmd.h"
 
 #include "Command/View/Display/Resources.h"
+#include "Command/View/Display/VisualStyleSettingsDlg.h"
 #include "Command/Navigation/Resources.h"
 #include "Command/View/ViewRecording.h"
 #include "KU/Document.h"
+#include "KU/TavrineUtil.h"
 #include "MFC/CmdUI.h"
 #include "Request/View/ViewPropReq.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/AppEvent.h"
+#include "ZOSrv/DisplayAppearance.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocUtil.h"
+#include "ZOUI/Prompter.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxShadeCmd, CCmdTarget)
 ON_COMMAND(ID_SHOW_WIREFRAME, OnVisualStyle)
+ON_COMMAND(ID_SHOW_REALISTIC, OnRealistic)
 ON_COMMAND(ID_SHOW_SHADED, OnVisualStyle)
 ON_COMMAND(ID_SHOW_HIDDEN_EDGE, OnVisualStyle)
 ON_COMMAND(ID_SHOW_WIREFRAME_WITH_HIDDEN_EDGES, OnVisualStyle)
@@ -29,6 +35,7 @@ ON_COMMAND(ID_SHOW_MONOCHROME, OnVisualStyle)
 ON_COMMAND(ID_SHOW_WATERCOLOR, OnVisualStyle)
 ON_COMMAND(ID_SHOW_ILLUSTRATION, OnVisualStyle)
 ON_COMMAND(ID_SHOW_TECHNICAL_ILLUSTRATION, OnVisualStyle)
+ON_COMMAND(ID_VISUAL_STYLE_SETTINGS, OnCommandVisualStyleSettings)
 ON_COMMAND(ID_ORTHOGRAPHIC, OnProjection)
 ON_COMMAND(ID_PERSPECTIVE, OnProjection)
 ON_COMMAND(ID_PERSPECTIVE_WITH_ORTHO_FACES, OnPerspectiveWithOrthoFaces)
@@ -40,6 +47,7 @@ ON_COMMAND(ID_REFINE_APPEARANCE, OnRefineAppearance)
 ON_COMMAND_RANGE(ID_ONLY_ACTIVE_COMPONENT_OPAQUE, ID_ALL_COMPONENTS_OPAQUE, OnComponentOpacity)
 
 ON_UPDATE_COMMAND_UI(ID_SHOW_WIREFRAME, OnUpdateVisualStyle)
+ON_UPDATE_COMMAND_UI(ID_SHOW_REALISTIC, OnUpdateVisualStyle)
 ON_UPDATE_COMMAND_UI(ID_SHOW_SHADED, OnUpdateVisualStyle)
 ON_UPDATE_COMMAND_UI(ID_SHOW_HIDDEN_EDGE, OnUpdateVisualStyle)
 ON_UPDATE_COMMAND_UI(ID_SHOW_WIREFRAME_WITH_HIDDEN_EDGES, OnUpdateVisualStyle)
@@ -89,6 +97,7 @@ int RenderingModeOf(UINT id)
 {
     static const std::map<UINT, int> kModes = {
         {ID_SHOW_WIREFRAME, VOxVisualStyle::Wireframe},
+        {ID_SHOW_REALISTIC, VOxVisualStyle::Realistic},
         {ID_SHOW_SHADED, VOxVisualStyle::Shaded},
         {ID_SHOW_HIDDEN_EDGE, VOxVisualStyle::HiddenEdge},
         {ID_SHOW_WIREFRAME_WITH_HIDDEN_EDGES, VOxVisualStyle::WireframeWithHiddenEdges},
@@ -112,9 +121,25 @@ void QVxShadeCmd::OnVisualStyle(UINT id)
     Finish();
 }
 
+void QVxShadeCmd::OnRealistic(UINT id)
+{
+    constexpr UINT kHowToInstall = 24679;
+    if (KUxTavrineUtil::DoesSystemAppearanceLibraryExist())
+        OnVisualStyle(id);
+    else if (ZOxPrompter::PromptEx(L"qv_MissingTavrine", m_view) == IDYES)
+        ZOxUIUtil::CDialogWinHelp(kHowToInstall);
+}
+
+void QVxShadeCmd::OnCommandVisualStyleSettings()
+{
+    if (const VOxSceneView* const view = VOxSceneUtil::GetActiveView())
+        QVxVisualStyleSettingsDlg(ZOxIllustration::GetSettings(view->GetDocument())).DoModal();
+}
+
 void QVxShadeCmd::OnUpdateVisualStyle(CCmdUI* ui)
 {
-    ui->Enable(ui->m_nID != ID_SHOW_MONOCHROME || IsEnabledForDocument());
+    const bool needsGeometry = ui->m_nID == ID_SHOW_MONOCHROME || ui->m_nID == ID_SHOW_REALISTIC;
+    ui->Enable(!needsGeometry || IsEnabledForDocument());
     ui->SetCheck(m_view->GetViewType() == RenderingModeOf(ui->m_nID));
 }
 

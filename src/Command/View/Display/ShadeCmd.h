@@ -14,6 +14,8 @@ public:
     explicit QVxShadeCmd(VOxSceneView* view) : m_view(view) {}
 
     void OnVisualStyle(UINT id);
+    void OnRealistic(UINT id);
+    void OnCommandVisualStyleSettings();
     void OnProjection(UINT id);
     void OnPerspectiveWithOrthoFaces();
     void OnShadows(UINT id);

@@ -1,0 +1,13 @@
+// The commands that paint the model.
+#include "Areas.h"
+#include "Command/Document/FaceProperties/FacePropCmd.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ky/Part.h"
+
+namespace {
+const CommandArea appearanceCommands([](ZOxSceneDoc* document) {
+    if (TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())))
+        document->UI()->AddCommand(std::make_unique<QVxFacePropCmd>(document));
+});
+} // namespace

@@ -1,0 +1,202 @@
+#include "VOData/FacePicture.h"
+
+#include "KU/TavrineUtil.h"
+#include "Jo/DrawTarget.h"
+#include "VOData/BodyDisplayList.h"
+#include "VOData/TextureStyle.h"
+
+#include <numbers>
+
+// --- From the appearance -------------------------------------------------------------------------------------------
+
+namespace {
+// Faces that show the same picture share it.
+std::shared_ptr<const JOxTexture> ReadTexture(const std::wstring& name)
+{
+    static std::map<std::wstring, std::weak_ptr<const JOxTexture>> all;
+    std::weak_ptr<const JOxTexture>& known = all[name];
+    std::shared_ptr<const JOxTexture> texture = known.lock();
+    if (texture)
+        return texture;
+    const VOxTexture file(0, name);
+    if (!file.GetImage().IsEmpty())
+        known = texture = std::make_shared<JOxTexture>(std::make_shared<const Image>(file.GetImage()));
+    return texture;
+}
+} // namespace
+
+std::shared_ptr<const JOxTextureMap> VOxGetPicture(const KUxTavrineAssetPtr& appearance, double moreDegrees)
+{
+    using Util = KUxTavrineTextureUtil;
+    const std::vector<KUxTavrineAssetPtr> textures = Util::GetTextures(appearance);
+    if (textures.empty())
+        return {};
+    std::array<double, 5> values{1, 1, 0, 0, 0};
+    constexpr Util::TextureTransformPropertyType kTypes[] = {Util::ScaleX, Util::ScaleY, Util::OffsetX, Util::OffsetY,
+                                                             Util::Rotation};
+    for (size_t i = 0; i < values.size(); ++i)
+        Util::GetTextureProperty(appearance, kTypes[i], values[i]);
+    values.back() += moreDegrees;
+
+    static std::map<std::pair<std::wstring, std::array<double, 5>>, std::weak_ptr<const JOxTextureMap>> all;
+    std::erase_if(all, [](const auto& each) { return each.second.expired(); });
+    std::weak_ptr<const JOxTextureMap>& known = all[{Util::GetFile(textures.front()), values}];
+    if (auto picture = known.lock())
+        return picture;
+    const auto picture = std::make_shared<JOxTextureMap>();
+    picture->texture = ReadTexture(Util::GetFile(textures.front()));
+    constexpr double kLeast = 1e-4; // centimetres: nobody sees smaller ones
+    picture->width = std::abs(values[0]) >= kLeast ? values[0] : 1;
+    picture->height = std::abs(values[1]) >= kLeast ? values[1] : 1;
+    picture->offsetX = values[2];
+    picture->offsetY = values[3];
+    picture->rotation = values[4] * std::numbers::pi / 180;
+    if (!picture->texture)
+        return {};
+    known = picture;
+    return picture;
+}
+
+// --- Onto faces ----------------------------------------------------------------------------------------------------
+
+namespace {
+PkGeMatrix3d FrameOf(const PkGePoint3d& origin, const PkGeVector3d& x, const PkGeVector3d& z)
+{
+    return PkGeMatrix3d().setCoordSystem(origin, x, z.crossProduct(x), z);
+}
+
+// The normals of a cylinder or cone lie on a circle around its axis, and all lead to that.
+void LayAround(JOxTextureMap& map, const VOxBodyDLEntity::FaceMesh& mesh)
+{
+    const auto findFarthest = [&](const auto& measure) {
+        size_t farthest = 0;
+        for (size_t i = 1; i < mesh.normals.size(); ++i)
+            if (measure(mesh.normals[i]) > measure(mesh.normals[farthest]))
+                farthest = i;
+        return farthest;
+    };
+    const PkGeVector3d first = mesh.normals[0];
+    const size_t other = findFarthest([&](const PkGeVector3d& n) { return n.crossProduct(first).length(); });
+    const PkGeVector3d way = mesh.normals[other] - first;
+    const size_t third = findFarthest([&](const PkGeVector3d& n) { return (n - first).crossProduct(way).length(); });
+    PkGeVector3d axis = (mesh.normals[third] - first).crossProduct(way);
+    if (axis.length() < 1e-6) // a strip that knows only two directions
+        axis = first.crossProduct(mesh.normals[other]);
+    if (axis.length() < 1e-9)
+        return;
+    axis = axis.normal();
+    if (axis.x + axis.y + axis.z < 0) // the same for all parts of a cylinder
+        axis.negate();
+
+    const auto across = [&](const PkGeVector3d& v) { return v - axis * v.dotProduct(axis); };
+    const PkGeVector3d one = across(first), two = across(mesh.normals[other]);
+    const PkGeVector3d between = across(mesh.points[other] - mesh.points[0]);
+    const double turn = one.crossProduct(two).dotProduct(axis);
+    const double length = turn ? between.crossProduct(two).dotProduct(axis) / turn : 0;
+    const PkGePoint3d middle = PkGePoint3d::kOrigin + across(mesh.points[0] + one * length - PkGePoint3d::kOrigin);
+    map.shape = JOxTextureMap::Cylinder;
+    map.radius = std::max(std::abs(length) * one.length(), 1e-6);
+    map.toShape = FrameOf(middle, JOxGetPictureRows(axis), axis).inverse();
+}
+
+void LayOntoSphere(JOxTextureMap& map, const VOxBodyDLEntity::FaceMesh& mesh)
+{
+    size_t other = 0;
+    for (size_t i = 1; i < mesh.normals.size(); ++i)
+        if ((mesh.normals[i] - mesh.normals[0]).length() > (mesh.normals[other] - mesh.normals[0]).length())
+            other = i;
+    const PkGeVector3d way = mesh.normals[other] - mesh.normals[0];
+    const double square = way.dotProduct(way);
+    const double radius = square > 0 ? (mesh.points[other] - mesh.points[0]).dotProduct(way) / square : 0;
+    map.shape = JOxTextureMap::Sphere;
+    map.radius = std::max(std::abs(radius), 1e-6);
+    map.toShape = PkGeMatrix3d().setToTranslation(PkGePoint3d::kOrigin - (mesh.points[0] - mesh.normals[0] * radius));
+}
+
+// The shape for a whole body, as the user has chosen it.
+JOxTextureMap LayOntoBody(JOxTextureMap map, const VOxTextureTypePrimAttr::TextureParameters& mapping, const BBox& body)
+{
+    static constexpr PkGeVector3d kAxes[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+    const PkGeVector3d& axis = kAxes[mapping.axis / 2 % 3];
+    const uint32_t secondAxis = mapping.secondAxis / 2 % 3;
+    const PkGeVector3d& second = kAxes[secondAxis == mapping.axis / 2 % 3 ? (secondAxis + 1) % 3 : secondAxis];
+    PkGeMatrix3d frame;
+    switch (mapping.mapType) {
+    case MeshTextureData::Spherical:
+    case MeshTextureData::Cylindrical: {
+        const bool isSphere = mapping.mapType == MeshTextureData::Spherical;
+        map.shape = isSphere ? JOxTextureMap::Sphere : JOxTextureMap::Cylinder;
+        frame = mapping.transform * FrameOf(PkGePoint3d::kOrigin, second, axis);
+        const PkGePoint3d middle = body.Center();
+        frame.setTranslation(middle - PkGePoint3d::kOrigin);
+        const BBox around = body.TransformedBy(frame.inverse());
+        map.radius = std::max((around.Max().x + around.Max().y) / 2, 1e-6);
+        break;
+    }
+    case MeshTextureData::Planar: // the axes are those of the picture
+        map.shape = JOxTextureMap::Plane;
+        frame = mapping.transform *
+                PkGeMatrix3d().setCoordSystem(PkGePoint3d::kOrigin, axis, second, axis.crossProduct(second));
+        break;
+    default:
+        map.shape = JOxTextureMap::Box;
+        frame = mapping.transform;
+    }
+    map.toShape = frame.inverse();
+    return map;
+}
+} // namespace
+
+const VOxBodyStylePrimAttr& VOxBodyStylePrimAttr::Get(const VOxPrimAttrCtx& attributes)
+{
+    static const VOxBodyStylePrimAttr usual(true, {});
+    const VOxPrimitiveAttr* const found = attributes.Find(kType);
+    return found ? static_cast<const VOxBodyStylePrimAttr&>(*found) : usual;
+}
+
+VOxFacePicture::VOxFacePicture(const VOxPrimAttrCtx& attributes, VOxDisplayList* body)
+{
+    if (!VOxBodyStylePrimAttr::Get(attributes).showsPictures)
+        return;
+    const auto* own = static_cast<const VOxPicturePrimAttr*>(attributes.Find(VOxPicturePrimAttr::kType));
+    const auto* color = static_cast<const VOxColorMaterialPrimAttr*>(attributes.Find(VOxPrimitiveAttr::ColorMaterial));
+    if (own && own->material == (color ? color->GetMaterial() : JOxMaterial()))
+        m_picture = own->picture;
+    const auto* mapping = static_cast<const VOxTextureTypePrimAttr*>(attributes.Find(VOxPrimitiveAttr::TextureType));
+    if (m_picture && mapping && body && mapping->GetMeshTextureType() != MeshTextureData::NoMap)
+        m_onBody = std::make_shared<JOxTextureMap>(
+            LayOntoBody(*m_picture, mapping->GetParameters(), body->BoundingBox(nullptr)));
+}
+
+void VOxFacePicture::Draw(const VOxBodyDLEntity& entity, JOxDrawTarget& target) const
+{
+    const std::optional<JOxTextureMap> map = entity.IsFace() ? MapOnto(entity) : std::nullopt;
+    if (!map) {
+        entity.DrawOn(target);
+        return;
+    }
+    const VOxBodyDLEntity::FaceMesh mesh = entity.GetMesh();
+    const JOxPlacedTexture placed{.map = &*map};
+    target.DrawTriangles({mesh.points, mesh.normals, mesh.triangles, &placed});
+}
+
+std::optional<JOxTextureMap> VOxFacePicture::MapOnto(const VOxBodyDLEntity& face) const
+{
+    const VOxBodyDLEntity::FaceMesh mesh = face.GetMesh();
+    if (m_onBody)
+        return *m_onBody;
+    if (!m_picture || mesh.normals.empty())
+        return {};
+    JOxTextureMap map = *m_picture;
+    const PkGeVector3d& normal = mesh.normals.front();
+    map.shape = JOxTextureMap::Box;
+    const bool isFlat = std::ranges::all_of(mesh.normals, [&](const PkGeVector3d& n) { return n.isEqualTo(normal); });
+    if (isFlat) {
+        map.shape = JOxTextureMap::Plane;
+        map.toShape = FrameOf(PkGePoint3d::kOrigin, JOxGetPictureRows(normal), normal).inverse();
+    } else if (face.GetGeomType() == VOxBodyDLEntity::Cylinder || face.GetGeomType() == VOxBodyDLEntity::Cone)
+        LayAround(map, mesh);
+    else if (face.GetGeomType() == VOxBodyDLEntity::Sphere)
+        LayOntoSphere(map, mesh);
+    return map;
+}

@@ -1,0 +1,15 @@
+// The settings of the illustration style.
+#pragma once
+
+#include "Windows/Types.h"
+
+enum : UINT
+{
+    IDD_ILLUSTRATION = 9730,
+    IDC_ILLUSTRATION_HAND_DRAWN,
+    IDC_ILLUSTRATION_FACES,
+    IDC_ILLUSTRATION_FACE_COLOR,
+    IDC_ILLUSTRATION_EDGES,
+    IDC_ILLUSTRATION_EDGE_COLOR,
+    IDC_ILLUSTRATION_WEIGHT,
+};

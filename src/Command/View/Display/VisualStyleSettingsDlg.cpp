@@ -1,0 +1,125 @@
+#include "Command/View/Display/VisualStyleSettingsDlg.h"
+
+#include "Command/View/Display/Resources.h"
+#include "Control/MTextEditor/Resources.h"
+#include "Control/Styles/Environment/Resources.h"
+#include "JAx/Util.h"
+#include "Request/View/VisualStyleSettingsReq.h"
+#include "Util/Resources.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "Windows/Help.h"
+#include "ZOSrv/DisplayAppearance.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Illustration/Resources.h"
+#include "ZOUI/Illustration/SettingsPage.h"
+#include "Windows/Help.h"
+#include "ZOUI/UIUtil.h"
+
+BEGIN_MESSAGE_MAP(QVxVisualStyleSettingsDlg, QVxDialog)
+ON_BN_CLICKED(IDC_VISUAL_STYLE_APPLY, OnApply)
+ON_REGISTERED_MESSAGE(ZOxIllustrationSettingsPage::kChanged, OnSettingsChanged)
+ON_WM_DESTROY()
+ON_WM_SYSCOMMAND()
+ON_WM_HELPINFO()
+ON_BN_CLICKED(IDC_VISUAL_STYLE_HELP, OnHelpButton)
+END_MESSAGE_MAP()
+
+static BOOL isVisualStyleHelp = FALSE; // the next question for help is about a control
+
+QVxVisualStyleSettingsDlg::QVxVisualStyleSettingsDlg(const VisualStyleSettings& settings, CCmdTarget* target,
+                                                     CWnd* parent, UINT helpId)
+    : QVxDialog(IDD_VISUAL_STYLE, target, parent), m_helpId(helpId), m_settings(settings)
+{
+}
+
+void QVxVisualStyleSettingsDlg::DoDataExchange(CDataExchange* exchange)
+{
+    QVxDialog::DoDataExchange(exchange);
+    DDX_Control(exchange, IDC_VISUAL_STYLE_HELP, m_help);
+}
+
+BOOL QVxVisualStyleSettingsDlg::OnInitDialog()
+{
+    QVxDialog::OnInitDialog();
+    ModifyStyleEx(WS_EX_CONTEXTHELP, 0);
+    m_help.SetIcon(IDI_SHOW_HELP);
+    ZOxUIUtil::InitDialog(this);
+
+    m_page = new ZOxIllustrationSettingsPage(m_settings, this);
+    m_page->Create(IDD_ILLUSTRATION, this);
+    m_page->ShowWindow(SW_SHOW);
+    SetChanged(false);
+    return TRUE;
+}
+
+void QVxVisualStyleSettingsDlg::SetChanged(bool isChanged)
+{
+    GetDlgItem(IDOK)->EnableWindow(isChanged);
+    GetDlgItem(IDC_VISUAL_STYLE_APPLY)->EnableWindow(isChanged);
+    SetDlgItemText(IDCANCEL, JAxUtil::LoadJAxMessage(isChanged ? UINT(MSG_ENVIRONMENT_CANCEL) : UINT(MSG_STACK_CLOSE)));
+}
+
+void QVxVisualStyleSettingsDlg::Preview(const std::optional<VisualStyleSettings>& settings)
+{
+    ZOxIllustration::Preview(settings);
+    if (VOxSceneView* const view = VOxSceneUtil::GetActiveView())
+        view->InvalidateView(ZOX_UPDATE_SCENE, false);
+}
+
+LRESULT QVxVisualStyleSettingsDlg::OnSettingsChanged(WPARAM, LPARAM)
+{
+    m_settings = m_page->GetSettings();
+    SetChanged(true);
+    Preview(m_settings);
+    NotifyTarget(DIALOG_CHANGED);
+    return 0;
+}
+
+void QVxVisualStyleSettingsDlg::Keep()
+{
+    if (GetNotifyTarget())
+        return;
+    QVxVisualStyleSettingsReq request(m_settings);
+    if (ZOxSceneDoc* const document = KAxDocUtil::GetActiveDocument())
+        document->ProcessChangeRequest(request);
+}
+
+void QVxVisualStyleSettingsDlg::OnApply()
+{
+    if (!UpdateData(TRUE))
+        return;
+    Keep();
+    NotifyTarget(DIALOG_APPLY);
+    SetChanged(false);
+}
+
+void QVxVisualStyleSettingsDlg::OnOK()
+{
+    Keep();
+    QVxDialog::OnOK();
+}
+
+void QVxVisualStyleSettingsDlg::OnDestroy()
+{
+    Preview({}); // what was applied is seen again
+    QVxDialog::OnDestroy();
+}
+
+void QVxVisualStyleSettingsDlg::OnHelpButton()
+{
+    SendMessage(WM_KEYF1);
+}
+
+void QVxVisualStyleSettingsDlg::OnSysCommand(UINT command, LPARAM place)
+{
+    if (command == SC_CONTEXTHELP)
+        isVisualStyleHelp = TRUE;
+    QVxDialog::OnSysCommand(command, place);
+}
+
+BOOL QVxVisualStyleSettingsDlg::OnHelpInfo(HELPINFO* info)
+{
+    return ZOxUIUtil::CDialogHelpInfo(this, info, isVisualStyleHelp);
+}
