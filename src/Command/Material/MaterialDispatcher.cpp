@@ -63,6 +63,7 @@ QVxMaterialDispatcher::~QVxMaterialDispatcher()
 JAxResult QVxMaterialDispatcher::ExecuteRequest(ZOxChangeRequest& request)
 {
     CancelPreview();
+    KAxDocUtil::BringToFront(m_interactor->EditingSceneDoc()); // the windows stay open over other documents
     m_interactor->DeleteGraphicsUIArtifacts();
     const JAxResult result = m_interactor->SceneDoc()->ProcessChangeRequest(request);
     m_interactor->MakeGraphicsUIArtifacts();
