@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "KU/GlobalStylesManager.h"
+#include "KU/PreviewStyle.h"
 #include "KU/StylesManager.h"
 #include "MFC/String.h"
 
@@ -23,6 +24,7 @@ std::wstring ZOxStylesCollection::GetStylesCollectionName() const
 std::vector<TQuRef<ZOxStyle>> ZOxStylesCollection::GetAllStyles(int filter) const
 {
     std::vector<TQuRef<ZOxStyle>> styles(m_styles.begin(), m_styles.end());
+    std::erase_if(styles, [](const auto& style) { return style->GetStyleName() == KUxPreviewStyleName; });
     KUxGlobalStylesManager& library = KUxGlobalStylesManager::GetInstance();
     if (filter == StylesOfDocument || library.IsOfLibrary(*GetSegment()->GetDatabase()))
         return styles;
@@ -37,10 +39,15 @@ std::vector<TQuRef<ZOxStyle>> ZOxStylesCollection::GetAllStyles(int filter) cons
 
 TQuRef<ZOxStyle> ZOxStylesCollection::GetStyleByName(std::wstring_view name, int filter) const
 {
-    for (const TQuRef<ZOxStyle>& style : GetAllStyles(filter))
-        if (CaseInsensitiveCompare(style->GetStyleName(), name) == 0)
-            return style;
-    return {};
+    KUxGlobalStylesManager& library = KUxGlobalStylesManager::GetInstance();
+    const bool isOfLibrary = library.IsOfLibrary(*GetSegment()->GetDatabase());
+    if (filter != StylesOfLibrary || isOfLibrary)
+        for (const TQuRef<ZOxStyle>& style : m_styles)
+            if (CaseInsensitiveCompare(style->GetStyleName(), name) == 0)
+                return style;
+    const TQuRef<ZOxStylesCollection> collection =
+        filter == StylesOfDocument || isOfLibrary ? nullptr : library.GetStylesCollection(m_name.Get());
+    return collection ? collection->GetStyleByName(name) : nullptr;
 }
 
 TQuRef<ZOxStyle> ZOxStylesCollection::GetStyleByInternalName(std::wstring_view name, int filter) const

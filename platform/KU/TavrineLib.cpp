@@ -169,7 +169,15 @@ KUxTavrineLib* KUxTavrineLibManager::LoadTavrineLibByPath(const std::wstring& pa
 KUxTavrineLib* KUxTavrineLibManager::CreateTavrineLib(const std::wstring& path, const std::wstring& id,
                                                       JAxResult* result)
 {
-    return Add(std::make_unique<KUxTavrineLib>(path, id, false), KUxStyleRecords::Write(path, {}, id), result);
+    auto library = std::make_unique<KUxTavrineLib>(path, id, false);
+    const JAxResult written = KUxStyleRecords::Write(path, {}, id);
+    if (const KUxTavrineLib* const former = written.IsOk() ? FindTavrineLibByPath(path) : nullptr) {
+        for (KUxTavrineLib** const chosen : {&m_activeMaterials, &m_activeAppearances, &m_favorite})
+            if (*chosen == former) // somebody has deleted its file
+                *chosen = library.get();
+        std::erase_if(m_libraries, [&](const auto& each) { return each.get() == former; });
+    }
+    return Add(std::move(library), written, result);
 }
 
 void KUxTavrineLibManager::UnloadLibs()

@@ -44,8 +44,8 @@ END_MESSAGE_MAP()
 
 MaterialBrowser::MaterialBrowser(std::string collection, MaterialBrowserHost& host)
     : m_collection(std::move(collection)), m_host(host),
-      m_ofDocument([this](const MaterialInfo* material) { Look(material); }),
-      m_ofLibrary([this](const MaterialInfo* material) { Look(material); })
+      m_ofDocument([this](const MaterialInfo* material) { Look(m_ofDocument, material); }),
+      m_ofLibrary([this](const MaterialInfo* material) { Look(m_ofLibrary, material); })
 {
 }
 
@@ -173,8 +173,11 @@ void MaterialBrowser::OnLibraryChange()
 
 // --- On what is selected ---------------------------------------------------------------------------------------------
 
-void MaterialBrowser::Look(const MaterialInfo* material)
+void MaterialBrowser::Look(const AssetList& list, const MaterialInfo* material)
 {
+    if (!material && m_lookedIn != &list)
+        return; // a list hears that the mouse has left it when that is over the other one already
+    m_lookedIn = &list;
     const MaterialInfo next = material ? *material : MaterialInfo();
     if (next.instance == m_lookedAt.instance && next.definition == m_lookedAt.definition)
         return;
@@ -338,7 +341,7 @@ void MaterialBrowser::CreateNew()
 void MaterialBrowser::OpenLibrary()
 {
     std::wstring path;
-    if (!m_host.GetFile(JAxUtil::LoadJAxMessage(MSG_LIBRARY_OPEN), {L"*.xml"}, 0, path))
+    if (!m_host.GetFile(JAxUtil::LoadJAxMessage(MSG_LIBRARY_OPEN), {L"*.mrvqlib;*.xml"}, 0, path))
         return;
     m_host.LibraryAdded(path);
     if (const KUxTavrineLib* added = KUxTavrineLibManager::GetTavrineLibManager().FindTavrineLibByPath(path)) {

@@ -57,7 +57,7 @@ private:
     LRESULT OnFillDocumentList(WPARAM, LPARAM);
     void FillDocumentList();
     void FillLibraryList();
-    void Look(const MaterialInfo* material);
+    void Look(const AssetList& list, const MaterialInfo* material);
     void StopPreview();
     void Give(const MaterialInfo& material);
     void Execute(int item, AssetList& list);
@@ -80,6 +80,7 @@ private:
     AssetList m_ofDocument, m_ofLibrary;
     std::wstring m_libraryId;
     MaterialInfo m_lookedAt;
+    const AssetList* m_lookedIn = nullptr;
     bool m_isPreviewing = false;
     bool m_isDoubleClick = false;
     bool m_isFillDue = false;

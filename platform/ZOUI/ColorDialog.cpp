@@ -80,7 +80,8 @@ bool ZOxColorDialog::Take(const std::wstring& answer)
 
 intptr_t ZOxColorDialog::DoModal()
 {
-    while (const auto answer = TakeAnswer({QuestionKind::Color, {}, m_isAutomatic ? kAutomatic : GetCode(m_color), {}, {}})) {
+    while (const auto answer =
+               TakeAnswer({QuestionKind::Color, {}, m_isAutomatic ? kAutomatic : GetCode(m_color), {}, {}})) {
         if (*answer == L"Cancel")
             return IDCANCEL;
         if (Take(*answer))

@@ -281,7 +281,8 @@ std::wstring ZOxMiniToolbar::Describe() const
         lines += item.GetNumber(Checked) ? L" checked" : L"";
         lines += item.GetNumber(Enabled) ? L"\n" : L" disabled\n";
         for (const Item& entry : item.entries)
-            if (entry.type != Separator && entry.GetNumber(Visible) && item.type != ValueEdit) // a value's menu is made when it opens
+            if (entry.type != Separator && entry.GetNumber(Visible) &&
+                item.type != ValueEdit) // a value's menu is made when it opens
                 lines += L"  entry" + Quote(entry.name) + L" text" + Quote(entry.GetText()) + L'\n';
     }
     return lines;

@@ -105,6 +105,11 @@ const std::vector<ItemDefinition> kAppearanceItems = {
 
 const LayoutDefinition kLayouts[] = {
     {L"AdjustAppearanceCmd", kAppearanceItems},
+    {L"ClearOverridesCmd",
+     {{L"Common_Select", MTB::Button, L"Select what loses its own appearance", L"Select"},
+      {L"CMClearOverrides_SelectAll", MTB::Button, L"Select all that has an appearance of its own", L"Select All"},
+      kOk,
+      kCancel}},
     {L"OffsetWorkPlaneCmd", {{L"WorkPlane_DistanceRVEC", MTB::ValueEdit, L"Distance"}, kOk, kContinue, kCancel}},
     {L"AngleWorkPlaneCmd", {{L"WorkPlane_AngleRVEC", MTB::ValueEdit, L"Angle"}, kOk, kContinue, kCancel}},
     {L"SectionViewCmd_Move", GetSectionItems({L"WorkPlane_DistanceRVEC", MTB::ValueEdit, L"Distance"})},

@@ -3,6 +3,7 @@
 #include "MFC/App.h"
 #include "Windows/Icon.h"
 #include "Windows/SystemColors.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/Uia.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
@@ -45,7 +46,25 @@ BOOL ZOxTavrineDialogBase::Create(CWnd* parent)
                   {}, WS_POPUP | WS_CAPTION | WS_SYSMENU | WS_THICKFRAME | WS_CLIPCHILDREN, place, parent, 0))
         return FALSE;
     UpdateCaption(m_caption);
+    m_document = KAxDocUtil::GetActiveDocument();
     return TRUE;
+}
+
+void ZOxTavrineDialogBase::ShowOnlyOf(const ZOxSceneDoc& document)
+{
+    std::vector<ZOxTavrineDialogBase*> all; // showing one changes their order
+    for (CWnd* window = GetDesktopWindow()->GetTopWindow(); window; window = window->GetNextWindow())
+        if (auto* const each = dynamic_cast<ZOxTavrineDialogBase*>(window))
+            all.push_back(each);
+    for (ZOxTavrineDialogBase* const each : all) {
+        const bool isBehind = each->m_document != &document;
+        if (isBehind && each->IsWindowVisible()) {
+            each->m_isBehind = true;
+            each->ShowWindow(SW_HIDE);
+        } else if (!isBehind && std::exchange(each->m_isBehind, false)) {
+            each->ShowWindow(SW_SHOWNOACTIVATE);
+        }
+    }
 }
 
 void ZOxTavrineDialogBase::UpdateCaption(const std::wstring& asset)

@@ -6,6 +6,8 @@
 #include "MFC/Wnd.h"
 #include "MvMaterialUI/MaterialInfo.h"
 
+class ZOxSceneDoc;
+
 class ZOxTavrineDialogBase : public CWnd
 {
     DECLARE_MESSAGE_MAP()
@@ -18,6 +20,9 @@ public:
     void SetDefaultSize(int width, int height) { m_size = {width, height}; }
     void UpdateCaption(const std::wstring& asset); // that it is about; empty: only the title
     const std::wstring& GetCaption() const { return m_caption; }
+
+    // The others are hidden until their document is in front again.
+    static void ShowOnlyOf(const ZOxSceneDoc& document);
 
     // --- What the user did there, for the client that records it
     enum EUiaList : int
@@ -59,6 +64,8 @@ private:
     CRect FindPlace(const CWnd* parent) const;
 
     JAxStringResource m_title;
-    std::wstring m_caption; // the asset
+    std::wstring m_caption;                  // the asset
+    const ZOxSceneDoc* m_document = nullptr; // that was in front when the window was made
+    bool m_isBehind = false;                 // hidden, since another document is in front
     SIZE m_size{350, 550};
 };

@@ -14,6 +14,7 @@
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/MiniToolbar.h"
 #include "ZOUI/PanelManager.h"
+#include "ZOUI/TavrineDialogBase.h"
 #include "ZOUI/Util.h"
 
 #include <cstdlib>
@@ -69,6 +70,7 @@ void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated
     if (ZOxApp* app = ZOxUtil::GetApp())
         app->SetActiveDocument(m_document);
     ZOxMiniToolbar::ShowOnlyOf(*m_document);
+    ZOxTavrineDialogBase::ShowOnlyOf(*m_document);
     ZOxPanelManager::Get().ShowPanelOfFrontDocument();
     ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(),
                                                                nullptr); // it told of the view that was in front

@@ -6,4 +6,5 @@
 enum : UINT
 {
     ID_ADJUST_APPEARANCE = 20180,
+    ID_CLEAR_OVERRIDES = 20181,
 };

@@ -33,6 +33,7 @@ void Look(Application& application, Words& words)
 
 // - `part`: a new part document with its view; also `assembly`, `drawing`, `presentation`
 // - `save FILE`, `open FILE`: files that are written go to the output folder
+// - `protect FILE`: nobody can write to the file that was saved
 // - `undo`, `redo`: the newest step of the document
 // - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; everything fits in
 // - `command 29809`: what the button of that command sends
@@ -89,6 +90,11 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         const std::filesystem::path file = folders.output / words.Next("file");
         std::filesystem::create_directories(file.parent_path());
         Expect(NeedDocument(application).Save(FromPath(file)));
+    });
+    scenario.Add("protect", [&](Words& words) {
+        using enum std::filesystem::perms;
+        std::filesystem::permissions(folders.output / words.Next("file"), owner_write | group_write | others_write,
+                                     std::filesystem::perm_options::remove);
     });
     scenario.Add("open", [&](Words& words) {
         const std::wstring file = FromPath(folders.Find(words.Next("file")));

@@ -10,6 +10,7 @@
 namespace {
 // - `close`: the document in front, without a question
 // - `rename FILE NAME`: gives a file that was written another name, as the user does it outside the application
+// - `protect FILE`: from now on nobody may write the file
 const StepArea fileSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("close", [&](Words& words) {
         words.ExpectEnd();
@@ -23,6 +24,15 @@ const StepArea fileSteps([](Scenario& scenario, Application& application, const 
         std::filesystem::rename(file, name, error);
         if (error)
             throw StepError(file.string() + " can't be renamed: " + error.message());
+    });
+    scenario.Add("protect", [&](Words& words) {
+        using enum std::filesystem::perms;
+        const std::filesystem::path file = folders.output / words.Next("file");
+        std::error_code error;
+        std::filesystem::permissions(file, owner_write | group_write | others_write,
+                                     std::filesystem::perm_options::remove, error);
+        if (error)
+            throw StepError(file.string() + " can't be protected: " + error.message());
     });
 });
 } // namespace

@@ -154,11 +154,12 @@ void AppearanceEditor::OnNameTyped()
         EnableOkApplyButtons(true);
 }
 
-// A name that is refused doesn't keep the user from leaving.
+// The buttons that end an edit ask for the name themselves, if they want it.
 void AppearanceEditor::OnNameLeft()
 {
     const CWnd* const next = GetFocus();
-    if (next && next->GetParent() == this && next->GetDlgCtrlID() != IDCANCEL)
+    const int id = next && next->GetParent() == this ? next->GetDlgCtrlID() : IDCANCEL;
+    if (id != IDOK && id != IDCANCEL && id != IDC_ASSET_APPLY)
         TakeName();
 }
 

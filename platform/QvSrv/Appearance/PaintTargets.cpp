@@ -6,8 +6,12 @@
 #include "QvSrv/Selection/DocSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvSrv/Selection/PartSelection.h"
+#include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
@@ -88,4 +92,84 @@ std::vector<KYxPaintTarget> QVxFindPaintTargets(ZOxSceneDoc& document, const ZOx
                 all.push_back(target);
     }
     return all;
+}
+
+// --- All of them -----------------------------------------------------------------------------------------------------
+
+namespace {
+using PaintedSelections = std::vector<SmartPtr<ZOxSelection>>;
+
+// To the node of what the document models.
+VOxScenePath GetPathToModel(ZOxSceneDoc& document)
+{
+    if (const ZOxSceneDoc* shownIn = KAxDocUtil::GetEditingDocument(&document); shownIn && shownIn != &document)
+        return shownIn->GetEditContext()->GetScenePath();
+    VOxScenePath path;
+    path.Push(document.GetSceneRoot());
+    path.Push(QVxComponentNode::GetNodeOf(KYxComponent::Of(document.GetTQuDb())));
+    return path;
+}
+
+void AddPaintedNode(PaintedSelections& painted, const TQuRef<KYxNode>& node, const VOxScenePath& component)
+{
+    const auto select = QVxObjectKinds::Get(*node, &QVxObjectKind::select);
+    if (const SmartPtr<ZOxSelection> selection = select ? select(node, component) : nullptr)
+        painted.push_back(selection);
+}
+
+PaintedSelections SelectPaintedOfPart(const KYxPart& part, const VOxScenePath& path)
+{
+    const TQuDatabase& database = *TQu::DatabaseOf(&part);
+    const auto isPainted = [&](const KYxPaintTarget& target) {
+        return !KYxAppearances::Get(database, target).IsEmpty();
+    };
+    PaintedSelections painted;
+    for (const TQuRef<KYxBody>& body : part.GetBodies())
+        for (const VYxFACE& face : vyx::get_all_faces(body->GetGeometry())) {
+            VOxScenePath toBody = path;
+            if (!isPainted(KYxPaintTarget::Of(face)))
+                continue;
+            if (const TQuRef<QIxBodyNode> node = QVxPathUtil::PushNodeOf<QIxBodyNode>(body, toBody))
+                painted.push_back(MakeCounted<QIxFaceSelection>(node, face, toBody, PkGePoint3d()));
+        }
+    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
+        if (isPainted(KYxPaintTarget::Of(*feature)))
+            AddPaintedNode(painted, feature, path);
+    for (const TQuRef<KYxBody>& body : part.GetBodies())
+        if (isPainted(KYxPaintTarget::Of(*body)))
+            AddPaintedNode(painted, body, path);
+    if (isPainted({}))
+        painted.push_back(MakeCounted<QIxPartSelection>(path, PkGePoint3d()));
+    return painted;
+}
+
+PaintedSelections SelectPaintedOfAssembly(const TQuRef<KYxComponent>& assembly, const VOxScenePath& path)
+{
+    PaintedSelections painted;
+    for (const KYxPaintTarget& target : KYxAppearances::GetPainted(*TQu::DatabaseOf(assembly))) {
+        const KYxOccurrencePath place = KYxOccurrenceUtil::GetPath(assembly, YAZxPassiveOccPath(target.place));
+        VOxScenePath below, whole = path;
+        if (place.IsEmpty() || !QVxPathUtil::PathToPath(place, below, false))
+            continue; // it has been deleted
+        for (size_t i = 1; i < below.GetCount(); ++i)
+            whole.Push(below[i]);
+        if (!target.node) {
+            whole.Pop();
+            painted.push_back(MakeCounted<WOxOccurrenceSelection>(whole, PkGePoint3d()));
+        } else if (const TQuRef<KYxNode> node =
+                       KYxOccurrenceUtil::GetComponent(place)->GetFragment()->GetNode(target.node))
+            AddPaintedNode(painted, node, whole);
+    }
+    return painted;
+}
+} // namespace
+
+std::vector<SmartPtr<ZOxSelection>> QVxSelectPainted(ZOxSceneDoc& document)
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
+    if (!component || !KYxAppearances::HasPainted(document.GetTQuDb()))
+        return {};
+    const VOxScenePath path = GetPathToModel(document);
+    const auto part = TQuRefCast<KYxPart>(component);
+    return part ? SelectPaintedOfPart(*part, path) : SelectPaintedOfAssembly(component, path);
 }

@@ -12,3 +12,6 @@ std::vector<KYxPaintTarget> QVxFindPaintTargets(ZOxSceneDoc& document, const ZOx
 
 // From the document down to the component that is selected, or to which belongs what is. False when it is elsewhere.
 bool QVxFindPlace(ZOxSceneDoc& document, const SmartPtr<ZOxSelection>& selection, KYxOccurrencePath& place);
+
+// All that has an appearance of its own in the document, as clicks would select it in the window that shows it.
+std::vector<SmartPtr<ZOxSelection>> QVxSelectPainted(ZOxSceneDoc& document);

@@ -1,9 +1,11 @@
 #include "QvSrv/Appearance/TavrineUtil.h"
 
+#include "KU/PreviewStyle.h"
 #include "KU/StyleUse.h"
 #include "KU/TavrineUtil.h"
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/DocSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/PartSelectionBase.h"
@@ -78,6 +80,8 @@ KYxShownAppearance QVxTavrineUtil::GetShownAppearance(const SmartPtr<ZOxSelectio
         return KYxShownAppearance::Of(*mesh->GetFeature(), path);
     if (const auto ofPart = DynamicCast<QIxPartSelectionBase>(picked))
         return KYxShownAppearance::Of(ofPart->GetComponent(), path);
+    if (const auto document = DynamicCast<QVxDocSelection>(picked); document && path.IsEmpty())
+        return KYxShownAppearance::Of(document->GetComponent(), path);
     return KYxShownAppearance::Of(path.IsEmpty() ? nullptr : KYxOccurrenceUtil::GetComponent(path), path);
 }
 
@@ -152,5 +156,5 @@ TQuRef<ZOxStyle> QVxTavrineUtil::GetStyleByAnyName(ZOxSceneDoc& document, std::s
 
 std::wstring QVxTavrineUtil::GetTempRenderingStyleNameForPreview()
 {
-    return L"Preview of Appearance";
+    return KUxPreviewStyleName;
 }

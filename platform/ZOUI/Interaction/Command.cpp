@@ -6,6 +6,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Select.h"
+#include "ZOUI/Interaction/TextureManipulator.h"
 #include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
@@ -15,6 +16,7 @@
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 
+#include <algorithm>
 #include <array>
 
 // What the framework runs: a command with one state, whose children are the steps of the inputs.
@@ -241,6 +243,17 @@ WAxCommand* WAxCommand::GetActive(const ZOxSceneDoc* document)
     return command && command->RunningInteractor() ? command : nullptr;
 }
 
+static bool IsDragging(const WAxInteractor& interactor)
+{
+    const auto* active = dynamic_cast<const WAxModifier*>(interactor.ActiveInput());
+    const WAxModifier* quasiActive = interactor.QuasiActiveModifier();
+    return (active && active->IsDragging()) || (quasiActive && quasiActive->IsDragging()) ||
+           std::ranges::any_of(interactor.Inputs(), [](const WAxInput* input) {
+               const auto* manipulator = dynamic_cast<const WAxTextureManipulator*>(input);
+               return manipulator && manipulator->IsDragging();
+           });
+}
+
 bool WAxCommand::PreTranslateMessage(const MSG& message)
 {
     if (message.message == WM_CHAR)
@@ -263,14 +276,13 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
     WAxInteractor& interactor = *command->RunningInteractor();
     if (key == VK_ESCAPE && interactor.IsMeasuring())
         return false; // only the measuring ends
-    for (const WAxInput* input : {interactor.ActiveInput(), static_cast<WAxInput*>(interactor.QuasiActiveModifier())})
-        if (const auto* modifier = dynamic_cast<const WAxModifier*>(input); modifier && modifier->IsDragging()) {
-            if (key != VK_ESCAPE)
-                return false;
-            usedKey = key;
-            SendMessage(GetCapture(), WM_CANCELMODE, 0, 0); // the drag ends, and the command goes on
-            return true;
-        }
+    if (IsDragging(interactor)) {
+        if (key != VK_ESCAPE)
+            return false;
+        usedKey = key;
+        SendMessage(GetCapture(), WM_CANCELMODE, 0, 0); // the drag ends, and the command goes on
+        return true;
+    }
 
     if (key == VK_TAB && !interactor.OnTab(GetKeyState(VK_SHIFT) >= 0))
         return false;

@@ -35,6 +35,17 @@ EWAxInputControlSynchType GetTypeOf(const WAxInput& input)
     }
 }
 
+// Of the value for which the entry stands. Entries of a layout may have names of their own.
+int GetIndexOf(const std::wstring& entry, const WAxChoice& choice, const ZOxMiniToolbar::Item* list)
+{
+    if (list)
+        if (const auto found = std::ranges::find(list->entries, entry, &ZOxMiniToolbar::Item::name);
+            found != list->entries.end())
+            return int(found - list->entries.begin());
+    const auto value = std::ranges::find(choice.Values(), entry);
+    return value == choice.Values().end() ? WAxChoice::kNone : int(value - choice.Values().begin());
+}
+
 // Beside the value that the user enters, or else the first modifier that he can see.
 PkGePoint3d GetToolbarPlace(const WAxInteractor& interactor)
 {
@@ -221,6 +232,8 @@ void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type,
     case WAxSynchSwitch:
         if (uint64_t isOn = 0; type == Event::Changed && m_toolbar->GetItemInfo(item.name, Info::Checked, isOn))
             static_cast<WAxSwitch*>(item.input)->Set(isOn);
+        else if (type == Event::Clicked && m_toolbar->FindItem(item.name)->type == ZOxMiniToolbar::Button)
+            static_cast<WAxSwitch*>(item.input)->Set(!static_cast<WAxSwitch*>(item.input)->Get());
         break;
     case WAxSynchChoiceEntry:
         if (type == Event::Clicked)
@@ -229,14 +242,13 @@ void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type,
     case WAxSynchChoice: {
         auto* choice = static_cast<WAxChoice*>(item.input);
         const std::wstring& entry = !args ? name : args->parent.empty() ? args->text : args->item;
-        const ZOxMiniToolbar::Item* list = m_toolbar->FindItem(item.name);
-        const auto value = std::ranges::find(list->entries, entry, &ZOxMiniToolbar::Item::name);
-        if (value == list->entries.end())
+        const int index = GetIndexOf(entry, *choice, m_toolbar ? m_toolbar->FindItem(item.name) : nullptr);
+        if (index == WAxChoice::kNone)
             break;
-        const int index = int(value - list->entries.begin());
         // Arrow keys choose without opening the list. Esc in the open list goes back to what was chosen.
-        const bool isOpen = SendMessage(m_toolbar->GetItemWindow(item.name), CB_GETDROPPEDSTATE, 0, 0) != 0;
-        if (type == Event::Clicked || (type == Event::HighlightStart && !isOpen))
+        const HWND list = m_toolbar ? m_toolbar->GetItemWindow(item.name) : nullptr;
+        const bool isClosed = list && !SendMessage(list, CB_GETDROPPEDSTATE, 0, 0);
+        if (type == Event::Clicked || (type == Event::HighlightStart && isClosed))
             choice->Set(index);
         else if (type == Event::HighlightStart || type == Event::HighlightEnd)
             choice->Hover(index, type == Event::HighlightStart, nullptr);

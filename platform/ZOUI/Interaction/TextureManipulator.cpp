@@ -74,10 +74,14 @@ private:
         const bool isActive = zone == m_owner.m_dragged || (!m_owner.m_dragged && zone == m_owner.m_hovered);
         return m_owner.GetState(zone) == Greyed ? kHandleGrey : isActive ? kHandleHover : kHandle;
     }
+    // All of it lies equally deep: what is drawn later would be hidden. The step is more than lines and markers have
+    // before surfaces.
+    static void PutOver(JOxDrawTarget& target) { target.SetDepthPriority(target.GetDepthPriority() + 5); }
     // With a border, so that it is seen on every surface.
     static void DrawLine(JOxDrawTarget& target, const std::vector<PkGePoint3d>& points, const JOxColor& color)
     {
         for (const auto& [each, width] : {std::pair(kHandleLine, 5.0f), {color, 2.5f}}) {
+            PutOver(target);
             target.SetColor(each);
             target.SetLineStyle({JOxLineStyle::kSolid, width});
             target.DrawPolyline(points);
@@ -87,6 +91,7 @@ private:
     {
         if (place.zone == Zones::Rotate || place.zone == Zones::MoveFreely) {
             for (const auto& [each, size] : {std::pair(kHandleLine, 2 * kGrip + 2), {color, 2 * kGrip - 2}}) {
+                PutOver(target);
                 target.SetColor(each);
                 target.DrawMarker(At(place.x, place.y), size);
             }
@@ -96,6 +101,7 @@ private:
         for (const auto& [each, half] : {std::pair(kHandleLine, kGrip + 0.0), {color, kGrip - 1.5}}) {
             const PkGePoint3d corners[] = {At(place.x - half, place.y - half), At(place.x - half, place.y + half),
                                            At(place.x + half, place.y + half), At(place.x + half, place.y - half)};
+            PutOver(target);
             target.SetMaterial(JOxMaterial(each, 0));
             target.DrawTriangles({corners, {}, kSquare});
         }
@@ -140,6 +146,13 @@ public:
         m_owner.Drag(event->Position(), true);
         return yux::kDone;
     }
+    YUxTargetStatus OnCancelMode(YUxEvent*)
+    {
+        if (GetState() != Active)
+            return {};
+        m_owner.CancelDrag();
+        return yux::kDone;
+    }
     void OnTerminate(int64_t) override { m_owner.CancelDrag(); } // if it isn't done
 
 private:
@@ -156,6 +169,7 @@ BEGIN_MESSAGE_MAP(WAxTextureManipulator::Hands, ZOxDocEventTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
 ON_EVENT(WM_LBUTTONUP, OnLButtonUp)
+ON_EVENT(WM_CANCELMODE, OnCancelMode)
 END_MESSAGE_MAP()
 
 // --- The input -------------------------------------------------------------------------------------------------------

@@ -60,6 +60,7 @@ public:
     void Show(VOxSceneView& view, CPoint middle);     // of it, in the view
     void Hide();
     bool IsShown() const;
+    bool IsDragging() const { return m_dragged != XformControlHost::None; }
     CPoint GetMiddle() const { return m_middle; }
     CPoint GetPlace(HotZone zone) const; // where the user takes hold of it, in the view
 

@@ -18,6 +18,7 @@
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
+#include "Scene/Part/OccurrenceFilter.h"
 #include "Scene/Part/PartFilter.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Choice.h"
@@ -39,19 +40,20 @@ public:
     BrowserFeatureFilter() : QIxFeatureFilter(OfSurfaces | OfOtherBodies) { ClearPreQualifyTypeInfo(); }
 };
 
-class ComponentTypeFilter : public QVxFilterItemFor<WOxOccurrenceSelection>
+// The entry at the top of the model browser, which means the whole part.
+class PartEntryFilter : public QVxFilterItemFor<QVxDocSelection>
 {
 public:
-    ComponentTypeFilter() : QVxFilterItemFor({L"Components", {}}, 0) {}
+    PartEntryFilter() : QVxFilterItemFor({L"Parts", {}}, 0) { ClearPreQualifyTypeInfo(); }
 
 protected:
-    bool Admits(const WOxOccurrenceSelection&) override { return true; }
+    bool Admits(const QVxDocSelection& selection) override { return !selection.IsA<WOxOccurrenceSelection>(); }
 };
 
 // Whatever is picked on a component means the component.
 void AddAssemblyFilters(ZOxSelectionFilter& filter, ZOxSceneDoc* shownIn)
 {
-    filter.Add(MakeCounted<ComponentTypeFilter>());
+    filter.Add(MakeCounted<WOxOccurrenceFilter>());
     filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
                                           QIxFaceFilter::CompositeBodies));
     filter.Add(MakeCounted<VOxMeshFilter>());
@@ -68,6 +70,7 @@ void AddPartFilters(ZOxSelectionFilter& filter, bool isEditedByItself)
     filter.Add(MakeCounted<BrowserFeatureFilter>());
     filter.Add(MakeCounted<QIxBrowserCollectorFilter>());
     filter.Add(MakeCounted<QIxPartFilter>(QIxPartFilter::ExceptHidden));
+    filter.Add(MakeCounted<PartEntryFilter>());
     if (isEditedByItself)
         filter.Add(MakeCounted<VOxMeshFeatureFilter>());
 }

@@ -96,6 +96,7 @@ protected:
     bool OnSelection(WAxEventArgs& args);
     bool GetStyleFromSelection();
     bool CanTake(const SmartPtr<ZOxSelection>& selection) const; // it can have an appearance
+    static bool IsWholePart(const SmartPtr<ZOxSelection>& selection);
     PickRecord MakePickRecord(const SmartPtr<ZOxSelection>& selection) const;
     bool WouldChange(const SmartPtr<ZOxSelection>& selection) const;
     QVxTavrineStyleData GetStyleData() const; // what the picks are to show; without an asset: nothing

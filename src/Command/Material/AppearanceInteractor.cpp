@@ -2,6 +2,7 @@
 
 #include "Command/Input/WAxSelect.h"
 #include "Command/Material/AppearanceBrowserDlg.h"
+#include "Command/Material/AppearanceEditorDlg.h"
 #include "Command/Material/QATMaterialsObserver.h"
 #include "KU/Document.h"
 #include "QvSrv/Selection/ComponentFilter.h"
@@ -49,6 +50,11 @@ void WAxAppearanceInteractor::AddFilters()
 std::unique_ptr<WAxDialog> WAxAppearanceInteractor::CreateLegacyDialog()
 {
     return std::make_unique<WAxAppearanceCmdBrowserDlg>(this);
+}
+
+std::unique_ptr<WAxHostedEditorDlg> WAxAppearanceInteractor::MakeEditor(const Info& info)
+{
+    return std::make_unique<WAxAppearanceEditorDlg>(this, info);
 }
 
 void WAxAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs& args)

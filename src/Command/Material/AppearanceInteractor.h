@@ -12,6 +12,7 @@ public:
     std::unique_ptr<WAxDialog> CreateLegacyDialog() override;
 
 protected:
+    std::unique_ptr<WAxHostedEditorDlg> MakeEditor(const Info& info) override;
     void OnSelect(WAxSelectChangedEventArgs& args) override;
 
 private:

@@ -53,6 +53,14 @@ TQuRef<KYxBody> GetBody(const SmartPtr<ZOxSelection>& selection)
     return body && body->BodyNode() ? body->BodyNode()->GetBody() : nullptr;
 }
 
+TQuRef<KYxPart> GetPart(const SmartPtr<ZOxSelection>& selection)
+{
+    if (const auto ofPart = DynamicCast<QIxPartSelectionBase>(selection))
+        return ofPart->GetPart();
+    const auto document = DynamicCast<QVxDocSelection>(selection);
+    return document ? TQuRefCast<KYxPart>(document->GetComponent()) : nullptr;
+}
+
 VYxFACE GetFace(const SmartPtr<ZOxSelection>& selection)
 {
     const auto face = DynamicCast<QIxFaceSelection>(selection);
@@ -90,8 +98,10 @@ bool WAxAdjustAppearanceInteractor::OnSelection(WAxEventArgs& args)
     default:
         break;
     }
-    if (args.Event() == WAxEventArgs::Deactivated)
+    if (const auto* end = dynamic_cast<const WAxDeactivatedEventArgs*>(&args)) {
+        args.SetFlag(WAxEventArgs::UpdatesPreview, end->ActivatingInput() != nullptr);
         return false;
+    }
     if (auto* state = dynamic_cast<QVxSelectorState*>(m_select->SelectorState()); state && !state->GetAdjustor())
         state->SetAdjustor(std::make_shared<EdgeToBodyAdjustor>());
     ShowStep();
@@ -115,6 +125,12 @@ bool WAxAdjustAppearanceInteractor::CanTake(const SmartPtr<ZOxSelection>& select
 {
     const auto occurrence = DynamicCast<WOxOccurrenceSelection>(selection);
     return !occurrence || (occurrence->GetInstance() && occurrence->GetInstance()->GetComponent());
+}
+
+bool WAxAdjustAppearanceInteractor::IsWholePart(const SmartPtr<ZOxSelection>& selection)
+{
+    return selection->IsA<QIxPartSelection>() ||
+           (selection->IsA<QVxDocSelection>() && !selection->IsA<WOxOccurrenceSelection>());
 }
 
 void WAxAdjustAppearanceInteractor::OnPreHighlight(WAxEventArgs& args)
@@ -203,8 +219,11 @@ bool WAxAdjustAppearanceInteractor::WouldChange(const SmartPtr<ZOxSelection>& se
     const PickRecord record = known != m_pickRecords.end() ? known->second : MakePickRecord(selection);
     const int mapping = m_mappingChoice->Get();
     const bool hasAxis = mapping == CylindricalMapping || mapping == SphericalMapping;
+    const int alignment = m_alignmentChoice->Get();
+    const bool isAnotherAxis =
+        record.alignment != alignment || (alignment == kCustomAxis && !record.axis.isEqualTo(m_customAxis));
     return record.appearanceName != GetChosenName() || record.mapping != mapping || record.inheritedFrom ||
-           (hasAxis && record.alignment != m_alignmentChoice->Get());
+           (hasAxis && isAnotherAxis);
 }
 
 bool WAxAdjustAppearanceInteractor::IsOKEnabled() const
@@ -264,11 +283,11 @@ SmartPtr<ZOxChangeRequest> WAxAdjustAppearanceInteractor::MakePartRequest(const 
     std::vector<VYxFACE> faces;
     std::vector<TQuRef<KYxMeshFeature>> meshes;
     for (const SmartPtr<ZOxSelection>& pick : Selections()) {
-        const auto ofPart = DynamicCast<QIxPartSelectionBase>(pick);
-        if (!ofPart || !ofPart->GetPart())
+        const TQuRef<KYxPart> ofPick = GetPart(pick);
+        if (!ofPick)
             continue;
-        part = ofPart->GetPart();
-        if (pick->IsA<QIxPartSelection>()) {
+        part = ofPick;
+        if (IsWholePart(pick)) {
             isWholePart = true;
         } else if (const TQuRef<KYxBody> body = GetBody(pick)) {
             bodies.push_back(body);

@@ -6,7 +6,6 @@
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
-#include "QvSrv/Selection/PartSelection.h"
 #include "QvSrv/Selection/WorkaxisSelection.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
@@ -153,7 +152,7 @@ bool WAxAdjustAppearanceInteractor::SetMappingOptions()
             } else if (pick->IsA<QIxBodySelection>()) {
                 hasBodies = true;
                 ofBody = record;
-            } else if (pick->IsA<QIxPartSelection>()) {
+            } else if (IsWholePart(pick)) {
                 hasBodies = true;
             } else {
                 hasOthers = true;

@@ -212,7 +212,7 @@ bool WAxHostedBrowserCallbackHandler::UpdateCommandState(Command* command, const
         command->Enable(!m_interactor.Selections().empty());
         break;
     case Command::Edit:
-        command->Enable(false); // there is no editor yet
+        command->Enable(!m_interactor.IsAssetBeingEdited(context.GetMaterial()) || !m_interactor.ChangesPending());
         break;
     case Command::Delete:
         command->Enable(CanDelete());

@@ -236,7 +236,7 @@ bool WAxHostedEditorCallbackHandler::GetFile(const std::wstring& title, const st
         std::ranges::replace(patterns, L' ', L';');
         pairs += text + L"|" + patterns + L"|";
     }
-    ZOxFileDialog dialog(true, {}, {}, OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, pairs + L"|");
+    ZOxFileDialog dialog(true, {}, {}, OFN_HIDEREADONLY | OFN_FILEMUSTEXIST, pairs + L"|");
     dialog.SetTitle(title);
     dialog.SetFilterIndex(filter);
     if (dialog.DoModal() != IDOK || dialog.GetPathName().IsEmpty())

@@ -3,8 +3,10 @@
 #include "Command/Input/Factories/Resources.h"
 #include "Command/Input/WAxSelect.h"
 #include "Command/Material/HostedBrowserDlg.h"
+#include "Command/Material/HostedEditorDlg.h"
 #include "Command/Material/QATMaterialsObserver.h"
 #include "Command/Material/Resources.h"
+#include "Command/Material/TextureEditorDlg.h"
 #include "JAx/Message.h"
 #include "KU/Document.h"
 #include "KU/TavrineUtil.h"
@@ -68,9 +70,10 @@ bool WAxHostedInteractor::OnActivate()
 
 void WAxHostedInteractor::OnTerminate()
 {
+    GetDispatcher()->CancelPreview();
+    CloseEditor();
     if (const ZOxSceneDoc* const document = EditingSceneDoc())
         document->GetPreSelectionSet()->RemoveAll();
-    GetDispatcher()->CancelPreview();
 }
 
 // --- What is picked --------------------------------------------------------------------------------------------------
@@ -118,7 +121,56 @@ void WAxHostedInteractor::UpdateQuickAccess()
 
 TQuRef<ZOxRenderingStyle> WAxHostedInteractor::GetRenderStyleForEditPreview() const
 {
-    return {};
+    const TQuRef<ZOxTavrineStyleBase> style = m_editor ? m_editor->GetLoadedStyle() : nullptr;
+    if (const auto material = TQuRefCast<ZOxMaterialStyle>(style))
+        return material->GetRenderingStyle();
+    return TQuRefCast<ZOxRenderingStyle>(style);
+}
+
+bool WAxHostedInteractor::IsAssetBeingEdited(const Info& info) const
+{
+    return m_editor && m_editor->GetLoadedStyle() && info.instance &&
+           m_editor->GetLoadedStyle()->GetStyleName() == info.instance->GetUIName();
+}
+
+bool WAxHostedInteractor::CanReplaceEdited()
+{
+    return !m_editor || m_editor->CanLoadNew();
+}
+
+void WAxHostedInteractor::ShowInEditor(const Info& info)
+{
+    Info edited = info; // which becomes a copy there
+    if (m_editor && info.instance)
+        m_editor->LoadNew(edited);
+}
+
+void WAxHostedInteractor::OpenEditor(const Info& info)
+{
+    if (!CanReplaceEdited())
+        return;
+    CancelPreview();
+    if (m_editor) {
+        ShowInEditor(info);
+        m_editor->SetWindowPos(&CWnd::wndTop, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOMOVE | SWP_NOACTIVATE);
+        return;
+    }
+    m_editor = MakeEditor(info);
+    m_editor->Create(ZOxUtil::GetMainFrameWindow());
+    m_editor->ShowWindow(SW_SHOW);
+    OnEditorOpened();
+    ClearSelections();
+    m_select->Disabled(true);
+}
+
+void WAxHostedInteractor::CloseEditor()
+{
+    if (const auto textures = std::move(m_textureEditor))
+        textures->DestroyWindow();
+    if (const auto editor = std::move(m_editor)) {
+        editor->DestroyWindow();
+        m_select->Disabled(false);
+    }
 }
 
 // --- What the windows ask for ----------------------------------------------------------------------------------------
@@ -154,40 +206,49 @@ WAxHostedInteractor::Info WAxHostedInteractor::Completed(const Info& info) const
 
 void WAxHostedInteractor::AddMaterial(Info& info)
 {
-    GetDispatcher()->Add(m_kind, info);
+    if (!CanReplaceEdited())
+        return;
+    const JAxResult result = GetDispatcher()->Add(m_kind, info);
     InvalidateLists();
+    if (result.IsOk())
+        ShowInEditor(info);
 }
 
-bool WAxHostedInteractor::OnMade(const JAxResult& result)
+bool WAxHostedInteractor::OnMade(const JAxResult& result, Info& info)
 {
     InvalidateLists();
-    return result.IsOk();
+    if (result.IsError())
+        return false;
+    if (CanReplaceEdited())
+        ShowInEditor(info);
+    return true;
 }
 
 bool WAxHostedInteractor::CreateMaterial(Info& info, const std::wstring& name)
 {
-    return OnMade(GetDispatcher()->Create(m_kind, info, name));
+    return OnMade(GetDispatcher()->Create(m_kind, info, name), info);
 }
 
 bool WAxHostedInteractor::DuplicateMaterial(Info& info)
 {
-    return OnMade(GetDispatcher()->Duplicate(m_kind, info));
+    return OnMade(GetDispatcher()->Duplicate(m_kind, info), info);
 }
 
 bool WAxHostedInteractor::DuplicateAsGeneric(Info& info)
 {
-    return OnMade(GetDispatcher()->DuplicateAsGeneric(info));
+    return OnMade(GetDispatcher()->DuplicateAsGeneric(info), info);
 }
 
 void WAxHostedInteractor::ApplyMaterial(Info& info)
 {
-    if (!info.definition)
+    if (!info.definition || !CanReplaceEdited())
         return;
     GetBrowserDlg()->UpdateMaterialLibraryInfo();
     info = Completed(info);
     if (GetDispatcher()->Apply(m_kind, info).IsOk()) {
         InvalidateLists();
         EditingSceneDoc()->UpdateAllViews();
+        ShowInEditor(info);
     }
     UpdateQuickAccess();
 }
@@ -200,9 +261,14 @@ bool WAxHostedInteractor::DeleteMaterial(Info& info)
 bool WAxHostedInteractor::RenameMaterial(Info& info, const std::wstring& name, bool isFromBrowser)
 {
     bool isRenamed = false;
+    const bool isEdited = isFromBrowser && IsAssetBeingEdited(info);
+    if (isEdited && !CanReplaceEdited())
+        return false;
     const JAxResult result = GetDispatcher()->Rename(m_kind, info, name, isFromBrowser, isRenamed);
     if (result.IsOk() && isFromBrowser)
         InvalidateLists();
+    if (isRenamed && isEdited)
+        ShowInEditor(info);
     return isRenamed;
 }
 
@@ -223,6 +289,10 @@ bool WAxHostedInteractor::NextAppearancePreview(const Info& info)
 
 bool WAxHostedInteractor::ApplyAppearancePreview(Info& info)
 {
+    if (!GetDispatcher()->IsPreviewing()) { // it looks like nothing, or the picks have changed meanwhile
+        ApplyMaterial(info);
+        return true;
+    }
     info = Completed(info);
     if (GetDispatcher()->ApplyAppearancePreview(info).IsError())
         return false;
@@ -248,6 +318,10 @@ bool WAxHostedInteractor::DialogEventSink(CWnd* dialog, Packet::EEvent event, Pa
 {
     if (dialog && GetBrowserDlg() && dialog == GetBrowserDlg()->GetWindow())
         return OnBrowserEvent(event, packet);
+    if (dialog && dialog == m_editor.get())
+        return OnEditorEvent(event, packet);
+    if (dialog && dialog == m_textureEditor.get() && event == Packet::TextureEditorClosing)
+        m_textureEditor->ShowWindow(SW_HIDE);
     return true;
 }
 
@@ -269,6 +343,17 @@ bool WAxHostedInteractor::OnBrowserEvent(Packet::EEvent event, Packet& packet)
         return DeleteMaterial(info());
     case Packet::RenameAsset:
         return RenameMaterial(info(), static_cast<ZOxTavrineRenameEventPacket&>(packet).name, true);
+    case Packet::BrowserClosing: {
+        bool isCancelled = false;
+        if (m_editor)
+            m_editor->PromptForSave(isCancelled);
+        if (!isCancelled)
+            CloseEditor();
+        return !isCancelled;
+    }
+    case Packet::StartEditor:
+        OpenEditor(info());
+        return true;
     case Packet::LibraryAdded: {
         const std::wstring& path = static_cast<ZOxTavrineLibraryAddedEventPacket&>(packet).path;
         AddLibrary(path);
@@ -277,7 +362,7 @@ bool WAxHostedInteractor::OnBrowserEvent(Packet::EEvent event, Packet& packet)
         return true;
     }
     case Packet::BeginPreview:
-        return !Selections().empty() && BeginAppearancePreview(info());
+        return !Selections().empty() && !m_editor && BeginAppearancePreview(info());
     case Packet::NextPreview:
         return NextAppearancePreview(info());
     case Packet::CancelPreview: {
@@ -287,6 +372,56 @@ bool WAxHostedInteractor::OnBrowserEvent(Packet::EEvent event, Packet& packet)
     }
     case Packet::ApplyPreview:
         return ApplyAppearancePreview(info());
+    default:
+        return true;
+    }
+}
+
+bool WAxHostedInteractor::OnEditorEvent(Packet::EEvent event, Packet& packet)
+{
+    const auto info = [&]() -> Info& { return static_cast<ZOxTavrineMaterialEventPacket&>(packet).material; };
+    switch (event) {
+    case Packet::CreateAsset:
+        return CreateMaterial(info(), static_cast<ZOxTavrineRenameEventPacket&>(packet).name);
+    case Packet::DuplicateAsset:
+        return DuplicateMaterial(info());
+    case Packet::DuplicateAsGeneric:
+        return DuplicateAsGeneric(info());
+    case Packet::RenameAsset:
+        return RenameMaterial(info(), static_cast<ZOxTavrineRenameEventPacket&>(packet).name, false);
+    case Packet::EditorClosed:
+        CloseEditor();
+        InvalidateLists();
+        return true;
+    case Packet::ShowTextureEditor: {
+        const bool show = static_cast<ZOxTavrineStartTextureEditorEventPacket&>(packet).show;
+        if (!m_textureEditor && show) {
+            m_textureEditor = std::make_unique<WAxTextureEditorDlg>(this, *m_editor);
+            m_textureEditor->Create(ZOxUtil::GetMainFrameWindow());
+        }
+        if (m_textureEditor)
+            m_textureEditor->ShowWindow(show ? SW_SHOWNORMAL : SW_HIDE);
+        return true;
+    }
+    case Packet::ResizeTextureEditor: {
+        const auto& size = static_cast<ZOxTavrineResizeTextureEditorEventPacket&>(packet);
+        if (m_textureEditor)
+            m_textureEditor->ResizeWindow(size.width, size.height);
+        return true;
+    }
+    case Packet::SaveAsset: {
+        const bool isSaved = GetDispatcher()->SaveEdited(m_kind, info().instance).IsOk();
+        InvalidateLists();
+        return isSaved;
+    }
+    case Packet::OriginalAsset:
+        GetDispatcher()->SetOriginalAsset(info().instance);
+        return true;
+    case Packet::AssetChanged:
+        GetDispatcher()->SetCurrentAsset(info().instance);
+        return true;
+    case Packet::CancelPreview:
+        return CancelPreview();
     default:
         return true;
     }

@@ -8,8 +8,10 @@
 class QVxQATMaterialsObserver;
 class QVxWAxSelect;
 class WAxHostedBrowserDlg;
+class WAxHostedEditorDlg;
 class WAxSelectChangedEventArgs;
 class WAxSwitch;
+class WAxTextureEditorDlg;
 
 class WAxHostedInteractor : public WAxTavrineInteractor
 {
@@ -35,6 +37,7 @@ public:
     SmartPtr<ZOxSelectionSet> SelectionSet() const override;
     void ClearSelections() override;
     TQuRef<ZOxRenderingStyle> GetRenderStyleForEditPreview() const override;
+    bool IsAssetBeingEdited(const Info& info) const override;
 
     const char* GetCollection() const; // in which the styles of the kind are
 
@@ -61,18 +64,27 @@ protected:
     WAxHostedInteractor(WAxCommand* command, EAsset kind, std::wstring layout, const std::wstring& browserItem);
 
     virtual void OnSelect(WAxSelectChangedEventArgs& args) = 0;
-    virtual void InvalidateLists(); // of the document's assets: they are read again
-    void UpdateQuickAccess();       // with all that is picked
+    virtual std::unique_ptr<WAxHostedEditorDlg> MakeEditor(const Info& info) = 0;
+    virtual bool OnEditorEvent(ZOxTavrineDialogEventPacket::EEvent event, ZOxTavrineDialogEventPacket& packet);
+    virtual void OnEditorOpened() {} // nothing can be picked until it closes
+    virtual void CloseEditor();      // with the windows that belong to it
+    virtual void InvalidateLists();  // of the document's assets: they are read again
+    void UpdateQuickAccess();        // with all that is picked
 
     WAxSwitch* m_showBrowser = nullptr;
     QVxWAxSelect* m_select = nullptr;
     std::unique_ptr<QVxQATMaterialsObserver> m_quickAccess;
+    std::unique_ptr<WAxHostedEditorDlg> m_editor; // null: none is open
 
 private:
     bool OnBrowserEvent(ZOxTavrineDialogEventPacket::EEvent event, ZOxTavrineDialogEventPacket& packet);
     Info Completed(const Info& info) const; // with the document's asset, if it has that one
-    bool OnMade(const JAxResult& result);
+    bool OnMade(const JAxResult& result, Info& info);
+    void OpenEditor(const Info& info);
+    bool CanReplaceEdited();             // no editor is open, or the user lets it take another asset
+    void ShowInEditor(const Info& info); // when one is open
 
+    std::unique_ptr<WAxTextureEditorDlg> m_textureEditor; // of the editor
     const EAsset m_kind;
     const std::wstring m_layout;
 };

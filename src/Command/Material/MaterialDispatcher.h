@@ -60,6 +60,7 @@ public:
     JAxResult BeginAlignDirectionPreview(const Info& info, bool align);
     JAxResult BeginEditPreview(const KUxTavrineAssetPtr& asset); // on all that has the style
     bool CancelPreview();
+    bool IsPreviewing() const { return bool(m_makePreview); }
 
     JAxResult ExecuteRequest(ZOxChangeRequest& request);
     // Also tells the user that the document's own is taken.

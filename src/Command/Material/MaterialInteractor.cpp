@@ -1,7 +1,9 @@
 #include "Command/Material/MaterialInteractor.h"
 
 #include "Command/Input/WAxSelect.h"
+#include "Command/Material/AspectBrowserDlg.h"
 #include "Command/Material/MaterialBrowserDlg.h"
+#include "Command/Material/MaterialEditorDlg.h"
 #include "Command/Material/QATMaterialsObserver.h"
 #include "Command/Material/Resources.h"
 #include "JAx/Message.h"
@@ -15,9 +17,13 @@
 #include "Scene/Part/PartFilter.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
 #include "ky/Part.h"
 
 #include <algorithm>
+
+using Packet = ZOxTavrineDialogEventPacket;
 
 WAxMaterialInteractor::WAxMaterialInteractor(WAxCommand* command)
     : WAxHostedInteractor(command, EAsset::Material, L"MaterialCmd", L"ShowMaterialDlg")
@@ -26,6 +32,8 @@ WAxMaterialInteractor::WAxMaterialInteractor(WAxCommand* command)
     m_select->SetOption(QVxSelectorState::UsePreSelection);
     Preselect();
 }
+
+WAxMaterialInteractor::~WAxMaterialInteractor() = default;
 
 void WAxMaterialInteractor::AddFilters()
 {
@@ -44,6 +52,19 @@ void WAxMaterialInteractor::AddFilters()
         filter.Add(MakeCounted<WOxComponentFilter>(EditingSceneDoc()));
 }
 
+// Null in an assembly.
+SmartPtr<ZOxSelection> WAxMaterialInteractor::SelectPart() const
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(SceneDoc()->GetTQuDb()));
+    if (!part)
+        return nullptr;
+    VOxScenePath path = EditingSceneDoc()->GetEditContext()->GetScenePath(); // empty unless it is in an assembly
+    if (path.IsEmpty())
+        path = VOxScenePath(SceneDoc()->GetSceneRoot());
+    QVxPathUtil::PushNodeOf<QIxPartNode>(part, path);
+    return MakeCounted<QIxPartSelection>(path, PkGePoint3d());
+}
+
 // What is selected already counts. Otherwise a part can only mean itself.
 void WAxMaterialInteractor::Preselect()
 {
@@ -54,14 +75,8 @@ void WAxMaterialInteractor::Preselect()
     const ZOxSelectionFilter& filter = *m_select->SelectionFilter();
     if (std::ranges::none_of(preselected->GetSelections(), [&](const auto& each) { return filter.Qualify(each); })) {
         preselected->RemoveAll();
-        if (const auto part = TQuRefCast<KYxPart>(component)) {
-            VOxScenePath path =
-                EditingSceneDoc()->GetEditContext()->GetScenePath(); // empty unless it is in an assembly
-            if (path.IsEmpty())
-                path = VOxScenePath(SceneDoc()->GetSceneRoot());
-            QVxPathUtil::PushNodeOf<QIxPartNode>(part, path);
-            preselected->Add(MakeCounted<QIxPartSelection>(path, PkGePoint3d()));
-        }
+        if (const SmartPtr<ZOxSelection> part = SelectPart())
+            preselected->Add(part);
     }
     m_select->Prompt(JAxUtil::LoadJAxMessage(MSG_PICK_FOR_MATERIAL));
 }
@@ -69,4 +84,61 @@ void WAxMaterialInteractor::Preselect()
 std::unique_ptr<WAxDialog> WAxMaterialInteractor::CreateLegacyDialog()
 {
     return std::make_unique<WAxMaterialCmdBrowserDlg>(this);
+}
+
+// --- The editor ------------------------------------------------------------------------------------------------------
+
+std::unique_ptr<WAxHostedEditorDlg> WAxMaterialInteractor::MakeEditor(const Info& info)
+{
+    return std::make_unique<WAxMaterialEditorDlg>(this, info);
+}
+
+void WAxMaterialInteractor::OnEditorOpened()
+{
+    m_savedPrompt = m_select->Prompt();
+    m_select->Prompt(JAxUtil::LoadJAxMessage(MSG_EDITING_MATERIAL));
+    EditingSceneDoc()->GetPreSelectionSet()->RemoveAll();
+}
+
+void WAxMaterialInteractor::CloseEditor()
+{
+    if (const auto browser = std::move(m_aspectBrowser))
+        browser->DestroyWindow();
+    if (m_editor)
+        m_select->Prompt(m_savedPrompt);
+    WAxHostedInteractor::CloseEditor();
+}
+
+void WAxMaterialInteractor::InvalidateLists()
+{
+    WAxHostedInteractor::InvalidateLists();
+    if (m_aspectBrowser)
+        m_aspectBrowser->InvalidateInDocumentMaterials();
+}
+
+bool WAxMaterialInteractor::DialogEventSink(CWnd* dialog, Packet::EEvent event, Packet& packet)
+{
+    if (!dialog || dialog != m_aspectBrowser.get())
+        return WAxHostedInteractor::DialogEventSink(dialog, event, packet);
+    if (event == Packet::AspectBrowserClosing)
+        m_aspectBrowser->ShowWindow(SW_HIDE);
+    return true;
+}
+
+bool WAxMaterialInteractor::OnEditorEvent(Packet::EEvent event, Packet& packet)
+{
+    if (event != Packet::ShowAspectBrowser) {
+        const bool answer = WAxHostedInteractor::OnEditorEvent(event, packet);
+        if (const SmartPtr<ZOxSelection> part = event == Packet::EditorClosed ? SelectPart() : nullptr)
+            m_select->Add(part, nullptr); // it is the only thing that can be meant
+        return answer;
+    }
+    const bool show = static_cast<ZOxTavrineStartAspectBrowserEventPacket&>(packet).show;
+    if (!m_aspectBrowser && show) {
+        m_aspectBrowser = std::make_unique<WAxAspectBrowserDlg>(this, *m_editor);
+        m_aspectBrowser->Create(ZOxUtil::GetMainFrameWindow());
+    }
+    if (m_aspectBrowser)
+        m_aspectBrowser->ShowWindow(show ? SW_SHOW : SW_HIDE);
+    return true;
 }

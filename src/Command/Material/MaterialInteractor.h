@@ -4,17 +4,31 @@
 
 #include "Command/Material/HostedInteractor.h"
 
+class WAxAspectBrowserDlg;
+
 class WAxMaterialInteractor : public WAxHostedInteractor
 {
 public:
     explicit WAxMaterialInteractor(WAxCommand* command);
+    ~WAxMaterialInteractor() override;
 
     std::unique_ptr<WAxDialog> CreateLegacyDialog() override;
+    bool DialogEventSink(CWnd* dialog, ZOxTavrineDialogEventPacket::EEvent event,
+                         ZOxTavrineDialogEventPacket& packet) override;
 
 protected:
     void OnSelect(WAxSelectChangedEventArgs&) override { UpdateQuickAccess(); }
+    std::unique_ptr<WAxHostedEditorDlg> MakeEditor(const Info& info) override;
+    bool OnEditorEvent(ZOxTavrineDialogEventPacket::EEvent event, ZOxTavrineDialogEventPacket& packet) override;
+    void OnEditorOpened() override;
+    void CloseEditor() override;
+    void InvalidateLists() override;
 
 private:
     void AddFilters();
     void Preselect();
+    SmartPtr<ZOxSelection> SelectPart() const;
+
+    std::wstring m_savedPrompt;                           // from before the editor
+    std::unique_ptr<WAxAspectBrowserDlg> m_aspectBrowser; // of the editor; null: it wasn't asked for
 };

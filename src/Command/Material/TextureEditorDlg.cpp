@@ -7,7 +7,7 @@
 WAxTextureEditorDlg::WAxTextureEditorDlg(WAxTavrineInteractor* interactor, const WAxHostedEditorDlg& editor)
     : ZOxTavrineDialogBase(MSG_TEXTURE_EDITOR), m_interactor(interactor), m_editor(editor)
 {
-    SetDefaultSize(350, 270);
+    SetDefaultSize(350, 310);
 }
 
 void WAxTextureEditorDlg::CreateHostedControl()

@@ -57,7 +57,7 @@ JAxResult QVxAppearancePrePreviewReq::_Execute(ZOxSceneDoc* document)
     return result.IsOk() ? Map(*document) : result;
 }
 
-// A material belongs to the component itself, so every place shows it.
+// A material belongs to the part itself, so every place shows it. Assemblies have none.
 JAxResult QVxAppearancePrePreviewReq::PaintWithMaterial(ZOxSceneDoc& document) const
 {
     std::vector<ZOxSceneDoc*> painted;
@@ -67,7 +67,8 @@ JAxResult QVxAppearancePrePreviewReq::PaintWithMaterial(ZOxSceneDoc& document) c
             continue;
         ZOxSceneDoc* component =
             place.IsEmpty() ? &document : KAxDocUtil::DocumentOf(KYxOccurrenceUtil::GetComponent(place));
-        if (!component || std::ranges::count(painted, component))
+        if (!component || !TQuRefCast<KYxPart>(KYxComponent::Of(component->GetTQuDb())) ||
+            std::ranges::count(painted, component))
             continue;
         painted.push_back(component);
         if (!AddPreviewStyle(*component, m_appearance))

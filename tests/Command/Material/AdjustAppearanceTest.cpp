@@ -88,7 +88,7 @@ TEST_F(AdjustAppearance, ListIsWorkedByKeysToo)
     const HWND list = FindToolbarItem("ID_CMOverride_TextureList").window;
     SetFocus(list);
     bench.Play({"key F4", "key Down"});
-    EXPECT_THAT(GetShown(), HasSubstr("255 255 255")); // Oak comes behind Default
+    EXPECT_THAT(GetShown(), HasSubstr("189 143 89")); // Oak comes behind Default
     EXPECT_THAT(bench.Print("toolbar"), HasSubstr("\"Common_Ok\" disabled"));
     bench.Play({"key Esc"});
     EXPECT_THAT(GetShown(), HasSubstr("184 191 201"));
@@ -123,6 +123,21 @@ TEST_F(AdjustAppearance, EachApplyIsAStep)
     EXPECT_EQ(GetShown(), "\"Red\" 255 0 0 of face");
     bench.Play({"undo"});
     EXPECT_EQ(GetShown(), "\"Blue\" 0 0 255 of body");
+}
+
+// Around which edge the picture lies can be all that is changed.
+TEST_F(AdjustAppearance, AnotherAxisIsAChange)
+{
+    const std::string body = "click at 2 0 2", own = "choose ID_CMOverride_Alignment \"Select Axis\"";
+    bench.Play({kStart, body, "choose ID_CMOverride_TextureList Oak",
+                "choose ID_CMOverride_Mapping_Mode \"Cylidrical Mapping\"", own, body, "push Common_Ok"});
+    ASSERT_EQ(bench.Print("undo"), "Solid\nAppearance\n");
+    bench.Play({kStart, body});
+    EXPECT_THAT(bench.Print("toolbar"), HasSubstr("\"Common_Ok\" disabled"));
+    bench.Play({own, "click at 4 0 1"});
+    EXPECT_THAT(bench.Print("toolbar"), Not(HasSubstr("\"Common_Ok\" disabled")));
+    bench.Play({"push Common_Ok"});
+    EXPECT_EQ(bench.Print("undo"), "Solid\nAppearance\nAppearance\n");
 }
 
 // Each part has its own "Default": the assembly can have only one, so the other gets a name of its own there.

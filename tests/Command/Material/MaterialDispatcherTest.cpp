@@ -3,6 +3,7 @@
 #include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/TavrineInteractor.h"
 #include "KU/TavrineUtil.h"
+#include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/Selection/BodySelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
@@ -195,11 +196,12 @@ TEST_F(MaterialDispatcher, ShowsAnAppearanceOnWhatIsPickedBeforeItIsGiven)
         EXPECT_EQ(Colors(), shown) << "the first one stays";
         dispatcher->NextAppearancePreview(FromLibrary(Kind::Appearance, L"Sky"));
         EXPECT_EQ(std::ranges::count(Colors(), 'b'), std::ranges::count(std::string(shown), 'r'));
+        EXPECT_EQ(CountAppearances(), styles) << "no list has the style of the preview";
 
         EXPECT_TRUE(dispatcher->CancelPreview());
         EXPECT_EQ(Colors(), "------");
         EXPECT_FALSE(QVxConfigureHighlightOption::IsNoShadedHighlighting());
-        EXPECT_EQ(CountAppearances(), styles);
+        EXPECT_FALSE(Style(kAppearances, QVxTavrineUtil::GetTempRenderingStyleNameForPreview().c_str()));
         EXPECT_EQ(Steps(), steps);
 
         dispatcher->BeginAppearancePreview(FromLibrary(Kind::Appearance, L"Rose"));
@@ -262,6 +264,28 @@ TEST_F(MaterialDispatcher, MapsPicturesOnlyWhileItIsPreviewed)
     EXPECT_EQ(Colors(), "rrrrrr");
     dispatcher->CancelPreview();
     EXPECT_EQ(KYxAppearances::GetMapping(*Body()).type, 0u);
+    EXPECT_EQ(Colors(), "------");
+}
+
+TEST_F(MaterialDispatcher, TurnsPicturesThatRunAlikeOnlyWhileItIsPreviewed)
+{
+    Pick(What::Top);
+    const SmartPtr<ZOxSelection> top = interactor->picks->GetFirst();
+    const auto countTurned = [&] {
+        const std::vector<VYxFACE> faces = vyx::get_all_faces(Body()->GetGeometry());
+        return std::ranges::count_if(
+            faces, [&](const VYxFACE& face) { return KYxShownAppearance::Of(*Body(), face).isTurned; });
+    };
+    const auto picked = DynamicCast<QIxFaceSelection>(top);
+    for (const VYxFACE& face : vyx::get_all_faces(Body()->GetGeometry()))
+        interactor->picks->Add(
+            MakeCounted<QIxFaceSelection>(picked->GetBodyNode(), face, picked->GetPath(), PkGePoint3d()));
+    dispatcher->BeginAlignDirectionPreview(FromLibrary(Kind::Appearance, L"Rose"), true);
+    EXPECT_EQ(Colors(), "rrrrrr");
+    EXPECT_GT(countTurned(), 0);
+    dispatcher->NextAppearancePreview(FromLibrary(Kind::Appearance, L"Rose"));
+    EXPECT_EQ(countTurned(), 0);
+    dispatcher->CancelPreview();
     EXPECT_EQ(Colors(), "------");
 }
 

@@ -81,6 +81,20 @@ TEST_F(Migration, KeepsWhatTheLibraryHas)
     EXPECT_EQ(gold->GetSchemaName(), L"GenericSchema");
 }
 
+TEST_F(Migration, MakesALibraryAnewWhoseFileIsGone)
+{
+    Write("Appearances.xml", "<Style Name='Red' Color='255 0 0'/>");
+    EXPECT_EQ(Migrate(), 0);
+    std::filesystem::remove(file);
+    Write("Appearances.xml", "<Style Name='Blue' Color='0 0 255'/>");
+    Write("Materials.xml", "<Style Name='Wall' Density='1.8' Appearance='Blue'/>");
+    EXPECT_EQ(Migrate(), 0);
+    libraries.UnloadLibs();
+    ASSERT_TRUE(libraries.LoadTavrineLibByPath(path));
+    EXPECT_THAT(GetColors(), ElementsAre(L"Blue"));
+    EXPECT_THAT(GetMaterials(), ElementsAre(L"Wall"));
+}
+
 TEST_F(Migration, LeavesALibraryAloneThatItCannotChange)
 {
     EXPECT_EQ(Migrate(), 0); // there is nothing to take over, and no library for it

@@ -5,7 +5,9 @@
 #include "Command/Document/Resources.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
+#include "QvSrv/Appearance/PaintTargets.h"
 #include "QvSrv/Selection/FaceSelection.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/EditContext.h"
@@ -18,14 +20,16 @@
 namespace {
 constexpr wchar_t kSelectionSet[] = L"QVxFacePropSelectionSet";
 
-// Whether all are faces that steps of the document's part have made.
-bool AreFacesOf(const ZOxSceneDoc& document, const ZOxSelectionSet::List& selections)
+// Whether all are faces that steps of the document's part have made, and not of the same part in another place.
+bool AreFacesOf(ZOxSceneDoc& document, const ZOxSelectionSet::List& selections)
 {
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
     return part && std::ranges::all_of(selections, [&](const SmartPtr<ZOxSelection>& each) {
                const auto face = DynamicCast<QIxFaceSelection>(each);
+               KYxOccurrencePath place;
                return face && face->SpecialDisplayFilter() == JAxGUID() && face->GetPart() == part &&
-                      part->GetFeature(vyx::get_feature(face->Face()));
+                      part->GetFeature(vyx::get_feature(face->Face())) && QVxFindPlace(document, face, place) &&
+                      place.IsEmpty();
            });
 }
 } // namespace
@@ -51,6 +55,8 @@ UINT QVxFacePropSelState::GetStatusText() const
 
 YUxEventTarget* QVxFacePropSelState::OnActivate()
 {
+    m_ownFilter->Add(
+        MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, GetEditContext()->GetScenePath()));
     GetEditContext()->CompleteFilter(m_ownFilter.get());
     return QVxSelectorState::OnActivate();
 }
@@ -70,9 +76,9 @@ bool QVxFacePropSelState::IsFinished() const
 // Whatever the user answers, the command is over then.
 YUxEventTarget* QVxFacePropDlgState::OnActivate()
 {
-    if (!AreFacesOf(*GetDocument(), m_selections))
+    if (!AreFacesOf(*GetDocument(), m_selections) ||
+        QVxFacePropDlg(GetDocument(), ZOxUtil::GetMainFrameWindow()).DoModal() != IDOK)
         return nullptr;
-    QVxFacePropDlg(GetDocument(), ZOxUtil::GetMainFrameWindow()).DoModal();
     GetActiveDocument()->GetPreSelectionSet()->RemoveAll();
     GetActiveDocument()->UpdateAllViews();
     return nullptr;

@@ -59,7 +59,8 @@ struct LightingStyles
 // None without an active one.
 LightingStyles ListLightingStyles(const ZOxSceneDoc* document)
 {
-    LightingStyles styles{.active = GetActiveStyle(document)};
+    LightingStyles styles;
+    styles.active = GetActiveStyle(document);
     if (styles.active)
         for (const TQuRef<ZOxStyle>& style : GetLightingStyles(document)->GetAllStyles())
             (IsImageBased(*style) ? styles.imageBased : styles.standard).push_back(style);

@@ -8,6 +8,7 @@
 #include "Util/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "Windows/Help.h"
 #include "ZOSrv/DisplayAppearance.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

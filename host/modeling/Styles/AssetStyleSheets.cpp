@@ -1,0 +1,183 @@
+// The sheets of materials and appearances: one page each, with the density or the colour. The editors of the material
+// commands show the rest.
+#include "Command/Material/Resources.h"
+#include "Control/Styles/StylesPropertySheet.h"
+#include "JAx/Message.h"
+#include "JAx/ScopedFlag.h"
+#include "KU/TavrineUtil.h"
+#include "MFC/Edit.h"
+#include "QvSrv/Style/TavrineStyleRequests.h"
+#include "Resources.h"
+#include "StyleTypes.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+namespace {
+
+class NumbersPage : public QVxStylesPropertyPage
+{
+public:
+    NumbersPage(UINT templateId, std::vector<int> fields) : QVxStylesPropertyPage(templateId), m_fields(fields) {}
+
+    void Show(const std::vector<double>& numbers)
+    {
+        const JAxScopedFlag showing(m_isShowing);
+        for (size_t i = 0; i < m_fields.size(); ++i)
+            SetDlgItemText(m_fields[i], FormatText(L"%g", {numbers[i]}));
+    }
+    std::vector<double> GetNumbers() const
+    {
+        std::vector<double> numbers;
+        for (const int field : m_fields) {
+            CString text;
+            GetDlgItemText(field, text);
+            numbers.push_back(std::wcstod(text.c_str(), nullptr));
+        }
+        return numbers;
+    }
+    void MustBePositive(JAxStringResource message) { m_whenNotPositive = message; } // what the user is told otherwise
+    bool UpdateStyleData(bool isFinal) override
+    {
+        if (!m_whenNotPositive || std::ranges::all_of(GetNumbers(), [](double number) { return number > 0; }))
+            return true;
+        if (isFinal)
+            JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(*m_whenNotPositive), {});
+        return false;
+    }
+    void SetIsDirty(bool isDirty) override
+    {
+        m_isDirty = isDirty;
+        QVxStylesPropertyPage::SetIsDirty(isDirty);
+    }
+    bool IsDirty() const override { return m_isDirty; }
+
+protected:
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        if (HIWORD(wParam) == EN_CHANGE && !m_isShowing)
+            SetIsDirty(true);
+        return QVxStylesPropertyPage::OnCommand(wParam, lParam);
+    }
+
+private:
+    const std::vector<int> m_fields;
+    std::optional<JAxStringResource> m_whenNotPositive;
+    bool m_isShowing = false; // a style's values, which is no edit
+    bool m_isDirty = false;
+};
+
+class AssetSheet : public QVxStylesPropertySheet
+{
+public:
+    AssetSheet(UINT templateId, std::vector<int> fields) : m_page(templateId, std::move(fields)) { AddPage(&m_page); }
+
+    void InitPages() override
+    {
+        const auto style = TQuRefCast<ZOxTavrineStyleBase>(m_style);
+        if (style && style->GetAsset() && m_page.m_hWnd)
+            m_page.Show(Read(style->GetAsset()));
+        SetIsDirty(false);
+    }
+
+    JAxResult DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data) override
+    {
+        const KUxTavrineAssetPtr asset = TQuRefCast<ZOxTavrineStyleBase>(data.m_style)->GetAsset();
+        const KUxTavrineAssetPtr copy = asset->DeepClone();
+        if (const std::vector<double> numbers = m_page.GetNumbers(); numbers != Read(asset))
+            Write(copy, numbers);
+        if (data.m_kind != QVxStylesRequestData::SaveEdits)
+            copy->SetUIName(data.m_name);
+        TQuRef<ZOxTavrineStyleBase> result;
+        const auto execute = [&](const auto& request) {
+            const JAxResult executed = document->ProcessChangeRequest(*request);
+            result = request->GetStyle();
+            return executed;
+        };
+        JAxResult executed;
+        if (data.m_kind == QVxStylesRequestData::NewStyle) {
+            copy->SetLibraryId({});
+            executed = execute(MakeCounted<QVxCreateTavrineStyleReq>(data.m_style->GetCollectionName(), L"", copy));
+        } else {
+            QVxTavrineStyleData changes{asset};
+            KUxTavrineUtil::GetAssetPropDataSet(asset, copy, changes.oldSet, changes.newSet);
+            executed = execute(MakeEditRequest(asset->GetUIName(), changes));
+        }
+        if (executed.IsError())
+            return executed;
+        m_style = data.m_style = result;
+        SetIsDirty(false);
+        return executed;
+    }
+
+protected:
+    virtual std::vector<double> Read(const KUxTavrineAssetPtr& asset) const = 0;
+    virtual void Write(const KUxTavrineAssetPtr& asset, const std::vector<double>& numbers) const = 0;
+    virtual SmartPtr<QVxEditTavrineStyleReq> MakeEditRequest(const std::wstring& name,
+                                                             const QVxTavrineStyleData& changes) const = 0;
+
+    NumbersPage m_page;
+};
+
+class AppearanceSheet : public AssetSheet
+{
+public:
+    AppearanceSheet() : AssetSheet(IDD_APPEARANCE_PAGE, {IDC_APPEARANCE_RED, IDC_APPEARANCE_GREEN, IDC_APPEARANCE_BLUE})
+    {
+    }
+
+private:
+    std::vector<double> Read(const KUxTavrineAssetPtr& asset) const override
+    {
+        const JOxColor color = KUxTavrineUtil::GetAppearanceColor(asset);
+        return {std::round(color.red * 255.0), std::round(color.green * 255.0), std::round(color.blue * 255.0)};
+    }
+    void Write(const KUxTavrineAssetPtr& asset, const std::vector<double>& numbers) const override
+    {
+        const auto channel = [&](size_t i) { return float(std::clamp(numbers[i], 0.0, 255.0) / 255); };
+        KUxTavrineUtil::SetAppearanceColor(asset, {channel(0), channel(1), channel(2)});
+    }
+    SmartPtr<QVxEditTavrineStyleReq> MakeEditRequest(const std::wstring& name,
+                                                     const QVxTavrineStyleData& changes) const override
+    {
+        return MakeCounted<QVxEditRendStyleReq>(name, changes);
+    }
+};
+
+class MaterialSheet : public AssetSheet
+{
+public:
+    MaterialSheet() : AssetSheet(IDD_MATERIAL_PAGE, {IDC_MATERIAL_DENSITY})
+    {
+        m_page.MustBePositive(MSG_MATERIAL_WITHOUT_DENSITY);
+    }
+
+private:
+    std::vector<double> Read(const KUxTavrineAssetPtr& asset) const override
+    {
+        return {KUxTavrineUtil::GetDensity(asset)};
+    }
+    void Write(const KUxTavrineAssetPtr& asset, const std::vector<double>& numbers) const override
+    {
+        KUxTavrineUtil::SetDensity(asset, numbers.front());
+    }
+    SmartPtr<QVxEditTavrineStyleReq> MakeEditRequest(const std::wstring& name,
+                                                     const QVxTavrineStyleData& changes) const override
+    {
+        return MakeCounted<QVxEditMaterialStyleReq>(name, changes);
+    }
+};
+
+template <class Sheet> std::unique_ptr<QVxStylesPropertySheet> MakeAssetSheet(ZOxSceneDoc*)
+{
+    return std::make_unique<Sheet>();
+}
+
+constexpr int kModels = QOxDocument::PartDocument | QOxDocument::AssemblyDocument;
+const StyleType appearances(KUxStylesManager::c_RenderingCollection, &MakeAssetSheet<AppearanceSheet>,
+                            {.documents = kModels});
+const StyleType materials(KUxStylesManager::c_MaterialCollection, &MakeAssetSheet<MaterialSheet>,
+                          {.documents = kModels, .isActiveAllowed = true});
+} // namespace

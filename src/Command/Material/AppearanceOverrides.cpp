@@ -1,0 +1,98 @@
+#include "Command/Material/AppearanceOverrides.h"
+
+#include "KU/Document.h"
+#include "QvSrv/Appearance/PaintTargets.h"
+#include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/ClientFeatureSelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/PartSelection.h"
+#include "QvVoObjects/AssmNode.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <algorithm>
+
+namespace {
+bool IsPainted(const ZOxSceneDoc& document, const KYxPaintTarget& target)
+{
+    return !KYxAppearances::Get(document.GetTQuDb(), target).IsEmpty();
+}
+
+// The nearest component around what is selected, or that itself, which has an appearance of its own.
+bool FindPaintedPlace(ZOxSceneDoc& assembly, const SmartPtr<ZOxSelection>& selection, KYxOccurrencePath& place)
+{
+    if (!QVxFindPlace(assembly, selection, place))
+        return false;
+    while (!place.IsEmpty() && !IsPainted(assembly, KYxPaintTarget::Of(place)))
+        place.Pop();
+    return !place.IsEmpty();
+}
+
+bool IsPaintedBody(ZOxSceneDoc& assembly, const SmartPtr<QIxBodySelection>& selection)
+{
+    KYxOccurrencePath place;
+    return QVxFindPlace(assembly, selection, place) && !place.IsEmpty() &&
+           IsPainted(assembly, KYxPaintTarget::Of(place, selection->BodyNode()->GetBody()));
+}
+
+bool HasOverrideInAssembly(ZOxSceneDoc& assembly, const SmartPtr<ZOxSelection>& selection)
+{
+    KYxOccurrencePath place;
+    if (const auto body = DynamicCast<QIxBodySelection>(selection))
+        return IsPaintedBody(assembly, body) || FindPaintedPlace(assembly, selection, place);
+    return selection->IsA<WOxOccurrenceSelection>() && QVxFindPlace(assembly, selection, place) && !place.IsEmpty() &&
+           IsPainted(assembly, KYxPaintTarget::Of(place));
+}
+} // namespace
+
+bool DocumentHasAppearanceOverrides(ZOxSceneDoc& document)
+{
+    return !QVxSelectPainted(document).empty();
+}
+
+bool SelectionHasAppearanceOverride(ZOxSceneDoc& document, const SmartPtr<ZOxSelection>& selection)
+{
+    if (!selection)
+        return false;
+    if (document.GetDocumentType() == QOxDocument::AssemblyDocument)
+        return HasOverrideInAssembly(document, selection);
+    if (!selection->IsA<QIxFaceSelection, QIxFeatureSelection, QIxBrowserCollectorSelection, QIxClientFeatureSelection,
+                        QIxBodySelection, QVxMeshFeatureSelection, QIxPartSelection>())
+        return false;
+    if (selection->IsA<QVxMeshFeatureSelection>() && KAxDocUtil::GetEditingDocument(&document) != &document)
+        return false;
+    return std::ranges::any_of(QVxFindPaintTargets(document, {selection}),
+                               [&](const KYxPaintTarget& target) { return IsPainted(document, target); });
+}
+
+// --- The filter ------------------------------------------------------------------------------------------------------
+
+QVxAppearanceOverrideSelFilter::QVxAppearanceOverrideSelFilter(ZOxSceneDoc* document)
+    : ZOxEntityFilterItem(nullptr, true), m_document(document)
+{
+}
+
+bool QVxAppearanceOverrideSelFilter::Qualify(const SmartPtr<ZOxSelection>& selection)
+{
+    return SelectionHasAppearanceOverride(*m_document, selection);
+}
+
+bool QVxAppearanceOverrideSelFilter::TranslateSelection(const SmartPtr<ZOxSelection>& accepted,
+                                                        SmartPtr<ZOxSelection>& result)
+{
+    const auto body = DynamicCast<QIxBodySelection>(accepted);
+    if (!body || m_document->GetDocumentType() != QOxDocument::AssemblyDocument || IsPaintedBody(*m_document, body))
+        return false;
+    KYxOccurrencePath whole, place;
+    if (!QVxFindPlace(*m_document, accepted, whole) || !FindPaintedPlace(*m_document, accepted, place))
+        return false;
+    VOxScenePath path = body->GetPath();
+    for (size_t above = whole.GetCount() - place.GetCount() + 1; !path.IsEmpty(); path.Pop())
+        if (TQuRefCast<WOxComponentInstanceNode>(path.Top()) && --above == 0)
+            break;
+    result = MakeCounted<WOxOccurrenceSelection>(path, PkGePoint3d());
+    return true;
+}
