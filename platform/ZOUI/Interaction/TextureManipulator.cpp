@@ -27,7 +27,7 @@ constexpr double kPerLength = 5;     // a translation of so much moves the pictu
 constexpr int kGrip = 6, kReach = 8; // half the size of what is seen, and of what can be taken
 
 constexpr JOxColor kHandle{0.15f, 0.45f, 0.80f, 1}, kHandleHover{0.98f, 0.62f, 0.10f, 1};
-constexpr JOxColor kHandleGrey{0.62f, 0.65f, 0.68f, 1}, kHandleLine{1, 1, 1, 0.9f};
+constexpr JOxColor kHandleGrey{0.62f, 0.65f, 0.68f, 1}, kHandleLine{1, 1, 1, 1};
 } // namespace
 
 // --- In the view -----------------------------------------------------------------------------------------------------
