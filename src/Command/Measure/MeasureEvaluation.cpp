@@ -362,9 +362,7 @@ bool QVxMeasureDlgState::ProcessMeasurement()
     } else {
         isMeasured = Measure(m_picks.first);
     }
-    if (m_dialog)
-        m_dialog->SelectCurrentRow();
-    else if (isMeasured && IsMeasurementComplete())
+    if (!m_dialog && isMeasured && IsMeasurementComplete())
         SendValue();
     return isMeasured;
 }

@@ -511,10 +511,12 @@ void QVxUIMMeasureDialog::PreviewDifference(int type, const std::wstring& label)
     constexpr PkGeVector3d kAxes[] = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
     const PkGeMatrix3d toScene = measurement.GetCoordinateSystemTransformation().inverse();
     const Values& values = *GetShownIn(Results).values;
+    const TQuRef<KYxUnitManager> manager = measurement.GetUnitManager();
+    const double unit = manager ? manager->System().Length().InternalFactor() : 1; // in which the user reads them
     for (int i = 0; i < 3; ++i) {
         const double length = values.Get(type + i);
         std::wstring text;
-        if (std::abs(length) <= std::pow(10, -m_state->GetLinearPrecision()) ||
+        if (std::abs(length) / unit <= std::pow(10, -m_state->GetLinearPrecision()) ||
             !measurement.GetMeasureResultbyKey(values, type + i, false, text))
             continue;
         const PkGePoint3d next = from + toScene * (kAxes[i] * length);

@@ -82,4 +82,12 @@ TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
                 "click at 4 0 2", "menu Next Document", "text QVxEditParameter d0 \"5 cm\"", "menu Next Document"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"50 mm\""));
 }
+
+// Whatever the user did with the first pick's own values.
+TEST_F(MeasureDisplay, TheSecondPickShowsTheDistance)
+{
+    bench.Play({"part", "box 0 0 0  7 7 1", "hole 1 1 1  1 1", "hole 4 5 1  2 1", "view iso", "command 29641",
+                "click at 0.5 1 1", "push 39613:2:4", "click at 3 5 1"});
+    EXPECT_THAT(bench.Print("dialog"), testing::ContainsRegex("\"Minimum distance\" \"35 mm\"[^\n]* selected"));
+}
 } // namespace
