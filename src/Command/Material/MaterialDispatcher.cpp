@@ -15,8 +15,10 @@
 #include "Request/Material/Resources.h"
 #include "VO/HighlightOption.h"
 #include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/Prompter.h"
 #include "ky/Part.h"
 #include "ky/PlaceholderComponent.h"
@@ -72,10 +74,33 @@ JAxResult QVxMaterialDispatcher::ExecuteRequest(ZOxChangeRequest& request)
 
 // --- Styles of the document ------------------------------------------------------------------------------------------
 
+namespace {
+TQuRef<ZOxTavrineStyleBase> FindOwnStyle(const ZOxSceneDoc& document, ZOxMaterialUIMgr::EAsset kind,
+                                         const std::wstring& name)
+{
+    return TQuRefCast<ZOxTavrineStyleBase>(
+        KUxStylesManager::FindStyle(document.GetTQuDb(), {CollectionOf(kind), name}, StylesOfDocument));
+}
+} // namespace
+
 TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyle(EAsset kind, const std::wstring& name) const
 {
-    return TQuRefCast<ZOxTavrineStyleBase>(KUxStylesManager::FindStyle(m_interactor->SceneDoc()->GetTQuDb(),
-                                                                       {CollectionOf(kind), name}, StylesOfDocument));
+    return FindOwnStyle(*m_interactor->SceneDoc(), kind, name);
+}
+
+TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyleOf(const KUxTavrineAssetPtr& asset) const
+{
+    const ZOxSceneDoc* const document = m_interactor->SceneDoc();
+    if (!asset || !document)
+        return {};
+    const EAsset kind = UIManager::IsAppearanceAsset(asset) ? EAsset::Appearance : EAsset::Material;
+    const TQuRef<ZOxTavrineStyleBase> own = FindStyle(kind, asset->GetUIName());
+    if (own && own->GetAsset() == asset)
+        return own;
+    for (const ZOxSceneDoc* const component : KAxUtil::GetDocManager()->GetComponents(*document))
+        if (const auto style = FindOwnStyle(*component, kind, asset->GetUIName()); style && style->GetAsset() == asset)
+            return style;
+    return own;
 }
 
 TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyle(EAsset kind, const Info& info) const
@@ -223,7 +248,28 @@ SmartPtr<QVxEditTavrineStyleReq> MakeEditRequest(ZOxMaterialUIMgr::EAsset kind, 
         return MakeCounted<QVxEditRendStyleReq>(style, data);
     return MakeCounted<QVxEditMaterialStyleReq>(style, data);
 }
+
+bool CanChangeMaterial(const ZOxSceneDoc& part)
+{
+    return !part.GetYAZxRep()->IsMemberRep() && !part.IsReadOnly() && !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
+}
 } // namespace
+
+// What belongs to a component changes there.
+JAxResult QVxMaterialDispatcher::ExecuteEdit(const SmartPtr<QVxEditTavrineStyleReq>& request,
+                                             const TQuRef<ZOxTavrineStyleBase>& style)
+{
+    ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(style);
+    if (!document || document == m_interactor->SceneDoc())
+        return ExecuteRequest(*request);
+    if (!CanChangeMaterial(*document)) {
+        JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_PARTS_KEEP_MATERIAL));
+        return JAxResult(MSG_PARTS_KEEP_MATERIAL);
+    }
+    const auto inComponent = MakeCounted<ZOxCompositChangeRequest>(TQU_CHANGES_MODEL);
+    inComponent->AddRequest(request, document);
+    return ExecuteRequest(*inComponent);
+}
 
 JAxResult QVxMaterialDispatcher::Rename(EAsset kind, Info& info, const std::wstring& name, bool commit, bool& isRenamed)
 {
@@ -231,8 +277,9 @@ JAxResult QVxMaterialDispatcher::Rename(EAsset kind, Info& info, const std::wstr
     if (!info.instance)
         return {};
     const std::wstring newName = ZOxStyle::RepairStyleName(name);
-    const TQuRef<ZOxTavrineStyleBase> style = commit ? FindStyle(kind, info.instance->GetUIName()) : m_edited;
-    const TQuRef<ZOxTavrineStyleBase> taken = FindStyle(kind, newName);
+    const TQuRef<ZOxTavrineStyleBase> style = commit ? FindStyleOf(info.instance) : m_edited;
+    const ZOxSceneDoc* const document = style ? KAxDocUtil::DocumentOf(style) : m_interactor->SceneDoc();
+    const TQuRef<ZOxTavrineStyleBase> taken = FindOwnStyle(*document, kind, newName);
     if (newName.empty() || (taken && taken != style)) { // only its case may change
         if (taken)
             JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_ASSET_NAME_EXISTS),
@@ -250,7 +297,7 @@ JAxResult QVxMaterialDispatcher::Rename(EAsset kind, Info& info, const std::wstr
     }
     const std::wstring oldName = info.instance->GetUIName();
     const auto request = MakeEditRequest(kind, oldName, {info.instance, {.name = oldName}, {.name = newName}});
-    const JAxResult result = ExecuteRequest(*request);
+    const JAxResult result = ExecuteEdit(request, style);
     isRenamed = result.IsOk();
     if (isRenamed)
         info = Info(request->GetStyle()->GetAsset());
@@ -261,10 +308,7 @@ void QVxMaterialDispatcher::SetOriginalAsset(const KUxTavrineAssetPtr& asset)
 {
     m_original = asset;
     m_hasChanges = false;
-    m_edited = {};
-    if (asset && m_interactor->SceneDoc())
-        m_edited =
-            FindStyle(UIManager::IsAppearanceAsset(asset) ? EAsset::Appearance : EAsset::Material, asset->GetUIName());
+    m_edited = FindStyleOf(asset);
 }
 
 void QVxMaterialDispatcher::SetCurrentAsset(const KUxTavrineAssetPtr& copy)
@@ -287,7 +331,7 @@ JAxResult QVxMaterialDispatcher::SaveEdited(EAsset kind, const KUxTavrineAssetPt
         return {};
     }
     const auto request = MakeEditRequest(kind, data.asset->GetUIName(), data);
-    const JAxResult result = ExecuteRequest(*request);
+    const JAxResult result = ExecuteEdit(request, m_edited);
     if (result.IsError()) {
         BeginEditPreview(copy); // the editor stays, with its changes
         return result;
@@ -362,11 +406,6 @@ struct MaterialTargets
     bool hasWelds = false;
     bool hasFixedOnes = false; // parts that can't be changed
 };
-
-bool CanChangeMaterial(const ZOxSceneDoc& part)
-{
-    return !part.GetYAZxRep()->IsMemberRep() && !part.IsReadOnly() && !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
-}
 
 MaterialTargets SortMaterialTargets(ZOxSceneDoc& assembly, const ZOxSelectionSet::List& selections)
 {
