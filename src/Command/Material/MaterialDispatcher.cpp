@@ -8,6 +8,7 @@
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "QvSrv/Appearance/AppearanceRequests.h"
 #include "QvSrv/Appearance/PaintTargets.h"
+#include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
 #include "QvSrv/Style/TavrineStyleRequests.h"
@@ -40,6 +41,11 @@ const char* CollectionOf(ZOxMaterialUIMgr::EAsset kind)
 KUxTavrineAssetPtr GetPhysicalAsset(const KUxTavrineAssetPtr& material)
 {
     return KUxTavrineUtil::GetConnectedAsset(material, Defs::s_physical_aspects, Defs::s_asset_type_structural);
+}
+
+KUxTavrineAssetPtr GetAppearanceAsset(const KUxTavrineAssetPtr& material)
+{
+    return KUxTavrineUtil::GetConnectedAsset(material, Defs::s_appearance_aspects, Defs::s_asset_type_appearance);
 }
 } // namespace
 
@@ -105,7 +111,7 @@ TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyleOf(const KUxTavrineA
 
 TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyle(EAsset kind, const Info& info) const
 {
-    if (const TQuRef<ZOxTavrineStyleBase> own = FindStyle(kind, info.GetUIName()))
+    if (const auto own = info.instance ? FindStyleOf(info.instance) : FindStyle(kind, info.GetUIName()))
         return own;
     KUxTavrineLib* const library =
         info.definition ? KUxTavrineLibManager::GetTavrineLibManager().FindTavrineLib(info.definition->GetLibraryId())
@@ -176,6 +182,19 @@ JAxResult QVxMaterialDispatcher::Add(EAsset kind, Info& info)
     return MakeStyle(kind, asset, info);
 }
 
+// Under names of their own the physical properties and the appearance of a new material are shared with no other one.
+void QVxMaterialDispatcher::SeparateParts(const KUxTavrineAssetPtr& material) const
+{
+    const auto separate = [&](const KUxTavrineAssetPtr& part, EAsset kindOfNames, bool isPhysical) {
+        if (!part)
+            return;
+        part->SetUIName(GetUniqueStyleName(kindOfNames, part->GetUIName(), isPhysical));
+        KUxTavrineUtil::SetPropertyValue(part, Defs::s_shared_asset, int32_t(1));
+    };
+    separate(GetPhysicalAsset(material), EAsset::Material, true);
+    separate(GetAppearanceAsset(material), EAsset::Appearance, false);
+}
+
 JAxResult QVxMaterialDispatcher::Create(EAsset kind, Info& info, const std::wstring& name)
 {
     const KUxTavrineAssetPtr asset = info.definition ? info.definition->MakeInstance() : nullptr;
@@ -187,7 +206,10 @@ JAxResult QVxMaterialDispatcher::Create(EAsset kind, Info& info, const std::wstr
         const KUxTavrineAssetPtr physical = GetPhysicalAsset(asset);
         if (!physical)
             return {};
-        physical->SetUIName(GetUniqueStyleName(kind, name, true));
+        physical->SetUIName(name);
+        if (const KUxTavrineAssetPtr appearance = GetAppearanceAsset(asset))
+            appearance->SetUIName(name);
+        SeparateParts(asset);
     }
     return MakeStyle(kind, asset, info);
 }
@@ -203,16 +225,7 @@ JAxResult QVxMaterialDispatcher::DuplicateAs(EAsset kind, const KUxTavrineAssetP
         return {};
     copy->SetUIName(GetUniqueStyleName(kind, copy->GetUIName()));
     copy->SetLibraryId({});
-    // What belongs to the material belongs to the copy alone.
-    const auto makeOwn = [&](const KUxTavrineAssetPtr& part, EAsset kindOfNames, bool isPhysical) {
-        if (!part)
-            return;
-        part->SetUIName(GetUniqueStyleName(kindOfNames, part->GetUIName(), isPhysical));
-        KUxTavrineUtil::SetPropertyValue(part, Defs::s_shared_asset, int32_t(1));
-    };
-    makeOwn(GetPhysicalAsset(copy), EAsset::Material, true);
-    makeOwn(KUxTavrineUtil::GetConnectedAsset(copy, Defs::s_appearance_aspects, Defs::s_asset_type_appearance),
-            EAsset::Appearance, false);
+    SeparateParts(copy);
     return MakeStyle(kind, copy, info);
 }
 
@@ -379,8 +392,17 @@ JAxResult QVxMaterialDispatcher::Paint(Info& info)
     std::vector<KYxPaintTarget> targets = QVxFindPaintTargets(document, m_interactor->Selections());
     if (targets.empty())
         return {};
-    return ExecuteRequest(*MakeCounted<QVxPaintReq>(
-        info.GetUIName(), std::move(targets), info.definition ? info.definition->GetLibraryId() : std::wstring()));
+    const auto paint = MakeCounted<QVxPaintReq>(info.GetUIName(), std::move(targets),
+                                                info.definition ? info.definition->GetLibraryId() : std::wstring());
+    const TQuRef<ZOxTavrineStyleBase> style = FindStyleOf(info.instance);
+    const bool isOfComponent = style && KAxDocUtil::DocumentOf(style) != &document;
+    if (!isOfComponent || LocalCopyExists(EAsset::Appearance, info.GetUIName()))
+        return ExecuteRequest(*paint);
+    const auto all = MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_APPEARANCE, TQU_CHANGES_MODEL);
+    all->AddRequest(MakeCounted<QVxCreateTavrineStyleReq>(KUxStylesManager::c_RenderingCollection,
+                                                          style->GetTavrineLibraryId(), style->GetAsset()));
+    all->AddRequest(paint);
+    return ExecuteRequest(*all);
 }
 
 JAxResult QVxMaterialDispatcher::ApplyMaterialToPart(Info& info, const std::wstring& name)
@@ -403,9 +425,15 @@ struct MaterialTargets
 {
     std::vector<ZOxSceneDoc*> parts{};
     std::vector<TQuRef<KYxComponentInstance>> virtualOnes{}; // that have no document
-    bool hasWelds = false;
-    bool hasFixedOnes = false; // parts that can't be changed
+    std::vector<ZOxSceneDoc*> weldments{};                   // assemblies whose welds are selected
+    bool hasFixedOnes = false;                               // parts that can't be changed
 };
+
+template <class T> void AddOnce(std::vector<T>& list, const T& item)
+{
+    if (!std::ranges::count(list, item))
+        list.push_back(item);
+}
 
 MaterialTargets SortMaterialTargets(ZOxSceneDoc& assembly, const ZOxSelectionSet::List& selections)
 {
@@ -418,9 +446,9 @@ MaterialTargets SortMaterialTargets(ZOxSceneDoc& assembly, const ZOxSelectionSet
         const TQuRef<KYxComponentInstance> instance = place.Last();
         const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(place);
         if (KYxPlaceholderComponent::IsWelds(instance))
-            targets.hasWelds = true;
+            AddOnce(targets.weldments, KAxDocUtil::DocumentOf(instance));
         else if (KYxPlaceholderComponent::IsVirtual(instance))
-            targets.virtualOnes.push_back(instance);
+            AddOnce(targets.virtualOnes, instance);
         else if (!component)
             targets.hasFixedOnes = true;
         ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(component);
@@ -462,9 +490,10 @@ JAxResult QVxMaterialDispatcher::ApplyMaterialToComponents(const Info& info)
     for (ZOxSceneDoc* part : targets.parts)
         AddMaterialRequests(*all, *part, material, MakeCounted<QIxUpdateActiveMatStyleReq>(material));
     for (const TQuRef<KYxComponentInstance>& instance : targets.virtualOnes)
-        AddMaterialRequests(*all, assembly, material, MakeCounted<QVxVirtualCompMatStyleRequest>(instance, material));
-    if (targets.hasWelds)
-        AddMaterialRequests(*all, assembly, material, MakeCounted<QVxWeldMaterialStyleRequest>(material, true));
+        AddMaterialRequests(*all, *KAxDocUtil::DocumentOf(instance), material,
+                            MakeCounted<QVxVirtualCompMatStyleRequest>(instance, material));
+    for (ZOxSceneDoc* weldment : targets.weldments)
+        AddMaterialRequests(*all, *weldment, material, MakeCounted<QVxWeldMaterialStyleRequest>(material, true));
     return all->IsEmpty() ? JAxResult() : ExecuteRequest(*all);
 }
 

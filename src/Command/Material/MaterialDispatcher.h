@@ -90,6 +90,7 @@ private:
     TQuRef<ZOxTavrineStyleBase> FindStyle(EAsset kind, const Info& info) const;         // or else the library's
     JAxResult ExecuteEdit(const SmartPtr<QVxEditTavrineStyleReq>& request, const TQuRef<ZOxTavrineStyleBase>& style);
     JAxResult MakeStyle(EAsset kind, const KUxTavrineAssetPtr& asset, Info& info);
+    void SeparateParts(const KUxTavrineAssetPtr& material) const;
     JAxResult DuplicateAs(EAsset kind, const KUxTavrineAssetPtr& copy, Info& info);
     JAxResult ApplyMaterialToPart(Info& info, const std::wstring& name);
     JAxResult ApplyMaterialToComponents(const Info& info);
