@@ -92,7 +92,7 @@ TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
 // A document that counts in the second unit itself doesn't offer it, and the others keep it.
 TEST_F(MeasureDisplay, ChoicesOutliveThePanel)
 {
-    const std::vector<std::string> measure = {"command 29641", "click at 2 0 2"};
+    const std::vector<std::string> measure = {"command 29641", "click at 1 0 2"};
     const auto printAndEnd = [&] {
         const std::string printed = bench.Print("dialog");
         bench.Play({"key Esc"});
@@ -110,6 +110,13 @@ TEST_F(MeasureDisplay, ChoicesOutliveThePanel)
     printAndEnd();
     bench.Play(measure);
     EXPECT_THAT(printAndEnd(), testing::HasSubstr("\"Length\" \"40 mm\" \"1.57 in\""));
+
+    // The same when a document changes its unit while the panel is open.
+    bench.Play(measure);
+    CountInInches();
+    bench.Play({"click at 4 1 2"});
+    EXPECT_THAT(printAndEnd(), testing::AllOf(testing::HasSubstr("\"Minimum distance\" \"0 in\" \"+\""),
+                                              testing::HasSubstr("\"None\" selected\n    \"ft\"")));
 }
 
 // Whatever the user did with the first pick's own values.
