@@ -268,6 +268,12 @@ bool CanChangeMaterial(const ZOxSceneDoc& part)
 }
 } // namespace
 
+bool QVxMaterialDispatcher::CanEdit(const KUxTavrineAssetPtr& asset) const
+{
+    const ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(FindStyleOf(asset));
+    return !document || document == m_interactor->SceneDoc() || CanChangeMaterial(*document);
+}
+
 // What belongs to a component changes there.
 JAxResult QVxMaterialDispatcher::ExecuteEdit(const SmartPtr<QVxEditTavrineStyleReq>& request,
                                              const TQuRef<ZOxTavrineStyleBase>& style)
