@@ -71,6 +71,7 @@ BOOL AssetList::Create(CWnd* parent, UINT id)
         return FALSE;
     SetExtendedStyle(LVS_EX_FULLROWSELECT);
     InsertColumn(0, {}, LVCFMT_LEFT, 100);
+    InsertColumn(1, {}, LVCFMT_RIGHT, 0);
     return TRUE;
 }
 
@@ -79,17 +80,22 @@ void AssetList::SetEntries(std::vector<Entry> entries)
     if (std::ranges::equal(entries, m_entries, IsSame))
         return;
     const int selected = GetSelectedRow();
-    const std::wstring name = selected >= 0 ? m_entries[selected].name : std::wstring();
+    const Entry before = selected >= 0 ? m_entries[selected] : Entry();
     const int top = GetTopIndex();
     m_entries = std::move(entries);
     SetRedraw(FALSE);
     DeleteAllItems();
     DrawSwatches();
     for (size_t i = 0; i < m_entries.size(); ++i)
-        InsertItem(int(i), m_entries[i].name.c_str(), int(i));
+        SetItemText(InsertItem(int(i), m_entries[i].name.c_str(), int(i)), 1, m_entries[i].detail);
+    ArrangeColumns();
     EnsureVisible(GetItemCount() - 1, FALSE);
     EnsureVisible(std::min(top, GetItemCount() - 1), FALSE);
-    Select(name);
+    if (const auto same = std::ranges::find_if(m_entries, [&](const Entry& each) { return IsSame(each, before); });
+        same != m_entries.end())
+        Select(int(same - m_entries.begin()));
+    else
+        Select(before.name);
     SetRedraw(TRUE);
     Invalidate();
 }
@@ -117,9 +123,12 @@ const MaterialInfo* AssetList::GetMaterial(int row) const
 void AssetList::Select(const std::wstring& name)
 {
     const auto found = std::ranges::find(m_entries, name, &Entry::name);
-    if (found == m_entries.end())
-        return;
-    const int row = int(found - m_entries.begin());
+    if (found != m_entries.end())
+        Select(int(found - m_entries.begin()));
+}
+
+void AssetList::Select(int row)
+{
     SetItemState(row, LVIS_SELECTED | LVIS_FOCUSED, LVIS_SELECTED | LVIS_FOCUSED);
     EnsureVisible(row, FALSE);
 }
@@ -136,10 +145,20 @@ void AssetList::Rename(int row)
 void AssetList::OnSize(UINT type, int width, int height)
 {
     CListCtrl::OnSize(type, width, height);
-    SetColumnWidth(0, width);
-    CRect client; // a scroll bar may have come or gone
-    GetClientRect(client);
-    SetColumnWidth(0, client.Width());
+    ArrangeColumns();
+}
+
+void AssetList::ArrangeColumns()
+{
+    constexpr int kDetail = 100;
+    const int detail =
+        std::ranges::any_of(m_entries, [](const Entry& each) { return !each.detail.empty(); }) ? kDetail : 0;
+    SetColumnWidth(1, detail);
+    for (int i = 0; i < 2; ++i) { // the first time a scroll bar may come or go
+        CRect client;
+        GetClientRect(client);
+        SetColumnWidth(0, std::max(client.Width() - detail, 0));
+    }
 }
 
 void AssetList::OnMouseMove(UINT keys, CPoint point)

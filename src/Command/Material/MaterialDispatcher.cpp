@@ -163,6 +163,8 @@ JAxResult QVxMaterialDispatcher::Create(EAsset kind, Info& info, const std::wstr
         if (!physical)
             return {};
         physical->SetUIName(GetUniqueStyleName(kind, name, true));
+        if (const KUxTavrineAssetPtr appearance = UIManager::ExtractAppearanceAsset(asset)) // of its own
+            appearance->SetUIName(GetUniqueStyleName(EAsset::Appearance, asset->GetUIName()));
     }
     return MakeStyle(kind, asset, info);
 }
