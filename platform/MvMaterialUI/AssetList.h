@@ -46,6 +46,7 @@ public:
 
 private:
     void DrawSwatches();
+    bool HasDetails() const;
     void ArrangeColumns();
 
     const std::function<void(const MaterialInfo*)> m_look;
