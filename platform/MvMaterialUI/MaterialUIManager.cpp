@@ -1,7 +1,9 @@
 #include "MvMaterialUI/MaterialUIManager.h"
 
+#include "JAx/Message.h"
 #include "KU/StylesCollection.h"
 #include "KU/TavrineUtil.h"
+#include "MvMaterialUI/Resources.h"
 
 namespace Morvanta::MaterialUI {
 
@@ -14,6 +16,13 @@ KUxTavrineAssetPtr MaterialUIManager::ExtractAppearanceAsset(const KUxTavrineAss
 {
     return KUxTavrineUtil::GetConnectedAsset(material, KUxTavrineDefs::s_appearance_aspects,
                                              KUxTavrineDefs::s_asset_type_appearance);
+}
+
+KUxTavrineDefinitionPtr MaterialUIManager::MakeDefinition(bool ofAppearance)
+{
+    const std::wstring name = JAxUtil::LoadJAxMessage(ofAppearance ? MSG_NEW_APPEARANCE : MSG_NEW_MATERIAL);
+    const KUxTavrineAssetPtr appearance = KUxTavrineUtil::MakeAppearance(name, {0.8f, 0.8f, 0.8f});
+    return (ofAppearance ? appearance : KUxTavrineUtil::MakeMaterial(name, 1, appearance))->GetDefinition();
 }
 
 std::wstring MaterialUIManager::GetUniqueMaterialName(const std::wstring& name, const std::vector<std::wstring>& taken)
