@@ -5,6 +5,8 @@
 #include "KU/TavrineUtil.h"
 #include "MvMaterialUI/Resources.h"
 
+#include <regex>
+
 namespace Morvanta::MaterialUI {
 
 bool MaterialUIManager::IsAppearanceAsset(const KUxTavrineAssetPtr& asset)
@@ -27,13 +29,16 @@ KUxTavrineDefinitionPtr MaterialUIManager::MakeDefinition(bool ofAppearance)
 
 std::wstring MaterialUIManager::GetUniqueMaterialName(const std::wstring& name, const std::vector<std::wstring>& taken)
 {
+    static const std::wregex numbered(L"(.+)\\(\\d+\\)");
+    std::wsmatch parts;
+    const std::wstring base = std::regex_match(name, parts, numbered) ? parts[1].str() : name;
     std::wstring unique = name;
     for (int number = 1; std::ranges::any_of(taken,
                                              [&](const std::wstring& other) {
                                                  return ZOxStylesCollection::CaseInsensitiveCompare(other, unique) == 0;
                                              });
          ++number)
-        unique = name + L"(" + std::to_wstring(number) + L")";
+        unique = base + L"(" + std::to_wstring(number) + L")";
     return unique;
 }
 
