@@ -15,7 +15,7 @@
 
 namespace {
 constexpr int kRimsInRow = 10, kRims = kRimsInRow * kRimsInRow, kMoves = 200;
-constexpr UINT kMeasureDistance = 29641;
+constexpr UINT kMeasureDistance = 29641, kPartPriority = 29644;
 
 void MakePlate(ZOxSceneDoc& document)
 {
@@ -59,6 +59,13 @@ void MeasureHovering(Application& application, std::ostream& output)
     const double picking = MoveMouse(view);
     application.GetFrame()->SendMessage(WM_COMMAND, kMeasureDistance);
     const double measuring = MoveMouse(view);
+
+    // The plate itself isn't offered again, but the cursor tells that the mouse is on it.
+    application.GetFrame()->SendMessage(WM_COMMAND, kPartPriority);
+    Input::Press();
+    Input::Release();
+    PumpMessages();
+    const double again = MoveMouse(view);
     output << kRims << " holes: highlight what is under the mouse " << picking << " ms, in the measure tool "
-           << measuring << " ms\n";
+           << measuring << " ms, once all of it is picked there " << again << " ms\n";
 }

@@ -264,6 +264,8 @@ JAxResult FollowMaterials(const TQuTxn& step, const TQuDatabase& database)
 
 JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
 {
+    if (!m_toldUnits)
+        m_toldUnits = GetUnits();
     // A replay doesn't know in which windows the user worked.
     const ZOxSceneDoc* front = KAxUtil::GetTranscriptMgr()->IsReplaying() ? this : KAxDocUtil::GetActiveDocument();
     ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString(), front ? &front->m_database : nullptr);
@@ -339,6 +341,21 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
     NoteLostSelections();
     if (transcript->IsRecording())
         request.Script(this).PostResult();
+}
+
+ZOxSceneDoc::Units ZOxSceneDoc::GetUnits() const
+{
+    const TQuRef<KYxUnitManager> manager = KYxUnitManager::Of(m_database);
+    return manager ? Units(manager->System(), manager->DisplaySettings()) : Units();
+}
+
+void ZOxSceneDoc::TellOfOtherUnits()
+{
+    if (const Units units = GetUnits(); m_toldUnits && units != *m_toldUnits) {
+        m_toldUnits = units;
+        OnCmdMsg(ZOX_SYSTEM_UNIT_CHANGE, CN_RELAYED_EVENT, nullptr, nullptr);
+        UpdateAllViews();
+    }
 }
 
 JAxResult ZOxSceneDoc::Undo()

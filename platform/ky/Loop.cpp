@@ -184,16 +184,23 @@ bool KYxLoop::Passes(const KYxSketchOccGeom& curve, const PkGePoint3d& point) co
 
 // --- Paths -----------------------------------------------------------------------------------------------------------
 
+std::unique_ptr<PkGeCurve3d> KYxCurve3Traversal::MakeCurve() const
+{
+    std::unique_ptr<PkGeCurve3d> whole = curve ? curve->GetCurve() : nullptr;
+    if (!whole || !whole->hasEnds())
+        return nullptr;
+    // Only lines are cut, by bends.
+    if (start && end && dynamic_cast<const PkGeLinearEnt3d*>(whole.get()))
+        return std::make_unique<PkGeLineSeg3d>(start->GetPoint(), end->GetPoint());
+    return whole;
+}
+
 double KYxCurve3Traversal::GetLength() const
 {
-    const std::unique_ptr<PkGeCurve3d> shape = curve ? curve->GetCurve() : nullptr;
-    if (!shape || !shape->hasEnds())
+    const std::unique_ptr<PkGeCurve3d> piece = MakeCurve();
+    if (!piece)
         return 0;
     double from = 0, to = 0;
-    shape->getInterval(from, to);
-    if (!start || !end)
-        return kyx::GetLength(*shape, from, to);
-    // Only lines are cut, by bends.
-    const bool isLine = dynamic_cast<const PkGeLinearEnt3d*>(shape.get()) != nullptr;
-    return isLine ? start->GetPoint().distanceTo(end->GetPoint()) : kyx::GetLength(*shape, from, to);
+    piece->getInterval(from, to);
+    return kyx::GetLength(*piece, from, to);
 }

@@ -80,5 +80,7 @@ struct KYxCurve3Traversal
     TQuRef<KYxCurve3> curve;
     TQuRef<KYxPoint3> start, end;
 
-    double GetLength() const; // between the points, which may lie before the ends of the curve
+    // Between the points, which may lie before the ends of the curve.
+    std::unique_ptr<PkGeCurve3d> MakeCurve() const; // null when it is gone or has no end
+    double GetLength() const;
 };

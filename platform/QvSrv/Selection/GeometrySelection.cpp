@@ -1,11 +1,14 @@
 #include "QvSrv/Selection/GeometrySelection.h"
 
+#include "KU/SelectionSet.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Shape.h"
 #include "ZrkYU/Event.h"
 #include "ky/BrowserUtil.h"
+
+#include <algorithm>
 
 constinit const VOxSelectionRecord QVxMeasureableSelection::kRecord{.type = 588};
 
@@ -42,6 +45,16 @@ bool QVxMeasureableSelection::SelectionAllowed(const YUxEvent& event) const
     const JOxDrawTarget* target = view ? view->GetGraphicsContext()->GetDrawTarget() : nullptr;
     if (!target)
         return false;
+    // This runs whenever the mouse moves, and their exact shape may be large: they are picked again instead.
+    const bool isWhole = m_mainType == MeasuredPart || m_mainType == MeasuredComponent;
+    if (isWhole || m_mainType == MeasuredFace) {
+        const auto hits = MakeCounted<ZOxSelectionSet>();
+        view->Select(VOxSceneUtil::GetPoint3dFromEvent(&event), hits, nullptr);
+        return std::ranges::any_of(hits->GetSelections(), [&](const SmartPtr<ZOxSelection>& hit) {
+            const SmartPtr<VOxSelection> selection = VOxToSceneSelection(hit);
+            return selection && (isWhole ? selection->GetPath().HasSameRootPath(GetPath()) : IsEqual(selection));
+        });
+    }
     const VOxToleranceFigurer tolerance = view->GetToleranceFigurer();
     const PkGePoint3d mouse = target->DeviceToWorld(PkGePoint3d(event.Position().x, event.Position().y, 0));
     const PkGeVector3d direction =

@@ -11,7 +11,7 @@ constinit const VOxSelectionRecord QIxEdgeArcRadiusSelection::kRecord{
     .type = 358, .name = MSG_QV_RADIUS, .word = L"radius", .rank = VOxSelection::Curve};
 template <>
 constinit const VOxSelectionRecord WUxArcRadiusSelection::kRecord{
-    .type = 436, .name = MSG_QV_RADIUS, .word = L"sketch radius", .rank = VOxSelection::Curve};
+    .type = 433, .name = MSG_QV_RADIUS, .word = L"sketch radius", .rank = VOxSelection::Curve};
 template <>
 constinit const VOxSelectionRecord J4xArcRadiusSelection::kRecord{
     .type = 406, .name = MSG_QV_RADIUS, .word = L"3D sketch radius", .rank = VOxSelection::Curve};
@@ -60,11 +60,13 @@ void QVxRound::Draw(VOxGraphicsContext& context, const PkGeMatrix3d& toScene, co
 void QVxRound::DrawAxis(VOxGraphicsContext& context, QVxEntityDrawing& drawing, const PkGeLine3d& axis, const BBox& box)
 {
     constexpr float kThickLine = 3; // pixels
-    const double start = axis.paramOf(box.IsEmpty() ? PkGePoint3d::kOrigin : box.Min());
-    const double end = axis.paramOf(box.IsEmpty() ? PkGePoint3d::kOrigin : box.Max());
-    const double beyond = (end - start) / 4;
+    const PkGeVector3d size = box.IsEmpty() ? PkGeVector3d() : box.Max() - box.Min(), along = axis.direction().normal();
+    const PkGePoint3d middle = axis.closestPointTo(box.IsEmpty() ? PkGePoint3d::kOrigin : box.Center());
+    // From the middle to the last corner of the box, seen along the axis, and on.
+    const double half = (std::abs(size.x * along.x) + std::abs(size.y * along.y) + std::abs(size.z * along.z)) / 2;
+    const PkGeVector3d reach = along * (half * 1.5);
     context.GetDrawTarget()->SetLineStyle({JOxLineStyle::kDashDotted, kThickLine});
-    drawing.Curve(PkGeLineSeg3d(axis.evalPoint(start - beyond), axis.evalPoint(end + beyond)));
+    drawing.Curve(PkGeLineSeg3d(middle - reach, middle + reach));
 }
 
 void QIxAxisSelection::Draw(VOxGraphicsContext* context, bool isPreview)

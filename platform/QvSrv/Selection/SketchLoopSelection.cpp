@@ -127,3 +127,14 @@ double J4xCurveLoopSelection::MakeValue() const
     return std::accumulate(m_curves.begin(), m_curves.end(), 0.0,
                            [](double length, const KYxCurve3Traversal& each) { return length + each.GetLength(); });
 }
+
+VYxShape J4xCurveLoopSelection::MakeShape() const
+{
+    VYxShape shape;
+    for (const KYxCurve3Traversal& each : m_curves)
+        if (const std::unique_ptr<PkGeCurve3d> curve = each.MakeCurve()) {
+            curve->transformBy(GetGeometryXform());
+            shape.Add(VYxShape(*curve));
+        }
+    return shape;
+}

@@ -64,6 +64,7 @@ public:
 
     void SetTypes() override;
     double MakeValue() const override;
+    VYxShape MakeShape() const override;
 
 protected:
     std::vector<TQuRef<KYxNode>> GetShownNodes() const override;

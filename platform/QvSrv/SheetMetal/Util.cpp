@@ -1,6 +1,6 @@
 #include "QvSrv/SheetMetal/Util.h"
 
-#include "QiKy/RuleStyle.h"
+#include "ZuKy/RuleStyle.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Body.h"
@@ -40,16 +40,11 @@ TQuRef<ZUxSheetMetalRuleStyle> ZUxUtil::GetPrivateParameterStyle(const KYxScalar
 
 namespace {
 
-bool Names(const std::wstring& expression, const std::wstring& name)
-{
-    return KYxUnitEquationParser::ReplaceName(expression, name, name + L"_") != expression;
-}
-
 // "Thickness_Steel"
 std::wstring NeedDocumentParameter(KYxFragment& fragment, const TQuRef<ZUxSheetMetalRuleStyle>& style,
                                    const ZUxRuleValue& rule)
 {
-    const std::wstring name = rule.name + L"_" + style->GetName();
+    const std::wstring name = rule.name + L"_" + style->GetStyleName();
     const TQuRef<KYxScalar> known = fragment.FindVariable(name);
     if (known && ZUxUtil::GetPrivateParameterStyle(*known) == style)
         return name;
@@ -72,10 +67,11 @@ std::wstring ZUxUtil::TakeRulesOfBody(const TQuRef<KYxReal>& parameter, std::wst
     const TQuRef<ZUxSheetMetalRuleStyle> style = body ? GetBodySheetMetalStyleOverride(*body) : nullptr;
     if (!style)
         return text;
-    std::vector<ZUxRuleValue> rules = style->GetValues(), needed;
+    const std::vector<ZUxRuleValue> rules = style->GetValues();
+    std::vector<ZUxRuleValue> needed;
     for (auto rule = rules.rbegin(); rule != rules.rend(); ++rule) // each may name those before it
-        if (Names(text, rule->name) ||
-            std::ranges::any_of(needed, [&](const ZUxRuleValue& each) { return Names(each.equation, rule->name); }))
+        if (ZUxRuleValue{{}, text, {}}.Names(rule->name) ||
+            std::ranges::any_of(needed, [&](const ZUxRuleValue& each) { return each.Names(rule->name); }))
             needed.insert(needed.begin(), *rule);
     for (size_t i = 0; i < needed.size(); ++i) {
         const std::wstring name = NeedDocumentParameter(*parameter->GetFragment(), style, needed[i]);

@@ -88,7 +88,8 @@ private:
         if (outward.length() < 1)
             outward = PkGeVector3d(end.y - start.y, start.x - end.x, 0) * (end.x < start.x ? -1.0 : 1.0);
         outward = outward.length() < 1 ? -PkGeVector3d::kYAxis : outward.normal();
-        return outward * (std::abs(outward.x) * m_halfSize.x + std::abs(outward.y) * m_halfSize.y + kArrowRadius + kGap);
+        return outward *
+               (std::abs(outward.x) * m_halfSize.x + std::abs(outward.y) * m_halfSize.y + kArrowRadius + kGap);
     }
 
     std::wstring m_text;

@@ -5,7 +5,9 @@
 #include "JAxShared/Util.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "QvSrv/Mesh/PointCloudSelection.h"
+#include "QvSrv/Selection/BodySelection.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/ComponentInstanceNode.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "ZOSrv/SceneDoc.h"
@@ -13,7 +15,7 @@
 
 namespace {
 // Makes of what was picked the component to which it belongs: that of the assembly that is shown, or the part itself.
-// While one is edited in its place, the others can be measured too.
+// While one is edited in its place, the others can be measured too. In the window of a part it is the body.
 class MeasuredWholeFilter : public ZOxEntityFilterItem
 {
 public:
@@ -27,7 +29,10 @@ public:
             return false;
         const SmartPtr<VOxSelection> picked = VOxToSceneSelection(accepted);
         const PkGePoint3d point = picked->GetPath().MakeRelativeTo(whole).NetXform() * picked->ClosestPoint();
-        result = MakeCounted<WOxOccurrenceSelection>(whole, point);
+        if (const auto body = TQuRefCast<QIxBodyNode>(whole.Top()))
+            result = MakeCounted<QIxBodySelection>(body, whole, point);
+        else
+            result = MakeCounted<WOxOccurrenceSelection>(whole, point);
         return true;
     }
 
@@ -40,7 +45,10 @@ private:
             return whole;
         for (const TQuRef<VOxSceneNode>& node : picked->GetPath()) {
             path.Push(node);
-            if (TQuRefCast<WOxComponentInstanceNode>(node) && (m_takesParts || whole.IsEmpty()))
+            const bool isWhole = TQuRefCast<WOxComponentInstanceNode>(node)
+                                     ? m_takesParts || whole.IsEmpty()
+                                     : whole.IsEmpty() && TQuRefCast<QIxBodyNode>(node);
+            if (isWhole)
                 whole = path;
         }
         return whole;

@@ -193,5 +193,10 @@ TEST_F(SketchLoopsTest, ACurveInSpaceStandsForItsPath)
     const auto set = SetOf({pick});
     ui.Make3dSketchLoopLengthSelections(set, pick, true, true);
     EXPECT_EQ(Describe(set), "3D Sketch Path 7");
+    const auto distance = DynamicCast<QVxMeasureableSelection>(set->GetFirst())
+                              ->MakeShape()
+                              .GetMinDistance(VYxShape(PkGePosition3d({6, 0, 2})));
+    ASSERT_TRUE(distance);
+    EXPECT_NEAR(distance->value, 2, 1e-9) << "to the second line";
 }
 } // namespace

@@ -5,7 +5,9 @@
 #include "QvSrv/Measure/Measurement.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 
 #include <gmock/gmock.h>
 
@@ -84,6 +86,21 @@ TEST(MeasureCmd, ShowsTheLastPicksInTheirOrder)
     bench.Play({"click at 0 7 1"});
     EXPECT_EQ(bench.Print("set PrevMeasureGeometrySelectionSet"), "vertex \"V8.back|8.right|8.top\"\n");
     EXPECT_EQ(bench.Print("set PrevMeasureGeometrySelectionSet3"), "");
+}
+
+TEST(MeasureCmd, TakesBodiesForPartsInTheWindowOfAPart)
+{
+    Bench bench;
+    bench.Play(
+        {"part", "box 0 0 0  4 3 2", "box 7 0 0  9 3 2", "view iso", kDistance, "command 29644", "click at 2 1.5 2"});
+    EXPECT_EQ(GetResult(), L"24000 mm^3");
+    const auto getCursor = [&] { return ZOxUtil::GetMainFrameWindow()->GetCursorShape(); };
+    bench.Play({"move 5 5", "move 6 5"});
+    EXPECT_EQ(getCursor(), UINT(IDC_MEASURE_REFUSE_CURSOR));
+    bench.Play({"move at 1 1 2", "move at 2 1 2"});
+    EXPECT_EQ(getCursor(), UINT(IDC_MEASURE_CURSOR)) << "the body that is picked already";
+    bench.Play({"click at 8 1.5 2"});
+    EXPECT_EQ(GetResult(), L"30 mm");
 }
 
 // Each document keeps its own panel, and shows no other.

@@ -61,7 +61,7 @@ std::unique_ptr<PkGeEntity3d> YOxVertexSelection::AllocPkGeRep() const
 
 void YOxVertexSelection::SetTypes()
 {
-    YOxBodyNodeSelection::SetTypes(MeasuredPoint, 3, GetRdGeomType());
+    YOxBodyNodeSelection::SetTypes(MeasuredPoint, VertexPoint, VertexGeom);
 }
 
 PkGePoint3d YOxVertexSelection::MakePoint(bool inNode) const

@@ -185,7 +185,7 @@ TEST_F(CollectorPick, MeasuresWhatStandsForGeometry)
 
     const VYxVERTEX corner = vyx::get_start_vertex(side);
     const YOxVertexSelection vertex(bodies, corner, path);
-    EXPECT_EQ(vertex.GetMainType(), QVxMeasureableSelection::MeasuredPoint);
+    EXPECT_TRUE(vertex.IsMeasuredPoint()) << "three of them make an angle";
     EXPECT_NEAR(vertex.GetBoundingBox().Max().x - vertex.GetBoundingBox().Min().x, 0.002, 1e-9);
     EXPECT_TRUE(vertex.MakePoint().isEqualTo(vyx::get_position(corner) + PkGeVector3d(0, 0, 10)));
 }
@@ -204,6 +204,13 @@ TEST_F(CollectorPick, DrawsTheAxisOfRoundFaces)
     ASSERT_EQ(drawn.size(), 2u);
     EXPECT_NEAR(drawn[1].points.front().x, 2.75, 1e-6);
     EXPECT_NEAR(drawn[1].points.back().x, 4.25, 1e-6);
+    for (const PkGeVector3d& slanted : {PkGeVector3d(1, -1, 0), PkGeVector3d(-1, -1, 0)}) { // across the box
+        axis.SetAxis({3.5, 0.5, 0.5}, slanted);
+        const auto line = Draw(axis)[1].points;
+        EXPECT_NEAR(line.front().distanceTo(line.back()), 1.5 * std::sqrt(2), 1e-2);
+        EXPECT_TRUE(PkGeLineSeg3d(line.front(), line.back()).midPoint().isEqualTo({3.5, 0.5, 0.5}));
+    }
+    axis.SetAxis({0, 0.5, 0.5}, PkGeVector3d::kXAxis);
     const BBox solid = vyx::get_entity_box(axis.MakeBody());
     EXPECT_NEAR(solid.Max().x - solid.Min().x, 1, 1e-3);
     EXPECT_EQ(axis.MakeCurve(QVxMeasureableSelection::MeasuredCurve)->type(), PkGeEntity3d::kLine);
