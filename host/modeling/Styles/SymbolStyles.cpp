@@ -1,4 +1,5 @@
 // Symbols and their leaders have styles in drawings and on models.
+#include "Control/Styles/SurfaceTextureStyleSheet.h"
 #include "Control/Styles/SymbolStyleSheets.h"
 #include "StyleTypes.h"
 
@@ -21,4 +22,6 @@ const StyleType ids(ZExIdStyle::GetInternalStylesCollectionNameStatic(), MakeSym
                     {.documents = kDocuments});
 const StyleType leaders(ZExLeaderStyle::GetInternalStylesCollectionNameStatic(), MakeSymbolSheet<QVxLeaderStyleSheet>,
                         {.documents = kDocuments});
+const StyleType surfaceTextures(ZExSurfaceTextureStyle::GetInternalStylesCollectionNameStatic(),
+                                MakeSymbolSheet<QVxSurfaceTextureStyleSheet>, {.documents = kDocuments});
 } // namespace

@@ -100,7 +100,7 @@ public:
     {
         const TQuRef<Style> style = TQuRefCast<Style>(data.m_style);
         typename Style::Data values = style ? style->GetData() : typename Style::Data();
-        m_page.Store(values);
+        Store(values);
         SmartPtr<QVxStandardSubStyleRequestBase> request;
         if (data.m_kind == QVxStylesRequestData::NewStyle)
             request = MakeCounted<QVxNewStandardSubStyleRequest<Style>>(data.m_name, values, data.m_standard);
@@ -117,6 +117,8 @@ public:
     }
 
 protected:
+    virtual void Store(typename Style::Data& data) { m_page.Store(data); }
+
     Page m_page;
 
 private:
