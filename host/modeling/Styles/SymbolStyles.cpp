@@ -1,6 +1,7 @@
-// Symbols and their leaders have styles in drawings and on models.
+// Texts, symbols and their leaders have styles in drawings and on models.
 #include "Control/Styles/SurfaceTextureStyleSheet.h"
 #include "Control/Styles/SymbolStyleSheets.h"
+#include "Control/Styles/TextStyleSheet.h"
 #include "StyleTypes.h"
 
 namespace {
@@ -24,4 +25,6 @@ const StyleType leaders(ZExLeaderStyle::GetInternalStylesCollectionNameStatic(),
                         {.documents = kDocuments});
 const StyleType surfaceTextures(ZExSurfaceTextureStyle::GetInternalStylesCollectionNameStatic(),
                                 MakeSymbolSheet<QVxSurfaceTextureStyleSheet>, {.documents = kDocuments});
+const StyleType texts(KUxStylesManager::c_TextStyleCollection, MakeSymbolSheet<WIxTextStyleSheet>,
+                      {.documents = kDocuments});
 } // namespace

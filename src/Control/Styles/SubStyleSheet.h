@@ -108,7 +108,7 @@ public:
             request = MakeCounted<QVxUpdateStandardSubStyleRequest<Style>>(
                 style, values, data.m_kind == QVxStylesRequestData::Rename ? data.m_name : std::wstring());
         request->SetDescription(m_page.GetDescription());
-        const JAxResult result = document->ProcessChangeRequest(*request);
+        const JAxResult result = Process(document, request, values);
         if (result.IsError())
             return result; // the user's edits are still there
         m_style = data.m_style = request->GetStyle();
@@ -118,6 +118,11 @@ public:
 
 protected:
     virtual void Store(typename Style::Data& data) { m_page.Store(data); }
+    virtual JAxResult Process(ZOxSceneDoc* document, const SmartPtr<QVxStandardSubStyleRequestBase>& request,
+                              const typename Style::Data&)
+    {
+        return document->ProcessChangeRequest(*request);
+    }
 
     Page m_page;
 
