@@ -122,6 +122,7 @@ void WIxTextStylePage::FillSizes(double size)
         m_size.FillSizeList({heights.begin(), heights.end()}, ZExStyleUtil::DoubleToUIText(size, standard));
     }
     m_size.SetCurrentSize(size);
+    m_shownSize = m_size.GetCurrentSize();
 }
 
 bool WIxTextStylePage::Show(const ZExTextStyleData& data)
@@ -197,8 +198,8 @@ bool WIxTextStylePage::IsEdit(UINT id, UINT notification) const
 {
     if (notification == EN_CHANGE)
         return id == IDC_TEXT_STYLE_WIDTH || id == IDC_TEXT_STYLE_SPACING;
-    if (notification == CBN_SELCHANGE || notification == CBN_EDITCHANGE)
-        return id == IDC_TEXT_STYLE_FACE || id == IDC_TEXT_STYLE_SIZE;
+    if (notification == CBN_SELCHANGE || notification == CBN_EDITCHANGE) // the box also tells when it only tidies up
+        return id == IDC_TEXT_STYLE_FACE || (id == IDC_TEXT_STYLE_SIZE && m_size.GetCurrentSize() != m_shownSize);
     return notification == BN_CLICKED && id != IDC_TEXT_STYLE_COLOR && id != IDC_TEXT_STYLE_SPACING_TYPE;
 }
 

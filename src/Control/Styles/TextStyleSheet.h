@@ -40,7 +40,8 @@ private:
     CEdit m_width; // percent
     QVxBitmapPopup m_lineSpacingType;
     QVxLineSpacingEdit m_lineSpacing;
-    CString m_faceName; // that the style has, also when it isn't installed
+    CString m_shownSize; // of the style
+    CString m_faceName;  // that the style has, also when it isn't installed
 };
 
 class WIxTextStyleSheet : public QVxSubStyleSheet<ZExTextStyle, WIxTextStylePage>

@@ -8,7 +8,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
-constexpr char kHeight[] = "20402"; // of a text style
+constexpr char kHeight[] = "4741"; // of a text style
 
 // It is modeless, so that a test can look at it between steps.
 class StylesEditorBench : public testing::Test
