@@ -482,6 +482,7 @@ void QVxUIMMeasureDialog::ResetWithRestart()
 void QVxUIMMeasureDialog::Reset()
 {
     m_state->UpdateCursor();
+    m_state->GetPreSelectionSet()->RemoveAll();
     m_state->ClearSelections(QVxMeasureDlgState::KeepMeasuring);
     SetNoCurrentRow();
     if (QVxMeasurement* measurement = m_state->GetMeasurement())

@@ -119,6 +119,19 @@ TEST_F(MeasureDisplay, ChoicesOutliveThePanel)
                                               testing::HasSubstr("\"None\" selected\n    \"ft\"")));
 }
 
+// It would look like a pick.
+TEST_F(MeasureDisplay, NothingStaysSelectedBesideThePicks)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "view iso"});
+    for (const char* next : {"push 3553", "click at 4 0 2"}) {
+        bench.Play({"click at 2 1 2", "command 29641"});
+        EXPECT_NE(bench.Print("selection"), "") << next;
+        bench.Play({next});
+        EXPECT_EQ(bench.Print("selection"), "") << next;
+        bench.Play({"key Esc"});
+    }
+}
+
 // Whatever the user did with the first pick's own values.
 TEST_F(MeasureDisplay, TheSecondPickShowsTheDistance)
 {
