@@ -3,6 +3,7 @@
 #include "Bench.h"
 #include "Command/Measure/MeasureCmd.h"
 #include "Command/Measure/Resources.h"
+#include "Command/Measure/UIMMeasureDialog.h"
 #include "VOData/DisplayListItems.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
@@ -87,6 +88,14 @@ TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
     bench.Play({"assembly", "place measured.qv 0 0 0 A", "view iso", "command 29641", "command 29642", "click at 0 0 2",
                 "click at 4 0 2", "menu Next Document", "text QVxEditParameter d0 \"5 cm\"", "menu Next Document"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"50 mm\""));
+
+    // The results have been arranged while nobody saw them.
+    const ZOxCommand* command = KAxDocUtil::GetActiveDocument()->UI()->FindCommand(ID_MEASURE_DISTANCE);
+    const auto* tool = static_cast<QVxMeasureDlgState*>(dynamic_cast<const QVxMeasureCmd&>(*command).GetDialogState());
+    CRect priority, results;
+    tool->GetMeasureDialog()->GetItem(IDC_MEASURE_PRIORITY)->GetWindowRect(priority);
+    tool->GetMeasureDialog()->GetItem(IDC_MEASURE_RESULTS_TITLE)->GetWindowRect(results);
+    EXPECT_GT(results.top, priority.bottom);
 }
 
 // A document that counts in the second unit itself doesn't offer it, and the others keep it.
