@@ -169,6 +169,7 @@ void QojDockablePane::OnPaint()
     CPaintDC dc(this);
     CRect client;
     GetClientRect(client);
+    dc.FillSolidRect(client, GetSysColor(COLOR_BTNFACE)); // its window may have gone
     dc.FillSolidRect(CRect(0, 0, client.right, kCaptionHeight), GetSysColor(COLOR_INACTIVECAPTION));
     dc.SelectObject(GetFont());
     dc.SetBkMode(TRANSPARENT);

@@ -313,6 +313,8 @@ void QVxMeasureDlgState::OnChildFinished(ZOxState*, int64_t reason)
         else
             UpdateAreaResult();
         m_isFresh = false;
+        if (m_preSelectionStatus == PreSelReset && GetDialogUse())
+            GetPreSelectionSet()->RemoveAll(); // what was selected before would look like a pick
         HighlightPicks();
         if (GetDialogUse() || !m_isValueSent)
             m_nextChild = m_selectionState.get();

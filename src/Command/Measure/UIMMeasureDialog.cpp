@@ -223,7 +223,7 @@ void QVxUIMMeasureDialog::Arrange()
 
     const int titleHeight = margin.Height(), gap = margin.top;
     CRect above;
-    const bool hasPriority = GetItem(IDC_MEASURE_PRIORITY)->IsWindowVisible();
+    const bool hasPriority = GetItem(IDC_MEASURE_PRIORITY)->GetStyle() & WS_VISIBLE; // the panel may wait unseen
     GetItem(hasPriority ? IDC_MEASURE_PRIORITY : IDC_MEASURE_UCS)->GetWindowRect(above);
     ScreenToClient(above);
     int top = above.bottom + 2 * gap;
@@ -482,6 +482,7 @@ void QVxUIMMeasureDialog::ResetWithRestart()
 void QVxUIMMeasureDialog::Reset()
 {
     m_state->UpdateCursor();
+    m_state->GetPreSelectionSet()->RemoveAll();
     m_state->ClearSelections(QVxMeasureDlgState::KeepMeasuring);
     SetNoCurrentRow();
     if (QVxMeasurement* measurement = m_state->GetMeasurement())

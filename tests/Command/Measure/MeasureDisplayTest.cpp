@@ -3,6 +3,7 @@
 #include "Bench.h"
 #include "Command/Measure/MeasureCmd.h"
 #include "Command/Measure/Resources.h"
+#include "Command/Measure/UIMMeasureDialog.h"
 #include "VOData/DisplayListItems.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
@@ -87,6 +88,14 @@ TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
     bench.Play({"assembly", "place measured.qv 0 0 0 A", "view iso", "command 29641", "command 29642", "click at 0 0 2",
                 "click at 4 0 2", "menu Next Document", "text QVxEditParameter d0 \"5 cm\"", "menu Next Document"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"50 mm\""));
+
+    // The results have been arranged while nobody saw them.
+    const ZOxCommand* command = KAxDocUtil::GetActiveDocument()->UI()->FindCommand(ID_MEASURE_DISTANCE);
+    const auto* tool = static_cast<QVxMeasureDlgState*>(dynamic_cast<const QVxMeasureCmd&>(*command).GetDialogState());
+    CRect priority, results;
+    tool->GetMeasureDialog()->GetItem(IDC_MEASURE_PRIORITY)->GetWindowRect(priority);
+    tool->GetMeasureDialog()->GetItem(IDC_MEASURE_RESULTS_TITLE)->GetWindowRect(results);
+    EXPECT_GT(results.top, priority.bottom);
 }
 
 // A document that counts in the second unit itself doesn't offer it, and the others keep it.
@@ -117,6 +126,19 @@ TEST_F(MeasureDisplay, ChoicesOutliveThePanel)
     bench.Play({"click at 4 1 2"});
     EXPECT_THAT(printAndEnd(), testing::AllOf(testing::HasSubstr("\"Minimum distance\" \"0 in\" \"+\""),
                                               testing::HasSubstr("\"None\" selected\n    \"ft\"")));
+}
+
+// It would look like a pick.
+TEST_F(MeasureDisplay, NothingStaysSelectedBesideThePicks)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "view iso"});
+    for (const char* next : {"push 3553", "click at 4 0 2"}) {
+        bench.Play({"click at 2 1 2", "command 29641"});
+        EXPECT_NE(bench.Print("selection"), "") << next;
+        bench.Play({next});
+        EXPECT_EQ(bench.Print("selection"), "") << next;
+        bench.Play({"key Esc"});
+    }
 }
 
 // Whatever the user did with the first pick's own values.
