@@ -35,6 +35,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UnsavedWork.h"
 #include "ZOUI/View.h"
 #include "ZuKy/RuleStyle.h"
 #include "ky/Component.h"
@@ -381,6 +382,13 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxStepRequest> request, const std::
     if (m_ui->IsCommandContext())
         if (const auto inCommand = DynamicCast<ZOxStepRequest>(KAxUtil::GetTranscriptMgr()->NewRequest(nameInCommand)))
             request = inCommand;
+    const auto getNewest = [] {
+        const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns();
+        return steps.empty() ? nullptr : steps.back();
+    };
+    const TQuTxn* const newest = getNewest();
+    if (!ZOxUnsavedWork::MayEndCommands(*m_ui) || getNewest() != newest)
+        return {};                    // what the user has just decided to keep isn't taken back at once
     m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
     request->Choose(this);
     const JAxResult result = ProcessNoTxnRequest(*request);
