@@ -12,6 +12,7 @@
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
+#include "Ze/SymbolStyles.h"
 #include "Ze/TextStyle.h"
 #include "tqu/Unrecorded.h"
 
@@ -20,6 +21,7 @@
 namespace {
 
 constexpr wchar_t kStandard[] = L"Metric";
+constexpr wchar_t kPlain[] = L"Plain"; // one of each class
 constexpr wchar_t kLights[] = L"Default Lights";
 constexpr wchar_t kImageBased[] = L"Default IBL";
 
@@ -72,7 +74,17 @@ StyleLibrary::StyleLibrary()
                            hidden =
                                Add<KUxLayerStyle>(database, L"Hidden", {.weight = 0.025, .lineType = EDashedPattern}),
                            note = Add<ZExTextStyle>(database, L"Note", {.size = 0.35}),
-                           label = Add<ZExTextStyle>(database, L"Label", {.size = 0.5});
+                           label = Add<ZExTextStyle>(database, L"Label", {.size = 0.5}),
+                           leader = Add<ZExLeaderStyle>(database, kPlain, {});
+    const KUxStyleLink usedText = LinkTo(note), usedLeader = LinkTo(leader);
+    const ZOxStyles symbols = {
+        Add<ZExIdStyle>(database, kPlain, {.textStyle = usedText, .leaderStyle = usedLeader}),
+        Add<ZExEdgeSymbolStyle>(database, kPlain, {.textStyle = usedText, .leaderStyle = usedLeader}),
+        Add<ZExTransitionSymbolStyle>(
+            database, kPlain, {.leaderStyleEdge = usedLeader, .leaderStyleFace = usedLeader, .textStyle = usedText}),
+        Add<ZExSurfaceTextureStyle>(database, kPlain, {.leaderStyle = usedLeader, .textStyle = usedText})};
+    std::vector<KUxStyleLink> offered = {LinkTo(visible), LinkTo(hidden), usedText, usedLeader};
+    std::ranges::transform(symbols, std::back_inserter(offered), LinkTo);
     const TQuRef<ZOxStyle> defaults = Add<KUxObjectDefaultsStyle>(database, kStandard,
                                                                   {{{.name = L"Notes",
                                                                      .internalName = "Notes",
@@ -83,15 +95,16 @@ StyleLibrary::StyleLibrary()
                                                             {.lineWeights = {0.018, 0.025, 0.035, 0.05, 0.07, 0.1},
                                                              .textHeights = {0.18, 0.25, 0.35, 0.5, 0.7, 1},
                                                              .objectDefaults = LinkTo(defaults),
-                                                             .styles = {LinkTo(visible), LinkTo(hidden), LinkTo(note)},
+                                                             .styles = offered,
                                                              .weldType = ZExStandardData::Iso});
     const TQuRef<ZOxStyle> lights = AddLighting(database, kLights, {}),
                            imageBased = AddLighting(database, kImageBased,
                                                     {.isImageBased = true,
                                                      .imageSource = kDefaultEnvironment,
                                                      .shadowDirection = ZOxLightingData::FromEnvironment});
-    KUxGlobalStylesManager::GetInstance().SaveStyles(
-        {visible, hidden, note, label, defaults, standard, lights, imageBased});
+    ZOxStyles all = {visible, hidden, note, label, leader, defaults, standard, lights, imageBased};
+    all.insert(all.end(), symbols.begin(), symbols.end());
+    KUxGlobalStylesManager::GetInstance().SaveStyles(all);
 
     const std::filesystem::path environments = m_folder / "Environments" / "";
     MakeDefaultEnvironment(environments);

@@ -50,6 +50,11 @@ enum : UINT
     IDS_ZE_DEFAULT_TEXT_STYLE = 20530,
     IDS_ZE_TEXT_STYLES,
     IDS_ZE_STANDARDS,
+    IDS_ZE_LEADER_STYLES,
+    IDS_ZE_EDGE_SYMBOL_STYLES,
+    IDS_ZE_TRANSITION_SYMBOL_STYLES,
+    IDS_ZE_ID_STYLES,
+    IDS_ZE_SURFACE_TEXTURE_STYLES,
 };
 
 // In the order of ZExArrowHeadUtil::ArrowType: the name, and the picture.

@@ -1,6 +1,5 @@
-// The sheets of text styles and of standards: one page each, with the value that users change most.
+// The sheet of standards: one page, with what users change most.
 #include "Control/Styles/StylesPropertySheet.h"
-#include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "JAx/ScopedFlag.h"
 #include "MFC/Edit.h"
 #include "QvSrv/Style/StyleRequests.h"
@@ -8,7 +7,6 @@
 #include "StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
-#include "Ze/TextStyle.h"
 
 namespace {
 
@@ -37,31 +35,6 @@ protected:
 private:
     const UINT m_editId;
     bool m_isDirty = false;
-};
-
-class TextStylePage : public PlainPage
-{
-public:
-    TextStylePage() : PlainPage(IDD_TEXT_STYLE_PAGE, IDC_TEXT_STYLE_HEIGHT) { m_height.SetLowerRange(0, false); }
-
-    void Show(const ZExTextStyle& style)
-    {
-        const JAxScopedFlag showing(m_isShowing);
-        m_height.SetValue(style.GetFontSize());
-    }
-    void Store(ZExTextStyleData& data) { m_height.GetValueAsReal(data.size); }
-    bool UpdateStyleData(bool) override { return m_height.IsValid(true); }
-
-private:
-    BOOL OnInitDialog() override
-    {
-        const JAxScopedFlag showing(m_isShowing);
-        const BOOL result = PlainPage::OnInitDialog();
-        m_height.Attach(IDC_TEXT_STYLE_HEIGHT, this, false);
-        return result;
-    }
-
-    QVxRealEditCtrlEx m_height;
 };
 
 class StandardPage : public PlainPage
@@ -134,11 +107,6 @@ protected:
     Page m_page;
 };
 
-class TextStyleSheet : public PlainSheet<ZExTextStyle, TextStylePage>
-{
-    void Store(ZExTextStyleData& data) override { m_page.Store(data); }
-};
-
 class StandardSheet : public PlainSheet<ZExStandardStyle, StandardPage>
 {
 public:
@@ -171,7 +139,6 @@ template <class Sheet> std::unique_ptr<QVxStylesPropertySheet> Make(ZOxSceneDoc*
     return std::make_unique<Sheet>();
 }
 
-const StyleType textStyles(KUxStylesManager::c_TextStyleCollection, &Make<TextStyleSheet>, {});
 const StyleType standards(ZExStandardStyle::m_sStandardCollectionName, &Make<StandardSheet>, {.isActiveAllowed = true});
 
 } // namespace

@@ -122,6 +122,7 @@ void QVxStylesPropertySheet::OnSize(UINT type, int width, int height)
         CRect rect;
         GetClientRect(rect);
         tabs->AdjustRect(FALSE, rect);
+        rect.top = rect.left; // no room for tabs above the tabs
         tabs->MoveWindow(rect);
     }
     const CRect page = PageRect();
