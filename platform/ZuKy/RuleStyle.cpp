@@ -39,7 +39,7 @@ std::vector<ZUxRuleValue> ZUxSheetMetalRuleData::GetValues() const
 {
     std::vector<ZUxRuleValue> values, rest;
     for (const auto& [name, member] : kRuleValues)
-        rest.push_back({name, this->*member, L"mm"});
+        rest.push_back({name, this->*member});
     const auto needsNone = [&](const ZUxRuleValue& value) {
         return std::ranges::none_of(rest, [&](const ZUxRuleValue& other) { return value.Names(other.name); });
     };
@@ -165,15 +165,25 @@ JAxResult ZUxSheetMetalRuleStyleState::CopyToFragment(const std::vector<ZUxRuleV
 {
     if (!m_fragment.get())
         return {};
+    const KYxUnitSimple& length = m_fragment->GetUnitManager()->System().Length();
     JAxResult result;
     for (const ZUxRuleValue& value : values) {
-        KYxUnitComplex unit;
         TQuRef<KYxReal> real;
-        if (KYxUnitUtil::ParseUnit(value.unit, unit) &&
-            m_fragment->NewUserParameter(value.name, value.equation, unit, real).IsOk())
+        if (m_fragment->NewUserParameter(value.name, value.equation, length, real).IsOk())
             real->SetDocumentParameter(true);
         else if (result.IsOk())
             result = JAxResult(MSG_ZU_BROKEN_VALUE, {value.name});
     }
     return result;
+}
+
+void ZUxSheetMetalRuleStyleState::TakeEquations(ZUxSheetMetalRuleData& data) const
+{
+    if (!m_fragment.get())
+        return;
+    KYxUnitContext context(m_fragment->GetUnitManager());
+    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(m_fragment));
+    for (const ZUxRuleValue& value : data.GetValues())
+        data.SetValue(value.name,
+                      ZUxSheetMetalUnfoldStyleUtil::NameUnits(value.equation, context, context.System().Length()));
 }

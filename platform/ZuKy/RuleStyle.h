@@ -30,7 +30,7 @@ struct QOxPunchFactory
 // A value of the rules as a parameter knows it.
 struct ZUxRuleValue
 {
-    std::wstring name, equation, unit; // "Thickness", "2 mm", "mm"
+    std::wstring name, equation; // "Thickness", "2 mm"
 
     bool Names(const std::wstring& other) const; // in its equation
 };
@@ -185,6 +185,8 @@ public:
     void CopyToFragment(); // the values of the style
     // Those that come to nothing are left out. The result tells of the first.
     JAxResult CopyToFragment(const std::vector<ZUxRuleValue>& values);
+    // The equations with the component's unit behind each number that has none, as styles keep them.
+    void TakeEquations(ZUxSheetMetalRuleData& data) const;
 
 private:
     TQuRef<ZUxSheetMetalRuleStyle> m_style;

@@ -84,14 +84,17 @@ JAxResult ZUxSheetMetalPart::FollowRules(ZOxSceneDoc& document, const TQuTxn& st
     bool hasChanged = false;
     for (const TQuRef<TQuIDed>& object : step.GetObjects()) {
         const auto rule = TQuRefCast<ZUxSheetMetalRuleStyle>(object);
-        const auto collection = TQuRefCast<ZOxStylesCollection>(object);
-        hasChanged |= rule || (collection && collection == CollectionOf<ZUxSheetMetalRuleStyle>(document));
+        hasChanged |= rule || TQuRefCast<ZOxStylesCollection>(object); // another one may be active now
         if (!rule || !unit || object->GetSegment()->GetDatabase() != &document.GetTQuDb())
             continue;
         const auto state = TQuOwned<ZUxSheetMetalRuleStyleState>(
             TQuNew<ZUxSheetMetalRuleStyleState>(TQu::TransientSegment(), unit->GetFragment(), rule));
         if (const JAxResult result = state->CopyToFragment(rule->GetValues()); result.IsError())
             return result;
+        ZUxSheetMetalRuleData data = rule->GetData();
+        state->TakeEquations(data);
+        if (data != rule->GetData())
+            rule->SetData(data);
     }
     const TQuRef<ZUxUserSettingsAttribute> settings = hasChanged ? FindSettings(document) : nullptr;
     const TQuRef<ZUxSheetMetalRuleStyle> rule = settings ? settings->GetActiveStyle() : nullptr;

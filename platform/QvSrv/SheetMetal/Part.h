@@ -17,6 +17,6 @@ struct ZUxSheetMetalPart
 
     // At the end of a step that has changed rules or chosen another one: the parameters with the names of the rule's
     // values get these, and the part gets the rule's material, unless the user has since given it another. Rules whose
-    // values can't be computed are refused.
+    // values can't be computed are refused; numbers get the document's unit.
     static JAxResult FollowRules(ZOxSceneDoc& document, const TQuTxn& step);
 };

@@ -38,15 +38,6 @@ void QVxSheetMetalRuleStylePageData::Set(std::wstring& value, const std::wstring
     value = text;
 }
 
-ZUxSheetMetalRuleData QVxSheetMetalRuleStylePageData::GetDataWithUnits() const
-{
-    ZUxSheetMetalRuleData data = m_data;
-    if (const TQuRef<KYxFragment> values = GetState().GetFragment())
-        for (const auto& [id, value] : values->GetVariables())
-            data.SetValue(value->GetName(), TQuRefCast<KYxReal>(value)->GetEquation());
-    return data;
-}
-
 TQuRef<ZOxMaterialStyle> QVxSheetMetalRuleStylePageData::GetMaterialStyle() const
 {
     return TQuRefCast<ZOxMaterialStyle>(KUxStylesManager::FindStyle(m_document->GetTQuDb(), m_data.material));
@@ -82,10 +73,7 @@ const ZUxSheetMetalRuleStyleState& QVxSheetMetalRuleStylePageData::GetState() co
         const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
         m_state = TQuOwned<ZUxSheetMetalRuleStyleState>(TQuNew<ZUxSheetMetalRuleStyleState>(
             TQu::TransientSegment(), component ? component->GetFragment() : nullptr, m_style));
-        std::vector<ZUxRuleValue> values = m_data.GetValues();
-        for (ZUxRuleValue& value : values)
-            value.unit = GetDistanceUnit().GetText();
-        m_state->CopyToFragment(values); // what can't be computed isn't known
+        m_state->CopyToFragment(m_data.GetValues()); // what can't be computed isn't known
     }
     return *m_state;
 }

@@ -17,8 +17,6 @@ public:
     const TQuRef<ZUxSheetMetalRuleStyle>& GetRuleStyle() const { return m_style; }
     void SetRuleStyle(const TQuRef<ZUxSheetMetalRuleStyle>& style); // takes its values
     const ZUxSheetMetalRuleData& GetData() const { return m_data; }
-    // The same with the document's unit behind each number that has none, as styles keep them.
-    ZUxSheetMetalRuleData GetDataWithUnits() const;
 
     // --- Styles; empty: none, or it isn't there any more
     TQuRef<ZOxMaterialStyle> GetMaterialStyle() const;

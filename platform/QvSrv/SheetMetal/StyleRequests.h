@@ -10,7 +10,7 @@ class QVxNewSheetMetalRuleStyleRequest : public QVxNewStandardSubStyleRequest<ZU
 public:
     QVxNewSheetMetalRuleStyleRequest(const TQuRef<ZOxStylesCollection>& rules,
                                      const QVxSheetMetalRuleStylePageData& data, const std::wstring& name)
-        : QVxNewStandardSubStyleRequest(name, data.GetDataWithUnits())
+        : QVxNewStandardSubStyleRequest(name, data.GetData())
     {
     }
 
@@ -24,8 +24,7 @@ public:
     QVxUpdateSheetMetalRuleStyleRequest(const TQuRef<ZOxStylesCollection>& rules,
                                         const QVxSheetMetalRuleStylePageData& data, bool renames,
                                         const std::wstring& name)
-        : QVxUpdateStandardSubStyleRequest(data.GetRuleStyle(), data.GetDataWithUnits(),
-                                           renames ? name : std::wstring())
+        : QVxUpdateStandardSubStyleRequest(data.GetRuleStyle(), data.GetData(), renames ? name : std::wstring())
     {
     }
 };

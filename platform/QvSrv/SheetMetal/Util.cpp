@@ -65,10 +65,9 @@ std::wstring NeedDocumentParameter(KYxFragment& fragment, const TQuRef<ZUxSheetM
     const TQuRef<KYxScalar> known = fragment.FindVariable(name);
     if (known && ZUxUtil::GetPrivateParameterStyle(*known) == style)
         return name;
-    KYxUnitComplex unit;
     TQuRef<KYxReal> made;
     const std::wstring free = fragment.GetFreeName(name);
-    if (!KYxUnitUtil::ParseUnit(rule.unit, unit) || fragment.NewDimension(free, rule.equation, unit, made).IsError())
+    if (fragment.NewDimension(free, rule.equation, fragment.GetUnitManager()->System().Length(), made).IsError())
         return rule.name;
     made->SetDocumentParameter(true);
     KYxNewAttribute<ZUxPrivateParameterStyleAttr>(*made, *fragment.GetSegment(), style);
@@ -87,7 +86,7 @@ std::wstring ZUxUtil::TakeRulesOfBody(const TQuRef<KYxReal>& parameter, std::wst
     const std::vector<ZUxRuleValue> rules = style->GetValues();
     std::vector<ZUxRuleValue> needed;
     for (auto rule = rules.rbegin(); rule != rules.rend(); ++rule) // each may name those before it
-        if (ZUxRuleValue{{}, text, {}}.Names(rule->name) ||
+        if (ZUxRuleValue{{}, text}.Names(rule->name) ||
             std::ranges::any_of(needed, [&](const ZUxRuleValue& each) { return each.Names(rule->name); }))
             needed.insert(needed.begin(), *rule);
     for (size_t i = 0; i < needed.size(); ++i) {

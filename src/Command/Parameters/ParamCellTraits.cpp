@@ -19,7 +19,7 @@ ParamCellTraits::ParamCellTraits(const KYxScalar& parameter)
       isUser(parameter.IsUserParameter()), isLinked(parameter.IsLinkedParameter()),
       isOfBoundingVolume(KYxDerivedUtil::IsBoundingVolumeParameter(parameter)),
       finish(JUxFinishUtil::GetParameterType(parameter)), isOfStyle(ZUxUtil::GetPrivateParameterStyle(parameter)),
-      isLocked(parameter.GetModelState() & KYxScalar::Locked)
+      isLocked((parameter.GetModelState() & KYxScalar::Locked) || (isReference && parameter.IsDocumentParameter()))
 {
 }
 

@@ -1,8 +1,12 @@
 #include "Bench.h"
+#include "Command/Parameters/ParamCellTraits.h"
 #include "KU/MaterialStyle.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/SheetMetal/StyleRequests.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
+#include "ky/TextParameters.h"
 
 #include <fstream>
 
@@ -40,14 +44,19 @@ TEST_F(SheetMetalPartTest, FollowsItsRuleInTheSameStep)
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 1.2 "));
     EXPECT_TRUE(SaveRule([&](auto& data) {
                     data.SetThickness(L"2");
-                    data.SetBendRadius(L"Thickness * 2");
+                    data.SetBendRadius(L"Thickness + 2");
                     data.SetMaterialStyle(Find<ZOxMaterialStyle>(L"Glass"));
                 }).IsOk());
     EXPECT_EQ(Find<ZUxSheetMetalRuleStyle>(L"Default")->GetData().thickness, L"2 mm");
     const std::string thick = bench.Print("model");
     EXPECT_THAT(thick, HasSubstr("volume 2.4 "));
-    EXPECT_THAT(thick, HasSubstr("\"BendRadius\" equation \"Thickness * 2\" value 0.4"));
+    EXPECT_THAT(thick, HasSubstr("\"BendRadius\" equation \"Thickness + 2 mm\" value 0.4"));
     EXPECT_EQ(ZOxMaterialStyle::GetActive(Document().GetTQuDb())->GetStyleName(), L"Glass");
+    QVxTextParameter shown;
+    shown.kind = QVxTextParameter::SheetMetalProperty;
+    shown.index = 4;
+    shown.text = L"Thickness\\P1;";
+    EXPECT_EQ(QVxTextProperties::GetValue(shown, Document().GetTQuDb()), L"2 mm");
     bench.Play({"undo"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 1.2 "));
     EXPECT_EQ(ZOxMaterialStyle::GetActive(Document().GetTQuDb())->GetStyleName(), L"Generic");
@@ -59,6 +68,13 @@ TEST_F(SheetMetalPartTest, FollowsItsRuleInTheSameStep)
     EXPECT_EQ(Document().GetDocSubType()->GetCLSID(), ZUxSheetMetalPart::kSubType);
     EXPECT_TRUE(SaveRule([](auto& data) { data.SetThickness(L"0.5 cm"); }).IsOk());
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 6 "));
+}
+
+TEST_F(SheetMetalPartTest, ParametersOfTheRuleAreChangedThere)
+{
+    const ParamCellTraits cells(*KYxComponent::Of(Document().GetTQuDb())->GetFragment()->FindVariable(L"Thickness"));
+    EXPECT_TRUE(cells.IsReadOnly(PARAM_NAME) && cells.IsReadOnly(PARAM_EQUATION));
+    EXPECT_FALSE(cells.IsReadOnly(PARAM_EXPORT));
 }
 
 TEST_F(SheetMetalPartTest, ValuesThatNeedEachOtherAreRefused)

@@ -27,6 +27,7 @@ protected:
         static const std::map<UINT, std::string> names{
             {VEQ_CELL_CLICK, "click"},
             {VEQ_CELL_RIGHT_CLICK, "right click"},
+            {VEQ_CELL_DOUBLE_CLICK, "double click"},
             {VEQ_COLLAPSE, "collapse"},
             {VEQ_EXPAND, "expand"},
             {VEQ_CLICK, "beside"},
@@ -161,6 +162,25 @@ TEST_F(TreeListTest, PressesBesideTheCellsDoNothingWhenTheParentHoldsThem)
     stage.holdsPresses = false;
     Click(Window(), places[2]);
     EXPECT_TRUE(list.IsFindFocused());
+}
+
+TEST_F(TreeListTest, LosesAndRenamesColumns)
+{
+    list.RemoveColumn(1);
+    EXPECT_EQ(list.GetCellText(d0, 1), L"40 mm");
+    list.SetColumnCaption(1, L"Size");
+    EXPECT_EQ(list.GetColumn(1).caption, L"Size");
+    const CRect cell = list.GetCellRect(d0, 1), header = list.GetHeaderRect(1);
+    EXPECT_EQ(header.left, cell.left);
+    EXPECT_EQ(header.bottom, CRect(list.GetControlRect()).top);
+
+    // A parent that has a use for double clicks hears of no click.
+    stage.TakeHeard();
+    DoubleClick(Window(), cell.CenterPoint());
+    EXPECT_THAT(stage.TakeHeard(), ElementsAre("focus 1 1", "select 1 1", "click 1 1", "double click 1 1"));
+    list.ClearColumns();
+    EXPECT_THAT(Names(), IsEmpty());
+    EXPECT_EQ(list.GetColumnCount(), 0);
 }
 
 TEST_F(TreeListTest, SortsWithinParentsByValue)
