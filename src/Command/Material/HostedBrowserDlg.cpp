@@ -229,7 +229,8 @@ bool WAxHostedBrowserCallbackHandler::UpdateCommandState(Command* command, const
         command->Enable(!m_interactor.Selections().empty());
         break;
     case Command::Edit:
-        command->Enable(!m_interactor.IsAssetBeingEdited(context.GetMaterial()) || !m_interactor.ChangesPending());
+        command->Enable((!m_interactor.IsAssetBeingEdited(context.GetMaterial()) || !m_interactor.ChangesPending()) &&
+                        m_interactor.GetDispatcher()->CanEdit(context.GetMaterial().instance));
         break;
     case Command::Delete:
         command->Enable(CanDelete());
@@ -241,9 +242,7 @@ bool WAxHostedBrowserCallbackHandler::UpdateCommandState(Command* command, const
 bool WAxHostedBrowserCallbackHandler::CanDelete() const
 {
     const auto isDeletable = [&](const Info& info) {
-        const TQuRef<ZOxStyle> style =
-            KUxStylesManager::FindStyle(m_interactor.SceneDoc()->GetTQuDb(),
-                                        {m_interactor.GetCollection(), info.instance->GetUIName()}, StylesOfDocument);
+        const TQuRef<ZOxTavrineStyleBase> style = m_interactor.GetDispatcher()->FindStyleOf(info.instance);
         return style && style->IsDeleteable();
     };
     const MaterialBrowser* const browser = m_window.GetMaterialBrowser();

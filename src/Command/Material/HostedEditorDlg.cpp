@@ -3,6 +3,7 @@
 #include "Command/Material/MaterialDispatcher.h"
 #include "Control/Styles/Resources.h"
 #include "KU/StylesManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/ColorDialog.h"
 #include "ZOUI/FileDialog.h"
@@ -23,7 +24,8 @@ END_MESSAGE_MAP()
 
 WAxHostedEditorDlg::WAxHostedEditorDlg(WAxTavrineInteractor* interactor, EAsset kind, const Info& info,
                                        JAxStringResource title)
-    : ZOxTavrineDialogBase(title), m_interactor(interactor), m_kind(kind), m_material(info)
+    : ZOxTavrineDialogBase(title), ZOxUnsavedWork(interactor->Command()->GetFWCommand()), m_interactor(interactor),
+      m_kind(kind), m_material(info)
 {
     UpdateCaption(info.GetUIName());
 }
@@ -140,6 +142,7 @@ void WAxHostedEditorDlg::PromptForSave(bool& isCancelled)
     isCancelled = false;
     if (!m_loadedStyle || !HasChanges()) // there is nothing into which they could be saved, or none
         return CancelPreview();
+    KAxDocUtil::BringToFront(m_interactor->EditingSceneDoc());
     switch (ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_STYLES_SAVE_QUESTION), MB_YESNOCANCEL)) {
     case IDYES:
         isCancelled = !Save();

@@ -6,11 +6,12 @@
 #include "MvMaterialUI/Editors/AppearanceEditor.h"
 #include "ZOUI/MaterialUIMgr.h"
 #include "ZOUI/TavrineDialogBase.h"
+#include "ZOUI/UnsavedWork.h"
 #include "tqu/TxnMgr.h"
 
 class WAxHostedEditorCallbackHandler;
 
-class WAxHostedEditorDlg : public ZOxTavrineDialogBase, private TQuTxnObserver
+class WAxHostedEditorDlg : public ZOxTavrineDialogBase, private TQuTxnObserver, private ZOxUnsavedWork
 {
     DECLARE_MESSAGE_MAP()
 
@@ -53,6 +54,7 @@ protected:
 private:
     void OnPostUndo(const TQuTxn&) override { PostFollow(); }
     void OnPostRedo(const TQuTxn&) override { PostFollow(); }
+    bool MayEnd() override { return CanLoadNew(); }
     void PostFollow();
     LRESULT OnFollow(WPARAM, LPARAM);
 

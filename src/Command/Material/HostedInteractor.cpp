@@ -195,13 +195,26 @@ KUxTavrineAssetPtr WAxHostedInteractor::GetLocalInstance(const KUxTavrineDefinit
     return {};
 }
 
-// What has come from the library already is what the user means: nobody has to ask him.
+// What has come from the library and is still as there is what the user means. Otherwise he is told that he gets the
+// document's own.
 WAxHostedInteractor::Info WAxHostedInteractor::Completed(const Info& info) const
 {
+    const KUxTavrineAssetPtr own = info.instance ? nullptr : GetLocalInstance(info.definition);
     Info completed = info;
-    if (!completed.instance)
-        completed.instance = GetLocalInstance(info.definition);
+    if (own && own->GetData().HasSameContents(info.definition->MakeInstance()->GetData()))
+        completed.instance = own;
     return completed;
+}
+
+// The document's own of the same name, which a click would give.
+WAxHostedInteractor::Info WAxHostedInteractor::AsGiven(const Info& info) const
+{
+    Info given = info;
+    if (const auto own = TQuRefCast<ZOxTavrineStyleBase>(
+            KUxStylesManager::FindStyle(SceneDoc()->GetTQuDb(), {GetCollection(), info.GetUIName()}, StylesOfDocument));
+        own && !info.instance)
+        given.instance = own->GetAsset();
+    return given;
 }
 
 void WAxHostedInteractor::AddMaterial(Info& info)
@@ -278,12 +291,12 @@ void WAxHostedInteractor::AddLibrary(const std::wstring& path)
 
 bool WAxHostedInteractor::BeginAppearancePreview(const Info& info)
 {
-    return GetDispatcher()->BeginAppearancePreview(Completed(info)).IsOk();
+    return GetDispatcher()->BeginAppearancePreview(AsGiven(info)).IsOk();
 }
 
 bool WAxHostedInteractor::NextAppearancePreview(const Info& info)
 {
-    return GetDispatcher()->NextAppearancePreview(Completed(info)).IsOk();
+    return GetDispatcher()->NextAppearancePreview(AsGiven(info)).IsOk();
 }
 
 bool WAxHostedInteractor::ApplyAppearancePreview(Info& info)
