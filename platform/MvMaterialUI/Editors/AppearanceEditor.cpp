@@ -109,7 +109,9 @@ void AppearanceEditor::ShowPicture()
     if (file != m_shownFile)
         m_picture.ShowImage(file.empty() ? Image() : VOxTexture(0, file).GetImage());
     m_shownFile = file;
-    SetDlgItemText(IDC_ASSET_PICTURE_FILE, FromPath(ToPath(file).filename()));
+    const bool isResource = file.starts_with(L'>');
+    SetDlgItemText(IDC_ASSET_PICTURE_FILE, isResource ? JAxUtil::LoadJAxMessage(MSG_ASSET_BUILT_IN_PICTURE)
+                                                      : FromPath(ToPath(file).filename()));
     GetDlgItem(IDC_ASSET_CHOOSE_PICTURE)->EnableWindow(bool(appearance));
     GetDlgItem(IDC_ASSET_REMOVE_PICTURE)->EnableWindow(!textures.empty());
     GetDlgItem(IDC_ASSET_PLACE_PICTURE)->EnableWindow(!textures.empty());

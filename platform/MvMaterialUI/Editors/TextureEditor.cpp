@@ -12,6 +12,7 @@ namespace Morvanta::MaterialUI {
 
 BEGIN_MESSAGE_MAP(TextureEditor, CDialog)
 ON_CONTROL_RANGE(EN_CHANGE, IDC_TEXTURE_WIDTH, IDC_TEXTURE_ROTATION, OnValueTyped)
+ON_CONTROL_RANGE(EN_KILLFOCUS, IDC_TEXTURE_WIDTH, IDC_TEXTURE_ROTATION, OnValueLeft)
 ON_CONTROL_RANGE(BN_CLICKED, IDC_TEXTURE_WIDTH, IDC_TEXTURE_ROTATION, OnLock)
 END_MESSAGE_MAP()
 
@@ -84,6 +85,12 @@ void TextureEditor::OnValueTyped(UINT id)
 {
     if (m_fields.Take(id))
         m_editor.OnAspectChanged(id);
+}
+
+// What can't be used gives way to what counts.
+void TextureEditor::OnValueLeft(UINT)
+{
+    m_fields.Show();
 }
 
 void TextureEditor::OnLock(UINT id)

@@ -23,6 +23,7 @@ private:
     void OnOK() override {} // each change is there already
     void OnCancel() override { GetParent()->SendMessage(WM_CLOSE); }
     void OnValueTyped(UINT id);
+    void OnValueLeft(UINT id);
     void OnLock(UINT id);
 
     void AddLength(UINT id, int property, int other, int lock);

@@ -3,7 +3,9 @@
 #include "Command/Material/HostedEditorDlg.h"
 #include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/Resources.h"
+#include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
+#include "MFC/App.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MaterialBrowserDialogBase.h"
@@ -84,6 +86,34 @@ void WAxAspectBrowserDlg::CreateHostedControl()
 {
     m_control = std::make_unique<Morvanta::MaterialUI::AspectBrowser>(m_host, *m_editor.GetEditor());
     m_control->Create(this);
+    LoadSettings();
+}
+
+void WAxAspectBrowserDlg::DeleteHostedControl()
+{
+    if (m_control)
+        SaveSettings();
+    m_control.reset();
+}
+
+namespace {
+constexpr wchar_t kSettings[] = L"AssetBrowser", kType[] = L"Type", kLibrary[] = L"Library";
+}
+
+void WAxAspectBrowserDlg::LoadSettings()
+{
+    const CWinApp& application = *AfxGetApp();
+    m_control->ShowAssetType(application.GetProfileString(kSettings, kType, m_control->GetDisplayedAssetType()));
+    if (const CString library = application.GetProfileString(kSettings, kLibrary); !library.IsEmpty())
+        m_control->Select(library);
+}
+
+void WAxAspectBrowserDlg::SaveSettings() const
+{
+    CWinApp& application = *AfxGetApp();
+    application.WriteProfileString(kSettings, kType, m_control->GetDisplayedAssetType());
+    const KUxTavrineLib* const library = m_control->GetLibrary();
+    application.WriteProfileString(kSettings, kLibrary, library ? library->GetLibPath() : std::wstring());
 }
 
 void WAxAspectBrowserDlg::InvalidateInDocumentMaterials()

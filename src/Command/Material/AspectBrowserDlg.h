@@ -45,10 +45,14 @@ protected:
     Morvanta::MaterialUI::AssetBrowser* GetAssetBrowser() const override { return m_control.get(); }
     void CreateHostedControl() override;
     CWnd* GetHostedControl() const override { return m_control.get(); }
-    void DeleteHostedControl() override { m_control.reset(); }
+    void DeleteHostedControl() override;
     void HandleClose() override;
 
 private:
+    // What is listed stays so for the next time.
+    void LoadSettings();
+    void SaveSettings() const;
+
     WAxTavrineInteractor* const m_interactor;
     const WAxHostedEditorDlg& m_editor;
     WAxAspectBrowserCallbackHandler m_host;
