@@ -29,6 +29,7 @@
 #include "Ze/StandardStyle.h"
 #include "ky/Assembly.h"
 #include "ky/Body.h"
+#include "ky/DimensionSettings.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
 
@@ -79,6 +80,7 @@ protected:
 
 private:
     std::unique_ptr<QExDocManager> m_browser; // null in drawings
+    KYxDimensionUtil m_dimensionUtil{GetTQuDb()};
     KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 1}, .isoUp = {0, 0, 1}}};
 };
 

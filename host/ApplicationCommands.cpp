@@ -15,6 +15,7 @@
 #include "ZOUI/DocManagerUI.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Resources.h"
+#include "ZOUI/UnsavedWork.h"
 
 BEGIN_MESSAGE_MAP(Application, ZOxApp)
 ON_COMMAND(ID_FILE_NEW, OnFileNew)
@@ -80,6 +81,8 @@ void Application::OnFileSaveAs()
 
 bool Application::MayClose(ZOxSceneDoc& document)
 {
+    if (!ZOxUnsavedWork::MayEndCommands(*document.UI()))
+        return false;
     if (!document.IsModified())
         return true;
     const int answer = JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_SAVE_CHANGES, document.GetTitle()), {},

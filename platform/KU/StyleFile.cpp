@@ -53,9 +53,10 @@ bool KUxStyleFileReader::Next()
             return true;
 
         const KYxUnitSimple unit = KYxUnitSimple::FromText(m_text);
-        if (unit.Type() == KYxUnitSimple::Length)
+        if (unit.Type() == KYxUnitSimple::Length) {
             m_unit = unit.InternalFactor();
-        else
+            m_unitText = m_text;
+        } else
             Fail();
     }
     return false;

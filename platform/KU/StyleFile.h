@@ -31,8 +31,9 @@ public:
 
     const std::wstring& GetKeyword() const { return m_keyword; }
     const std::wstring& GetText() const { return m_text; }
-    double GetUnit() const { return m_unit; } // in centimetres
-    std::vector<double> GetLengths();         // all of the line, in centimetres
+    double GetUnit() const { return m_unit; }                      // in centimetres
+    const std::wstring& GetUnitText() const { return m_unitText; } // empty: the file names none
+    std::vector<double> GetLengths();                              // all of the line, in centimetres
     // "angle 45 dashes 2 -1": numbers as they stand, by the word before them.
     std::map<std::wstring, std::vector<double>> GetValues();
 
@@ -41,5 +42,6 @@ private:
     size_t m_next = 0; // where the next line begins
     std::wstring m_keyword, m_text;
     double m_unit = 1;
+    std::wstring m_unitText;
     bool m_hasFailed = false;
 };

@@ -29,6 +29,38 @@ int VEQxTreeListNodes::AddColumn(VEQxColumn column)
     return GetColumnCount() - 1;
 }
 
+void VEQxTreeListNodes::RemoveColumn(int column)
+{
+    if (!HasColumn(column))
+        return;
+    m_columns.erase(m_columns.begin() + column);
+    for (const std::unique_ptr<Node>& node : m_nodes)
+        if (node && node->cells.size() > size_t(column))
+            node->cells.erase(node->cells.begin() + column);
+    if (m_sortColumn == column)
+        m_sorting = Sorting::None;
+    if (m_sortColumn >= column)
+        m_sortColumn = m_sortColumn == column ? kNone : m_sortColumn - 1;
+    ForgetRows();
+    OnRowsChanged();
+}
+
+void VEQxTreeListNodes::ClearColumns()
+{
+    m_columns.clear();
+    m_sortColumn = kNone;
+    m_sorting = Sorting::None;
+    ClearNodes();
+}
+
+void VEQxTreeListNodes::SetColumnCaption(int column, std::wstring_view caption)
+{
+    if (!HasColumn(column))
+        return;
+    m_columns[column].caption = caption;
+    OnRowsChanged();
+}
+
 void VEQxTreeListNodes::SetColumnWidth(int column, int width)
 {
     if (!HasColumn(column) || m_columns[column].width == width)

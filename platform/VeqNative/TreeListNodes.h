@@ -53,6 +53,9 @@ public:
     int GetColumnCount() const { return int(m_columns.size()); }
     const VEQxColumn& GetColumn(int column) const { return m_columns.at(column); }
     bool HasColumn(int column) const { return column >= 0 && column < GetColumnCount(); }
+    void RemoveColumn(int column); // with its cells; the columns behind it move up
+    void ClearColumns();           // and all nodes
+    void SetColumnCaption(int column, std::wstring_view caption);
     void SetColumnWidth(int column, int width);
     void SetColumnVisible(int column, bool isVisible);
     int GetNextVisibleColumnIndex(int column) const; // the column itself when it is the last one

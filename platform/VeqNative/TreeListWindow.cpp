@@ -177,6 +177,12 @@ RECT VEQxTreeListWindow::CellRect(int node, int column) const
     return {title.left + left, top, title.right + left, top + m_rowHeight};
 }
 
+RECT VEQxTreeListWindow::HeaderRect(int column) const
+{
+    const RECT cell = CellRect(kNone, column);
+    return {cell.left, HeaderTop(), cell.right, RowsTop()};
+}
+
 RECT VEQxTreeListWindow::ExpandRect(int node) const
 {
     if (m_columns.empty() || m_list->Find(node)->children.empty())
@@ -290,7 +296,10 @@ void VEQxTreeListWindow::OnDoubleClick(POINT client, UINT keys)
 {
     const VEQxCellPosition cell = CellAt(client);
     const RECT button = cell.node == kNone ? RECT() : ExpandRect(cell.node);
-    if (cell.node == kNone || m_list->Find(cell.node)->children.empty() || client.x < button.right)
+    const bool isLeaf = cell.node != kNone && m_list->Find(cell.node)->children.empty();
+    if (isLeaf && cell.column != kNone && m_list->Tell(VEQ_CELL_DOUBLE_CLICK, &cell))
+        return;
+    if (cell.node == kNone || isLeaf || client.x < button.right)
         OnMouseDown(client, keys);
     else if (MayPressBeside(cell) && m_list->HasNode(cell.node))
         m_list->Toggle(cell.node);

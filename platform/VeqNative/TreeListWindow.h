@@ -38,6 +38,7 @@ public:
     void ScrollTo(int top, int left) override;
     void ScrollToCell(VEQxCellPosition cell);
     RECT CellRect(int node, int column) const; // may lie outside the window
+    RECT HeaderRect(int column) const;         // the same
     RECT RowsRect() const;
     VEQxCellPosition CellAt(POINT client) const;
     void SetFindFocus() { m_find.SetFocus(); }

@@ -117,6 +117,14 @@ RECT VEQxXtraTreeList::GetCellRect(int node, int column) const
     return isShown ? cell : RECT();
 }
 
+RECT VEQxXtraTreeList::GetHeaderRect(int column) const
+{
+    if (!m_window || !HasColumn(column) || !GetColumn(column).isVisible)
+        return {};
+    const RECT header = Window()->HeaderRect(column), rows = GetControlRect();
+    return header.left < rows.right && header.right > rows.left ? header : RECT();
+}
+
 RECT VEQxXtraTreeList::GetControlRect() const
 {
     return m_window ? Window()->RowsRect() : RECT();

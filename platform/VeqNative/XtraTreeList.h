@@ -18,6 +18,7 @@ enum VEQxTreeListMessage : UINT
     VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells. Handled: it has no effect
     VEQ_MOUSE_MOVE = WM_USER + 105,           // VEQxCellPosition
     VEQ_SCROLL_BAR_DRAG = WM_USER + 106,      // nothing: before the vertical scroll bar moves the rows
+    VEQ_CELL_DOUBLE_CLICK = WM_USER + 107,    // VEQxCellPosition of a node without others below it. Handled: no click
     VEQ_FILTER_NODE = WM_USER + 116,          // VEQxFilterNode
     VEQ_COLUMN_WIDTH_CHANGED = WM_USER + 117, // VEQxCellPosition, without a node
     VEQ_FOCUSED_ROW_CHANGED = WM_USER + 118,  // VEQxCellPosition
@@ -68,6 +69,7 @@ public:
 
     // --- Places, in the list's window
     RECT GetCellRect(int node, int column) const; // empty when it isn't shown
+    RECT GetHeaderRect(int column) const;         // of its caption; the same
     RECT GetControlRect() const;                  // of all rows
     VEQxCellPosition GetCellAt(POINT point) const;
     void ScrollToCell(VEQxCellPosition cell);

@@ -178,6 +178,25 @@ JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)
     return TellFollowers(KYxFragment::GetAllDependents(*this, IsOfExpressions), Failing::KeepValue);
 }
 
+void KYxReal::KeepUnits()
+{
+    const TQuRef<KYxFragment> fragment = GetFragment();
+    KYxUnitContext context(fragment->GetUnitManager());
+    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
+    const auto keep = [&](std::wstring& text) {
+        std::wstring kept = KYxUnitEquationParser::NameUnits(text, context);
+        const bool differs = kept != text;
+        text = std::move(kept);
+        return differs;
+    };
+    std::wstring equation = m_equation;
+    if (keep(equation))
+        m_equation = equation;
+    std::vector<std::wstring> values = GetValueList();
+    if (std::ranges::count_if(values, keep) != 0)
+        SetValueList(values);
+}
+
 double KYxReal::GetValue() const
 {
     using Info = KYxRealToleranceInfo;

@@ -74,6 +74,9 @@ public:
     // refused.
     JAxResult SetUnit(const KYxUnitComplex& unit);
 
+    // The document will have other units: numbers in the expression keep theirs.
+    void KeepUnits();
+
     // What goes by the value follows, as it does when the expression changes.
     const KYxRealToleranceInfo& GetTolerance() const { return m_tolerance; }
     JAxResult SetTolerance(const KYxRealToleranceInfo& tolerance);

@@ -6,7 +6,9 @@
 
 #include <charconv>
 #include <cwctype>
+#include <map>
 #include <numbers>
+#include <ranges>
 
 namespace {
 
@@ -82,6 +84,7 @@ struct Term
     std::wstring name;
     KYxQuantity number;
     KYxUnit::EnglishLengthDisplay display = KYxUnit::Decimal; // of a number
+    size_t end = 0;                                           // where a number, function or power ends in the text
 };
 
 class Reader
@@ -190,7 +193,9 @@ private:
         Term base = Primary();
         if (!Take(L'^'))
             return base;
-        return {Term::Power, {std::move(base), Signed()}, {}, {}};
+        Term power{Term::Power, {std::move(base), Signed()}, {}, {}};
+        power.end = End();
+        return power;
     }
 
     Term Primary()
@@ -203,13 +208,17 @@ private:
         if (StartsNumber(Peek())) {
             Term number{Term::Number, {}, {}, {}};
             number.number = Literal(number.display);
+            number.end = End();
             return number;
         }
 
         const std::wstring name = TakeName();
         Expect(!name.empty());
-        if (name == kPi)
-            return {Term::Number, {}, {}, {std::numbers::pi, {}, true}};
+        if (name == kPi) {
+            Term pi{Term::Number, {}, name, {std::numbers::pi, {}, true}};
+            pi.end = End();
+            return pi;
+        }
         if (!IsFunction(name) || Peek() != L'(')
             return {Term::Name, {}, name, {}};
         Expect(Take(L'('));
@@ -217,7 +226,16 @@ private:
         while (Take(L';') || (!m_decimalComma && Take(L',')))
             call.parts.push_back(Sum());
         Expect(Take(L')') && (call.parts.size() == 1 || !FindFunction(name)));
+        call.end = End();
         return call;
+    }
+
+    size_t End() const // of what was read, without the blanks behind it
+    {
+        size_t end = m_at;
+        while (end > 0 && std::iswspace(m_text[end - 1]))
+            --end;
+        return end;
     }
 
     bool StartsNumber(wchar_t c) const { return IsDigit(c) || c == L'.' || (m_decimalComma && c == L','); }
@@ -362,7 +380,62 @@ public:
     std::wstring ReconstructString(const KYxUnitContext&, bool) const override { return m_text; }
     void CollectNames(std::vector<std::wstring>& names) const override { CollectNames(m_root, names); }
 
+    // See KYxUnitEquationParser::NameUnits.
+    std::wstring NameUnits(const KYxUnitContext& context) const
+    {
+        Insertions insertions;
+        NameUnits(m_root, context, insertions);
+        std::wstring text = m_text;
+        for (const auto& [place, unit] : std::views::reverse(insertions))
+            text.insert(place, unit);
+        return text;
+    }
+
 private:
+    using Insertions = std::map<size_t, std::wstring>;
+
+    // Looks for numbers that stand beside a value with a unit, or in a sine.
+    void NameUnits(const Term& term, const KYxUnitContext& context, Insertions& insertions) const
+    {
+        for (const Term& part : term.parts)
+            NameUnits(part, context, insertions);
+        const Function* const function = term.kind == Term::Function ? FindFunction(term.name) : nullptr;
+        const bool isOfAngle = function && function->argument == Function::Angle;
+        if (term.kind != Term::Sum && (term.kind != Term::Function || (function && !isOfAngle)))
+            return;
+        std::vector<const Term*> bare;
+        KYxUnitComplex unit = context.System().Angle();
+        for (const Term& part : term.parts) {
+            KYxQuantity value;
+            if (Evaluate(part, context, value).IsError() || KYxUnitConversion::ZeroOf(value.unit) != 0)
+                return; // no document chooses its unit of temperature
+            if (value.isBare)
+                bare.push_back(&part);
+            else
+                unit = context.System().UnitOf(value.unit.BaseType());
+        }
+        if ((bare.size() == term.parts.size() && !isOfAngle) || unit.BaseType() == KYxDimension{})
+            return;
+        for (const Term* part : bare)
+            NameUnit(*part, unit.GetText(), insertions);
+    }
+
+    static void NameUnit(const Term& term, const std::wstring& unit, Insertions& insertions)
+    {
+        switch (term.kind) {
+        case Term::Negative:
+        case Term::Product: // "5*2" is "5 mm*2"
+            NameUnit(term.parts[0], unit, insertions);
+            break;
+        case Term::Sum:
+            for (const Term& part : term.parts)
+                NameUnit(part, unit, insertions);
+            break;
+        default:
+            insertions[term.end] = term.kind == Term::Number && term.name.empty() ? L" " + unit : L"*1 " + unit;
+        }
+    }
+
     JAxResult Evaluate(const Term& term, const KYxUnitContext& context, KYxQuantity& result) const
     {
         switch (term.kind) {
@@ -538,6 +611,13 @@ KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, co
             *error = JAxResult(MSG_KY_NO_EXPRESSION, {std::wstring(text)});
         return nullptr;
     }
+}
+
+std::wstring KYxUnitEquationParser::NameUnits(std::wstring_view text, const KYxUnitContext& context)
+{
+    const KYxExprTreePtr tree = ParseExpression(text, context);
+    const auto* expression = dynamic_cast<const Expression*>(tree.get());
+    return expression ? expression->NameUnits(context) : std::wstring(text);
 }
 
 bool KYxUnitEquationParser::ParseSimpleExpression(std::wstring_view text, const KYxUnitContext& context)

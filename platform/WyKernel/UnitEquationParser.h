@@ -13,6 +13,10 @@ public:
     // Whether the text is an expression that names no parameters.
     static bool ParseSimpleExpression(std::wstring_view text, const KYxUnitContext& context);
 
+    // The same with the document's unit behind each number that goes by it: "d0 + 5" is "d0 + 5 mm", and stays as long
+    // when the document has other units.
+    static std::wstring NameUnits(std::wstring_view text, const KYxUnitContext& context);
+
     // "mm", "kg/m^3", "N m", and nothing else.
     static bool ParseUnit(std::wstring_view text, KYxUnitComplex& unit);
 

@@ -13,6 +13,9 @@ public:
     const KYxUnitSimple& Temp() const { return m_temperature; }
     void SetLength(const KYxUnitSimple& unit) { m_length = unit; }
     void SetAngle(const KYxUnitSimple& unit) { m_angle = unit; }
+    void SetMass(const KYxUnitSimple& unit) { m_mass = unit; }
+    void SetTime(const KYxUnitSimple& unit) { m_time = unit; }
+    void SetTemp(const KYxUnitSimple& unit) { m_temperature = unit; }
 
     KYxUnitPtr InstanceLength() const { return KYxUnitPtr(new KYxUnitComplex(m_length)); }
     KYxUnitPtr InstanceAngle() const { return KYxUnitPtr(new KYxUnitComplex(m_angle)); }

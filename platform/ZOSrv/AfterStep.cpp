@@ -57,6 +57,7 @@ void ZOxAfterStep::Run()
         ZOxInPlaceEditor& editor = *document->GetInPlaceEditor();
         if (editor.IsConnected() && !editor.GetScenePath().IsEmpty() && !editor.GetScenePath().IsValid())
             editor.Disconnect(); // the component that was edited isn't there any more
+        document->TellOfOtherUnits();
     }
     ZOxSelectionSet::ForgetLostOnes();
 }

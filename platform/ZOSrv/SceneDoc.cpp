@@ -11,6 +11,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Document/SelectionRoot.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
@@ -34,7 +35,9 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UnsavedWork.h"
 #include "ZOUI/View.h"
+#include "ZuKy/RuleStyle.h"
 #include "ky/Component.h"
 #include "tqu/FileInterface.h"
 
@@ -160,6 +163,8 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
         if (auto* saved = dynamic_cast<ZOxSavedClientItem*>(&object))
             m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, TQuRef<ZOxSavedClientItem>(saved)));
     });
+    if (ZUxSheetMetalPart::IsOne(*this))
+        m_subType = ZOxDocSubType(ZUxSheetMetalPart::kSubType);
     SetPath(path);
     for (const auto& item : m_cntrItems)
         if (item->IsPictureOutdated())
@@ -255,7 +260,8 @@ namespace {
 JAxResult FollowMaterials(const TQuTxn& step, const TQuDatabase& database)
 {
     const bool hasChanged = std::ranges::any_of(step.GetObjects(), [](const TQuRef<TQuIDed>& object) {
-        return TQuRefCast<ZOxMaterialStyle>(object) || TQuRefCast<ZOxStylesCollection>(object);
+        return TQuRefCast<ZOxMaterialStyle>(object) || TQuRefCast<ZOxStylesCollection>(object) ||
+               TQuRefCast<ZUxSheetMetalRuleStyle>(object);
     });
     const TQuRef<KYxComponent> component = hasChanged ? KYxComponent::Of(database) : nullptr;
     return component ? component->Update() : JAxResult();
@@ -264,12 +270,16 @@ JAxResult FollowMaterials(const TQuTxn& step, const TQuDatabase& database)
 
 JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
 {
+    if (!m_toldUnits)
+        m_toldUnits = GetUnits();
     // A replay doesn't know in which windows the user worked.
     const ZOxSceneDoc* front = KAxUtil::GetTranscriptMgr()->IsReplaying() ? this : KAxDocUtil::GetActiveDocument();
     ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString(), front ? &front->m_database : nullptr);
     JAxResult result = txn.GetStartResult();
     if (result.IsOk())
         result = request._Execute(this);
+    if (result.IsOk())
+        result = ZUxSheetMetalPart::FollowRules(*this, *TQuTxnMgr::GetCurrentTxn());
     if (result.IsOk())
         result = FollowMaterials(*TQuTxnMgr::GetCurrentTxn(), m_database);
     if (result.IsError())
@@ -341,6 +351,21 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
         request.Script(this).PostResult();
 }
 
+ZOxSceneDoc::Units ZOxSceneDoc::GetUnits() const
+{
+    const TQuRef<KYxUnitManager> manager = KYxUnitManager::Of(m_database);
+    return manager ? Units(manager->System(), manager->DisplaySettings()) : Units();
+}
+
+void ZOxSceneDoc::TellOfOtherUnits()
+{
+    if (const Units units = GetUnits(); m_toldUnits && units != *m_toldUnits) {
+        m_toldUnits = units;
+        OnCmdMsg(ZOX_SYSTEM_UNIT_CHANGE, CN_RELAYED_EVENT, nullptr, nullptr);
+        UpdateAllViews();
+    }
+}
+
 JAxResult ZOxSceneDoc::Undo()
 {
     return ProcessStep(MakeCounted<ZOxUndoRequest>(), L"UndoInCmd");
@@ -357,6 +382,13 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxStepRequest> request, const std::
     if (m_ui->IsCommandContext())
         if (const auto inCommand = DynamicCast<ZOxStepRequest>(KAxUtil::GetTranscriptMgr()->NewRequest(nameInCommand)))
             request = inCommand;
+    const auto getNewest = [] {
+        const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns();
+        return steps.empty() ? nullptr : steps.back();
+    };
+    const TQuTxn* const newest = getNewest();
+    if (!ZOxUnsavedWork::MayEndCommands(*m_ui) || getNewest() != newest)
+        return {};                    // what the user has just decided to keep isn't taken back at once
     m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
     request->Choose(this);
     const JAxResult result = ProcessNoTxnRequest(*request);

@@ -9,6 +9,7 @@
 #include "MFC/CmdTarget.h"
 #include "VOData/GroupNode.h"
 #include "Windows/Image.h"
+#include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocSubType.h"
 #include "ZOSrv/SaveFileOptions.h"
 #include "tqu/Database.h"
@@ -114,6 +115,9 @@ public:
     JAxResult Undo();
     JAxResult Redo();
 
+    // After each step: commands hear of units that have changed since they heard of them last, also by undo.
+    void TellOfOtherUnits();
+
     // --- Selections
     ZOxSelectionSetMgr* GetSelectionSetMgr() const { return m_selectionSetMgr.get(); }
     SmartPtr<ZOxSelectionSet> GetPreSelectionSet() const;     // what the user selected
@@ -162,6 +166,10 @@ public:
     const QVxCommandCtx* FindActiveContext(ECommandContext kind); // null when nothing of the kind is edited
 
 private:
+    // In which values are shown, and how they are written.
+    using Units = std::pair<KYxUnitSystem, KYxUnitDisplaySettings>;
+    Units GetUnits() const;
+
     JAxResult ExecuteInTxn(ZOxChangeRequest& request);
     JAxResult ProcessStep(SmartPtr<ZOxStepRequest> request, const std::wstring& nameInCommand);
     void SetPath(const std::wstring& path);
@@ -193,5 +201,6 @@ private:
     std::array<std::unique_ptr<QVxCommandCtx>, size_t(ECommandContext::Count)> m_commandContexts;
     std::vector<ZOxView*> m_views;
     uint32_t m_lockInfo = 0;
+    std::optional<Units> m_toldUnits; // none before the first step
     std::unique_ptr<ZOxSceneDocUI> m_ui;
 };

@@ -7,6 +7,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/UnsavedWork.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 
@@ -76,6 +77,8 @@ bool ZOxSceneDocUI::IsWorkingOnViews() const
 
 int ZOxSceneDocUI::Activate(ZOxCommandEventContext*, YUxContextState state, ZOxCommand* command)
 {
+    if (state == YUxContextState::Dynamic && !ZOxUnsavedWork::MayEndCommands(*this))
+        return 0;
     // A command that runs already ends with all that interrupts it, and starts again.
     const auto first = state == YUxContextState::Dynamic ? m_stack.begin() : std::ranges::find(m_stack, command);
     ++m_holdsResuming;

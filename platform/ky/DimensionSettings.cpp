@@ -16,3 +16,14 @@ void KYxDimensionSettings::Need(TQuDatabase& database)
     if (!Of(database))
         TQuNew<KYxDimensionSettings>(database.MainSegment());
 }
+
+KYxDimensionUtil::KYxDimensionUtil(TQuDatabase& database)
+    : TQuInterface(database, JAxGuidForQOxDimensionUtil), m_database(database)
+{
+}
+
+KYxDimensionSettings::EDisplay KYxDimensionUtil::GetDimensionDisplay() const
+{
+    const TQuRef<KYxDimensionSettings> settings = KYxDimensionSettings::Of(m_database);
+    return settings ? settings->GetDisplay() : KYxDimensionSettings::Value;
+}

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "tqu/Database.h"
+#include "tqu/Interface.h"
 #include "tqu/Value.h"
 
 // Holds for all dimensions with that many decimals that have no tolerance of their own.
@@ -61,4 +62,25 @@ public:
 private:
     TQuValue<EDisplay> m_display{this, Value, "display"};
     TQuValue<KYxStandardTolerances> m_tolerances{this, {}, "standardTolerances"};
+};
+
+// Tells it to other modules.
+class QOxDimensionUtil : public QOxInterface
+{
+public:
+    virtual KYxDimensionSettings::EDisplay GetDimensionDisplay() const = 0;
+};
+
+constexpr JAxGUID JAxGuidForQOxDimensionUtil = JAxGUID::FromName("QOxDimensionUtil");
+
+// Gives it to a document for as long as that lives.
+class KYxDimensionUtil : public QOxDimensionUtil, public TQuInterface
+{
+public:
+    explicit KYxDimensionUtil(TQuDatabase& database);
+
+    KYxDimensionSettings::EDisplay GetDimensionDisplay() const override;
+
+private:
+    const TQuDatabase& m_database;
 };

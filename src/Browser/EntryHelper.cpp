@@ -8,6 +8,7 @@
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UnsavedWork.h"
 #include "ZOUI/Util.h"
 
 ZOxSceneDoc* QVxEntryHelperBase::DocumentOf(const QExContext& context)
@@ -40,7 +41,7 @@ bool QVxEntryHelperBase::StartInView(const QExContext& context, UINT command)
 {
     const ZOxSceneDoc* document = DocumentOf(context);
     VOxSceneView* view = VOxSceneUtil::GetActiveView();
-    if (!document || !view)
+    if (!document || !view || !ZOxUnsavedWork::MayEndCommands(*document->UI()))
         return false;
     document->UI()->ActivateStaticCommand();
     return view->PostMessage(WM_COMMAND, command);

@@ -1,7 +1,7 @@
 // Lets a value edit know the names of the rules by which the parameter's body of sheet metal is made.
 #pragma once
 
-#include "QiKy/RuleStyle.h"
+#include "ZuKy/RuleStyle.h"
 
 class QVxRealEditCtrl;
 

@@ -26,9 +26,9 @@ TEST(SheetMetalParamResolver, KnowsTheRulesOfTheBody)
     TQuRefDeleteTarget(resolver.m_state);
 
     const auto style = TQuNew<ZUxSheetMetalRuleStyle>(database.TransientSegment());
-    style->AddValue({L"Thickness", L"2 mm", L"mm"});
-    style->AddValue({L"Radius", L"Thickness * 2", L"mm"});
-    style->AddValue({L"d1", L"7 mm", L"mm"}); // as a parameter of the part is called too
+    style->SetData({.thickness = L"BendRadius / 2", .bendRadius = L"4 mm"});
+    TQuRef<KYxReal> gap; // the part has a parameter of that name too
+    ASSERT_TRUE(fragment->NewUserParameter(L"GapSize", L"7 mm", KYxUnitSimple::Metre, gap).IsOk());
     KYxNewAttribute<ZUxRuleStyleOverrideAttr>(*part->GetBodies().at(0), database.TransientSegment(), style);
     SetupSheetMetalParamResolver(resolver, width, edit);
     ASSERT_TRUE(resolver.m_state);
@@ -37,13 +37,13 @@ TEST(SheetMetalParamResolver, KnowsTheRulesOfTheBody)
         const KYxReal* const real = edit.GetLookupFnCtx()->Find(name);
         return real ? real->GetValue() : -1;
     };
-    EXPECT_DOUBLE_EQ(find(L"Radius"), 0.4);
-    EXPECT_DOUBLE_EQ(find(L"d1"), 0.7);
+    EXPECT_DOUBLE_EQ(find(L"Thickness"), 0.2);
+    EXPECT_DOUBLE_EQ(find(L"GapSize"), 0.2);
     EXPECT_DOUBLE_EQ(find(L"d2"), 2);
     EXPECT_EQ(find(L"Depth"), -1);
     edit.SetLookupFnCtx(nullptr);
     TQuRefDeleteTarget(resolver.m_state);
-    EXPECT_DOUBLE_EQ(TQuRefCast<KYxReal>(fragment->FindVariable(L"d1"))->GetValue(), 3);
+    EXPECT_DOUBLE_EQ(gap->GetValue(), 0.7);
 }
 
 TEST(SheetMetalParamResolver, WhatNamesARuleIsTaken)
@@ -52,16 +52,17 @@ TEST(SheetMetalParamResolver, WhatNamesARuleIsTaken)
     bench.Play({"part", "box 0 0 0  4 3 2"});
     TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(database));
-    const auto steel = part->GetFragment()->New<ZUxSheetMetalRuleStyle>(L"Steel");
-    steel->AddValue({L"Thickness", L"2 mm", L"mm"});
-    steel->AddValue({L"Radius", L"Thickness * 2", L"mm"});
-    steel->AddValue({L"Relief", L"9 mm", L"mm"});
+    const auto steel =
+        TQuRefCast<ZUxSheetMetalRuleStyle>(KUxStylesManager::Of(database)
+                                               .GetStylesCollection(KUxStylesManager::c_SheetMetalCollection)
+                                               ->AddStyle(L"Steel"));
+    steel->SetData({.thickness = L"2 mm", .bendRadius = L"Thickness * 2"});
     KYxNewAttribute<ZUxRuleStyleOverrideAttr>(*part->GetBodies().at(0), database.TransientSegment(), steel);
-    bench.Play({"command 29129", "click cell d0 Equation", "key ctrl A", "type Radius * 5", "key Enter"});
+    bench.Play({"command 29129", "click cell d0 Equation", "key ctrl A", "type BendRadius * 5", "key Enter"});
     const std::string model = bench.Print("model");
-    EXPECT_THAT(model, testing::HasSubstr("\"d0\" equation \"Radius_Steel * 5\" value 2\n"));
+    EXPECT_THAT(model, testing::HasSubstr("\"d0\" equation \"BendRadius_Steel * 5\" value 2\n"));
     EXPECT_THAT(model, testing::Not(testing::HasSubstr("Relief")));
-    bench.Play({"click cell d1 Equation", "key ctrl A", "type Thickness + Radius", "key Enter"});
+    bench.Play({"click cell d1 Equation", "key ctrl A", "type Thickness + BendRadius", "key Enter"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("volume 2.4 "));
     bench.Play({"undo", "undo"});
     EXPECT_THAT(bench.Print("model"), testing::Not(testing::HasSubstr("Steel")));

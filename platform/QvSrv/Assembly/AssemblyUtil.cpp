@@ -1,5 +1,6 @@
 #include "QvSrv/Assembly/AssemblyUtil.h"
 
+#include "QvSrv/Selection/OccurrenceSelection.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
@@ -46,6 +47,13 @@ public:
     bool CanEditOutOfScope(const ZOxSceneDoc& document, const ZOxSceneDoc& shownIn) const override
     {
         return !shownIn.GetInPlaceEditor()->IsConnected() && !document.IsReadOnly();
+    }
+
+    bool HasNoSurfaces(const SmartPtr<ZOxSelection>& picked) const override
+    {
+        const auto component = DynamicCast<WOxOccurrenceSelection>(picked);
+        const TQuRef<KYxComponentInstance> instance = component ? component->GetInstance() : nullptr;
+        return component && !(instance && (instance->GetComponent() || instance->GetDisplayMesh()));
     }
 };
 const AssemblyUIUtil s_assemblyUIUtil;

@@ -1,6 +1,7 @@
 // What other modules let happen to assemblies as a whole.
 #pragma once
 
+#include "KU/Selection.h"
 #include "QE/AbsPath.h"
 #include "tqu/Interface.h"
 
@@ -34,5 +35,8 @@ public:
     // Whether something of the document can be changed in the window of another one that shows it, without being edited
     // there.
     virtual bool CanEditOutOfScope(const ZOxSceneDoc& document, const ZOxSceneDoc& shownIn) const = 0;
+    // Whether the user has picked a component that has no surfaces, as it is only listed or its file is missing: it
+    // can't look like anything.
+    virtual bool HasNoSurfaces(const SmartPtr<ZOxSelection>& picked) const = 0;
 };
 constexpr JAxGUID JAxGuidForQOxAssemblyUIUtil = JAxGUID::FromName("QOxAssemblyUIUtil");

@@ -4,7 +4,6 @@
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandEvents.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxTolerancePageReq, ZOxChangeRequest, L"DimensionSettings")
 
@@ -70,10 +69,8 @@ JAxResult QVxTolerancePageReq::_Execute(ZOxSceneDoc* document)
     display.linearPrecision = uint16_t(std::clamp(m_linearPrecision, 0, kMaxPrecision));
     display.angularPrecision = uint16_t(std::clamp(m_angularPrecision, 0, kMaxPrecision));
     settings->SetDisplay(m_display);
-    if (display != units->DisplaySettings()) {
+    if (display != units->DisplaySettings())
         units->SetDisplaySettings(display);
-        document->OnCmdMsg(ZOX_SYSTEM_UNIT_CHANGE, CN_RELAYED_EVENT, nullptr, nullptr);
-    }
     return {};
 }
 

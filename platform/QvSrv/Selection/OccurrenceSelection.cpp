@@ -54,6 +54,24 @@ JAxResult WOxOccurrenceSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
 // --- What others may ask ---------------------------------------------------------------------------------------------
 
 namespace {
+// The path ends with the node of an assembly.
+void SelectOccurrencesBelow(const VOxScenePath& path, ZOxSelectionSet::List& found)
+{
+    const auto node = TQuRefCast<WOxAssmNode>(path.Top());
+    if (!node || !node->GetAssembly())
+        return;
+    for (const TQuRef<KYxComponentInstance>& instance : node->GetAssembly()->GetInstances()) {
+        const TQuRef<WOxComponentInstanceNode> place = node->GetInstanceNode(instance);
+        if (!place || instance->IsSuppressed())
+            continue;
+        VOxScenePath below = path;
+        below.Push(place);
+        found.push_back(MakeCounted<WOxOccurrenceSelection>(below, PkGePoint3d()));
+        below.Push(place->GetComponentNode());
+        SelectOccurrencesBelow(below, found);
+    }
+}
+
 class OccurrenceSelectionUtil : public QOxOccurrenceSelectionUtil, public TQuStaticInterface
 {
 public:
@@ -85,6 +103,32 @@ public:
     {
         const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
         return picked && QVxPathUtil::PathToPath(picked->GetPath(), path);
+    }
+
+    ZOxSelectionSet::List GetOccurrencesIn(const SmartPtr<ZOxSelection>& selection) const override
+    {
+        ZOxSelectionSet::List found;
+        const auto document = DynamicCast<QVxDocSelection>(selection);
+        VOxScenePath path = document ? document->GetPath() : VOxScenePath();
+        if (const auto place = TQuRefCast<WOxComponentInstanceNode>(path.Top()))
+            path.Push(place->GetComponentNode());
+        SelectOccurrencesBelow(path, found);
+        return found;
+    }
+
+    ZOxSelectionSet::List GetOccurrencesAround(const SmartPtr<ZOxSelection>& selection) const override
+    {
+        ZOxSelectionSet::List found;
+        const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
+        VOxScenePath path = picked ? picked->GetPath() : VOxScenePath();
+        while (!path.IsEmpty()) {
+            path.Pop();
+            if (TQuRefCast<WOxComponentInstanceNode>(path.Top()))
+                found.push_back(MakeCounted<WOxOccurrenceSelection>(path, PkGePoint3d()));
+            else if (path.GetCount() == 2) // below the scene's root
+                found.push_back(MakeCounted<QVxDocSelection>(path));
+        }
+        return found;
     }
 };
 const OccurrenceSelectionUtil s_util;

@@ -1,6 +1,7 @@
 // Selections of whole components of an assembly, each in one of the places where it stands.
 #pragma once
 
+#include "KU/SelectionSet.h"
 #include "QvSrv/Selection/DocSelection.h"
 #include "tqu/Interface.h"
 
@@ -34,5 +35,9 @@ public:
     virtual SmartPtr<VOxSelection> MakeOccurrenceSelection(const VOxScenePath& path,
                                                            const PkGePoint3d& point = {}) const = 0;
     virtual bool GetOccurrencePath(const SmartPtr<ZOxSelection>& selection, KYxOccurrencePath& path) const = 0;
+    // All components that stand in the selected component or document, at any depth, except suppressed ones.
+    virtual ZOxSelectionSet::List GetOccurrencesIn(const SmartPtr<ZOxSelection>& selection) const = 0;
+    // Those in which the selected component stands itself, and the document that holds them all.
+    virtual ZOxSelectionSet::List GetOccurrencesAround(const SmartPtr<ZOxSelection>& selection) const = 0;
 };
 constexpr JAxGUID JAxGuidForQOxOccurrenceSelectionUtil = JAxGUID::FromName("QOxOccurrenceSelectionUtil");

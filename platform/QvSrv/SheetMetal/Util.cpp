@@ -1,16 +1,33 @@
 #include "QvSrv/SheetMetal/Util.h"
 
-#include "QiKy/RuleStyle.h"
+#include "ZuKy/RuleStyle.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Body.h"
+#include "ky/ParamUtil.h"
 #include "ky/Part.h"
 
 #include <algorithm>
 
+static constexpr wchar_t kThickness[] = L"Thickness";
+
 TQuRef<ZUxUserSettingsAttribute> ZUxUtil::GetMetalBendSettings(const KYxPart& part)
 {
     return TQu::FindAttribute<ZUxUserSettingsAttribute>(part);
+}
+
+TQuRef<KYxReal> ZUxUtil::FindRuleParameter(const KYxPart& part, const std::wstring& name)
+{
+    const auto parameter = TQuRefCast<KYxReal>(part.GetFragment()->FindVariable(name));
+    const bool isOfRule = parameter && parameter->IsDocumentParameter() && !GetPrivateParameterStyle(*parameter);
+    return isOfRule && GetMetalBendSettings(part) ? parameter : nullptr;
+}
+
+bool ZUxUtil::IsThicknessReferenceParameter(const TQuRef<KYxReal>& parameter)
+{
+    const auto part = parameter ? TQuRefCast<KYxPart>(KYxComponent::Of(*parameter)) : nullptr;
+    return part && KYxParamUtil::IsDriven(*parameter) && parameter->GetEquation() == kThickness &&
+           FindRuleParameter(*part, kThickness);
 }
 
 TQuRef<KYxBody> ZUxUtil::GetParameterBody(const TQuRef<KYxScalar>& parameter)
@@ -40,16 +57,11 @@ TQuRef<ZUxSheetMetalRuleStyle> ZUxUtil::GetPrivateParameterStyle(const KYxScalar
 
 namespace {
 
-bool Names(const std::wstring& expression, const std::wstring& name)
-{
-    return KYxUnitEquationParser::ReplaceName(expression, name, name + L"_") != expression;
-}
-
 // "Thickness_Steel"
 std::wstring NeedDocumentParameter(KYxFragment& fragment, const TQuRef<ZUxSheetMetalRuleStyle>& style,
                                    const ZUxRuleValue& rule)
 {
-    const std::wstring name = rule.name + L"_" + style->GetName();
+    const std::wstring name = rule.name + L"_" + style->GetStyleName();
     const TQuRef<KYxScalar> known = fragment.FindVariable(name);
     if (known && ZUxUtil::GetPrivateParameterStyle(*known) == style)
         return name;
@@ -72,10 +84,11 @@ std::wstring ZUxUtil::TakeRulesOfBody(const TQuRef<KYxReal>& parameter, std::wst
     const TQuRef<ZUxSheetMetalRuleStyle> style = body ? GetBodySheetMetalStyleOverride(*body) : nullptr;
     if (!style)
         return text;
-    std::vector<ZUxRuleValue> rules = style->GetValues(), needed;
+    const std::vector<ZUxRuleValue> rules = style->GetValues();
+    std::vector<ZUxRuleValue> needed;
     for (auto rule = rules.rbegin(); rule != rules.rend(); ++rule) // each may name those before it
-        if (Names(text, rule->name) ||
-            std::ranges::any_of(needed, [&](const ZUxRuleValue& each) { return Names(each.equation, rule->name); }))
+        if (ZUxRuleValue{{}, text, {}}.Names(rule->name) ||
+            std::ranges::any_of(needed, [&](const ZUxRuleValue& each) { return each.Names(rule->name); }))
             needed.insert(needed.begin(), *rule);
     for (size_t i = 0; i < needed.size(); ++i) {
         const std::wstring name = NeedDocumentParameter(*parameter->GetFragment(), style, needed[i]);

@@ -12,6 +12,7 @@
 #include "ZOUI/Interaction/UIxUtil.h"
 #include "ZOUI/RvecControllerMgr.h"
 #include "ZOUI/State.h"
+#include "ZOUI/UnsavedWork.h"
 
 #include <algorithm>
 
@@ -456,6 +457,8 @@ bool WAxInteractor::Execute()
 
 void WAxInteractor::OnReturn()
 {
+    if (m_command && !ZOxUnsavedWork::MayEnd(*m_command->GetFWCommand()))
+        return;
     if (Execute() && m_command)
         m_command->Terminate(yux::kDone);
 }
@@ -468,7 +471,7 @@ void WAxInteractor::OnPlus()
 
 void WAxInteractor::OnEscape()
 {
-    if (m_command)
+    if (m_command && ZOxUnsavedWork::MayEnd(*m_command->GetFWCommand()))
         m_command->Terminate(yux::kCancel);
 }
 

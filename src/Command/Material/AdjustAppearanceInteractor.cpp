@@ -2,6 +2,7 @@
 
 #include "Command/Input/Factories/Resources.h"
 #include "Command/Input/WAxSelect.h"
+#include "Command/Material/DocumentEntryFilter.h"
 #include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/Resources.h"
 #include "Command/Material/TextureManipulatorObserver.h"
@@ -40,16 +41,6 @@ public:
     BrowserFeatureFilter() : QIxFeatureFilter(OfSurfaces | OfOtherBodies) { ClearPreQualifyTypeInfo(); }
 };
 
-// The entry at the top of the model browser, which means the whole part.
-class PartEntryFilter : public QVxFilterItemFor<QVxDocSelection>
-{
-public:
-    PartEntryFilter() : QVxFilterItemFor({L"Parts", {}}, 0) { ClearPreQualifyTypeInfo(); }
-
-protected:
-    bool Admits(const QVxDocSelection& selection) override { return !selection.IsA<WOxOccurrenceSelection>(); }
-};
-
 // Whatever is picked on a component means the component.
 void AddAssemblyFilters(ZOxSelectionFilter& filter, ZOxSceneDoc* shownIn)
 {
@@ -70,7 +61,7 @@ void AddPartFilters(ZOxSelectionFilter& filter, bool isEditedByItself)
     filter.Add(MakeCounted<BrowserFeatureFilter>());
     filter.Add(MakeCounted<QIxBrowserCollectorFilter>());
     filter.Add(MakeCounted<QIxPartFilter>(QIxPartFilter::ExceptHidden));
-    filter.Add(MakeCounted<PartEntryFilter>());
+    filter.Add(MakeCounted<QVxDocumentEntryFilter>());
     if (isEditedByItself)
         filter.Add(MakeCounted<VOxMeshFeatureFilter>());
 }

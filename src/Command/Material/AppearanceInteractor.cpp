@@ -5,6 +5,7 @@
 #include "Command/Material/AppearanceEditorDlg.h"
 #include "Command/Material/QATMaterialsObserver.h"
 #include "KU/Document.h"
+#include "QvSrv/Assembly/AssemblyUtil.h"
 #include "QvSrv/Selection/ComponentFilter.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Part/BodyFilter.h"
@@ -66,15 +67,12 @@ void WAxAppearanceInteractor::InputEventSink(WAxInput& input, WAxEventArgs& args
     WAxHostedInteractor::InputEventSink(input, args);
 }
 
-void WAxAppearanceInteractor::OnSelect(WAxSelectChangedEventArgs& args)
+void WAxAppearanceInteractor::OnSelect(WAxSelectChangedEventArgs&)
 {
     CancelPreview();
-    if (const auto component = DynamicCast<WOxOccurrenceSelection>(args.NewSelection());
-        component && args.IsSingleNewSelection() && component->GetInstance() &&
-        component->GetInstance()->IsUnresolved())
-        SelectionSet()->Remove(component); // its file isn't there
-    if (args.NewSelection())
-        m_quickAccess->AddSelection(args.NewSelection(), Selections().size() < 2);
-    else
-        UpdateQuickAccess();
+    const auto* const util = TQu::StaticInterfaceSet().Find<QOxAssemblyUIUtil>(JAxGuidForQOxAssemblyUIUtil);
+    for (const SmartPtr<ZOxSelection>& selection : Selections())
+        if (util && util->HasNoSurfaces(selection))
+            SelectionSet()->Remove(selection);
+    UpdateQuickAccess();
 }

@@ -10,6 +10,7 @@
 #include "QvSrv/Appearance/PaintTargets.h"
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
+#include "QvSrv/Assembly/AssemblyUtil.h"
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/BodySelection.h"
 #include "QvSrv/Selection/ClientFeatureSelection.h"
@@ -120,11 +121,10 @@ void WAxAdjustAppearanceInteractor::ShowStep()
         state->InitStatus();
 }
 
-// A component without a document has no surfaces.
 bool WAxAdjustAppearanceInteractor::CanTake(const SmartPtr<ZOxSelection>& selection) const
 {
-    const auto occurrence = DynamicCast<WOxOccurrenceSelection>(selection);
-    return !occurrence || (occurrence->GetInstance() && occurrence->GetInstance()->GetComponent());
+    const auto* const util = TQu::StaticInterfaceSet().Find<QOxAssemblyUIUtil>(JAxGuidForQOxAssemblyUIUtil);
+    return !util || !util->HasNoSurfaces(selection);
 }
 
 bool WAxAdjustAppearanceInteractor::IsWholePart(const SmartPtr<ZOxSelection>& selection)

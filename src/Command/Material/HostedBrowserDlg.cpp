@@ -3,7 +3,6 @@
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
-#include "ZOUI/Uia.h"
 #include "ZOUI/Util.h"
 
 using Morvanta::MaterialUI::MaterialBrowser;
@@ -95,8 +94,13 @@ KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::SendAsset(Packet::EEvent eve
 void WAxHostedBrowserCallbackHandler::Record(const Info& info, ZOxTavrineDialogBase::EUiaList list,
                                              ZOxTavrineDialogBase::EUiaAction action, const std::wstring& text) const
 {
-    if (ZOxUia::Get()->IsRecording())
-        m_window.UIA_OnSelectMaterialAction(info, list, action, text);
+    m_window.UIA_OnSelectMaterialAction(info, list, action, text);
+}
+
+void WAxHostedBrowserCallbackHandler::RecordAssignment(const Info& info) const
+{
+    Record(info, info.instance ? ZOxTavrineDialogBase::OfDocument : ZOxTavrineDialogBase::OfLibrary,
+           ZOxTavrineDialogBase::AssignAction);
 }
 
 KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::AddMaterialToDocument(const Info& info)
@@ -107,6 +111,7 @@ KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::AddMaterialToDocument(const 
 
 KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::ApplyMaterial(const Info& info)
 {
+    RecordAssignment(info);
     return SendAsset(Packet::AssignAsset, info);
 }
 
@@ -114,6 +119,7 @@ KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::CreateMaterial(const KUxTavr
                                                                    const std::wstring& name)
 {
     ZOxTavrineRenameEventPacket packet(Info(definition), name);
+    m_window.UIA_OnMaterialAction(ZOxTavrineDialogBase::CreateAction);
     Send(Packet::CreateAsset, packet);
     return packet.material.instance;
 }
@@ -122,9 +128,8 @@ KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::DuplicateMaterial(const KUxT
 {
     Info info;
     info.instance = asset;
-    const KUxTavrineAssetPtr made = SendAsset(Packet::DuplicateAsset, info);
     Record(info, ZOxTavrineDialogBase::OfDocument, ZOxTavrineDialogBase::DuplicateAction);
-    return made;
+    return SendAsset(Packet::DuplicateAsset, info);
 }
 
 bool WAxHostedBrowserCallbackHandler::DeleteMaterial(const KUxTavrineAssetPtr& asset)
@@ -171,6 +176,7 @@ bool WAxHostedBrowserCallbackHandler::NextMaterialPreview(const Info& info)
 
 KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::ApplyMaterialPreview(const Info& info)
 {
+    RecordAssignment(info);
     return SendAsset(Packet::ApplyPreview, info);
 }
 
@@ -184,6 +190,17 @@ void WAxHostedBrowserCallbackHandler::LibraryAdded(const std::wstring& path)
 {
     ZOxTavrineLibraryAddedEventPacket packet(path);
     Send(Packet::LibraryAdded, packet);
+}
+
+void WAxHostedBrowserCallbackHandler::LibraryCreated(const std::wstring& path, const std::wstring& id)
+{
+    m_interactor.AddLibrary(path); // who repeats this needs it too
+    m_window.UIA_OnLibraryAction(path, ZOxTavrineDialogBase::LibraryCreatedAction, id);
+}
+
+void WAxHostedBrowserCallbackHandler::LibraryRemoved(const std::wstring& path)
+{
+    m_window.UIA_OnLibraryAction(path, ZOxTavrineDialogBase::LibraryRemovedAction);
 }
 
 bool WAxHostedBrowserCallbackHandler::GetInSceneMaterials(Morvanta::MaterialUI::MaterialCollector& collector,
@@ -212,7 +229,8 @@ bool WAxHostedBrowserCallbackHandler::UpdateCommandState(Command* command, const
         command->Enable(!m_interactor.Selections().empty());
         break;
     case Command::Edit:
-        command->Enable(!m_interactor.IsAssetBeingEdited(context.GetMaterial()) || !m_interactor.ChangesPending());
+        command->Enable((!m_interactor.IsAssetBeingEdited(context.GetMaterial()) || !m_interactor.ChangesPending()) &&
+                        m_interactor.GetDispatcher()->CanEdit(context.GetMaterial().instance));
         break;
     case Command::Delete:
         command->Enable(CanDelete());
@@ -224,9 +242,7 @@ bool WAxHostedBrowserCallbackHandler::UpdateCommandState(Command* command, const
 bool WAxHostedBrowserCallbackHandler::CanDelete() const
 {
     const auto isDeletable = [&](const Info& info) {
-        const TQuRef<ZOxStyle> style =
-            KUxStylesManager::FindStyle(m_interactor.SceneDoc()->GetTQuDb(),
-                                        {m_interactor.GetCollection(), info.instance->GetUIName()}, StylesOfDocument);
+        const TQuRef<ZOxTavrineStyleBase> style = m_interactor.GetDispatcher()->FindStyleOf(info.instance);
         return style && style->IsDeleteable();
     };
     const MaterialBrowser* const browser = m_window.GetMaterialBrowser();

@@ -3,6 +3,7 @@
 #include "Command/Material/MaterialDispatcher.h"
 #include "Control/Styles/Resources.h"
 #include "KU/StylesManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/ColorDialog.h"
 #include "ZOUI/FileDialog.h"
@@ -23,7 +24,8 @@ END_MESSAGE_MAP()
 
 WAxHostedEditorDlg::WAxHostedEditorDlg(WAxTavrineInteractor* interactor, EAsset kind, const Info& info,
                                        JAxStringResource title)
-    : ZOxTavrineDialogBase(title), m_interactor(interactor), m_kind(kind), m_material(info)
+    : ZOxTavrineDialogBase(title), ZOxUnsavedWork(interactor->Command()->GetFWCommand()), m_interactor(interactor),
+      m_kind(kind), m_material(info)
 {
     UpdateCaption(info.GetUIName());
 }
@@ -67,8 +69,7 @@ void WAxHostedEditorDlg::Load(Info& info)
         m_interactor->SceneDoc()->GetTQuDb(), {collection, info.GetUIName()}, StylesOfDocument));
     if (info.instance)
         info.instance = info.instance->DeepClone();
-    if (!std::exchange(m_skipsNextSet, false))
-        m_editor->SetMaterial(info.instance);
+    m_editor->SetMaterial(info.instance);
     m_material = info;
 }
 
@@ -141,6 +142,7 @@ void WAxHostedEditorDlg::PromptForSave(bool& isCancelled)
     isCancelled = false;
     if (!m_loadedStyle || !HasChanges()) // there is nothing into which they could be saved, or none
         return CancelPreview();
+    KAxDocUtil::BringToFront(m_interactor->EditingSceneDoc());
     switch (ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_STYLES_SAVE_QUESTION), MB_YESNOCANCEL)) {
     case IDYES:
         isCancelled = !Save();
@@ -202,7 +204,6 @@ void WAxHostedEditorDlg::OnCancel()
 KUxTavrineAssetPtr WAxHostedEditorCallbackHandler::CreateMaterial(const KUxTavrineDefinitionPtr& definition,
                                                                   const std::wstring& name)
 {
-    m_window.SkipNextSet();
     ZOxTavrineRenameEventPacket packet(Info(definition), name);
     m_window.Send(Packet::CreateAsset, packet);
     return packet.material.instance;
@@ -210,7 +211,6 @@ KUxTavrineAssetPtr WAxHostedEditorCallbackHandler::CreateMaterial(const KUxTavri
 
 WAxHostedEditorCallbackHandler::Info WAxHostedEditorCallbackHandler::DuplicateMaterial(const KUxTavrineAssetPtr& asset)
 {
-    m_window.SkipNextSet();
     ZOxTavrineMaterialEventPacket packet{Info(asset)};
     m_window.Send(Packet::DuplicateAsset, packet);
     return packet.material;

@@ -6,11 +6,12 @@
 #include "MvMaterialUI/Editors/AppearanceEditor.h"
 #include "ZOUI/MaterialUIMgr.h"
 #include "ZOUI/TavrineDialogBase.h"
+#include "ZOUI/UnsavedWork.h"
 #include "tqu/TxnMgr.h"
 
 class WAxHostedEditorCallbackHandler;
 
-class WAxHostedEditorDlg : public ZOxTavrineDialogBase, private TQuTxnObserver
+class WAxHostedEditorDlg : public ZOxTavrineDialogBase, private TQuTxnObserver, private ZOxUnsavedWork
 {
     DECLARE_MESSAGE_MAP()
 
@@ -30,7 +31,6 @@ public:
     void OnCancel(); // closes the window after the current message
     void SetCurrentAssetProperties();
     void SetOriginalAssetProperties(const Info& info);
-    void SkipNextSet() { m_skipsNextSet = true; } // the control has made the next asset itself, and shows it
 
     const Info& GetMaterial() const { return m_material; }
     WAxTavrineInteractor* GetInteractor() const { return m_interactor; }
@@ -54,6 +54,7 @@ protected:
 private:
     void OnPostUndo(const TQuTxn&) override { PostFollow(); }
     void OnPostRedo(const TQuTxn&) override { PostFollow(); }
+    bool MayEnd() override { return CanLoadNew(); }
     void PostFollow();
     LRESULT OnFollow(WPARAM, LPARAM);
 
@@ -68,7 +69,6 @@ private:
     TQuRef<ZOxTavrineStyleBase> m_loadedStyle;
     std::unique_ptr<WAxHostedEditorCallbackHandler> m_host;
     std::unique_ptr<Morvanta::MaterialUI::AppearanceEditor> m_editor;
-    bool m_skipsNextSet = false;
 };
 
 class WAxHostedEditorCallbackHandler : public Morvanta::MaterialUI::MaterialEditorHost

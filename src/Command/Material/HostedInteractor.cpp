@@ -195,13 +195,26 @@ KUxTavrineAssetPtr WAxHostedInteractor::GetLocalInstance(const KUxTavrineDefinit
     return {};
 }
 
-// What has come from the library already is what the user means: nobody has to ask him.
+// What has come from the library and is still as there is what the user means. Otherwise he is told that he gets the
+// document's own.
 WAxHostedInteractor::Info WAxHostedInteractor::Completed(const Info& info) const
 {
+    const KUxTavrineAssetPtr own = info.instance ? nullptr : GetLocalInstance(info.definition);
     Info completed = info;
-    if (!completed.instance)
-        completed.instance = GetLocalInstance(info.definition);
+    if (own && own->GetData().HasSameContents(info.definition->MakeInstance()->GetData()))
+        completed.instance = own;
     return completed;
+}
+
+// The document's own of the same name, which a click would give.
+WAxHostedInteractor::Info WAxHostedInteractor::AsGiven(const Info& info) const
+{
+    Info given = info;
+    if (const auto own = TQuRefCast<ZOxTavrineStyleBase>(
+            KUxStylesManager::FindStyle(SceneDoc()->GetTQuDb(), {GetCollection(), info.GetUIName()}, StylesOfDocument));
+        own && !info.instance)
+        given.instance = own->GetAsset();
+    return given;
 }
 
 void WAxHostedInteractor::AddMaterial(Info& info)
@@ -219,24 +232,23 @@ bool WAxHostedInteractor::OnMade(const JAxResult& result, Info& info)
     InvalidateLists();
     if (result.IsError())
         return false;
-    if (CanReplaceEdited())
-        ShowInEditor(info);
+    ShowInEditor(info);
     return true;
 }
 
 bool WAxHostedInteractor::CreateMaterial(Info& info, const std::wstring& name)
 {
-    return OnMade(GetDispatcher()->Create(m_kind, info, name), info);
+    return CanReplaceEdited() && OnMade(GetDispatcher()->Create(m_kind, info, name), info);
 }
 
 bool WAxHostedInteractor::DuplicateMaterial(Info& info)
 {
-    return OnMade(GetDispatcher()->Duplicate(m_kind, info), info);
+    return CanReplaceEdited() && OnMade(GetDispatcher()->Duplicate(m_kind, info), info);
 }
 
 bool WAxHostedInteractor::DuplicateAsGeneric(Info& info)
 {
-    return OnMade(GetDispatcher()->DuplicateAsGeneric(info), info);
+    return CanReplaceEdited() && OnMade(GetDispatcher()->DuplicateAsGeneric(info), info);
 }
 
 void WAxHostedInteractor::ApplyMaterial(Info& info)
@@ -279,12 +291,12 @@ void WAxHostedInteractor::AddLibrary(const std::wstring& path)
 
 bool WAxHostedInteractor::BeginAppearancePreview(const Info& info)
 {
-    return GetDispatcher()->BeginAppearancePreview(Completed(info)).IsOk();
+    return GetDispatcher()->BeginAppearancePreview(AsGiven(info)).IsOk();
 }
 
 bool WAxHostedInteractor::NextAppearancePreview(const Info& info)
 {
-    return GetDispatcher()->NextAppearancePreview(Completed(info)).IsOk();
+    return GetDispatcher()->NextAppearancePreview(AsGiven(info)).IsOk();
 }
 
 bool WAxHostedInteractor::ApplyAppearancePreview(Info& info)

@@ -79,6 +79,7 @@ protected:
 private:
     bool OnBrowserEvent(ZOxTavrineDialogEventPacket::EEvent event, ZOxTavrineDialogEventPacket& packet);
     Info Completed(const Info& info) const; // with the document's asset, if it has that one
+    Info AsGiven(const Info& info) const;
     bool OnMade(const JAxResult& result, Info& info);
     void OpenEditor(const Info& info);
     bool CanReplaceEdited();             // no editor is open, or the user lets it take another asset

@@ -8,6 +8,7 @@
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "QvSrv/Appearance/AppearanceRequests.h"
 #include "QvSrv/Appearance/PaintTargets.h"
+#include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
 #include "QvSrv/Style/TavrineStyleRequests.h"
@@ -15,8 +16,10 @@
 #include "Request/Material/Resources.h"
 #include "VO/HighlightOption.h"
 #include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/Prompter.h"
 #include "ky/Part.h"
 #include "ky/PlaceholderComponent.h"
@@ -38,6 +41,11 @@ const char* CollectionOf(ZOxMaterialUIMgr::EAsset kind)
 KUxTavrineAssetPtr GetPhysicalAsset(const KUxTavrineAssetPtr& material)
 {
     return KUxTavrineUtil::GetConnectedAsset(material, Defs::s_physical_aspects, Defs::s_asset_type_structural);
+}
+
+KUxTavrineAssetPtr GetAppearanceAsset(const KUxTavrineAssetPtr& material)
+{
+    return KUxTavrineUtil::GetConnectedAsset(material, Defs::s_appearance_aspects, Defs::s_asset_type_appearance);
 }
 } // namespace
 
@@ -72,15 +80,38 @@ JAxResult QVxMaterialDispatcher::ExecuteRequest(ZOxChangeRequest& request)
 
 // --- Styles of the document ------------------------------------------------------------------------------------------
 
+namespace {
+TQuRef<ZOxTavrineStyleBase> FindOwnStyle(const ZOxSceneDoc& document, ZOxMaterialUIMgr::EAsset kind,
+                                         const std::wstring& name)
+{
+    return TQuRefCast<ZOxTavrineStyleBase>(
+        KUxStylesManager::FindStyle(document.GetTQuDb(), {CollectionOf(kind), name}, StylesOfDocument));
+}
+} // namespace
+
 TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyle(EAsset kind, const std::wstring& name) const
 {
-    return TQuRefCast<ZOxTavrineStyleBase>(KUxStylesManager::FindStyle(m_interactor->SceneDoc()->GetTQuDb(),
-                                                                       {CollectionOf(kind), name}, StylesOfDocument));
+    return FindOwnStyle(*m_interactor->SceneDoc(), kind, name);
+}
+
+TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyleOf(const KUxTavrineAssetPtr& asset) const
+{
+    const ZOxSceneDoc* const document = m_interactor->SceneDoc();
+    if (!asset || !document)
+        return {};
+    const EAsset kind = UIManager::IsAppearanceAsset(asset) ? EAsset::Appearance : EAsset::Material;
+    const TQuRef<ZOxTavrineStyleBase> own = FindStyle(kind, asset->GetUIName());
+    if (own && own->GetAsset() == asset)
+        return own;
+    for (const ZOxSceneDoc* const component : KAxUtil::GetDocManager()->GetComponents(*document))
+        if (const auto style = FindOwnStyle(*component, kind, asset->GetUIName()); style && style->GetAsset() == asset)
+            return style;
+    return own;
 }
 
 TQuRef<ZOxTavrineStyleBase> QVxMaterialDispatcher::FindStyle(EAsset kind, const Info& info) const
 {
-    if (const TQuRef<ZOxTavrineStyleBase> own = FindStyle(kind, info.GetUIName()))
+    if (const auto own = info.instance ? FindStyleOf(info.instance) : FindStyle(kind, info.GetUIName()))
         return own;
     KUxTavrineLib* const library =
         info.definition ? KUxTavrineLibManager::GetTavrineLibManager().FindTavrineLib(info.definition->GetLibraryId())
@@ -97,15 +128,32 @@ bool QVxMaterialDispatcher::LocalCopyExists(EAsset kind, const std::wstring& nam
     return true;
 }
 
-std::wstring QVxMaterialDispatcher::GetUniqueStyleName(EAsset kind, const std::wstring& name,
-                                                       bool ofPhysicalAssets) const
+namespace {
+std::wstring GetUniqueNameIn(const ZOxSceneDoc& document, ZOxMaterialUIMgr::EAsset kind, const std::wstring& name,
+                             bool ofPhysicalAssets = false)
 {
     std::vector<std::wstring> taken;
-    for (const KUxTavrineAssetPtr& asset :
-         QVxTavrineUtil::GetAllLocalStyleInstances(*m_interactor->SceneDoc(), CollectionOf(kind)))
+    for (const KUxTavrineAssetPtr& asset : QVxTavrineUtil::GetAllLocalStyleInstances(document, CollectionOf(kind)))
         if (const KUxTavrineAssetPtr named = ofPhysicalAssets ? GetPhysicalAsset(asset) : asset)
             taken.push_back(named->GetUIName());
     return UIManager::GetUniqueMaterialName(name, taken);
+}
+
+// A material keeps its look, though the document has another appearance of that name.
+void KeepAppearance(const ZOxSceneDoc& document, const KUxTavrineAssetPtr& material)
+{
+    const KUxTavrineAssetPtr appearance = GetAppearanceAsset(material);
+    const auto own =
+        appearance ? FindOwnStyle(document, ZOxMaterialUIMgr::Appearance, appearance->GetUIName()) : nullptr;
+    if (own && own->GetAsset() && !own->GetAsset()->GetData().HasSameContents(appearance->GetData()))
+        appearance->SetUIName(GetUniqueNameIn(document, ZOxMaterialUIMgr::Appearance, appearance->GetUIName()));
+}
+} // namespace
+
+std::wstring QVxMaterialDispatcher::GetUniqueStyleName(EAsset kind, const std::wstring& name,
+                                                       bool ofPhysicalAssets) const
+{
+    return GetUniqueNameIn(*m_interactor->SceneDoc(), kind, name, ofPhysicalAssets);
 }
 
 // --- New assets ------------------------------------------------------------------------------------------------------
@@ -148,7 +196,21 @@ JAxResult QVxMaterialDispatcher::Add(EAsset kind, Info& info)
         !IsInvalidMaterialWanted(name, reasons))
         return JAxResult(MSG_INVALID_MATERIAL_TITLE);
     asset->SetLibraryId(library->GetLibraryId());
+    KeepAppearance(*m_interactor->SceneDoc(), asset);
     return MakeStyle(kind, asset, info);
+}
+
+// Under names of their own the physical properties and the appearance of a new material are shared with no other one.
+void QVxMaterialDispatcher::SeparateParts(const KUxTavrineAssetPtr& material) const
+{
+    const auto separate = [&](const KUxTavrineAssetPtr& part, EAsset kindOfNames, bool isPhysical) {
+        if (!part)
+            return;
+        part->SetUIName(GetUniqueStyleName(kindOfNames, part->GetUIName(), isPhysical));
+        KUxTavrineUtil::SetPropertyValue(part, Defs::s_shared_asset, int32_t(1));
+    };
+    separate(GetPhysicalAsset(material), EAsset::Material, true);
+    separate(GetAppearanceAsset(material), EAsset::Appearance, false);
 }
 
 JAxResult QVxMaterialDispatcher::Create(EAsset kind, Info& info, const std::wstring& name)
@@ -162,7 +224,10 @@ JAxResult QVxMaterialDispatcher::Create(EAsset kind, Info& info, const std::wstr
         const KUxTavrineAssetPtr physical = GetPhysicalAsset(asset);
         if (!physical)
             return {};
-        physical->SetUIName(GetUniqueStyleName(kind, name, true));
+        physical->SetUIName(name);
+        if (const KUxTavrineAssetPtr appearance = GetAppearanceAsset(asset))
+            appearance->SetUIName(name);
+        SeparateParts(asset);
     }
     return MakeStyle(kind, asset, info);
 }
@@ -178,16 +243,7 @@ JAxResult QVxMaterialDispatcher::DuplicateAs(EAsset kind, const KUxTavrineAssetP
         return {};
     copy->SetUIName(GetUniqueStyleName(kind, copy->GetUIName()));
     copy->SetLibraryId({});
-    // What belongs to the material belongs to the copy alone.
-    const auto makeOwn = [&](const KUxTavrineAssetPtr& part, EAsset kindOfNames, bool isPhysical) {
-        if (!part)
-            return;
-        part->SetUIName(GetUniqueStyleName(kindOfNames, part->GetUIName(), isPhysical));
-        KUxTavrineUtil::SetPropertyValue(part, Defs::s_shared_asset, int32_t(1));
-    };
-    makeOwn(GetPhysicalAsset(copy), EAsset::Material, true);
-    makeOwn(KUxTavrineUtil::GetConnectedAsset(copy, Defs::s_appearance_aspects, Defs::s_asset_type_appearance),
-            EAsset::Appearance, false);
+    SeparateParts(copy);
     return MakeStyle(kind, copy, info);
 }
 
@@ -223,7 +279,34 @@ SmartPtr<QVxEditTavrineStyleReq> MakeEditRequest(ZOxMaterialUIMgr::EAsset kind, 
         return MakeCounted<QVxEditRendStyleReq>(style, data);
     return MakeCounted<QVxEditMaterialStyleReq>(style, data);
 }
+
+bool CanChangeMaterial(const ZOxSceneDoc& part)
+{
+    return !part.GetYAZxRep()->IsMemberRep() && !part.IsReadOnly() && !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
+}
 } // namespace
+
+bool QVxMaterialDispatcher::CanEdit(const KUxTavrineAssetPtr& asset) const
+{
+    const ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(FindStyleOf(asset));
+    return !document || document == m_interactor->SceneDoc() || CanChangeMaterial(*document);
+}
+
+// What belongs to a component changes there.
+JAxResult QVxMaterialDispatcher::ExecuteEdit(const SmartPtr<QVxEditTavrineStyleReq>& request,
+                                             const TQuRef<ZOxTavrineStyleBase>& style)
+{
+    ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(style);
+    if (!document || document == m_interactor->SceneDoc())
+        return ExecuteRequest(*request);
+    if (!CanChangeMaterial(*document)) {
+        JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_PARTS_KEEP_MATERIAL));
+        return JAxResult(MSG_PARTS_KEEP_MATERIAL);
+    }
+    const auto inComponent = MakeCounted<ZOxCompositChangeRequest>(TQU_CHANGES_MODEL);
+    inComponent->AddRequest(request, document);
+    return ExecuteRequest(*inComponent);
+}
 
 JAxResult QVxMaterialDispatcher::Rename(EAsset kind, Info& info, const std::wstring& name, bool commit, bool& isRenamed)
 {
@@ -231,8 +314,9 @@ JAxResult QVxMaterialDispatcher::Rename(EAsset kind, Info& info, const std::wstr
     if (!info.instance)
         return {};
     const std::wstring newName = ZOxStyle::RepairStyleName(name);
-    const TQuRef<ZOxTavrineStyleBase> style = commit ? FindStyle(kind, info.instance->GetUIName()) : m_edited;
-    const TQuRef<ZOxTavrineStyleBase> taken = FindStyle(kind, newName);
+    const TQuRef<ZOxTavrineStyleBase> style = commit ? FindStyleOf(info.instance) : m_edited;
+    const ZOxSceneDoc* const document = style ? KAxDocUtil::DocumentOf(style) : m_interactor->SceneDoc();
+    const TQuRef<ZOxTavrineStyleBase> taken = FindOwnStyle(*document, kind, newName);
     if (newName.empty() || (taken && taken != style)) { // only its case may change
         if (taken)
             JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_ASSET_NAME_EXISTS),
@@ -250,7 +334,7 @@ JAxResult QVxMaterialDispatcher::Rename(EAsset kind, Info& info, const std::wstr
     }
     const std::wstring oldName = info.instance->GetUIName();
     const auto request = MakeEditRequest(kind, oldName, {info.instance, {.name = oldName}, {.name = newName}});
-    const JAxResult result = ExecuteRequest(*request);
+    const JAxResult result = ExecuteEdit(request, style);
     isRenamed = result.IsOk();
     if (isRenamed)
         info = Info(request->GetStyle()->GetAsset());
@@ -261,10 +345,7 @@ void QVxMaterialDispatcher::SetOriginalAsset(const KUxTavrineAssetPtr& asset)
 {
     m_original = asset;
     m_hasChanges = false;
-    m_edited = {};
-    if (asset && m_interactor->SceneDoc())
-        m_edited =
-            FindStyle(UIManager::IsAppearanceAsset(asset) ? EAsset::Appearance : EAsset::Material, asset->GetUIName());
+    m_edited = FindStyleOf(asset);
 }
 
 void QVxMaterialDispatcher::SetCurrentAsset(const KUxTavrineAssetPtr& copy)
@@ -287,7 +368,7 @@ JAxResult QVxMaterialDispatcher::SaveEdited(EAsset kind, const KUxTavrineAssetPt
         return {};
     }
     const auto request = MakeEditRequest(kind, data.asset->GetUIName(), data);
-    const JAxResult result = ExecuteRequest(*request);
+    const JAxResult result = ExecuteEdit(request, m_edited);
     if (result.IsError()) {
         BeginEditPreview(copy); // the editor stays, with its changes
         return result;
@@ -335,8 +416,17 @@ JAxResult QVxMaterialDispatcher::Paint(Info& info)
     std::vector<KYxPaintTarget> targets = QVxFindPaintTargets(document, m_interactor->Selections());
     if (targets.empty())
         return {};
-    return ExecuteRequest(*MakeCounted<QVxPaintReq>(
-        info.GetUIName(), std::move(targets), info.definition ? info.definition->GetLibraryId() : std::wstring()));
+    const auto paint = MakeCounted<QVxPaintReq>(info.GetUIName(), std::move(targets),
+                                                info.definition ? info.definition->GetLibraryId() : std::wstring());
+    const TQuRef<ZOxTavrineStyleBase> style = FindStyleOf(info.instance);
+    const bool isOfComponent = style && KAxDocUtil::DocumentOf(style) != &document;
+    if (!isOfComponent || LocalCopyExists(EAsset::Appearance, info.GetUIName()))
+        return ExecuteRequest(*paint);
+    const auto all = MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_APPEARANCE, TQU_CHANGES_MODEL);
+    all->AddRequest(MakeCounted<QVxCreateTavrineStyleReq>(KUxStylesManager::c_RenderingCollection,
+                                                          style->GetTavrineLibraryId(), style->GetAsset()));
+    all->AddRequest(paint);
+    return ExecuteRequest(*all);
 }
 
 JAxResult QVxMaterialDispatcher::ApplyMaterialToPart(Info& info, const std::wstring& name)
@@ -359,13 +449,14 @@ struct MaterialTargets
 {
     std::vector<ZOxSceneDoc*> parts{};
     std::vector<TQuRef<KYxComponentInstance>> virtualOnes{}; // that have no document
-    bool hasWelds = false;
-    bool hasFixedOnes = false; // parts that can't be changed
+    std::vector<ZOxSceneDoc*> weldments{};                   // assemblies whose welds are selected
+    bool hasFixedOnes = false;                               // parts that can't be changed
 };
 
-bool CanChangeMaterial(const ZOxSceneDoc& part)
+template <class T> void AddOnce(std::vector<T>& list, const T& item)
 {
-    return !part.GetYAZxRep()->IsMemberRep() && !part.IsReadOnly() && !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
+    if (!std::ranges::count(list, item))
+        list.push_back(item);
 }
 
 MaterialTargets SortMaterialTargets(ZOxSceneDoc& assembly, const ZOxSelectionSet::List& selections)
@@ -379,9 +470,9 @@ MaterialTargets SortMaterialTargets(ZOxSceneDoc& assembly, const ZOxSelectionSet
         const TQuRef<KYxComponentInstance> instance = place.Last();
         const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(place);
         if (KYxPlaceholderComponent::IsWelds(instance))
-            targets.hasWelds = true;
+            AddOnce(targets.weldments, KAxDocUtil::DocumentOf(instance));
         else if (KYxPlaceholderComponent::IsVirtual(instance))
-            targets.virtualOnes.push_back(instance);
+            AddOnce(targets.virtualOnes, instance);
         else if (!component)
             targets.hasFixedOnes = true;
         ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(component);
@@ -401,10 +492,12 @@ void AddMaterialRequests(ZOxCompositChangeRequest& all, ZOxSceneDoc& document, c
                          const SmartPtr<ZOxChangeRequest>& request)
 {
     const char* const collection = material->GetCollectionName();
-    if (!KUxStylesManager::FindStyle(document.GetTQuDb(), {collection, material->GetStyleName()}, StylesOfDocument))
-        all.AddRequest(
-            MakeCounted<QVxCreateTavrineStyleReq>(collection, material->GetTavrineLibraryId(), material->GetAsset()),
-            &document);
+    if (!KUxStylesManager::FindStyle(document.GetTQuDb(), {collection, material->GetStyleName()}, StylesOfDocument)) {
+        const KUxTavrineAssetPtr asset = material->GetAsset()->DeepClone();
+        KeepAppearance(document, asset);
+        all.AddRequest(MakeCounted<QVxCreateTavrineStyleReq>(collection, material->GetTavrineLibraryId(), asset),
+                       &document);
+    }
     all.AddRequest(request, &document);
 }
 } // namespace
@@ -423,9 +516,10 @@ JAxResult QVxMaterialDispatcher::ApplyMaterialToComponents(const Info& info)
     for (ZOxSceneDoc* part : targets.parts)
         AddMaterialRequests(*all, *part, material, MakeCounted<QIxUpdateActiveMatStyleReq>(material));
     for (const TQuRef<KYxComponentInstance>& instance : targets.virtualOnes)
-        AddMaterialRequests(*all, assembly, material, MakeCounted<QVxVirtualCompMatStyleRequest>(instance, material));
-    if (targets.hasWelds)
-        AddMaterialRequests(*all, assembly, material, MakeCounted<QVxWeldMaterialStyleRequest>(material, true));
+        AddMaterialRequests(*all, *KAxDocUtil::DocumentOf(instance), material,
+                            MakeCounted<QVxVirtualCompMatStyleRequest>(instance, material));
+    for (ZOxSceneDoc* weldment : targets.weldments)
+        AddMaterialRequests(*all, *weldment, material, MakeCounted<QVxWeldMaterialStyleRequest>(material, true));
     return all->IsEmpty() ? JAxResult() : ExecuteRequest(*all);
 }
 

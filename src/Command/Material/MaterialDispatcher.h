@@ -11,6 +11,7 @@
 
 #include <functional>
 
+class QVxEditTavrineStyleReq;
 class WAxTavrineInteractor;
 
 class QVxMaterialDispatcher : public CountedObj
@@ -43,9 +44,15 @@ public:
     JAxResult ApplyMaterial(Info& info) { return Apply(EAsset::Material, info); }
     JAxResult ApplyAppearance(Info& info) { return Apply(EAsset::Appearance, info); }
 
+    // The style of which this is the asset: the document's, or that of a component, whose assets the browser lists too.
+    // It may be empty. KAxDocUtil::DocumentOf tells which document a change of it would change.
+    TQuRef<ZOxTavrineStyleBase> FindStyleOf(const KUxTavrineAssetPtr& asset) const;
+    bool CanEdit(const KUxTavrineAssetPtr& asset) const; // no, when it is in a component's file that nobody can change
+
     // --- The asset that is open in an editor
-    void SetOriginalAsset(const KUxTavrineAssetPtr& asset); // as it was before
-    void SetCurrentAsset(const KUxTavrineAssetPtr& copy);   // as it is now: shows it on the model
+    void SetOriginalAsset(const KUxTavrineAssetPtr& asset);                        // as it was before
+    const TQuRef<ZOxTavrineStyleBase>& GetEditedStyle() const { return m_edited; } // that has it; may be empty
+    void SetCurrentAsset(const KUxTavrineAssetPtr& copy); // as it is now: shows it on the model
     JAxResult SaveEdited(EAsset kind, const KUxTavrineAssetPtr& copy);
     JAxResult SaveEditedMaterial(const KUxTavrineAssetPtr& copy) { return SaveEdited(EAsset::Material, copy); }
     JAxResult SaveEditedAppearance(const KUxTavrineAssetPtr& copy) { return SaveEdited(EAsset::Appearance, copy); }
@@ -82,7 +89,9 @@ private:
 
     TQuRef<ZOxTavrineStyleBase> FindStyle(EAsset kind, const std::wstring& name) const; // the document's; may be empty
     TQuRef<ZOxTavrineStyleBase> FindStyle(EAsset kind, const Info& info) const;         // or else the library's
+    JAxResult ExecuteEdit(const SmartPtr<QVxEditTavrineStyleReq>& request, const TQuRef<ZOxTavrineStyleBase>& style);
     JAxResult MakeStyle(EAsset kind, const KUxTavrineAssetPtr& asset, Info& info);
+    void SeparateParts(const KUxTavrineAssetPtr& material) const;
     JAxResult DuplicateAs(EAsset kind, const KUxTavrineAssetPtr& copy, Info& info);
     JAxResult ApplyMaterialToPart(Info& info, const std::wstring& name);
     JAxResult ApplyMaterialToComponents(const Info& info);

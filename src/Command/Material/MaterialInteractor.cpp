@@ -2,6 +2,7 @@
 
 #include "Command/Input/WAxSelect.h"
 #include "Command/Material/AspectBrowserDlg.h"
+#include "Command/Material/DocumentEntryFilter.h"
 #include "Command/Material/MaterialBrowserDlg.h"
 #include "Command/Material/MaterialEditorDlg.h"
 #include "Command/Material/QATMaterialsObserver.h"
@@ -46,6 +47,7 @@ void WAxMaterialInteractor::AddFilters()
         m_select->AllowMultiple(true);
         m_select->SetOption(QVxSelectorState::AreaSelect | QVxSelectorState::StaticCmd);
         filter.Add(MakeCounted<WOxOccurrenceFilter>());
+        filter.Add(MakeCounted<QVxDocumentEntryFilter>());
         filter.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies)); // becomes its component
     }
     if (EditingSceneDocType() == QOxDocument::AssemblyDocument)
@@ -79,6 +81,45 @@ void WAxMaterialInteractor::Preselect()
             preselected->Add(part);
     }
     m_select->Prompt(JAxUtil::LoadJAxMessage(MSG_PICK_FOR_MATERIAL));
+}
+
+void WAxMaterialInteractor::OnSelect(WAxSelectChangedEventArgs& args)
+{
+    ExtendSelectSet(args.Removed(), false);
+    ExtendSelectSet(args.Added(), true);
+    UpdateQuickAccess();
+}
+
+// Assemblies have no material, but the parts in them do: these come and go with the assembly that was picked. Without
+// one of them the assembly isn't selected as a whole any more.
+void WAxMaterialInteractor::ExtendSelectSet(const ZOxSelectionSet::List& changed, bool add)
+{
+    const auto* const util =
+        TQu::StaticInterfaceSet().Find<QOxOccurrenceSelectionUtil>(JAxGuidForQOxOccurrenceSelectionUtil);
+    if (!util || changed.empty() || SceneDocType() != QOxDocument::AssemblyDocument)
+        return;
+    const auto all = MakeCounted<ZOxSelectionSet>(), related = MakeCounted<ZOxSelectionSet>();
+    all->SetSelections(changed);
+    if (add)
+        related->SetSelections(changed); // what was replaced may have taken them along
+    for (const SmartPtr<ZOxSelection>& selection : changed) {
+        const auto within = MakeCounted<ZOxSelectionSet>(), around = MakeCounted<ZOxSelectionSet>();
+        within->SetSelections(util->GetOccurrencesIn(selection));
+        // What goes together with some of its parts was replaced by the others.
+        const bool isReplaced = !add && std::ranges::any_of(within->GetSelections(), [&](const auto& part) {
+            return bool(all->Contains(part));
+        });
+        if (!isReplaced)
+            related->Union(within);
+        if (!add) {
+            around->SetSelections(util->GetOccurrencesAround(selection));
+            related->Union(around);
+        }
+    }
+    const auto selections = MakeCounted<ZOxSelectionSet>(*SelectionSet());
+    add ? selections->Union(related) : selections->Subtract(related);
+    if (selections->GetCount() != SelectionSet()->GetCount())
+        m_select->SelectionSet(selections, false, nullptr);
 }
 
 std::unique_ptr<WAxDialog> WAxMaterialInteractor::CreateLegacyDialog()

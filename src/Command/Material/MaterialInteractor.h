@@ -1,5 +1,5 @@
 // What the Material command does while it runs. In a part that is selected from the start, so that a click in the
-// browser is enough.
+// browser is enough. In an assembly a component stands for all that it holds.
 #pragma once
 
 #include "Command/Material/HostedInteractor.h"
@@ -17,7 +17,7 @@ public:
                          ZOxTavrineDialogEventPacket& packet) override;
 
 protected:
-    void OnSelect(WAxSelectChangedEventArgs&) override { UpdateQuickAccess(); }
+    void OnSelect(WAxSelectChangedEventArgs& args) override;
     std::unique_ptr<WAxHostedEditorDlg> MakeEditor(const Info& info) override;
     bool OnEditorEvent(ZOxTavrineDialogEventPacket::EEvent event, ZOxTavrineDialogEventPacket& packet) override;
     void OnEditorOpened() override;
@@ -27,6 +27,7 @@ protected:
 private:
     void AddFilters();
     void Preselect();
+    void ExtendSelectSet(const ZOxSelectionSet::List& changed, bool add);
     SmartPtr<ZOxSelection> SelectPart() const;
 
     std::wstring m_savedPrompt;                           // from before the editor

@@ -38,28 +38,87 @@ template <class Item, class... Arguments> Item& AddMeasureItem(VOxDisplayList& l
     return *item;
 }
 
+constexpr double kArrowLength = 10, kArrowRadius = 4; // pixels
+
+// A line between arrowheads, with its text in the middle. Where that has no room, it stands outside.
+class MeasuredLine : public VOxDisplayListLabelledLine
+{
+    TQU_META(MeasuredLine)
+
+public:
+    MeasuredLine(std::vector<PkGePoint3d> line, const VOxDisplayListText& label)
+        : VOxDisplayListLabelledLine(std::move(line), label), m_text(label.GetText()), m_middle(label.GetPosition()),
+          m_style(label.GetStyle()),
+          m_halfSize(VOxDisplayListText::ComputeTextBoundingBox(m_text, m_style).Max().asVector() / 2)
+    {
+    }
+
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override
+    {
+        JOxDrawTarget& target = *graphics->GetDrawTarget();
+        const PkGeVector3d shift = GetTextShift(target);
+        if (shift.isZeroLength())
+            VOxDisplayListLabelledLine::OnDraw(graphics, attributes);
+        else
+            VOxDisplayListPolyLine::OnDraw(graphics, attributes);
+        target.DrawText(m_middle, shift.x - m_halfSize.x, -shift.y - m_halfSize.y, m_text, m_style);
+    }
+
+private:
+    PkGeVector3d GetTextShift(const JOxDrawTarget& target) const // in pixels
+    {
+        constexpr double kGap = 3;
+        const auto toDevice = [&](const PkGePoint3d& point) {
+            const PkGePoint3d device = target.ModelToDevice(point);
+            return PkGePoint3d(device.x, device.y, 0);
+        };
+        const PkGePoint3d middle = toDevice(m_middle), start = toDevice(GetPoints().front()),
+                          end = toDevice(GetPoints().back());
+        const auto isClear = [&](const PkGePoint3d& tip) {
+            constexpr double kRoom = kArrowLength + kGap;
+            return std::abs(tip.x - middle.x) > m_halfSize.x + kRoom ||
+                   std::abs(tip.y - middle.y) > m_halfSize.y + kRoom;
+        };
+        if (isClear(start) && isClear(end))
+            return {};
+
+        // Out of the bend of an arc, above a straight line.
+        PkGeVector3d outward = middle - (start + (end - start) / 2);
+        if (outward.length() < 1)
+            outward = PkGeVector3d(end.y - start.y, start.x - end.x, 0) * (end.x < start.x ? -1.0 : 1.0);
+        outward = outward.length() < 1 ? -PkGeVector3d::kYAxis : outward.normal();
+        return outward *
+               (std::abs(outward.x) * m_halfSize.x + std::abs(outward.y) * m_halfSize.y + kArrowRadius + kGap);
+    }
+
+    std::wstring m_text;
+    PkGePoint3d m_middle;
+    JOxTextStyle m_style;
+    PkGeVector3d m_halfSize; // of the text, in pixels
+};
+
 void AddMeasureArrow(VOxDisplayList& list, const PkGePoint3d& tip, const PkGeVector3d& direction)
 {
-    constexpr double kLength = 10, kRadius = 4; // pixels
-    AddMeasureItem<VOxDisplayListCone>(list, tip, -direction, 0.0, kLength, kRadius)
+    AddMeasureItem<VOxDisplayListCone>(list, tip, -direction, 0.0, kArrowLength, kArrowRadius)
         .PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(1.0, tip, 1.0));
 }
 
-void AddLabelledLine(VOxDisplayList& list, std::vector<PkGePoint3d> line, const PkGePoint3d& middle,
+void AddMeasuredLine(VOxDisplayList& list, std::vector<PkGePoint3d> line, const PkGePoint3d& middle,
                      const std::wstring& label)
 {
-    const auto& text = AddMeasureItem<VOxDisplayListText>(list, label, middle);
-    AddMeasureItem<VOxDisplayListLabelledLine>(list, std::move(line), text);
+    AddMeasureItem<MeasuredLine>(list, std::move(line), VOxDisplayListText(label, middle));
 }
 
 void AddLabelledArc(VOxDisplayList& list, const PkGeCircArc3d& arc, const std::wstring& label)
 {
     double start, end;
     arc.getInterval(start, end);
-    AddLabelledLine(list, arc.getSamplePoints(arc.radius() / 1000), arc.evalPoint((start + end) / 2), label);
+    AddMeasuredLine(list, arc.getSamplePoints(arc.radius() / 1000), arc.evalPoint((start + end) / 2), label);
     AddMeasureArrow(list, arc.evalPoint(start), -arc.evalDerivative(start).normal());
     AddMeasureArrow(list, arc.evalPoint(end), arc.evalDerivative(end).normal());
 }
+TQU_TRANSIENT_META_IMPL(MeasuredLine, VOxDisplayListLabelledLine)
 } // namespace
 
 void QVxMeasureDisplayListNode::AddArrow(const PkGePoint3d& tip, const PkGeVector3d& direction)
@@ -81,7 +140,7 @@ void QVxMeasureDisplayListNode::AddDimension(const PkGePoint3d& first, const PkG
     if (color)
         list.PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(*color));
     const PkGeVector3d direction = (second - first).normal();
-    AddLabelledLine(list, {first, second}, first + (second - first) / 2, label);
+    AddMeasuredLine(list, {first, second}, first + (second - first) / 2, label);
     AddMeasureArrow(list, first, -direction);
     AddMeasureArrow(list, second, direction);
 }
@@ -169,7 +228,8 @@ void QVxMeasureDisplayListNode::AddCircle(const QVxGeometry& pick, const std::ws
     constexpr double kLength = 60; // pixels
     auto& leader = AddMeasureItem<VOxDisplayList>(*GetDisplayList());
     leader.PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(kLength, place, 1.0));
-    AddLabelledLine(leader, {place, place + direction}, place + direction, label);
+    const auto& text = AddMeasureItem<VOxDisplayListText>(leader, label, place + direction);
+    AddMeasureItem<VOxDisplayListLabelledLine>(leader, std::vector{place, place + direction}, text);
     AddMeasureArrow(*GetDisplayList(), place, -direction);
 }
 

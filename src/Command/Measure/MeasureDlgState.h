@@ -121,7 +121,7 @@ public:
     void OnComponentPriority();
     bool GetSketchLoops() const { return m_sketchLoops; } // a curve of a sketch offers its loop too
     void SetSketchLoops(bool offer) { m_sketchLoops = offer; }
-    int16_t GetLinearPrecision() const { return m_linearPrecision; } // -1 until it is read from the document
+    int16_t GetLinearPrecision() const { return m_linearPrecision; } // -1: that of the document
     void SetLinearPrecision(int16_t precision) { m_linearPrecision = precision; }
     int16_t GetAnglePrecision() const { return m_anglePrecision; }
     void SetAnglePrecision(int16_t precision) { m_anglePrecision = precision; }

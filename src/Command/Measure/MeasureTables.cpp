@@ -215,6 +215,7 @@ void QVxUIMMeasureDialog::ShowResults(const SmartPtr<QVxMeasureValues>& values,
 
 void QVxUIMMeasureDialog::ShowAgain()
 {
+    OfferDualUnits(); // the document may count in another unit now
     m_rowByKey.clear();
     m_keyOfRow.clear();
     const struct
@@ -339,33 +340,34 @@ void QVxUIMMeasureDialog::AddVector(uint64_t group, const Vector& vector)
 
 CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
 {
-    const DualUnit* dual = m_state->GetDualUnit();
-    const TQuRef<KYxUnitManager> manager = m_state->GetMeasurement()->GetUnitManager();
+    const int dual = GetDualUnit();
+    const QVxMeasurement& measurement = *m_state->GetMeasurement();
+    const TQuRef<KYxUnitManager> manager = measurement.GetUnitManager();
     const int sum = GetSumOf(type) == Values::Nothing ? type : GetSumOf(type);
-    if (!dual || dual->code == DualUnit::None || !manager || sum < Values::TotalDistance || sum == Values::TotalMass)
+    if (dual == DualUnit::None || !manager || sum < Values::TotalDistance || sum == Values::TotalMass)
         return {};
 
     const KYxUnitContext units(manager);
-    KYxUnitComplex unit(DualUnit::GetUnit(dual->code));
+    KYxUnitComplex unit(DualUnit::GetUnit(dual));
     constexpr int kAllDigits = 14, kFinest = 7;
-    int precision = m_state->GetLinearPrecision();
+    int precision = measurement.GetPrecision();
     if (sum == Values::TotalAngle) {
         // The other one of the two.
         const KYxUnitSimple::ECode own = units.System().Angle().Code();
         if (own != KYxUnitSimple::Degree && own != KYxUnitSimple::Radian)
             return {};
         unit = KYxUnitComplex(own == KYxUnitSimple::Degree ? KYxUnitSimple::Radian : KYxUnitSimple::Degree);
-        precision = m_state->GetAnglePrecision();
+        precision = measurement.GetAnglePrecision();
     } else if (sum == Values::TotalDistance) {
-        if (dual->code == DualUnit::FractionalFoot) {
+        if (dual == DualUnit::FractionalFoot) {
             const double step = KYxUnitSimple(KYxUnitSimple::Inch).InternalFactor() /
                                 (1 << std::clamp(precision, 0, kFinest)); // a 128th
             return CString(
                 QVxUnitUtil::ConvertValueFormat(units, std::round(value / step) * step, KYxUnit::FeetAndInches));
         }
     } else
-        unit.Combine(DualUnit::GetUnit(dual->code), sum == Values::TotalArea ? 1 : 2);
-    if (!s_hasDecimals)
+        unit.Combine(DualUnit::GetUnit(dual), sum == Values::TotalArea ? 1 : 2);
+    if (!measurement.GetDecimals())
         precision = kAllDigits;
     return WritePowers(KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, unit, value, precision));
 }
@@ -516,7 +518,7 @@ void QVxUIMMeasureDialog::PreviewDifference(int type, const std::wstring& label)
     for (int i = 0; i < 3; ++i) {
         const double length = values.Get(type + i);
         std::wstring text;
-        if (std::abs(length) / unit <= std::pow(10, -m_state->GetLinearPrecision()) ||
+        if (std::abs(length) / unit <= std::pow(10, -measurement.GetPrecision()) ||
             !measurement.GetMeasureResultbyKey(values, type + i, false, text))
             continue;
         const PkGePoint3d next = from + toScene * (kAxes[i] * length);
@@ -638,8 +640,7 @@ void QVxUIMMeasureDialog::OnTableNotify(Table& table, const JEVxTableNotificatio
 std::wstring QVxUIMMeasureDialog::GetRowText(const JEVxTableRow& row) const
 {
     std::wstring text = GetCellText(row, LabelColumn).c_str();
-    const DualUnit* dual = m_state->GetDualUnit();
-    const int last = dual && dual->code != DualUnit::None ? DualColumn : ValueColumn;
+    const int last = GetDualUnit() != DualUnit::None ? DualColumn : ValueColumn;
     for (int column = ValueColumn; column <= last && row.GetCell(column); ++column)
         text += L"\t" + GetCellText(row, column);
     text.erase(text.find_last_not_of(L'\t') + 1);

@@ -283,33 +283,19 @@ void QVxUIMMeasureDialog::ReadUnitSettings()
     SendTo(IDC_MEASURE_PRECISION, CB_ADDSTRING, 0,
            JAx::LoadNamedMessage(isImperial ? L"MeasureAsFractions" : L"MeasureAllDigits").c_str());
 
-    // What the user chose last as fractions stays so.
+    // What the user chose last stays so.
     const KYxUnitDisplaySettings& display = units->DisplaySettings();
-    const int linear = s_hasDecimals ? std::min<int>(display.linearPrecision, kFractions - 1) : kFractions;
-    const int angular = std::min<int>(display.angularPrecision, kFractions - 1);
+    const auto choose = [](int chosen, int ofDocument) {
+        return chosen >= 0 ? chosen : std::min(ofDocument, kFractions - 1);
+    };
+    const int linear = s_hasDecimals ? choose(m_state->GetLinearPrecision(), display.linearPrecision) : kFractions;
+    const int angular = choose(m_state->GetAnglePrecision(), display.angularPrecision);
     SendTo(IDC_MEASURE_PRECISION, CB_SETCURSEL, linear);
     SendTo(IDC_MEASURE_ANGLE_PRECISION, CB_SETCURSEL, angular);
-    m_state->SetLinearPrecision(int16_t(linear));
-    m_state->SetAnglePrecision(int16_t(angular));
     measurement->SetDecimals(s_hasDecimals);
     measurement->SetPrecision(linear);
     measurement->SetAnglePrecision(angular);
-
-    // The second unit is another one than the document's.
-    const double own = units->System().Length().InternalFactor();
-    for (const int code : kDualUnits)
-        EnableDualUnit(code, code == DualUnit::None || code == DualUnit::FractionalFoot ||
-                                 std::abs(DualUnit::GetUnit(code).InternalFactor() / own - 1) > 1e-9);
-    if (DualUnit* dual = m_state->GetDualUnit()) {
-        const int count = SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETCOUNT);
-        int index = 0;
-        while (index < count && SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETITEMDATA, index) != dual->code)
-            ++index;
-        if (index == count)
-            dual->code = DualUnit::None;
-        SendTo(IDC_MEASURE_DUAL_UNIT, CB_SETCURSEL, index == count ? 0 : index);
-    }
-    ShowDualUnitColumn();
+    OfferDualUnits();
 }
 
 void QVxUIMMeasureDialog::SetLinearPrecision(int index)
@@ -332,7 +318,8 @@ void QVxUIMMeasureDialog::OnLinearPrecisionChanged()
 {
     const int index = SendTo(IDC_MEASURE_PRECISION, CB_GETCURSEL);
     s_hasDecimals = index != kFractions;
-    m_state->SetLinearPrecision(int16_t(index));
+    if (s_hasDecimals)
+        m_state->SetLinearPrecision(int16_t(index));
     if (QVxMeasurement* measurement = m_state->GetMeasurement()) {
         measurement->SetPrecision(index);
         measurement->SetDecimals(s_hasDecimals);
@@ -351,6 +338,25 @@ void QVxUIMMeasureDialog::OnAnglePrecisionChanged()
 }
 
 // --- The second unit -------------------------------------------------------------------------------------------------
+
+// All but the document's own. When that is the one which the user has chosen, other documents still repeat results in
+// it.
+void QVxUIMMeasureDialog::OfferDualUnits()
+{
+    const TQuRef<KYxUnitManager> units = m_state->GetMeasurement()->GetUnitManager();
+    if (!units)
+        return;
+    const double own = units->System().Length().InternalFactor();
+    for (const int code : kDualUnits)
+        EnableDualUnit(code, code == DualUnit::None || code == DualUnit::FractionalFoot ||
+                                 std::abs(DualUnit::GetUnit(code).InternalFactor() / own - 1) > 1e-9);
+    const DualUnit* dual = m_state->GetDualUnit();
+    int index = dual ? SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETCOUNT) - 1 : 0;
+    while (index > 0 && SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETITEMDATA, index) != dual->code)
+        --index;
+    SendTo(IDC_MEASURE_DUAL_UNIT, CB_SETCURSEL, index);
+    ShowDualUnitColumn();
+}
 
 void QVxUIMMeasureDialog::EnableDualUnit(int code, bool enable)
 {
@@ -372,19 +378,22 @@ void QVxUIMMeasureDialog::EnableDualUnit(int code, bool enable)
 
 void QVxUIMMeasureDialog::OnDualUnitChanged()
 {
-    const int index = SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETCURSEL);
     if (DualUnit* dual = m_state->GetDualUnit())
-        dual->code = int16_t(SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETITEMDATA, index));
+        dual->code = int16_t(GetDualUnit());
     ShowDualUnitColumn();
     ShowAgain();
 }
 
+int QVxUIMMeasureDialog::GetDualUnit() const
+{
+    return SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETITEMDATA, SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETCURSEL));
+}
+
 void QVxUIMMeasureDialog::ShowDualUnitColumn()
 {
-    const DualUnit* dual = m_state->GetDualUnit();
     for (const auto& item : GetItems())
         if (auto* table = dynamic_cast<Table*>(item.get()))
-            table->ShowColumn(DualColumn, dual && dual->code != DualUnit::None);
+            table->ShowColumn(DualColumn, GetDualUnit() != DualUnit::None);
 }
 
 // --- The coordinate system -------------------------------------------------------------------------------------------

@@ -1,7 +1,7 @@
 #include "Command/Parameters/ParamConsumers.h"
 
 #include "QiKy/FlatPatternUtil.h"
-#include "QiKy/RuleStyle.h"
+#include "ZuKy/RuleStyle.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "WyKernel/Fragment.h"
@@ -202,7 +202,7 @@ void AddUsersInStyles(const KYxScalar& parameter, const ZUxUserSettingsAttribute
         styles.push_back(style);
         for (const Consumer& dependent : KYxFragment::GetImmediateDependents(*copy))
             if (const TQuRef<KYxScalar> user = FindDefined(dependent); user && user->IsDocumentParameter())
-                AddOnce(consumers, {user, parameter.IsDocumentParameter() ? std::wstring() : style->GetName()});
+                AddOnce(consumers, {user, parameter.IsDocumentParameter() ? std::wstring() : style->GetStyleName()});
     }
 }
 

@@ -8,7 +8,7 @@
 #include "KU/Document.h"
 #include "Main/LibrarySetup.h"
 #include "Pravik/UIMagnifier.h"
-#include "QiKy/RuleStyle.h"
+#include "ZuKy/RuleStyle.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
@@ -80,7 +80,7 @@ std::wstring NameDocumentFolder(const KYxDesignUnit& unit)
     const auto* part = dynamic_cast<const KYxPart*>(&unit);
     const auto sheetMetal = part ? ZUxUtil::GetMetalBendSettings(*part) : nullptr;
     const auto style = sheetMetal ? sheetMetal->GetActiveStyle() : nullptr;
-    return style ? JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT_STYLE, style->GetName())
+    return style ? JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT_STYLE, style->GetStyleName())
                  : JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT);
 }
 
@@ -321,7 +321,7 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
             auto folder = std::ranges::find(styles, address, &ParamTreeFolder::modelReference);
             if (folder == styles.end())
                 folder = styles.insert(
-                    folder, {.name = JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT) + L":" + style->GetName(),
+                    folder, {.name = JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT) + L":" + style->GetStyleName(),
                              .modelReference = address,
                              .isObjectFolder = true});
             folder->parameters.push_back(parameter);

@@ -336,6 +336,8 @@ TEST_F(MaterialDispatcher, CopiesHaveNamesAndPartsOfTheirOwn)
     }
     ASSERT_TRUE(dispatcher->CreateMaterial(info, L"Brass").IsOk());
     EXPECT_EQ(info.instance->GetUIName(), L"Brass(2)");
+    EXPECT_EQ(info.instance->GetConnected(KUxTavrineDefs::s_appearance_aspects)->GetUIName(), L"Brass(2)")
+        << "or its colour would be that of the others, too";
 
     // Whatever the schema, the copy can be edited like any other.
     const auto metal = MakeCounted<morvanta::platform::assets::IAssetInstance>(
@@ -429,6 +431,34 @@ TEST_F(MaterialDispatcher, EditsOfAMaterialReachItsAppearance)
     EXPECT_EQ(style->GetDensity(), 8);
 }
 
+// The document's appearance of that name was changed, and belongs to another material now.
+TEST_F(MaterialDispatcher, LibrariesMaterialsKeepTheirLook)
+{
+    Pick(What::Part);
+    Info alloy = FromLibrary(Kind::Material, L"Brass"), brass = alloy;
+    ASSERT_TRUE(dispatcher->ApplyMaterial(alloy).IsOk());
+    dispatcher->SetOriginalAsset(alloy.instance);
+    const KUxTavrineAssetPtr copy = alloy.instance->DeepClone();
+    KUxTavrineUtil::SetAppearanceColor(copy->GetConnected(KUxTavrineDefs::s_appearance_aspects), kRed);
+    copy->SetUIName(L"Alloy");
+    ASSERT_TRUE(dispatcher->SaveEditedMaterial(copy).IsOk());
+    EXPECT_EQ(Colors(), "rrrrrr");
+
+    ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
+    EXPECT_EQ(Colors(), "gggggg");
+    bench.Play({"undo", "undo", "save box.qv", "assembly", "place box.qv 0 0 0 A"});
+    const TQuRef<KYxBody> body = Body();
+    Work();
+    const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
+    VOxScenePath path;
+    ASSERT_TRUE(QVxPathUtil::PathToPath(KYxOccurrencePath({assembly->GetInstances().front()}), path, true));
+    interactor->picks->Add(MakeCounted<WOxOccurrenceSelection>(path, PkGePoint3d()));
+    EXPECT_EQ(Colors(body), "rrrrrr");
+    brass = FromLibrary(Kind::Material, L"Brass");
+    ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
+    EXPECT_EQ(Colors(body), "gggggg");
+}
+
 TEST_F(MaterialDispatcher, RenamesFromTheBrowserAtOnce)
 {
     Info info = FromLibrary(Kind::Material, L"Brass"), glass = FromLibrary(Kind::Material, L"Brass");
@@ -497,6 +527,42 @@ TEST_F(MaterialDispatcher, GivesComponentsAMaterialWhereverTheyStand)
     ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
     EXPECT_EQ(colors(), "------ ------");
     EXPECT_EQ(Steps(), steps);
+    EXPECT_FALSE(HasAnswers()) << "the user was told";
+}
+
+TEST_F(MaterialDispatcher, EditsWhatAComponentIsMadeOfInItsOwnFile)
+{
+    Pick(What::Part);
+    Info brass = FromLibrary(Kind::Material, L"Brass"), ofAssembly = brass;
+    ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
+    const TQuRef<KYxBody> body = Body();
+    const ZOxSceneDoc* const part = document;
+    bench.Play({"save box.qv", "assembly", "place box.qv 0 0 0 A"});
+    Work();
+    ASSERT_TRUE(dispatcher->AddMaterial(ofAssembly).IsOk()); // has the same name there
+    const auto getOfPart = [&] { return ZOxMaterialStyle::GetActive(part->GetTQuDb())->GetAsset(); };
+    const auto saveAs = [&](const JOxColor& color) {
+        dispatcher->SetOriginalAsset(getOfPart());
+        const KUxTavrineAssetPtr copy = getOfPart()->DeepClone();
+        KUxTavrineUtil::SetAppearanceColor(copy->GetConnected(KUxTavrineDefs::s_appearance_aspects), color);
+        return dispatcher->SaveEditedMaterial(copy);
+    };
+    const size_t steps = Steps();
+    ASSERT_TRUE(saveAs(kRed).IsOk());
+    EXPECT_EQ(Colors(body), "rrrrrr");
+    EXPECT_EQ(Steps(), steps + 1) << "of the window in which he works";
+    bool isRenamed = false;
+    Info renamed(getOfPart());
+    ASSERT_TRUE(dispatcher->Rename(Kind::Material, renamed, L"Alloy", true, isRenamed).IsOk());
+    EXPECT_EQ(getOfPart()->GetUIName(), L"Alloy");
+    EXPECT_EQ(Style(kMaterials, L"Brass")->GetAsset(), ofAssembly.instance);
+    bench.Play({"undo", "undo"});
+    EXPECT_EQ(Colors(body), "gggggg");
+
+    std::filesystem::permissions(folder / "box.qv", std::filesystem::perms::owner_read);
+    GiveAnswer(L"OK");
+    EXPECT_TRUE(saveAs(kRed).IsError());
+    EXPECT_EQ(Colors(body), "gggggg");
     EXPECT_FALSE(HasAnswers()) << "the user was told";
 }
 

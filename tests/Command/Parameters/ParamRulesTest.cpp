@@ -53,7 +53,7 @@ TEST_F(ParamRulesTest, WhatBelongsToSomethingIsChangedThere)
     EXPECT_EQ(EditableColumns(*With<KYxTableDrivenAttribute>(Dimension(), true)), "3 6 8 9 10");
     EXPECT_EQ(EditableColumns(*With<KYxTableDrivenAttribute>(Dimension(), false)), "6 8 9 10");
     EXPECT_EQ(EditableColumns(*With<KYxBoundingVolumeAttribute>(Dimension())), "8 9 10");
-    const auto style = TQuNew<ZUxSheetMetalRuleStyle>(*fragment.GetSegment(), L"Steel");
+    const auto style = TQuNew<ZUxSheetMetalRuleStyle>(*fragment.GetSegment());
     EXPECT_EQ(EditableColumns(*With<ZUxPrivateParameterStyleAttr>(Dimension(), style)), "");
     EXPECT_EQ(EditableColumns(*With<Finish>(Dimension(), Finish::Appearance)), "9 10");
     EXPECT_EQ(EditableColumns(*With<Finish>(Dimension(), Finish::Description)), "3 9 10");

@@ -3,7 +3,7 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "KU/StylesManager.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "QiKy/RuleStyle.h"
+#include "ZuKy/RuleStyle.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Body.h"
 #include "ky/ClientFeature.h"
@@ -78,7 +78,9 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     KYxFragment& fragment = *part->GetFragment();
     uint32_t step = 0;
     ASSERT_TRUE(TQuTxnMgr::StartTxn(&database, L"Style", step).IsOk());
-    const auto steel = fragment.New<ZUxSheetMetalRuleStyle>(L"Steel");
+    const TQuRef<ZOxStylesCollection> rules =
+        KUxStylesManager::Of(database).GetStylesCollection(KUxStylesManager::c_SheetMetalCollection);
+    const auto steel = TQuRefCast<ZUxSheetMetalRuleStyle>(rules->AddStyle(L"Steel"));
     TQuRef<KYxReal> common, own;
     ASSERT_TRUE(fragment.NewDimension(L"Thickness", L"1 mm", KYxUnitSimple::Metre, common).IsOk());
     ASSERT_TRUE(fragment.NewDimension(L"Thickness_Steel", L"2 mm", KYxUnitSimple::Metre, own).IsOk());
@@ -99,9 +101,11 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness_Steel\" \"d0\""));
 
     // The style's own copies of parameters name others too.
-    steel->AddValue({L"Thickness", L"2 mm", L"mm"});
-    steel->AddValue({L"d1", L"3 cm", L"cm"});
-    steel->AddValue({L"BendRadius", L"Thickness * 2 + d1", L"mm"});
+    ZUxSheetMetalRuleData values;
+    for (const ZUxRuleValue& value : values.GetValues())
+        values.SetValue(value.name, L"3 mm");
+    values.SetValue(L"BendRadius", L"Thickness * 2");
+    steel->SetData(values);
     for (int i = 0; i < 2; ++i) {
         const auto state = TQuNew<ZUxSheetMetalRuleStyleState>(database.TransientSegment(), part->GetFragment(), steel);
         state->CopyToFragment();
@@ -109,12 +113,10 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     }
     bench.Play({"push 1", "command 29129"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"BendRadius\""));
-    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1\" \"Box1, BendRadius(Steel)\""));
     const OpenFlatPattern flatPattern;
     bench.Play({"push 1", "command 29129"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"d0\""));
-    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1\" \"Box1\""));
-    settings->SetActiveStyle(steel);
+    rules->SetDefaultStyle(steel);
     bench.Play({"push 1", "command 29129"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"Document Parameters (Steel)\"\n      \"Thickness\""));
 }

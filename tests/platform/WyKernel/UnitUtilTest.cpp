@@ -308,3 +308,31 @@ TEST(Parameter, KeepsItsFollowersWhenItIsRenamed)
     EXPECT_NEAR(other->GetValue(), 2.0 / 3, 1e-14);
     EXPECT_FALSE(document.fragment->FindVariable(L"d0"));
 }
+
+// What a document's units are later doesn't matter to a text that names them.
+TEST(Expression, CanNameTheUnitsOfItsNumbers)
+{
+    Document document;
+    document.Add(L"d0", L"40", document.length);
+    document.Add(L"a", L"90", document.angle);
+    document.Add(L"n", L"2", document.plain);
+    const std::pair<const wchar_t*, const wchar_t*> cases[] = {
+        {L"d0 + 5", L"d0 + 5 mm"},
+        {L"5*2 - d0 / 2", L"5 mm*2 - d0 / 2"},
+        {L"max(3; d0; 2^3) + (1 + 1/8)", L"max(3 mm; d0; 2^3*1 mm) + (1 mm + 1 mm/8)"},
+        {L"d0 * (n + 1)", L"d0 * (n + 1)"},
+        {L"d0 * sin(30 + 15)", L"d0 * sin(30 deg + 15 deg)"},
+        {L"a - PI", L"a - PI*1 deg"},
+        {L"sqrt(d0 ^ 2 + -9)", L"sqrt(d0 ^ 2 + -9 mm^2)"},
+        {L"d0 + 5 in", L"d0 + 5 in"},
+    };
+    for (const auto& [text, named] : cases) {
+        const KYxUnitContext context = document.Context();
+        const std::wstring result = KYxUnitEquationParser::NameUnits(text, context);
+        EXPECT_EQ(ToUtf8(result), ToUtf8(named));
+        KYxQuantity before, after;
+        EXPECT_TRUE(KYxUnitEquationParser::ParseExpression(text, context)->Evaluate(context, before).IsOk());
+        EXPECT_TRUE(KYxUnitEquationParser::ParseExpression(result, context)->Evaluate(context, after).IsOk());
+        EXPECT_NEAR(before.value, after.value, 1e-12) << ToUtf8(text);
+    }
+}

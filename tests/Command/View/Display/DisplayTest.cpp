@@ -7,12 +7,15 @@
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
 #include "MFC/Dialog.h"
+#include "MFC/Menu.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
 #include "ky/Part.h"
 #include "ky/Plane.h"
 
@@ -207,6 +210,30 @@ TEST_F(Display, DimensionsOfSketchesAreHidden)
     EXPECT_EQ(picture(), without);
     bench.Play({"undo"});
     EXPECT_EQ(picture(), with);
+}
+
+// The menu beside the list of lights is filled whenever it opens.
+TEST_F(Display, MenuOfLightsHasEachOnceAndTicksTheActiveOne)
+{
+    CMenu menu;
+    menu.CreatePopupMenu();
+    menu.AppendMenu(MF_STRING, 7, L"Left from before");
+    const auto open = [&] {
+        ZOxUtil::GetMainFrameWindow()->SendMessage(WM_COMMAND, ID_LIGHTING_STYLES_MENU,
+                                                   reinterpret_cast<LPARAM>(menu.GetSafeHmenu()));
+        std::string entries;
+        for (UINT i = 0; i < UINT(menu.GetMenuItemCount()); ++i) {
+            CString text;
+            menu.GetMenuString(i, text, MF_BYPOSITION);
+            const UINT state = menu.GetMenuState(i, MF_BYPOSITION);
+            entries += std::to_string(menu.GetMenuItemID(int(i))) + (state & MF_CHECKED ? " * " : " ") +
+                       (state & MF_SEPARATOR ? "-" : ToUtf8(std::wstring(text))) + "\n";
+        }
+        return entries;
+    };
+    EXPECT_EQ(open(), "1 Default IBL\n2 -\n3 * Default Lights\n");
+    bench.Play({"size 960 600", "command 20102", "wait 50", "choose 24880 #1"});
+    EXPECT_EQ(open(), "1 * Default IBL\n2 -\n3 Default Lights\n");
 }
 
 TEST_F(Display, ColorSchemesAreFoundByTheirNames)

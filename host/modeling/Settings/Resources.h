@@ -1,0 +1,9 @@
+// The sheet that sets up a document.
+#pragma once
+
+#include "Windows/Types.h"
+
+enum : UINT
+{
+    ID_DOCUMENT_SETTINGS = 20190,
+};

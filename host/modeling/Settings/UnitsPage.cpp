@@ -1,0 +1,7 @@
+#include "Control/DocumentSettings/UnitsPage.h"
+
+#include "SettingsPage.h"
+
+namespace {
+const SettingsPage units(20, QOxDocument::PartDocument | QOxDocument::AssemblyDocument, MakeSettingsPage<QVxUnitsPage>);
+}

@@ -1,0 +1,97 @@
+#include "QvSrv/SheetMetal/RuleStylePageData.h"
+
+#include "ZOSrv/SceneDoc.h"
+#include "WyKernel/UnitUtil.h"
+#include "ky/Component.h"
+#include "tqu/Unrecorded.h"
+
+QVxSheetMetalRuleStylePageData::QVxSheetMetalRuleStylePageData(const TQuRef<ZUxSheetMetalRuleStyle>& style,
+                                                               ZOxSceneDoc* document)
+    : m_document(document)
+{
+    SetRuleStyle(style);
+}
+
+QVxSheetMetalRuleStylePageData::QVxSheetMetalRuleStylePageData(const QVxSheetMetalRuleStylePageData& other)
+    : m_document(other.m_document), m_style(other.m_style), m_data(other.m_data)
+{
+}
+
+QVxSheetMetalRuleStylePageData::~QVxSheetMetalRuleStylePageData()
+{
+    const TQuUnrecorded unrecorded;
+    m_state.reset();
+}
+
+void QVxSheetMetalRuleStylePageData::SetRuleStyle(const TQuRef<ZUxSheetMetalRuleStyle>& style)
+{
+    const TQuUnrecorded unrecorded;
+    m_state.reset();
+    m_style = style;
+    m_data = style ? style->GetData() : ZUxSheetMetalRuleData();
+}
+
+void QVxSheetMetalRuleStylePageData::Set(std::wstring& value, const std::wstring& text)
+{
+    const TQuUnrecorded unrecorded;
+    m_state.reset();
+    value = text;
+}
+
+ZUxSheetMetalRuleData QVxSheetMetalRuleStylePageData::GetDataWithUnits() const
+{
+    ZUxSheetMetalRuleData data = m_data;
+    if (const TQuRef<KYxFragment> values = GetState().GetFragment())
+        for (const auto& [id, value] : values->GetVariables())
+            data.SetValue(value->GetName(), TQuRefCast<KYxReal>(value)->GetEquation());
+    return data;
+}
+
+TQuRef<ZOxMaterialStyle> QVxSheetMetalRuleStylePageData::GetMaterialStyle() const
+{
+    return TQuRefCast<ZOxMaterialStyle>(KUxStylesManager::FindStyle(m_document->GetTQuDb(), m_data.material));
+}
+
+void QVxSheetMetalRuleStylePageData::SetMaterialStyle(const TQuRef<ZOxMaterialStyle>& style)
+{
+    m_data.material.name = style ? style->GetStyleName() : std::wstring();
+}
+
+TQuRef<ZUxSheetMetalUnfoldStyle> QVxSheetMetalRuleStylePageData::GetUnfoldStyle() const
+{
+    return TQuRefCast<ZUxSheetMetalUnfoldStyle>(KUxStylesManager::FindStyle(m_document->GetTQuDb(), m_data.unfoldRule));
+}
+
+void QVxSheetMetalRuleStylePageData::SetUnfoldStyle(const TQuRef<ZUxSheetMetalUnfoldStyle>& style)
+{
+    m_data.unfoldRule.name = style ? style->GetStyleName() : std::wstring();
+}
+
+KYxUnitComplex QVxSheetMetalRuleStylePageData::GetDistanceUnit() const
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
+    const TQuRef<KYxUnitManager> units = component ? component->GetUnitManager() : nullptr;
+    return units ? units->System().Length() : KYxUnitSystem().Length();
+}
+
+// The state is made when somebody asks for a name: typing changes the values more often.
+const ZUxSheetMetalRuleStyleState& QVxSheetMetalRuleStylePageData::GetState() const
+{
+    if (!m_state) {
+        const TQuUnrecorded unrecorded;
+        const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
+        m_state = TQuOwned<ZUxSheetMetalRuleStyleState>(TQuNew<ZUxSheetMetalRuleStyleState>(
+            TQu::TransientSegment(), component ? component->GetFragment() : nullptr, m_style));
+        std::vector<ZUxRuleValue> values = m_data.GetValues();
+        for (ZUxRuleValue& value : values)
+            value.unit = GetDistanceUnit().GetText();
+        m_state->CopyToFragment(values); // what can't be computed isn't known
+    }
+    return *m_state;
+}
+
+KYxReal* QVxSheetMetalRuleStylePageData::Find(const std::wstring& name, void* pageData)
+{
+    const ZUxSheetMetalRuleStyleState& state = static_cast<QVxSheetMetalRuleStylePageData*>(pageData)->GetState();
+    return KYxUnitUtil::CurrentVariableLookupFn(name, state.GetFragment().get());
+}
