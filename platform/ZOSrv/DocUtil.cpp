@@ -30,9 +30,11 @@ ZOxSceneDoc* KAxDocUtil::GetActiveServerDocument()
 
 ZOxSceneDoc* KAxDocUtil::GetEditingDocument(ZOxSceneDoc* document)
 {
-    if (const ZOxApp* app = ZOxUtil::GetApp())
+    // Who works in the document's own window means that, though an assembly may edit it too.
+    const ZOxApp* app = ZOxUtil::GetApp();
+    if (app && document && document != app->GetActiveDocument())
         for (const auto& each : app->GetDocuments())
-            if (document && each->GetInPlaceEditor()->GetServerDocument() == document)
+            if (each->GetInPlaceEditor()->GetServerDocument() == document)
                 return each.get();
     return document;
 }

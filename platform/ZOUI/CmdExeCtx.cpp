@@ -5,7 +5,8 @@
 
 ZOxSceneDoc* ZOxDocCmdExeCtx::GetActiveDocument() const
 {
-    return KAxDocUtil::GetEditingDocument(m_document);
+    const ZOxDocCmd* command = GetDocCommand();
+    return command ? command->GetActiveDocument() : KAxDocUtil::GetEditingDocument(m_document);
 }
 
 ZOxDocCmd* ZOxDocCmdExeCtx::GetDocCommand() const

@@ -52,6 +52,10 @@ void ZOxCommand::OnUpdateCommand(CCmdUI* ui)
 
 int ZOxCommand::Execute()
 {
+    // The user may have gone on to another window, and starts it there.
+    if (const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
+        active && m_isRunning && m_ui->GetDocument() != active)
+        m_ui->Terminate(&m_eventContext, yux::kCancel);
     return CanStart() && OnInitialize() ? OnExecute() : 0;
 }
 

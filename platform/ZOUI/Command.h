@@ -84,6 +84,8 @@ public:
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
 protected:
+    ZOxSceneDocUI* GetRunningUI() const { return m_ui; } // null while it doesn't run
+
     std::unique_ptr<YUxExecutionContext> m_executionContext; // lasts one run
 
 private:

@@ -1,6 +1,8 @@
 #include "ZOUI/CommandGroup.h"
 
 #include "MFC/CmdUI.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
 
 IMPLEMENT_DYNAMIC(ZOxCommandGroup, CCmdTarget)
 BEGIN_MESSAGE_MAP(ZOxCommandGroup, CCmdTarget)
@@ -30,8 +32,10 @@ BOOL ZOxCommandGroup::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINF
         return TRUE;
 
     AFX_CMDHANDLERINFO handler;
+    const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
     const auto handles = [&](const std::unique_ptr<ZOxCommand>& command) {
-        const bool wasAskedFirst = command->IsActive() && !command->IsSuspended();
+        const bool wasAskedFirst = command->IsActive() && !command->IsSuspended() &&
+                                   (!active || command->GetDocUI() == active->UI()); // not in another window
         return !wasAskedFirst && command->CCmdTarget::OnCmdMsg(id, code, extra, &handler);
     };
     bool isEnabled = false;

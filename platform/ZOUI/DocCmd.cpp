@@ -16,7 +16,9 @@ END_MESSAGE_MAP()
 
 ZOxSceneDoc* ZOxDocCmd::GetActiveDocument() const
 {
-    return KAxDocUtil::GetEditingDocument(m_document);
+    // It stays there while the user is in another window.
+    const ZOxSceneDocUI* ui = GetRunningUI();
+    return ui ? ui->GetDocument() : KAxDocUtil::GetEditingDocument(m_document);
 }
 
 ZOxSceneDocUI* ZOxDocCmd::GetDocUI() const

@@ -194,8 +194,10 @@ void ZOxSceneDocUI::End(ZOxCommand* command, int64_t reason)
     command->m_eventContext.End(reason);
     if (SerialNumber::IsAlive(serial))
         command->OnTerminate(reason == yux::kDone ? 0 : reason);
-    if (SerialNumber::IsAlive(serial) && !command->m_isRunning)
+    if (SerialNumber::IsAlive(serial) && !command->m_isRunning) {
         command->m_executionContext.reset();
+        command->m_ui = nullptr;
+    }
 }
 
 void ZOxSceneDocUI::Suspend(ZOxCommand* command)

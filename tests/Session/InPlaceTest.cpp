@@ -40,6 +40,10 @@ TEST_P(InPlaceTest, ComesToTheSameAsInItsOwnWindow)
     EXPECT_NE(alone[0], alone[1]) << "the steps change nothing";
     // The other place of the plate isn't edited, though it changes too.
     EXPECT_EQ(Play({"assembly", "place plate.qv 0 0 0 A", "place plate.qv 6 0 0 B", "edit in place A"}), alone);
+    // Nor does it matter to its own window that an assembly edits it too.
+    EXPECT_EQ(
+        Play({"assembly", "place plate.qv 0 0 0 A", "edit in place A", "menu Next Document", "menu Next Document"}),
+        alone);
 }
 
 INSTANTIATE_TEST_SUITE_P(

@@ -11,7 +11,7 @@ constinit const VOxSelectionRecord QIxEdgeArcRadiusSelection::kRecord{
     .type = 358, .name = MSG_QV_RADIUS, .word = L"radius", .rank = VOxSelection::Curve};
 template <>
 constinit const VOxSelectionRecord WUxArcRadiusSelection::kRecord{
-    .type = 433, .name = MSG_QV_RADIUS, .word = L"sketch radius", .rank = VOxSelection::Curve};
+    .type = 429, .name = MSG_QV_RADIUS, .word = L"sketch radius", .rank = VOxSelection::Curve};
 template <>
 constinit const VOxSelectionRecord J4xArcRadiusSelection::kRecord{
     .type = 406, .name = MSG_QV_RADIUS, .word = L"3D sketch radius", .rank = VOxSelection::Curve};

@@ -50,7 +50,7 @@ ZOxSceneDoc* WAxInteractor::SceneDoc() const
 
 ZOxSceneDoc* WAxInteractor::EditingSceneDoc() const
 {
-    return SceneDoc() ? KAxDocUtil::GetEditingDocument(SceneDoc()) : nullptr;
+    return m_command ? m_command->GetFWCommand()->GetActiveDocument() : nullptr;
 }
 
 PkGeMatrix3d WAxInteractor::ServerToEditingMatrix() const
