@@ -1,6 +1,7 @@
 #include "Command/Material/HostedBrowserDlg.h"
 
 #include "QvSrv/Appearance/TavrineUtil.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Uia.h"
@@ -224,10 +225,8 @@ bool WAxHostedBrowserCallbackHandler::UpdateCommandState(Command* command, const
 bool WAxHostedBrowserCallbackHandler::CanDelete() const
 {
     const auto isDeletable = [&](const Info& info) {
-        const TQuRef<ZOxStyle> style =
-            KUxStylesManager::FindStyle(m_interactor.SceneDoc()->GetTQuDb(),
-                                        {m_interactor.GetCollection(), info.instance->GetUIName()}, StylesOfDocument);
-        return style && style->IsDeleteable();
+        const TQuRef<ZOxTavrineStyleBase> style = m_interactor.GetDispatcher()->FindStyleOf(info.instance);
+        return style && KAxDocUtil::DocumentOf(style) == m_interactor.SceneDoc() && style->IsDeleteable();
     };
     const MaterialBrowser* const browser = m_window.GetMaterialBrowser();
     for (size_t i = 0; browser && i < browser->GetSelectedInSceneMaterialCount(); ++i)
