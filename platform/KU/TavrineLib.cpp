@@ -180,6 +180,14 @@ KUxTavrineLib* KUxTavrineLibManager::CreateTavrineLib(const std::wstring& path, 
     return Add(std::move(library), written, result);
 }
 
+void KUxTavrineLibManager::RemoveTavrineLib(KUxTavrineLib& library)
+{
+    for (KUxTavrineLib** const chosen : {&m_activeMaterials, &m_activeAppearances, &m_favorite})
+        if (*chosen == &library)
+            *chosen = nullptr;
+    std::erase_if(m_libraries, [&](const auto& each) { return each.get() == &library; });
+}
+
 void KUxTavrineLibManager::UnloadLibs()
 {
     m_activeMaterials = m_activeAppearances = m_favorite = nullptr;

@@ -57,6 +57,8 @@ constexpr wchar_t kDensity[] = L"structural_density";
 
 KUxTavrineAssetPtr GetPhysicalAsset(const KUxTavrineAssetPtr& material)
 {
+    if (material && material->GetAssetType() == Defs::s_asset_type_structural)
+        return material;
     return KUxTavrineUtil::GetConnectedAsset(material, Defs::s_physical_aspects, Defs::s_asset_type_structural);
 }
 } // namespace

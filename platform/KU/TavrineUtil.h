@@ -52,7 +52,7 @@ public:
     };
     static KUxTavrineAssetPtr MakeMaterial(const std::wstring& name, double density,
                                            const KUxTavrineAssetPtr& appearance = {});
-    static double GetDensity(const KUxTavrineAssetPtr& material); // g/cm³
+    static double GetDensity(const KUxTavrineAssetPtr& material); // g/cm³; also of its physical asset alone
     static bool SetDensity(const KUxTavrineAssetPtr& material, double density);
     static bool ValidateMaterialAsset(const KUxTavrineAssetPtr& material, uint32_t* reasons = nullptr);
 

@@ -15,6 +15,7 @@ namespace Morvanta::MaterialUI {
 
 namespace {
 constexpr CSize kSwatch{32, 20};
+constexpr int kDetailWidth = 100;
 constexpr COLORREF kMask = RGB(255, 0, 254); // no appearance has it
 
 KUxTavrineAssetPtr GetAppearanceOf(const MaterialInfo& material)
@@ -25,10 +26,13 @@ KUxTavrineAssetPtr GetAppearanceOf(const MaterialInfo& material)
     return MaterialUIManager::IsAppearanceAsset(asset) ? asset : MaterialUIManager::ExtractAppearanceAsset(asset);
 }
 
-// Its picture, or else its colour, in a frame.
+// Its picture, or else its colour, in a frame. Nothing when it has no appearance.
 Image DrawSwatch(const MaterialInfo& material)
 {
+    Image swatch(kSwatch.cx, kSwatch.cy, PixelOf(kMask));
     const KUxTavrineAssetPtr appearance = GetAppearanceOf(material);
+    if (!appearance)
+        return swatch;
     const JOxColor color = KUxTavrineUtil::GetAppearanceColor(appearance);
     const auto channel = [](float value) { return int(std::lround(std::clamp(value, 0.f, 1.f) * 255)); };
     const uint32_t plain = PixelOf(RGB(channel(color.red), channel(color.green), channel(color.blue)));
@@ -39,7 +43,6 @@ Image DrawSwatch(const MaterialInfo& material)
             !picture.IsEmpty())
             surface = ScaleImage(picture, surface.width, surface.height);
 
-    Image swatch(kSwatch.cx, kSwatch.cy, PixelOf(kMask));
     for (int y = 0; y < surface.height; ++y)
         for (int x = 0; x < surface.width; ++x) {
             const bool isFrame = x == 0 || y == 0 || x == surface.width - 1 || y == surface.height - 1;
@@ -79,17 +82,30 @@ void AssetList::SetEntries(std::vector<Entry> entries)
     if (std::ranges::equal(entries, m_entries, IsSame))
         return;
     const int selected = GetSelectedRow();
-    const std::wstring name = selected >= 0 ? m_entries[selected].name : std::wstring();
+    const Entry before = selected >= 0 ? m_entries[selected] : Entry();
     const int top = GetTopIndex();
     m_entries = std::move(entries);
     SetRedraw(FALSE);
     DeleteAllItems();
     DrawSwatches();
-    for (size_t i = 0; i < m_entries.size(); ++i)
-        InsertItem(int(i), m_entries[i].name.c_str(), int(i));
+    const bool hasDetails = HasDetails();
+    if (hasDetails && GetHeaderCtrl()->GetItemCount() == 1)
+        InsertColumn(1, {}, LVCFMT_RIGHT, kDetailWidth);
+    else if (!hasDetails && GetHeaderCtrl()->GetItemCount() > 1)
+        DeleteColumn(1);
+    for (size_t i = 0; i < m_entries.size(); ++i) {
+        const int row = InsertItem(int(i), m_entries[i].name.c_str(), int(i));
+        if (hasDetails)
+            SetItemText(row, 1, m_entries[i].detail);
+    }
+    ArrangeColumns();
     EnsureVisible(GetItemCount() - 1, FALSE);
     EnsureVisible(std::min(top, GetItemCount() - 1), FALSE);
-    Select(name);
+    if (const auto same = std::ranges::find_if(m_entries, [&](const Entry& each) { return IsSame(each, before); });
+        same != m_entries.end())
+        Select(int(same - m_entries.begin()));
+    else
+        Select(before.name);
     SetRedraw(TRUE);
     Invalidate();
 }
@@ -117,9 +133,12 @@ const MaterialInfo* AssetList::GetMaterial(int row) const
 void AssetList::Select(const std::wstring& name)
 {
     const auto found = std::ranges::find(m_entries, name, &Entry::name);
-    if (found == m_entries.end())
-        return;
-    const int row = int(found - m_entries.begin());
+    if (found != m_entries.end())
+        Select(int(found - m_entries.begin()));
+}
+
+void AssetList::Select(int row)
+{
     SetItemState(row, LVIS_SELECTED | LVIS_FOCUSED, LVIS_SELECTED | LVIS_FOCUSED);
     EnsureVisible(row, FALSE);
 }
@@ -136,10 +155,21 @@ void AssetList::Rename(int row)
 void AssetList::OnSize(UINT type, int width, int height)
 {
     CListCtrl::OnSize(type, width, height);
-    SetColumnWidth(0, width);
-    CRect client; // a scroll bar may have come or gone
-    GetClientRect(client);
-    SetColumnWidth(0, client.Width());
+    ArrangeColumns();
+}
+
+bool AssetList::HasDetails() const
+{
+    return std::ranges::any_of(m_entries, [](const Entry& each) { return !each.detail.empty(); });
+}
+
+void AssetList::ArrangeColumns()
+{
+    for (int i = 0; i < 2; ++i) { // the first time a scroll bar may come or go
+        CRect client;
+        GetClientRect(client);
+        SetColumnWidth(0, std::max(client.Width() - (HasDetails() ? kDetailWidth : 0), 0));
+    }
 }
 
 void AssetList::OnMouseMove(UINT keys, CPoint point)

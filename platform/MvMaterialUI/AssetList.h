@@ -19,6 +19,7 @@ public:
     {
         std::wstring name;
         MaterialInfo material;
+        std::wstring detail{}; // beside the name
     };
 
     // `look` gets null when the user looks at none any more.
@@ -26,11 +27,12 @@ public:
 
     BOOL Create(CWnd* parent, UINT id);
 
-    void SetEntries(std::vector<Entry> entries); // what is selected stays so, by its name
+    void SetEntries(std::vector<Entry> entries); // what is selected stays so
     const MaterialInfo* GetMaterial(int row) const;
     const MaterialInfo* GetSelected() const { return GetMaterial(GetSelectedRow()); } // null: nothing is
     int GetSelectedRow() const { return GetNextItem(-1, LVNI_SELECTED); }
     void Select(const std::wstring& name);
+    void Select(int row);
     void Rename(int row); // lets the user do it: LVN_ENDLABELEDIT tells the name
     bool IsRenaming() const { return GetEditControl() != nullptr; }
 
@@ -44,6 +46,8 @@ public:
 
 private:
     void DrawSwatches();
+    bool HasDetails() const;
+    void ArrangeColumns();
 
     const std::function<void(const MaterialInfo*)> m_look;
     std::vector<Entry> m_entries;

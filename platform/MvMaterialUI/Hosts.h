@@ -53,12 +53,7 @@ public:
     }
 
     const MaterialInfo& GetMaterial() const { return m_material; }
-    std::wstring GetAssetType() const // one of KUxTavrineDefs
-    {
-        return m_material.instance     ? m_material.instance->GetAssetType()
-               : m_material.definition ? m_material.definition->GetAssetType()
-                                       : std::wstring();
-    }
+    std::wstring GetAssetType() const { return m_material.GetAssetType(); }
     const std::wstring& GetLibraryFile() const { return m_library; }
     const std::wstring& GetCategory() const { return m_category; }
 
@@ -120,7 +115,9 @@ public:
     virtual bool MaterialSelectionChanged(const MaterialInfo&) { return false; }
     virtual void MaterialDoubleClicked(const MaterialInfo&) {}
 
+    // The choice of libraries has changed. One that was added may have to be loaded first.
     virtual void LibraryAdded(const std::wstring& /*path*/) {}
+    virtual void LibraryCreated(const std::wstring& /*path*/, const std::wstring& /*id*/) {}
     virtual void LibraryRemoved(const std::wstring& /*path*/) {}
     virtual bool GetFile(const std::wstring& /*title*/, const std::vector<std::wstring>& /*filters*/, int /*filter*/,
                          std::wstring& /*path*/)

@@ -21,6 +21,10 @@ struct MaterialInfo
     {
         return instance ? instance->GetUIName() : definition ? definition->GetUIName() : std::wstring();
     }
+    std::wstring GetAssetType() const // one of KUxTavrineDefs; empty: it names nothing
+    {
+        return instance ? instance->GetAssetType() : definition ? definition->GetAssetType() : std::wstring();
+    }
 };
 
 } // namespace Morvanta::MaterialUI

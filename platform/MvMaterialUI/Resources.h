@@ -19,4 +19,7 @@ enum MvMaterialUIMessage : uint32_t
     MSG_LIBRARY_OPEN,
     MSG_NEW_APPEARANCE,
     MSG_NEW_MATERIAL,
+    MSG_LIBRARY_NEW,
+    MSG_LIBRARY_REMOVE,
+    MSG_ASPECT_TAKE,
 };

@@ -11,6 +11,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Document/SelectionRoot.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
@@ -36,6 +37,7 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UnsavedWork.h"
 #include "ZOUI/View.h"
+#include "ZuKy/RuleStyle.h"
 #include "ky/Component.h"
 #include "tqu/FileInterface.h"
 
@@ -161,6 +163,8 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
         if (auto* saved = dynamic_cast<ZOxSavedClientItem*>(&object))
             m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, TQuRef<ZOxSavedClientItem>(saved)));
     });
+    if (ZUxSheetMetalPart::IsOne(*this))
+        m_subType = ZOxDocSubType(ZUxSheetMetalPart::kSubType);
     SetPath(path);
     for (const auto& item : m_cntrItems)
         if (item->IsPictureOutdated())
@@ -256,7 +260,8 @@ namespace {
 JAxResult FollowMaterials(const TQuTxn& step, const TQuDatabase& database)
 {
     const bool hasChanged = std::ranges::any_of(step.GetObjects(), [](const TQuRef<TQuIDed>& object) {
-        return TQuRefCast<ZOxMaterialStyle>(object) || TQuRefCast<ZOxStylesCollection>(object);
+        return TQuRefCast<ZOxMaterialStyle>(object) || TQuRefCast<ZOxStylesCollection>(object) ||
+               TQuRefCast<ZUxSheetMetalRuleStyle>(object);
     });
     const TQuRef<KYxComponent> component = hasChanged ? KYxComponent::Of(database) : nullptr;
     return component ? component->Update() : JAxResult();
@@ -273,6 +278,8 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
     JAxResult result = txn.GetStartResult();
     if (result.IsOk())
         result = request._Execute(this);
+    if (result.IsOk())
+        result = ZUxSheetMetalPart::FollowRules(*this, *TQuTxnMgr::GetCurrentTxn());
     if (result.IsOk())
         result = FollowMaterials(*TQuTxnMgr::GetCurrentTxn(), m_database);
     if (result.IsError())

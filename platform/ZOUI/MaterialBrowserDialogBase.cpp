@@ -2,6 +2,8 @@
 
 #include "ZOUI/FileDialog.h"
 
+#include <cwchar>
+
 void ZOxMaterialBrowserDialogBase::CreateHostedControl()
 {
     m_browser = std::make_unique<Morvanta::MaterialUI::MaterialBrowser>(m_asset == ZOxMaterialUIMgr::Appearance
@@ -22,14 +24,52 @@ void ZOxMaterialBrowserDialogBase::UpdateMaterialLibraryInfo()
         ZOxMaterialUIMgr::Get().SelectLib(m_asset, library);
 }
 
+void ZOxMaterialBrowserDialogBase::UIA_PlayMaterialAction(const std::vector<std::wstring>& arguments)
+{
+    const auto getNumber = [&](size_t index) { return std::wcstol(arguments[index].c_str(), nullptr, 10); };
+    if (!m_browser || arguments.empty())
+        return;
+    const long action = getNumber(0);
+    if (action == CreateAction)
+        return m_browser->CreateNew();
+    const auto* const entry =
+        arguments.size() < 3 ? nullptr : m_browser->SelectEntry(getNumber(1) == OfDocument, arguments[2]);
+    if (!entry)
+        return;
+    const Morvanta::MaterialUI::MaterialInfo material = *entry; // the lists change
+    Morvanta::MaterialUI::MaterialBrowserHost& host = GetHost();
+    switch (action) {
+    case EditAction:
+        host.EditMaterial(1, &material);
+        break;
+    case AddAction:
+        host.AddMaterialToDocument(material);
+        break;
+    case AssignAction:
+        host.ApplyMaterial(material);
+        break;
+    case DuplicateAction:
+        host.DuplicateMaterial(material.instance);
+        break;
+    case RenameAction:
+        if (arguments.size() == 4)
+            host.RenameMaterial(material.instance, arguments[3]);
+        break;
+    case DeleteAction:
+        host.DeleteMaterial(material.instance);
+        break;
+    }
+}
+
 // --- The host --------------------------------------------------------------------------------------------------------
 
 bool ZOxMaterialBrowserHost::ExecuteCommand(const Morvanta::MaterialUI::Command* command,
-                                            const Morvanta::MaterialUI::BrowserContext&)
+                                            const Morvanta::MaterialUI::BrowserContext& context)
 {
     if (!command || command->GetId() != Morvanta::MaterialUI::Command::SelectLibrary)
         return false;
     m_browserWindow.UpdateMaterialLibraryInfo();
+    m_browserWindow.UIA_OnLibraryAction(context.GetLibraryFile(), ZOxTavrineDialogBase::LibrarySelectedAction);
     return true;
 }
 

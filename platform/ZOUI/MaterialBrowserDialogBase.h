@@ -14,11 +14,13 @@ public:
     }
 
     Morvanta::MaterialUI::MaterialBrowser* GetMaterialBrowser() const { return m_browser.get(); } // null: no window
+    void UIA_PlayMaterialAction(const std::vector<std::wstring>& arguments) override;
     void UpdateMaterialLibraryInfo(); // what the user has chosen there counts everywhere
 
 protected:
     virtual Morvanta::MaterialUI::MaterialBrowserHost& GetHost() = 0;
 
+    Morvanta::MaterialUI::AssetBrowser* GetAssetBrowser() const override { return m_browser.get(); }
     void CreateHostedControl() override;
     CWnd* GetHostedControl() const override { return m_browser.get(); }
     void DeleteHostedControl() override;

@@ -1,14 +1,17 @@
 #include "ZOUI/TavrineDialogBase.h"
 
 #include "MFC/App.h"
+#include "MvMaterialUI/AssetBrowser.h"
 #include "Windows/Icon.h"
 #include "Windows/SystemColors.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOUI/TavrineDialogAccessible.h"
 #include "ZOUI/Uia.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 
 #include <algorithm>
+#include <cwchar>
 
 BEGIN_MESSAGE_MAP(ZOxTavrineDialogBase, CWnd)
 ON_WM_CREATE()
@@ -81,21 +84,75 @@ BOOL ZOxTavrineDialogBase::PreTranslateMessage(MSG* message)
     return CWnd::PreTranslateMessage(message) || PreTranslateInput(message);
 }
 
+// --- Recording -------------------------------------------------------------------------------------------------------
+
+namespace {
+void Record(const ZOxTavrineDialogBase& dialog, ZOxTavrineDialogAccessible::Kind kind,
+            std::vector<std::wstring> arguments)
+{
+    using Element = ZOxTavrineDialogAccessible;
+    Element* const element =
+        ZOxUia::Get()->IsRecording() ? UiaControlAccessible<ZOxTavrineDialogBase>::Find<Element>(dialog) : nullptr;
+    if (!element)
+        return;
+    if (arguments.back().empty())
+        arguments.pop_back();
+    element->Post(kind, arguments);
+}
+} // namespace
+
 void ZOxTavrineDialogBase::UIA_OnSelectMaterialAction(const Morvanta::MaterialUI::MaterialInfo& material, EUiaList list,
                                                       EUiaAction action, const std::wstring& text)
 {
-    ZOxUiaAccessibleCmd::NotifyClient(FormatText(L"Material:%d:%d:%s:%s", {list, action, material.GetUIName(), text}));
+    Record(*this, ZOxTavrineDialogAccessible::Kind::Material,
+           {std::to_wstring(action), std::to_wstring(list), material.GetUIName(), text});
+}
+
+void ZOxTavrineDialogBase::UIA_OnSelectAction(const Morvanta::MaterialUI::MaterialInfo& material, EUiaList list)
+{
+    UIA_OnSelectMaterialAction(material, list, SelectAction, material.GetAssetType());
+}
+
+void ZOxTavrineDialogBase::UIA_OnMaterialAction(EUiaAction action)
+{
+    Record(*this, ZOxTavrineDialogAccessible::Kind::Material, {std::to_wstring(action)});
 }
 
 void ZOxTavrineDialogBase::UIA_OnLibraryAction(const std::wstring& path, EUiaAction action, const std::wstring& text)
 {
-    ZOxUiaAccessibleCmd::NotifyClient(FormatText(L"Library:%d:%s:%s", {action, path, text}));
+    Record(*this, ZOxTavrineDialogAccessible::Kind::Library, {std::to_wstring(action), path, text});
 }
+
+void ZOxTavrineDialogBase::UIA_PlayLibraryAction(const std::vector<std::wstring>& arguments)
+{
+    Morvanta::MaterialUI::AssetBrowser* const browser = GetAssetBrowser();
+    if (!browser || arguments.size() < 2)
+        return;
+    const std::wstring& path = arguments[1];
+    switch (std::wcstol(arguments[0].c_str(), nullptr, 10)) {
+    case LibraryAddedAction:
+        browser->AddLibraryFile(path);
+        break;
+    case LibraryCreatedAction:
+        if (arguments.size() == 3)
+            browser->CreateLibrary(path, arguments[2]);
+        break;
+    case LibraryRemovedAction:
+        browser->RemoveLibraryFile(path);
+        break;
+    case LibrarySelectedAction:
+        browser->Select(path);
+        break;
+    }
+}
+
+// --- The window ------------------------------------------------------------------------------------------------------
 
 int ZOxTavrineDialogBase::OnCreate(CREATESTRUCT* creation)
 {
     if (CWnd::OnCreate(creation) == -1)
         return -1;
+    UiaControlAccessible<ZOxTavrineDialogBase>::Register<ZOxTavrineDialogAccessible>(*this);
     CreateHostedControl();
     ResizeHostedControl();
     return 0;
@@ -103,6 +160,7 @@ int ZOxTavrineDialogBase::OnCreate(CREATESTRUCT* creation)
 
 void ZOxTavrineDialogBase::OnDestroy()
 {
+    UiaAccessible::UnregisterWindow(*this);
     DeleteHostedControl();
     CWnd::OnDestroy();
 }

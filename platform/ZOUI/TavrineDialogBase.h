@@ -8,6 +8,10 @@
 
 class ZOxSceneDoc;
 
+namespace Morvanta::MaterialUI {
+class AssetBrowser;
+}
+
 class ZOxTavrineDialogBase : public CWnd
 {
     DECLARE_MESSAGE_MAP()
@@ -19,12 +23,14 @@ public:
     BOOL Create(CWnd* parent); // hidden
     void SetDefaultSize(int width, int height) { m_size = {width, height}; }
     void UpdateCaption(const std::wstring& asset); // that it is about; empty: only the title
+    JAxStringResource GetTitle() const { return m_title; }
     const std::wstring& GetCaption() const { return m_caption; }
 
     // The others are hidden until their document is in front again.
     static void ShowOnlyOf(const ZOxSceneDoc& document);
 
-    // --- What the user did there, for the client that records it
+    // --- What the user did there, for who records it. The play functions repeat it: they get the number of the action,
+    // and what else that needs. Nothing happens when it isn't all there.
     enum EUiaList : int
     {
         OfLibrary = 0,
@@ -34,14 +40,24 @@ public:
     {
         EditAction = 0,
         AddAction = 1,
+        AssignAction = 2,
         DuplicateAction = 3,
         RenameAction = 4,
         DeleteAction = 5,
+        SelectAction = 7,
+        CreateAction = 8,
         LibraryAddedAction = 20,
+        LibraryCreatedAction = 22,
+        LibraryRemovedAction = 23,
+        LibrarySelectedAction = 27,
     };
     void UIA_OnSelectMaterialAction(const Morvanta::MaterialUI::MaterialInfo& material, EUiaList list,
-                                    EUiaAction action, const std::wstring& text);
+                                    EUiaAction action, const std::wstring& text = {});
+    void UIA_OnSelectAction(const Morvanta::MaterialUI::MaterialInfo& material, EUiaList list);
+    void UIA_OnMaterialAction(EUiaAction action); // with what is selected, or with nothing
     void UIA_OnLibraryAction(const std::wstring& path, EUiaAction action, const std::wstring& text = {});
+    virtual void UIA_PlayMaterialAction(const std::vector<std::wstring>&) {}
+    virtual void UIA_PlayLibraryAction(const std::vector<std::wstring>& arguments);
 
     BOOL PreTranslateMessage(MSG* message) override;
 
@@ -53,6 +69,7 @@ public:
     void OnCancel() { HandleClose(); } // Esc
 
 protected:
+    virtual Morvanta::MaterialUI::AssetBrowser* GetAssetBrowser() const { return nullptr; } // that it shows
     virtual void CreateHostedControl() = 0;
     virtual CWnd* GetHostedControl() const = 0; // null: there is none yet
     virtual void ResizeHostedControl();

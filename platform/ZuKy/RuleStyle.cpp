@@ -1,5 +1,6 @@
 #include "ZuKy/RuleStyle.h"
 
+#include "QvSrv/Style/StylesUISupport.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZuKy/Resources.h"
@@ -72,7 +73,48 @@ TQuRef<ZUxSheetMetalUnfoldStyle> ZUxSheetMetalRuleStyle::GetSheetMetalUnfoldStyl
         KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().unfoldRule));
 }
 
-ZUxUserSettingsAttribute::ZUxUserSettingsAttribute() = default;
+// Tells the styles editor by which styles the part goes.
+class ZUxUserSettingsAttribute::DocSupport : public QOxStylesDocSupport, public TQuInterface
+{
+public:
+    explicit DocSupport(const ZUxUserSettingsAttribute& settings)
+        : TQuInterface(*settings.GetSegment()->GetDatabase(), JAxGuidForQOxStylesDocSupport), m_settings(settings)
+    {
+    }
+
+    TQuRef<ZOxStyle> GetActiveSheetMetalRule() const override { return m_settings.GetActiveStyle(); }
+    TQuRef<ZOxStyle> GetActiveSheetMetalUnfold() const override
+    {
+        const TQuRef<ZUxSheetMetalRuleStyle> rule = m_settings.GetActiveStyle();
+        return rule ? rule->GetSheetMetalUnfoldStyle() : nullptr;
+    }
+    bool DoesUnfoldFollowRule() const override { return true; }
+    bool DoesMaterialFollowRule() const override
+    {
+        const TQuRef<ZOxStyle> material = m_settings.GetRuleMaterial();
+        return material && material == ZOxMaterialStyle::GetActive(*m_settings.GetSegment()->GetDatabase());
+    }
+    bool CanExport(const ZOxStyle&, std::wstring&) const override { return true; }
+
+private:
+    const ZUxUserSettingsAttribute& m_settings;
+};
+
+ZUxUserSettingsAttribute::ZUxUserSettingsAttribute() : m_docSupport(std::make_unique<DocSupport>(*this)) {}
+
+ZUxUserSettingsAttribute::~ZUxUserSettingsAttribute() = default;
+
+void ZUxUserSettingsAttribute::OnErased()
+{
+    m_docSupport = nullptr;
+    KYxAttribute::OnErased();
+}
+
+void ZUxUserSettingsAttribute::OnRestored()
+{
+    KYxAttribute::OnRestored();
+    m_docSupport = std::make_unique<DocSupport>(*this);
+}
 
 TQuRef<ZUxSheetMetalRuleStyle> ZUxUserSettingsAttribute::GetActiveStyle() const
 {

@@ -198,11 +198,23 @@ class ZUxUserSettingsAttribute : public KYxAttribute
 
 public:
     ZUxUserSettingsAttribute();
+    ~ZUxUserSettingsAttribute() override;
 
     TQuRef<ZUxSheetMetalRuleStyle> GetActiveStyle() const; // by which the part goes
+    // That the part has last taken over from its rule. The user may have given it another since.
+    const TQuRef<ZOxStyle>& GetRuleMaterial() const { return m_ruleMaterial; }
+    void SetRuleMaterial(const TQuRef<ZOxStyle>& material) { m_ruleMaterial = material; }
     const std::vector<TQuRef<ZUxSheetMetalRuleStyleState>>& GetRuleStyleStates() const { return m_states; }
     void AddRuleStyleState(const TQuRef<ZUxSheetMetalRuleStyleState>& state) { m_states.push_back(state); }
 
+protected:
+    void OnErased() override;
+    void OnRestored() override;
+
 private:
+    class DocSupport;
+
+    TQuValue<TQuRef<ZOxStyle>> m_ruleMaterial{this, {}, "ruleMaterial"};
     TQuVector<TQuRef<ZUxSheetMetalRuleStyleState>> m_states{this};
+    std::unique_ptr<DocSupport> m_docSupport;
 };

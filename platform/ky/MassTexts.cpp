@@ -27,9 +27,24 @@ std::wstring KYxMassPropTexts::Density(double value) const
     return TellMass(value, unit, 0);
 }
 
+bool kyx::IsOfModel(const QVxTextParameter& parameter)
+{
+    return parameter.kind == QVxTextParameter::PhysicalProperty ||
+           parameter.kind == QVxTextParameter::SheetMetalProperty;
+}
+
+// Empty when the component isn't of sheet metal. Flat patterns have no size yet.
+static std::wstring GetSheetMetalProperty(const KYxComponent& component, int index, const KYxMassPropTexts& texts)
+{
+    constexpr int kThickness = 4; // texts hold the number
+    const auto thickness = TQuRefCast<KYxReal>(component.GetFragment()->FindVariable(L"Thickness"));
+    return index == kThickness && thickness && thickness->IsDocumentParameter() ? texts.Length(thickness->GetValue())
+                                                                                : std::wstring();
+}
+
 std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter)
 {
-    if (parameter.kind != QVxTextParameter::PhysicalProperty)
+    if (!IsOfModel(parameter))
         return {};
     if (!parameter.path.IsEmpty()) {
         const TQuRef<KYxComponent> root = KYxComponent::Of(*component.GetSegment()->GetDatabase());
@@ -46,8 +61,10 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
         Area = 3,
         Density = 4,
     };
-    const VYxMassPropState state = MeasureMass(component);
     const KYxMassPropTexts texts(component.GetUnitManager(), parameter.GetPrecision());
+    if (parameter.kind == QVxTextParameter::SheetMetalProperty)
+        return GetSheetMetalProperty(component, parameter.index, texts);
+    const VYxMassPropState state = MeasureMass(component);
     switch (parameter.index) {
     case Mass:
         return texts.Mass(state.mass);

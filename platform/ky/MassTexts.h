@@ -31,6 +31,7 @@ private:
 struct QVxTextParameter;
 
 namespace kyx {
+bool IsOfModel(const QVxTextParameter& parameter); // a property that follows the model's shape or rules
 // What a text shows of the model, as it is now; empty when it is no such property.
 std::wstring GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter);
 // Brings the texts of the model up to date. True: one has changed.

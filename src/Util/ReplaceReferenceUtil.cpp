@@ -10,6 +10,7 @@
 #include "Util/Resources.h"
 #include "Util/Util.h"
 #include "Windows/Path.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
@@ -96,8 +97,9 @@ bool QVxReplaceReferenceUtil::IsSelectComponentValid(const ZOxSceneDoc* document
 {
     const ZOxDocSubType* kind = document ? document->GetDocSubType() : nullptr;
     const bool isAssembly = kind && kind->GetCLSID() == ZOxDocSubType::kAssembly;
-    if (!kind || (!isAssembly && kind->GetCLSID() != ZOxDocSubType::kPart) || !document->GetYAZxRep() ||
-        !KYxComponent::Of(document->GetTQuDb()))
+    const bool isPart =
+        kind && (kind->GetCLSID() == ZOxDocSubType::kPart || kind->GetCLSID() == ZUxSheetMetalPart::kSubType);
+    if ((!isAssembly && !isPart) || !document->GetYAZxRep() || !KYxComponent::Of(document->GetTQuDb()))
         return false;
     const auto refuse = [&](UINT message) {
         ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessageN(message, path, path));

@@ -3,6 +3,7 @@
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "Steps.h"
 #include "MFC/CmdUI.h"
 #include "Text.h"
@@ -32,6 +33,7 @@ void Look(Application& application, Words& words)
 }
 
 // - `part`: a new part document with its view; also `assembly`, `drawing`, `presentation`
+// - `sheet metal`: a new part of that
 // - `save FILE`, `open FILE`: files that are written go to the output folder
 // - `protect FILE`: nobody can write to the file that was saved
 // - `undo`, `redo`: the newest step of the document
@@ -55,6 +57,11 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     addDocument("assembly", QOxDocument::AssemblyDocument);
     addDocument("drawing", QOxDocument::DrawingDocument);
     addDocument("presentation", QOxDocument::PresentationDocument);
+
+    scenario.Add("sheet metal", [&](Words&) {
+        ZUxSheetMetalPart::Make(*application.ShowNewDocument(QOxDocument::PartDocument));
+        PumpMessages();
+    });
 
     scenario.Add("view", [&](Words& words) { Look(application, words); });
     scenario.Add("undo", [&](Words&) { Expect(NeedDocument(application).Undo()); });

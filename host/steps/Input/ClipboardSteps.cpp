@@ -77,6 +77,7 @@ void PutRtf(const std::filesystem::path& path)
 // - `clipboard drawing FILE X Y`: what another drawing program leaves on the clipboard: one of the scenario's files,
 //   and the base point of the copy in its units
 // - `clipboard rtf FILE`: a text with formats that another program has copied: one of the scenario's files
+// - `clipboard table radius,1,2 90,1.5,1.7`: cells that were copied from a table, row by row
 // - `print clipboard`: its formats, and whether Paste is offered; `print clipboard text` shows the text that is there
 const StepArea clipboardSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("clipboard", [&](Words& words) {
@@ -84,8 +85,18 @@ const StepArea clipboardSteps([](Scenario& scenario, Application& application, c
             PutRtf(folders.Find(words.Next("file")));
             return;
         }
+        if (words.Take("table")) {
+            std::wstring table;
+            while (!words.AtEnd()) {
+                const std::wstring row = FromUtf8(words.Next("row"));
+                table += (table.empty() ? L"" : L"\r\n") + row;
+            }
+            std::ranges::replace(table, L',', L'\t');
+            SetClipboardText(table);
+            return;
+        }
         if (!words.Take("drawing"))
-            throw StepError("only a drawing or a text can be put on the clipboard");
+            throw StepError("only a drawing, a table or a text can be put on the clipboard");
         const std::filesystem::path file = folders.Find(words.Next("file"));
         const double x = words.Number("x of the base point"), y = words.Number("y of the base point");
         PutDrawing(file, x, y);

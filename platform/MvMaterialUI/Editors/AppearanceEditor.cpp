@@ -2,10 +2,13 @@
 
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
+#include "KU/Style.h"
 #include "KU/TavrineUtil.h"
+#include "MFC/Menu.h"
 #include "MvMaterialUI/Editors/Resources.h"
 #include "MvMaterialUI/Editors/TextureEditor.h"
 #include "MvMaterialUI/MaterialUIManager.h"
+#include "MvMaterialUI/Resources.h"
 #include "VOData/TextureStyle.h"
 #include "Windows/Edit.h"
 #include "Windows/Path.h"
@@ -22,6 +25,7 @@ ON_BN_CLICKED(IDC_ASSET_APPLY, OnApply)
 ON_EN_CHANGE(IDC_ASSET_NAME, OnNameTyped)
 ON_EN_KILLFOCUS(IDC_ASSET_NAME, OnNameLeft)
 ON_CONTROL_RANGE(EN_CHANGE, IDC_MATERIAL_DENSITY, IDC_MATERIAL_DENSITY, OnValueTyped)
+ON_BN_CLICKED(IDC_ASSET_MAKE, OnMake)
 ON_BN_CLICKED(IDC_ASSET_COLOR, OnColor)
 ON_BN_CLICKED(IDC_ASSET_TINT, OnTint)
 ON_BN_CLICKED(IDC_ASSET_CHOOSE_PICTURE, OnChoosePicture)
@@ -111,6 +115,11 @@ void AppearanceEditor::ShowPicture()
     GetDlgItem(IDC_ASSET_PLACE_PICTURE)->EnableWindow(!textures.empty());
 }
 
+std::wstring AppearanceEditor::DescribeDensity(const KUxTavrineAssetPtr& physics) const
+{
+    return m_fields.Describe(L"g/cm^3", KUxTavrineUtil::GetDensity(physics));
+}
+
 void AppearanceEditor::EnableOkApplyButtons(bool enable)
 {
     GetDlgItem(IDOK)->EnableWindow(enable);
@@ -140,7 +149,7 @@ std::wstring AppearanceEditor::GetTypedName() const
 {
     CString name;
     GetDlgItemText(IDC_ASSET_NAME, name);
-    return std::wstring(name);
+    return ZOxStyle::RepairStyleName(std::wstring(name));
 }
 
 bool AppearanceEditor::HasOpenInput() const
@@ -165,11 +174,18 @@ void AppearanceEditor::OnNameLeft()
 
 bool AppearanceEditor::TakeName()
 {
-    if (!HasOpenInput() || m_isTakingName)
+    if (m_isTakingName)
         return true;
     const JAxScopedFlag taking(m_isTakingName); // a message takes the focus away
+    if (!HasOpenInput()) {
+        ShowName(); // without the blanks around it
+        return true;
+    }
     const std::wstring before = m_asset->GetUIName();
-    m_host.RenameMaterial(m_asset, GetTypedName());
+    if (GetTypedName().empty())
+        JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_ASSET_NO_NAME));
+    else
+        m_host.RenameMaterial(m_asset, GetTypedName());
     ShowName(); // as it is now
     return m_asset->GetUIName() != before;
 }
@@ -185,6 +201,39 @@ void AppearanceEditor::OnValueTyped(UINT id)
         OnChanged(id);
     else if (!m_isShowing)
         EnableOkApplyButtons(true); // which then says what is wrong
+}
+
+// Another asset in the document, which the editor then gets.
+void AppearanceEditor::OnMake()
+{
+    enum EItem : UINT
+    {
+        New = 1,
+        Duplicate,
+        DuplicateAsGeneric,
+    };
+    const KUxTavrineAssetPtr asset = m_asset;
+    const bool isAppearance = MaterialUIManager::IsAppearanceAsset(asset);
+    CMenu menu;
+    menu.CreatePopupMenu();
+    menu.AppendMenu(MF_STRING, New, JAxUtil::LoadJAxMessage(MSG_ASSET_CREATE));
+    menu.AppendMenu(MF_STRING, Duplicate, JAxUtil::LoadJAxMessage(MSG_ASSET_DUPLICATE));
+    if (isAppearance)
+        menu.AppendMenu(MF_STRING | (asset->GetSchemaName() == KUxTavrineDefs::s_generic_schema ? UINT(MF_GRAYED) : 0U),
+                        DuplicateAsGeneric, JAxUtil::LoadJAxMessage(MSG_ASSET_DUPLICATE_AS_GENERIC));
+    CRect button;
+    GetDlgItem(IDC_ASSET_MAKE)->GetWindowRect(button);
+    const HWND self = m_hWnd;
+    const int item = menu.TrackPopupMenu(TPM_RETURNCMD, button.left, button.bottom, this);
+    if (!IsWindow(self))
+        return;
+    const KUxTavrineDefinitionPtr definition = MaterialUIManager::MakeDefinition(isAppearance);
+    if (item == New)
+        m_host.CreateMaterial(definition, definition->GetUIName());
+    else if (item == Duplicate)
+        m_host.DuplicateMaterial(asset);
+    else if (item == DuplicateAsGeneric)
+        m_host.DuplicateAsGeneric(asset);
 }
 
 void AppearanceEditor::OnColor()

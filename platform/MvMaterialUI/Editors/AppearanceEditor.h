@@ -27,6 +27,8 @@ public:
     void OnAspectChanged(UINT shown = 0) { OnChanged(shown); } // by another window, in its control `shown`
     void SetTextureEditor(TextureEditor* editor) { m_textures = editor; } // that follows this one; null: none does
 
+    std::wstring DescribeDensity(const KUxTavrineAssetPtr& physics) const;
+
     void EnableOkApplyButtons(bool enable);
     bool AreOkApplyButtonsEnabled() const;
 
@@ -42,6 +44,7 @@ private:
     void OnNameLeft();
     bool TakeName(); // false: it was refused
     void OnValueTyped(UINT id);
+    void OnMake();
     void OnColor();
     void OnTint();
     void OnChoosePicture();
@@ -54,7 +57,7 @@ private:
     void ShowName();
     void ShowPicture();
     void OnChanged(UINT control = 0);
-    std::wstring GetTypedName() const;
+    std::wstring GetTypedName() const; // as an asset can have it
     KUxTavrineAssetPtr GetPhysics() const;
 
     MaterialEditorHost& m_host;

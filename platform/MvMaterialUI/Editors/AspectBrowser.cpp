@@ -3,92 +3,117 @@
 #include "JAx/Message.h"
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
-#include "MFC/App.h"
 #include "MvMaterialUI/Editors/AppearanceEditor.h"
 #include "MvMaterialUI/Editors/Resources.h"
-#include "Windows/SystemColors.h"
 
-#include <algorithm>
+using Defs = KUxTavrineDefs;
 
 namespace Morvanta::MaterialUI {
 
-BEGIN_MESSAGE_MAP(AspectBrowser, CWnd)
+BEGIN_MESSAGE_MAP(AspectBrowser, AssetBrowser)
 ON_WM_CREATE()
-ON_WM_SIZE()
-ON_WM_SETFOCUS()
 ON_CBN_SELCHANGE(IDC_ASPECT_KIND, OnKindChange)
-ON_NOTIFY(NM_CLICK, IDC_ASPECT_LIST, OnChoose)
-ON_NOTIFY(NM_RETURN, IDC_ASPECT_LIST, OnChoose)
+ON_NOTIFY_RANGE(NM_CLICK, DocumentList, LibraryList, OnChoose)
+ON_NOTIFY_RANGE(NM_RETURN, DocumentList, LibraryList, OnChoose)
 END_MESSAGE_MAP()
 
-AspectBrowser::AspectBrowser(MaterialBrowserHost& host, AppearanceEditor& editor) : m_host(host), m_editor(editor) {}
-
-BOOL AspectBrowser::Create(CWnd* parent)
+AspectBrowser::AspectBrowser(MaterialBrowserHost& host, AppearanceEditor& editor)
+    : AssetBrowser(host, [](const AssetList&, const MaterialInfo*) {}), m_editor(editor)
 {
-    return CreateEx(WS_EX_CONTROLPARENT,
-                    AfxRegisterWndClass(0, LoadCursorW(nullptr, IDC_ARROW), GetSysColorBrush(COLOR_3DFACE)), {},
-                    WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, {}, parent, 0);
 }
 
 int AspectBrowser::OnCreate(CREATESTRUCT* creation)
 {
-    if (CWnd::OnCreate(creation) == -1)
-        return -1;
     m_kind.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_VSCROLL | CBS_DROPDOWNLIST, {}, this, IDC_ASPECT_KIND);
-    m_list.Create(this, IDC_ASPECT_LIST);
     m_kind.AddString(JAxUtil::LoadJAxMessage(MSG_ASPECT_APPEARANCES));
     m_kind.AddString(JAxUtil::LoadJAxMessage(MSG_ASPECT_PHYSICS));
     m_kind.SetCurSel(0);
-    Fill();
-    return 0;
+    return AssetBrowser::OnCreate(creation);
 }
 
-void AspectBrowser::OnSize(UINT type, int width, int height)
+void AspectBrowser::Arrange(CRect area)
 {
-    CWnd::OnSize(type, width, height);
-    constexpr int kGap = 6, kChoiceHeight = 24, kOpenList = 80;
-    const int inner = std::max(width - 2 * kGap, 0), top = kChoiceHeight + 2 * kGap;
-    m_kind.MoveWindow(kGap, kGap, inner, kChoiceHeight + kOpenList);
-    m_list.MoveWindow(kGap, top, inner, std::max(height - top - kGap, 0));
+    constexpr int kOpenList = 80;
+    m_kind.MoveWindow(area.left, area.top, area.Width(), kChoiceHeight + kOpenList);
+    area.top = std::min(area.top + kChoiceHeight + kGap, area.bottom);
+    AssetBrowser::Arrange(area);
 }
 
-void AspectBrowser::Fill()
-{
-    struct Collector : MaterialCollector
-    {
-        std::wstring type{};
-        std::vector<AssetList::Entry> entries{};
+// --- What is listed --------------------------------------------------------------------------------------------------
 
-        void Add(const KUxTavrineAssetPtr& asset, const std::wstring& name) override
-        {
-            if (asset && asset->GetAssetType() == type &&
-                std::ranges::count(entries, name, &AssetList::Entry::name) == 0)
-                entries.push_back({name, MaterialInfo(asset)});
-        }
-    } collector;
-    const bool isPhysics = m_kind.GetCurSel() == 1;
-    collector.type = isPhysics ? KUxTavrineDefs::s_asset_type_structural : KUxTavrineDefs::s_asset_type_appearance;
-    m_host.GetInSceneMaterials(collector, nullptr);
-    for (KUxTavrineLib* library : KUxTavrineLibManager::GetTavrineLibManager().GetAllTavrineLibs())
-        for (const KUxTavrineDefinitionPtr& definition : library->GetDefinitions(
-                 isPhysics ? KUxStylesManager::c_MaterialCollection : KUxStylesManager::c_RenderingCollection)) {
-            KUxTavrineAssetPtr asset = definition->MakeInstance();
-            if (isPhysics)
-                asset = KUxTavrineUtil::GetConnectedAsset(asset, KUxTavrineDefs::s_physical_aspects, collector.type);
-            collector.Add(asset, KUxTavrineUtil::GetAssetInstanceUIName(asset));
-        }
-    m_list.SetEntries(std::move(collector.entries));
+const char* AspectBrowser::GetCollection() const
+{
+    return ShowsPhysics() ? KUxStylesManager::c_MaterialCollection : KUxStylesManager::c_RenderingCollection;
 }
 
-void AspectBrowser::OnChoose(NMHDR*, LRESULT*)
+std::wstring AspectBrowser::GetDisplayedAssetType() const
 {
-    const MaterialInfo* const chosen = m_list.GetSelected();
-    if (!chosen)
+    return ShowsPhysics() ? Defs::s_asset_type_structural : Defs::s_asset_type_appearance;
+}
+
+void AspectBrowser::ShowAssetType(std::wstring_view type)
+{
+    if (type == GetDisplayedAssetType())
         return;
-    const MaterialInfo aspect = *chosen;
+    m_kind.SetCurSel(type == Defs::s_asset_type_structural ? 1 : 0);
+    OnKindChange();
+}
+
+void AspectBrowser::OnKindChange()
+{
+    FillDocumentList();
+    ShowActiveLibrary();
+}
+
+bool AspectBrowser::Shows(const KUxTavrineAssetPtr& asset) const
+{
+    return asset && asset->GetAssetType() == GetDisplayedAssetType();
+}
+
+std::wstring AspectBrowser::GetDetail(const KUxTavrineAssetPtr& asset) const
+{
+    return ShowsPhysics() ? m_editor.DescribeDensity(asset) : std::wstring();
+}
+
+// Materials have the physical properties in them.
+std::vector<AssetList::Entry> AspectBrowser::GetLibraryEntries(KUxTavrineLib& library) const
+{
+    if (!ShowsPhysics())
+        return AssetBrowser::GetLibraryEntries(library);
+    std::vector<AssetList::Entry> entries;
+    for (const KUxTavrineDefinitionPtr& material : library.GetDefinitions(GetCollection()))
+        if (const KUxTavrineAssetPtr physics = KUxTavrineUtil::GetConnectedAsset(
+                material->MakeInstance(), Defs::s_physical_aspects, Defs::s_asset_type_structural))
+            entries.push_back({physics->GetUIName(), MaterialInfo(physics->GetDefinition()), GetDetail(physics)});
+    return entries;
+}
+
+// --- What is taken ---------------------------------------------------------------------------------------------------
+
+void AspectBrowser::Take(const MaterialInfo& aspect)
+{
+    m_host.MaterialSelectionChanged(aspect);
     const Command command(Command::TakeAspect);
     m_host.ExecuteCommand(&command, BrowserContext(aspect));
-    m_editor.TakeAspect(aspect.instance);
+    m_editor.TakeAspect(aspect.instance ? aspect.instance : aspect.definition->MakeInstance());
+}
+
+void AspectBrowser::OnChoose(NMHDR* header, LRESULT*)
+{
+    if (const MaterialInfo* const chosen = ListOf(*header).GetSelected())
+        Take(MaterialInfo(*chosen)); // the list may be filled anew meanwhile
+}
+
+void AspectBrowser::FillMenu(CMenu& menu, const AssetList&, const MaterialInfo* material)
+{
+    if (material)
+        AppendItem(menu, Command::TakeAspect, MSG_ASPECT_TAKE, material);
+}
+
+void AspectBrowser::Execute(int item, AssetList& list)
+{
+    if (const MaterialInfo* const chosen = list.GetSelected(); chosen && item == Command::TakeAspect)
+        Take(MaterialInfo(*chosen));
 }
 
 } // namespace Morvanta::MaterialUI

@@ -2,37 +2,42 @@
 // material is the one that an editor has at the time.
 #pragma once
 
-#include "MFC/ComboBox.h"
-#include "MvMaterialUI/AssetList.h"
-#include "MvMaterialUI/Hosts.h"
+#include "MvMaterialUI/AssetBrowser.h"
 
 namespace Morvanta::MaterialUI {
 
 class AppearanceEditor;
 
-class AspectBrowser : public CWnd
+class AspectBrowser : public AssetBrowser
 {
     DECLARE_MESSAGE_MAP()
 
 public:
     AspectBrowser(MaterialBrowserHost& host, AppearanceEditor& editor); // which must not go before it
 
-    BOOL Create(CWnd* parent);
-    void InvalidateInSceneAssets() { Fill(); }
-
     int OnCreate(CREATESTRUCT* creation);
-    void OnSize(UINT type, int width, int height);
-    void OnSetFocus(CWnd*) { m_list.SetFocus(); }
+
+    std::wstring GetDisplayedAssetType() const; // one of KUxTavrineDefs
+    void ShowAssetType(std::wstring_view type);
+    void Take(const MaterialInfo& aspect); // into the material
+
+protected:
+    const char* GetCollection() const override;
+    void Arrange(CRect area) override;
+    std::vector<AssetList::Entry> GetLibraryEntries(KUxTavrineLib& library) const override;
+    bool Shows(const KUxTavrineAssetPtr& asset) const override;
+    std::wstring GetDetail(const KUxTavrineAssetPtr& asset) const override; // the density
+    bool CanShowSelected() const override { return false; }
+    void FillMenu(CMenu& menu, const AssetList& list, const MaterialInfo* material) override;
+    void Execute(int item, AssetList& list) override;
 
 private:
-    void OnKindChange() { Fill(); }
-    void OnChoose(NMHDR*, LRESULT*);
-    void Fill(); // with what the document has, and below that what only libraries have
+    bool ShowsPhysics() const { return m_kind.GetCurSel() == 1; }
+    void OnKindChange();
+    void OnChoose(NMHDR* header, LRESULT* result);
 
-    MaterialBrowserHost& m_host;
     AppearanceEditor& m_editor;
     CComboBox m_kind;
-    AssetList m_list{[](const MaterialInfo*) {}};
 };
 
 } // namespace Morvanta::MaterialUI

@@ -30,6 +30,13 @@ void AssetFields::Show(UINT except)
     }
 }
 
+std::wstring AssetFields::Describe(std::wstring_view unit, double value) const
+{
+    KYxUnitComplex parsed;
+    KYxUnitUtil::ParseUnit(unit, parsed);
+    return KYxUnitUtil::ConvertAndDisplayDouble(m_units, &parsed, parsed, value);
+}
+
 std::optional<double> AssetFields::Read(const Field& field) const
 {
     CString text;

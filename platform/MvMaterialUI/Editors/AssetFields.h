@@ -19,8 +19,9 @@ public:
         std::function<bool(double)> isAllowed = [](double) { return true; });
 
     void Show(UINT except = 0); // all anew, except for the one in which the user types
-    bool Take(UINT id);         // false: it is no field, or holds no value that is allowed
-    bool Check();               // false: one holds none; the user was told, and has the focus there
+    std::wstring Describe(std::wstring_view unit, double value) const; // as a field would
+    bool Take(UINT id); // false: it is no field, or holds no value that is allowed
+    bool Check();       // false: one holds none; the user was told, and has the focus there
 
 private:
     struct Field

@@ -46,7 +46,7 @@ Matrix AboutOrigin(const VYxMassPropState& state)
     return moved;
 }
 
-// "(Relative error = 0.000000%)" would tell nothing.
+// "(Error = 0.000000%)" would tell nothing.
 bool IsNotable(double error)
 {
     return error * 100 >= 0.5e-6;

@@ -104,16 +104,38 @@ std::vector<double> FindCrossings(const std::vector<PkGePoint3d>& outline, doubl
     return crossings;
 }
 
-// Outlines may touch, so the question is asked at a point inside.
-bool IsInside(const SectionPart& part, const SectionPart& other)
+// How much of the inside of an outline lies inside the other one too. Outlines may touch, so that their corners don't
+// tell.
+double GetCommonShare(const std::vector<PkGePoint3d>& outline, const std::vector<PkGePoint3d>& other)
 {
+    constexpr int kLevels = 100;
+    const auto [low, high] = std::ranges::minmax_element(outline, {}, &PkGePoint3d::y);
+    double inside = 0, common = 0;
+    for (int level = 0; level < kLevels; ++level) {
+        const double y = low->y + (high->y - low->y) * (level + 0.4837) / kLevels; // where corners hardly ever are
+        const std::vector<double> own = FindCrossings(outline, y), around = FindCrossings(other, y);
+        for (size_t i = 1; i < own.size(); i += 2) {
+            inside += own[i] - own[i - 1];
+            for (size_t j = 1; j < around.size(); j += 2)
+                common += std::max(0.0, std::min(own[i], around[j]) - std::max(own[i - 1], around[j - 1]));
+        }
+    }
+    return inside > 0 ? common / inside : 0;
+}
+
+enum class Place
+{
+    Beside,
+    Inside,
+    Across,
+};
+Place GetPlace(const SectionPart& part, const SectionPart& other)
+{
+    constexpr double kTouching = 0.01; // outlines are made of short lines
     if (part.area >= other.area)
-        return false;
-    const auto [low, high] = std::ranges::minmax_element(part.outline, {}, &PkGePoint3d::y);
-    const double y = low->y + (high->y - low->y) * 0.4837; // where corners hardly ever are
-    const std::vector<double> own = FindCrossings(part.outline, y), around = FindCrossings(other.outline, y);
-    return own.size() >= 2 &&
-           std::ranges::count_if(around, [x = (own[0] + own[1]) / 2](double each) { return each < x; }) % 2 == 1;
+        return Place::Beside; // or around it
+    const double share = GetCommonShare(part.outline, other.outline);
+    return share < kTouching ? Place::Beside : share > 1 - kTouching ? Place::Inside : Place::Across;
 }
 } // namespace
 
@@ -126,8 +148,14 @@ bool QVxMomentData::Compute(const std::vector<std::shared_ptr<const KYxLoop>>& l
     m_perimeter = GetOutline(loops);
     SectionPart sum;
     for (const SectionPart& part : parts) {
-        const auto isAround = [&](const SectionPart& other) { return IsInside(part, other); };
-        const double sign = std::ranges::count_if(parts, isAround) % 2 ? -1 : 1;
+        double sign = 1;
+        for (const SectionPart& other : parts) {
+            const Place place = GetPlace(part, other);
+            if (place == Place::Across)
+                return false;
+            if (place == Place::Inside)
+                sign = -sign;
+        }
         sum.area += sign * part.area;
         sum.x += sign * part.x;
         sum.y += sign * part.y;

@@ -66,7 +66,8 @@ public:
     std::wstring documentUnit; // the name of its lengths
 
     // --- What came out
-    // A loop inside another one is a hole. Nothing is known when they bound no area.
+    // A loop inside another one is a hole. Nothing is known when they bound no area, or
+    // cross each other.
     bool Compute(const std::vector<std::shared_ptr<const KYxLoop>>& loops, const PkGeMatrix3d& toSketch);
     void Forget() { m_isKnown = false; }
     bool IsKnown() const { return m_isKnown; }

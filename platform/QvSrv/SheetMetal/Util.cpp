@@ -4,13 +4,30 @@
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Body.h"
+#include "ky/ParamUtil.h"
 #include "ky/Part.h"
 
 #include <algorithm>
 
+static constexpr wchar_t kThickness[] = L"Thickness";
+
 TQuRef<ZUxUserSettingsAttribute> ZUxUtil::GetMetalBendSettings(const KYxPart& part)
 {
     return TQu::FindAttribute<ZUxUserSettingsAttribute>(part);
+}
+
+TQuRef<KYxReal> ZUxUtil::FindRuleParameter(const KYxPart& part, const std::wstring& name)
+{
+    const auto parameter = TQuRefCast<KYxReal>(part.GetFragment()->FindVariable(name));
+    const bool isOfRule = parameter && parameter->IsDocumentParameter() && !GetPrivateParameterStyle(*parameter);
+    return isOfRule && GetMetalBendSettings(part) ? parameter : nullptr;
+}
+
+bool ZUxUtil::IsThicknessReferenceParameter(const TQuRef<KYxReal>& parameter)
+{
+    const auto part = parameter ? TQuRefCast<KYxPart>(KYxComponent::Of(*parameter)) : nullptr;
+    return part && KYxParamUtil::IsDriven(*parameter) && parameter->GetEquation() == kThickness &&
+           FindRuleParameter(*part, kThickness);
 }
 
 TQuRef<KYxBody> ZUxUtil::GetParameterBody(const TQuRef<KYxScalar>& parameter)

@@ -22,8 +22,10 @@ struct ZUxFlangeCorner
 class ZUxUtil
 {
 public:
-    // Whether the parameter repeats the thickness of the sheet. No part is made of sheet metal yet.
-    static bool IsThicknessReferenceParameter(const TQuRef<KYxReal>& /*parameter*/) { return false; }
+    // The parameter of a part of sheet metal that has the value of that name of its rule; empty: there is none.
+    static TQuRef<KYxReal> FindRuleParameter(const KYxPart& part, const std::wstring& name);
+    // Whether the parameter repeats the thickness of the sheet, and the user can't give it another value.
+    static bool IsThicknessReferenceParameter(const TQuRef<KYxReal>& parameter);
     static TQuRef<ZUxUserSettingsAttribute> GetMetalBendSettings(const KYxPart& part); // empty: it isn't of sheet metal
     static TQuRef<KYxBody> GetParameterBody(const TQuRef<KYxScalar>& parameter);       // that a feature with it makes
     static TQuRef<ZUxSheetMetalRuleStyle> GetBodySheetMetalStyleOverride(const KYxBody& body);  // empty: the document's

@@ -37,8 +37,7 @@ const KUxProperty* FindProperty(const KUxPropertyManager& properties, const QVxT
 
 std::wstring QVxTextProperties::GetValue(const QVxTextParameter& parameter, const TQuDatabase& database)
 {
-    if (const TQuRef<KYxComponent> component = KYxComponent::Of(database);
-        component && parameter.kind == QVxTextParameter::PhysicalProperty)
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(database); component && kyx::IsOfModel(parameter))
         return kyx::GetPhysicalProperty(*component, parameter);
     const KUxPropertyManager* const properties = KUxPropertyManager::Find(database);
     const KUxProperty* const property = properties ? FindProperty(*properties, parameter) : nullptr;
@@ -52,7 +51,7 @@ void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
         return;
     KYxFormattedText changed = text.GetFormattedText();
     for (QVxTextParameter& parameter : changed.textParameters)
-        if (parameter.kind == QVxTextParameter::PhysicalProperty)
+        if (kyx::IsOfModel(parameter))
             parameter.value = GetValue(parameter, database);
         else if (const KUxProperty* property = properties ? FindProperty(*properties, parameter) : nullptr)
             parameter.value = property->value;

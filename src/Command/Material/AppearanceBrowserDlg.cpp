@@ -19,10 +19,14 @@ WAxAppearanceCmdBrowserDlgImpl::MakeHost(WAxHostedInteractor& interactor)
     return std::make_unique<WAxAppearanceBrowserCallbackHandler>(interactor, *this);
 }
 
+// What it only shows while the mouse is over an entry isn't its own.
 std::vector<KUxTavrineAssetPtr> WAxAppearanceBrowserCallbackHandler::GetAssetsOfSelectedObject() const
 {
+    if (m_interactor.GetDispatcher()->IsPreviewing())
+        return m_ofSelected;
     const ZOxSelectionSet::List selections = m_interactor.Selections();
-    if (selections.size() != 1)
-        return {};
-    return {QVxTavrineUtil::GetAppearanceAssetFromSelectedObject(selections.front())};
+    m_ofSelected.clear();
+    if (selections.size() == 1)
+        m_ofSelected = {QVxTavrineUtil::GetAppearanceAssetFromSelectedObject(selections.front())};
+    return m_ofSelected;
 }

@@ -19,6 +19,9 @@ public:
 
 protected:
     std::vector<KUxTavrineAssetPtr> GetAssetsOfSelectedObject() const override;
+
+private:
+    mutable std::vector<KUxTavrineAssetPtr> m_ofSelected;
 };
 
 class WAxAppearanceCmdBrowserDlgImpl : public WAxHostedBrowserWindow

@@ -16,7 +16,6 @@ std::unique_ptr<WAxHostedEditorCallbackHandler> WAxAppearanceEditorDlg::MakeHost
 WAxHostedEditorCallbackHandler::Info
 WAxAppearanceEditorCallbackHandler::DuplicateAsGeneric(const KUxTavrineAssetPtr& asset)
 {
-    m_window.SkipNextSet();
     ZOxTavrineMaterialEventPacket packet{Info(asset)};
     m_window.Send(ZOxTavrineDialogEventPacket::DuplicateAsGeneric, packet);
     return packet.material;

@@ -1,10 +1,14 @@
 #include "Command/Material/AspectBrowserDlg.h"
 
 #include "Command/Material/HostedEditorDlg.h"
+#include "Command/Material/MaterialDispatcher.h"
 #include "Command/Material/Resources.h"
 #include "KU/TavrineUtil.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MaterialBrowserDialogBase.h"
+
+#include <cwchar>
 
 using Morvanta::MaterialUI::Command;
 
@@ -28,8 +32,50 @@ bool WAxAspectBrowserCallbackHandler::GetInSceneMaterials(Morvanta::MaterialUI::
     return true;
 }
 
+bool WAxAspectBrowserCallbackHandler::MaterialSelectionChanged(const Morvanta::MaterialUI::MaterialInfo& info)
+{
+    m_window.UIA_OnSelectAction(info,
+                                info.instance ? ZOxTavrineDialogBase::OfDocument : ZOxTavrineDialogBase::OfLibrary);
+    return false;
+}
+
+bool WAxAspectBrowserCallbackHandler::ExecuteCommand(const Command* command,
+                                                     const Morvanta::MaterialUI::BrowserContext& context)
+{
+    if (!command)
+        return false;
+    if (command->GetId() == Command::SelectLibrary)
+        m_window.UIA_OnLibraryAction(context.GetLibraryFile(), ZOxTavrineDialogBase::LibrarySelectedAction);
+    else if (command->GetId() == Command::TakeAspect)
+        m_window.UIA_OnMaterialAction(ZOxTavrineDialogBase::AssignAction);
+    return true;
+}
+
+bool WAxAspectBrowserCallbackHandler::GetFile(const std::wstring& title, const std::vector<std::wstring>& filters,
+                                              int filter, std::wstring& path)
+{
+    return ZOxMaterialBrowserHost::GetCustomFileDialog(title, filters, filter, path);
+}
+
+void WAxAspectBrowserCallbackHandler::LibraryAdded(const std::wstring& path)
+{
+    m_interactor.GetDispatcher()->AddLibrary(path);
+    m_window.UIA_OnLibraryAction(path, ZOxTavrineDialogBase::LibraryAddedAction);
+}
+
+void WAxAspectBrowserCallbackHandler::LibraryCreated(const std::wstring& path, const std::wstring& id)
+{
+    m_interactor.GetDispatcher()->AddLibrary(path); // who repeats this needs it too
+    m_window.UIA_OnLibraryAction(path, ZOxTavrineDialogBase::LibraryCreatedAction, id);
+}
+
+void WAxAspectBrowserCallbackHandler::LibraryRemoved(const std::wstring& path)
+{
+    m_window.UIA_OnLibraryAction(path, ZOxTavrineDialogBase::LibraryRemovedAction);
+}
+
 WAxAspectBrowserDlg::WAxAspectBrowserDlg(WAxTavrineInteractor* interactor, const WAxHostedEditorDlg& editor)
-    : ZOxTavrineDialogBase(MSG_ASPECT_BROWSER), m_interactor(interactor), m_editor(editor), m_host(*interactor)
+    : ZOxTavrineDialogBase(MSG_ASPECT_BROWSER), m_interactor(interactor), m_editor(editor), m_host(*interactor, *this)
 {
     SetDefaultSize(500, 700);
 }
@@ -43,7 +89,22 @@ void WAxAspectBrowserDlg::CreateHostedControl()
 void WAxAspectBrowserDlg::InvalidateInDocumentMaterials()
 {
     if (m_control)
-        m_control->InvalidateInSceneAssets();
+        m_control->InvalidateInSceneMaterials();
+}
+
+void WAxAspectBrowserDlg::UIA_PlayMaterialAction(const std::vector<std::wstring>& arguments)
+{
+    if (!m_control || arguments.empty())
+        return;
+    const long action = std::wcstol(arguments[0].c_str(), nullptr, 10);
+    if (action == AssignAction && !m_selectedAgain.GetUIName().empty()) {
+        m_control->Take(m_selectedAgain);
+    } else if (action == SelectAction && arguments.size() == 4) {
+        m_control->ShowAssetType(arguments[3]);
+        const auto* const entry =
+            m_control->SelectEntry(std::wcstol(arguments[1].c_str(), nullptr, 10) == OfDocument, arguments[2]);
+        m_selectedAgain = entry ? *entry : Morvanta::MaterialUI::MaterialInfo();
+    }
 }
 
 void WAxAspectBrowserDlg::HandleClose()

@@ -6,18 +6,31 @@
 #include "MvMaterialUI/Editors/AspectBrowser.h"
 #include "ZOUI/TavrineDialogBase.h"
 
+class WAxAspectBrowserDlg;
 class WAxHostedEditorDlg;
 
 class WAxAspectBrowserCallbackHandler : public Morvanta::MaterialUI::MaterialBrowserHost
 {
 public:
-    explicit WAxAspectBrowserCallbackHandler(WAxTavrineInteractor& interactor) : m_interactor(interactor) {}
+    WAxAspectBrowserCallbackHandler(WAxTavrineInteractor& interactor, WAxAspectBrowserDlg& window)
+        : m_interactor(interactor), m_window(window)
+    {
+    }
 
     bool GetInSceneMaterials(Morvanta::MaterialUI::MaterialCollector& collector,
                              const Morvanta::MaterialUI::Command* filter) override;
+    bool MaterialSelectionChanged(const Morvanta::MaterialUI::MaterialInfo& info) override;
+    bool ExecuteCommand(const Morvanta::MaterialUI::Command* command,
+                        const Morvanta::MaterialUI::BrowserContext& context) override;
+    bool GetFile(const std::wstring& title, const std::vector<std::wstring>& filters, int filter,
+                 std::wstring& path) override;
+    void LibraryAdded(const std::wstring& path) override;
+    void LibraryCreated(const std::wstring& path, const std::wstring& id) override;
+    void LibraryRemoved(const std::wstring& path) override;
 
 private:
     WAxTavrineInteractor& m_interactor;
+    WAxAspectBrowserDlg& m_window;
 };
 
 class WAxAspectBrowserDlg : public ZOxTavrineDialogBase
@@ -26,8 +39,10 @@ public:
     WAxAspectBrowserDlg(WAxTavrineInteractor* interactor, const WAxHostedEditorDlg& editor); // has to go before that
 
     void InvalidateInDocumentMaterials(); // they are read again
+    void UIA_PlayMaterialAction(const std::vector<std::wstring>& arguments) override;
 
 protected:
+    Morvanta::MaterialUI::AssetBrowser* GetAssetBrowser() const override { return m_control.get(); }
     void CreateHostedControl() override;
     CWnd* GetHostedControl() const override { return m_control.get(); }
     void DeleteHostedControl() override { m_control.reset(); }
@@ -38,4 +53,5 @@ private:
     const WAxHostedEditorDlg& m_editor;
     WAxAspectBrowserCallbackHandler m_host;
     std::unique_ptr<Morvanta::MaterialUI::AspectBrowser> m_control;
+    Morvanta::MaterialUI::MaterialInfo m_selectedAgain; // by who repeats what the user did
 };

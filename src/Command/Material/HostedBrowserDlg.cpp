@@ -4,7 +4,6 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
-#include "ZOUI/Uia.h"
 #include "ZOUI/Util.h"
 
 using Morvanta::MaterialUI::MaterialBrowser;
@@ -96,8 +95,13 @@ KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::SendAsset(Packet::EEvent eve
 void WAxHostedBrowserCallbackHandler::Record(const Info& info, ZOxTavrineDialogBase::EUiaList list,
                                              ZOxTavrineDialogBase::EUiaAction action, const std::wstring& text) const
 {
-    if (ZOxUia::Get()->IsRecording())
-        m_window.UIA_OnSelectMaterialAction(info, list, action, text);
+    m_window.UIA_OnSelectMaterialAction(info, list, action, text);
+}
+
+void WAxHostedBrowserCallbackHandler::RecordAssignment(const Info& info) const
+{
+    Record(info, info.instance ? ZOxTavrineDialogBase::OfDocument : ZOxTavrineDialogBase::OfLibrary,
+           ZOxTavrineDialogBase::AssignAction);
 }
 
 KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::AddMaterialToDocument(const Info& info)
@@ -108,6 +112,7 @@ KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::AddMaterialToDocument(const 
 
 KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::ApplyMaterial(const Info& info)
 {
+    RecordAssignment(info);
     return SendAsset(Packet::AssignAsset, info);
 }
 
@@ -115,6 +120,7 @@ KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::CreateMaterial(const KUxTavr
                                                                    const std::wstring& name)
 {
     ZOxTavrineRenameEventPacket packet(Info(definition), name);
+    m_window.UIA_OnMaterialAction(ZOxTavrineDialogBase::CreateAction);
     Send(Packet::CreateAsset, packet);
     return packet.material.instance;
 }
@@ -123,9 +129,8 @@ KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::DuplicateMaterial(const KUxT
 {
     Info info;
     info.instance = asset;
-    const KUxTavrineAssetPtr made = SendAsset(Packet::DuplicateAsset, info);
     Record(info, ZOxTavrineDialogBase::OfDocument, ZOxTavrineDialogBase::DuplicateAction);
-    return made;
+    return SendAsset(Packet::DuplicateAsset, info);
 }
 
 bool WAxHostedBrowserCallbackHandler::DeleteMaterial(const KUxTavrineAssetPtr& asset)
@@ -172,6 +177,7 @@ bool WAxHostedBrowserCallbackHandler::NextMaterialPreview(const Info& info)
 
 KUxTavrineAssetPtr WAxHostedBrowserCallbackHandler::ApplyMaterialPreview(const Info& info)
 {
+    RecordAssignment(info);
     return SendAsset(Packet::ApplyPreview, info);
 }
 
@@ -185,6 +191,17 @@ void WAxHostedBrowserCallbackHandler::LibraryAdded(const std::wstring& path)
 {
     ZOxTavrineLibraryAddedEventPacket packet(path);
     Send(Packet::LibraryAdded, packet);
+}
+
+void WAxHostedBrowserCallbackHandler::LibraryCreated(const std::wstring& path, const std::wstring& id)
+{
+    m_interactor.AddLibrary(path); // who repeats this needs it too
+    m_window.UIA_OnLibraryAction(path, ZOxTavrineDialogBase::LibraryCreatedAction, id);
+}
+
+void WAxHostedBrowserCallbackHandler::LibraryRemoved(const std::wstring& path)
+{
+    m_window.UIA_OnLibraryAction(path, ZOxTavrineDialogBase::LibraryRemovedAction);
 }
 
 bool WAxHostedBrowserCallbackHandler::GetInSceneMaterials(Morvanta::MaterialUI::MaterialCollector& collector,
@@ -213,7 +230,8 @@ bool WAxHostedBrowserCallbackHandler::UpdateCommandState(Command* command, const
         command->Enable(!m_interactor.Selections().empty());
         break;
     case Command::Edit:
-        command->Enable(!m_interactor.IsAssetBeingEdited(context.GetMaterial()) || !m_interactor.ChangesPending());
+        command->Enable((!m_interactor.IsAssetBeingEdited(context.GetMaterial()) || !m_interactor.ChangesPending()) &&
+                        m_interactor.GetDispatcher()->CanEdit(context.GetMaterial().instance));
         break;
     case Command::Delete:
         command->Enable(CanDelete());

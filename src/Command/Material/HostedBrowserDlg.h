@@ -60,6 +60,8 @@ public:
     KUxTavrineAssetPtr ApplyMaterialPreview(const Info& info) override;
     bool CancelMaterialPreview() override;
     void LibraryAdded(const std::wstring& path) override;
+    void LibraryCreated(const std::wstring& path, const std::wstring& id) override;
+    void LibraryRemoved(const std::wstring& path) override;
 
 protected:
     // What belongs to the one object that is selected.
@@ -75,6 +77,7 @@ private:
     KUxTavrineAssetPtr SendAsset(Packet::EEvent event, const Info& info); // what the interactor has made of it
     void Record(const Info& info, ZOxTavrineDialogBase::EUiaList list, ZOxTavrineDialogBase::EUiaAction action,
                 const std::wstring& text = {}) const;
+    void RecordAssignment(const Info& info) const;
     bool CanDelete() const; // all that is selected in the browser
 };
 

@@ -66,8 +66,7 @@ void WAxHostedEditorDlg::Load(Info& info)
     m_loadedStyle = m_interactor->GetDispatcher()->GetEditedStyle();
     if (info.instance)
         info.instance = info.instance->DeepClone();
-    if (!std::exchange(m_skipsNextSet, false))
-        m_editor->SetMaterial(info.instance);
+    m_editor->SetMaterial(info.instance);
     m_material = info;
 }
 
@@ -202,7 +201,6 @@ void WAxHostedEditorDlg::OnCancel()
 KUxTavrineAssetPtr WAxHostedEditorCallbackHandler::CreateMaterial(const KUxTavrineDefinitionPtr& definition,
                                                                   const std::wstring& name)
 {
-    m_window.SkipNextSet();
     ZOxTavrineRenameEventPacket packet(Info(definition), name);
     m_window.Send(Packet::CreateAsset, packet);
     return packet.material.instance;
@@ -210,7 +208,6 @@ KUxTavrineAssetPtr WAxHostedEditorCallbackHandler::CreateMaterial(const KUxTavri
 
 WAxHostedEditorCallbackHandler::Info WAxHostedEditorCallbackHandler::DuplicateMaterial(const KUxTavrineAssetPtr& asset)
 {
-    m_window.SkipNextSet();
     ZOxTavrineMaterialEventPacket packet{Info(asset)};
     m_window.Send(Packet::DuplicateAsset, packet);
     return packet.material;

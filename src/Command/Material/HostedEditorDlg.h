@@ -31,7 +31,6 @@ public:
     void OnCancel(); // closes the window after the current message
     void SetCurrentAssetProperties();
     void SetOriginalAssetProperties(const Info& info);
-    void SkipNextSet() { m_skipsNextSet = true; } // the control has made the next asset itself, and shows it
 
     const Info& GetMaterial() const { return m_material; }
     WAxTavrineInteractor* GetInteractor() const { return m_interactor; }
@@ -71,7 +70,6 @@ private:
     TQuRef<ZOxTavrineStyleBase> m_loadedStyle;
     std::unique_ptr<WAxHostedEditorCallbackHandler> m_host;
     std::unique_ptr<Morvanta::MaterialUI::AppearanceEditor> m_editor;
-    bool m_skipsNextSet = false;
 };
 
 class WAxHostedEditorCallbackHandler : public Morvanta::MaterialUI::MaterialEditorHost

@@ -232,24 +232,23 @@ bool WAxHostedInteractor::OnMade(const JAxResult& result, Info& info)
     InvalidateLists();
     if (result.IsError())
         return false;
-    if (CanReplaceEdited())
-        ShowInEditor(info);
+    ShowInEditor(info);
     return true;
 }
 
 bool WAxHostedInteractor::CreateMaterial(Info& info, const std::wstring& name)
 {
-    return OnMade(GetDispatcher()->Create(m_kind, info, name), info);
+    return CanReplaceEdited() && OnMade(GetDispatcher()->Create(m_kind, info, name), info);
 }
 
 bool WAxHostedInteractor::DuplicateMaterial(Info& info)
 {
-    return OnMade(GetDispatcher()->Duplicate(m_kind, info), info);
+    return CanReplaceEdited() && OnMade(GetDispatcher()->Duplicate(m_kind, info), info);
 }
 
 bool WAxHostedInteractor::DuplicateAsGeneric(Info& info)
 {
-    return OnMade(GetDispatcher()->DuplicateAsGeneric(info), info);
+    return CanReplaceEdited() && OnMade(GetDispatcher()->DuplicateAsGeneric(info), info);
 }
 
 void WAxHostedInteractor::ApplyMaterial(Info& info)

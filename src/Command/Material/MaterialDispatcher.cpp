@@ -128,15 +128,32 @@ bool QVxMaterialDispatcher::LocalCopyExists(EAsset kind, const std::wstring& nam
     return true;
 }
 
-std::wstring QVxMaterialDispatcher::GetUniqueStyleName(EAsset kind, const std::wstring& name,
-                                                       bool ofPhysicalAssets) const
+namespace {
+std::wstring GetUniqueNameIn(const ZOxSceneDoc& document, ZOxMaterialUIMgr::EAsset kind, const std::wstring& name,
+                             bool ofPhysicalAssets = false)
 {
     std::vector<std::wstring> taken;
-    for (const KUxTavrineAssetPtr& asset :
-         QVxTavrineUtil::GetAllLocalStyleInstances(*m_interactor->SceneDoc(), CollectionOf(kind)))
+    for (const KUxTavrineAssetPtr& asset : QVxTavrineUtil::GetAllLocalStyleInstances(document, CollectionOf(kind)))
         if (const KUxTavrineAssetPtr named = ofPhysicalAssets ? GetPhysicalAsset(asset) : asset)
             taken.push_back(named->GetUIName());
     return UIManager::GetUniqueMaterialName(name, taken);
+}
+
+// A material keeps its look, though the document has another appearance of that name.
+void KeepAppearance(const ZOxSceneDoc& document, const KUxTavrineAssetPtr& material)
+{
+    const KUxTavrineAssetPtr appearance = GetAppearanceAsset(material);
+    const auto own =
+        appearance ? FindOwnStyle(document, ZOxMaterialUIMgr::Appearance, appearance->GetUIName()) : nullptr;
+    if (own && own->GetAsset() && !own->GetAsset()->GetData().HasSameContents(appearance->GetData()))
+        appearance->SetUIName(GetUniqueNameIn(document, ZOxMaterialUIMgr::Appearance, appearance->GetUIName()));
+}
+} // namespace
+
+std::wstring QVxMaterialDispatcher::GetUniqueStyleName(EAsset kind, const std::wstring& name,
+                                                       bool ofPhysicalAssets) const
+{
+    return GetUniqueNameIn(*m_interactor->SceneDoc(), kind, name, ofPhysicalAssets);
 }
 
 // --- New assets ------------------------------------------------------------------------------------------------------
@@ -179,6 +196,7 @@ JAxResult QVxMaterialDispatcher::Add(EAsset kind, Info& info)
         !IsInvalidMaterialWanted(name, reasons))
         return JAxResult(MSG_INVALID_MATERIAL_TITLE);
     asset->SetLibraryId(library->GetLibraryId());
+    KeepAppearance(*m_interactor->SceneDoc(), asset);
     return MakeStyle(kind, asset, info);
 }
 
@@ -267,6 +285,12 @@ bool CanChangeMaterial(const ZOxSceneDoc& part)
     return !part.GetYAZxRep()->IsMemberRep() && !part.IsReadOnly() && !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
 }
 } // namespace
+
+bool QVxMaterialDispatcher::CanEdit(const KUxTavrineAssetPtr& asset) const
+{
+    const ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(FindStyleOf(asset));
+    return !document || document == m_interactor->SceneDoc() || CanChangeMaterial(*document);
+}
 
 // What belongs to a component changes there.
 JAxResult QVxMaterialDispatcher::ExecuteEdit(const SmartPtr<QVxEditTavrineStyleReq>& request,
@@ -468,10 +492,12 @@ void AddMaterialRequests(ZOxCompositChangeRequest& all, ZOxSceneDoc& document, c
                          const SmartPtr<ZOxChangeRequest>& request)
 {
     const char* const collection = material->GetCollectionName();
-    if (!KUxStylesManager::FindStyle(document.GetTQuDb(), {collection, material->GetStyleName()}, StylesOfDocument))
-        all.AddRequest(
-            MakeCounted<QVxCreateTavrineStyleReq>(collection, material->GetTavrineLibraryId(), material->GetAsset()),
-            &document);
+    if (!KUxStylesManager::FindStyle(document.GetTQuDb(), {collection, material->GetStyleName()}, StylesOfDocument)) {
+        const KUxTavrineAssetPtr asset = material->GetAsset()->DeepClone();
+        KeepAppearance(document, asset);
+        all.AddRequest(MakeCounted<QVxCreateTavrineStyleReq>(collection, material->GetTavrineLibraryId(), asset),
+                       &document);
+    }
     all.AddRequest(request, &document);
 }
 } // namespace

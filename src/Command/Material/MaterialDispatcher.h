@@ -47,6 +47,7 @@ public:
     // The style of which this is the asset: the document's, or that of a component, whose assets the browser lists too.
     // It may be empty. KAxDocUtil::DocumentOf tells which document a change of it would change.
     TQuRef<ZOxTavrineStyleBase> FindStyleOf(const KUxTavrineAssetPtr& asset) const;
+    bool CanEdit(const KUxTavrineAssetPtr& asset) const; // no, when it is in a component's file that nobody can change
 
     // --- The asset that is open in an editor
     void SetOriginalAsset(const KUxTavrineAssetPtr& asset);                        // as it was before

@@ -295,18 +295,7 @@ void QVxUIMMeasureDialog::ReadUnitSettings()
     measurement->SetDecimals(s_hasDecimals);
     measurement->SetPrecision(linear);
     measurement->SetAnglePrecision(angular);
-
-    // The second unit is another one than the document's. Other documents may still repeat results in this one.
-    const double own = units->System().Length().InternalFactor();
-    for (const int code : kDualUnits)
-        EnableDualUnit(code, code == DualUnit::None || code == DualUnit::FractionalFoot ||
-                                 std::abs(DualUnit::GetUnit(code).InternalFactor() / own - 1) > 1e-9);
-    const DualUnit* dual = m_state->GetDualUnit();
-    int index = dual ? SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETCOUNT) - 1 : 0;
-    while (index > 0 && SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETITEMDATA, index) != dual->code)
-        --index;
-    SendTo(IDC_MEASURE_DUAL_UNIT, CB_SETCURSEL, index);
-    ShowDualUnitColumn();
+    OfferDualUnits();
 }
 
 void QVxUIMMeasureDialog::SetLinearPrecision(int index)
@@ -349,6 +338,25 @@ void QVxUIMMeasureDialog::OnAnglePrecisionChanged()
 }
 
 // --- The second unit -------------------------------------------------------------------------------------------------
+
+// All but the document's own. When that is the one which the user has chosen, other documents still repeat results in
+// it.
+void QVxUIMMeasureDialog::OfferDualUnits()
+{
+    const TQuRef<KYxUnitManager> units = m_state->GetMeasurement()->GetUnitManager();
+    if (!units)
+        return;
+    const double own = units->System().Length().InternalFactor();
+    for (const int code : kDualUnits)
+        EnableDualUnit(code, code == DualUnit::None || code == DualUnit::FractionalFoot ||
+                                 std::abs(DualUnit::GetUnit(code).InternalFactor() / own - 1) > 1e-9);
+    const DualUnit* dual = m_state->GetDualUnit();
+    int index = dual ? SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETCOUNT) - 1 : 0;
+    while (index > 0 && SendTo(IDC_MEASURE_DUAL_UNIT, CB_GETITEMDATA, index) != dual->code)
+        --index;
+    SendTo(IDC_MEASURE_DUAL_UNIT, CB_SETCURSEL, index);
+    ShowDualUnitColumn();
+}
 
 void QVxUIMMeasureDialog::EnableDualUnit(int code, bool enable)
 {

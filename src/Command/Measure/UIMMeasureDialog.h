@@ -106,6 +106,7 @@ private:
     void ReadUnitSettings();
     void FillPrecisions();
     void FillCoordinateSystems();
+    void OfferDualUnits();
     int GetDualUnit() const; // in which this panel repeats results: a DualUnit::ECode
     void ShowDualUnitColumn();
     void ShowAgain(); // after the precision or the unit has changed

@@ -7,6 +7,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Prompter.h"
 #include "Ze/StandardStyle.h"
+#include "ZuKy/UnfoldStyle.h"
 #include "Ze/StyleUtil.h"
 
 #include <algorithm>
@@ -55,8 +56,8 @@ bool HidesReplace(std::string_view collection)
 {
     static constexpr std::string_view kCollections[] = {
         ZExStandardStyle::m_sStandardCollectionName, KUxStylesManager::c_MaterialCollection,
-        KUxStylesManager::c_RenderingCollection, KUxStylesManager::c_LightingCollection,
-        KUxStylesManager::c_SheetMetalCollection};
+        KUxStylesManager::c_RenderingCollection,     KUxStylesManager::c_LightingCollection,
+        KUxStylesManager::c_SheetMetalCollection,    ZUxSheetMetalUnfoldStyle::c_CollectionName};
     return std::ranges::count(kCollections, collection) != 0;
 }
 

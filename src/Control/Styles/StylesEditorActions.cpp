@@ -81,7 +81,10 @@ void QVxStylesEditorDialog::ShowCleanSheet()
 
 bool QVxStylesEditorDialog::SaveEdits()
 {
-    if (!m_sheet || !UpdateStyleData(true))
+    if (!m_sheet)
+        return false;
+    m_sheet->SetSaveRequested();
+    if (!UpdateStyleData(true))
         return false;
     if (!IsDirty())
         return true;
@@ -230,6 +233,8 @@ bool QVxStylesEditorDialog::PurgeSingleStyle(bool withSubStyles)
     bool isPurged;
     {
         const JAxScopedFlag purging(m_isPurging); // nobody asks about edits of what goes
+        QVxStylesPropertySheet& sheet = *m_sheet;
+        sheet.SuppressChecks(true);
         LeaveStyle();
         isPurged =
             m_document->ProcessChangeRequest(*MakeCounted<QVxStyleDeleteReq>(ZOxStyles{style}, withSubStyles)).IsOk();
@@ -246,6 +251,7 @@ bool QVxStylesEditorDialog::PurgeSingleStyle(bool withSubStyles)
             ReselectSelectedStyle();
         if (isPurged)
             ShowChangedCollection();
+        sheet.SuppressChecks(false);
     }
     ForgetPreviousSelection();
     UpdateButtonStates();

@@ -575,8 +575,10 @@ void QVxStylesEditorDialog::OnBackButton()
 
 bool QVxStylesEditorDialog::SaveUnsavedEdits()
 {
-    const int answer = JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_STYLES_SAVE_QUESTION), {},
-                                           MB_YESNOCANCEL | MB_ICONQUESTION, m_hWnd);
+    CString question = JAxUtil::LoadJAxMessage(MSG_STYLES_SAVE_QUESTION);
+    if (m_sheet)
+        m_sheet->GetSaveQuestion(question);
+    const int answer = JAx::SafeMessageBox(question, {}, MB_YESNOCANCEL | MB_ICONQUESTION, m_hWnd);
     if (answer == IDYES)
         return SaveEdits();
     if (answer != IDNO)

@@ -12,8 +12,10 @@
 #include "MFC/Menu.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "QvSrv/Style/StylesUISupport.h"
+#include "Windows/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
+#include "ZuKy/UnfoldStyle.h"
 
 // --- The style library -----------------------------------------------------------------------------------------------
 
@@ -104,9 +106,22 @@ void QVxStylesEditorDialog::ShowChangedStyles()
 }
 
 // A bend table becomes a style that says how sheet metal unfolds, made from the active one.
-void QVxStylesEditorDialog::ImportBendTableFile(const CString&)
+void QVxStylesEditorDialog::ImportBendTableFile(const CString& path)
 {
-    ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_STYLE_NO_UNFOLD_STYLES), MB_OK | MB_ICONEXCLAMATION);
+    const TQuRef<ZOxStylesCollection> collection = GetCollection(ZUxSheetMetalUnfoldStyle::c_CollectionName);
+    const auto source = collection ? TQuRefCast<ZUxSheetMetalUnfoldStyle>(collection->GetDefaultStyle()) : nullptr;
+    if (!source) {
+        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_STYLE_NO_UNFOLD_STYLES), MB_OK | MB_ICONEXCLAMATION);
+        return;
+    }
+    ChangeSelectedStyle(source);
+    if (m_selectedStyle != source)
+        return;
+    source->SetTempFilename(path);
+    m_newStyleName = FromPath(ToPath(path).stem());
+    OnNewButton();
+    m_newStyleName.clear();
+    source->SetTempFilename({}); // also when the user has made none
 }
 
 // --- The menu --------------------------------------------------------------------------------------------------------

@@ -10,6 +10,7 @@
 #include "Util/Util.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
+#include "ZuKy/UnfoldStyle.h"
 
 namespace {
 
@@ -126,9 +127,10 @@ EQVxStylesEditorStyleState QVxStylesEditorDialog::GetStyleToState(const TQuRef<Z
 
 TQuRef<ZOxStyle> QVxStylesEditorGetActiveStyle(ZOxSceneDoc* document, const std::string& collection)
 {
-    if (collection == KUxStylesManager::c_SheetMetalCollection) {
+    const bool isUnfold = collection == ZUxSheetMetalUnfoldStyle::c_CollectionName;
+    if (isUnfold || collection == KUxStylesManager::c_SheetMetalCollection) {
         const auto* rules = document->GetTQuDb().Interfaces().Find<QOxStylesDocSupport>(JAxGuidForQOxStylesDocSupport);
-        return rules ? rules->GetActiveSheetMetalRule() : nullptr;
+        return !rules ? nullptr : isUnfold ? rules->GetActiveSheetMetalUnfold() : rules->GetActiveSheetMetalRule();
     }
     for (const char* withActiveStyle :
          {ZExStandardStyle::m_sStandardCollectionName, KUxStylesManager::c_MaterialCollection,

@@ -72,6 +72,9 @@ public:
     virtual TQuRef<ZOxStyle> CreateNewStyleExtra(ZOxSceneDoc* document, const TQuRef<ZOxStyle>& source,
                                                  const CString& name, void* extra);
     virtual void DiscardChanges() { SetIsDirty(false); }
+    virtual void SetSaveRequested() {} // the next UpdateStyleData of the pages comes before the edits are saved
+    virtual void GetSaveQuestion(CString& question) {} // when the user leaves unsaved edits; comes with the usual one
+    virtual void SuppressChecks(bool suppress) {}      // of what is edited: its style goes
 
     BOOL OnInitDialog() override;
     BOOL PreTranslateMessage(MSG* message) override;

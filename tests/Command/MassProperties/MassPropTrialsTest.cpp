@@ -102,7 +102,7 @@ TEST(MassPropText, MarksWhatIsntAsItWasComputed)
                   expected);
     }
     texts.volumeError = 0.001;
-    EXPECT_EQ(texts.VolumeCalcPrecisionString(), L" (Relative error = 0.100000%)");
+    EXPECT_EQ(texts.VolumeCalcPrecisionString(), L" (Error = 0.100000%)");
 }
 
 // --- The page --------------------------------------------------------------------------------------------------------
@@ -181,8 +181,8 @@ TEST_F(MassPropTrials, TakeMassesAndVolumesOnly)
              {L"5 mm", {}, {}},
              {L"-3", {}, {}},
              {L"heavy", {}, {}},
-             {L"0.1 kg (Relative error = 0.100000%)", 100, {}},
-             {L"300 mm^3 (Relative error = 0.100000%)", {}, 0.3},
+             {L"0.1 kg (Error = 0.100000%)", 100, {}},
+             {L"300 mm^3 (Error = 0.100000%)", {}, 0.3},
          }) {
         for (const bool isMass : {true, false}) {
             const std::optional<double> expected = isMass ? each.mass : each.volume;

@@ -431,6 +431,34 @@ TEST_F(MaterialDispatcher, EditsOfAMaterialReachItsAppearance)
     EXPECT_EQ(style->GetDensity(), 8);
 }
 
+// The document's appearance of that name was changed, and belongs to another material now.
+TEST_F(MaterialDispatcher, LibrariesMaterialsKeepTheirLook)
+{
+    Pick(What::Part);
+    Info alloy = FromLibrary(Kind::Material, L"Brass"), brass = alloy;
+    ASSERT_TRUE(dispatcher->ApplyMaterial(alloy).IsOk());
+    dispatcher->SetOriginalAsset(alloy.instance);
+    const KUxTavrineAssetPtr copy = alloy.instance->DeepClone();
+    KUxTavrineUtil::SetAppearanceColor(copy->GetConnected(KUxTavrineDefs::s_appearance_aspects), kRed);
+    copy->SetUIName(L"Alloy");
+    ASSERT_TRUE(dispatcher->SaveEditedMaterial(copy).IsOk());
+    EXPECT_EQ(Colors(), "rrrrrr");
+
+    ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
+    EXPECT_EQ(Colors(), "gggggg");
+    bench.Play({"undo", "undo", "save box.qv", "assembly", "place box.qv 0 0 0 A"});
+    const TQuRef<KYxBody> body = Body();
+    Work();
+    const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
+    VOxScenePath path;
+    ASSERT_TRUE(QVxPathUtil::PathToPath(KYxOccurrencePath({assembly->GetInstances().front()}), path, true));
+    interactor->picks->Add(MakeCounted<WOxOccurrenceSelection>(path, PkGePoint3d()));
+    EXPECT_EQ(Colors(body), "rrrrrr");
+    brass = FromLibrary(Kind::Material, L"Brass");
+    ASSERT_TRUE(dispatcher->ApplyMaterial(brass).IsOk());
+    EXPECT_EQ(Colors(body), "gggggg");
+}
+
 TEST_F(MaterialDispatcher, RenamesFromTheBrowserAtOnce)
 {
     Info info = FromLibrary(Kind::Material, L"Brass"), glass = FromLibrary(Kind::Material, L"Brass");

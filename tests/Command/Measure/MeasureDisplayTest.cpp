@@ -92,7 +92,7 @@ TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
 // A document that counts in the second unit itself doesn't offer it, and the others keep it.
 TEST_F(MeasureDisplay, ChoicesOutliveThePanel)
 {
-    const std::vector<std::string> measure = {"command 29641", "click at 0 0 2", "click at 4 0 2"};
+    const std::vector<std::string> measure = {"command 29641", "click at 1 0 2"};
     const auto printAndEnd = [&] {
         const std::string printed = bench.Print("dialog");
         bench.Play({"key Esc"});
@@ -103,13 +103,20 @@ TEST_F(MeasureDisplay, ChoicesOutliveThePanel)
     bench.Play({"choose 3558 0.1", "choose 3560 in", "key Esc", "part", "box 0 0 0  4 3 2", "view iso"});
     CountInInches();
     bench.Play(measure);
-    EXPECT_THAT(printAndEnd(), testing::HasSubstr("\"Minimum distance\" \"1.575 in\" \"+\""));
+    EXPECT_THAT(printAndEnd(), testing::HasSubstr("\"Length\" \"1.575 in\" \"+\""));
     bench.Play({"menu Next Document"});
     bench.Play(measure);
     bench.Play({"choose 3560 None", "choose 3560 in", "choose 3558 \"All digits\"", "choose 3558 0.12"});
     printAndEnd();
     bench.Play(measure);
-    EXPECT_THAT(printAndEnd(), testing::HasSubstr("\"Minimum distance\" \"40 mm\" \"1.57 in\""));
+    EXPECT_THAT(printAndEnd(), testing::HasSubstr("\"Length\" \"40 mm\" \"1.57 in\""));
+
+    // The same when a document changes its unit while the panel is open.
+    bench.Play(measure);
+    CountInInches();
+    bench.Play({"click at 4 1 2"});
+    EXPECT_THAT(printAndEnd(), testing::AllOf(testing::HasSubstr("\"Minimum distance\" \"0 in\" \"+\""),
+                                              testing::HasSubstr("\"None\" selected\n    \"ft\"")));
 }
 
 // Whatever the user did with the first pick's own values.

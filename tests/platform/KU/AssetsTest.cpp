@@ -200,6 +200,7 @@ TEST(Assets, NamesStayUnique)
     using Morvanta::MaterialUI::MaterialUIManager;
     EXPECT_EQ(MaterialUIManager::GetUniqueMaterialName(L"Red", {L"Blue"}), L"Red");
     EXPECT_EQ(MaterialUIManager::GetUniqueMaterialName(L"Red", {L"red", L"Red(1)", L"Red(3)"}), L"Red(2)");
+    EXPECT_EQ(MaterialUIManager::GetUniqueMaterialName(L"Red(1)", {L"Red", L"Red(1)"}), L"Red(2)");
 }
 
 // --- In libraries ----------------------------------------------------------------------------------------------------

@@ -63,6 +63,25 @@ TEST_F(SectionTest, RegionsThatTouchAreOne)
     EXPECT_EQ(data.GetPerimeterStr(), L"200 mm");
 }
 
+TEST_F(SectionTest, LoopsMayTouchButNotCross)
+{
+    const struct
+    {
+        double x, y, radius;
+        const wchar_t* area; // none: there is no section
+    } circles[] = {
+        {3, 2, 2, L"1143.363 mm^2"}, {3, 5, 1, L"2714.159 mm^2"}, {3, 4, 1, nullptr},
+        {3, 2, 2.2, nullptr},        {3, 2, 9, L"23046.9 mm^2"},
+    };
+    pen.Rectangle(0, 0, 6, 4);
+    for (const auto& [x, y, radius, area] : circles) {
+        const auto circle = sketch->NewCircle(sketch->NewPoint({x, y}), radius);
+        ASSERT_EQ(Compute(), area != nullptr) << radius;
+        EXPECT_TRUE(!area || data.GetAreaStr() == area) << radius;
+        ASSERT_TRUE(sketch->Delete(circle).IsOk());
+    }
+}
+
 TEST_F(SectionTest, PrincipalAxesFollowTheShape)
 {
     // 6 by 2, turned by 30 degrees about a corner.

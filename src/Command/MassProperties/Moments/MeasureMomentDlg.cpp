@@ -44,18 +44,34 @@ BOOL QVxMeasureMomentDlg::OnInitDialog()
     m_smallest = {window.Width(), window.Height() / 2};
     QVxDialog::OnInitDialog();
 
-    const KYxUnitSimple length =
-        KYxComponent::Of(m_state.GetDocument()->GetTQuDb())->GetFragment()->GetUnitManager()->System().Length();
-    m_data.documentUnit = length.GetText();
-    constexpr uint32_t names[] = {MSG_SECTION_NO_UNIT,    MSG_SECTION_INCH,  MSG_SECTION_FOOT,  MSG_SECTION_CENTIMETRE,
-                                  MSG_SECTION_MILLIMETRE, MSG_SECTION_METRE, MSG_SECTION_MICRON};
-    for (int unit = 0; unit < int(std::size(names)); ++unit)
-        if (unit == 0 || QVxMomentData::GetUnit(QVxMomentData::EDisplayUnit(unit)) != length)
-            m_units.SetItemData(m_units.AddString(JAxUtil::LoadJAxMessage(names[unit])), unit);
-    m_units.SetCurSel(0);
+    OfferUnits();
     m_grip.Create(this);
     ShowEmpty();
     return TRUE;
+}
+
+// All but the document's own, which may be another one now.
+void QVxMeasureMomentDlg::OfferUnits()
+{
+    const KYxUnitSimple length =
+        KYxComponent::Of(m_state.GetDocument()->GetTQuDb())->GetFragment()->GetUnitManager()->System().Length();
+    if (std::exchange(m_data.documentUnit, length.GetText()) == length.GetText())
+        return;
+    m_units.ResetContent();
+    constexpr uint32_t names[] = {MSG_SECTION_NO_UNIT,    MSG_SECTION_INCH,  MSG_SECTION_FOOT,  MSG_SECTION_CENTIMETRE,
+                                  MSG_SECTION_MILLIMETRE, MSG_SECTION_METRE, MSG_SECTION_MICRON};
+    const auto chosen = std::exchange(m_data.displayUnit, QVxMomentData::NoUnit);
+    for (int i = 0; i < int(std::size(names)); ++i) {
+        const auto unit = QVxMomentData::EDisplayUnit(i);
+        if (unit != QVxMomentData::NoUnit && QVxMomentData::GetUnit(unit) == length)
+            continue;
+        const int entry = m_units.AddString(JAxUtil::LoadJAxMessage(names[i]));
+        m_units.SetItemData(entry, i);
+        if (unit == QVxMomentData::NoUnit || unit == chosen) {
+            m_units.SetCurSel(entry);
+            m_data.displayUnit = unit;
+        }
+    }
 }
 
 // --- The loops -------------------------------------------------------------------------------------------------------
@@ -130,6 +146,7 @@ void QVxMeasureMomentDlg::ShowResult(bool isKnown)
         m_state.HideResult();
         return;
     }
+    OfferUnits();
     CString text = Describe();
     text.Replace(L"\n", L"\r\n");
     m_result.SetWindowText(text);

@@ -41,6 +41,7 @@ private:
     void OnSizing(UINT side, RECT* rect);
 
     void Collapse(bool collapse);
+    void OfferUnits();
     void ShowEmpty(); // once the last loop has gone
     void ShowResult(bool isKnown);
     std::wstring Describe() const;

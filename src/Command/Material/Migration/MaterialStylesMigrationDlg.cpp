@@ -101,11 +101,18 @@ void QVxMaterialStylesMigrationDlg::OnClickMaterials()
 void QVxMaterialStylesMigrationDlg::OnBrowseLibrary()
 {
     const bool isNew = IsTicked(IDC_MIGRATE_NEW_LIBRARY);
-    ZOxFileDialog dialog(!isNew, L"mrvqlib", {}, OFN_HIDEREADONLY | (isNew ? OFN_OVERWRITEPROMPT : OFN_FILEMUSTEXIST),
+    ZOxFileDialog dialog(!isNew, L"mrvqlib", {}, OFN_HIDEREADONLY | (isNew ? 0U : UINT(OFN_FILEMUSTEXIST)),
                          L"Library Files (*.mrvqlib)|*.mrvqlib|All Files (*.*)|*.*||");
     dialog.SetTitle(JAxUtil::LoadJAxMessage(isNew ? MSG_MIGRATE_NEW_LIBRARY : MSG_MIGRATE_EXISTING_LIBRARY));
     if (dialog.DoModal() != IDOK)
         return;
+    // Nothing that is in a library gets lost.
+    if (std::error_code error; isNew && std::filesystem::exists(ToPath(dialog.GetPathName()), error)) {
+        if (JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_MIGRATE_ADD_TO_LIBRARY, dialog.GetFileName()), {}, MB_YESNO) !=
+            IDYES)
+            return;
+        CheckRadioButton(IDC_MIGRATE_NEW_LIBRARY, IDC_MIGRATE_EXISTING_LIBRARY, IDC_MIGRATE_EXISTING_LIBRARY);
+    }
     m_library = dialog.GetPathName();
     UpdateData(false);
     UpdateOK();

@@ -1,0 +1,298 @@
+#include "MvMaterialUI/AssetBrowser.h"
+
+#include "JAxShared/Guid.h"
+#include "JAx/Message.h"
+#include "KU/TavrineLib.h"
+#include "MFC/App.h"
+#include "Windows/SystemColors.h"
+#include "ZOUI/FileDialog.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Morvanta::MaterialUI {
+
+namespace {
+constexpr UINT kFillDocumentList = WM_USER + 1;
+
+struct Filter
+{
+    MvMaterialUIMessage text;
+    int id;
+};
+constexpr Filter kFilters[] = {{MSG_ASSETS_ALL, 0},
+                               {MSG_ASSETS_USED, Command::ShowUsed},
+                               {MSG_ASSETS_UNUSED, Command::ShowUnused},
+                               {MSG_ASSETS_SELECTED, Command::ShowSelected}};
+
+KUxTavrineLibManager& GetLibraries()
+{
+    return KUxTavrineLibManager::GetTavrineLibManager();
+}
+
+// Those of the application stay.
+bool CanRemove(const KUxTavrineLib* library)
+{
+    return library && !library->IsReadOnly() && library != GetLibraries().GetFavoriteLib();
+}
+} // namespace
+
+BEGIN_MESSAGE_MAP(AssetBrowser, CWnd)
+ON_WM_CREATE()
+ON_WM_SIZE()
+ON_WM_SETFOCUS()
+ON_WM_CONTEXTMENU()
+ON_CBN_SELCHANGE(DocumentFilter, OnFilterChange)
+ON_CBN_SELCHANGE(LibraryChoice, OnLibraryChange)
+ON_MESSAGE(kFillDocumentList, OnFillDocumentList)
+END_MESSAGE_MAP()
+
+AssetBrowser::AssetBrowser(MaterialBrowserHost& host, const Look& look)
+    : m_host(host), m_ofDocument([this, look](const MaterialInfo* material) { look(m_ofDocument, material); }),
+      m_ofLibrary([this, look](const MaterialInfo* material) { look(m_ofLibrary, material); })
+{
+}
+
+BOOL AssetBrowser::Create(CWnd* parent)
+{
+    return CreateEx(WS_EX_CONTROLPARENT,
+                    AfxRegisterWndClass(0, LoadCursorW(nullptr, IDC_ARROW), GetSysColorBrush(COLOR_3DFACE)), {},
+                    WS_CHILD | WS_VISIBLE | WS_CLIPCHILDREN, {}, parent, 0);
+}
+
+int AssetBrowser::OnCreate(CREATESTRUCT* creation)
+{
+    if (CWnd::OnCreate(creation) == -1)
+        return -1;
+    constexpr DWORD kChoice = WS_CHILD | WS_VISIBLE | WS_TABSTOP | WS_VSCROLL | CBS_DROPDOWNLIST;
+    m_filter.Create(kChoice, {}, this, DocumentFilter);
+    m_ofDocument.Create(this, DocumentList);
+    m_libraries.Create(kChoice, {}, this, LibraryChoice);
+    m_ofLibrary.Create(this, LibraryList);
+    for (const Filter& filter : kFilters)
+        if (filter.id != Command::ShowSelected || CanShowSelected())
+            m_filter.AddString(JAxUtil::LoadJAxMessage(filter.text));
+    m_filter.SetCurSel(0);
+    FillDocumentList();
+    ShowActiveLibrary();
+    return 0;
+}
+
+void AssetBrowser::OnSize(UINT type, int width, int height)
+{
+    CWnd::OnSize(type, width, height);
+    Arrange(CRect(kGap, kGap, std::max(width - kGap, kGap), std::max(height - kGap, kGap)));
+}
+
+void AssetBrowser::Arrange(CRect area)
+{
+    constexpr int kOpenList = 200;
+    const int list = std::max((area.Height() - 2 * kChoiceHeight - 3 * kGap) / 2, 0);
+    int top = area.top;
+    const auto place = [&](CWnd& control, int shown, int whole) {
+        control.MoveWindow(area.left, top, area.Width(), whole);
+        top += shown + kGap;
+    };
+    place(m_filter, kChoiceHeight, kChoiceHeight + kOpenList);
+    place(m_ofDocument, list, list);
+    place(m_libraries, kChoiceHeight, kChoiceHeight + kOpenList);
+    place(m_ofLibrary, list, list);
+}
+
+void AssetBrowser::OnSetFocus(CWnd*)
+{
+    m_ofDocument.SetFocus();
+}
+
+// --- What the document has -------------------------------------------------------------------------------------------
+
+void AssetBrowser::InvalidateInSceneMaterials()
+{
+    if (m_hWnd && !std::exchange(m_isFillDue, true))
+        PostMessage(kFillDocumentList);
+}
+
+LRESULT AssetBrowser::OnFillDocumentList(WPARAM, LPARAM)
+{
+    m_isFillDue = false;
+    if (!m_ofDocument.IsRenaming()) // otherwise it is filled behind that
+        FillDocumentList();
+    return 0;
+}
+
+void AssetBrowser::FillDocumentList()
+{
+    struct Collector : MaterialCollector
+    {
+        explicit Collector(const AssetBrowser& browser) : browser(browser) {}
+        void Add(const KUxTavrineAssetPtr& asset, const std::wstring& name) override
+        {
+            if (browser.Shows(asset))
+                entries.push_back({name, MaterialInfo(asset), browser.GetDetail(asset)});
+        }
+
+        const AssetBrowser& browser;
+        std::vector<AssetList::Entry> entries{};
+    } collector(*this);
+    const int id = kFilters[std::max(m_filter.GetCurSel(), 0)].id;
+    const Command filter(id);
+    m_host.GetInSceneMaterials(collector, id ? &filter : nullptr);
+    m_ofDocument.SetEntries(std::move(collector.entries));
+}
+
+const MaterialInfo* AssetBrowser::SelectEntry(bool ofDocument, const std::wstring& name)
+{
+    FillDocumentList(); // it may be due
+    AssetList& list = ofDocument ? m_ofDocument : m_ofLibrary;
+    list.Select(name);
+    const MaterialInfo* const selected = list.GetSelected();
+    return selected && selected->GetUIName() == name ? selected : nullptr;
+}
+
+// --- The libraries ---------------------------------------------------------------------------------------------------
+
+KUxTavrineLib* AssetBrowser::GetLibrary() const
+{
+    return GetLibraries().FindTavrineLib(m_libraryId);
+}
+
+void AssetBrowser::ShowActiveLibrary()
+{
+    if (const KUxTavrineLib* const active = GetLibraries().GetActiveLib(GetCollection()))
+        m_libraryId = active->GetLibraryId();
+    ShowLibraries();
+}
+
+void AssetBrowser::ShowLibraries()
+{
+    m_libraries.ResetContent();
+    for (const KUxTavrineLib* library : GetLibraries().GetAllTavrineLibs()) {
+        const int index = m_libraries.AddString(library->GetLibName());
+        if (library->GetLibraryId() == m_libraryId)
+            m_libraries.SetCurSel(index);
+    }
+    FillLibraryList();
+}
+
+std::vector<AssetList::Entry> AssetBrowser::GetLibraryEntries(KUxTavrineLib& library) const
+{
+    std::vector<AssetList::Entry> entries;
+    for (const KUxTavrineDefinitionPtr& definition : library.GetDefinitions(GetCollection()))
+        entries.push_back({definition->GetUIName(), MaterialInfo(definition)});
+    return entries;
+}
+
+void AssetBrowser::FillLibraryList()
+{
+    KUxTavrineLib* const library = GetLibrary();
+    m_ofLibrary.SetEntries(library ? GetLibraryEntries(*library) : std::vector<AssetList::Entry>());
+}
+
+void AssetBrowser::OnLibraryChange()
+{
+    const std::vector<KUxTavrineLib*> libraries = GetLibraries().GetAllTavrineLibs();
+    if (const int chosen = m_libraries.GetCurSel(); chosen >= 0 && chosen < int(libraries.size()))
+        Select(libraries[size_t(chosen)]->GetLibPath());
+}
+
+void AssetBrowser::Select(const std::wstring& path)
+{
+    const KUxTavrineLib* const library = GetLibraries().FindTavrineLibByPath(path);
+    if (!library)
+        return;
+    m_libraryId = library->GetLibraryId();
+    ShowLibraries();
+    const Command command(Command::SelectLibrary);
+    m_host.ExecuteCommand(&command, BrowserContext({}, path));
+}
+
+void AssetBrowser::AddLibraryFile(const std::wstring& path)
+{
+    m_host.LibraryAdded(path);
+    Select(path);
+}
+
+void AssetBrowser::CreateLibrary(const std::wstring& path, const std::wstring& id)
+{
+    if (!GetLibraries().CreateTavrineLib(path, id)) // the user was told
+        return;
+    m_host.LibraryCreated(path, id);
+    Select(path);
+}
+
+void AssetBrowser::RemoveLibraryFile(const std::wstring& path)
+{
+    KUxTavrineLib* const library = GetLibraries().FindTavrineLibByPath(path);
+    if (!CanRemove(library))
+        return;
+    const bool isShown = library == GetLibrary();
+    GetLibraries().RemoveTavrineLib(*library);
+    m_host.LibraryRemoved(path);
+    if (isShown && !GetLibraries().GetAllTavrineLibs().empty())
+        Select(GetLibraries().GetAllTavrineLibs().front()->GetLibPath());
+    else
+        ShowLibraries();
+}
+
+void AssetBrowser::OpenLibrary()
+{
+    if (std::wstring path; m_host.GetFile(JAxUtil::LoadJAxMessage(MSG_LIBRARY_OPEN), {L"*.mrvqlib;*.xml"}, 0, path))
+        AddLibraryFile(path);
+}
+
+void AssetBrowser::NewLibrary()
+{
+    ZOxFileDialog dialog(false, L"mrvqlib", {}, OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT, L"*.mrvqlib|*.mrvqlib||");
+    dialog.SetTitle(JAxUtil::LoadJAxMessage(MSG_LIBRARY_NEW));
+    if (dialog.DoModal() != IDOK)
+        return;
+    JAxGUID id;
+    id.Randomize();
+    CreateLibrary(std::wstring(dialog.GetPathName()), id.AsString());
+}
+
+// --- The menu --------------------------------------------------------------------------------------------------------
+
+void AssetBrowser::AppendItem(CMenu& menu, int item, uint32_t text, const MaterialInfo* material)
+{
+    Command command(item);
+    m_host.UpdateCommandState(&command, BrowserContext(material ? *material : MaterialInfo()));
+    menu.AppendMenu(MF_STRING | (command.IsEnabled() ? 0U : UINT(MF_GRAYED)), UINT(item),
+                    JAxUtil::LoadJAxMessage(text));
+}
+
+void AssetBrowser::OnContextMenu(CWnd* window, CPoint screen)
+{
+    AssetList& list = window == &m_ofLibrary ? m_ofLibrary : m_ofDocument;
+    if (screen == CPoint(-1, -1)) { // by the keyboard
+        CRect place;
+        list.GetWindowRect(place);
+        screen = place.TopLeft() + CSize(20, 20);
+    }
+    CMenu menu;
+    menu.CreatePopupMenu();
+    FillMenu(menu, list, list.GetSelected());
+    if (&list == &m_ofLibrary) {
+        if (menu.GetMenuItemCount() > 0)
+            menu.AppendMenu(MF_SEPARATOR);
+        menu.AppendMenu(MF_STRING, OpenLibraryItem, JAxUtil::LoadJAxMessage(MSG_LIBRARY_OPEN));
+        menu.AppendMenu(MF_STRING, NewLibraryItem, JAxUtil::LoadJAxMessage(MSG_LIBRARY_NEW));
+        menu.AppendMenu(MF_STRING | (CanRemove(GetLibrary()) ? 0U : UINT(MF_GRAYED)), RemoveLibraryItem,
+                        JAxUtil::LoadJAxMessage(MSG_LIBRARY_REMOVE));
+    }
+    OnMenuOpening();
+    const HWND self = m_hWnd;
+    const int item = menu.TrackPopupMenu(TPM_RETURNCMD, screen.x, screen.y, this);
+    if (!item || !IsWindow(self))
+        return;
+    if (item == OpenLibraryItem)
+        OpenLibrary();
+    else if (item == NewLibraryItem)
+        NewLibrary();
+    else if (item == RemoveLibraryItem)
+        RemoveLibraryFile(std::wstring(GetLibrary()->GetLibPath()));
+    else
+        Execute(item, list);
+}
+
+} // namespace Morvanta::MaterialUI

@@ -1,0 +1,111 @@
+#include "QvSrv/SheetMetal/Part.h"
+
+#include "QvSrv/SheetMetal/Util.h"
+#include "QvSrv/Style/StyleRequests.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZuKy/RuleStyle.h"
+#include "ky/ParamUtil.h"
+#include "ky/Part.h"
+#include "tqu/Unrecorded.h"
+
+namespace {
+
+TQuRef<ZUxUserSettingsAttribute> FindSettings(const ZOxSceneDoc& document)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
+    return part ? ZUxUtil::GetMetalBendSettings(*part) : nullptr;
+}
+
+template <class Style> TQuRef<ZOxStylesCollection> CollectionOf(ZOxSceneDoc& document)
+{
+    return KUxStylesManager::Of(document.GetTQuDb())
+        .GetStylesCollection(Style::GetInternalStylesCollectionNameStatic());
+}
+
+template <class Style> void MakeDefaultStyle(ZOxSceneDoc& document, const typename Style::Data& data)
+{
+    const TQuRef<ZOxStylesCollection> collection = CollectionOf<Style>(document);
+    const TQuRef<ZOxStyle> style = collection->AddStyle(ZUxSheetMetalPart::kDefaultStyle);
+    TQuRefCast<Style>(style)->SetData(data);
+    collection->SetDefaultStyle(style);
+}
+
+// The values come in an order in which each finds what it names.
+JAxResult FollowValues(const KYxPart& part, const ZUxSheetMetalRuleStyle& rule)
+{
+    KYxFragment& fragment = *part.GetFragment();
+    for (const ZUxRuleValue& value : rule.GetValues()) {
+        JAxResult result;
+        if (const TQuRef<KYxReal> known = ZUxUtil::FindRuleParameter(part, value.name)) {
+            if (known->GetEquation() != value.equation)
+                result = known->SetEquation(value.equation);
+        } else {
+            TQuRef<KYxReal> made;
+            result =
+                fragment.NewDimension(value.name, value.equation, fragment.GetUnitManager()->System().Length(), made);
+            if (result.IsOk()) {
+                made->SetDocumentParameter(true);
+                KYxNewAttribute<KYxDrivenParameterAttr>(*made, *fragment.GetSegment());
+            }
+        }
+        if (result.IsError())
+            return result;
+    }
+    return {};
+}
+
+} // namespace
+
+bool ZUxSheetMetalPart::IsOne(const ZOxSceneDoc& document)
+{
+    return bool(FindSettings(document));
+}
+
+void ZUxSheetMetalPart::Make(ZOxSceneDoc& document)
+{
+    const TQuUnrecorded opening; // no undo takes it away
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
+    const auto material = ZOxMaterialStyle::GetActive(document.GetTQuDb());
+    ZUxSheetMetalRuleData rule;
+    rule.material.name = material ? material->GetStyleName() : std::wstring();
+    rule.unfoldRule.name = kDefaultStyle;
+    MakeDefaultStyle<ZUxSheetMetalUnfoldStyle>(document, {});
+    MakeDefaultStyle<ZUxSheetMetalRuleStyle>(document, rule);
+    const auto settings = TQuNew<ZUxUserSettingsAttribute>(*part->GetSegment());
+    TQu::AddAttribute(*part, *settings);
+    settings->SetRuleMaterial(material);
+    FollowValues(*part, *settings->GetActiveStyle());
+    document.SetDocSubType(ZOxDocSubType(ZUxSheetMetalPart::kSubType));
+}
+
+JAxResult ZUxSheetMetalPart::FollowRules(ZOxSceneDoc& document, const TQuTxn& step)
+{
+    const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb());
+    bool hasChanged = false;
+    for (const TQuRef<TQuIDed>& object : step.GetObjects()) {
+        const auto rule = TQuRefCast<ZUxSheetMetalRuleStyle>(object);
+        const auto collection = TQuRefCast<ZOxStylesCollection>(object);
+        hasChanged |= rule || (collection && collection == CollectionOf<ZUxSheetMetalRuleStyle>(document));
+        if (!rule || !unit || object->GetSegment()->GetDatabase() != &document.GetTQuDb())
+            continue;
+        const auto state = TQuOwned<ZUxSheetMetalRuleStyleState>(
+            TQuNew<ZUxSheetMetalRuleStyleState>(TQu::TransientSegment(), unit->GetFragment(), rule));
+        if (const JAxResult result = state->CopyToFragment(rule->GetValues()); result.IsError())
+            return result;
+    }
+    const TQuRef<ZUxUserSettingsAttribute> settings = hasChanged ? FindSettings(document) : nullptr;
+    const TQuRef<ZUxSheetMetalRuleStyle> rule = settings ? settings->GetActiveStyle() : nullptr;
+    if (!rule)
+        return {};
+    if (const JAxResult result = FollowValues(*TQuRefCast<KYxPart>(unit), *rule); result.IsError())
+        return result;
+    const TQuRef<ZOxStyle> unfoldRule = QVxStyleUtil::NeedStyle(rule->GetSheetMetalUnfoldStyle(), document);
+    if (unfoldRule)
+        CollectionOf<ZUxSheetMetalUnfoldStyle>(document)->SetDefaultStyle(unfoldRule);
+    const TQuRef<ZOxStyle> material = QVxStyleUtil::NeedStyle(rule->GetMaterialStyle(), document);
+    if (material && material != settings->GetRuleMaterial()) {
+        settings->SetRuleMaterial(material);
+        CollectionOf<ZOxMaterialStyle>(document)->SetDefaultStyle(material);
+    }
+    return {};
+}

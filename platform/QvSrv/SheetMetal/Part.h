@@ -1,0 +1,22 @@
+// Parts of sheet metal: they go by the active one of their sheet-metal rules.
+#pragma once
+
+#include "JAx/Result.h"
+#include "JAxShared/Guid.h"
+
+class TQuTxn;
+class ZOxSceneDoc;
+
+struct ZUxSheetMetalPart
+{
+    static constexpr JAxGUID kSubType{0x9C464203, 0x9BAE, 0x11D3, {0x8B, 0xAD, 0x00, 0x60, 0xB0, 0xCE, 0x6B, 0xB4}};
+    static constexpr wchar_t kDefaultStyle[] = L"Default"; // the rule and the unfold rule of new ones
+
+    static void Make(ZOxSceneDoc& part); // of a new part, without an undo step
+    static bool IsOne(const ZOxSceneDoc& document);
+
+    // At the end of a step that has changed rules or chosen another one: the parameters with the names of the rule's
+    // values get these, and the part gets the rule's material, unless the user has since given it another. Rules whose
+    // values can't be computed are refused.
+    static JAxResult FollowRules(ZOxSceneDoc& document, const TQuTxn& step);
+};

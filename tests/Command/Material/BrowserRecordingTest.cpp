@@ -1,0 +1,36 @@
+// What the user does in the browsers of materials and assets can be recorded and done again.
+#include "Bench.h"
+#include "ZOUI/Uia.h"
+
+namespace {
+
+[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
+
+TEST(BrowserRecording, DoesTheSameAgain)
+{
+    Bench bench;
+    const std::vector<std::vector<std::string>> parts = {
+        {"answer New", "choose right 20812 Generic", "choose 20814 Titanium", "answer Duplicate",
+         "choose right 20812 Titanium", "answer Edit...", "choose right 20812 Titanium(1)"},
+        {"choose 20813 SystemAppearance.xml", "choose 20814 Blue", "choose 20851 Physical properties",
+         "choose 20814 Glass"},
+    };
+    const auto work = [&](const auto& doPart) {
+        bench.Play({"part", "box 0 0 0  4 3 2", "command 31195"});
+        doPart(0);
+        bench.Play({"push 20834"}); // opens the browser of assets
+        doPart(1);
+        bench.Play({"front Material Editor", "push 1", "choose 20812 Titanium(1)", "key Esc"});
+        return bench.Print("styles materials") + bench.Print("appearances");
+    };
+    std::vector<ZOxUia::Action> recorded[2];
+    const std::string made = work([&](size_t part) {
+        ZOxUia::Get()->StartRecording();
+        bench.Play(parts[part]);
+        recorded[part] = ZOxUia::Get()->StopRecording();
+    });
+    EXPECT_THAT(made, testing::HasSubstr("Blue"));
+    EXPECT_EQ(work([&](size_t part) { EXPECT_TRUE(ZOxUia::Get()->Replay(recorded[part])); }), made);
+}
+
+} // namespace

@@ -1,0 +1,134 @@
+#include "Bench.h"
+#include "KU/MaterialStyle.h"
+#include "QvSrv/SheetMetal/Part.h"
+#include "QvSrv/SheetMetal/StyleRequests.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <fstream>
+
+namespace {
+using testing::HasSubstr;
+
+class SheetMetalPartTest : public testing::Test
+{
+protected:
+    SheetMetalPartTest()
+    {
+        bench.Play({"sheet metal", "box 0 0 0  4 3 2", "command 29129", "click cell d2 Equation", "key ctrl A",
+                    "type Thickness", "key Enter", "push 1"});
+    }
+
+    ZOxSceneDoc& Document() { return *bench.GetApplication().GetActiveDocument(); }
+    template <class Style> TQuRef<Style> Find(const wchar_t* name)
+    {
+        return TQuRefCast<Style>(
+            KUxStylesManager::FindStyle(Document().GetTQuDb(), {Style::GetInternalStylesCollectionNameStatic(), name}));
+    }
+    JAxResult SaveRule(const std::function<void(QVxSheetMetalRuleStylePageData&)>& edit)
+    {
+        QVxSheetMetalRuleStylePageData data(Find<ZUxSheetMetalRuleStyle>(L"Default"), &Document());
+        edit(data);
+        return Document().ProcessChangeRequest(
+            *MakeCounted<QVxUpdateSheetMetalRuleStyleRequest>(TQuRef<ZOxStylesCollection>(), data, false, L""));
+    }
+
+    Bench bench{testing::TempDir()};
+};
+
+TEST_F(SheetMetalPartTest, FollowsItsRuleInTheSameStep)
+{
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 1.2 "));
+    EXPECT_TRUE(SaveRule([&](auto& data) {
+                    data.SetThickness(L"2");
+                    data.SetBendRadius(L"Thickness * 2");
+                    data.SetMaterialStyle(Find<ZOxMaterialStyle>(L"Glass"));
+                }).IsOk());
+    EXPECT_EQ(Find<ZUxSheetMetalRuleStyle>(L"Default")->GetData().thickness, L"2 mm");
+    const std::string thick = bench.Print("model");
+    EXPECT_THAT(thick, HasSubstr("volume 2.4 "));
+    EXPECT_THAT(thick, HasSubstr("\"BendRadius\" equation \"Thickness * 2\" value 0.4"));
+    EXPECT_EQ(ZOxMaterialStyle::GetActive(Document().GetTQuDb())->GetStyleName(), L"Glass");
+    bench.Play({"undo"});
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 1.2 "));
+    EXPECT_EQ(ZOxMaterialStyle::GetActive(Document().GetTQuDb())->GetStyleName(), L"Generic");
+    bench.Play({"redo"});
+    EXPECT_EQ(bench.Print("model"), thick);
+
+    // Files keep what the part is, and by what it goes.
+    bench.Play({"save sheet.qpk", "open sheet.qpk"});
+    EXPECT_EQ(Document().GetDocSubType()->GetCLSID(), ZUxSheetMetalPart::kSubType);
+    EXPECT_TRUE(SaveRule([](auto& data) { data.SetThickness(L"0.5 cm"); }).IsOk());
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 6 "));
+}
+
+TEST_F(SheetMetalPartTest, ValuesThatNeedEachOtherAreRefused)
+{
+    const std::string before = bench.Print("model");
+    for (const wchar_t* text : {L"BendRadius", L"GapSize + 1 mm", L"d0", L"5 deg", L"1 +"}) {
+        bench.Play({"answer OK"});
+        EXPECT_TRUE(SaveRule([&](auto& data) { data.SetThickness(text); }).IsError()) << ToUtf8(text);
+    }
+    EXPECT_EQ(bench.Print("model"), before);
+    // Turned round they don't, whatever the part has now.
+    EXPECT_TRUE(SaveRule([](auto& data) {
+                    data.SetThickness(L"BendRadius / 2");
+                    data.SetBendRadius(L"6 mm");
+                }).IsOk());
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 3.6 "));
+}
+
+TEST_F(SheetMetalPartTest, AnotherRuleCanBecomeTheActiveOne)
+{
+    const QVxSheetMetalRuleStylePageData thin({}, &Document());
+    EXPECT_TRUE(Document()
+                    .ProcessChangeRequest(
+                        *MakeCounted<QVxNewSheetMetalRuleStyleRequest>(TQuRef<ZOxStylesCollection>(), thin, L"Thick"))
+                    .IsOk());
+    const auto thick = Find<ZUxSheetMetalRuleStyle>(L"Thick");
+    // The page data looks names up in its own rule, also when another one is active.
+    QVxSheetMetalRuleStylePageData data(thick, &Document());
+    data.SetThickness(L"3");
+    EXPECT_DOUBLE_EQ(data.LookupCtx()->Find(L"BendRadius")->GetValue(), 0.3);
+    EXPECT_EQ(data.LookupCtx()->Find(L"d0"), nullptr);
+    EXPECT_TRUE(Document()
+                    .ProcessChangeRequest(*MakeCounted<QVxUpdateSheetMetalRuleStyleRequest>(
+                        TQuRef<ZOxStylesCollection>(), data, false, L""))
+                    .IsOk());
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 1.2 "));
+    EXPECT_TRUE(Document().ProcessChangeRequest(*MakeCounted<QVxActivateStyleRequest>(thick)).IsOk());
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 3.6 "));
+}
+
+TEST_F(SheetMetalPartTest, TheUserMayGiveItAnotherMaterial)
+{
+    const auto activate = [&](const wchar_t* name) {
+        return Document().ProcessChangeRequest(*MakeCounted<QVxActivateStyleRequest>(Find<ZOxMaterialStyle>(name)));
+    };
+    const auto active = [&] { return ZOxMaterialStyle::GetActive(Document().GetTQuDb())->GetStyleName(); };
+    EXPECT_TRUE(activate(L"Glass").IsOk());
+    EXPECT_EQ(active(), L"Glass");
+    EXPECT_TRUE(SaveRule([](auto& data) { data.SetThickness(L"2 mm"); }).IsOk());
+    EXPECT_EQ(active(), L"Glass");
+    EXPECT_TRUE(SaveRule([&](auto& data) { data.SetMaterialStyle(Find<ZOxMaterialStyle>(L"Titanium")); }).IsOk());
+    EXPECT_EQ(active(), L"Titanium"); // until the rule gets one
+}
+
+TEST(SheetMetalStyles, ThoseOfOlderFilesAreRules)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "style \"sheet metal rule\" Thin Description Old", "save old.qpk"});
+    const std::string path = testing::TempDir() + "old.qpk";
+    std::stringstream content;
+    content << std::ifstream(path).rdbuf();
+    std::string text = content.str();
+    const std::string name = "ZUxSheetMetalRuleStyle";
+    const size_t found = text.find(name);
+    ASSERT_NE(found, std::string::npos);
+    std::ofstream(path) << text.replace(found, name.size(), "KUxSheetMetalStyle");
+    bench.Play({"open old.qpk", "style \"sheet metal rule\" Thin GapSize 1 mm"});
+    EXPECT_THAT(bench.Print("styles \"sheet metal rule\""), HasSubstr("\"Thin\" BendAngle 1 BendRadius Thickness"));
+    bench.Play({"save old.qpk", "open old.qpk"});
+    EXPECT_THAT(bench.Print("styles \"sheet metal rule\""), HasSubstr("Description Old GapSize 1 mm"));
+}
+
+} // namespace

@@ -1,0 +1,2 @@
+#include "Bench.h"
+#include "KU/StylesManager.h"
