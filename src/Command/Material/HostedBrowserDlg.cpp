@@ -1,6 +1,7 @@
 #include "Command/Material/HostedBrowserDlg.h"
 
 #include "QvSrv/Appearance/TavrineUtil.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
@@ -243,7 +244,7 @@ bool WAxHostedBrowserCallbackHandler::CanDelete() const
 {
     const auto isDeletable = [&](const Info& info) {
         const TQuRef<ZOxTavrineStyleBase> style = m_interactor.GetDispatcher()->FindStyleOf(info.instance);
-        return style && style->IsDeleteable();
+        return style && KAxDocUtil::DocumentOf(style) == m_interactor.SceneDoc() && style->IsDeleteable();
     };
     const MaterialBrowser* const browser = m_window.GetMaterialBrowser();
     for (size_t i = 0; browser && i < browser->GetSelectedInSceneMaterialCount(); ++i)

@@ -63,10 +63,7 @@ void WAxHostedEditorDlg::DeleteHostedControl()
 void WAxHostedEditorDlg::Load(Info& info)
 {
     SetOriginalAssetProperties(info);
-    const char* const collection =
-        m_kind == EAsset::Appearance ? KUxStylesManager::c_RenderingCollection : KUxStylesManager::c_MaterialCollection;
-    m_loadedStyle = TQuRefCast<ZOxTavrineStyleBase>(KUxStylesManager::FindStyle(
-        m_interactor->SceneDoc()->GetTQuDb(), {collection, info.GetUIName()}, StylesOfDocument));
+    m_loadedStyle = m_interactor->GetDispatcher()->GetEditedStyle();
     if (info.instance)
         info.instance = info.instance->DeepClone();
     m_editor->SetMaterial(info.instance);

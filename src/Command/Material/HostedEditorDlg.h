@@ -34,7 +34,8 @@ public:
 
     const Info& GetMaterial() const { return m_material; }
     WAxTavrineInteractor* GetInteractor() const { return m_interactor; }
-    const TQuRef<ZOxTavrineStyleBase>& GetLoadedStyle() const { return m_loadedStyle; } // the document's; may be empty
+    // The document's, or that of a component; may be empty.
+    const TQuRef<ZOxTavrineStyleBase>& GetLoadedStyle() const { return m_loadedStyle; }
     Morvanta::MaterialUI::AppearanceEditor* GetEditor() const { return m_editor.get(); }
 
     // To the interactor, which answers.

@@ -127,10 +127,10 @@ TQuRef<ZOxRenderingStyle> WAxHostedInteractor::GetRenderStyleForEditPreview() co
     return TQuRefCast<ZOxRenderingStyle>(style);
 }
 
-bool WAxHostedInteractor::IsAssetBeingEdited(const Info& info) const
+bool WAxHostedInteractor::IsAssetBeingEdited(const Info& info)
 {
-    return m_editor && m_editor->GetLoadedStyle() && info.instance &&
-           m_editor->GetLoadedStyle()->GetStyleName() == info.instance->GetUIName();
+    return m_editor && m_editor->GetLoadedStyle() &&
+           m_editor->GetLoadedStyle() == GetDispatcher()->FindStyleOf(info.instance);
 }
 
 bool WAxHostedInteractor::CanReplaceEdited()

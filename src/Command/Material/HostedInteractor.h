@@ -37,7 +37,7 @@ public:
     SmartPtr<ZOxSelectionSet> SelectionSet() const override;
     void ClearSelections() override;
     TQuRef<ZOxRenderingStyle> GetRenderStyleForEditPreview() const override;
-    bool IsAssetBeingEdited(const Info& info) const override;
+    bool IsAssetBeingEdited(const Info& info) override;
 
     const char* GetCollection() const; // in which the styles of the kind are
 

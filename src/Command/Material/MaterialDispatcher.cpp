@@ -598,13 +598,15 @@ JAxResult QVxMaterialDispatcher::BeginAlignDirectionPreview(const Info& info, bo
 
 JAxResult QVxMaterialDispatcher::BeginEditPreview(const KUxTavrineAssetPtr& asset)
 {
-    if (m_makePreview || !m_interactor->GetRenderStyleForEditPreview() || !PreparePreviewAsset(Info(asset)))
+    // A material can take another appearance, and then what else has the present one keeps that.
+    const auto getStyle = [this]() -> TQuRef<ZOxTavrineStyleBase> {
+        return TQuRefCast<ZOxMaterialStyle>(m_edited) ? m_edited : m_interactor->GetRenderStyleForEditPreview();
+    };
+    if (m_makePreview || !getStyle() || !PreparePreviewAsset(Info(asset)))
         return {};
-    return BeginPreview(m_interactor->SceneDoc(), [this]() -> SmartPtr<ZOxChangeRequest> {
-        const TQuRef<ZOxRenderingStyle> style = m_interactor->GetRenderStyleForEditPreview();
-        if (!style)
-            return nullptr;
-        return MakeCounted<QVxEditStylePreviewReq>(style, m_previewAsset);
+    return BeginPreview(m_interactor->SceneDoc(), [this, getStyle]() -> SmartPtr<ZOxChangeRequest> {
+        const TQuRef<ZOxTavrineStyleBase> style = getStyle();
+        return style ? MakeCounted<QVxEditStylePreviewReq>(style, m_previewAsset) : nullptr;
     });
 }
 

@@ -29,7 +29,7 @@ public:
     virtual SmartPtr<ZOxSelectionSet> SelectionSet() const = 0;
     virtual void ClearSelections() = 0;
     virtual TQuRef<ZOxRenderingStyle> GetRenderStyleForEditPreview() const = 0; // empty: nothing is being edited
-    virtual bool IsAssetBeingEdited(const Morvanta::MaterialUI::MaterialInfo&) const { return false; }
+    virtual bool IsAssetBeingEdited(const Morvanta::MaterialUI::MaterialInfo&) { return false; }
 
 private:
     SmartPtr<QVxMaterialDispatcher> m_dispatcher;

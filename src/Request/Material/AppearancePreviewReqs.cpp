@@ -113,14 +113,20 @@ JAxResult QVxAppearancePrePreviewReq::Map(ZOxSceneDoc& document) const
 
 // --- On all that has the style ---------------------------------------------------------------------------------------
 
-QVxEditStylePreviewReq::QVxEditStylePreviewReq(const TQuRef<ZOxRenderingStyle>& style, KUxTavrineAssetPtr appearance)
+QVxEditStylePreviewReq::QVxEditStylePreviewReq(const TQuRef<ZOxTavrineStyleBase>& style, KUxTavrineAssetPtr appearance)
     : ZOxChangeRequest(MSG_PREVIEW_APPEARANCE, TQU_CHANGES_DISPLAY), m_style(style), m_appearance(std::move(appearance))
 {
 }
 
 JAxResult QVxEditStylePreviewReq::_Execute(ZOxSceneDoc*)
 {
-    if (m_style && m_appearance)
-        m_style->SetAsset(m_appearance);
+    if (!m_style || !m_appearance)
+        return {};
+    KUxTavrineAssetPtr asset = m_appearance;
+    if (TQuRefCast<ZOxMaterialStyle>(m_style)) {
+        asset = m_style->GetAsset()->DeepClone();
+        asset->SetConnected(KUxTavrineDefs::s_appearance_aspects, m_appearance);
+    }
+    m_style->SetAsset(asset);
     return {};
 }

@@ -40,12 +40,12 @@ class QVxEditStylePreviewReq : public ZOxChangeRequest
     DECLARE_DYNAMIC(QVxEditStylePreviewReq)
 
 public:
-    // Without an appearance nothing happens.
-    QVxEditStylePreviewReq(const TQuRef<ZOxRenderingStyle>& style, KUxTavrineAssetPtr appearance);
+    // A material shows the appearance in place of its own. Without one nothing happens.
+    QVxEditStylePreviewReq(const TQuRef<ZOxTavrineStyleBase>& style, KUxTavrineAssetPtr appearance);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 private:
-    const TQuRef<ZOxRenderingStyle> m_style;
+    const TQuRef<ZOxTavrineStyleBase> m_style;
     const KUxTavrineAssetPtr m_appearance;
 };
