@@ -366,8 +366,11 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
         }
         if (map) {
             const std::array triangle{triangles.points[a], triangles.points[b], triangles.points[c]};
+            const PkGeVector3d normal = triangles.normals.empty()
+                                            ? (triangle[1] - triangle[0]).crossProduct(triangle[2] - triangle[0])
+                                            : triangles.normals[a] + triangles.normals[b] + triangles.normals[c];
             m_rasterizer.SetTexture(
-                JOxSeenTexture(map->texture, SeeTriangle(triangle), map->GetPlaces(triangle), true));
+                JOxSeenTexture(map->texture, SeeTriangle(triangle), map->GetPlaces(triangle, normal), true));
         }
         if (!isInside[a] || !isInside[b] || !isInside[c])
             AddCutTriangle(kind, See(triangles.points[a], vertices[a].color),

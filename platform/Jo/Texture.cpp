@@ -112,35 +112,73 @@ PkGePoint2d OnSide(const PkGePoint3d& point, const PkGeVector3d& normal)
 }
 } // namespace
 
-std::array<PkGePoint2d, 3> JOxTextureMap::GetPlaces(const std::array<PkGePoint3d, 3>& triangle) const
+// What closes a cylinder has the picture as it is, not all its columns in one point.
+static constexpr double kClosesCylinder = 0.95;
+
+std::array<double, JOxTextureMap::kBorders> JOxTextureMap::GetBorders(const PkGePoint3d& point,
+                                                                      const PkGeVector3d& normal) const
+{
+    const PkGeVector3d n = shape == Box || shape == Cylinder ? toShape * normal : PkGeVector3d();
+    switch (shape) {
+    case Plane:
+        break;
+    case Box:
+        return {n.x - n.y, n.x + n.y, n.y - n.z, n.y + n.z, n.z - n.x, n.z + n.x};
+    case Cylinder:
+        return {(toShape * point).y, n.z - kClosesCylinder, n.z + kClosesCylinder};
+    case Sphere:
+        return {(toShape * point).y};
+    }
+    return {};
+}
+
+double JOxTextureMap::GetAngle(const PkGePoint3d& from, const PkGePoint3d& to) const
+{
+    const PkGePoint3d a = toShape * from, b = toShape * to;
+    const double toA = std::hypot(a.x, a.y), toB = std::hypot(b.x, b.y);
+    const double up = shape == Sphere ? std::abs(std::atan2(a.z, toA) - std::atan2(b.z, toB)) : 0;
+    constexpr double kNearAxis = 0.05; // of the radius: nobody sees there how the picture lies
+    if (std::max(toA, toB) < kNearAxis * radius)
+        return up;
+    const double around = std::abs(std::atan2(a.x * b.y - a.y * b.x, a.x * b.x + a.y * b.y));
+    // On the way to the axis most of it turns at the end.
+    const double unevenness = std::abs(toA - toB) / (toA + toB);
+    return std::max(up, around * std::max(1.0, 4 * unevenness));
+}
+
+bool JOxTextureMap::IsCurvedAt(const PkGeVector3d& normal) const
+{
+    return shape == Sphere || (shape == Cylinder && std::abs((toShape * normal).z) <= kClosesCylinder);
+}
+
+std::array<PkGePoint2d, 3> JOxTextureMap::GetPlaces(const std::array<PkGePoint3d, 3>& triangle,
+                                                    const PkGeVector3d& normal) const
 {
     const std::array<PkGePoint3d, 3> corners{toShape * triangle[0], toShape * triangle[1], toShape * triangle[2]};
-    const PkGeVector3d normal = (corners[1] - corners[0]).crossProduct(corners[2] - corners[0]);
-    // What closes a cylinder has the picture as it is, not all its columns in one point.
-    const bool closesCylinder = shape == Cylinder && std::abs(normal.z) > 0.95 * normal.length();
+    const bool closesCylinder = shape == Cylinder && !IsCurvedAt(normal.normal());
 
-    double firstAngle = 0;
-    const auto getAngle = [&](const PkGePoint3d& point, bool isFirst) {
-        double angle = std::atan2(point.y, point.x);
-        if (isFirst)
-            firstAngle = angle;
-        else // no triangle reaches around the shape
-            angle -= std::round((angle - firstAngle) / (2 * std::numbers::pi)) * 2 * std::numbers::pi;
-        return angle;
+    // No triangle reaches around the shape: all of it is where its middle is.
+    const double middle =
+        std::atan2(corners[0].y + corners[1].y + corners[2].y, corners[0].x + corners[1].x + corners[2].x);
+    const auto getAngle = [&](const PkGePoint3d& point) {
+        if (std::hypot(point.x, point.y) < 1e-7 * radius)
+            return middle;
+        const double angle = std::atan2(point.y, point.x);
+        return angle - std::round((angle - middle) / (2 * std::numbers::pi)) * 2 * std::numbers::pi;
     };
-    const auto lay = [&](const PkGePoint3d& point, bool isFirst) -> PkGePoint2d {
+    const auto lay = [&](const PkGePoint3d& point) -> PkGePoint2d {
         if (shape == Box || closesCylinder)
-            return OnSide(point, normal);
+            return OnSide(point, toShape * normal);
         if (shape == Cylinder)
-            return {getAngle(point, isFirst) * radius, point.z};
+            return {getAngle(point) * radius, point.z};
         if (shape == Sphere)
-            return {getAngle(point, isFirst) * radius, std::atan2(point.z, std::hypot(point.x, point.y)) * radius};
+            return {getAngle(point) * radius, std::atan2(point.z, std::hypot(point.x, point.y)) * radius};
         return {point.x, point.y};
     };
     const double sine = std::sin(rotation), cosine = std::cos(rotation);
     std::array<PkGePoint2d, 3> places;
     for (size_t i = 0; i < places.size(); ++i) {
-        const PkGePoint2d laid = lay(corners[i], i == 0);
+        const PkGePoint2d laid = lay(corners[i]);
         const double x = laid.x - offsetX, y = laid.y - offsetY;
         places[i] = {(x * cosine + y * sine) / width, (x * sine - y * cosine) / height}; // rows count downwards
     }

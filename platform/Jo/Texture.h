@@ -60,8 +60,17 @@ struct JOxTextureMap
     double offsetX = 0, offsetY = 0;
     double rotation = 0; // radians
 
-    // Where in the picture the corners of a triangle lie. Each whole number is the same place again.
-    std::array<PkGePoint2d, 3> GetPlaces(const std::array<PkGePoint3d, 3>& triangle) const;
+    // Where in the picture the corners of a triangle lie. Each whole number is the same place again. The normal is that
+    // of the surface there.
+    std::array<PkGePoint2d, 3> GetPlaces(const std::array<PkGePoint3d, 3>& triangle, const PkGeVector3d& normal) const;
+
+    // On both sides of a border the picture lies differently. A triangle has to end there: this is positive for points
+    // on one side, and negative on the other.
+    static constexpr size_t kBorders = 6;
+    std::array<double, kBorders> GetBorders(const PkGePoint3d& point, const PkGeVector3d& normal) const;
+    // By how much the shape turns between them, and whether it is curved at all where a surface has that normal.
+    double GetAngle(const PkGePoint3d& from, const PkGePoint3d& to) const;
+    bool IsCurvedAt(const PkGeVector3d& normal) const;
 };
 
 // A picture that each surface takes as it likes has its rows in this direction, where the surface turns to that side.

@@ -3,6 +3,7 @@
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
 #include "KU/XmlElement.h"
+#include "Windows/Path.h"
 #include "tqu/Stream.h"
 
 #include <cmath>
@@ -28,7 +29,8 @@ std::wstring GetName(const KUxXmlElement& style)
 
 } // namespace
 
-KUxMigratedStyle KUxMigratedStyle::MigrateColor(const KUxXmlElement& style, KUxTavrineLib& library)
+KUxMigratedStyle KUxMigratedStyle::MigrateColor(const KUxXmlElement& style, KUxTavrineLib& library,
+                                                const std::filesystem::path& folder)
 {
     const std::wstring name = GetName(style);
     if (library.InstantiateAsset(KUxStylesManager::c_RenderingCollection, name))
@@ -44,10 +46,12 @@ KUxMigratedStyle KUxMigratedStyle::MigrateColor(const KUxXmlElement& style, KUxT
         .schema = keepsSchema ? schema : KUxTavrineDefs::s_generic_schema, .name = name});
     KUxTavrineUtil::SetAppearanceColor(migrated.asset,
                                        {float(channels[0] / 255), float(channels[1] / 255), float(channels[2] / 255)});
-    if (const std::wstring texture = style.attribute_value(L"Texture"); !texture.empty())
-        migrated.asset->SetConnected(
-            morvanta::platform::assets::Schema::Find(migrated.asset->GetSchemaName())->colorProperty,
-            KUxTavrineTextureUtil::MakeTexture(texture));
+    if (const std::wstring texture = style.attribute_value(L"Texture"); !texture.empty()) {
+        const std::filesystem::path file = folder / ToPath(texture);
+        std::error_code error;
+        migrated.isIncomplete = !std::filesystem::exists(file, error);
+        KUxTavrineTextureUtil::SetFile(migrated.asset, FromPath(file));
+    }
     return migrated;
 }
 

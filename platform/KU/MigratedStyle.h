@@ -8,6 +8,8 @@
 
 #include "KU/Asset.h"
 
+#include <filesystem>
+
 class KUxTavrineLib;
 class KUxXmlElement;
 
@@ -17,6 +19,8 @@ struct KUxMigratedStyle
     bool isIncomplete = false;  // it refers to what isn't there
     bool isKnown = false;       // the library has one of that name, which stays
 
-    static KUxMigratedStyle MigrateColor(const KUxXmlElement& style, KUxTavrineLib& library);
+    // Pictures are named as seen from the folder of the older library.
+    static KUxMigratedStyle MigrateColor(const KUxXmlElement& style, KUxTavrineLib& library,
+                                         const std::filesystem::path& folder);
     static KUxMigratedStyle MigrateMaterial(const KUxXmlElement& style, KUxTavrineLib& library);
 };

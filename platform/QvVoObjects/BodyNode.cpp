@@ -12,27 +12,6 @@ TQU_TRANSIENT_META_IMPL(QIxBodyNode, VOxBodyDLNode)
 
 namespace {
 
-VOxBodyDLEntity::EGeomType TypeOf(const VYxFACE& face)
-{
-    switch (vyx::get_surface_equation(face).kind) {
-    case vyx::SurfaceEquation::Kind::None:
-        return VOxBodyDLEntity::Undetermined;
-    case vyx::SurfaceEquation::Kind::Plane:
-        return VOxBodyDLEntity::Plane;
-    case vyx::SurfaceEquation::Kind::Cylinder:
-        return VOxBodyDLEntity::Cylinder;
-    case vyx::SurfaceEquation::Kind::Cone:
-        return VOxBodyDLEntity::Cone;
-    case vyx::SurfaceEquation::Kind::Sphere:
-        return VOxBodyDLEntity::Sphere;
-    case vyx::SurfaceEquation::Kind::Torus:
-        return VOxBodyDLEntity::Torus;
-    case vyx::SurfaceEquation::Kind::Other:
-        break;
-    }
-    return VOxBodyDLEntity::OtherSurface;
-}
-
 VOxBodyDLEntity::EGeomType TypeOf(const VYxEDGE& edge)
 {
     switch (vyx::get_curve_equation(edge).kind) {
@@ -52,6 +31,27 @@ VOxBodyDLEntity::EGeomType TypeOf(const VYxEDGE& edge)
 
 } // namespace
 
+VOxBodyDLEntity::EGeomType QIxGetGeomType(vyx::SurfaceEquation::Kind surface)
+{
+    switch (surface) {
+    case vyx::SurfaceEquation::Kind::None:
+        return VOxBodyDLEntity::Undetermined;
+    case vyx::SurfaceEquation::Kind::Plane:
+        return VOxBodyDLEntity::Plane;
+    case vyx::SurfaceEquation::Kind::Cylinder:
+        return VOxBodyDLEntity::Cylinder;
+    case vyx::SurfaceEquation::Kind::Cone:
+        return VOxBodyDLEntity::Cone;
+    case vyx::SurfaceEquation::Kind::Sphere:
+        return VOxBodyDLEntity::Sphere;
+    case vyx::SurfaceEquation::Kind::Torus:
+        return VOxBodyDLEntity::Torus;
+    case vyx::SurfaceEquation::Kind::Other:
+        break;
+    }
+    return VOxBodyDLEntity::OtherSurface;
+}
+
 void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
 {
     list.SetGeometry(body.GetData());
@@ -62,7 +62,8 @@ void QIxAddToDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
 {
     const VYxMesh& mesh = vyx::facet_body(body);
     for (const VYxFACE& face : vyx::get_all_faces(body))
-        list.AddFace(TypeOf(face), {mesh.FacePoints(face), mesh.FaceNormals(face), mesh.FaceTriangles(face)});
+        list.AddFace(QIxGetGeomType(vyx::get_surface_equation(face).kind),
+                     {mesh.FacePoints(face), mesh.FaceNormals(face), mesh.FaceTriangles(face)});
     for (const VYxEDGE& edge : vyx::get_all_edges(body))
         list.AddEdge(TypeOf(edge), mesh.EdgePoints(edge));
 }
@@ -127,12 +128,6 @@ void QIxBodyNode::Update()
 }
 
 namespace {
-SmartPtr<VOxPrimitiveAttr> MakePicture(const KYxShownAppearance& shown)
-{
-    return MakeCounted<VOxPicturePrimAttr>(
-        shown.GetMaterial(), shown.style ? VOxGetPicture(shown.style->GetAsset(), shown.isTurned ? 90 : 0) : nullptr);
-}
-
 void ReplaceAttribute(VOxPrimAttrStack& stack, int type, const SmartPtr<VOxPrimitiveAttr>& attribute)
 {
     if (const SmartPtr<VOxPrimitiveAttr> old = stack.Find(type))
@@ -141,35 +136,17 @@ void ReplaceAttribute(VOxPrimAttrStack& stack, int type, const SmartPtr<VOxPrimi
         stack.Push(attribute);
 }
 
-// How the user has laid the pictures onto the body.
-SmartPtr<VOxPrimitiveAttr> MakeMapping(const KYxBody& body)
-{
-    const KYxTextureMapping mapping = KYxAppearances::GetMapping(body);
-    if (mapping.type == MeshTextureData::NoMap)
-        return nullptr;
-    const auto attribute = MakeCounted<VOxTextureTypePrimAttr>();
-    attribute->Initialize({MeshTextureData::TextureMapType(mapping.type), mapping.transform, mapping.axis,
-                           mapping.secondAxis, mapping.isSet});
-    return attribute;
-}
 } // namespace
 
 void QIxBodyNode::Render(VOxRenderContext* context)
 {
     FollowPaint();
     ShowColors();
-    const SmartPtr<VOxPrimAttrStack> attributes = GetBodyDisplayList().GetAttributes(1, true);
-    SmartPtr<VOxPrimitiveAttr> pictureInPlace;
-    const auto ask = [&](const KYxOccurrencePath& place) {
-        const KYxShownAppearance shown = m_body ? KYxShownAppearance::Of(*m_body, {}, place) : KYxShownAppearance();
-        if (place.IsEmpty())
-            ReplaceAttribute(*attributes, VOxPicturePrimAttr::kType, MakePicture(shown));
-        else
-            pictureInPlace = MakePicture(shown);
-        return shown.GetMaterial();
-    };
-    const QVxSurfaceLook::Scope look(attributes, m_look.Find(context->Path(), ask));
-    const QVxSurfaceLook::Scope picture(attributes, pictureInPlace);
+    const QVxSurfaceLook::Scope look(GetBodyDisplayList().GetAttributes(1, true),
+                                     m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
+                                         return m_body ? KYxShownAppearance::Of(*m_body, {}, place).GetLook()
+                                                       : KYxLook();
+                                     }));
     VOxBodyDLNode::Render(context);
 }
 
@@ -184,7 +161,7 @@ void QIxBodyNode::FollowPaint()
                 ReplaceAttribute(*item->GetAttributes(true), VOxPicturePrimAttr::kType, nullptr);
     if (m_body)
         ReplaceAttribute(*GetBodyDisplayList().GetAttributes(1, true), VOxPrimitiveAttr::TextureType,
-                         MakeMapping(*m_body));
+                         QVxSurfaceLook::MakeMapping(KYxAppearances::GetMapping(*m_body)));
     if (!m_body || !KYxAppearances::HasPainted(*TQu::DatabaseOf(m_body)))
         return;
     const KYxShownAppearance ofBody = KYxShownAppearance::Of(*m_body);
@@ -199,11 +176,12 @@ void QIxBodyNode::FollowPaint()
         group->second.push_back(face);
     }
     for (auto& [shown, faces] : groups) {
-        const SmartPtr<VOxPrimitiveAttr> picture = MakePicture(shown);
+        const KYxLook look = shown.GetLook();
+        const SmartPtr<VOxPrimitiveAttr> picture = QVxSurfaceLook::Make(look).picture;
         for (const VYxFACE& face : faces)
             if (const TQuRef<VOxBodyDLEntity> item = GetItem(face))
                 item->PushAttribute(picture);
-        m_painted.push_back(MakeCounted<QIxFaceColorAttr>(VOxScenePath(), std::move(faces), shown.GetMaterial()));
+        m_painted.push_back(MakeCounted<QIxFaceColorAttr>(VOxScenePath(), std::move(faces), look.GetMaterial()));
     }
 }
 

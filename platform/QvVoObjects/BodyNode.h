@@ -4,7 +4,7 @@
 #include "KU/BodyType.h"
 #include "QvVoObjects/SurfaceLook.h"
 #include "VOData/BodyDisplayList.h"
-#include "Vy-Qoj/Entity.h"
+#include "Vy-Qoj/Geometry.h"
 #include "ky/Body.h"
 
 class QIxFaceColorAttr;
@@ -15,6 +15,8 @@ struct QIxFeatureOutline
     std::vector<VYxFACE> faces;
     BBox box; // around them
 };
+
+VOxBodyDLEntity::EGeomType QIxGetGeomType(vyx::SurfaceEquation::Kind surface);
 
 // Shows the body, with its faces and edges in their order.
 void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body);

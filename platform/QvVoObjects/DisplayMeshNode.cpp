@@ -1,5 +1,6 @@
 #include "QvVoObjects/DisplayMeshNode.h"
 
+#include "QvVoObjects/BodyNode.h"
 #include "VOData/RenderContext.h"
 #include "tqu/Database.h"
 
@@ -11,15 +12,22 @@ QVxDisplayMeshNode::QVxDisplayMeshNode(const std::shared_ptr<const KYxDisplayMes
 {
     VOxBodyDisplayList& list = GetBodyDisplayList();
     list.SetGeometry(mesh);
-    std::vector<SmartPtr<VOxColorMaterialPrimAttr>> looks;
-    for (const KYxDisplayMesh::Look& look : mesh->looks)
-        looks.push_back(MakeCounted<VOxColorMaterialPrimAttr>(look.color));
-    if (!looks.empty())
-        m_material = looks.front()->GetMaterial();
+    std::vector<QVxSurfaceLook::Attributes> looks;
+    for (const KYxLook& look : mesh->looks)
+        looks.push_back(QVxSurfaceLook::Make(look));
+    std::vector<SmartPtr<VOxPrimitiveAttr>> mappings;
+    for (const KYxDisplayMesh::Mapping& each : mesh->mappings)
+        mappings.push_back(QVxSurfaceLook::MakeMapping(each.mapping, each.body));
+    if (!mesh->looks.empty())
+        m_ofPart = mesh->looks.front();
     for (const KYxDisplayMesh::Face& face : mesh->faces) {
-        VOxBodyDLEntity& item = list.AddFace(VOxBodyDLEntity::Undetermined, {face.points, face.normals, face.corners});
-        if (face.look)
-            item.PushAttribute(looks[face.look]);
+        VOxBodyDLEntity& item = list.AddFace(QIxGetGeomType(face.surface), {face.points, face.normals, face.corners});
+        if (face.look) {
+            item.PushAttribute(looks[face.look].color);
+            item.PushAttribute(looks[face.look].picture);
+        }
+        if (mappings[face.mapping])
+            item.PushAttribute(mappings[face.mapping]);
     }
     for (const std::vector<PkGePoint3d>& edge : mesh->edges)
         list.AddEdge(VOxBodyDLEntity::Undetermined, edge);
@@ -43,8 +51,8 @@ void QVxDisplayMeshNode::Render(VOxRenderContext* context)
     const QVxSurfaceLook::Scope look(GetBodyDisplayList().GetAttributes(1, true),
                                      m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
                                          const KYxShownAppearance shown = KYxShownAppearance::Of(nullptr, place);
-                                         return shown.source == KYxShownAppearance::Component ? shown.GetMaterial()
-                                                                                              : m_material;
+                                         return shown.source == KYxShownAppearance::Component ? shown.GetLook()
+                                                                                              : m_ofPart;
                                      }));
     VOxBodyDLNode::Render(context);
 }

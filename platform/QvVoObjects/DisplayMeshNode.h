@@ -20,6 +20,6 @@ public:
     void Render(VOxRenderContext* context) override;
 
 private:
-    JOxMaterial m_material; // of the part
+    KYxLook m_ofPart;
     QVxSurfaceLook m_look;
 };

@@ -1,6 +1,8 @@
 #include "QvVoObjects/MeshNode.h"
 
+#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/FacePicture.h"
 #include "VOData/RenderContext.h"
 #include "tqu/Database.h"
 
@@ -18,6 +20,12 @@ bool VOxDisplayListIndexedMesh::OnQualify(VOxDLSelectionContext* context, PkGePo
     return bool(near);
 }
 
+void VOxDisplayListIndexedMesh::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    VOxFacePicture(*attributes, nullptr)
+        .Draw({GetPoints(), {}, GetCorners()}, VOxBodyDLEntity::Undetermined, *graphics->GetDrawTarget());
+}
+
 VOxMeshBodyNode::VOxMeshBodyNode(const TQuRef<KYxMeshFeature>& feature) : m_feature(feature)
 {
     const VYxMeshBody& mesh = feature->GetMesh();
@@ -29,7 +37,7 @@ void VOxMeshBodyNode::Render(VOxRenderContext* context)
 {
     const QVxSurfaceLook::Scope look(
         GetDisplayList()->GetAttributes(true), m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
-            return m_feature ? KYxShownAppearance::Of(*m_feature, place).GetMaterial() : JOxMaterial();
+            return m_feature ? KYxShownAppearance::Of(*m_feature, place).GetLook() : KYxLook();
         }));
     VOxDisplayListNode::Render(context);
 }

@@ -17,6 +17,9 @@ public:
     // Its corners and edges are picked from beside it, too.
     EShape GetShape() const override { return EShape::Any; }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
+
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 };
 
 class VOxMeshBodyNode : public VOxDisplayListNode

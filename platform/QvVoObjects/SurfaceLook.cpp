@@ -1,11 +1,35 @@
 #include "QvVoObjects/SurfaceLook.h"
 
 #include "QvVoObjects/CachedGraphics.h"
+#include "VOData/FacePicture.h"
 
-SmartPtr<VOxPrimitiveAttr> QVxSurfaceLook::MakeAttribute(const JOxMaterial& material)
+QVxSurfaceLook::Attributes QVxSurfaceLook::Make(const KYxLook& look, int priority)
+{
+    const JOxMaterial material = look.GetMaterial();
+    return {MakeCounted<VOxColorMaterialPrimAttr>(material, priority),
+            MakeCounted<VOxPicturePrimAttr>(material, VOxGetPicture(look.appearance, look.isTurned ? 90 : 0))};
+}
+
+QVxSurfaceLook::Attributes QVxSurfaceLook::MakeWeak(const KYxLook& look)
 {
     constexpr int kWeakest = -1; // whatever else has a say is nearer
-    return material == JOxMaterial() ? nullptr : MakeCounted<VOxColorMaterialPrimAttr>(material, kWeakest);
+    if (!look.appearance)
+        return {};
+    Attributes attributes = Make(look, kWeakest);
+    if (look.GetMaterial() == JOxMaterial())
+        attributes.color = nullptr;
+    return attributes;
+}
+
+SmartPtr<VOxPrimitiveAttr> QVxSurfaceLook::MakeMapping(const KYxTextureMapping& mapping, const BBox& body)
+{
+    if (mapping.type == MeshTextureData::NoMap)
+        return nullptr;
+    const auto attribute = MakeCounted<VOxTextureTypePrimAttr>();
+    attribute->Initialize({MeshTextureData::TextureMapType(mapping.type), mapping.transform, mapping.axis,
+                           mapping.secondAxis, mapping.isSet});
+    attribute->SetBody(body);
+    return attribute;
 }
 
 KYxOccurrencePath QVxSurfaceLook::FindPaintedPlace(const VOxScenePath& path)

@@ -5,49 +5,60 @@
 #include "VOData/ScenePath.h"
 #include "ky/Appearances.h"
 
+#include <array>
+
 class QVxSurfaceLook
 {
 public:
-    // Null: as whatever nobody has painted. The question is put to the model once after each change; but each time
-    // where an assembly has painted components.
-    template <class Ask> SmartPtr<VOxPrimitiveAttr> Find(const VOxScenePath& path, const Ask& ask)
+    struct Attributes
+    {
+        SmartPtr<VOxPrimitiveAttr> color{}, picture{}; // null: nobody has painted it
+    };
+    static Attributes Make(const KYxLook& look, int priority = 0); // both, also of what nobody has painted
+
+    // How the user has laid the pictures onto a body; null when he hasn't. See VOxTextureTypePrimAttr for the box.
+    static SmartPtr<VOxPrimitiveAttr> MakeMapping(const KYxTextureMapping& mapping, const BBox& body = {});
+
+    // The question for a KYxLook is put to the model once after each change; but each time where an assembly has
+    // painted components.
+    template <class Ask> const Attributes& Find(const VOxScenePath& path, const Ask& ask)
     {
         if (const KYxOccurrencePath place = FindPaintedPlace(path); !place.IsEmpty())
-            return MakeAttribute(ask(place));
+            return m_inPlace = MakeWeak(ask(place));
         if (std::exchange(m_state, KYxAppearances::GetState()) != KYxAppearances::GetState())
-            m_attribute = MakeAttribute(ask(KYxOccurrencePath()));
-        return m_attribute;
+            m_attributes = MakeWeak(ask(KYxOccurrencePath()));
+        return m_attributes;
     }
 
-    static SmartPtr<VOxPrimitiveAttr> MakeAttribute(const JOxMaterial& material);
-
-    // Gives it to what is drawn from a display list as long as this exists.
+    // Gives them to what is drawn from a display list as long as this exists.
     class Scope
     {
     public:
-        Scope(const SmartPtr<VOxPrimAttrStack>& stack, const SmartPtr<VOxPrimitiveAttr>& attribute)
-            : m_stack(stack), m_attribute(attribute)
+        Scope(const SmartPtr<VOxPrimAttrStack>& stack, const Attributes& attributes)
+            : m_stack(stack), m_attributes{attributes.color, attributes.picture}
         {
-            if (m_attribute)
-                m_stack->Push(m_attribute);
+            for (const SmartPtr<VOxPrimitiveAttr>& attribute : m_attributes)
+                if (attribute)
+                    m_stack->Push(attribute);
         }
         Scope(const Scope&) = delete;
         Scope& operator=(const Scope&) = delete;
         ~Scope()
         {
-            if (m_attribute)
-                m_stack->Remove(m_attribute);
+            for (const SmartPtr<VOxPrimitiveAttr>& attribute : m_attributes)
+                m_stack->Remove(attribute);
         }
 
     private:
         SmartPtr<VOxPrimAttrStack> m_stack;
-        SmartPtr<VOxPrimitiveAttr> m_attribute;
+        const std::array<SmartPtr<VOxPrimitiveAttr>, 2> m_attributes;
     };
 
 private:
-    static KYxOccurrencePath
-    FindPaintedPlace(const VOxScenePath& path); // empty: no assembly on the path has painted any
+    static Attributes MakeWeak(const KYxLook& look);
+    // Empty: no assembly on the path has painted any.
+    static KYxOccurrencePath FindPaintedPlace(const VOxScenePath& path);
 
     uint64_t m_state = UINT64_MAX;
-    SmartPtr<VOxPrimitiveAttr> m_attribute;
+    Attributes m_attributes, m_inPlace;
 };

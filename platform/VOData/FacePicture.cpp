@@ -2,11 +2,10 @@
 
 #include "KU/TavrineUtil.h"
 #include "Jo/DrawTarget.h"
-#include "VOData/BodyDisplayList.h"
+#include "VOData/PictureMesh.h"
 #include "VOData/TextureStyle.h"
 
 #include <numbers>
-#include <tuple>
 
 // --- From the appearance -------------------------------------------------------------------------------------------
 
@@ -67,7 +66,7 @@ PkGeMatrix3d FrameOf(const PkGePoint3d& origin, const PkGeVector3d& x, const PkG
 }
 
 // The normals of a cylinder or cone lie on a circle around its axis, and all lead to that.
-void LayAround(JOxTextureMap& map, const VOxBodyDLEntity::FaceMesh& mesh)
+void LayAround(JOxTextureMap& map, const JOxTriangles& mesh)
 {
     const auto findFarthest = [&](const auto& measure) {
         size_t farthest = 0;
@@ -100,7 +99,7 @@ void LayAround(JOxTextureMap& map, const VOxBodyDLEntity::FaceMesh& mesh)
     map.toShape = FrameOf(middle, JOxGetPictureRows(axis), axis).inverse();
 }
 
-void LayOntoSphere(JOxTextureMap& map, const VOxBodyDLEntity::FaceMesh& mesh)
+void LayOntoSphere(JOxTextureMap& map, const JOxTriangles& mesh)
 {
     size_t other = 0;
     for (size_t i = 1; i < mesh.normals.size(); ++i)
@@ -164,87 +163,48 @@ VOxFacePicture::VOxFacePicture(const VOxPrimAttrCtx& attributes, VOxDisplayList*
     if (own && own->material == (color ? color->GetMaterial() : JOxMaterial()))
         m_picture = own->picture;
     const auto* mapping = static_cast<const VOxTextureTypePrimAttr*>(attributes.Find(VOxPrimitiveAttr::TextureType));
-    if (m_picture && mapping && body && mapping->GetMeshTextureType() != MeshTextureData::NoMap)
+    if (m_picture && mapping && mapping->GetMeshTextureType() != MeshTextureData::NoMap)
         m_onBody = std::make_shared<JOxTextureMap>(
-            LayOntoBody(*m_picture, mapping->GetParameters(), body->BoundingBox(nullptr)));
+            LayOntoBody(*m_picture, mapping->GetParameters(),
+                        mapping->GetBody().IsEmpty() && body ? body->BoundingBox(nullptr) : mapping->GetBody()));
 }
-
-namespace {
-// Around a cylinder or sphere a picture is bent. Where the triangles are larger than what is nearly flat there, they
-// are divided.
-struct FineMesh
-{
-    std::vector<PkGePoint3d> points;
-    std::vector<PkGeVector3d> normals;
-    std::vector<uint32_t> corners;
-
-    FineMesh(const VOxBodyDLEntity::FaceMesh& mesh, const JOxTextureMap& map)
-        : points(mesh.points.begin(), mesh.points.end()), normals(mesh.normals.begin(), mesh.normals.end()), m_map(map)
-    {
-        for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3)
-            Add(mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2], 0);
-    }
-
-private:
-    void Add(uint32_t a, uint32_t b, uint32_t c, int depth)
-    {
-        constexpr int kDeepest = 12;         // for planes through the axis
-        constexpr double kNearlyFlat = 0.12; // of the radius
-        const auto length = [&](uint32_t from, uint32_t to) { return (points[to] - points[from]).length(); };
-        const double ab = length(a, b), bc = length(b, c), ca = length(c, a);
-        if (depth == kDeepest || std::max({ab, bc, ca}) <= kNearlyFlat * m_map.radius) {
-            corners.insert(corners.end(), {a, b, c});
-            return;
-        }
-        if (bc >= ab && bc >= ca)
-            std::tie(a, b, c) = std::tuple(b, c, a);
-        else if (ca >= ab)
-            std::tie(a, b, c) = std::tuple(c, a, b);
-        const auto middle = uint32_t(points.size()); // of the longest side, in both triangles that have it
-        points.push_back(points[a] + (points[b] - points[a]) * 0.5);
-        normals.push_back((normals[a] + normals[b]).normal());
-        Add(a, middle, c, depth + 1);
-        Add(middle, b, c, depth + 1);
-    }
-
-    const JOxTextureMap& m_map;
-};
-} // namespace
 
 void VOxFacePicture::Draw(const VOxBodyDLEntity& entity, JOxDrawTarget& target) const
 {
-    const std::optional<JOxTextureMap> map = entity.IsFace() ? MapOnto(entity) : std::nullopt;
-    if (!map) {
-        entity.DrawOn(target);
-        return;
-    }
+    if (!m_picture || entity.IsEdge())
+        return entity.DrawOn(target);
     const VOxBodyDLEntity::FaceMesh mesh = entity.GetMesh();
-    const JOxPlacedTexture placed{.map = &*map};
-    if (m_onBody && (map->shape == JOxTextureMap::Cylinder || map->shape == JOxTextureMap::Sphere)) {
-        const FineMesh fine(mesh, *map);
-        target.DrawTriangles({fine.points, fine.normals, fine.corners, &placed});
-        return;
-    }
-    target.DrawTriangles({mesh.points, mesh.normals, mesh.triangles, &placed});
+    Draw({mesh.points, mesh.normals, mesh.triangles}, entity.GetGeomType(), target);
 }
 
-std::optional<JOxTextureMap> VOxFacePicture::MapOnto(const VOxBodyDLEntity& face) const
+void VOxFacePicture::Draw(const JOxTriangles& surface, VOxBodyDLEntityEnums::EGeomType type,
+                          JOxDrawTarget& target) const
 {
-    const VOxBodyDLEntity::FaceMesh mesh = face.GetMesh();
-    if (m_onBody)
-        return *m_onBody;
-    if (!m_picture || mesh.normals.empty())
-        return {};
+    if (!m_picture || surface.points.empty())
+        return target.DrawTriangles(surface);
+    const JOxTextureMap map = m_onBody ? *m_onBody : MapOnto(surface, type);
+    if (map.shape == JOxTextureMap::Plane || surface.normals.empty()) {
+        const JOxPlacedTexture placed{.map = &map};
+        target.DrawTriangles({surface.points, surface.normals, surface.corners, &placed});
+    } else {
+        VOxPictureMesh(surface, map, bool(m_onBody)).DrawOn(target);
+    }
+}
+
+JOxTextureMap VOxFacePicture::MapOnto(const JOxTriangles& surface, VOxBodyDLEntityEnums::EGeomType type) const
+{
     JOxTextureMap map = *m_picture;
-    const PkGeVector3d& normal = mesh.normals.front();
     map.shape = JOxTextureMap::Box;
-    const bool isFlat = std::ranges::all_of(mesh.normals, [&](const PkGeVector3d& n) { return n.isEqualTo(normal); });
-    if (isFlat) {
+    if (surface.normals.empty() || type == VOxBodyDLEntityEnums::Undetermined)
+        return map;
+    const PkGeVector3d& normal = surface.normals.front();
+    if (std::ranges::all_of(surface.normals, [&](const PkGeVector3d& n) { return n.isEqualTo(normal); })) {
         map.shape = JOxTextureMap::Plane;
         map.toShape = FrameOf(PkGePoint3d::kOrigin, JOxGetPictureRows(normal), normal).inverse();
-    } else if (face.GetGeomType() == VOxBodyDLEntity::Cylinder || face.GetGeomType() == VOxBodyDLEntity::Cone)
-        LayAround(map, mesh);
-    else if (face.GetGeomType() == VOxBodyDLEntity::Sphere)
-        LayOntoSphere(map, mesh);
+    } else if (type == VOxBodyDLEntityEnums::Cylinder || type == VOxBodyDLEntityEnums::Cone) {
+        LayAround(map, surface);
+    } else if (type == VOxBodyDLEntityEnums::Sphere) {
+        LayOntoSphere(map, surface);
+    }
     return map;
 }

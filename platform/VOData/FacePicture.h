@@ -1,15 +1,14 @@
 // Pictures on the faces of bodies, such as the grain of wood.
 #pragma once
 
+#include "Jo/DrawTarget.h"
 #include "Jo/Texture.h"
 #include "KU/Asset.h"
 #include "KU/VisualStyleSettings.h"
+#include "VOData/BodyDisplayList.h"
 #include "VOData/TextureTypePrimAttr.h"
 
 #include <optional>
-
-class VOxBodyDLEntity;
-class VOxDisplayList;
 
 // That of an appearance; null when it has none that can be read. The same appearance has the same one, as
 // long as somebody holds it. It can be turned further than the appearance says.
@@ -56,10 +55,12 @@ public:
     VOxFacePicture(const VOxPrimAttrCtx& attributes, VOxDisplayList* body);
 
     void Draw(const VOxBodyDLEntity& entity, JOxDrawTarget& target) const; // an edge, too
+    void Draw(const JOxTriangles& surface, VOxBodyDLEntityEnums::EGeomType type, JOxDrawTarget& target) const;
 
 private:
-    std::optional<JOxTextureMap> MapOnto(const VOxBodyDLEntity& face) const; // nothing: the face has its colour
+    // The shape that suits a surface of that type. Facets of an undetermined one take the picture each from its side.
+    JOxTextureMap MapOnto(const JOxTriangles& surface, VOxBodyDLEntityEnums::EGeomType type) const;
 
-    std::shared_ptr<const JOxTextureMap> m_picture;
-    std::shared_ptr<const JOxTextureMap> m_onBody; // when the body as a whole has a shape for it
+    std::shared_ptr<const JOxTextureMap> m_picture; // null: surfaces have their colour
+    std::shared_ptr<const JOxTextureMap> m_onBody;  // when the body as a whole has a shape for it
 };

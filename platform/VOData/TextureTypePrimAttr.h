@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/PrimAttr.h"
-#include "pkge232/Geometry3d.h"
+#include "pkge232/BBox.h"
 
 struct MeshTextureData
 {
@@ -36,6 +36,10 @@ public:
     const TextureParameters& GetParameters() const { return m_parameters; }
     void Initialize(const TextureParameters& parameters) { m_parameters = parameters; }
 
+    const BBox& GetBody() const { return m_body; } // empty: the display list shows the body alone
+    void SetBody(const BBox& body) { m_body = body; }
+
 private:
     TextureParameters m_parameters;
+    BBox m_body;
 };

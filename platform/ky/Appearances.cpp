@@ -148,6 +148,11 @@ void KYxAppearances::SetMapping(const KYxBody& body, const KYxTextureMapping& ma
 
 // --- What is seen ----------------------------------------------------------------------------------------------------
 
+JOxMaterial KYxLook::GetMaterial() const
+{
+    return appearance ? JOxMaterial(KUxTavrineUtil::GetAppearanceColor(appearance)) : JOxMaterial();
+}
+
 KUxTavrineAssetPtr KYxShownAppearance::GetAsset() const
 {
     static const KUxTavrineAssetPtr grey = [] {

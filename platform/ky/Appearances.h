@@ -104,6 +104,16 @@ private:
     std::unique_ptr<Use> m_use;                                              // by which styles know that they are used
 };
 
+// What is seen on a surface.
+struct KYxLook
+{
+    KUxTavrineAssetPtr appearance{}; // null: as whatever nobody has painted
+    bool isTurned = false;           // its picture, by 90°
+
+    JOxMaterial GetMaterial() const;
+    bool operator==(const KYxLook&) const = default;
+};
+
 // What something shows, and why.
 struct KYxShownAppearance
 {
@@ -129,7 +139,7 @@ struct KYxShownAppearance
     KUxTavrineAssetPtr GetAsset() const;
     std::wstring GetName() const { return GetAsset()->GetUIName(); }
     JOxColor GetColor() const;
-    JOxMaterial GetMaterial() const { return style ? style->GetRenderAttributes() : JOxMaterial(); }
+    KYxLook GetLook() const { return {style ? style->GetAsset() : nullptr, isTurned}; }
 
     // Of a face of the body; of the body as a whole, for what no face or feature says, without one.
     static KYxShownAppearance Of(const KYxBody& body, const VYxFACE& face = {}, const KYxOccurrencePath& path = {});

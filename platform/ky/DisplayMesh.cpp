@@ -2,10 +2,10 @@
 #include "ky/DisplayMesh.h"
 
 #include "JAx/String.h"
+#include "KU/TavrineUtil.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Format.h"
-#include "ky/Appearances.h"
 #include "ky/MeshFeature.h"
 #include "ky/Part.h"
 #include "tqu/FileTypes.h"
@@ -78,9 +78,9 @@ template <class Item> std::vector<Item> CopyOf(std::span<const Item> items)
     return {items.begin(), items.end()};
 }
 
-KYxDisplayMesh::Look LookOf(const KYxShownAppearance& shown)
+KYxLook LookOf(const KYxShownAppearance& shown)
 {
-    return {shown.GetName(), shown.GetColor()};
+    return {shown.GetAsset(), shown.isTurned};
 }
 
 uint32_t AddLook(KYxDisplayMesh& mesh, const KYxShownAppearance& shown)
@@ -94,6 +94,19 @@ uint32_t AddLook(KYxDisplayMesh& mesh, const KYxShownAppearance& shown)
     return number;
 }
 
+uint32_t AddMapping(KYxDisplayMesh& mesh, const KYxBody& body, const VYxMesh& shown)
+{
+    const KYxTextureMapping mapping = KYxAppearances::GetMapping(body);
+    if (mapping == KYxTextureMapping())
+        return 0;
+    BBox box; // of what is drawn, since the picture lies around that
+    for (const VYxFACE& face : vyx::get_all_faces(body.GetGeometry()))
+        for (const PkGePoint3d& point : shown.FacePoints(face))
+            box.Extend(point);
+    mesh.mappings.push_back({mapping, box});
+    return uint32_t(mesh.mappings.size()) - 1;
+}
+
 // Facets of a scan are many, and flat: files leave their normals out.
 std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
 {
@@ -104,10 +117,11 @@ std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
         if (!geometry)
             continue;
         const VYxMesh& mesh = vyx::facet_body(geometry);
+        const uint32_t mapping = AddMapping(*seen, *body, mesh);
         for (const VYxFACE& face : vyx::get_all_faces(geometry))
-            seen->faces.push_back({CopyOf(mesh.FacePoints(face)), CopyOf(mesh.FaceNormals(face)),
-                                   CopyOf(mesh.FaceTriangles(face)),
-                                   AddLook(*seen, KYxShownAppearance::Of(*body, face))});
+            seen->faces.push_back(
+                {CopyOf(mesh.FacePoints(face)), CopyOf(mesh.FaceNormals(face)), CopyOf(mesh.FaceTriangles(face)),
+                 AddLook(*seen, KYxShownAppearance::Of(*body, face)), vyx::get_surface_equation(face).kind, mapping});
         for (const VYxEDGE& edge : vyx::get_all_edges(geometry))
             seen->edges.push_back(CopyOf(mesh.EdgePoints(edge)));
     }
@@ -116,7 +130,8 @@ std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
             seen->faces.push_back({mesh->GetMesh().GetPoints(),
                                    {},
                                    mesh->GetMesh().GetCorners(),
-                                   AddLook(*seen, KYxShownAppearance::Of(*mesh))});
+                                   AddLook(*seen, KYxShownAppearance::Of(*mesh)),
+                                   vyx::SurfaceEquation::Kind::None});
     return seen;
 }
 
@@ -127,10 +142,10 @@ void PackLooks(MeshPacker& pack, const KYxDisplayMesh& mesh)
         ofFaces.push_back(face.look);
     pack(ofFaces);
     pack.Put(mesh.looks.size());
-    for (const KYxDisplayMesh::Look& look : mesh.looks) {
-        const std::string name = ToUtf8(look.name);
+    for (const KYxLook& look : mesh.looks) {
+        const std::string name = ToUtf8(look.appearance->GetUIName());
         pack(std::vector(name.begin(), name.end()));
-        pack(std::vector{look.color});
+        pack(std::vector{KUxTavrineUtil::GetAppearanceColor(look.appearance)});
     }
 }
 
@@ -139,7 +154,7 @@ void UnpackLooks(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
     std::vector<uint32_t> ofFaces;
     unpack(ofFaces);
     mesh.looks.resize(unpack.Take(2 * sizeof(uint64_t)));
-    for (KYxDisplayMesh::Look& look : mesh.looks) {
+    for (KYxLook& look : mesh.looks) {
         std::vector<char> name;
         std::vector<JOxColor> color;
         unpack(name);
@@ -147,7 +162,8 @@ void UnpackLooks(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
         if (color.size() != 1)
             unpack.isDamaged = true;
         else
-            look = {FromUtf8(std::string(name.begin(), name.end())), color.front()};
+            look.appearance =
+                KUxTavrineUtil::MakeAppearance(FromUtf8(std::string(name.begin(), name.end())), color.front());
     }
     if (ofFaces.size() != mesh.faces.size() ||
         std::ranges::any_of(ofFaces, [&](uint32_t look) { return look >= mesh.looks.size(); }))
@@ -157,12 +173,70 @@ void UnpackLooks(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
             mesh.faces[i].look = ofFaces[i];
 }
 
+// A picture needs more than a colour.
+struct PackedLook
+{
+    std::wstring appearance{};
+    bool isTurned = false;
+
+    template <class Archive> friend void TQuFields(Archive& archive, PackedLook& look)
+    {
+        archive(look.appearance, look.isTurned);
+    }
+};
+
+void PackPictures(MeshPacker& pack, const KYxDisplayMesh& mesh)
+{
+    std::vector<vyx::SurfaceEquation::Kind> surfaces;
+    std::vector<uint32_t> mappings;
+    for (const KYxDisplayMesh::Face& face : mesh.faces) {
+        surfaces.push_back(face.surface);
+        mappings.push_back(face.mapping);
+    }
+    pack(surfaces);
+    pack(mappings);
+    std::vector<PackedLook> looks;
+    for (const KYxLook& look : mesh.looks)
+        looks.push_back({KUxTavrineUtil::ConvertAssetInstanceToString(look.appearance), look.isTurned});
+    TQuWriter writer(TQu::TransientSegment());
+    writer(looks, mesh.mappings);
+    pack(std::vector(writer.Text().begin(), writer.Text().end()));
+}
+
+void UnpackPictures(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
+{
+    std::vector<vyx::SurfaceEquation::Kind> surfaces;
+    std::vector<uint32_t> mappings;
+    std::vector<char> text;
+    std::vector<PackedLook> looks;
+    unpack(surfaces);
+    unpack(mappings);
+    unpack(text);
+    TQuReader reader(TQu::TransientSegment(), {text.data(), text.size()});
+    reader(looks, mesh.mappings);
+    unpack.isDamaged = unpack.isDamaged || reader.HasFailed() || surfaces.size() != mesh.faces.size() ||
+                       mappings.size() != mesh.faces.size() || looks.size() != mesh.looks.size() ||
+                       std::ranges::any_of(mappings, [&](uint32_t each) { return each >= mesh.mappings.size(); });
+    if (unpack.isDamaged)
+        return;
+    for (size_t i = 0; i < mesh.faces.size(); ++i) {
+        mesh.faces[i].surface = surfaces[i];
+        mesh.faces[i].mapping = mappings[i];
+    }
+    for (size_t i = 0; i < looks.size(); ++i)
+        if (const KUxTavrineAssetPtr appearance =
+                KUxTavrineUtil::ConvertStringToAssetInstance(looks[i].appearance)) // otherwise it keeps its colour
+            mesh.looks[i] = {appearance, looks[i].isTurned};
+}
+
 void AddMissingNormals(KYxDisplayMesh::Face& face)
 {
     if (face.normals.size() == face.points.size())
         return;
     KYxDisplayMesh::Face flat;
     flat.look = face.look;
+    flat.surface = face.surface;
+    flat.mapping = face.mapping;
     for (size_t i = 0; i < face.corners.size(); i += 3) {
         const PkGePoint3d corners[] = {face.points[face.corners[i]], face.points[face.corners[i + 1]],
                                        face.points[face.corners[i + 2]]};
@@ -203,6 +277,8 @@ std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::ReadFrom(const std::wstrin
         unpack(edge);
     if (!unpack.IsAtEnd()) // older files have no colours
         UnpackLooks(unpack, *seen);
+    if (!unpack.IsAtEnd()) // nor pictures
+        UnpackPictures(unpack, *seen);
     if (unpack.isDamaged || !std::ranges::all_of(seen->faces, &IsIntact))
         return nullptr;
     std::ranges::for_each(seen->faces, &AddMissingNormals);
@@ -237,5 +313,6 @@ void KYxSavedDisplayMesh::Write(const TQuMember& member, TQuWriter& writer)
     for (const std::vector<PkGePoint3d>& edge : seen->edges)
         pack(edge);
     PackLooks(pack, *seen);
+    PackPictures(pack, *seen);
     writer(pack.bytes);
 }

@@ -2,7 +2,8 @@
 // show its components without loading them.
 #pragma once
 
-#include "JOData/Color.h"
+#include "Vy-Qoj/Geometry.h"
+#include "ky/Appearances.h"
 #include "pkge232/BBox.h"
 #include "tqu/Value.h"
 
@@ -20,20 +21,30 @@ struct KYxDisplayMesh
         std::vector<PkGeVector3d> normals; // one for each point
         std::vector<uint32_t> corners;     // numbers of the points, three for each triangle
         uint32_t look = 0;                 // number of its appearance
+        // How a picture comes onto it: from which shape it likes, and the number of the mapping of its body.
+        vyx::SurfaceEquation::Kind surface = vyx::SurfaceEquation::Kind::Other; // none: it is a mesh
+        uint32_t mapping = 0;
     };
-    struct Look
+    struct Mapping
     {
-        std::wstring name;
-        JOxColor color;
+        KYxTextureMapping mapping{};
+        BBox body{}; // around it
 
-        bool operator==(const Look&) const = default;
+        bool operator==(const Mapping&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, Mapping& all)
+        {
+            PkGePoint3d least = all.body.Min(), most = all.body.Max();
+            archive(all.mapping, least, most);
+            all.body = {least, most};
+        }
     };
 
     std::vector<Face> faces;
     std::vector<std::vector<PkGePoint3d>> edges;
     // The first is that of the part or its material: where an assembly has painted the component, these faces show
     // that.
-    std::vector<Look> looks;
+    std::vector<KYxLook> looks;
+    std::vector<Mapping> mappings{{}}; // the first is none
 
     static std::shared_ptr<const KYxDisplayMesh> Of(const KYxPart& part);
     // Null when the file has none: it isn't a part, or older than these meshes.

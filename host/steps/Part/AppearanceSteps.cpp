@@ -1,5 +1,6 @@
 // Steps that paint models, and what is printed of how they look.
 #include "Application.h"
+#include "KU/TavrineUtil.h"
 #include "QvSrv/Appearance/AppearanceRequests.h"
 #include "Steps.h"
 #include "Text.h"
@@ -68,8 +69,8 @@ void PrintAppearances(std::ostream& output, const TQuRef<KYxComponent>& componen
                 PrintShown(output, ofPlace);
                 continue;
             }
-            const KYxDisplayMesh::Look look = mesh.looks.empty() ? KYxDisplayMesh::Look() : mesh.looks[face.look];
-            PrintColor(output, look.name, look.color);
+            const KUxTavrineAssetPtr look = mesh.looks.empty() ? nullptr : mesh.looks[face.look].appearance;
+            PrintColor(output, KUxTavrineUtil::GetAssetInstanceUIName(look), KUxTavrineUtil::GetAppearanceColor(look));
             output << "\n";
         }
     }

@@ -52,6 +52,7 @@ public:
 
     const Values& GetValues() const { return m_values; }
     void SetValues(const Values& values);                         // nothing while the user drags
+    void EnableHotZone(HotZone zone) { m_zones.erase(zone); }     // as all are at first
     void DisableHotZone(HotZone zone) { m_zones[zone] = Greyed; } // shown greyed
     void HideHotZone(HotZone zone) { m_zones[zone] = Hidden; }
     void SetNotifier(WAxTextureManipulatorNotifier* notifier) { m_notifier = notifier; } // not owned

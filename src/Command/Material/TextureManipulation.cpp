@@ -33,23 +33,28 @@ BBox GetPickBox(const ZOxSelectionSet::List& picks)
     }
     return box;
 }
+
+// Only in the realistic style a picture is moved, and scaled to one side. The user can choose another one meanwhile.
+void OfferHotZones(WAxTextureManipulator& manipulator, const VOxSceneView& view)
+{
+    using Zone = XformControlHost;
+    const bool isRealistic = view.GetViewType() == VOxVisualStyle::Realistic;
+    for (const Zone::HotZone zone : {Zone::ScaleX, Zone::ScaleY})
+        isRealistic ? manipulator.EnableHotZone(zone) : manipulator.HideHotZone(zone);
+    for (const Zone::HotZone zone : {Zone::MoveX, Zone::MoveY})
+        isRealistic ? manipulator.EnableHotZone(zone) : manipulator.DisableHotZone(zone);
+}
 } // namespace
 
 void WAxAdjustAppearanceInteractor::MakeTextureManipulator()
 {
-    using Zone = XformControlHost;
     const VOxSceneView* const view = VOxSceneUtil::GetActiveView();
     if (!view)
         return;
     m_textureManipulator =
         new WAxTextureManipulator(this, L"CMOverride_TextureManipulator", WAxToken(L"Texture Manipulator"));
-    m_textureManipulator->DisableHotZone(Zone::MoveFreely);
-    if (view->GetViewType() != VOxVisualStyle::Realistic) {
-        m_textureManipulator->HideHotZone(Zone::ScaleX);
-        m_textureManipulator->HideHotZone(Zone::ScaleY);
-        m_textureManipulator->DisableHotZone(Zone::MoveX);
-        m_textureManipulator->DisableHotZone(Zone::MoveY);
-    }
+    m_textureManipulator->DisableHotZone(XformControlHost::MoveFreely);
+    OfferHotZones(*m_textureManipulator, *view);
     m_textureManipulator->Disabled(true); // until there is a picture
     m_manipulatorNotifier = std::make_shared<WAxTextureManipulatorNotifier>(this, m_textureManipulator);
 }
@@ -84,6 +89,7 @@ void WAxAdjustAppearanceInteractor::UpdateTextureManipulator()
         return;
     if (m_viewObserver && m_viewObserver->ObservedSceneView() != view)
         m_viewObserver->OnActiveViewChange(m_viewObserver->ObservedSceneView(), view);
+    OfferHotZones(*m_textureManipulator, *view);
     const BBox box = GetPickBox(Selections());
     const PkGePoint3d middle = target->WorldToDevice(box.IsEmpty() ? PkGePoint3d::kOrigin : box.Center());
     const CSize half(WAxTextureManipulator::GetSize().cx / 2, WAxTextureManipulator::GetSize().cy / 2);

@@ -65,8 +65,9 @@ JAxResult QVxMigrateColorMaterialXMLReq::MigrateLegacyXML(EMigrationType type) c
     for (const KUxXmlElement& style : root.GetChildren()) {
         if (style.GetName() != L"Style")
             continue;
-        const KUxMigratedStyle migrated = type == Colors ? KUxMigratedStyle::MigrateColor(style, *library)
-                                                         : KUxMigratedStyle::MigrateMaterial(style, *library);
+        const KUxMigratedStyle migrated = type == Colors
+                                              ? KUxMigratedStyle::MigrateColor(style, *library, file.parent_path())
+                                              : KUxMigratedStyle::MigrateMaterial(style, *library);
         isIncomplete = isIncomplete || migrated.isIncomplete;
         if (migrated.asset)
             library->AddAssetToLibrary(migrated.asset);

@@ -54,9 +54,9 @@ protected:
         attributes->Push(type);
     }
     // Red, green or neither, at a place of the top.
-    char ColorAt(const Image& image, double x, double y) const
+    char ColorAt(const Image& image, double x, double y, double z = 1) const
     {
-        const PkGePoint3d pixel = context.GetDrawTarget()->WorldToDevice({x, y, 1});
+        const PkGePoint3d pixel = context.GetDrawTarget()->WorldToDevice({x, y, z});
         const uint32_t color = image.At(int(pixel.x), int(pixel.y));
         const int red = color >> 16 & 0xFF, green = color >> 8 & 0xFF;
         return red > green + 60 ? 'r' : green > red + 60 ? 'g' : '-';
@@ -91,5 +91,25 @@ TEST_F(FacePicture, LiesWhereTheAppearanceSays)
             EXPECT_EQ(alongX, each.alongX);
             EXPECT_EQ(alongY, each.alongY);
         }
+}
+
+// The picture meets itself in the middle of the front, where it doesn't fit. However large the triangles are, that is a
+// straight line.
+TEST_F(FacePicture, LiesAroundACoarseBody)
+{
+    constexpr double kRadius = 2, kWidth = 2;
+    Util::SetPropertyForAllTextures(appearance, Util::ScaleX, kWidth);
+    LookAlong({0, 1, 0});
+    for (const MeshTextureData::TextureMapType type : {MeshTextureData::Cylindrical, MeshTextureData::Spherical}) {
+        Show({.mapType = type, .axis = 4});
+        const Image image = Draw();
+        for (double x = 0.05; x < 4; x += 0.1) {
+            const double columns = std::atan2(2 - x, -2) * kRadius / kWidth, part = columns - std::floor(columns);
+            if (std::abs(part - 0.5) < 0.03 || std::abs(part - 0.5) > 0.47)
+                continue;
+            for (const double z : {0.1, 0.3, 0.5, 0.7, 0.9})
+                EXPECT_EQ(ColorAt(image, x, 0, z), part < 0.5 ? 'r' : 'g') << type << " " << x << " " << z;
+        }
+    }
 }
 } // namespace
