@@ -5,6 +5,7 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ky/LineProperties.h"
+#include "ky/ModelingSettings.h"
 
 #include <algorithm>
 
@@ -30,15 +31,15 @@ QVxLinePropertiesData QVxSketchNodeBase::GetLineProperties(const KYxNode& geomet
 
 void QVxSketchNodeBase::ShowGeometry(const TQuRef<KYxNode>& geometry, const TQuRef<VOxDisplayListItem>& item)
 {
-    constexpr double kPixels = 96 / 2.54; // of a centimetre
     Show(geometry, item);
     const QVxLinePropertiesData properties = GetLineProperties(*geometry);
     const JOxColor standard =
         KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
     item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(properties.color.value_or(standard))));
-    if (properties.weight)
-        item->PushAttribute(
-            MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{.width = float(*properties.weight * kPixels)}));
+    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(*TQu::DatabaseOf(m_object));
+    const KYxLineWeightDisplay display = settings ? settings->GetLineWeights() : KYxLineWeightDisplay();
+    if (const auto width = properties.weight ? display.GetWidth(*properties.weight) : std::nullopt)
+        item->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{.width = *width}));
 }
 
 std::vector<TQuRef<VOxDisplayListItem>> QVxSketchNodeBase::GetItems(const TQuRef<KYxNode>& object)

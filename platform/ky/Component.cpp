@@ -8,6 +8,7 @@
 #include "ky/MassTexts.h"
 #include "ky/ModelingSettings.h"
 #include "ky/OriginGeometry.h"
+#include "ky/Part.h"
 #include "ky/UCS.h"
 #include "tqu/ValueImpl.h"
 
@@ -20,6 +21,8 @@ public:
         : TQuInterface(*component.GetSegment()->GetDatabase(), JAxGuidForQOxComponent), m_component(&component),
           m_clientFeatures(*component.GetSegment()->GetDatabase()), m_massProp(kyx::MakeMassProp(component))
     {
+        if (dynamic_cast<KYxPart*>(&component))
+            m_part.emplace(*component.GetSegment()->GetDatabase());
     }
 
     TQuRef<KYxComponent> GetComponent() const override { return m_component; }
@@ -28,6 +31,7 @@ private:
     TQuRef<KYxComponent> m_component;
     KYxClientFeatureInterface m_clientFeatures;
     std::unique_ptr<QOxMassProp> m_massProp;
+    std::optional<KYxPartInterface> m_part;
 };
 
 KYxComponent::KYxComponent() = default;

@@ -1,9 +1,29 @@
 #include "ky/ModelingSettings.h"
+#include "ky/Component.h"
+#include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
 #include "tqu/ValueImpl.h"
 
 TQU_HELPER_META_IMPL(KYxModelingSettings, TQuIDed)
 
+TQU_META_IMPL(KYxLegacyTappedHoleAttribute, KYxAttribute)
+
+std::optional<float> KYxLineWeightDisplay::GetWidth(double weight) const
+{
+    constexpr double kPixels = 96 / 2.54; // of a centimetre
+    constexpr double kTolerance = 1e-9;
+    if (!isShown)
+        return std::nullopt;
+    if (isAsDrawn || ranges.empty())
+        return float(weight * kPixels);
+    size_t range = 0;
+    while (range + 2 < ranges.size() && weight > ranges[range + 1] + kTolerance)
+        range += 2;
+    return float(ranges[range]);
+}
+
 KYxModelingSettings::KYxModelingSettings() = default;
+KYxLegacyTappedHoleAttribute::KYxLegacyTappedHoleAttribute() = default;
 
 TQuRef<KYxModelingSettings> KYxModelingSettings::Of(const TQuDatabase& database)
 {
@@ -14,4 +34,23 @@ void KYxModelingSettings::Need(TQuDatabase& database)
 {
     if (!Of(database))
         TQuNew<KYxModelingSettings>(database.MainSegment());
+}
+
+void KYxModelingSettings::OnMemberChanged()
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(*GetSegment()->GetDatabase());
+    if (!component || m_lineWeights.Get() == m_toldLineWeights)
+        return;
+    m_toldLineWeights = m_lineWeights;
+    for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
+        if (TQuRefCast<KYxPlanarSketch>(feature) || TQuRefCast<KYxSketch3d>(feature)) {
+            KYxNodeEvent event(component, KYxNodeEvent::Changed, *feature);
+            TQuNotifier::NotifyOf(event, kAfterChange);
+        }
+}
+
+bool KYxPartInterface::KeepsFullHistory() const
+{
+    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(m_database);
+    return !settings || !settings->GetOptions().isHistoryCompact;
 }

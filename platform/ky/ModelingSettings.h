@@ -1,8 +1,89 @@
-// How a document is modeled: the steps to which drags in the scene snap. Every document with a model has them.
+// How a document is modeled: the steps to which drags in the scene snap, the names of new bodies, how lines of sketches
+// are drawn. Every document with a model has them.
 #pragma once
 
-#include "tqu/Database.h"
-#include "tqu/Value.h"
+#include "KU/StyleFields.h"
+#include "WyKernel/Object.h"
+#include "tqu/Interface.h"
+
+// What the user chooses for modeling as a whole. Lengths are expressions with their units; an empty one is none.
+struct KYxModelingOptions
+{
+    enum EContact : int32_t // which components of an assembly push each other when they are dragged
+    {
+        NoContact = 0,
+        ContactSet = 1,
+        AllContact = 2,
+    };
+
+    bool isAdaptive = false;       // follows what it is assembled to
+    bool isHistoryCompact = false; // only the last state of bodies is kept
+    bool validatesFeatures = false;
+    bool isSectionable = true;
+    bool checksModel = false; // by itself
+    int32_t holeDiameter = 0; // which diameter tapped holes are modeled with
+    std::wstring solidName = L"Solid";
+    std::wstring surfaceName = L"Surface";
+    std::wstring viewWidth{}, viewHeight{}; // of what a new view shows
+    int32_t contact = ContactSet;
+    int32_t surfaceComplexity = 0;
+    bool showsConstraintStatus = false; // in the browser
+
+    bool operator==(const KYxModelingOptions&) const = default;
+    template <class Fields> friend void KUxStyleFields(Fields& fields, KYxModelingOptions& options)
+    {
+        fields(L"Adaptive", options.isAdaptive);
+        fields(L"CompactHistory", options.isHistoryCompact);
+        fields(L"Validation", options.validatesFeatures);
+        fields(L"Sectionable", options.isSectionable);
+        fields(L"Check", options.checksModel);
+        fields(L"HoleDiameter", options.holeDiameter);
+        fields(L"SolidName", options.solidName);
+        fields(L"SurfaceName", options.surfaceName);
+        fields(L"ViewWidth", options.viewWidth);
+        fields(L"ViewHeight", options.viewHeight);
+        fields(L"Contact", options.contact);
+        fields(L"SurfaceComplexity", options.surfaceComplexity);
+        fields(L"ConstraintStatus", options.showsConstraintStatus);
+    }
+};
+
+struct KYxSketchOptions
+{
+    std::wstring snapX = L"1 mm", snapY = L"1 mm", bendRadius = L"1 mm"; // expressions with their units
+    int32_t snapsPerLine = 2;                                            // of the grid
+    int32_t linesPerMajor = 10;
+
+    bool operator==(const KYxSketchOptions&) const = default;
+    template <class Fields> friend void KUxStyleFields(Fields& fields, KYxSketchOptions& options)
+    {
+        fields(L"SnapX", options.snapX);
+        fields(L"SnapY", options.snapY);
+        fields(L"BendRadius", options.bendRadius);
+        fields(L"Snaps", options.snapsPerLine);
+        fields(L"Lines", options.linesPerMajor);
+    }
+};
+
+// With which width the lines of sketches are drawn that have a weight.
+struct KYxLineWeightDisplay
+{
+    bool isShown = true;
+    bool isAsDrawn = true; // otherwise by ranges
+    // A width in pixels, the greatest weight in centimetres that has it, the next width, and so on. The last one has no
+    // bound.
+    std::vector<double> ranges{1, 0.04, 2, 0.08, 3, 0.12, 4};
+
+    std::optional<float> GetWidth(double weight) const; // in pixels; none: as a line without a weight
+
+    bool operator==(const KYxLineWeightDisplay&) const = default;
+    template <class Fields> friend void KUxStyleFields(Fields& fields, KYxLineWeightDisplay& display)
+    {
+        fields(L"ShowWeights", display.isShown);
+        fields(L"AsDrawn", display.isAsDrawn);
+        fields(L"Ranges", display.ranges);
+    }
+};
 
 class KYxModelingSettings : public TQuIDed
 {
@@ -20,7 +101,53 @@ public:
     std::wstring Get3dSnapAngle() const { return m_snapAngle; }
     void Set3dSnapAngle(const std::wstring& angle) { m_snapAngle = angle; }
 
+    const KYxModelingOptions& GetOptions() const { return m_options; }
+    void SetOptions(const KYxModelingOptions& options) { m_options = options; }
+    const KYxSketchOptions& GetSketchOptions() const { return m_sketchOptions; }
+    void SetSketchOptions(const KYxSketchOptions& options) { m_sketchOptions = options; }
+    const KYxLineWeightDisplay& GetLineWeights() const { return m_lineWeights; }
+    void SetLineWeights(const KYxLineWeightDisplay& display) { m_lineWeights = display; }
+
+protected:
+    void OnMemberChanged() override; // who shows sketches hears of other line weights
+
 private:
     TQuValue<std::wstring> m_snapDistance{this, {}, "snapDistance"};
     TQuValue<std::wstring> m_snapAngle{this, {}, "snapAngle"};
+    TQuValue<KYxModelingOptions> m_options{this, {}, "options"};
+    TQuValue<KYxSketchOptions> m_sketchOptions{this, {}, "sketchOptions"};
+    TQuValue<KYxLineWeightDisplay> m_lineWeights{this, {}, "lineWeights"};
+    KYxLineWeightDisplay m_toldLineWeights;
+};
+
+// On the component of a document whose tapped holes are still modeled in an older way.
+class KYxLegacyTappedHoleAttribute : public KYxAttribute
+{
+    TQU_META(KYxLegacyTappedHoleAttribute)
+
+public:
+    KYxLegacyTappedHoleAttribute();
+};
+
+// What a part tells other modules. Documents without a part don't have it.
+class QOxPart : public QOxInterface
+{
+public:
+    virtual bool KeepsFullHistory() const = 0; // of its bodies
+};
+
+constexpr JAxGUID JAxGuidForQOxPart = JAxGUID::FromName("QOxPart");
+
+// Gives it to a document for as long as that lives.
+class KYxPartInterface : public QOxPart, public TQuInterface
+{
+public:
+    explicit KYxPartInterface(TQuDatabase& database) : TQuInterface(database, JAxGuidForQOxPart), m_database(database)
+    {
+    }
+
+    bool KeepsFullHistory() const override;
+
+private:
+    const TQuDatabase& m_database;
 };

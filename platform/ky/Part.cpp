@@ -3,6 +3,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "ky/BodyFeature.h"
 #include "ky/HistoryMove.h"
+#include "ky/ModelingSettings.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -22,7 +23,8 @@ TQuRef<KYxPart> KYxPart::Create(TQuDatabase& database)
 TQuRef<KYxBody> KYxPart::NewBody()
 {
     const TQuRef<KYxBody> body = GetFragment()->New<KYxBody>();
-    body->SetName(NewName(L"Solid"));
+    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(*GetSegment()->GetDatabase());
+    body->SetName(NewName(settings->GetOptions().solidName));
     m_bodies.Set(body->GetNodeId(), body);
     return body;
 }

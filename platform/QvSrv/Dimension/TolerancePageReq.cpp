@@ -8,7 +8,7 @@
 IMPLEMENT_CHANGE_REQUEST(QVxTolerancePageReq, ZOxChangeRequest, L"DimensionSettings")
 
 namespace {
-constexpr int32_t kMaxPrecision = 8;
+constexpr int32_t kMaxPrecision = QVxTolerancePageData::kMaxPrecision;
 
 QVxTolerancePageData::Tolerances Unpack(const std::vector<KYxStandardTolerance>& values)
 {
@@ -42,6 +42,28 @@ QVxTolerancePageData::QVxTolerancePageData(const ZOxSceneDoc* document)
     m_areExported = tolerances.areExported;
     m_linear = Unpack(tolerances.linear);
     m_angular = Unpack(tolerances.angular);
+}
+
+bool QVxTolerancePageData::Exists(const Tolerances& tolerances, uint16_t precision)
+{
+    return std::ranges::any_of(tolerances, [&](const auto& each) { return each->GetPrecision() == precision; });
+}
+
+QVxStandardTolerance* QVxTolerancePageData::New(Tolerances& tolerances, int precision, const wchar_t* tolerance)
+{
+    if (precision < 0)
+        for (precision = 0; Exists(tolerances, uint16_t(precision));)
+            ++precision;
+    if (precision > kMaxPrecision || Exists(tolerances, uint16_t(precision)))
+        return nullptr;
+    const KYxStandardTolerance value{uint16_t(precision), tolerance};
+    return tolerances.emplace_back(std::make_unique<QVxStandardTolerance>(value)).get();
+}
+
+bool QVxTolerancePageData::RemoveTolerance(const QVxStandardTolerance* tolerance)
+{
+    const auto isMeant = [&](const auto& each) { return each.get() == tolerance; };
+    return std::erase_if(m_linear, isMeant) + std::erase_if(m_angular, isMeant) > 0;
 }
 
 QVxTolerancePageReq::QVxTolerancePageReq() : ZOxChangeRequest(MSG_QV_DIMENSION_SETTINGS, TQU_CHANGES_MODEL) {}

@@ -11,7 +11,9 @@ public:
     explicit QVxStandardTolerance(KYxStandardTolerance value) : m_value(std::move(value)) {}
 
     uint16_t GetPrecision() const { return m_value.precision; }
+    void SetPrecision(uint16_t precision) { m_value.precision = precision; }
     const std::wstring& GetTolerance() const { return m_value.tolerance; }
+    void SetTolerance(std::wstring tolerance) { m_value.tolerance = std::move(tolerance); }
     const KYxStandardTolerance& GetValue() const { return m_value; }
 
 private:
@@ -22,11 +24,19 @@ class QVxTolerancePageData
 {
 public:
     using Tolerances = std::vector<std::unique_ptr<QVxStandardTolerance>>;
+    static constexpr int kMaxPrecision = 8;
 
     explicit QVxTolerancePageData(const ZOxSceneDoc* document); // as the document has them now
 
     const Tolerances& GetLinearTolerances() const { return m_linear; }
     const Tolerances& GetAngularTolerances() const { return m_angular; }
+    // Each precision has at most one of each kind. A new one without a precision (−1) gets the smallest that is free;
+    // null when none is.
+    QVxStandardTolerance* NewLinearTolerance(int precision) { return New(m_linear, precision, L"0 mm"); }
+    QVxStandardTolerance* NewAngularTolerance(int precision) { return New(m_angular, precision, L"0 deg"); }
+    bool StandardLinearToleranceExists(uint16_t precision) const { return Exists(m_linear, precision); }
+    bool StandardAngularToleranceExists(uint16_t precision) const { return Exists(m_angular, precision); }
+    bool RemoveTolerance(const QVxStandardTolerance* tolerance); // false: there is no such one
     bool AreStandardTolerancesUsed() const { return m_areUsed; }
     void SetUseStandardTolerances(bool areUsed) { m_areUsed = areUsed; }
     bool AreStandardTolerancesExported() const { return m_areExported; }
@@ -39,6 +49,9 @@ public:
     bool hasTexts = false;
 
 private:
+    static QVxStandardTolerance* New(Tolerances& tolerances, int precision, const wchar_t* tolerance);
+    static bool Exists(const Tolerances& tolerances, uint16_t precision);
+
     bool m_areUsed = false;
     bool m_areExported = false;
     Tolerances m_linear, m_angular;

@@ -6,43 +6,25 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 
-// --- The lists -------------------------------------------------------------------------------------------------------
-
-void QVxStandardToleranceListCtrl::Initialize()
-{
-    constexpr int kSymbolWidth = 16, kRoomForValues = 100;
-    InsertColumn(0, CString(), LVCFMT_LEFT, kSymbolWidth);
-    for (const uint32_t id : {MSG_TOLERANCE_PRECISION_COLUMN, MSG_TOLERANCE_VALUE_COLUMN}) {
-        const CString title = JAxUtil::LoadJAxMessage(id);
-        InsertColumn(GetColumnCount(), title, LVCFMT_LEFT, GetStringWidth(title) + kRoomForValues);
-    }
-}
-
-void QVxStandardToleranceListCtrl::Show(const QVxTolerancePageData::Tolerances& tolerances)
-{
-    for (const auto& tolerance : tolerances) {
-        const int row = InsertItem(GetItemCount(), CString());
-        SetItemText(row, 1, QVxStandardTolerancePage::GetPrecisionSample(tolerance->GetPrecision()));
-        SetItemText(row, 2, tolerance->GetTolerance());
-    }
-}
-
-// --- The page --------------------------------------------------------------------------------------------------------
-
 BEGIN_MESSAGE_MAP(QVxStandardTolerancePage, ZOxExtendPropPage)
 ON_BN_CLICKED(IDC_USE_TOLERANCES, OnUseStandardTolerances)
 ON_BN_CLICKED(IDC_EXPORT_TOLERANCES, OnExportStandardTolerances)
 END_MESSAGE_MAP()
 
-QVxStandardTolerancePage::QVxStandardTolerancePage(UINT templateId, ZOxSceneDoc* document)
-    : ZOxExtendPropPage(templateId), m_document(document), m_data(document),
-      m_areTablesActive(m_data.AreStandardTolerancesUsed())
+QVxStandardTolerancePage::QVxStandardTolerancePage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
+    : QVxStandardTolerancePage(IDD_STANDARD_TOLERANCES, document)
 {
+    m_sheet = sheet;
 }
 
-std::wstring QVxStandardTolerancePage::GetPrecisionSample(int decimals)
+QVxStandardTolerancePage::QVxStandardTolerancePage(UINT templateId, ZOxSceneDoc* document)
+    : ZOxExtendPropPage(templateId), m_document(document), m_data(document),
+      m_areTablesActive(m_data.AreStandardTolerancesUsed()),
+      m_linear(KYxUnitManager::Of(document->GetTQuDb()), m_data, QVxStandardToleranceListCtrl::Linear,
+               [this] { Modified(); }),
+      m_angular(KYxUnitManager::Of(document->GetTQuDb()), m_data, QVxStandardToleranceListCtrl::Angular,
+                [this] { Modified(); })
 {
-    return std::wstring(L"0.12345678").substr(0, size_t(decimals) + 2);
 }
 
 void QVxStandardTolerancePage::DoDataExchange(CDataExchange* exchange)
@@ -56,8 +38,8 @@ BOOL QVxStandardTolerancePage::OnInitDialog()
 {
     if (!ZOxExtendPropPage::OnInitDialog())
         return FALSE;
-    m_linear.Show(m_data.GetLinearTolerances());
-    m_angular.Show(m_data.GetAngularTolerances());
+    m_linear.ShowTolerances();
+    m_angular.ShowTolerances();
     CheckDlgButton(IDC_USE_TOLERANCES, m_data.AreStandardTolerancesUsed());
     CheckDlgButton(IDC_EXPORT_TOLERANCES, m_data.AreStandardTolerancesExported());
     ZOxUIUtil::InitDialog(this);
@@ -69,6 +51,18 @@ BOOL QVxStandardTolerancePage::OnSetActive()
 {
     EnableControls();
     return ZOxExtendPropPage::OnSetActive();
+}
+
+BOOL QVxStandardTolerancePage::OnKillActive()
+{
+    return m_linear.CommitEdit() && m_angular.CommitEdit() && ZOxExtendPropPage::OnKillActive();
+}
+
+BOOL QVxStandardTolerancePage::OnApply()
+{
+    if (m_sheet)
+        m_sheet->AddRequest(MakeCounted<QVxTolerancePageReq>(m_data));
+    return ZOxExtendPropPage::OnApply();
 }
 
 void QVxStandardTolerancePage::OnUseStandardTolerances()

@@ -1,35 +1,31 @@
 // The page of a document's standard tolerances: one for each precision of lengths and of angles.
 #pragma once
 
-#include "QvSrv/Dimension/TolerancePageReq.h"
+#include "Control/DocumentSettings/StandardToleranceListCtrl.h"
 #include "ZOUI/ExtendPropSheet.h"
-#include "ZOUI/ListCtrl.h"
-
-class QVxStandardToleranceListCtrl : public ZOxListCtrl
-{
-public:
-    void Show(const QVxTolerancePageData::Tolerances& tolerances);
-
-protected:
-    void Initialize() override;
-};
 
 class QVxStandardTolerancePage : public ZOxExtendPropPage
 {
     DECLARE_MESSAGE_MAP()
 
 public:
+    QVxStandardTolerancePage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet);
     // On another page's template, which has the controls of this one.
     QVxStandardTolerancePage(UINT templateId, ZOxSceneDoc* document);
 
-    static std::wstring GetPrecisionSample(int decimals); // "0.", "0.1", "0.12", …
-    static constexpr int kMaxPrecision = 8;
+    static std::wstring GetPrecisionSample(int decimals)
+    {
+        return QVxStandardToleranceListCtrl::GetPrecisionSample(decimals);
+    }
+    static constexpr int kMaxPrecision = QVxTolerancePageData::kMaxPrecision;
 
     QVxTolerancePageData* GetTolerancePageData() { return &m_data; }
     ZOxSceneDoc* GetDocument() const { return m_document; }
 
     BOOL OnInitDialog() override;
     BOOL OnSetActive() override;
+    BOOL OnKillActive() override;
+    BOOL OnApply() override;
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
@@ -41,6 +37,7 @@ private:
     void EnableControls();
 
     ZOxSceneDoc* m_document;
+    ZOxExtendPropSheet* m_sheet = nullptr; // a derived page has its own way to apply the data
     QVxTolerancePageData m_data;
     bool m_areTablesActive;
     QVxStandardToleranceListCtrl m_linear, m_angular;

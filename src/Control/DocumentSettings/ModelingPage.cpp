@@ -1,0 +1,248 @@
+#include "Control/DocumentSettings/ModelingPage.h"
+
+#include "Control/DocumentSettings/Modeling/Resources.h"
+#include "JAx/Edition.h"
+#include "MFC/App.h"
+#include "QiKy/FlatPatternUtil.h"
+#include "Vy-Qoj/Geometry.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/DocUtil.h"
+#include "ZOUI/Prompter.h"
+#include "ZOUI/UIUtil.h"
+#include "ky/Component.h"
+#include "tqu/RepDocument.h"
+
+namespace {
+constexpr double kRightAngle = std::numbers::pi / 2;
+
+const QOxFlatPatternUtil* GetFlatPatternUtil()
+{
+    return TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
+}
+
+bool IsSheetMetal(const ZOxSceneDoc& document)
+{
+    constexpr JAxGUID kSheetMetal{0x9C464203, 0x9BAE, 0x11D3, {0x8B, 0xAD, 0x00, 0x60, 0xB0, 0xCE, 0x6B, 0xB4}};
+    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == kSheetMetal;
+}
+
+// Its flat pattern comes from a table, or is that of the whole family.
+bool IsOfFamily(const ZOxSceneDoc& document)
+{
+    const YAZxRep* const representation = document.GetYAZxRep();
+    return representation && (representation->IsMemberRep() || representation->IsLODFactoryRep() ||
+                              (representation->IsPrimary() && representation->Document()->GetFactory()));
+}
+} // namespace
+
+QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
+    : QVxDialogWithFields(IDD_DOC_MODELING_PAGE), m_document(document), m_sheet(sheet), m_data(document),
+      m_isPart(TQu::InterfaceSet(document->GetTQuDb()).Find<QOxPart>(JAxGuidForQOxPart) != nullptr),
+      m_wasAdaptive(m_data.options.isAdaptive), m_holeDiameter(m_data.options.holeDiameter),
+      m_snapDistance(KYxUnitManager::Of(document->GetTQuDb()), QVxRealEditCtrlBase::Length, MSG_SNAP_DISTANCE_WRONG),
+      m_snapAngle(KYxUnitManager::Of(document->GetTQuDb()), QVxRealEditCtrlBase::Angle, MSG_SNAP_ANGLE_WRONG),
+      m_viewWidth(KYxUnitManager::Of(document->GetTQuDb()), QVxRealEditCtrlBase::Length, MSG_VIEW_EXTENT_WRONG),
+      m_viewHeight(KYxUnitManager::Of(document->GetTQuDb()), QVxRealEditCtrlBase::Length, MSG_VIEW_EXTENT_WRONG),
+      m_solidName(document), m_surfaceName(document)
+{
+    KYxModelingOptions& options = m_data.options;
+    fields.Check(IDC_ADAPTIVE, options.isAdaptive);
+    fields.Check(IDC_COMPACT_HISTORY, options.isHistoryCompact);
+    fields.Check(IDC_FEATURE_VALIDATION, options.validatesFeatures);
+    fields.Check(IDC_SECTIONABLE, options.isSectionable);
+    fields.Check(IDC_CONSTRAINT_STATUS, options.showsConstraintStatus);
+    fields.Check(IDC_CHECK_MODEL, options.checksModel);
+    fields.Check(IDC_UPDATE_HOLES, m_data.updatesLegacyHoles);
+    fields.Check(IDC_FLAT_PATTERN, m_isUpdateDeferred);
+
+    m_snapDistance.SetLowerRange(vyx::get_resabs(), true);
+    m_snapAngle.SetLowerRange(vyx::get_resabs(), true);
+    m_snapAngle.SetUpperRange(kRightAngle, true);
+    AddValue(IDC_SNAP_DISTANCE, m_snapDistance, m_data.snapDistance);
+    AddValue(IDC_SNAP_ANGLE, m_snapAngle, m_data.snapAngle);
+    AddValue(IDC_EXTENT_WIDTH, m_viewWidth, options.viewWidth);
+    AddValue(IDC_EXTENT_HEIGHT, m_viewHeight, options.viewHeight);
+    AddName(IDC_SOLID_NAME, m_solidName, options.solidName);
+    AddName(IDC_SURFACE_NAME, m_surfaceName, options.surfaceName);
+    AddList(IDC_HOLE_DIAMETER, m_holeDiameters, options.holeDiameter,
+            {MSG_HOLE_MINOR_DIAMETER, MSG_HOLE_MAJOR_DIAMETER, MSG_HOLE_PITCH_DIAMETER, MSG_HOLE_DRILL_DIAMETER});
+    AddList(IDC_SURFACE_COMPLEXITY, m_surfaceComplexities, options.surfaceComplexity,
+            {MSG_SURFACES_ANALYTIC, MSG_SURFACES_SIMPLE, MSG_SURFACES_ALL});
+    fields.Choice(options.contact, {{IDC_CONTACT_ALL, KYxModelingOptions::AllContact},
+                                    {IDC_CONTACT_SET, KYxModelingOptions::ContactSet},
+                                    {IDC_CONTACT_OFF, KYxModelingOptions::NoContact}});
+
+    fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
+                       {IDC_SNAP_DISTANCE,      IDC_SNAP_ANGLE,    IDC_ADAPTIVE,     IDC_COMPACT_HISTORY,
+                        IDC_FEATURE_VALIDATION, IDC_HOLE_DIAMETER, IDC_UPDATE_HOLES, IDC_SECTIONABLE,
+                        IDC_CHECK_MODEL,        IDC_SOLID_NAME,    IDC_SURFACE_NAME, IDC_SURFACE_COMPLEXITY,
+                        IDC_MAKE_COMPONENTS,    IDC_UCS_SETTINGS,  IDC_EXTENT_WIDTH, IDC_EXTENT_HEIGHT,
+                        IDC_CONSTRAINT_STATUS,  IDC_CONTACT_ALL,   IDC_CONTACT_SET,  IDC_CONTACT_OFF,
+                        IDC_FLAT_PATTERN});
+    fields.EnableWhile([this] { return m_wasAdaptive; }, {IDC_ADAPTIVE});
+    fields.EnableWhile(
+        [this] { return ZOxDocUtil::IsCommandEnabledInLWMode(m_document); },
+        {IDC_CONSTRAINT_STATUS, IDC_CONTACT_ALL, IDC_CONTACT_SET, IDC_CONTACT_OFF, IDC_SURFACE_COMPLEXITY});
+    fields.EnableWhile([&options] { return options.contact != KYxModelingOptions::NoContact; },
+                       {IDC_SURFACE_COMPLEXITY});
+    fields.EnableWhile([] { return GetFlatPatternUtil() != nullptr; }, {IDC_FLAT_PATTERN});
+    if (const QOxFlatPatternUtil* const flatPatterns = GetFlatPatternUtil())
+        m_isUpdateDeferred = flatPatterns->IsUpdateDeferred(document->GetTQuDb());
+}
+
+// --- What the controls hold ------------------------------------------------------------------------------------------
+
+void QVxModelingPage::AddValue(UINT id, Edit& edit, std::wstring& setting)
+{
+    edit.SetAllowEmptyValue(true);
+    const bool isChecked = id == IDC_SNAP_DISTANCE || id == IDC_SNAP_ANGLE;
+    fields.Add(
+        id, [&] { edit.Show(setting); }, [&] { setting = edit.GetSetting(); },
+        [id, &edit, isChecked](CDataExchange* exchange) {
+            DDX_RealEditCtrl(exchange, int(id), edit, {}, {}, !isChecked);
+        });
+}
+
+void QVxModelingPage::AddName(UINT id, QVxNameStringEditCtrl& edit, std::wstring& name)
+{
+    fields.Add(
+        id, [&] { edit.SetWindowText(name); },
+        [&] {
+            CString text;
+            edit.GetWindowText(text);
+            name = text;
+        },
+        [id, &edit, &name](CDataExchange* exchange) {
+            DDX_Control(exchange, int(id), edit);
+            if (!exchange->m_bSaveAndValidate || edit.IsNameStringValid(name))
+                return;
+            exchange->PrepareEditCtrl(int(id));
+            AfxMessageBox(JAxUtil::LoadJAxMessageN(MSG_BODY_NAME_WRONG, name));
+            exchange->Fail();
+        });
+}
+
+void QVxModelingPage::AddList(UINT id, CComboBox& list, int32_t& choice, std::vector<uint32_t> messages)
+{
+    fields.Add(
+        id, [&] { list.SetCurSel(choice); }, [&] { choice = std::max(list.GetCurSel(), 0); },
+        [id, &list, messages = std::move(messages)](CDataExchange* exchange) {
+            DDX_Control(exchange, int(id), list);
+            if (!exchange->m_bSaveAndValidate && list.GetCount() == 0)
+                for (const uint32_t message : messages)
+                    list.AddString(JAxUtil::LoadJAxMessage(message));
+        });
+}
+
+void QVxModelingPage::OnFieldChanged(UINT id)
+{
+    if (id == IDC_HOLE_DIAMETER)
+        OnChangeHoleDiameterOption();
+    else if (id == IDC_UPDATE_HOLES)
+        OnCheckUpdateLegacyHoles();
+    else
+        Modified();
+}
+
+void QVxModelingPage::OnChangeHoleDiameterOption()
+{
+    int32_t& chosen = m_data.options.holeDiameter;
+    if (chosen > 0 && ZOxPrompter::PromptEx(L"ll_QV_TAPPED_HOLE_NO_MINOR", this) == IDCANCEL) {
+        chosen = m_holeDiameter;
+        m_holeDiameters.SetCurSel(chosen);
+        return;
+    }
+    m_holeDiameter = chosen;
+    Modified();
+}
+
+void QVxModelingPage::OnCheckUpdateLegacyHoles()
+{
+    if (m_data.updatesLegacyHoles && ZOxPrompter::PromptEx(L"ll_QV_TAPPED_LEGACY_HOLE_UPDATE", this) == IDCANCEL) {
+        m_data.updatesLegacyHoles = false;
+        CheckDlgButton(IDC_UPDATE_HOLES, FALSE);
+        return;
+    }
+    Modified();
+}
+
+// --- What the document has -------------------------------------------------------------------------------------------
+
+BOOL QVxModelingPage::OnInitDialog()
+{
+    const BOOL result = QVxDialogWithFields::OnInitDialog();
+    if (m_isPart) {
+        HideControls({IDC_CONTACT_GROUP, IDC_CONTACT_ALL, IDC_CONTACT_SET, IDC_CONTACT_OFF,
+                      IDC_SURFACE_COMPLEXITY_LABEL, IDC_SURFACE_COMPLEXITY, IDC_CONSTRAINT_STATUS});
+        if (!IsSheetMetal(*m_document) || IsOfFamily(*m_document))
+            HideControls({IDC_FLAT_PATTERN, IDC_FLAT_PATTERN_LABEL});
+        const bool hasAssemblies = JAxUtil::AssemblyFunctionalityIsAvailable();
+        if (!hasAssemblies)
+            HideControls({IDC_ADAPTIVE, IDC_SECTIONABLE, IDC_MAKE_COMPONENTS_GROUP, IDC_MAKE_COMPONENTS_LABEL,
+                          IDC_MAKE_COMPONENTS});
+        OnInitDialogPosition(hasAssemblies ? Layout::Part : Layout::PartAlone);
+    } else {
+        HideControls({IDC_SECTIONABLE, IDC_COMPACT_HISTORY, IDC_CHECK_MODEL, IDC_FLAT_PATTERN, IDC_FLAT_PATTERN_LABEL,
+                      IDC_BODY_NAMES_GROUP, IDC_SOLID_NAME_LABEL, IDC_SOLID_NAME, IDC_SURFACE_NAME_LABEL,
+                      IDC_SURFACE_NAME, IDC_MAKE_COMPONENTS_GROUP, IDC_MAKE_COMPONENTS_LABEL, IDC_MAKE_COMPONENTS});
+        OnInitDialogPosition(Layout::Assembly);
+    }
+    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
+    if (!component || !TQu::FindAttribute<KYxLegacyTappedHoleAttribute>(*component))
+        HideControls({IDC_UPDATE_HOLES});
+    ZOxUIUtil::InitDialog(this);
+    return result;
+}
+
+void QVxModelingPage::HideControls(std::initializer_list<int> ids)
+{
+    for (const int id : ids)
+        GetDlgItem(id)->ShowWindow(SW_HIDE);
+}
+
+void QVxModelingPage::OnInitDialogPosition(Layout layout)
+{
+    const auto getRect = [this](int id) {
+        CRect rect;
+        GetDlgItem(id)->GetWindowRect(&rect);
+        return rect;
+    };
+    const int adaptiveRow = getRect(IDC_COMPACT_HISTORY).top - getRect(IDC_ADAPTIVE).top;
+    const int historyRow = getRect(IDC_FEATURE_VALIDATION).top - getRect(IDC_COMPACT_HISTORY).top;
+    int up = getRect(IDC_SECTIONABLE).bottom - getRect(IDC_FEATURE_VALIDATION_HINT).bottom;
+    if (layout == Layout::PartAlone) {
+        for (const int id : {IDC_COMPACT_HISTORY, IDC_FEATURE_VALIDATION, IDC_FEATURE_VALIDATION_HINT})
+            MoveWindowDelta(id, adaptiveRow);
+        up += adaptiveRow;
+    } else if (layout == Layout::Assembly) {
+        for (const int id : {IDC_FEATURE_VALIDATION, IDC_FEATURE_VALIDATION_HINT, IDC_CONSTRAINT_STATUS})
+            MoveWindowDelta(id, historyRow);
+        up += historyRow;
+    }
+    const int top = getRect(IDC_SNAP_GROUP).top;
+    for (HWND each = ::GetWindow(m_hWnd, GW_CHILD); each; each = ::GetWindow(each, GW_HWNDNEXT))
+        if (const int id = ::GetDlgCtrlID(each); getRect(id).top >= top)
+            MoveWindowDelta(id, up);
+}
+
+void QVxModelingPage::MoveWindowDelta(int id, int up)
+{
+    CRect rect;
+    GetDlgItem(id)->GetWindowRect(&rect);
+    ScreenToClient(&rect);
+    rect.OffsetRect(0, -up);
+    GetDlgItem(id)->MoveWindow(rect);
+}
+
+BOOL QVxModelingPage::OnApply()
+{
+    QVxModelingPageData data = m_data;
+    data.isAdaptiveLocked = m_wasAdaptive && !m_data.options.isAdaptive;
+    m_sheet->AddRequest(MakeCounted<QVxModelingPageReq>(std::move(data)));
+    const QOxFlatPatternUtil* const flatPatterns = GetFlatPatternUtil();
+    if (flatPatterns && IsSheetMetal(*m_document) && !IsOfFamily(*m_document))
+        if (const SmartPtr<ZOxChangeRequest> request = flatPatterns->NewDeferUpdateRequest(m_isUpdateDeferred))
+            m_sheet->AddRequest(request);
+    return QVxDialogWithFields::OnApply();
+}
