@@ -9,9 +9,9 @@ const RandomArea editor(1, [](Dice& dice, const KYxPart&) -> Steps {
 
 // Styles of sheet metal come, and go in the dialog that organizes them.
 const RandomArea make(2, [](Dice& dice, const KYxPart&) -> Steps {
-    return {"style \"sheet metal\" Sheet" + std::to_string(dice.Below(3))};
+    return {"style \"sheet metal rule\" Sheet" + std::to_string(dice.Below(3))};
 });
 const RandomArea remove(1, [](Dice&, const KYxPart&) -> Steps {
-    return {"style \"sheet metal\" Thin", "command 29629", "choose 9637 Thin", "push 21706", "push 2"};
+    return {"style \"sheet metal rule\" Thin", "command 29629", "choose 9637 Thin", "push 21706", "push 2"};
 });
 } // namespace
