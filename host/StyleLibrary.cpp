@@ -20,8 +20,9 @@
 
 namespace {
 
-constexpr wchar_t kStandard[] = L"Metric";
-constexpr wchar_t kPlain[] = L"Plain"; // one of each class
+constexpr wchar_t kStandard[] = L"Metric";   // of new drawings
+constexpr wchar_t kModelStandard[] = L"ISO"; // of new parts and assemblies
+constexpr wchar_t kPlain[] = L"Plain";       // one of each class
 constexpr wchar_t kLights[] = L"Default Lights";
 constexpr wchar_t kImageBased[] = L"Default IBL";
 
@@ -91,18 +92,28 @@ StyleLibrary::StyleLibrary()
                                                                      .category = 2 | 4, // all, and annotations
                                                                      .objectStyle = LinkTo(note),
                                                                      .layer = LinkTo(visible)}}});
-    const TQuRef<ZOxStyle> standard = Add<ZExStandardStyle>(database, kStandard,
-                                                            {.lineWeights = {0.018, 0.025, 0.035, 0.05, 0.07, 0.1},
-                                                             .textHeights = {0.18, 0.25, 0.35, 0.5, 0.7, 1},
-                                                             .objectDefaults = LinkTo(defaults),
-                                                             .styles = offered,
-                                                             .weldType = ZExStandardData::Iso});
+    const ZExStandardData metric{.lineWeights = {0.018, 0.025, 0.035, 0.05, 0.07, 0.1},
+                                 .textHeights = {0.18, 0.25, 0.35, 0.5, 0.7, 1},
+                                 .objectDefaults = LinkTo(defaults),
+                                 .styles = offered,
+                                 .weldType = ZExStandardData::Iso};
+    ZExStandardData din = metric, ansi = metric;
+    din.basis = din.weldType = ZExStandardData::Din;
+    ansi.basis = ansi.weldType = ZExStandardData::Ansi;
+    ZExStandardData inches = ansi;
+    inches.lengthUnit = ZExUnitUtil::Inch;
+    for (std::vector<double>* const sizes : {&inches.lineWeights, &inches.textHeights})
+        std::ranges::for_each(*sizes, [](double& size) { size = std::round(size / 2.54 * 200) / 200 * 2.54; });
     const TQuRef<ZOxStyle> lights = AddLighting(database, kLights, {}),
                            imageBased = AddLighting(database, kImageBased,
                                                     {.isImageBased = true,
                                                      .imageSource = kDefaultEnvironment,
                                                      .shadowDirection = ZOxLightingData::FromEnvironment});
-    ZOxStyles all = {visible, hidden, note, label, leader, defaults, standard, lights, imageBased};
+    ZOxStyles all = {visible, hidden, note, label, leader, defaults, lights, imageBased};
+    const std::pair<const wchar_t*, const ZExStandardData*> standards[] = {
+        {kStandard, &metric}, {L"ASME", &inches}, {L"ASME-mm", &ansi}, {L"DIN", &din}, {kModelStandard, &metric}};
+    for (const auto& [name, data] : standards)
+        all.push_back(Add<ZExStandardStyle>(database, name, *data));
     all.insert(all.end(), symbols.begin(), symbols.end());
     KUxGlobalStylesManager::GetInstance().SaveStyles(all);
 

@@ -1,0 +1,68 @@
+// The pages on which a document gets its lights, its material and its drafting standard, and says how its views begin:
+// one for parts and drawings, one for assemblies.
+#pragma once
+
+#include "Ze/StandardStyle.h"
+#include "ZOUI/DisplayAppearanceDlg.h"
+#include "ZOUI/ExtendPropSheet.h"
+
+class QVxDocumentStylesPage : public ZOxExtendPropPage
+{
+public:
+    BOOL OnSetActive() override;
+    BOOL OnApply() override;
+
+protected:
+    // A list with the styles of a collection, of which one is the active one.
+    struct StyleList
+    {
+        UINT listId, labelId;
+        std::string collection;
+        CComboBox list;
+        std::wstring active{}; // as the document has it
+    };
+
+    QVxDocumentStylesPage(UINT templateId, ZOxSceneDoc* document, ZOxExtendPropSheet* sheet);
+
+    StyleList& AddList(UINT listId, UINT labelId, std::string collection);
+    void DoDataExchange(CDataExchange* exchange) override;
+    BOOL OnInitDialog() override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    virtual void EnableControls(BOOL enable);
+
+    ZOxSceneDoc* const m_document;
+    ZOxExtendPropSheet* const m_sheet;
+
+private:
+    bool IsStandardOfModel(const StyleList& list) const;
+    void Fill(StyleList& list);
+    void HideList(StyleList& list);
+    TQuRef<ZOxStyle> GetActiveStyle(const std::string& collection) const;
+    void OnDisplayAppearanceSettingBtn();
+
+    std::vector<std::unique_ptr<StyleList>> m_lists;
+    std::unique_ptr<ZOxDisplayAppearanceDlg> m_appearanceDialog; // from the first click on
+    std::optional<ZOxDisplayAppearanceData> m_appearance;        // that the user has chosen
+};
+
+class QVxStandardsPage : public QVxDocumentStylesPage
+{
+public:
+    QVxStandardsPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet);
+};
+
+class QVxAssemblyPage : public QVxDocumentStylesPage
+{
+public:
+    QVxAssemblyPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet);
+
+    BOOL OnInitDialog() override;
+    BOOL OnApply() override;
+
+protected:
+    void DoDataExchange(CDataExchange* exchange) override;
+    void EnableControls(BOOL enable) override;
+
+private:
+    CComboBox m_weldStandard; // whose symbols welds have
+};
