@@ -215,7 +215,7 @@ void QVxUIMMeasureDialog::ShowResults(const SmartPtr<QVxMeasureValues>& values,
 
 void QVxUIMMeasureDialog::ShowAgain()
 {
-    OfferDualUnits(); // the document may count in another unit now
+    ReadUnitSettings();
     m_rowByKey.clear();
     m_keyOfRow.clear();
     const struct

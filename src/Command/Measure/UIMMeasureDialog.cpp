@@ -156,6 +156,7 @@ BOOL QVxUIMMeasureDialog::OnInitDialog()
                               {L"", JEVxItemClass::Button, kButton, JEVxTable::Subtract}});
     for (const MeasureItem& table : kTotalTables)
         setColumns(table.id, {{L"", JEVxItemClass::Button, kButton, JEVxTable::Delete}});
+    FillPrecisions();
     ReadUnitSettings();
     return result;
 }
@@ -272,16 +273,19 @@ void QVxUIMMeasureDialog::FillPrecisions()
     }
 }
 
+// Which the user may change while the panel is open.
 void QVxUIMMeasureDialog::ReadUnitSettings()
 {
-    FillPrecisions();
     QVxMeasurement* measurement = m_state->GetMeasurement();
     const TQuRef<KYxUnitManager> units = measurement->GetUnitManager();
     if (!units)
         return;
     const bool isImperial = QVxUnitUtil::IsImperialCurrentUnitSystem(KYxUnitContext(units));
-    SendTo(IDC_MEASURE_PRECISION, CB_ADDSTRING, 0,
-           JAx::LoadNamedMessage(isImperial ? L"MeasureAsFractions" : L"MeasureAllDigits").c_str());
+    const std::wstring last = JAx::LoadNamedMessage(isImperial ? L"MeasureAsFractions" : L"MeasureAllDigits");
+    if (SendTo(IDC_MEASURE_PRECISION, CB_FINDSTRINGEXACT, WPARAM(-1), last.c_str()) == CB_ERR) {
+        SendTo(IDC_MEASURE_PRECISION, CB_DELETESTRING, kFractions);
+        SendTo(IDC_MEASURE_PRECISION, CB_ADDSTRING, 0, last.c_str());
+    }
 
     // What the user chose last stays so.
     const KYxUnitDisplaySettings& display = units->DisplaySettings();

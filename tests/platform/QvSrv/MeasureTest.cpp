@@ -393,4 +393,5 @@ TEST_F(MeasureTexts, HaveTheUnitsOfTheDocument)
     system.SetLength(KYxUnitSimple::Inch);
     units->SetSystem(system);
     EXPECT_EQ(Write(Values::Length, 2.54 * 14.5), "14 1/2 in");
+    EXPECT_EQ(Write(Values::Length, 4), "1 37/64 in") << "the nearest one";
 }
