@@ -1,0 +1,14 @@
+// Parts of sheet metal go by one of their rules, which the user chooses and edits.
+#include "QvSrv/SheetMetal/Part.h"
+#include "SheetMetal/SheetMetalRuleStyleSheet.h"
+#include "StyleTypes.h"
+
+namespace {
+const StyleType sheetMetalRules(ZUxSheetMetalRuleStyle::GetInternalStylesCollectionNameStatic(),
+                                [](ZOxSceneDoc* document) -> std::unique_ptr<QVxStylesPropertySheet> {
+                                    return std::make_unique<QVxSheetMetalRuleStyleSheet>(document);
+                                },
+                                {.documents = QOxDocument::PartDocument,
+                                 .isOffered = ZUxSheetMetalPart::IsOne,
+                                 .isActiveAllowed = true});
+} // namespace
