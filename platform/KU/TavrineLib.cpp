@@ -182,9 +182,17 @@ KUxTavrineLib* KUxTavrineLibManager::CreateTavrineLib(const std::wstring& path, 
 
 void KUxTavrineLibManager::RemoveTavrineLib(KUxTavrineLib& library)
 {
-    for (KUxTavrineLib** const chosen : {&m_activeMaterials, &m_activeAppearances, &m_favorite})
-        if (*chosen == &library)
-            *chosen = nullptr;
+    const auto replace = [&](KUxTavrineLib*& chosen, bool (*isOfApplication)(std::wstring_view)) {
+        if (chosen != &library)
+            return;
+        const auto found =
+            std::ranges::find_if(m_libraries, [&](const auto& each) { return isOfApplication(each->m_path); });
+        chosen = found == m_libraries.end() || found->get() == &library ? nullptr : found->get();
+    };
+    replace(m_activeMaterials, KUxTavrineLibPathUtil::IsMorvantaPhysicalTavrineLibrary);
+    replace(m_activeAppearances, KUxTavrineLibPathUtil::IsSystemAppearanceTavrineLibrary);
+    if (m_favorite == &library)
+        m_favorite = nullptr;
     std::erase_if(m_libraries, [&](const auto& each) { return each.get() == &library; });
 }
 

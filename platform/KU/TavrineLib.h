@@ -63,7 +63,8 @@ public:
     KUxTavrineLib* CreateTavrineLib(const std::wstring& path, const std::wstring& id, JAxResult* result = nullptr);
     // Writes all that was added, or nothing of it: then the library stays as it was.
     JAxResult CommitLibrary(KUxTavrineLib& library) { return library.Commit(); }
-    void RemoveTavrineLib(KUxTavrineLib& library); // the file stays
+    // The file stays. Who has chosen from it chooses from that of the application again.
+    void RemoveTavrineLib(KUxTavrineLib& library);
     void UnloadLibs();
 
     // From which the user chooses; null: none. There is one for materials, and one for appearances.

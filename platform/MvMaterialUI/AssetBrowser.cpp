@@ -228,8 +228,8 @@ void AssetBrowser::RemoveLibraryFile(const std::wstring& path)
     const bool isShown = library == GetLibrary();
     GetLibraries().RemoveTavrineLib(*library);
     m_host.LibraryRemoved(path);
-    if (isShown && !GetLibraries().GetAllTavrineLibs().empty())
-        Select(GetLibraries().GetAllTavrineLibs().front()->GetLibPath());
+    if (isShown)
+        ShowActiveLibrary();
     else
         ShowLibraries();
 }

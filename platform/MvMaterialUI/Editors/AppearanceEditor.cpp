@@ -126,6 +126,8 @@ void AppearanceEditor::EnableOkApplyButtons(bool enable)
 {
     GetDlgItem(IDOK)->EnableWindow(enable);
     GetDlgItem(IDC_ASSET_APPLY)->EnableWindow(enable);
+    if (!enable) // saved: its parts may have other names
+        Show();
 }
 
 bool AppearanceEditor::AreOkApplyButtonsEnabled() const

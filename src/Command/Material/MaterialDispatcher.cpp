@@ -355,6 +355,23 @@ void QVxMaterialDispatcher::SetCurrentAsset(const KUxTavrineAssetPtr& copy)
     BeginEditPreview(copy);
 }
 
+// An appearance that the material has taken over and changed is another one from then on. Whatever else shows the first
+// one keeps it.
+void QVxMaterialDispatcher::SeparateTakenAppearance(const KUxTavrineAssetPtr& before,
+                                                    const KUxTavrineAssetPtr& material) const
+{
+    const KUxTavrineAssetPtr appearance = GetAppearanceAsset(material);
+    const std::wstring name = KUxTavrineUtil::GetAssetInstanceUIName(appearance);
+    if (!appearance || name == KUxTavrineUtil::GetAssetInstanceUIName(GetAppearanceAsset(before)))
+        return;
+    const auto taken = TQuRefCast<ZOxTavrineStyleBase>(KUxStylesManager::FindStyle(
+        m_interactor->SceneDoc()->GetTQuDb(), {KUxStylesManager::c_RenderingCollection, name}));
+    if (!taken || taken->GetAsset()->GetData().HasSameContents(appearance->GetData()))
+        return;
+    const std::wstring unique = GetUniqueStyleName(EAsset::Appearance, name);
+    appearance->SetUIName(unique == name ? name + L"(1)" : unique); // a library has that one
+}
+
 JAxResult QVxMaterialDispatcher::SaveEdited(EAsset kind, const KUxTavrineAssetPtr& copy)
 {
     CancelPreview();
@@ -362,6 +379,7 @@ JAxResult QVxMaterialDispatcher::SaveEdited(EAsset kind, const KUxTavrineAssetPt
         return {};
     // Undo may have changed the style meanwhile: it becomes what the editor shows.
     QVxTavrineStyleData data{m_edited ? m_edited->GetAsset() : m_original};
+    SeparateTakenAppearance(data.asset, copy);
     KUxTavrineUtil::GetAssetPropDataSet(data.asset, copy, data.oldSet, data.newSet);
     if (m_edited && data.newSet.IsEmpty()) {
         m_hasChanges = false;
