@@ -183,7 +183,8 @@ void QVxStandardToleranceListCtrl::CreatePrecisionEditor(const CRect& cell, cons
                        {cell.left, cell.top, cell.right, cell.top + cell.Height() * (kCount + 2)}, this,
                        kPrecisionEditor);
     m_precision.SetFont(GetFont());
-    m_precision.SetItemHeight(-1, cell.Height());
+    constexpr int kBorders = 6;
+    m_precision.SetItemHeight(-1, cell.Height() - kBorders);
     for (int precision = 0; precision < kCount; ++precision) {
         const bool isOwn = precision == tolerance.GetPrecision();
         if (!isOwn && Exists(precision))
@@ -209,7 +210,7 @@ void QVxStandardToleranceListCtrl::OnReleaseCellEditor(NMHDR* header, LRESULT* r
 {
     const auto& release = *reinterpret_cast<const NMLISTCELLRELEASE*>(header);
     *result = 1;
-    m_isRefused = false;
+    m_refusedRow = -1;
     Cell cell;
     GetEditingCell(cell);
     QVxStandardTolerance* const tolerance = GetTolerance(cell.row);
@@ -221,7 +222,7 @@ void QVxStandardToleranceListCtrl::OnReleaseCellEditor(NMHDR* header, LRESULT* r
     } else if (const std::wstring fault = m_value.FindFault(); fault.empty()) {
         tolerance->SetTolerance(m_value.GetSetting());
     } else {
-        m_isRefused = true;
+        m_refusedRow = cell.row;
         ZOxUIUtil::MessageBoxDummy(fault);
     }
     if (tolerance->GetValue() == before)
@@ -230,13 +231,11 @@ void QVxStandardToleranceListCtrl::OnReleaseCellEditor(NMHDR* header, LRESULT* r
     m_onChanged();
 }
 
+// Whoever clicks OK while he types hears of a fault when the list loses the focus. The click must not close the page
+// then.
 bool QVxStandardToleranceListCtrl::CommitEdit()
 {
-    Cell cell;
-    if (!GetEditingCell(cell))
-        return true;
     EndEditCell(TRUE);
-    if (m_isRefused)
-        BeginEditCell(cell.row, cell.column);
-    return !m_isRefused;
+    const int row = std::exchange(m_refusedRow, -1);
+    return row < 0 || !BeginEditCell(row, ToleranceValue);
 }

@@ -59,5 +59,5 @@ private:
     CComboBox m_precision;
     QVxSettingEdit<QVxRealEditCtrl> m_value;
     QVxDimTextHeaderCtrl m_header;
-    bool m_isRefused = false; // the last edit
+    int m_refusedRow = -1; // whose tolerance was no tolerance at the last edit
 };
