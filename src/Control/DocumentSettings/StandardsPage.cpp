@@ -133,8 +133,8 @@ BOOL QVxDocumentStylesPage::OnCommand(WPARAM wParam, LPARAM lParam)
 
 void QVxDocumentStylesPage::OnDisplayAppearanceSettingBtn()
 {
-    const ZOxDisplayAppearanceData data = m_appearance.value_or(
-        ZOxDisplayAppearanceData(KUxStyles::Of(m_document->GetTQuDb())->GetSceneOptions()));
+    const ZOxDisplayAppearanceData data =
+        m_appearance.value_or(ZOxDisplayAppearanceData(KUxStyles::Of(m_document->GetTQuDb())->GetSceneOptions()));
     if (!m_appearanceDialog)
         m_appearanceDialog = std::make_unique<ZOxDisplayAppearanceDlg>(
             data, this, JAxUtil::LoadJAxMessageN(MSG_DISPLAY_APPEARANCE_OF, m_document->GetTitle()));
