@@ -32,14 +32,18 @@ TQuRef<ZOxStylesCollection> KUxStylesManager::FindStylesCollection(std::string_v
 
 TQuRef<ZOxStylesCollection> KUxStylesManager::GetStylesCollection(std::string_view name)
 {
-    TQuRef<ZOxStylesCollection> collection = FindStylesCollection(name);
+    const TQuRef<ZOxStylesCollection> collection = FindStylesCollection(name);
     if (collection || !KUxStyleClass::Find(name))
         return collection;
+    // All at once, so that it doesn't matter later who has asked for which.
     const TQuUnrecorded unrecorded;
-    collection = TQuNew<ZOxStylesCollection>(*GetSegment());
-    collection->m_name = std::string(name);
-    m_collections.push_back(collection);
-    return collection;
+    for (const KUxStyleClass* each : KUxStyleClass::GetAll())
+        if (!FindStylesCollection(each->collection)) {
+            const auto made = TQuNew<ZOxStylesCollection>(*GetSegment());
+            made->m_name = each->collection;
+            m_collections.push_back(made);
+        }
+    return FindStylesCollection(name);
 }
 
 TQuRef<ZOxStyle> KUxStylesManager::FindStyle(const TQuDatabase& database, const KUxStyleLink& link, int filter)

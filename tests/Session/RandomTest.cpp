@@ -121,8 +121,6 @@ private:
     std::string GetModel()
     {
         TQuTxnMgr::TakeBackPreviews();                            // they come back after the next step
-        for (const KUxStyleClass* each : KUxStyleClass::GetAll()) // collections are made when somebody asks for them
-            KUxStylesManager::Of(GetDocument().GetTQuDb()).GetStylesCollection(each->collection);
         const std::filesystem::path file = m_folder / "model";
         const JAxResult result = GetDocument().GetTQuDb().Save(file);
         if (result.IsError())

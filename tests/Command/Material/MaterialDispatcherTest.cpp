@@ -562,8 +562,10 @@ TEST_F(MaterialDispatcher, EditsWhatAComponentIsMadeOfInItsOwnFile)
     std::filesystem::permissions(folder / "box.qv", std::filesystem::perms::owner_read);
     GiveAnswer(L"OK");
     EXPECT_TRUE(saveAs(kRed).IsError());
-    EXPECT_EQ(Colors(body), "gggggg");
     EXPECT_FALSE(HasAnswers()) << "the user was told";
+    EXPECT_EQ(Colors(body), "rrrrrr") << "the editor still shows his changes";
+    dispatcher->CancelPreview();
+    EXPECT_EQ(Colors(body), "gggggg");
 }
 
 TEST_F(MaterialDispatcher, PaintsAPartInThePlaceWhereItIsEdited)
