@@ -18,6 +18,10 @@ public:
     const VisualStyleSettings& GetSettings() const { return m_settings; }
 
     BOOL OnInitDialog() override;
+    BOOL PreTranslateMessage(MSG* message) override
+    {
+        return CWnd::PreTranslateMessage(message); // the dialog around it has Tab, Enter and Esc
+    }
     void PostNcDestroy() override { delete this; }
 
 protected:

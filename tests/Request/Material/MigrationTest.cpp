@@ -81,6 +81,17 @@ TEST_F(Migration, KeepsWhatTheLibraryHas)
     EXPECT_EQ(gold->GetSchemaName(), L"GenericSchema");
 }
 
+TEST_F(Migration, FindsPicturesBesideTheOlderLibrary)
+{
+    Write("Appearances.xml", "<Style Name='Brick' Color='180 70 50' Texture='brick.png'/>");
+    EXPECT_EQ(Migrate(), 0);
+    const KUxTavrineAssetPtr brick =
+        libraries.FindTavrineLibByPath(path)->InstantiateAsset(KUxStylesManager::c_RenderingCollection, L"Brick");
+    const std::vector<KUxTavrineAssetPtr> pictures = KUxTavrineTextureUtil::GetTextures(brick);
+    ASSERT_EQ(pictures.size(), 1);
+    EXPECT_EQ(KUxTavrineTextureUtil::GetFile(pictures.front()), (folder / "brick.png").wstring());
+}
+
 TEST_F(Migration, MakesALibraryAnewWhoseFileIsGone)
 {
     Write("Appearances.xml", "<Style Name='Red' Color='255 0 0'/>");
