@@ -29,6 +29,7 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
+#include "ky/ModelingSettings.h"
 
 namespace {
 std::unique_ptr<QVxZedadaroClientContext> clientContext;
@@ -108,8 +109,16 @@ void QVxZedadaroClientContext::EnableAdaptiveForEditTarget()
     KYxOccurrencePath occurrence;
     if (!command || !QVxPathUtil::PathToPath(command->GetEditContext()->GetScenePath(), occurrence))
         return;
-    if (const TQuRef<KYxComponentInstance> instance = KYxOccurrenceUtil::GetInstance(occurrence))
-        instance->EnableAdaptive(true);
+    const TQuRef<KYxComponentInstance> instance = KYxOccurrenceUtil::GetInstance(occurrence);
+    if (!instance)
+        return;
+    instance->EnableAdaptive(true);
+    const TQuRef<KYxComponent> component = instance->GetComponent();
+    if (const auto settings = component ? KYxModelingSettings::Of(*TQu::DatabaseOf(component)) : nullptr) {
+        KYxModelingOptions options = settings->GetOptions();
+        options.isAdaptive = true;
+        settings->SetOptions(options);
+    }
 }
 
 // --- Commands --------------------------------------------------------------------------------------------------------

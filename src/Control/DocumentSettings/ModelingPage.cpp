@@ -74,12 +74,10 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
                                     {IDC_CONTACT_OFF, KYxModelingOptions::NoContact}});
 
     fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
-                       {IDC_SNAP_DISTANCE,      IDC_SNAP_ANGLE,    IDC_ADAPTIVE,     IDC_COMPACT_HISTORY,
-                        IDC_FEATURE_VALIDATION, IDC_HOLE_DIAMETER, IDC_UPDATE_HOLES, IDC_SECTIONABLE,
-                        IDC_CHECK_MODEL,        IDC_SOLID_NAME,    IDC_SURFACE_NAME, IDC_SURFACE_COMPLEXITY,
-                        IDC_MAKE_COMPONENTS,    IDC_UCS_SETTINGS,  IDC_EXTENT_WIDTH, IDC_EXTENT_HEIGHT,
-                        IDC_CONSTRAINT_STATUS,  IDC_CONTACT_ALL,   IDC_CONTACT_SET,  IDC_CONTACT_OFF,
-                        IDC_FLAT_PATTERN});
+                       {IDC_SNAP_DISTANCE, IDC_SNAP_ANGLE, IDC_ADAPTIVE, IDC_COMPACT_HISTORY, IDC_FEATURE_VALIDATION,
+                        IDC_HOLE_DIAMETER, IDC_UPDATE_HOLES, IDC_SECTIONABLE, IDC_CHECK_MODEL, IDC_SOLID_NAME,
+                        IDC_SURFACE_NAME, IDC_SURFACE_COMPLEXITY, IDC_EXTENT_WIDTH, IDC_EXTENT_HEIGHT,
+                        IDC_CONSTRAINT_STATUS, IDC_CONTACT_ALL, IDC_CONTACT_SET, IDC_CONTACT_OFF, IDC_FLAT_PATTERN});
     fields.EnableWhile([this] { return m_wasAdaptive; }, {IDC_ADAPTIVE});
     fields.EnableWhile(
         [this] { return ZOxDocUtil::IsCommandEnabledInLWMode(m_document); },
