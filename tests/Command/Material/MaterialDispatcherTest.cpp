@@ -562,6 +562,8 @@ TEST_F(MaterialDispatcher, EditsWhatAComponentIsMadeOfInItsOwnFile)
     std::filesystem::permissions(folder / "box.qv", std::filesystem::perms::owner_read);
     GiveAnswer(L"OK");
     EXPECT_TRUE(saveAs(kRed).IsError());
+    EXPECT_EQ(Colors(body), "rrrrrr") << "he goes on editing";
+    dispatcher->CancelPreview();
     EXPECT_EQ(Colors(body), "gggggg");
     EXPECT_FALSE(HasAnswers()) << "the user was told";
 }
