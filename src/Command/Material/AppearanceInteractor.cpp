@@ -3,6 +3,7 @@
 #include "Command/Input/WAxSelect.h"
 #include "Command/Material/AppearanceBrowserDlg.h"
 #include "Command/Material/AppearanceEditorDlg.h"
+#include "Command/Material/DocumentEntryFilter.h"
 #include "Command/Material/QATMaterialsObserver.h"
 #include "KU/Document.h"
 #include "QvSrv/Assembly/AssemblyUtil.h"
@@ -40,6 +41,7 @@ void WAxAppearanceInteractor::AddFilters()
         filter.Add(MakeCounted<QIxFeatureFilter>(QIxFeatureFilter::OfSurfaces | QIxFeatureFilter::OfOtherBodies));
         filter.Add(MakeCounted<QIxBrowserCollectorFilter>());
         filter.Add(MakeCounted<QIxPartFilter>(QIxPartFilter::AnyPart));
+        filter.Add(MakeCounted<QVxDocumentEntryFilter>());
         if (EditingSceneDoc() == SceneDoc())
             filter.Add(MakeCounted<VOxMeshFeatureFilter>());
         else

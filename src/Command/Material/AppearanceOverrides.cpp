@@ -5,6 +5,7 @@
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/BodySelection.h"
 #include "QvSrv/Selection/ClientFeatureSelection.h"
+#include "QvSrv/Selection/DocSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
@@ -60,7 +61,7 @@ bool SelectionHasAppearanceOverride(ZOxSceneDoc& document, const SmartPtr<ZOxSel
     if (document.GetDocumentType() == QOxDocument::AssemblyDocument)
         return HasOverrideInAssembly(document, selection);
     if (!selection->IsA<QIxFaceSelection, QIxFeatureSelection, QIxBrowserCollectorSelection, QIxClientFeatureSelection,
-                        QIxBodySelection, QVxMeshFeatureSelection, QIxPartSelection>())
+                        QIxBodySelection, QVxMeshFeatureSelection, QIxPartSelection, QVxDocSelection>())
         return false;
     if (selection->IsA<QVxMeshFeatureSelection>() && KAxDocUtil::GetEditingDocument(&document) != &document)
         return false;
