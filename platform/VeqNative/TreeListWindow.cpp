@@ -455,7 +455,7 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_ITEMCLICK: {
-        if (!MayPressBeside(cell))
+        if (!MayPressBeside(cell) || m_list->Tell(VEQ_HEADER_CLICK, &cell))
             break;
         const auto [column, sorting] = m_list->GetSorting();
         const bool isSorted = column == cell.column;

@@ -12,9 +12,10 @@ public:
 
     struct Options
     {
-        int documents = QOxDocument::DrawingDocument; // the kinds that have such styles
-        bool isActiveAllowed = false;                 // the user can make one of the styles the active one
-        UINT icon = 0;                                // a picture of 16 × 16 pixels; 0: that of all styles
+        int documents = QOxDocument::DrawingDocument;    // the kinds that have such styles
+        bool (*isOffered)(const ZOxSceneDoc&) = nullptr; // null: in all documents of these kinds
+        bool isActiveAllowed = false;                    // the user can make one of the styles the active one
+        UINT icon = 0;                                   // a picture of 16 × 16 pixels; 0: that of all styles
     };
 
     // The sheet is shown for a style; for the collection itself there is the list of its styles.

@@ -23,7 +23,8 @@ public:
     {
         std::vector<std::string> collections;
         for (const StyleType* type : StyleType::GetAll())
-            if (type->options.documents & GetDocument()->GetDocumentType())
+            if ((type->options.documents & GetDocument()->GetDocumentType()) &&
+                (!type->options.isOffered || type->options.isOffered(*GetDocument())))
                 collections.push_back(type->collection);
         return collections;
     }
