@@ -28,7 +28,7 @@ END_MESSAGE_MAP()
 
 QVxRealListCtrl::QVxRealListCtrl(uint32_t columnTitleId, ZOxSceneDoc* document)
     : m_document(document), m_columnTitleId(columnTitleId), m_newItemText(JAxUtil::LoadJAxMessage(MSG_ADD_ROW)),
-      m_editor(KYxUnitSimple::Constant)
+      m_editor(KYxUnitComplex(KYxUnitSimple::Constant))
 {
     m_editor.SetFormatSettings(true, nullptr, KYxUnitSimple::ValueOnly);
     m_editor.SetLowerRange(0, false);

@@ -109,10 +109,11 @@ ON_COMMAND_RANGE(ID_BEND_INSERT_COLUMN, ID_BEND_COPY_TABLE, OnTableCommand)
 END_MESSAGE_MAP()
 
 QVxSheetMetalUnfoldStylePage::QVxSheetMetalUnfoldStylePage(ZOxSceneDoc* document)
-    : QVxStylesPropertyPage(IDD_UNFOLD), m_document(document), m_factor(KYxUnitSimple::Constant),
-      m_backup(KYxUnitSimple::Constant), m_spline(KYxUnitSimple::Constant),
-      m_thicknessTolerance(KYxUnitSimple::Constant), m_radiusTolerance(KYxUnitSimple::Constant),
-      m_angleTolerance(KYxUnitSimple::Constant), m_thicknesses(MSG_BEND_THICKNESSES, document)
+    : QVxStylesPropertyPage(IDD_UNFOLD), m_document(document), m_factor(KYxUnitComplex(KYxUnitSimple::Constant)),
+      m_backup(KYxUnitComplex(KYxUnitSimple::Constant)), m_spline(KYxUnitComplex(KYxUnitSimple::Constant)),
+      m_thicknessTolerance(KYxUnitComplex(KYxUnitSimple::Constant)),
+      m_radiusTolerance(KYxUnitComplex(KYxUnitSimple::Constant)),
+      m_angleTolerance(KYxUnitComplex(KYxUnitSimple::Constant)), m_thicknesses(MSG_BEND_THICKNESSES, document)
 {
     const KYxUnitDisplaySettings precise{.linearPrecision = 10};
     for (QVxRealEditCtrlEx* tolerance : {&m_thicknessTolerance, &m_radiusTolerance, &m_angleTolerance}) {

@@ -97,6 +97,12 @@ HWND GetListOf(HWND combo)
     return info.hwndList;
 }
 
+bool IsComboBox(HWND window)
+{
+    const std::wstring kind = GetClassName(window);
+    return kind == WC_COMBOBOX || kind == WC_COMBOBOXEX;
+}
+
 void PrintWindow(std::ostream& output, HWND window, int depth);
 
 // A line for each row, with its texts and buttons, and below it the cells that are more than that.
@@ -141,7 +147,7 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
         return PrintPanelTable(output, *table, depth + 1);
     if (kind == WC_LISTBOX)
         PrintEntries(output, nullptr, window, depth + 1);
-    else if (kind == WC_COMBOBOX)
+    else if (IsComboBox(window))
         PrintEntries(output, window, GetListOf(window), depth + 1);
     else if (const auto* list = dynamic_cast<const CListCtrl*>(CWnd::FromHandlePermanent(window)))
         PrintRows(output, *list, depth + 1);
@@ -214,7 +220,7 @@ void Hover(Words& words)
     const std::wstring text = FromUtf8(words.Rest());
     if (auto* const list = dynamic_cast<CListCtrl*>(CWnd::FromHandlePermanent(window)))
         MoveTo(PlaceOfRow(*list, text));
-    else if (GetClassName(window) == WC_COMBOBOX)
+    else if (IsComboBox(window))
         MoveTo(PlaceOfEntry(GetListOf(window), FindEntry(window, GetListOf(window), text)));
     else
         MoveTo(PlaceOfEntry(window, FindEntry(nullptr, window, text)));
@@ -301,7 +307,7 @@ void Choose(Words& words)
         Click(arrow, MouseButton::Left);
         return;
     }
-    if (GetClassName(item.window) != WC_COMBOBOX) {
+    if (!IsComboBox(item.window)) {
         ClickEntry(item.window, FindEntry(nullptr, item.window, text));
         return;
     }
