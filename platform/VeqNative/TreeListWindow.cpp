@@ -227,6 +227,7 @@ void VEQxTreeListWindow::UpdateHeader()
         item.data = index;
         m_columns.push_back(index);
     }
+    InvalidateRect(m_headerWindow, nullptr, FALSE);
 }
 
 void VEQxTreeListWindow::Arrange()

@@ -28,7 +28,7 @@ bool QVxBendTableListCtrl::CreateInPlaceOf(CWnd& page, UINT id)
 
 void QVxBendTableListCtrl::ShowTable(const ZUxBendTableSheet* table)
 {
-    constexpr int kLettersPerColumn = 8;
+    constexpr int kLettersPerColumn = 10;
     const VEQxFont font = GetApplicationFontNameAndSize();
     const int width = kLettersPerColumn * std::max(font.points, 9);
     const VEQxCellPosition focus{GetFocusedNode(), GetFocusedColumn()};

@@ -40,7 +40,7 @@ void QVxRealListCtrl::Initialize()
 {
     const JAxScopedFlag changing(m_isChanging);
     QVxStylesListCtrl::Initialize();
-    InsertRememberedColumns({}, {{m_columnTitleId, 149}}, 0);
+    InsertRememberedColumns({}, {{m_columnTitleId, 160}}, 0);
     InsertItem(0, L"");
     SetActiveRow(0);
 }
