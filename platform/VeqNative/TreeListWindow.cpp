@@ -570,7 +570,7 @@ void VEQxTreeListWindow::DrawRow(HDC dc, int node) const
     RECT indicator = CellRect(node, kNone);
     indicator.right = Scaled(m_list->m_indicatorWidth);
     FillRect(dc, indicator, GetSysColorBrush(COLOR_3DFACE));
-    if (node == m_list->m_focus.node)
+    if (node == m_list->m_focus.node && indicator.right > indicator.left)
         DrawTriangle(dc, indicator, false);
 }
 
