@@ -227,6 +227,7 @@ void VEQxTreeListWindow::UpdateHeader()
         item.data = index;
         m_columns.push_back(index);
     }
+    InvalidateRect(m_headerWindow, nullptr, FALSE);
 }
 
 void VEQxTreeListWindow::Arrange()
@@ -455,7 +456,7 @@ LRESULT VEQxTreeListWindow::OnHeaderNotify(NMHEADERW& header)
         m_list->Tell(VEQ_COLUMN_WIDTH_CHANGED, &cell);
         break;
     case HDN_ITEMCLICK: {
-        if (!MayPressBeside(cell))
+        if (!MayPressBeside(cell) || m_list->Tell(VEQ_HEADER_CLICK, &cell))
             break;
         const auto [column, sorting] = m_list->GetSorting();
         const bool isSorted = column == cell.column;
@@ -569,7 +570,7 @@ void VEQxTreeListWindow::DrawRow(HDC dc, int node) const
     RECT indicator = CellRect(node, kNone);
     indicator.right = Scaled(m_list->m_indicatorWidth);
     FillRect(dc, indicator, GetSysColorBrush(COLOR_3DFACE));
-    if (node == m_list->m_focus.node)
+    if (node == m_list->m_focus.node && indicator.right > indicator.left)
         DrawTriangle(dc, indicator, false);
 }
 

@@ -19,6 +19,7 @@ enum VEQxTreeListMessage : UINT
     VEQ_MOUSE_MOVE = WM_USER + 105,           // VEQxCellPosition
     VEQ_SCROLL_BAR_DRAG = WM_USER + 106,      // nothing: before the vertical scroll bar moves the rows
     VEQ_CELL_DOUBLE_CLICK = WM_USER + 107,    // VEQxCellPosition of a node without others below it. Handled: no click
+    VEQ_HEADER_CLICK = WM_USER + 108,         // VEQxCellPosition, without a node. Handled: the list isn't sorted by it
     VEQ_FILTER_NODE = WM_USER + 116,          // VEQxFilterNode
     VEQ_COLUMN_WIDTH_CHANGED = WM_USER + 117, // VEQxCellPosition, without a node
     VEQ_FOCUSED_ROW_CHANGED = WM_USER + 118,  // VEQxCellPosition

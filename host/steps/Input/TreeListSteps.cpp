@@ -20,6 +20,15 @@ VEQxXtraTreeList* FindTreeList(HWND parent)
     return nullptr;
 }
 
+// A folder has a name, and nothing in the other columns.
+bool IsFolder(const VEQxXtraTreeList& list, int node)
+{
+    for (int column = 1; column < list.GetColumnCount(); ++column)
+        if (!list.GetCellValue(node, column).empty())
+            return false;
+    return list.GetNodeLevel(node) == 0;
+}
+
 std::string DescribeCell(const VEQxXtraTreeList& list, int node, int column)
 {
     const std::wstring text = list.GetCellText(node, column);
@@ -35,8 +44,14 @@ bool PrintTreeList(std::ostream& output, HWND window, int depth)
     if (!list)
         return false;
     const std::vector<int> selected = list->GetSelectedNodes();
+    if (list->HasColumn(0) && list->GetColumn(0).caption.empty()) { // a table with numbers in its titles
+        output << std::string(depth * 2, ' ') << "columns";
+        for (int column = 1; column < list->GetColumnCount(); ++column)
+            output << " " << Quote(list->GetColumn(column).caption);
+        output << "\n";
+    }
     for (const int node : list->GetVisibleNodes()) {
-        const bool isFolder = list->GetNodeLevel(node) == 0;
+        const bool isFolder = IsFolder(*list, node);
         output << std::string((depth + list->GetNodeLevel(node)) * 2, ' ');
         for (int column = 0; column < (isFolder ? 1 : list->GetColumnCount()); ++column)
             if (list->GetColumn(column).isVisible)

@@ -1,0 +1,52 @@
+// The list of the thicknesses for which an unfold rule has bend tables. Its last row asks for a further one.
+#pragma once
+
+#include "Control/ValueEntry/RealEditCtrlEx.h"
+#include "Layers/Commands/StylesListCtrl.h"
+#include "SheetMetal/ThicknessListOwner.h"
+
+class QVxRealListCtrl : public QVxStylesListCtrl
+{
+    DECLARE_DYNAMIC(QVxRealListCtrl)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    QVxRealListCtrl(uint32_t columnTitleId, ZOxSceneDoc* document); // without a document it stays empty
+
+    void UpdateList(const std::vector<std::wstring>& values); // the same one stays active
+    bool ApplyEdits();                                        // false: what is being typed can't be taken
+    void CancelEdits() { EndEditCell(FALSE); }
+
+protected:
+    void Initialize() override;
+    int DrawRow(CDC* dc, int row) override;
+    void DrawCell(CDC* dc, const RECT& rect, int row, int column, int state) override;
+    bool IsSelecting() const override { return false; }
+    void NotifyParentDialog(int formerRow) override;
+    void SetIsDirty(bool isDirty) override;
+
+private:
+    bool OnSize_ShouldScaleColumnToTitle() const override { return false; }
+
+    QVxThicknessListOwner* GetOwner() const { return dynamic_cast<QVxThicknessListOwner*>(GetParent()); }
+    bool IsValue(int row) const { return row >= 0 && row < GetItemCount() - 1; }
+    void OnMakeNewItem();
+    void OnDeleteRow(int row);
+
+    void OnLButtonDown(UINT keys, CPoint point);
+    void OnKeyDown(UINT key, UINT repeats, UINT flags);
+    void OnContextMenu(CWnd* window, CPoint screen);
+    void OnDeleteActiveRow() { OnDeleteRow(GetActiveRow()); }
+    void OnTyping();
+    void OnItemChanged(NMHDR* header, LRESULT* result);
+    void OnGetCellEditor(NMHDR* header, LRESULT* result);
+    void OnReleaseCellEditor(NMHDR* header, LRESULT* result);
+    LRESULT OnValueTaken(WPARAM id, LPARAM data);
+
+    ZOxSceneDoc* const m_document;
+    const uint32_t m_columnTitleId;
+    const CString m_newItemText;
+    QVxRealEditCtrlEx m_editor;
+    bool m_isRefused = false;  // what was typed into the last editor
+    bool m_isChanging = false; // rows come and go: none is chosen by the user
+};

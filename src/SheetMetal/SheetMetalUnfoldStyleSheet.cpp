@@ -1,0 +1,44 @@
+#include "SheetMetal/SheetMetalUnfoldStyleSheet.h"
+
+IMPLEMENT_DYNAMIC(QVxSheetMetalUnfoldStyleSheet, QVxStylesPropertySheet)
+
+BOOL QVxSheetMetalUnfoldStyleSheet::OnInitDialog()
+{
+    const BOOL result = QVxStylesPropertySheet::OnInitDialog();
+    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
+    ModifyStyle(0, WS_TABSTOP);
+    GetTabControl()->ShowWindow(SW_HIDE);
+    InitPages();
+    return result;
+}
+
+void QVxSheetMetalUnfoldStyleSheet::InitPages()
+{
+    m_page.InitPage(TQuRefCast<ZUxSheetMetalUnfoldStyle>(m_style));
+    SetIsDirty(false);
+}
+
+JAxResult QVxSheetMetalUnfoldStyleSheet::DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data)
+{
+    const JAxResult result = m_page.DoRequest(document, data);
+    if (result.IsOk())
+        SetStyle(data.m_style);
+    return result;
+}
+
+void QVxSheetMetalUnfoldStyleSheet::SuppressChecks(bool suppress)
+{
+    m_page.SetSuppressBendTableCheck(suppress);
+    m_page.SetSaveRequested(false); // nothing is left of a save that was refused
+}
+
+BOOL QVxSheetMetalUnfoldStyleSheet::PreTranslateMessage(MSG* message)
+{
+    const bool isKey = message->message == WM_KEYDOWN || message->message == WM_KEYUP || message->message == WM_CHAR;
+    if (message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE)
+        if (CWnd* const editor = CWnd::FromHandlePermanent(::GetParent(m_hWnd)))
+            return editor->PreTranslateMessage(message);
+    if (isKey && message->wParam == VK_RETURN)
+        return TRUE; // nothing here waits for it
+    return QVxStylesPropertySheet::PreTranslateMessage(message);
+}
