@@ -120,7 +120,7 @@ private:
 
     std::string GetModel()
     {
-        TQuTxnMgr::TakeBackPreviews();                            // they come back after the next step
+        TQuTxnMgr::TakeBackPreviews(); // they come back after the next step
         const std::filesystem::path file = m_folder / "model";
         const JAxResult result = GetDocument().GetTQuDb().Save(file);
         if (result.IsError())
