@@ -1,6 +1,7 @@
 #include "Control/DocumentSettings/ModelingPage.h"
 
 #include "Control/DocumentSettings/Modeling/Resources.h"
+#include "Control/DocumentSettings/UCSSettingsDlg.h"
 #include "JAx/Edition.h"
 #include "MFC/App.h"
 #include "QiKy/FlatPatternUtil.h"
@@ -35,6 +36,10 @@ bool IsOfFamily(const ZOxSceneDoc& document)
                               (representation->IsPrimary() && representation->Document()->GetFactory()));
 }
 } // namespace
+
+BEGIN_MESSAGE_MAP(QVxModelingPage, ZOxExtendPropPage)
+ON_BN_CLICKED(IDC_UCS_SETTINGS, OnUCSSettings)
+END_MESSAGE_MAP()
 
 QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
     : QVxDialogWithFields(IDD_DOC_MODELING_PAGE), m_document(document), m_sheet(sheet), m_data(document),
@@ -74,12 +79,10 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
                                     {IDC_CONTACT_OFF, KYxModelingOptions::NoContact}});
 
     fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
-                       {IDC_SNAP_DISTANCE,      IDC_SNAP_ANGLE,    IDC_ADAPTIVE,     IDC_COMPACT_HISTORY,
-                        IDC_FEATURE_VALIDATION, IDC_HOLE_DIAMETER, IDC_UPDATE_HOLES, IDC_SECTIONABLE,
-                        IDC_CHECK_MODEL,        IDC_SOLID_NAME,    IDC_SURFACE_NAME, IDC_SURFACE_COMPLEXITY,
-                        IDC_MAKE_COMPONENTS,    IDC_UCS_SETTINGS,  IDC_EXTENT_WIDTH, IDC_EXTENT_HEIGHT,
-                        IDC_CONSTRAINT_STATUS,  IDC_CONTACT_ALL,   IDC_CONTACT_SET,  IDC_CONTACT_OFF,
-                        IDC_FLAT_PATTERN});
+                       {IDC_SNAP_DISTANCE, IDC_SNAP_ANGLE, IDC_ADAPTIVE, IDC_COMPACT_HISTORY, IDC_FEATURE_VALIDATION,
+                        IDC_HOLE_DIAMETER, IDC_UPDATE_HOLES, IDC_SECTIONABLE, IDC_CHECK_MODEL, IDC_SOLID_NAME,
+                        IDC_SURFACE_NAME, IDC_SURFACE_COMPLEXITY, IDC_EXTENT_WIDTH, IDC_EXTENT_HEIGHT,
+                        IDC_CONSTRAINT_STATUS, IDC_CONTACT_ALL, IDC_CONTACT_SET, IDC_CONTACT_OFF, IDC_FLAT_PATTERN});
     fields.EnableWhile([this] { return m_wasAdaptive; }, {IDC_ADAPTIVE});
     fields.EnableWhile(
         [this] { return ZOxDocUtil::IsCommandEnabledInLWMode(m_document); },
@@ -87,6 +90,8 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
     fields.EnableWhile([&options] { return options.contact != KYxModelingOptions::NoContact; },
                        {IDC_SURFACE_COMPLEXITY});
     fields.EnableWhile([] { return GetFlatPatternUtil() != nullptr; }, {IDC_FLAT_PATTERN});
+    fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
+                       {IDC_UCS_SETTINGS});
     if (const QOxFlatPatternUtil* const flatPatterns = GetFlatPatternUtil())
         m_isUpdateDeferred = flatPatterns->IsUpdateDeferred(document->GetTQuDb());
 }
@@ -165,6 +170,12 @@ void QVxModelingPage::OnCheckUpdateLegacyHoles()
         return;
     }
     Modified();
+}
+
+void QVxModelingPage::OnUCSSettings()
+{
+    if (QVxUCSSettingsDlg(m_data.options.newSystems, this).DoModal() == IDOK)
+        Modified();
 }
 
 // --- What the document has -------------------------------------------------------------------------------------------
