@@ -36,6 +36,12 @@ void KYxModelingSettings::Need(TQuDatabase& database)
         TQuNew<KYxModelingSettings>(database.MainSegment());
 }
 
+UCSSettings KYxModelingSettings::GetUCSSettings(const TQuDatabase& database)
+{
+    const TQuRef<KYxModelingSettings> settings = Of(database);
+    return settings ? settings->GetOptions().newSystems : UCSSettings();
+}
+
 void KYxModelingSettings::OnMemberChanged()
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(*GetSegment()->GetDatabase());

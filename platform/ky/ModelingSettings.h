@@ -6,6 +6,38 @@
 #include "WyKernel/Object.h"
 #include "tqu/Interface.h"
 
+// What new coordinate systems are like, and at which of their planes Look At looks.
+struct UCSSettings
+{
+    enum EPlane : int32_t
+    {
+        XY = 0,
+        XZ = 1,
+        YZ = 2,
+    };
+
+    std::wstring prefix = L"UCS"; // of their names
+    int32_t defaultPlane = XY;
+    bool showsTriad = true, showsPoint = true;
+    bool showsPlaneXY = true, showsPlaneXZ = true, showsPlaneYZ = true;
+    bool showsAxisX = true, showsAxisY = true, showsAxisZ = true;
+
+    bool operator==(const UCSSettings&) const = default;
+    template <class Fields> friend void KUxStyleFields(Fields& fields, UCSSettings& settings)
+    {
+        fields(L"UCSPrefix", settings.prefix);
+        fields(L"UCSPlane", settings.defaultPlane);
+        fields(L"UCSTriad", settings.showsTriad);
+        fields(L"UCSPoint", settings.showsPoint);
+        fields(L"UCSPlaneXY", settings.showsPlaneXY);
+        fields(L"UCSPlaneXZ", settings.showsPlaneXZ);
+        fields(L"UCSPlaneYZ", settings.showsPlaneYZ);
+        fields(L"UCSAxisX", settings.showsAxisX);
+        fields(L"UCSAxisY", settings.showsAxisY);
+        fields(L"UCSAxisZ", settings.showsAxisZ);
+    }
+};
+
 // What the user chooses for modeling as a whole. Lengths are expressions with their units; an empty one is none.
 struct KYxModelingOptions
 {
@@ -28,6 +60,7 @@ struct KYxModelingOptions
     int32_t contact = ContactSet;
     int32_t surfaceComplexity = 0;
     bool showsConstraintStatus = false; // in the browser
+    UCSSettings newSystems{};
 
     bool operator==(const KYxModelingOptions&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, KYxModelingOptions& options)
@@ -45,6 +78,7 @@ struct KYxModelingOptions
         fields(L"Contact", options.contact);
         fields(L"SurfaceComplexity", options.surfaceComplexity);
         fields(L"ConstraintStatus", options.showsConstraintStatus);
+        KUxStyleFields(fields, options.newSystems);
     }
 };
 
@@ -100,6 +134,8 @@ public:
     void Set3dSnapDist(const std::wstring& distance) { m_snapDistance = distance; }
     std::wstring Get3dSnapAngle() const { return m_snapAngle; }
     void Set3dSnapAngle(const std::wstring& angle) { m_snapAngle = angle; }
+
+    static UCSSettings GetUCSSettings(const TQuDatabase& database); // also when the document has none of its own
 
     const KYxModelingOptions& GetOptions() const { return m_options; }
     void SetOptions(const KYxModelingOptions& options) { m_options = options; }

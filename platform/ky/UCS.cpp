@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/Modeling.h"
 #include "ky/Description.h"
+#include "ky/ModelingSettings.h"
 #include "ky/OriginGeometry.h"
 #include "ky/ParamUtil.h"
 #include "ky/Part.h"
@@ -82,10 +83,26 @@ std::optional<PkGePoint3d> KYxUCSOffsetPlacement::GetPoint(const PkGeEntity3d& g
 
 KYxUCS::KYxUCS() = default;
 
+namespace {
+void ShowParts(KYxUCS& system, const UCSSettings& settings)
+{
+    system.SetVisible(settings.showsTriad);
+    system.GetOrigin()->SetVisible(settings.showsPoint);
+    system.GetPlaneXY()->SetVisible(settings.showsPlaneXY);
+    system.GetPlaneXZ()->SetVisible(settings.showsPlaneXZ);
+    system.GetPlaneYZ()->SetVisible(settings.showsPlaneYZ);
+    system.GetAxisX()->SetVisible(settings.showsAxisX);
+    system.GetAxisY()->SetVisible(settings.showsAxisY);
+    system.GetAxisZ()->SetVisible(settings.showsAxisZ);
+}
+} // namespace
+
 JAxResult KYxUCS::Create(const TQuRef<KYxComponent>& component, const Definition& definition, TQuRef<KYxUCS>* created)
 {
-    const auto system = component->NewFeature<KYxUCS>(L"UCS");
+    const UCSSettings settings = KYxModelingSettings::GetUCSSettings(*TQu::DatabaseOf(component));
+    const auto system = component->NewFeature<KYxUCS>(settings.prefix);
     system->CreateGeometries();
+    ShowParts(*system, settings);
     if (created)
         *created = system;
     return system->Redefine(definition);

@@ -12,6 +12,7 @@
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/Preferences.h"
+#include "ky/ModelingSettings.h"
 
 namespace {
 using View = std::optional<JOxWorldCamera>;
@@ -92,11 +93,17 @@ View LookAtWorkplane(const JOxWorldCamera& camera, VOxSelection& selection)
     return LookAtPlane(camera, selection, dynamic_cast<const QVxWorkplaneSelection&>(selection).GetWorkplane());
 }
 
-// At its XY plane.
+// At the plane that its document's settings name.
 View LookAtCoordinateSystem(const JOxWorldCamera& camera, VOxSelection& selection)
 {
     const TQuRef<KYxUCS>& system = dynamic_cast<const QVxUCSSelection&>(selection).GetUCS();
-    return system ? LookAtPlane(camera, selection, system->GetPlaneXY()) : View();
+    if (!system)
+        return {};
+    const int32_t plane = KYxModelingSettings::GetUCSSettings(*TQu::DatabaseOf(system)).defaultPlane;
+    return LookAtPlane(camera, selection,
+                       plane == UCSSettings::XZ   ? system->GetPlaneXZ()
+                       : plane == UCSSettings::YZ ? system->GetPlaneYZ()
+                                                  : system->GetPlaneXY());
 }
 
 View LookAtCenterPlane(const JOxWorldCamera& camera, VOxSelection& selection)

@@ -1,6 +1,7 @@
 #include "Control/DocumentSettings/ModelingPage.h"
 
 #include "Control/DocumentSettings/Modeling/Resources.h"
+#include "Control/DocumentSettings/UCSSettingsDlg.h"
 #include "JAx/Edition.h"
 #include "MFC/App.h"
 #include "QiKy/FlatPatternUtil.h"
@@ -35,6 +36,10 @@ bool IsOfFamily(const ZOxSceneDoc& document)
                               (representation->IsPrimary() && representation->Document()->GetFactory()));
 }
 } // namespace
+
+BEGIN_MESSAGE_MAP(QVxModelingPage, ZOxExtendPropPage)
+ON_BN_CLICKED(IDC_UCS_SETTINGS, OnUCSSettings)
+END_MESSAGE_MAP()
 
 QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
     : QVxDialogWithFields(IDD_DOC_MODELING_PAGE), m_document(document), m_sheet(sheet), m_data(document),
@@ -85,6 +90,8 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
     fields.EnableWhile([&options] { return options.contact != KYxModelingOptions::NoContact; },
                        {IDC_SURFACE_COMPLEXITY});
     fields.EnableWhile([] { return GetFlatPatternUtil() != nullptr; }, {IDC_FLAT_PATTERN});
+    fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
+                       {IDC_UCS_SETTINGS});
     if (const QOxFlatPatternUtil* const flatPatterns = GetFlatPatternUtil())
         m_isUpdateDeferred = flatPatterns->IsUpdateDeferred(document->GetTQuDb());
 }
@@ -163,6 +170,12 @@ void QVxModelingPage::OnCheckUpdateLegacyHoles()
         return;
     }
     Modified();
+}
+
+void QVxModelingPage::OnUCSSettings()
+{
+    if (QVxUCSSettingsDlg(m_data.options.newSystems, this).DoModal() == IDOK)
+        Modified();
 }
 
 // --- What the document has -------------------------------------------------------------------------------------------

@@ -10,6 +10,8 @@
 
 class QVxModelingPage : public QVxDialogWithFields<ZOxExtendPropPage>
 {
+    DECLARE_MESSAGE_MAP()
+
 public:
     QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet);
 
@@ -36,6 +38,7 @@ private:
     void MoveWindowDelta(int id, int up);
     void OnChangeHoleDiameterOption();
     void OnCheckUpdateLegacyHoles();
+    void OnUCSSettings();
 
     ZOxSceneDoc* m_document;
     ZOxExtendPropSheet* m_sheet;
