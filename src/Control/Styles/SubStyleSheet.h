@@ -94,7 +94,11 @@ public:
     }
 
     bool IsDirty() const override { return QVxStylesPropertySheet::IsDirty() || m_page.IsDirty(); }
-    void DiscardChanges() override { Forget(); }
+    void DiscardChanges() override
+    {
+        Forget();
+        InitPages(); // or the next new style would have them
+    }
 
     JAxResult DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data) override
     {
