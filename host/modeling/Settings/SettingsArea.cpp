@@ -58,8 +58,3 @@ SettingsPage::~SettingsPage()
 {
     std::erase(Pages(), this);
 }
-
-const std::vector<const SettingsPage*>& SettingsPage::GetAll()
-{
-    return Pages();
-}

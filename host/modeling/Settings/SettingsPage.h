@@ -5,7 +5,6 @@
 #include "ZOUI/ExtendPropSheet.h"
 
 #include <memory>
-#include <vector>
 
 class SettingsPage
 {
@@ -21,8 +20,6 @@ public:
     const int place;
     const int documents;
     const MakePage makePage;
-
-    static const std::vector<const SettingsPage*>& GetAll(); // by their places
 };
 
 // For a page whose constructor takes document and sheet.

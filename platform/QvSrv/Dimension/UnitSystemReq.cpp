@@ -13,7 +13,7 @@ IMPLEMENT_CHANGE_REQUEST(SetUnitSystemReq, ZOxChangeRequest, L"UnitSystem")
 namespace {
 constexpr uint32_t kMaxUnitPrecision = 8;
 
-// A text that names no unit of the kind leaves it.
+// An empty text leaves the unit as it is. False: there is no such unit of that kind.
 bool ReadUnit(const std::wstring& text, KYxUnitSimple& unit)
 {
     if (text.empty())

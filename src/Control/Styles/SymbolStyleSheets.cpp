@@ -274,6 +274,7 @@ bool QVxLeaderStylePage::Show(const ZExLeaderStyleData& data)
         m_lineWeight.SetIsByLayer(true);
     else
         m_lineWeight.SetCurrentSize(data.lineWeight);
+    m_shownWeight = m_lineWeight.GetCurrentSize();
     m_color.SetColor(data.isColorByLayer, data.color);
     EnableLengths();
     return true;
@@ -290,7 +291,7 @@ void QVxLeaderStylePage::Store(ZExLeaderStyleData& data)
     if (!data.isLineTypeByLayer)
         data.lineType = m_lineType.GetSelectedLineType();
     data.isLineWeightByLayer = m_lineWeight.GetIsByLayer();
-    if (!data.isLineWeightByLayer)
+    if (!data.isLineWeightByLayer && m_lineWeight.GetCurrentSize() != m_shownWeight) // the box shows it rounded
         data.lineWeight = m_lineWeight.GetSelectedSize();
     data.isColorByLayer = m_color.GetIsByLayer();
     data.color = m_color.GetColor();

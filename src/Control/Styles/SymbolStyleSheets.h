@@ -96,6 +96,7 @@ private:
     std::array<QVxRealEditCtrlEx, 5> m_lengths;
     QVxLineStyleComboBox m_lineType;
     QVxFontSizeCombo m_lineWeight{true};
+    CString m_shownWeight; // of the style
     QojBitmapStatic m_arrowPicture, m_textPicture;
     QVxBitmapPopup m_attachment;
     CButton m_isScaled;

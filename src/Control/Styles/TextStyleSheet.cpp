@@ -158,7 +158,8 @@ void WIxTextStylePage::ShowLineSpacing(int type)
 void WIxTextStylePage::Store(ZExTextStyleData& data)
 {
     data.face = m_faceName;
-    data.size = m_size.GetSelectedSize();
+    if (m_size.GetCurrentSize() != m_shownSize) // the box shows it rounded
+        data.size = m_size.GetSelectedSize();
     data.isBold = m_bold.GetCheck() != 0;
     data.isItalic = m_italic.GetCheck() != 0;
     data.isUnderlined = m_underline.GetCheck() != 0;
