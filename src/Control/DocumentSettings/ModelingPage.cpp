@@ -5,6 +5,7 @@
 #include "JAx/Edition.h"
 #include "MFC/App.h"
 #include "QiKy/FlatPatternUtil.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -24,8 +25,7 @@ const QOxFlatPatternUtil* GetFlatPatternUtil()
 
 bool IsSheetMetal(const ZOxSceneDoc& document)
 {
-    constexpr JAxGUID kSheetMetal{0x9C464203, 0x9BAE, 0x11D3, {0x8B, 0xAD, 0x00, 0x60, 0xB0, 0xCE, 0x6B, 0xB4}};
-    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == kSheetMetal;
+    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == ZUxSheetMetalPart::kSubType;
 }
 
 // Its flat pattern comes from a table, or is that of the whole family.
