@@ -6,7 +6,6 @@
 #include "MFC/App.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "QvSrv/SheetMetal/Part.h"
-#include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
@@ -61,8 +60,8 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
     fields.Check(IDC_UPDATE_HOLES, m_data.updatesLegacyHoles);
     fields.Check(IDC_FLAT_PATTERN, m_isUpdateDeferred);
 
-    m_snapDistance.SetLowerRange(vyx::get_resabs(), true);
-    m_snapAngle.SetLowerRange(vyx::get_resabs(), true);
+    m_snapDistance.SetLowerRange(0, false);
+    m_snapAngle.SetLowerRange(0, false);
     m_snapAngle.SetUpperRange(kRightAngle, true);
     AddValue(IDC_SNAP_DISTANCE, m_snapDistance, m_data.snapDistance);
     AddValue(IDC_SNAP_ANGLE, m_snapAngle, m_data.snapAngle);

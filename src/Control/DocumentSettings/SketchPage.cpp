@@ -4,7 +4,6 @@
 #include "Control/DocumentSettings/Units/Resources.h"
 #include "MFC/App.h"
 #include "Pravik/EditCtrl.h"
-#include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
@@ -47,7 +46,7 @@ QVxSketchPage::QVxSketchPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
 
 void QVxSketchPage::AddValue(UINT id, Edit& edit, std::wstring& setting)
 {
-    edit.SetLowerRange(vyx::get_resabs(), true);
+    edit.SetLowerRange(0, false);
     fields.Add(
         id, [&] { edit.Show(setting); },
         [&] {
