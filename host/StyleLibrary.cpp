@@ -2,6 +2,7 @@
 
 #include "DefaultEnvironment.h"
 #include "JAx/FolderOptions.h"
+#include "KU/Document.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/LayerStyle.h"
 #include "KU/LightingStyle.h"
@@ -133,9 +134,10 @@ StyleLibrary::~StyleLibrary()
         std::filesystem::remove_all(m_folder, ignored);
 }
 
-void StyleLibrary::GiveStandard(ZOxSceneDoc& drawing)
+void StyleLibrary::GiveStandard(ZOxSceneDoc& document)
 {
-    Activate(drawing, ZExStandardStyle::m_sStandardCollectionName, kStandard);
+    Activate(document, ZExStandardStyle::m_sStandardCollectionName,
+             document.GetDocumentType() == QOxDocument::DrawingDocument ? kStandard : kModelStandard);
 }
 
 void StyleLibrary::GiveLights(ZOxSceneDoc& document)
