@@ -301,6 +301,10 @@ void QVxSheetMetalUnfoldStylePage::OnTableScrolled(NMHDR*, LRESULT* result)
 LRESULT QVxSheetMetalUnfoldStylePage::OnCellRightClick(WPARAM, LPARAM clicked)
 {
     const auto click = *reinterpret_cast<const VEQxRightClick*>(clicked);
+    if (m_pageData.GetUnfoldRuleType() == ZUxSheetMetalUnfoldStyle::CustomEquation) {
+        OnEquationRightClick(click);
+        return TRUE;
+    }
     const ZUxBendTableSheet* const table = GetShownTable();
     if (m_pageData.GetUnfoldRuleType() != ZUxSheetMetalUnfoldStyle::BendTable || !table)
         return FALSE;
@@ -342,6 +346,10 @@ void QVxSheetMetalUnfoldStylePage::ReplaceShownTable(const ZUxBendTableSheet& ta
 
 void QVxSheetMetalUnfoldStylePage::OnTableCommand(UINT id)
 {
+    if (m_pageData.GetUnfoldRuleType() == ZUxSheetMetalUnfoldStyle::CustomEquation) {
+        OnEquationCommand(id);
+        return;
+    }
     const VEQxCellPosition cell = std::exchange(m_context, {});
     if (m_pageData.GetUnfoldRuleType() != ZUxSheetMetalUnfoldStyle::BendTable || !GetShownTable())
         return;

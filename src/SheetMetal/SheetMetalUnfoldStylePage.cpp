@@ -5,6 +5,7 @@
 #include "JAx/ScopedFlag.h"
 #include "Pravik/UIMagnifier.h"
 #include "QvSrv/SheetMetal/StyleRequests.h"
+#include "SheetMetal/Equation/Resources.h"
 #include "SheetMetal/Unfold/Resources.h"
 #include "Util/DialogUtil.h"
 #include "WyKernel/UnitUtil.h"
@@ -64,7 +65,7 @@ constexpr UINT kEquationItems[] = {IDC_EQUATION_TYPE_LABEL, IDC_EQUATION_TYPE,  
                                    IDC_EQUATION_LIST,       IDC_SYMBOL_ANGLE,     IDC_SYMBOL_THICKNESS,
                                    IDC_SYMBOL_RADIUS,       IDC_SYMBOL_PI,        IDC_SYMBOL_OPEN_ANGLE,
                                    IDC_SYMBOL_LENGTH};
-constexpr UINT kFactorEquationItems[] = {IDC_EQUATION_ALLOWANCE, IDC_SYMBOL_ALLOWANCE};
+constexpr UINT kFactorEquationItems[] = {IDC_EQUATION_ALLOWANCE, IDC_SYMBOL_ALLOWANCE}; // of one type of them
 
 struct SymbolLegend
 {
@@ -91,6 +92,8 @@ BEGIN_MESSAGE_MAP(QVxSheetMetalUnfoldStylePage, QVxStylesPropertyPage)
 ON_WM_SIZE()
 ON_CBN_SELCHANGE(IDC_UNFOLD_METHOD, OnSelchangeMethod)
 ON_CBN_SELCHANGE(IDC_BEND_UNIT, OnSelchangeUnit)
+ON_CBN_SELCHANGE(IDC_EQUATION_TYPE, OnSelchangeEquationType)
+ON_CBN_SELCHANGE(IDC_EQUATION_ANGLE, OnSelchangeAngleReference)
 ON_BN_CLICKED(IDC_BEND_OUTER_ANGLE, OnAngleSide)
 ON_BN_CLICKED(IDC_BEND_INNER_ANGLE, OnAngleSide)
 ON_BN_CLICKED(IDC_BEND_EXPORT, OnExport)
@@ -102,10 +105,12 @@ ON_EN_CHANGE(IDC_BEND_RADIUS_TOLERANCE, OnChangeRadiusTolerance)
 ON_EN_CHANGE(IDC_BEND_ANGLE_TOLERANCE, OnChangeAngleTolerance)
 ON_EN_CHANGE(IDC_BEND_CELL_EDITOR, OnCellTyping)
 ON_MESSAGE(VEQ_CELL_CLICK, OnCellClick)
+ON_MESSAGE(VEQ_CELL_DOUBLE_CLICK, OnCellDoubleClick)
 ON_MESSAGE(VEQ_CELL_RIGHT_CLICK, OnCellRightClick)
 ON_MESSAGE(VEQ_HEADER_CLICK, OnHeaderClick)
 ON_NOTIFY(VEQN_SCROLLED, IDC_BEND_TABLE, OnTableScrolled)
 ON_COMMAND_RANGE(ID_BEND_INSERT_COLUMN, ID_BEND_COPY_TABLE, OnTableCommand)
+ON_COMMAND_RANGE(ID_EQUATION_EDIT, ID_EQUATION_EDIT_BOUND, OnTableCommand)
 END_MESSAGE_MAP()
 
 QVxSheetMetalUnfoldStylePage::QVxSheetMetalUnfoldStylePage(ZOxSceneDoc* document)
@@ -143,6 +148,9 @@ void QVxSheetMetalUnfoldStylePage::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_BEND_OUTER_ANGLE, m_outerAngle);
     DDX_Control(exchange, IDC_BEND_INNER_ANGLE, m_innerAngle);
     DDX_Control(exchange, IDC_UNFOLD_METHOD, m_method);
+    DDX_Control(exchange, IDC_EQUATION_TYPE, m_equationType);
+    DDX_Control(exchange, IDC_EQUATION_ANGLE, m_angleReference);
+    DDX_Control(exchange, IDC_EQUATION_PICTURE, m_equationPicture);
 }
 
 BOOL QVxSheetMetalUnfoldStylePage::OnInitDialog()
@@ -156,10 +164,13 @@ BOOL QVxSheetMetalUnfoldStylePage::OnInitDialog()
     m_radiusTolerance.Attach(IDC_BEND_RADIUS_TOLERANCE, this, false);
     m_angleTolerance.Attach(IDC_BEND_ANGLE_TOLERANCE, this, false);
     m_table.CreateInPlaceOf(*this, IDC_BEND_TABLE);
+    m_equations.CreateInPlaceOf(*this, IDC_EQUATION_LIST);
     m_bendPicture.SetBitmap(IDB_BEND_PICTURE);
     m_method.Init(kMethodItems, int(std::size(kMethodItems)));
     for (const LengthUnit& unit : kUnits)
         m_unit.AddString(JAxUtil::LoadJAxMessage(unit.name) + L" (" + JAxUtil::LoadJAxMessage(unit.text) + L")");
+    InitEquationTypeCombo();
+    InitAngleReferenceCombo();
     for (const SymbolLegend& legend : kLegends)
         SetDlgItemText(int(legend.label), legend.symbol + (L" - " + JAxUtil::LoadJAxMessage(legend.meaning)));
 
@@ -202,11 +213,12 @@ void QVxSheetMetalUnfoldStylePage::StretchItem(UINT id, int width, int height, i
 void QVxSheetMetalUnfoldStylePage::OnSize(UINT type, int width, int height)
 {
     QVxStylesPropertyPage::OnSize(type, width, height);
-    if (!m_table.Handle())
+    if (!m_equations.Handle())
         return;
     constexpr int kRoomForFactors = 80;
     StretchItem(IDC_BEND_TABLE, width, height, 0);
     StretchItem(IDC_EQUATION_LIST, width, height, ScaledHeight(kRoomForFactors));
+    m_equations.FitColumns();
     PlaceFactors();
 }
 
@@ -270,7 +282,9 @@ void QVxSheetMetalUnfoldStylePage::ShowMethod()
     show(kBackupItems, isTable || isEquation);
     show(kBendTableItems, isTable);
     show(kEquationItems, isEquation);
-    show(kFactorEquationItems, isEquation && m_pageData.GetCustomEquationType() == UnfoldStyle::KFactor);
+    show(kFactorEquationItems, false);
+    ShowEquationType();
+    FillEquationList();
     PlaceFactors();
     Invalidate();
 }

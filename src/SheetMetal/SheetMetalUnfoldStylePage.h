@@ -10,6 +10,7 @@
 #include "Pravik/Button.h"
 #include "QvSrv/SheetMetal/UnfoldStylePageData.h"
 #include "SheetMetal/BendTableListCtrl.h"
+#include "SheetMetal/CustomEquationListCtrl.h"
 #include "SheetMetal/RealListCtrl.h"
 
 class QVxSheetMetalUnfoldStylePage : public QVxStylesPropertyPage, public QVxThicknessListOwner
@@ -98,6 +99,20 @@ private:
     void PasteTable();
     void PasteAtCell(VEQxCellPosition cell);
 
+    // --- The equations
+    void UpdateEquationPicture(int type, bool isBendingAngle);
+    void OnSelchangeEquationType();
+    void OnSelchangeAngleReference();
+    bool IsEquation(int row) const;
+    LRESULT OnCellDoubleClick(WPARAM, LPARAM cell);
+    void OnEquationRightClick(const VEQxRightClick& click);
+    void OnEquationCommand(UINT id);
+    void ChangeEquations(const std::function<void()>& change); // they are sorted afterwards
+    void FocusEquation(const ZUxCustomBoundedEquation& equation, int column);
+    void EditEquation(size_t row);
+    void EditBound(size_t row);
+
+    // --- Clicks and commands of both lists
     LRESULT OnCellClick(WPARAM, LPARAM cell);
     LRESULT OnCellRightClick(WPARAM, LPARAM click);
     LRESULT OnHeaderClick(WPARAM, LPARAM cell);
@@ -125,4 +140,9 @@ private:
     CEdit m_cellEditor;    // has a window while a cell is edited
     VEQxCellPosition m_edited, m_context;
     bool m_wasDirty = false; // before the cell was edited
+
+    QVxComboBoxEx m_equationType;
+    CComboBox m_angleReference;
+    QojBitmapStatic m_equationPicture;
+    QVxCustomEquationListCtrl m_equations;
 };
