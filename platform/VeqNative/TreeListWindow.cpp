@@ -82,11 +82,11 @@ void VEQxTreeListWindow::Show(VEQxXtraTreeList* list)
 LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_CREATE) {
-        m_headerWindow =
-            CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | WS_VISIBLE | HDS_BUTTONS, 0, 0, 0, 0, m_window, kHeaderId);
+        m_headerWindow = CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | HDS_BUTTONS, 0, 0,
+                                        0, 0, m_window, kHeaderId);
         m_header = static_cast<HeaderControl*>(GetWindowContent(m_headerWindow));
-        m_fixedHeaderWindow =
-            CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | HDS_BUTTONS, 0, 0, 0, 0, m_window, kFixedHeaderId);
+        m_fixedHeaderWindow = CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | WS_CLIPSIBLINGS | HDS_BUTTONS, 0, 0, 0, 0,
+                                             m_window, kFixedHeaderId);
         m_fixedHeader = static_cast<HeaderControl*>(GetWindowContent(m_fixedHeaderWindow));
         m_find.Create(WS_CHILD | WS_BORDER | ES_AUTOHSCROLL, {}, CWnd::FromHandle(m_window), kFindId);
         m_find.SendMessage(EM_SETCUEBANNER, TRUE, LPARAM(JAx::LoadJAxMessage(MSG_VEQ_FIND).c_str()));
@@ -121,7 +121,10 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         OnRightClick(PointOf(lParam), UINT(wParam));
         return 0;
     case WM_CONTEXTMENU:
-        OnContextKey();
+        if (HWND(wParam) == m_headerWindow || HWND(wParam) == m_fixedHeaderWindow)
+            OnHeaderRightClick(PointOf(lParam));
+        else
+            OnContextKey();
         return 0;
     case WM_MOUSEMOVE: {
         const VEQxCellPosition cell = CellAt(PointOf(lParam));
@@ -378,6 +381,16 @@ void VEQxTreeListWindow::OnRightClick(POINT client, UINT keys)
     VEQxRightClick click{CellAt(client), client, int(keys)};
     if (click.node != kNone && !m_list->Find(click.node)->isSelected)
         Reach(click, false, false);
+    m_list->Tell(VEQ_CELL_RIGHT_CLICK, &click);
+}
+
+void VEQxTreeListWindow::OnHeaderRightClick(POINT point)
+{
+    ScreenToClient(m_window, &point);
+    VEQxRightClick click{{}, point, 0};
+    for (const int column : m_columns)
+        if (const RECT title = BesideFixed(column, HeaderRect(column)); point.x >= title.left && point.x < title.right)
+            click.column = column;
     m_list->Tell(VEQ_CELL_RIGHT_CLICK, &click);
 }
 

@@ -73,6 +73,7 @@ private:
     void OnDoubleClick(POINT client, UINT keys);
     void OnMouseUp(POINT client);
     void OnRightClick(POINT client, UINT keys);
+    void OnHeaderRightClick(POINT point); // on the screen
     void OnContextKey();
     void Reach(VEQxCellPosition cell, bool extends, bool toggles); // by the user
     void MoveBy(int rows);

@@ -327,7 +327,7 @@ LRESULT QVxSheetMetalUnfoldStylePage::OnCellRightClick(WPARAM, LPARAM clicked)
     add(ID_BEND_INSERT_ROW, isCell);
     add(ID_BEND_DELETE_ROW, isCell && table->GetAngles().size() > 1);
     menu.AppendMenu(MF_SEPARATOR);
-    add(ID_BEND_PASTE_AT_CELL, isCell && !copied.empty() && ReadNumber(copied[0][0]));
+    add(ID_BEND_PASTE_AT_CELL, m_table.IsNumber(click) && !copied.empty() && ReadNumber(copied[0][0]));
     add(ID_BEND_PASTE_TABLE, IsTableCopied(copied));
     add(ID_BEND_COPY_TABLE, true);
     POINT screen = click.point;
@@ -423,5 +423,9 @@ void QVxSheetMetalUnfoldStylePage::PasteAtCell(VEQxCellPosition cell)
         row.resize(width);
     for (size_t i = 0; i < pasted.size(); ++i)
         std::ranges::copy(pasted[i], rows[top + i].begin() + ptrdiff_t(left));
+    if (HasNegativeRadius(rows)) {
+        TellNothingToPaste();
+        return;
+    }
     ReplaceShownTable(MakeTable(rows, GetShownTable()->GetThickness()));
 }

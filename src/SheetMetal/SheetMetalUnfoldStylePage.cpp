@@ -3,11 +3,13 @@
 #include "Control/DocumentSettings/Units/Resources.h"
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
+#include "MFC/DC.h"
 #include "Pravik/UIMagnifier.h"
 #include "QvSrv/SheetMetal/StyleRequests.h"
 #include "SheetMetal/Equation/Resources.h"
 #include "SheetMetal/Unfold/Resources.h"
 #include "Util/DialogUtil.h"
+#include "Windows/SystemColors.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
@@ -58,7 +60,6 @@ constexpr UINT kBendTableItems[] = {IDC_BEND_THICKNESSES,
                                     IDC_BEND_ANGLE_TOLERANCE_LABEL,
                                     IDC_BEND_ANGLE_TOLERANCE,
                                     IDC_BEND_EXPORT,
-                                    IDC_BEND_CAPTION,
                                     IDC_BEND_TABLE};
 constexpr UINT kEquationItems[] = {IDC_EQUATION_TYPE_LABEL, IDC_EQUATION_TYPE,    IDC_EQUATION_ANGLE_LABEL,
                                    IDC_EQUATION_ANGLE,      IDC_EQUATION_FORMULA, IDC_EQUATION_PICTURE,
@@ -90,6 +91,7 @@ IMPLEMENT_DYNAMIC(QVxSheetMetalUnfoldStylePage, QVxStylesPropertyPage)
 
 BEGIN_MESSAGE_MAP(QVxSheetMetalUnfoldStylePage, QVxStylesPropertyPage)
 ON_WM_SIZE()
+ON_WM_PAINT()
 ON_CBN_SELCHANGE(IDC_UNFOLD_METHOD, OnSelchangeMethod)
 ON_CBN_SELCHANGE(IDC_BEND_UNIT, OnSelchangeUnit)
 ON_CBN_SELCHANGE(IDC_EQUATION_TYPE, OnSelchangeEquationType)
@@ -118,7 +120,7 @@ QVxSheetMetalUnfoldStylePage::QVxSheetMetalUnfoldStylePage(ZOxSceneDoc* document
       m_backup(KYxUnitComplex(KYxUnitSimple::Constant)), m_spline(KYxUnitComplex(KYxUnitSimple::Constant)),
       m_thicknessTolerance(KYxUnitComplex(KYxUnitSimple::Constant)),
       m_radiusTolerance(KYxUnitComplex(KYxUnitSimple::Constant)),
-      m_angleTolerance(KYxUnitComplex(KYxUnitSimple::Constant)), m_thicknesses(MSG_BEND_THICKNESSES, document)
+      m_angleTolerance(KYxUnitComplex(KYxUnitSimple::Constant)), m_thicknesses(MSG_BEND_THICKNESSES, document, false)
 {
     const KYxUnitDisplaySettings precise{.linearPrecision = 10};
     for (QVxRealEditCtrlEx* tolerance : {&m_thicknessTolerance, &m_radiusTolerance, &m_angleTolerance}) {
@@ -266,8 +268,36 @@ void QVxSheetMetalUnfoldStylePage::ShowData()
 
 void QVxSheetMetalUnfoldStylePage::ShowAngleSide()
 {
-    SetDlgItemText(IDC_BEND_CAPTION,
-                   JAxUtil::LoadJAxMessage(m_pageData.IsOuterAngle() ? MSG_BEND_OUTER_ANGLES : MSG_BEND_INNER_ANGLES));
+    Invalidate(); // the caption says it
+}
+
+// Beside the angles of the bend table stands which ones they are. It reads upwards.
+void QVxSheetMetalUnfoldStylePage::OnPaint()
+{
+    QVxStylesPropertyPage::OnPaint();
+    if (m_pageData.GetUnfoldRuleType() != UnfoldStyle::BendTable)
+        return;
+    const CString caption =
+        JAxUtil::LoadJAxMessage(m_pageData.IsOuterAngle() ? MSG_BEND_OUTER_ANGLES : MSG_BEND_INNER_ANGLES);
+    CClientDC dc(this);
+    dc.SelectObject(GetFont());
+    const CSize size = dc.GetTextExtent(caption);
+    LOGFONT font;
+    GetFont()->GetLogFont(&font);
+    font.lfEscapement = 900;
+    CFont upwards;
+    upwards.CreateFontIndirect(&font);
+    dc.SelectObject(&upwards);
+    constexpr int kBesideTable = 10;
+    const CRect table = GetItemRect(IDC_BEND_TABLE);
+    const int left = int(table.left) - kBesideTable, bottom = int(table.top + table.bottom + size.cx) / 2;
+    // Only a part of the page may have been painted.
+    dc.FillSolidRect({left - int(size.cy), bottom - int(size.cx), int(table.left) - 1, bottom},
+                     GetSysColor(COLOR_3DFACE));
+    dc.SetBkMode(TRANSPARENT);
+    dc.SetTextAlign(TA_BASELINE);
+    dc.TextOut(left, bottom, caption);
+    dc.SelectObject(GetFont());
 }
 
 void QVxSheetMetalUnfoldStylePage::ShowMethod()
@@ -393,21 +423,22 @@ bool QVxSheetMetalUnfoldStylePage::UpdateStyleData(bool showMessages)
          {&m_factor, &m_backup, &m_thicknessTolerance, &m_angleTolerance, &m_radiusTolerance, &m_spline})
         if (!IsEditValid(*edit, showMessages))
             return false;
-    const bool isAllowed = !std::exchange(m_isSaveRequested, false) || AreBendTablesUnique();
-    if (!isAllowed && showMessages)
+    const bool isAllowed = !std::exchange(m_isSaveRequested, false) || HasUniqueTables();
+    if (!isAllowed && showMessages && !m_suppressesCheck)
         ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_BEND_NOT_UNIQUE));
     return isAllowed;
 }
 
-bool QVxSheetMetalUnfoldStylePage::AreBendTablesUnique() const
+// Only those that are saved count: other methods have none.
+bool QVxSheetMetalUnfoldStylePage::HasUniqueTables() const
 {
-    return m_suppressesCheck || std::ranges::all_of(m_pageData.GetData().tables, &ZUxBendTableSheet::IsUnique);
+    return std::ranges::all_of(GetDataOfMethod().GetData().tables, &ZUxBendTableSheet::IsUnique);
 }
 
 bool QVxSheetMetalUnfoldStylePage::HasNonAscendingBendTable(CString& question)
 {
     CommitBendTableEdit(true, true);
-    if (std::ranges::all_of(m_pageData.GetData().tables, &ZUxBendTableSheet::IsAscending))
+    if (std::ranges::all_of(GetDataOfMethod().GetData().tables, &ZUxBendTableSheet::IsAscending))
         return false;
     question = JAxUtil::LoadJAxMessage(MSG_BEND_NOT_ASCENDING);
     return true;

@@ -31,7 +31,7 @@ public:
 
     // --- Checks of the bend tables, for the styles editor
     bool HasNonAscendingBendTable(CString& question); // with which the user is asked whether to save it
-    bool AreBendTablesUnique() const;
+    bool AreBendTablesUnique() const { return m_suppressesCheck || HasUniqueTables(); }
     void SetSuppressBendTableCheck(bool suppress) { m_suppressesCheck = suppress; }
     void SetSaveRequested(bool isRequested) { m_isSaveRequested = isRequested; } // of the next UpdateStyleData
 
@@ -71,12 +71,14 @@ private:
     void MoveItem(UINT id, int left, int top);
     void StretchItem(UINT id, int width, int height, int below); // to the page's lower right corner
     void ShowAngleSide();
+    bool HasUniqueTables() const;
     PageData GetDataOfMethod() const; // what the other methods need has its default values there
     bool IsEditValid(QVxRealEditCtrlEx& edit, bool showMessages);
     void Store(const std::function<void()>& change); // an edit, if it changes something
     void TakeFactor(QVxRealEditCtrlEx& edit, void (PageData::*set)(const std::wstring&));
     void TakeTolerance(QVxRealEditCtrlEx& edit, void (PageData::*set)(double));
 
+    void OnPaint();
     void OnSize(UINT type, int width, int height);
     void OnSelchangeMethod();
     void OnSelchangeUnit();
