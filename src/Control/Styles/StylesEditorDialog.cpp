@@ -819,12 +819,18 @@ void QVxStylesEditorDialog::OnHelpButton()
 
 // --- Keys ------------------------------------------------------------------------------------------------------------
 
+bool QVxStylesEditorDialog::IsWantedByControl(const MSG& key)
+{
+    return key.message == WM_KEYDOWN &&
+           (::SendMessage(key.hwnd, WM_GETDLGCODE, key.wParam, LPARAM(&key)) & DLGC_WANTMESSAGE);
+}
+
 // Esc closes when it comes up, so that nothing behind the editor hears of the key.
 BOOL QVxStylesEditorDialog::PreTranslateMessage(MSG* message)
 {
     if (PreTranslateZoomPanRotate(message))
         return TRUE;
-    if (message->wParam == VK_ESCAPE && message->message == WM_KEYDOWN) {
+    if (message->wParam == VK_ESCAPE && message->message == WM_KEYDOWN && !IsWantedByControl(*message)) {
         m_isEscDown = true;
         return TRUE;
     }
