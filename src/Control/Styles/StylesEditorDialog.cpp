@@ -819,12 +819,22 @@ void QVxStylesEditorDialog::OnHelpButton()
 
 // --- Keys ------------------------------------------------------------------------------------------------------------
 
+namespace {
+// Esc only closes that.
+bool IsListOpen()
+{
+    const HWND focus = ::GetFocus(); // maybe the edit in the box
+    return focus && (SendMessage(focus, CB_GETDROPPEDSTATE, 0, 0) ||
+                     SendMessage(::GetParent(focus), CB_GETDROPPEDSTATE, 0, 0));
+}
+} // namespace
+
 // Esc closes when it comes up, so that nothing behind the editor hears of the key.
 BOOL QVxStylesEditorDialog::PreTranslateMessage(MSG* message)
 {
     if (PreTranslateZoomPanRotate(message))
         return TRUE;
-    if (message->wParam == VK_ESCAPE && message->message == WM_KEYDOWN) {
+    if (message->wParam == VK_ESCAPE && message->message == WM_KEYDOWN && !IsListOpen()) {
         m_isEscDown = true;
         return TRUE;
     }

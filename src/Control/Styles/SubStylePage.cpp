@@ -21,7 +21,8 @@ void QVxSubStylePage::DoDataExchange(CDataExchange* exchange)
         DDX_Control(exchange, int(each->choice.boxId), each->box);
         DDX_Control(exchange, int(each->choice.buttonId), each->button);
     }
-    DDX_Control(exchange, int(m_descriptionId), m_description);
+    if (HasDescription())
+        DDX_Control(exchange, int(m_descriptionId), m_description);
 }
 
 BOOL QVxSubStylePage::OnInitDialog()
@@ -78,7 +79,7 @@ void QVxSubStylePage::TakeStyle(size_t choice, KUxStyleLink& style) const
 BOOL QVxSubStylePage::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     const UINT id = LOWORD(wParam), notification = HIWORD(wParam);
-    bool isEdit = (id == m_descriptionId && notification == EN_CHANGE) || IsEdit(id, notification);
+    bool isEdit = (HasDescription() && id == m_descriptionId && notification == EN_CHANGE) || IsEdit(id, notification);
     for (const auto& each : m_boxes) {
         isEdit |= id == each->choice.boxId && notification == CBN_SELCHANGE && each->box.GetCurSel() >= 0;
         if (id == each->choice.buttonId && notification == BN_CLICKED) {

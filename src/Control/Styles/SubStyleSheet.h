@@ -24,8 +24,11 @@ public:
         uint32_t tipId; // a message for the button
     };
 
+    static constexpr UINT kNoDescription = 0;
+
     QVxSubStylePage(UINT templateId, UINT descriptionId, const std::vector<Choice>& choices);
 
+    bool HasDescription() const { return m_descriptionId != kNoDescription; }
     CString GetDescription() const;
     void SetDescription(const CString& text) { m_description.SetWindowText(text); }
 
@@ -88,7 +91,8 @@ public:
         if (!style || !m_page.m_hWnd)
             return;
         const bool isWhole = m_page.Show(style->GetData());
-        m_page.SetDescription(style->GetStyleDescription());
+        if (m_page.HasDescription())
+            m_page.SetDescription(style->GetStyleDescription());
         SetIsDirty(false);
         m_page.SetIsDirty(!isWhole);
     }
@@ -111,7 +115,8 @@ public:
         else
             request = MakeCounted<QVxUpdateStandardSubStyleRequest<Style>>(
                 style, values, data.m_kind == QVxStylesRequestData::Rename ? data.m_name : std::wstring());
-        request->SetDescription(m_page.GetDescription());
+        if (m_page.HasDescription())
+            request->SetDescription(m_page.GetDescription());
         const JAxResult result = Process(document, request, values);
         if (result.IsError())
             return result; // the user's edits are still there

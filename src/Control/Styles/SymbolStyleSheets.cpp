@@ -247,18 +247,8 @@ BOOL QVxLeaderStylePage::OnInitDialog()
     m_textPicture.SetBitmap(IDB_LEADER_TEXT);
     m_attachment.SetToolTipCtrl(&GetToolTipCtrl());
     m_arrowHead.FillArrowList(false);
-    FillLineWeights();
+    m_lineWeight.Offer(*m_document, &ZExStandardData::lineWeights);
     return result;
-}
-
-void QVxLeaderStylePage::FillLineWeights()
-{
-    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*m_document);
-    const std::vector<std::wstring> weights =
-        standard ? ZExStyleUtil::ConvertTextHeights(standard->GetData().lineWeights, standard)
-                 : std::vector<std::wstring>();
-    if (!weights.empty())
-        m_lineWeight.FillSizeList({weights.begin(), weights.end()}, weights.front());
 }
 
 bool QVxLeaderStylePage::Show(const ZExLeaderStyleData& data)
@@ -270,11 +260,7 @@ bool QVxLeaderStylePage::Show(const ZExLeaderStyleData& data)
     m_isScaled.SetCheck(data.isScaledToText);
     m_attachment.SetSelected(data.attachment);
     m_lineType.SelectLineType(data.isLineTypeByLayer ? uint32_t(-1) : data.lineType);
-    if (data.isLineWeightByLayer)
-        m_lineWeight.SetIsByLayer(true);
-    else
-        m_lineWeight.SetCurrentSize(data.lineWeight);
-    m_shownWeight = m_lineWeight.GetCurrentSize();
+    m_lineWeight.ShowSize(data.lineWeight, data.isLineWeightByLayer);
     m_color.SetColor(data.isColorByLayer, data.color);
     EnableLengths();
     return true;
@@ -291,8 +277,8 @@ void QVxLeaderStylePage::Store(ZExLeaderStyleData& data)
     if (!data.isLineTypeByLayer)
         data.lineType = m_lineType.GetSelectedLineType();
     data.isLineWeightByLayer = m_lineWeight.GetIsByLayer();
-    if (!data.isLineWeightByLayer && m_lineWeight.GetCurrentSize() != m_shownWeight) // the box shows it rounded
-        data.lineWeight = m_lineWeight.GetSelectedSize();
+    if (!data.isLineWeightByLayer)
+        data.lineWeight = m_lineWeight.GetSize();
     data.isColorByLayer = m_color.GetIsByLayer();
     data.color = m_color.GetColor();
 }
@@ -341,6 +327,7 @@ void QVxLeaderStylePage::OnRefreshDialog()
     if (!m_hWnd)
         return;
     const JAxScopedFlag showing(m_isShowing);
+    m_lineWeight.Offer(*m_document, &ZExStandardData::lineWeights);
     for (QVxRealEditCtrlEx& length : m_lengths)
         length.RefreshFormatByStandard();
 }

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Control/Picker/ArrowHeadComboBox.h"
-#include "Control/Picker/FontSizeCombo.h"
 #include "Control/Picker/LineStyleComboBox.h"
+#include "Control/Styles/StyleSizeCombo.h"
 #include "Control/Styles/SubStyleSheet.h"
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "Pravik/BitmapStatic.h"
@@ -86,7 +86,6 @@ private:
     };
     static const std::array<Length, 5> kLengths;
 
-    void FillLineWeights();
     bool IsSizeLargeEnough(bool showsMessage);
     void EnableLengths();
 
@@ -95,8 +94,7 @@ private:
     QVxArrowHeadComboBox m_arrowHead;
     std::array<QVxRealEditCtrlEx, 5> m_lengths;
     QVxLineStyleComboBox m_lineType;
-    QVxFontSizeCombo m_lineWeight{true};
-    CString m_shownWeight; // of the style
+    QVxStyleSizeCombo m_lineWeight{true};
     QojBitmapStatic m_arrowPicture, m_textPicture;
     QVxBitmapPopup m_attachment;
     CButton m_isScaled;

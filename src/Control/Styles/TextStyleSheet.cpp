@@ -114,24 +114,14 @@ BOOL WIxTextStylePage::OnInitDialog()
     return result;
 }
 
-void WIxTextStylePage::FillSizes(double size)
-{
-    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*m_document);
-    if (standard && !standard->GetData().textHeights.empty()) {
-        const auto heights = ZExStyleUtil::ConvertTextHeights(standard->GetData().textHeights, standard);
-        m_size.FillSizeList({heights.begin(), heights.end()}, ZExStyleUtil::DoubleToUIText(size, standard));
-    }
-    m_size.SetCurrentSize(size);
-    m_shownSize = m_size.GetCurrentSize();
-}
-
 bool WIxTextStylePage::Show(const ZExTextStyleData& data)
 {
     const JAxScopedFlag showing(m_isShowing);
     m_faceName = data.face;
     if (!m_face.SelectFontFace(data.face, false))
         QVxFontUtil::PromptFontUnavailable(this, data.face);
-    FillSizes(data.size);
+    m_size.Offer(*m_document, &ZExStandardData::textHeights);
+    m_size.ShowSize(data.size);
     m_bold.SetCheck(data.isBold);
     m_italic.SetCheck(data.isItalic);
     m_underline.SetCheck(data.isUnderlined);
@@ -158,8 +148,7 @@ void WIxTextStylePage::ShowLineSpacing(int type)
 void WIxTextStylePage::Store(ZExTextStyleData& data)
 {
     data.face = m_faceName;
-    if (m_size.GetCurrentSize() != m_shownSize) // the box shows it rounded
-        data.size = m_size.GetSelectedSize();
+    data.size = m_size.GetSize();
     data.isBold = m_bold.GetCheck() != 0;
     data.isItalic = m_italic.GetCheck() != 0;
     data.isUnderlined = m_underline.GetCheck() != 0;
@@ -200,7 +189,7 @@ bool WIxTextStylePage::IsEdit(UINT id, UINT notification) const
     if (notification == EN_CHANGE)
         return id == IDC_TEXT_STYLE_WIDTH || id == IDC_TEXT_STYLE_SPACING;
     if (notification == CBN_SELCHANGE || notification == CBN_EDITCHANGE) // the box also tells when it only tidies up
-        return id == IDC_TEXT_STYLE_FACE || (id == IDC_TEXT_STYLE_SIZE && m_size.GetCurrentSize() != m_shownSize);
+        return id == IDC_TEXT_STYLE_FACE || (id == IDC_TEXT_STYLE_SIZE && m_size.IsChanged());
     return notification == BN_CLICKED && id != IDC_TEXT_STYLE_COLOR && id != IDC_TEXT_STYLE_SPACING_TYPE;
 }
 

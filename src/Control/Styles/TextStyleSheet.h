@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Control/Picker/FontFaceCombo.h"
-#include "Control/Picker/FontSizeCombo.h"
 #include "Control/Picker/LineSpacingEdit.h"
+#include "Control/Styles/StyleSizeCombo.h"
 #include "Control/Styles/SubStyleSheet.h"
 #include "WJ/BitmapPopup.h"
 #include "WJ/ColorByLayerButton.h"
@@ -26,12 +26,11 @@ protected:
     bool IsEdit(UINT id, UINT notification) const override;
 
 private:
-    void FillSizes(double size);
     void ShowLineSpacing(int type);
 
     ZOxSceneDoc* const m_document;
     QVxFontFaceCombo m_face{6};
-    QVxFontSizeCombo m_size;
+    QVxStyleSizeCombo m_size;
     QojButton m_bold, m_italic, m_underline;
     CButton m_italicizeSymbols;
     std::array<QojButton, 3> m_horizontal, m_vertical;
@@ -40,8 +39,7 @@ private:
     CEdit m_width; // percent
     QVxBitmapPopup m_lineSpacingType;
     QVxLineSpacingEdit m_lineSpacing;
-    CString m_shownSize; // of the style
-    CString m_faceName;  // that the style has, also when it isn't installed
+    CString m_faceName; // that the style has, also when it isn't installed
 };
 
 class WIxTextStyleSheet : public QVxSubStyleSheet<ZExTextStyle, WIxTextStylePage>
