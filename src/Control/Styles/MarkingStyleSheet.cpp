@@ -5,59 +5,13 @@
 #include "QvSrv/SheetMetal/StyleUtil.h"
 #include "ZOUI/UIUtil.h"
 
-// --- Names of layers -------------------------------------------------------------------------------------------------
-
-BEGIN_MESSAGE_MAP(QVxLayerNameEdit, CEdit)
-ON_CONTROL_REFLECT(EN_KILLFOCUS, OnKillFocus)
-ON_MESSAGE(QVxEnhancedCtrls::FocusLeft, HandleLostFocus)
-END_MESSAGE_MAP()
-
-CString QVxLayerNameEdit::GetName() const
+CString QVxLayerNameEdit::FindFault() const
 {
-    CString name;
-    GetWindowText(name);
-    return name;
-}
-
-void QVxLayerNameEdit::ShowName(const CString& name)
-{
-    m_accepted = name;
-    SetWindowText(name);
-}
-
-bool QVxLayerNameEdit::IsValid(bool showErrors)
-{
-    const CString name = GetName();
+    const CString name = GetText();
     if (QVxSheetMetalStyleUtil::IsValidExportLayerName(name))
-        return true;
-    if (showErrors) {
-        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(CString(name).Trim().IsEmpty() ? MSG_MARKING_LAYER_MISSING
-                                                                                          : MSG_MARKING_LAYER_INVALID));
-        SetFocus();
-        SetSel(0, -1);
-    }
-    return false;
-}
-
-bool QVxLayerNameEdit::OnEndEditHandler(bool commit)
-{
-    if (!commit)
-        SetWindowText(m_accepted);
-    else if (!IsValid(true))
-        return false;
-    m_accepted = GetName();
-    return true;
-}
-
-BOOL QVxLayerNameEdit::PreTranslateMessage(MSG* message)
-{
-    return (message->message == WM_KEYDOWN && OnEndKey(UINT(message->wParam))) || CEdit::PreTranslateMessage(message);
-}
-
-BOOL QVxLayerNameEdit::OnKillFocus()
-{
-    OnFocusLost();
-    return FALSE;
+        return {};
+    return JAxUtil::LoadJAxMessage(CString(name).Trim().IsEmpty() ? MSG_MARKING_LAYER_MISSING
+                                                                  : MSG_MARKING_LAYER_INVALID);
 }
 
 // --- The page --------------------------------------------------------------------------------------------------------
@@ -101,7 +55,7 @@ bool QVxEditMarkingsPage::Show(const KYxMarkingStyleData& data)
 {
     const JAxScopedFlag showing(m_isShowing);
     for (const auto& [layer, values] : {std::pair(&m_front, &data.front), std::pair(&m_back, &data.back)}) {
-        layer->name.ShowName(values->name);
+        layer->name.ShowText(values->name);
         layer->color.SetColor(false, values->color);
         layer->lineType.SelectLineType(values->lineType);
         layer->lineWeight.ShowSize(values->lineWeight);
@@ -123,7 +77,7 @@ void QVxEditMarkingsPage::Store(KYxMarkingStyleData& data) const
     for (const auto& [layer, values] : {std::pair(&m_front, &data.front), std::pair(&m_back, &data.back)}) {
         if (!layer->name.IsWindowEnabled())
             continue; // nobody has checked what it holds
-        values->name = layer->name.GetName();
+        values->name = layer->name.GetText();
         values->color = layer->color.GetColor();
         values->lineType = layer->lineType.GetSelectedLineType();
         values->lineWeight = layer->lineWeight.GetSize();

@@ -2,31 +2,16 @@
 #pragma once
 
 #include "Control/Picker/LineStyleComboBox.h"
+#include "Control/Styles/CheckedEdit.h"
 #include "Control/Styles/StyleSizeCombo.h"
 #include "Control/Styles/SubStyleSheet.h"
 #include "QiKy/MarkingStyle.h"
 #include "WJ/ColorByLayerButton.h"
 
-// The name of a layer, which is checked when the user leaves it.
-class QVxLayerNameEdit : public CEdit, public QVxCommittingCtrl
+class QVxLayerNameEdit : public QVxCheckedEdit
 {
-    DECLARE_MESSAGE_MAP()
-
 public:
-    QVxLayerNameEdit() : QVxCommittingCtrl(static_cast<CWnd&>(*this)) {}
-
-    CString GetName() const;
-    void ShowName(const CString& name);
-
-    bool OnEndEditHandler(bool commit) override;
-    bool IsValid(bool showErrors) override;
-    BOOL PreTranslateMessage(MSG* message) override;
-
-private:
-    bool IsEdited() const override { return GetName() != m_accepted; }
-    BOOL OnKillFocus();
-
-    CString m_accepted;
+    CString FindFault() const override;
 };
 
 class QVxEditMarkingsPage : public QVxSubStylePage

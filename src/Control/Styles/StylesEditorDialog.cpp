@@ -824,8 +824,8 @@ namespace {
 bool IsListOpen()
 {
     const HWND focus = ::GetFocus(); // maybe the edit in the box
-    return focus && (SendMessage(focus, CB_GETDROPPEDSTATE, 0, 0) ||
-                     SendMessage(::GetParent(focus), CB_GETDROPPEDSTATE, 0, 0));
+    return focus &&
+           (SendMessage(focus, CB_GETDROPPEDSTATE, 0, 0) || SendMessage(::GetParent(focus), CB_GETDROPPEDSTATE, 0, 0));
 }
 } // namespace
 

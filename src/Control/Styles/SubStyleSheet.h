@@ -106,6 +106,8 @@ public:
 
     JAxResult DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data) override
     {
+        if (!m_page.UpdateStyleData(true))
+            return JAxResult(kWrongValues); // whoever renames a style hasn't asked yet
         const TQuRef<Style> style = TQuRefCast<Style>(data.m_style);
         typename Style::Data values = style ? style->GetData() : typename Style::Data();
         Store(values);
@@ -136,6 +138,8 @@ protected:
     Page m_page;
 
 private:
+    static constexpr uint32_t kWrongValues = 0x200402F1; // the user has seen a message of its own
+
     void Forget()
     {
         SetIsDirty(false);

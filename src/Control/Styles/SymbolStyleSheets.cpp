@@ -3,6 +3,7 @@
 #include "Command/Text/Resources.h"
 #include "Control/Styles/Symbols/Resources.h"
 #include "JAx/Message.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/StandardStyle.h"
 #include "Ze/StyleUtil.h"
@@ -211,6 +212,24 @@ const std::array<QVxLeaderStylePage::Length, 5> QVxLeaderStylePage::kLengths{{
     {IDC_LEADER_SIZE, &ZExLeaderStyleData::size, false},
 }};
 
+std::wstring QVxLeaderLengthEdit::FindFault()
+{
+    const std::wstring fault = QVxRealEditCtrlEx::FindFault();
+    double length = 0;
+    if (!fault.empty() || !m_mustBeSeen || !ParseCurrentValue(length))
+        return fault;
+    const std::optional<KYxUnitDisplaySettings> settings = ZExUIUnitUtil::GetUIDisplaySettings();
+    const double unit = ZExUIUnitUtil::GetUIDisplayUnits() == ZExUnitUtil::Inch ? 2.54 : 0.1;
+    const double smallest = unit / std::pow(10, settings ? settings->linearPrecision : 0);
+    if (length >= smallest * (1 - 1e-9))
+        return {};
+    const ZOxSceneDoc* const document = KAxDocUtil::GetActiveServerDocument();
+    return JAxUtil::LoadJAxMessageN(
+        MSG_LEADER_SIZE_TOO_SMALL,
+        ZExStyleUtil::DoubleToUIText(smallest,
+                                     document ? ZExStandardManager::GetCurrentStandardStyle(*document) : nullptr));
+}
+
 QVxLeaderStylePage::QVxLeaderStylePage(ZOxSceneDoc* document)
     : QVxSubStylePage(IDD_LEADER_STYLE, IDC_STYLE_COMMENTS, {}), m_document(document), m_lineType(document),
       m_attachment(this, Attachments(), IDB_LEADER_TO_MIDDLE, kWhite)
@@ -219,6 +238,7 @@ QVxLeaderStylePage::QVxLeaderStylePage(ZOxSceneDoc* document)
         m_lengths[i].SetLowerRange(0, kLengths[i].canBeNothing);
         m_lengths[i].SetUpperRange(kLargestLength, false);
     }
+    m_lengths[kTextSize].SetMustBeSeen();
 }
 
 void QVxLeaderStylePage::DoDataExchange(CDataExchange* exchange)
@@ -259,6 +279,7 @@ bool QVxLeaderStylePage::Show(const ZExLeaderStyleData& data)
         m_lengths[i].SetValue(data.*kLengths[i].value);
     m_isScaled.SetCheck(data.isScaledToText);
     m_attachment.SetSelected(data.attachment);
+    m_chosenAttachment = data.attachment;
     m_lineType.SelectLineType(data.isLineTypeByLayer ? uint32_t(-1) : data.lineType);
     m_lineWeight.ShowSize(data.lineWeight, data.isLineWeightByLayer);
     m_color.SetColor(data.isColorByLayer, data.color);
@@ -289,26 +310,6 @@ void QVxLeaderStylePage::EnableLengths()
     m_lengths[kTextSize].EnableWindow(!m_isScaled.GetCheck());
 }
 
-// Less than one unit in the last digit that is shown would read as nothing.
-bool QVxLeaderStylePage::IsSizeLargeEnough(bool showsMessage)
-{
-    double size = 0;
-    m_lengths[kTextSize].GetValueAsReal(size);
-    const std::optional<KYxUnitDisplaySettings> settings = ZExUIUnitUtil::GetUIDisplaySettings();
-    const double unit = ZExUIUnitUtil::GetUIDisplayUnits() == ZExUnitUtil::Inch ? 2.54 : 0.1;
-    const double smallest = unit / std::pow(10, settings ? settings->linearPrecision : 0);
-    if (m_isScaled.GetCheck() || size >= smallest * (1 - 1e-9))
-        return true;
-    if (showsMessage) {
-        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessageN(
-            MSG_LEADER_SIZE_TOO_SMALL,
-            ZExStyleUtil::DoubleToUIText(smallest, ZExStandardManager::GetCurrentStandardStyle(*m_document))));
-        m_lengths[kTextSize].SetFocus();
-        m_lengths[kTextSize].SetSel(0, -1);
-    }
-    return false;
-}
-
 bool QVxLeaderStylePage::UpdateStyleData(bool isFinal)
 {
     if (!m_hWnd)
@@ -316,9 +317,7 @@ bool QVxLeaderStylePage::UpdateStyleData(bool isFinal)
     for (QVxRealEditCtrlEx& length : m_lengths)
         if (length.IsWindowEnabled() && !length.IsValid(isFinal))
             return false;
-    CString normalized;
-    return IsSizeLargeEnough(isFinal) &&
-           (m_lineWeight.GetIsByLayer() || m_lineWeight.IsCurrentSizeValid(normalized, isFinal));
+    return m_lineWeight.IsValid(isFinal);
 }
 
 void QVxLeaderStylePage::OnRefreshDialog()
@@ -357,7 +356,8 @@ BOOL QVxLeaderStylePage::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLER
 {
     if (id != ID_PICKED_BITMAP || code != CN_RELAYED_EVENT)
         return QVxSubStylePage::OnCmdMsg(id, code, extra, info);
-    if (!m_isShowing)
+    if (m_attachment.GetSelected() != m_chosenAttachment)
         SetIsDirty(true);
+    m_chosenAttachment = m_attachment.GetSelected();
     return TRUE;
 }
