@@ -36,10 +36,11 @@ bool QVxCheckedEdit::IsValid(bool showErrors)
 bool QVxCheckedEdit::OnEndEditHandler(bool commit)
 {
     if (!commit)
-        ShowText(m_accepted);
+        SetWindowText(m_accepted);
     else if (!IsValid(true))
         return false;
     m_accepted = GetText();
+    SetSel(0, -1);
     return true;
 }
 

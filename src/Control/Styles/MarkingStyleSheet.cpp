@@ -89,12 +89,7 @@ void QVxEditMarkingsPage::Store(KYxMarkingStyleData& data) const
 
 bool QVxEditMarkingsPage::UpdateStyleData(bool isFinal)
 {
-    if (!m_hWnd)
-        return true;
-    for (Layer* const layer : {&m_front, &m_back})
-        if (layer->name.IsWindowEnabled() && !(layer->name.IsValid(isFinal) && layer->lineWeight.IsValid(isFinal)))
-            return false;
-    return true;
+    return AreTaken({&m_front.name, &m_front.lineWeight, &m_back.name, &m_back.lineWeight}, isFinal);
 }
 
 void QVxEditMarkingsPage::OnRefreshDialog()

@@ -670,7 +670,7 @@ LRESULT QVxStylesEditorDialog::OnSkipValidateHandler(WPARAM, LPARAM lParam)
 {
     auto& data = *reinterpret_cast<QVxEnhancedCtrls::EnhCtrlMsgData*>(lParam);
     data.handled = true;
-    data.skip = GetFocus() == &m_discard;
+    data.skip = GetFocus() == &m_discard || GetFocus() == &m_cancel;
     return TRUE;
 }
 

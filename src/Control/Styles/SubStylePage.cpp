@@ -76,6 +76,13 @@ void QVxSubStylePage::TakeStyle(size_t choice, KUxStyleLink& style) const
     style.name = name;
 }
 
+bool QVxSubStylePage::AreTaken(const std::vector<QVxCommittingCtrl*>& fields, bool isFinal) const
+{
+    return !m_hWnd || std::ranges::all_of(fields, [isFinal](QVxCommittingCtrl* field) {
+        return isFinal ? field->CommitOrGoBack() : field->CanBeTaken();
+    });
+}
+
 BOOL QVxSubStylePage::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     const UINT id = LOWORD(wParam), notification = HIWORD(wParam);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Control/Styles/StylesPropertySheet.h"
+#include "Control/ValueEntry/CommittingCtrl.h"
 #include "JAx/ScopedFlag.h"
 #include "MFC/Edit.h"
 #include "Pravik/Button.h"
@@ -45,6 +46,10 @@ protected:
     // False when the document lacks the style: another one is shown then, and saving takes that.
     bool ShowStyle(size_t choice, const KUxStyleLink& style);
     void TakeStyle(size_t choice, KUxStyleLink& style) const;
+
+    // Whether what was typed can be taken, of those fields that can be used. When it is final, it is, or the user gets
+    // one message and is back at the field.
+    bool AreTaken(const std::vector<QVxCommittingCtrl*>& fields, bool isFinal) const;
 
     // What else tells of the user's edits: a change of a box or text, or a click on a button.
     virtual bool IsEdit(UINT id, UINT notification) const { return false; }

@@ -152,7 +152,7 @@ void QVxIdStylePage::Store(ZExIdStyleData& data)
 // The size matters only when the box says so, whatever the stored style says.
 bool QVxIdStylePage::UpdateStyleData(bool isFinal)
 {
-    return !m_hWnd || m_isScaled.GetCheck() || m_size.IsValid(isFinal);
+    return AreTaken({&m_size}, isFinal);
 }
 
 void QVxIdStylePage::OnRefreshDialog()
@@ -312,12 +312,10 @@ void QVxLeaderStylePage::EnableLengths()
 
 bool QVxLeaderStylePage::UpdateStyleData(bool isFinal)
 {
-    if (!m_hWnd)
-        return true;
-    for (QVxRealEditCtrlEx& length : m_lengths)
-        if (length.IsWindowEnabled() && !length.IsValid(isFinal))
-            return false;
-    return m_lineWeight.IsValid(isFinal);
+    std::vector<QVxCommittingCtrl*> fields(m_lengths.size());
+    std::ranges::transform(m_lengths, fields.begin(), [](QVxLeaderLengthEdit& length) { return &length; });
+    fields.push_back(&m_lineWeight);
+    return AreTaken(fields, isFinal);
 }
 
 void QVxLeaderStylePage::OnRefreshDialog()

@@ -71,10 +71,7 @@ CString WIxTextWidthEdit::FindFault() const
 // After the message it shows what it had.
 bool WIxTextWidthEdit::CommitOnLeaving()
 {
-    const bool isRight = FindFault().IsEmpty();
-    if (!isRight)
-        ZOxUIUtil::MessageBoxDummy(FindFault());
-    return OnEndEditHandler(isRight);
+    return OnEndEditHandler(true) || !OnEndEditHandler(false);
 }
 
 WIxTextStylePage::WIxTextStylePage(ZOxSceneDoc* document)
@@ -187,13 +184,7 @@ void WIxTextStylePage::Store(ZExTextStyleData& data)
 
 bool WIxTextStylePage::UpdateStyleData(bool isFinal)
 {
-    if (!m_hWnd)
-        return true;
-    CString normalized;
-    if (!m_size.IsCurrentSizeValid(normalized, isFinal) ||
-        (m_lineSpacing.IsWindowEnabled() && !m_lineSpacing.IsValid(isFinal)))
-        return false;
-    return m_width.IsValid(isFinal);
+    return AreTaken({&m_size, &m_lineSpacing, &m_width}, isFinal);
 }
 
 void WIxTextStylePage::SetIsDirty(bool isDirty)
