@@ -8,6 +8,7 @@
 #include "KU/LightingStyle.h"
 #include "KU/TavrineLib.h"
 #include "MaterialLibraries.h"
+#include "QiKy/MarkingStyle.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "Windows/Path.h"
 #include "ZOSrv/IBLMgr.h"
@@ -80,7 +81,7 @@ StyleLibrary::StyleLibrary()
                            leader = Add<ZExLeaderStyle>(database, kPlain, {});
     const KUxStyleLink usedText = LinkTo(note), usedLeader = LinkTo(leader);
     const ZOxStyles symbols = {
-        Add<ZExIdStyle>(database, kPlain, {.textStyle = usedText, .leaderStyle = usedLeader}),
+        Add<ZExIdStyle>(database, kPlain, {.isScaledToText = false, .textStyle = usedText, .leaderStyle = usedLeader}),
         Add<ZExEdgeSymbolStyle>(database, kPlain, {.textStyle = usedText, .leaderStyle = usedLeader}),
         Add<ZExTransitionSymbolStyle>(
             database, kPlain, {.leaderStyleEdge = usedLeader, .leaderStyleFace = usedLeader, .textStyle = usedText}),
@@ -110,7 +111,8 @@ StyleLibrary::StyleLibrary()
                                                     {.isImageBased = true,
                                                      .imageSource = kDefaultEnvironment,
                                                      .shadowDirection = ZOxLightingData::FromEnvironment});
-    ZOxStyles all = {visible, hidden, note, label, leader, defaults, lights, imageBased};
+    ZOxStyles all = {
+        visible, hidden, note, label, leader, defaults, lights, imageBased, Add<KYxMarkingStyle>(database, kPlain, {})};
     const std::pair<const wchar_t*, const ZExStandardData*> standards[] = {
         {kStandard, &metric}, {L"ASME", &inches}, {L"ASME-mm", &ansi}, {L"DIN", &din}, {kModelStandard, &metric}};
     for (const auto& [name, data] : standards)
