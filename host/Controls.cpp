@@ -11,12 +11,9 @@
 HWND FindControl(int id)
 {
     for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
-        if (IsWindowVisible(window)) {
-            if (const HWND own = GetDlgItem(window, id)) // parts of its controls may have the same number
-                return own;
+        if (IsWindowVisible(window))
             if (CWnd* control = CWnd::FromHandle(window)->GetDescendantWindow(id))
                 return control->GetSafeHwnd();
-        }
     throw StepError("no window shows a control " + std::to_string(id));
 }
 
