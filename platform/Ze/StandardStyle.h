@@ -3,7 +3,8 @@
 #pragma once
 
 #include "KU/ObjectDefaultsStyle.h"
-#include "Ze/UnitUtil.h"
+#include "Ze/DimensionStyle.h"
+#include "Ze/SymbolStyles.h"
 #include "tqu/Interface.h"
 
 class ZOxSceneDoc;
@@ -28,6 +29,8 @@ struct ZExStandardData
     KUxStyleLink objectDefaults{KUxStylesManager::c_ObjectDefaultsCollection, {}};
     std::vector<KUxStyleLink> styles{}; // that it offers, of all collections
     EBasis weldType = Ansi;             // whose symbols welds have
+    KUxStyleLink dimensionStyle{ZExDimensionStyle::GetInternalStylesCollectionNameStatic(), {}};
+    KUxStyleLink weldStyle{ZExWeldStyle::GetInternalStylesCollectionNameStatic(), {}};
 
     bool operator==(const ZExStandardData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZExStandardData& data)
@@ -39,6 +42,8 @@ struct ZExStandardData
         fields(L"ObjectDefaults", data.objectDefaults);
         fields(L"Styles", data.styles);
         fields(L"WeldType", data.weldType);
+        fields(L"DimensionStyle", data.dimensionStyle);
+        fields(L"WeldStyle", data.weldStyle);
     }
 };
 
@@ -61,6 +66,8 @@ public:
     // Those of a collection that it offers.
     std::vector<TQuRef<ZOxStyle>> GetStyleList(std::string_view collection) const;
     TQuRef<KUxObjectDefaultsStyle> ObjectDefaults() const; // may be empty
+    TQuRef<ZExDimensionStyle> GetDimensionStyle() const;   // may be empty
+    TQuRef<ZExWeldStyle> GetWeldStyle() const;             // may be empty
     void OfferStyle(const ZOxStyle& style);                // from now on; once, whatever the case of its name
     void StopOffering(const KUxStyleLink& style);
 
