@@ -115,8 +115,15 @@ StyleLibrary::StyleLibrary()
         visible, hidden, note, label, leader, defaults, lights, imageBased, Add<KYxMarkingStyle>(database, kPlain, {})};
     const std::pair<const wchar_t*, const ZExStandardData*> standards[] = {
         {kStandard, &metric}, {L"ASME", &inches}, {L"ASME-mm", &ansi}, {L"DIN", &din}, {kModelStandard, &metric}};
-    for (const auto& [name, data] : standards)
-        all.push_back(Add<ZExStandardStyle>(database, name, *data));
+    for (const auto& [name, data] : standards) {
+        const TQuRef<ZOxStyle> dimensions = Add<ZExDimensionStyle>(
+                                   database, name, {.textStyle = usedText, .lengthUnit = data->lengthUnit}),
+                               welds = Add<ZExWeldStyle>(database, name, {});
+        ZExStandardData standard = *data;
+        standard.dimensionStyle = LinkTo(dimensions);
+        standard.weldStyle = LinkTo(welds);
+        all.insert(all.end(), {dimensions, welds, Add<ZExStandardStyle>(database, name, standard)});
+    }
     all.insert(all.end(), symbols.begin(), symbols.end());
     KUxGlobalStylesManager::GetInstance().SaveStyles(all);
 

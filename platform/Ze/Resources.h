@@ -55,6 +55,8 @@ enum : UINT
     IDS_ZE_TRANSITION_SYMBOL_STYLES,
     IDS_ZE_ID_STYLES,
     IDS_ZE_SURFACE_TEXTURE_STYLES,
+    IDS_ZE_DIMENSION_STYLES,
+    IDS_ZE_WELD_STYLES,
 };
 
 // In the order of ZExArrowHeadUtil::ArrowType: the name, and the picture.

@@ -27,6 +27,17 @@ TQuRef<KUxObjectDefaultsStyle> ZExStandardStyle::ObjectDefaults() const
         KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().objectDefaults));
 }
 
+TQuRef<ZExDimensionStyle> ZExStandardStyle::GetDimensionStyle() const
+{
+    return TQuRefCast<ZExDimensionStyle>(
+        KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().dimensionStyle));
+}
+
+TQuRef<ZExWeldStyle> ZExStandardStyle::GetWeldStyle() const
+{
+    return TQuRefCast<ZExWeldStyle>(KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().weldStyle));
+}
+
 void ZExStandardStyle::OfferStyle(const ZOxStyle& style)
 {
     ZExStandardData data = GetData();

@@ -3,10 +3,14 @@
 #pragma once
 
 #include "KU/ObjectDefaultsStyle.h"
-#include "Ze/UnitUtil.h"
+#include "Ze/DimensionStyle.h"
+#include "Ze/SymbolStyles.h"
 #include "tqu/Interface.h"
 
+#include <optional>
+
 class ZOxSceneDoc;
+struct ZExServiceTemplate;
 
 struct ZExStandardData
 {
@@ -28,6 +32,8 @@ struct ZExStandardData
     KUxStyleLink objectDefaults{KUxStylesManager::c_ObjectDefaultsCollection, {}};
     std::vector<KUxStyleLink> styles{}; // that it offers, of all collections
     EBasis weldType = Ansi;             // whose symbols welds have
+    KUxStyleLink dimensionStyle{ZExDimensionStyle::GetInternalStylesCollectionNameStatic(), {}};
+    KUxStyleLink weldStyle{ZExWeldStyle::GetInternalStylesCollectionNameStatic(), {}};
 
     bool operator==(const ZExStandardData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZExStandardData& data)
@@ -39,6 +45,8 @@ struct ZExStandardData
         fields(L"ObjectDefaults", data.objectDefaults);
         fields(L"Styles", data.styles);
         fields(L"WeldType", data.weldType);
+        fields(L"DimensionStyle", data.dimensionStyle);
+        fields(L"WeldStyle", data.weldStyle);
     }
 };
 
@@ -61,6 +69,8 @@ public:
     // Those of a collection that it offers.
     std::vector<TQuRef<ZOxStyle>> GetStyleList(std::string_view collection) const;
     TQuRef<KUxObjectDefaultsStyle> ObjectDefaults() const; // may be empty
+    TQuRef<ZExDimensionStyle> GetDimensionStyle() const;   // may be empty
+    TQuRef<ZExWeldStyle> GetWeldStyle() const;             // may be empty
     void OfferStyle(const ZOxStyle& style);                // from now on; once, whatever the case of its name
     void StopOffering(const KUxStyleLink& style);
 
@@ -89,6 +99,10 @@ class ZExStandardUtil : public QOxStandardUtil, public TQuInterface
 {
 public:
     explicit ZExStandardUtil(ZOxSceneDoc& document);
+
+    // The ways in which standards write something (ZExServiceTemplate::ECategory), in their order; and one by its name.
+    static std::vector<ZExServiceTemplate> GetServiceRefsOfCategory(int category);
+    static std::optional<ZExServiceTemplate> GetServiceTemplate(int category, std::wstring_view name);
 
     TQuRef<KUxObjectDefaultsStyle> GetObjectDefaults() const override;
 

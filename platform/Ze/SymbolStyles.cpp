@@ -7,6 +7,7 @@ TQU_META_IMPL(ZExEdgeSymbolStyle, ZOxStyle)
 TQU_META_IMPL(ZExTransitionSymbolStyle, ZOxStyle)
 TQU_META_IMPL(ZExIdStyle, ZOxStyle)
 TQU_META_IMPL(ZExSurfaceTextureStyle, ZOxStyle)
+TQU_META_IMPL(ZExWeldStyle, ZOxStyle)
 
 namespace {
 const KUxStyleClassFor<ZExLeaderStyle> s_leaderStyles(IDS_ZE_LEADER_STYLES);
@@ -14,6 +15,7 @@ const KUxStyleClassFor<ZExEdgeSymbolStyle> s_edgeSymbolStyles(IDS_ZE_EDGE_SYMBOL
 const KUxStyleClassFor<ZExTransitionSymbolStyle> s_transitionSymbolStyles(IDS_ZE_TRANSITION_SYMBOL_STYLES);
 const KUxStyleClassFor<ZExIdStyle> s_idStyles(IDS_ZE_ID_STYLES);
 const KUxStyleClassFor<ZExSurfaceTextureStyle> s_surfaceTextureStyles(IDS_ZE_SURFACE_TEXTURE_STYLES);
+const KUxStyleClassFor<ZExWeldStyle> s_weldStyles(IDS_ZE_WELD_STYLES);
 } // namespace
 
 ZExLeaderStyle::ZExLeaderStyle() = default;
@@ -30,3 +32,6 @@ ZExIdStyle::~ZExIdStyle() = default;
 
 ZExSurfaceTextureStyle::ZExSurfaceTextureStyle() = default;
 ZExSurfaceTextureStyle::~ZExSurfaceTextureStyle() = default;
+
+ZExWeldStyle::ZExWeldStyle() = default;
+ZExWeldStyle::~ZExWeldStyle() = default;

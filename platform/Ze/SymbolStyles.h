@@ -206,3 +206,36 @@ public:
     static const char* GetInternalStylesCollectionNameStatic() { return "SurfaceTextureStyles"; }
     const char* GetCollectionName() const override { return GetInternalStylesCollectionNameStatic(); }
 };
+
+struct ZExWeldStyleData
+{
+    enum ArrowSidePosition : int
+    {
+        BelowLine, // where the welds of the side stand at which the arrow points
+        AboveLine,
+    };
+
+    ArrowSidePosition arrowSide = BelowLine;
+    int identificationLine = 0; // none, or one of its two forms
+
+    bool operator==(const ZExWeldStyleData&) const = default;
+    template <class Fields> friend void KUxStyleFields(Fields& fields, ZExWeldStyleData& data)
+    {
+        fields(L"ArrowSide", data.arrowSide);
+        fields(L"IdentificationLine", data.identificationLine);
+    }
+};
+
+class ZExWeldStyle : public KUxStyleOf<ZExWeldStyleData>
+{
+    TQU_META(ZExWeldStyle)
+
+public:
+    using ArrowSidePosition = ZExWeldStyleData::ArrowSidePosition;
+
+    ZExWeldStyle();
+    ~ZExWeldStyle() override;
+
+    static const char* GetInternalStylesCollectionNameStatic() { return "WeldStyles"; }
+    const char* GetCollectionName() const override { return GetInternalStylesCollectionNameStatic(); }
+};

@@ -1,0 +1,61 @@
+#include "QvSrv/Dimension/DimStylesData.h"
+
+#include "QvSrv/Style/FontUtil.h"
+
+void QVxDimStylesData::SetValuesFromStyle(const ZExDimensionStyleWrapper& style, ZOxSceneDoc* document)
+{
+    const ZExDimensionStyleData& data = style.GetData();
+    linearPrecision = data.linearPrecision;
+    angularPrecision = data.angularPrecision;
+    isLinearFractional = data.isLinearFractional;
+    isAngularDecimal = data.isAngularDecimal;
+    isAlternateFractional = data.isAlternateFractional;
+    m_notes = m_stored = data.notes;
+    m_lengthUnit = data.lengthUnit;
+    m_textStyle = style.GetTextStyle();
+    m_document = document;
+}
+
+std::wstring QVxDimStylesData::GetFontFace() const
+{
+    return m_textStyle ? m_textStyle->GetFontFace() : ZExTextStyleData().face;
+}
+
+int QVxDimStylesData::GetFontId() const
+{
+    return m_textStyle && m_document ? QVxFontUtil::GetFontId(*m_textStyle, *m_document) : -1;
+}
+
+int QVxDimStylesData::GetGdtFontIdItalicizeSymbol() const
+{
+    const JOxTextStyleTemplate* const text = QVxFontUtil::GetStyle(GetFontId(), m_document);
+    if (!text)
+        return -1;
+    JOxTextStyleTemplate symbols = *text;
+    symbols.face = GetGDTFontName();
+    if (!m_textStyle->IsItalicizeSymbols())
+        symbols.flags &= ~uint32_t(JOxTextStyleTemplate::Italic);
+    return QVxFontUtil::AddStyle(symbols, *m_document);
+}
+
+std::wstring QVxDimStylesData::GetHoleFormat(eHoleType type) const
+{
+    return GetHoleUseDefault(type) ? ZExDimensionStyle::GetDefaultHoleFormat(type)
+                                   : m_notes.GetText(ZExNoteSetting::HoleFormat, type);
+}
+
+void QVxDimStylesData::SetHoleFormat(eHoleType type, const std::wstring& format)
+{
+    m_notes.SetText(ZExNoteSetting::HoleFormat, type, format);
+}
+
+std::wstring QVxDimStylesData::GetSlotFormat(eSlotType type) const
+{
+    return GetSlotUseDefault(type) ? ZExDimensionStyle::GetDefaultSlotFormat(type)
+                                   : m_notes.GetText(ZExNoteSetting::SlotFormat, type);
+}
+
+void QVxDimStylesData::SetSlotFormat(eSlotType type, const std::wstring& format)
+{
+    m_notes.SetText(ZExNoteSetting::SlotFormat, type, format);
+}

@@ -1,0 +1,23 @@
+// Messages of annotations.
+#pragma once
+
+#include <cstdint>
+
+enum : uint32_t
+{
+    MSG_ZE_NO_SUCH_ANNOTATION = 0x604B8E00,
+    MSG_ZE_ANNOTATION_IS_LOOSE = 0x604B8E01,
+    MSG_ZE_TOL_PLAIN = 0x604B8E20, // the tolerance methods, in their order
+    MSG_ZE_TOL_BASIC,
+    MSG_ZE_TOL_REFERENCE,
+    MSG_ZE_TOL_SYMMETRIC,
+    MSG_ZE_TOL_DEVIATION,
+    MSG_ZE_TOL_LIMITS_STACKED,
+    MSG_ZE_TOL_LIMITS_LINEAR,
+    MSG_ZE_TOL_MAXIMUM,
+    MSG_ZE_TOL_MINIMUM,
+    MSG_ZE_TOL_FITS_STACKED,
+    MSG_ZE_TOL_FITS_LINEAR,
+    MSG_ZE_TOL_FITS_LIMITS,
+    MSG_ZE_TOL_FITS_TOLERANCE,
+};
