@@ -7,6 +7,7 @@
 #include "KU/LocalStylesManager.h"
 #include "QvSrv/Style/SettingsRequests.h"
 #include "QvSrv/Style/StyleRequests.h"
+#include "QvSrv/Style/StylesUISupport.h"
 #include "Util/DialogUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -58,13 +59,17 @@ BOOL QVxDocumentStylesPage::OnInitDialog()
 {
     if (!ZOxExtendPropPage::OnInitDialog())
         return FALSE;
-    const bool isDrawing = GetKind(*m_document) == QOxDocument::DrawingDocument;
+    auto* const support = m_document->GetTQuDb().Interfaces().Find<QOxStylesUISupport>(JAxGuidForQOxStylesUISupport);
+    if (!support)
+        return FALSE;
+    support->Refresh();
+    const std::vector<std::string> offered = support->GetStyleTypes(true);
     for (const auto& each : m_lists)
-        if (isDrawing && each->collection != ZExStandardStyle::m_sStandardCollectionName)
-            HideList(*each);
-        else
+        if (std::ranges::count(offered, each->collection))
             Fill(*each);
-    if (isDrawing)
+        else
+            HideList(*each);
+    if (GetKind(*m_document) == QOxDocument::DrawingDocument)
         GetDlgItem(IDC_STANDARDS_APPEARANCE)->ShowWindow(SW_HIDE);
     ZOxUIUtil::InitDialog(this);
     return TRUE;
