@@ -10,7 +10,7 @@ class QVxStylesEditorPluginEntry;
 class QOxStylesUISupport : public QOxInterface
 {
 public:
-    virtual void Refresh() {}                                   // somebody is about to ask: styles may have changed
+    virtual void Refresh() {} // somebody is about to ask: styles may have changed
     // The names of their collections. Some are only chosen among, in the document's settings: those come with true.
     virtual std::vector<std::string> GetStyleTypes(bool withSettings) const = 0;
     // With new sheets, which belong to the caller. Null: there is no way to edit such styles here.

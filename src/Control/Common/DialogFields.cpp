@@ -1,5 +1,6 @@
 #include "Control/Common/DialogFields.h"
 
+#include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "WJ/ColorButton.h"
 #include "Windows/CommonControls.h"

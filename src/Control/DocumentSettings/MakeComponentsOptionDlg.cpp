@@ -4,6 +4,7 @@
 #include "Control/Picker/Resources.h"
 #include "JAx/Util.h"
 #include "MFC/App.h"
+#include "MFC/DC.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "Util/DialogUtil.h"
 #include "Util/Util.h"
@@ -93,7 +94,7 @@ void QVxMakeComponentsOptionDlg::Add(Files& files)
                 {MSG_MAKE_IN_FOLDER, MSG_MAKE_BESIDE_DOCUMENT, MSG_MAKE_IN_WORKSPACE, MSG_MAKE_IN_NEW_FOLDER});
     fields.Add(
         UINT(files.folder), [this, &files] { SetDlgItemText(files.folder, files.options.folder); },
-        [this, &files] { files.options.folder = WithoutEnd(::GetWindowText(*GetDlgItem(files.folder))); },
+        [this, &files] { files.options.folder = WithoutEnd(::GetWindowText(::GetDlgItem(m_hWnd, files.folder))); },
         [&files](CDataExchange* exchange) {
             if (!exchange->m_bSaveAndValidate || CheckFolderExists(files.options.folder, true))
                 return;
@@ -117,7 +118,7 @@ void QVxMakeComponentsOptionDlg::AddAffix(int id, std::wstring& affix)
 {
     fields.Add(
         UINT(id), [this, id, &affix] { SetDlgItemText(id, affix); },
-        [this, id, &affix] { affix = CString(::GetWindowText(*GetDlgItem(id))).Trim(); },
+        [this, id, &affix] { affix = CString(::GetWindowText(::GetDlgItem(m_hWnd, id))).Trim(); },
         [id, &affix](CDataExchange* exchange) {
             if (!exchange->m_bSaveAndValidate || CheckAffix(affix, true))
                 return;

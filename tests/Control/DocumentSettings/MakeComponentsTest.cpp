@@ -74,7 +74,7 @@ TEST_F(MakeComponents, BeginFromTemplatesOfTheirKind)
             Push(dialog, IDC_MAKE_PART_BROWSE_TEMPLATE);
         }
         EXPECT_EQ(List(dialog, IDC_MAKE_PART_TEMPLATE).GetCount(), count + 1);
-        Press({VK_RETURN});
+        Push(dialog, IDOK);
     }});
     EXPECT_EQ(QVxMakeComponentsOptionDlg(part, options, frame).DoModal(), IDOK);
     EXPECT_EQ(options.parts.fileTemplate, L"Machined/Block.qpk");
