@@ -93,18 +93,6 @@ struct MakeComponentsOptions
     }
 };
 
-// What bills of materials say of the document, unless an assembly says otherwise.
-struct KYxBOMOptions
-{
-    int32_t structure = 0; // normal, phantom, reference, purchased, inseparable
-
-    bool operator==(const KYxBOMOptions&) const = default;
-    template <class Fields> friend void KUxStyleFields(Fields& fields, KYxBOMOptions& options)
-    {
-        fields(L"Structure", options.structure);
-    }
-};
-
 // What the user chooses for modeling as a whole. Lengths are expressions with their units; an empty one is none.
 struct KYxModelingOptions
 {
@@ -212,8 +200,6 @@ public:
     void SetSketchOptions(const KYxSketchOptions& options) { m_sketchOptions = options; }
     const KYxLineWeightDisplay& GetLineWeights() const { return m_lineWeights; }
     void SetLineWeights(const KYxLineWeightDisplay& display) { m_lineWeights = display; }
-    const KYxBOMOptions& GetBOMOptions() const { return m_bomOptions; }
-    void SetBOMOptions(const KYxBOMOptions& options) { m_bomOptions = options; }
 
 protected:
     void OnMemberChanged() override; // who shows sketches hears of other line weights
@@ -224,7 +210,6 @@ private:
     TQuValue<KYxModelingOptions> m_options{this, {}, "options"};
     TQuValue<KYxSketchOptions> m_sketchOptions{this, {}, "sketchOptions"};
     TQuValue<KYxLineWeightDisplay> m_lineWeights{this, {}, "lineWeights"};
-    TQuValue<KYxBOMOptions> m_bomOptions{this, {}, "bomOptions"};
     KYxLineWeightDisplay m_toldLineWeights;
 };
 

@@ -9,6 +9,7 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly.h"
+#include "ky/BOMSettings.h"
 #include "tqu/Unrecorded.h"
 
 #include <filesystem>
@@ -33,7 +34,7 @@ protected:
         ZOxSceneDoc* const bought = app.NewDocument(QOxDocument::AssemblyDocument);
         const TQuUnrecorded unrecorded;
         KYxAssembly::Create(bought->GetTQuDb());
-        KYxModelingSettings::Of(bought->GetTQuDb())->SetBOMOptions({.structure = 3});
+        TQuNew<KYxBOMSettings>(bought->GetTQuDb().MainSegment())->SetStructure(3);
         EXPECT_TRUE(bought->Save((folder / "templates" / "Purchased.qmb").wstring()).IsOk());
     }
     ~MakeComponents() override { fs::remove_all(folder); }
