@@ -96,7 +96,9 @@ public:
     QVX_ANGLE(Note, Value)                                                                                             \
     QVX_ACCESSORS(int, Note##Alt##Value##Precision, Note##Value, AltPrecision)                                         \
     QVX_ACCESSORS(int, Note##Alt##Value##TolPrecision, Note##Value, AltTolPrecision)
-    ZE_PLAIN_NOTE_VALUES(QVX_LENGTH, QVX_ANGLE)
+#define QVX_FACTOR(Note, Value, ...) QVX_ACCESSORS(int, Note##Value##Precision, Note##Value, Precision)
+    ZE_PLAIN_NOTE_VALUES(QVX_LENGTH, QVX_ANGLE, QVX_FACTOR)
+#undef QVX_FACTOR
 #undef QVX_LENGTH
 #undef QVX_ANGLE
 #undef QVX_ACCESSORS
@@ -141,7 +143,6 @@ public:
     QVX_SETTING_OF(eSlotType, bool, SlotUsePartUnits)
     QVX_SETTING(bool, ChamferUseGlobalPrecision)
     QVX_SETTING(bool, BendNoteUseGlobalPrecision)
-    QVX_SETTING(int, BendNoteKFactorPrecision)
     QVX_SETTING(bool, PunchNoteUseGlobalPrecision)
     QVX_SETTING(ZExDimStyle::eHoleQtyVarDefinition, HoleQtyVariableDefinition)
     QVX_SETTING(ZExDimStyle::eHoleQtyVarDefinition, SlotQtyVariableDefinition)
