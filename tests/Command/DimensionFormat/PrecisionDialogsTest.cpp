@@ -30,11 +30,14 @@ protected:
             opened = &window;
             if (const char* name = getenv("SHOT")) {
                 PumpMessages();
-                CRect rect; window.GetWindowRect(&rect);
+                CRect rect;
+                window.GetWindowRect(&rect);
                 const Image& screen = GetScreenImage();
                 Image picture(rect.Width(), rect.Height());
-                for (int y = 0; y < picture.height; ++y) for (int x = 0; x < picture.width; ++x)
-                    if (screen.Contains(rect.left + x, rect.top + y)) picture.At(x, y) = screen.At(rect.left + x, rect.top + y);
+                for (int y = 0; y < picture.height; ++y)
+                    for (int x = 0; x < picture.width; ++x)
+                        if (screen.Contains(rect.left + x, rect.top + y))
+                            picture.At(x, y) = screen.At(rect.left + x, rect.top + y);
                 static int n = 0;
                 picture.WritePng((std::string(name) + std::to_string(n++) + ".png").c_str());
             }
@@ -109,6 +112,40 @@ TEST_F(PrecisionDialogs, FoldAndUnfoldToTheSamePlaces)
         EXPECT_TRUE(Item(IDC_HOLE_DIA_METHOD).IsWindowVisible()) << "as the last one was left";
         Push(IDC_HOLE_EXPAND);
     });
+}
+
+TEST_F(PrecisionDialogs, ShowTheValuesOfATypeWithoutGaps)
+{
+    constexpr UINT kPictures[] = {IDC_SLOT_WIDTH_PICTURE,       IDC_SLOT_LENGTH_PICTURE,
+                                  IDC_SLOT_DEPTH_PICTURE,       IDC_SLOT_CBOREWIDTH_PICTURE,
+                                  IDC_SLOT_CBORELENGTH_PICTURE, IDC_SLOT_CBOREDEPTH_PICTURE,
+                                  IDC_SLOT_CSINKWIDTH_PICTURE,  IDC_SLOT_CSINKLENGTH_PICTURE,
+                                  IDC_SLOT_CSINKANGLE_PICTURE,  IDC_SLOT_CSINKDEPTH_PICTURE};
+    const std::pair<ZExDimStyle::eSlotType, std::string> cases[] = {
+        {ZExDimStyle::eThroughSlot, "01"},
+        {ZExDimStyle::eSlotWithSpotface, "01345"},
+        {ZExDimStyle::eBlindSlotWithCountersink, "0126789"}};
+    QVxSlotPrecisionAndTolerancesDlg slot(nullptr, data, part, nullptr, ZExDimStyle::eThroughSlot, frame);
+    for (const auto& [type, expected] : cases) {
+        slot.SetSlotType(type);
+        Run(slot, IDCANCEL, [&, &expected = expected] {
+            std::string seen;
+            std::set<int> distances;
+            int last = 0;
+            for (size_t i = 0; i < std::size(kPictures); ++i) {
+                if (!Item(kPictures[i]).IsWindowVisible())
+                    continue;
+                CRect place;
+                Item(kPictures[i]).GetWindowRect(&place);
+                if (last)
+                    distances.insert((place.top - last + 2) / 5); // dialog units are rounded
+                last = place.top;
+                seen += char('0' + i);
+            }
+            EXPECT_EQ(seen, expected);
+            EXPECT_EQ(distances.size(), 1);
+        });
+    }
 }
 
 TEST_F(PrecisionDialogs, SetWhatIsSaidOfATypeOfHoles)
