@@ -3,6 +3,7 @@
 
 #include "Ze/DimensionStyle.h"
 
+class ZExHoleNoteState;
 class ZOxSceneDoc;
 
 class QVxDimStylesData
@@ -14,6 +15,7 @@ public:
 
     // The fonts are those of the document.
     void SetValuesFromStyle(const ZExDimensionStyleWrapper& style, ZOxSceneDoc* document);
+    void Initialize(const ZExHoleNoteState& note); // takes what the note says itself
 
     ZExUnitUtil::ELengthUnit GetLengthUnit() const { return m_lengthUnit; }
     const TQuRef<ZExTextStyle>& GetTextStyle() const { return m_textStyle; }

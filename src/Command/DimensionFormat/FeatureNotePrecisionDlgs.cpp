@@ -87,7 +87,6 @@ void QVxFeatureNotePrecisionDlg::EnableControls()
         Set(row, Attribute::Lower, derive(given.lower, false));
     }
     QVxNotePrecisionDlg::EnableControls();
-    RefreshEdits();
 }
 
 void QVxFeatureNotePrecisionDlg::OnOK()

@@ -98,6 +98,7 @@ void QVxTypedNotePrecisionDlg::OnShowAllParameters()
 {
     m_showsAll = IsDlgButtonChecked(int(m_switches.showAll)) != 0;
     Arrange();
+    RefreshEdits();
 }
 
 void QVxTypedNotePrecisionDlg::OnHelp()

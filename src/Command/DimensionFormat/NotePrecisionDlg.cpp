@@ -231,6 +231,7 @@ void QVxNotePrecisionDlg::EnableControls()
         if (row.altTolPrecision)
             controls.altTolPrecision.EnableWindow(hasPrecision);
     }
+    RefreshEdits();
 }
 
 void QVxNotePrecisionDlg::CommitEdits()
@@ -245,7 +246,7 @@ void QVxNotePrecisionDlg::RefreshEdits()
 {
     for (Controls& controls : m_controls)
         for (QVxRealEditCtrlEx* const edit : {&controls.upper, &controls.lower})
-            if (edit->m_hWnd && (edit->IsValid(false) || !edit->IsWindowEnabled()))
+            if (edit->m_hWnd && (edit->IsValid(false) || !edit->IsWindowEnabled() || !(edit->GetStyle() & WS_VISIBLE)))
                 edit->Refresh(true);
 }
 
@@ -373,6 +374,7 @@ void QVxNotePrecisionDlg::OnExpandCollapseButton()
     CommitEdits();
     m_isExpanded = !m_isExpanded;
     Arrange();
+    RefreshEdits();
 }
 
 LRESULT QVxNotePrecisionDlg::OnGetValueHandler(WPARAM id, LPARAM data)

@@ -87,7 +87,8 @@ protected:
     ZOxSceneDoc* GetDocument() const { return m_document; }
 
     void Arrange(); // what is seen, and where
-    // What was typed reaches the data before something else changes. What can't be taken stays as it is.
+    // What was typed reaches the data before something else changes. What can't be taken stays as it is, and the user
+    // is told of it, unless it can't be seen or changed any more.
     void CommitEdits();
     void RefreshEdits();
 

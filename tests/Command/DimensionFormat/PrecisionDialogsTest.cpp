@@ -5,7 +5,6 @@
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"
-#include "Windows/Screen.h"
 #include "ky/Part.h"
 
 namespace {
@@ -28,19 +27,6 @@ protected:
     {
         const ModalActions actions({[&](CWnd& window) {
             opened = &window;
-            if (const char* name = getenv("SHOT")) {
-                PumpMessages();
-                CRect rect;
-                window.GetWindowRect(&rect);
-                const Image& screen = GetScreenImage();
-                Image picture(rect.Width(), rect.Height());
-                for (int y = 0; y < picture.height; ++y)
-                    for (int x = 0; x < picture.width; ++x)
-                        if (screen.Contains(rect.left + x, rect.top + y))
-                            picture.At(x, y) = screen.At(rect.left + x, rect.top + y);
-                static int n = 0;
-                picture.WritePng((std::string(name) + std::to_string(n++) + ".png").c_str());
-            }
             work();
             Push(button);
         }});
@@ -196,11 +182,45 @@ TEST_F(PrecisionDialogs, SetWhatIsSaidOfATypeOfHoles)
     });
 }
 
+TEST_F(PrecisionDialogs, KeepWrongValuesToThemselves)
+{
+    data.SetHoleShowDiaTolerance(kCounterbore, true);
+    QVxHolePrecisionAndTolerancesDlg hole(nullptr, data, part, nullptr, kCounterbore, frame);
+    const auto told = [] {
+        const size_t count = TakeQuestions().size();
+        ResetQuestions();
+        return count;
+    };
+    Run(hole, IDCANCEL, [&] {
+        Push(IDC_HOLE_EXPAND);
+        Enter(IDC_HOLE_DIA_UPPER, L"5*");
+    });
+    EXPECT_EQ(told(), 0) << "who cancels needn't mend it";
+    Run(hole, IDOK, [&] {
+        Enter(IDC_HOLE_DIA_UPPER, L"5*");
+        GiveAnswer(L"OK");
+        Push(IDC_HOLE_SHOW_ALL);
+        EXPECT_EQ(told(), 1);
+        EXPECT_EQ(CWnd::GetFocus(), &Item(IDC_HOLE_DIA_UPPER));
+        EXPECT_EQ(Text(IDC_HOLE_DIA_UPPER), L"5*");
+        GiveAnswer(L"OK");
+        Press({VK_RETURN});
+        EXPECT_EQ(told(), 1);
+        EXPECT_TRUE(opened->IsWindowVisible());
+        Enter(IDC_HOLE_DIA_UPPER, L"0.8");
+        Push(IDC_HOLE_SHOW_ALL);
+        Push(IDC_HOLE_EXPAND);
+    });
+    EXPECT_NEAR(data.GetHoleDiaUpperTolerance(kCounterbore), 0.08, 1e-12);
+}
+
 TEST_F(PrecisionDialogs, CountInTheUnitsOfTheirType)
 {
     const auto note = TQuNew<ZEx3daHoleNoteState>(part->GetTQuDb().TransientSegment());
     note->SetOwnLengthUnit(ZExUnitUtil::Inch);
-    data.SetHoleUsePartUnits(ZExDimStyle::eBlindHole, true);
+    note->SetDimStyleHoleType(ZExDimStyle::eBlindHole);
+    note->SetUsePartUnits(true);
+    data.Initialize(*note);
     for (const auto type : {ZExDimStyle::eBlindHole, kCounterbore}) {
         data.SetHoleShowDiaTolerance(type, true);
         data.SetHoleDiaUpperTolerance(type, 2.54);
@@ -267,8 +287,22 @@ TEST_F(PrecisionDialogs, TurnDeviationsIntoLimitsAndBack)
     EXPECT_EQ(data.GetBendNoteKFactorPrecision(), 5);
     EXPECT_EQ(data.GetBendNoteAngleTolMethod(), ZExDimStyle::eSymmetric) << "there is no tolerance";
 
-    QVxChamferPrecisionAndTolerancesDlg chamfer(data, part, nullptr);
-    EXPECT_EQ(Run(chamfer, IDOK, [&] { Press({VK_TAB}); }), IDOK);
+    for (const bool uses : {true, false}) { // the second time to see what is kept
+        data.SetChamferDist1UseTolerance(uses);
+        data.SetChamferDist2UseTolerance(uses);
+        QVxChamferPrecisionAndTolerancesDlg chamfer(data, part, nullptr);
+        chamfer.SetDist1(0.1);
+        chamfer.SetDist2(0.2);
+        Run(chamfer, IDOK, [&] {
+            Push(IDC_CHAMFER_EXPAND);
+            for (const UINT method : {IDC_CHAMFER_DIST1_METHOD, IDC_CHAMFER_DIST2_METHOD})
+                if (uses)
+                    Choose(method, 2);
+            Push(IDC_CHAMFER_EXPAND);
+        });
+        EXPECT_DOUBLE_EQ(data.GetChamferDist1MaximumValue(), uses ? 0.1 : 0);
+        EXPECT_DOUBLE_EQ(data.GetChamferDist2MinimumValue(), uses ? 0.2 : 0);
+    }
 }
 
 } // namespace
