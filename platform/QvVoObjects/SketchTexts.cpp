@@ -1,78 +1,17 @@
 #include "QvVoObjects/SketchTexts.h"
 
-#include "Jo/DrawTarget.h"
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvVoObjects/ImageNode.h"
 #include "QvVoObjects/RigidSetInstanceNode.h"
-#include "VO/GraphicsContext.h"
-#include "VOData/DLSelectionContext.h"
 #include "VOData/DataUtil.h"
-#include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
+#include "Ze/Annotation/TextItem.h"
 #include "Ze/DisplayListHotPoint.h"
 
 namespace {
-// Letters that lie in the sketch, and become larger with it.
-class SketchTextLine : public VOxDisplayListText
-{
-    TQU_META(SketchTextLine)
-
-public:
-    explicit SketchTextLine(const QVxStringUtil::PlacedPiece& placed)
-        : VOxDisplayListText(placed.piece.text, placed.lowerLeft), m_width(placed.right), m_height(placed.up),
-          m_plainWidth(placed.piece.width / placed.piece.widthFactor), m_strokes(placed.strokes)
-    {
-        SetStyle(placed.piece.style);
-    }
-
-    BBox BoundingBox(VOxDLContext*) override { return VOxBoxOf(GetCorners()); }
-    bool IsViewDependent() override { return false; }
-    EShape GetShape() const override { return EShape::Surface; }
-
-    bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override
-    {
-        const std::vector<PkGePoint3d> at = GetCorners();
-        const VOxPickLine& line = context->GetPickLine();
-        const double distance = std::max(line.Intersect(at[0], at[1], at[2]), line.Intersect(at[0], at[2], at[3]));
-        hit = line.GetStart() + line.GetDirection() * distance;
-        return distance >= 0;
-    }
-
-    bool OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) override
-    {
-        const std::vector<PkGePoint3d> at = GetCorners();
-        return frustum.Touches(at[0], at[1], at[2], hit) || frustum.Touches(at[0], at[2], at[3], hit);
-    }
-
-protected:
-    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*) override
-    {
-        graphics->GetDrawTarget()->DrawTextInModel(GetPosition(), m_width * (1 / m_plainWidth), m_height.normal(),
-                                                   GetText(), GetStyle());
-        for (const auto& [start, end] : m_strokes) {
-            const PkGeVector3d side =
-                m_width.crossProduct(m_height).normal().crossProduct(end - start).normal() * (GetStyle().height / 32);
-            graphics->GetDrawTarget()->FillInModel(
-                {start - side, end - side, end + side, start - side, end + side, start + side});
-        }
-    }
-
-private:
-    std::vector<PkGePoint3d> GetCorners() const
-    {
-        const PkGePoint3d& corner = GetPosition();
-        return {corner, corner + m_width, corner + m_width + m_height, corner + m_height};
-    }
-
-    PkGeVector3d m_width, m_height;
-    double m_plainWidth; // that the letters have without a width factor
-    std::vector<std::pair<PkGePoint3d, PkGePoint3d>> m_strokes;
-};
-TQU_TRANSIENT_META_IMPL(SketchTextLine, VOxDisplayListText)
-
 void AddText(const TQuRef<KYxString>& shown, WUxSketchNode& node)
 {
     const KYxString& text = *shown;
@@ -91,7 +30,7 @@ void AddText(const TQuRef<KYxString>& shown, WUxSketchNode& node)
 
     for (const QVxStringUtil::PlacedPiece& placed : QVxStringUtil::Place(text))
         if (placed.piece.width > 0)
-            add(new SketchTextLine(placed));
+            add(new ZExTextItem(placed));
     if (text.GetLine())
         return; // which gives it its size
 

@@ -5,11 +5,9 @@
 #include "VOData/DisplayListLabelledLine.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
-#include "Ze/DimensionText.h"
 
 #include <algorithm>
 
-TQU_TRANSIENT_META_IMPL(ZExDimBoxState, TQuIDed)
 TQU_TRANSIENT_META_IMPL(ZExArrowHeadState, TQuIDed)
 TQU_TRANSIENT_META_IMPL(QVxDimensionStateBase, TQuIDed)
 TQU_TRANSIENT_META_IMPL(ZExDimState, QVxDimensionStateBase)
@@ -17,14 +15,6 @@ TQU_TRANSIENT_META_IMPL(ZExLinDimState, ZExDimState)
 TQU_TRANSIENT_META_IMPL(ZExAngDimState, ZExDimState)
 TQU_TRANSIENT_META_IMPL(ZExDiamDimState, ZExDimState)
 TQU_TRANSIENT_META_IMPL(ZExRadDimState, ZExDimState)
-
-std::wstring ZExDimBoxState::GetText() const
-{
-    if (!m_parameter)
-        return {};
-    const std::wstring text = ZExMakeDimensionText(*m_parameter);
-    return m_isReference ? L"(" + text + L")" : text;
-}
 
 void QVxDimensionStateBase::PlaceIn(const PkGePlane& plane, std::vector<PkGePoint3d> anchorPoints,
                                     const PkGePoint3d& textPoint)
@@ -58,17 +48,19 @@ std::vector<PkGePoint3d> LineToText(const PkGePoint3d& from, const PkGePoint3d& 
     const double place = way.lengthSqrd() > kSame ? (text - from).dotProduct(way) / way.lengthSqrd() : 0.5;
     return {Between(from, to, std::min(place, 0.0)), Between(from, to, std::max(place, 1.0))};
 }
+} // namespace
 
-TQuRef<VOxDisplayListItem> MakeArrow(const PkGePoint3d& tip, const PkGeVector3d& direction, double pixels)
+TQuRef<VOxDisplayListItem> ZExArrowHeadState::MakeItem(const PkGePoint3d& tip, const PkGeVector3d& direction) const
 {
+    if (m_type == ZExArrowHeadUtil::None)
+        return {};
     const PkGeVector3d across = PkGeVector3d::kZAxis.crossProduct(direction) * 0.16;
     const PkGePoint3d base = tip - direction;
     const TQuRef<VOxDisplayListItem> arrow(
         new VOxDisplayListMesh({tip, base + across, base - across}, {0, 1, 2, 0, 2, 1}));
-    arrow->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(pixels, tip, 1.0));
+    arrow->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(m_length, tip, 1.0));
     return arrow;
 }
-} // namespace
 
 ZExDimState::Drawing ZExLinDimState::Draw() const
 {
@@ -233,7 +225,7 @@ void ZExDimState::BuildDisplayList(VOxDisplayList& list) const
     if (drawing.line.empty())
         return;
     list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(drawing.line, *label)));
-    if (m_arrowHead && m_arrowHead->GetType() != ZExArrowHeadUtil::None)
-        for (const auto& [tip, direction] : drawing.arrows)
-            list.Add(MakeArrow(tip, direction, m_arrowHead->GetLength()));
+    for (const auto& [tip, direction] : drawing.arrows)
+        if (const TQuRef<VOxDisplayListItem> arrow = m_arrowHead ? m_arrowHead->MakeItem(tip, direction) : nullptr)
+            list.Add(arrow);
 }

@@ -1,32 +1,14 @@
 // How dimensions look: extension lines, a dimension line with arrowheads, and a text that the user can move.
 #pragma once
 
+#include "Ze/Annotation/DimBoxState.h"
 #include "Ze/ArrowHeadUtil.h"
 #include "ky/FeatureDimInfo.h"
-#include "tqu/IDed.h"
 
 #include <memory>
 
 class VOxDisplayList;
-
-// The text of a dimension: the value of a parameter.
-class ZExDimBoxState : public TQuIDed
-{
-    TQU_META(ZExDimBoxState)
-
-public:
-    explicit ZExDimBoxState(const TQuRef<KYxReal>& parameter, bool isReference = false)
-        : m_parameter(parameter), m_isReference(isReference)
-    {
-    }
-
-    const TQuRef<KYxReal>& GetParameter() const { return m_parameter; }
-    std::wstring GetText() const; // in the document's units; that of a reference stands in parentheses
-
-private:
-    TQuRef<KYxReal> m_parameter;
-    bool m_isReference;
-};
+class VOxDisplayListItem;
 
 class ZExArrowHeadState : public TQuIDed
 {
@@ -40,6 +22,8 @@ public:
 
     ZExArrowHeadUtil::ArrowType GetType() const { return m_type; } // Filled and None are drawn
     double GetLength() const { return m_length; }                  // pixels
+    // In the XY plane; empty when there is none.
+    TQuRef<VOxDisplayListItem> MakeItem(const PkGePoint3d& tip, const PkGeVector3d& direction) const;
 
 private:
     ZExArrowHeadUtil::ArrowType m_type;

@@ -25,9 +25,9 @@ struct KYxFormattedText
 {
     std::wstring value;
     int defaultFont = -1; // id; −1: that of the text's style
-    std::vector<KYxEmbeddedParameter> parameters;
-    std::vector<QVxTextParameter> textParameters;
-    std::vector<KYxHyperlinkParameter> hyperlinks;
+    std::vector<KYxEmbeddedParameter> parameters{};
+    std::vector<QVxTextParameter> textParameters{};
+    std::vector<KYxHyperlinkParameter> hyperlinks{};
 
     std::vector<KYxTextPiece> GetPieces() const; // as it is read now
     std::wstring GetCurrentValue() const;        // the same without formats
@@ -106,7 +106,8 @@ public:
     void SetLook(const KYxTextLook& look) { m_look = look; }
 
     // --- In a sketch
-    double GetHeight() const { return m_height; } // of its letters
+    double GetHeight() const { return m_height; } // of its letters, unless their font has another one
+    void SetHeight(double height) { m_height = height; }
     double GetRotationAngle() const { return m_angle; }
     void SetRotationAngle(double angle) { m_angle = angle; } // about the point
 

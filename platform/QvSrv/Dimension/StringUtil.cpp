@@ -223,6 +223,14 @@ PkGeVector2d GetCornerAt(const KYxString& text, const PkGePoint3d& size)
     return {-size.x * GetShare(look.horizontal), height};
 }
 
+TextFrame GetFrameAt(const KYxString& text, const PkGePoint2d& point, const BBox& lines)
+{
+    const double angle = text.GetRotationAngle();
+    const PkGeVector2d right{std::cos(angle), std::sin(angle)};
+    const PkGeVector2d corner = GetCornerAt(text, lines.Max());
+    return {point + right * corner.x + PkGeVector2d{-right.y, right.x} * corner.y, right, lines.Max().x, lines.Max().y};
+}
+
 TextFrame GetFrame(const KYxString& text, const BBox& lines)
 {
     const double width = lines.Max().x, height = lines.Max().y;
@@ -234,8 +242,7 @@ TextFrame GetFrame(const KYxString& text, const BBox& lines)
         const PkGeVector2d box = text.GetUpperRight() - text.GetLowerLeft();
         if (box.x > 0 || box.y > 0)
             return {point, right, box.x > 0 ? box.x : width, box.y > 0 ? box.y : height};
-        const PkGeVector2d corner = GetCornerAt(text, lines.Max());
-        return {point + right * corner.x + PkGeVector2d{-right.y, right.x} * corner.y, right, width, height};
+        return GetFrameAt(text, point, lines);
     }
     const KYxTextPath& path = text.GetPath();
     PkGePoint2d start = line->GetStartPoint()->GetPosition(), end = line->GetEndPoint()->GetPosition();
@@ -305,28 +312,37 @@ private:
     std::vector<QVxStringUtil::PlacedPiece> m_placed;
 };
 
-} // namespace
-
-std::vector<QVxStringUtil::PlacedPiece> QVxStringUtil::Place(const KYxString& text)
+std::vector<QVxStringUtil::PlacedPiece> PlaceIn(const TextFrame& frame, const KYxString& text, double linesHeight)
 {
-    const std::vector<Line> lines = LayOut(text);
-    const BBox box = GetLocalBBox(text);
-    const TextFrame frame = GetFrame(text, box);
     const KYxTextLook look = text.GetLook();
     PiecePlacer placer(frame);
-    double y = -std::max(0.0, frame.height - box.Max().y) * GetShare(look.vertical);
-    for (const Line& line : lines) {
+    double y = -std::max(0.0, frame.height - linesHeight) * GetShare(look.vertical);
+    for (const QVxStringUtil::Line& line : QVxStringUtil::LayOut(text)) {
         y -= line.height;
         double x = (frame.width - line.width * frame.stretch) * GetShare(look.horizontal);
         double below = 0; // the baseline
-        for (const Piece& piece : line.pieces)
+        for (const QVxStringUtil::Piece& piece : line.pieces)
             below = std::max(below, piece.descent);
-        for (const Piece& piece : line.pieces) {
+        for (const QVxStringUtil::Piece& piece : line.pieces) {
             placer.Add(piece, {x, y + below});
             x += piece.width * frame.stretch;
         }
     }
     return placer.Take();
+}
+
+} // namespace
+
+std::vector<QVxStringUtil::PlacedPiece> QVxStringUtil::Place(const KYxString& text)
+{
+    const BBox lines = GetLocalBBox(text);
+    return PlaceIn(GetFrame(text, lines), text, lines.Max().y);
+}
+
+std::vector<QVxStringUtil::PlacedPiece> QVxStringUtil::PlaceAt(const KYxString& text, const PkGePoint2d& point)
+{
+    const BBox lines = GetLocalBBox(text);
+    return PlaceIn(GetFrameAt(text, point, lines), text, lines.Max().y);
 }
 
 BBox QVxStringUtil::GetBBox(const KYxString& text)

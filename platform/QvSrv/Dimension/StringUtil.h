@@ -79,6 +79,9 @@ public:
         std::vector<std::pair<PkGePoint3d, PkGePoint3d>> strokes{}; // under or through it, and of fractions
     };
     static std::vector<PlacedPiece> Place(const KYxString& text);
+    // Of one that is in no sketch, in a plane of its own: the part of its box that the look's justification names lies
+    // at the point.
+    static std::vector<PlacedPiece> PlaceAt(const KYxString& text, const PkGePoint2d& point);
 
     // In the coordinates of its sketch, before it is turned: its own box, or what the lines need about its point.
     static BBox GetBBox(const KYxString& text);

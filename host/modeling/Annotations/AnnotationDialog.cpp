@@ -1,0 +1,73 @@
+#include "AnnotationDialog.h"
+
+#include "MFC/App.h"
+#include "QvSrv/Annotation/AnnotationReqs.h"
+#include "VOData/DataUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <map>
+
+namespace {
+std::map<const TQuMetaType*, AnnotationDialog::Run>& Dialogs()
+{
+    static std::map<const TQuMetaType*, AnnotationDialog::Run> dialogs;
+    return dialogs;
+}
+} // namespace
+
+AnnotationDialog::AnnotationDialog(const TQuMetaType* type, Run run) : m_type(type)
+{
+    Dialogs()[type] = run;
+}
+
+AnnotationDialog::~AnnotationDialog()
+{
+    Dialogs().erase(m_type);
+}
+
+AnnotationDialog::Run AnnotationDialog::Find(const ZExDraftingState& state)
+{
+    for (const TQuMetaType* type = state.GetMeta(); type; type = type->GetBase())
+        if (const auto found = Dialogs().find(type); found != Dialogs().end())
+            return found->second;
+    return nullptr;
+}
+
+AnnotationEdit::AnnotationEdit(ZOxSceneDoc& document, const TQuRef<ZEx3DAnnotation>& annotation)
+    : m_document(document), m_annotation(annotation), m_draft(annotation->GetState()->NewCopy())
+{
+    UpdateGraphics();
+}
+
+AnnotationEdit::~AnnotationEdit()
+{
+    if (const TQuRef<QVx3DAnnotationNode> node = GetNode())
+        node->ShowPreview({});
+    KAxDocUtil::UpdateViews();
+}
+
+TQuRef<QVx3DAnnotationNode> AnnotationEdit::GetNode() const
+{
+    return m_annotation ? VOxDataUtil::GetSceneTagMap().GetScene<QVx3DAnnotationNode>(m_annotation) : nullptr;
+}
+
+void AnnotationEdit::UpdateGraphics()
+{
+    if (const TQuRef<QVx3DAnnotationNode> node = GetNode())
+        node->ShowPreview(m_draft);
+    KAxDocUtil::UpdateViews();
+}
+
+void AnnotationEdit::Apply()
+{
+    SmartPtr<ZOxChangeRequest> request = m_request;
+    if (!request) {
+        const auto change = MakeCounted<QVxChangeAnnotationReq>(m_annotation, *m_draft);
+        if (change->ChangesNothing())
+            return;
+        request = change;
+    }
+    if (const JAxResult result = m_document.ProcessChangeRequest(*request); result.IsError())
+        AfxMessageBox(result.GetString());
+}

@@ -1,0 +1,60 @@
+// What a double-click on an annotation opens. The dialog of each kind of state is registered in a file of its own:
+//
+//     const AnnotationDialog noteDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationEdit& edit) {
+//         NoteDialog dialog(edit.GetDraft<ZExLeaderTextState>(), …);
+//         return dialog.DoModal() == IDOK;
+//     });
+//
+// The dialog works on a draft, which the view shows in place of the annotation. After OK one request gives the
+// annotation what has changed, or none does when that is nothing. After Cancel the draft is forgotten.
+#pragma once
+
+#include "KU/Document.h"
+#include "QvVoObjects/3DAnnotationNode.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "tqu/Owned.h"
+
+class ZOxSceneDoc;
+
+// One annotation, as long as its dialog is open.
+class AnnotationEdit
+{
+public:
+    AnnotationEdit(ZOxSceneDoc& document, const TQuRef<ZEx3DAnnotation>& annotation);
+    AnnotationEdit(const AnnotationEdit&) = delete;
+    ~AnnotationEdit();
+
+    ZOxSceneDoc& GetDocument() const { return m_document; } // that has the annotation
+    const TQuRef<ZEx3DAnnotation>& GetAnnotation() const { return m_annotation; }
+    template <class State> TQuRef<State> GetDraft() const { return TQuRefCast<State>(TQuRef<TQuIDed>(m_draft)); }
+
+    void UpdateGraphics(); // the draft has changed
+    // Takes the place of the one that gives the annotation the members of the draft.
+    void SetRequest(const SmartPtr<ZOxChangeRequest>& request) { m_request = request; }
+
+    void Apply(); // after OK
+
+private:
+    TQuRef<QVx3DAnnotationNode> GetNode() const;
+
+    ZOxSceneDoc& m_document;
+    const TQuRef<ZEx3DAnnotation> m_annotation;
+    TQuOwned<ZExDraftingState> m_draft;
+    SmartPtr<ZOxChangeRequest> m_request;
+};
+
+class AnnotationDialog
+{
+public:
+    using Run = bool (*)(AnnotationEdit& edit); // whether the user chose OK
+
+    // For states of this class.
+    AnnotationDialog(const TQuMetaType* type, Run run);
+    AnnotationDialog(const AnnotationDialog&) = delete;
+    ~AnnotationDialog();
+
+    static Run Find(const ZExDraftingState& state); // of the nearest class; null: there is none
+
+private:
+    const TQuMetaType* m_type;
+};

@@ -1,0 +1,124 @@
+// Steps that put annotations on a part, open them, and print what they say.
+#include "Application.h"
+#include "Controls.h"
+#include "Jo/DrawTarget.h"
+#include "QvSrv/Annotation/AnnotationReqs.h"
+#include "QvVoObjects/3DAnnotationNode.h"
+#include "Steps.h"
+#include "Text.h"
+#include "VO/SceneView.h"
+#include "VOData/DataUtil.h"
+#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Topology.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Body.h"
+#include "ky/Part.h"
+
+#include <ostream>
+
+namespace {
+PkGePoint3d ReadAnnotationPoint(Words& words)
+{
+    const double x = words.Number("x"), y = words.Number("y");
+    return {x, y, words.Number("z")};
+}
+
+bool IsAt(const VYxENTITY& entity, const PkGePoint3d& point)
+{
+    const std::vector<std::unique_ptr<PkGeEntity3d>> geometry = vyx::make_entities(entity);
+    return !geometry.empty() && geometry.front()->isOn(point);
+}
+
+// The vertex or the face of a body that lies at the point.
+KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, bool isVertex)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
+    for (const TQuRef<KYxBody>& body : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>()) {
+        const VYxBODY shape = body->GetGeometry();
+        if (!shape)
+            continue;
+        if (isVertex) {
+            for (const VYxVERTEX& vertex : vyx::get_all_vertices(shape))
+                if (IsAt(vertex, point))
+                    return {body, vertex.GetId()};
+        } else
+            for (const VYxFACE& face : vyx::get_all_faces(shape))
+                if (IsAt(face, point))
+                    return {body, face.GetId()};
+    }
+    throw StepError(isVertex ? "there is no corner at that point" : "there is no face at that point");
+}
+
+void Annotate(const Application& application, Words& words)
+{
+    static const std::map<std::string, const wchar_t*> kStates{
+        {"dimension", L"ZExFormattedDimBoxState"}, {"hole", L"ZEx3daHoleNoteState"}, {"text", L"ZExLeaderTextState"},
+        {"texture", L"ZExSurfTXTState"},           {"weld", L"ZExWeldState"},
+    };
+    const std::string kind = words.Next("kind"), name = words.Next("name");
+    const auto state = kStates.find(kind);
+    if (state == kStates.end())
+        throw StepError("there are no annotations of the kind '" + kind + "'");
+    ZEx3DAnnotation::Definition definition{.state = state->second};
+    const bool isDimension = kind == "dimension";
+    for (int i = 0; i < (isDimension ? 2 : 1); ++i) {
+        definition.points.push_back(ReadAnnotationPoint(words));
+        definition.references.push_back(FindGeometry(application, definition.points.back(), isDimension));
+    }
+    if (!words.Take("at"))
+        throw StepError("missing: at");
+    definition.textPoint = ReadAnnotationPoint(words);
+    QVxAddAnnotationReq request(FromUtf8(name), std::move(definition));
+    Process(application, request);
+}
+
+std::vector<TQuRef<ZEx3DAnnotation>> GetAnnotations(const Application& application)
+{
+    const TQuRef<KYxComponent> model = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb());
+    return model ? model->GetFollowers<ZEx3DAnnotation>() : std::vector<TQuRef<ZEx3DAnnotation>>();
+}
+
+TQuRef<QVx3DAnnotationNode> GetAnnotationNode(const TQuRef<ZEx3DAnnotation>& annotation)
+{
+    return VOxDataUtil::GetSceneTagMap().GetScene<QVx3DAnnotationNode>(annotation);
+}
+
+// - `annotate dimension NAME 0 0 2  2.5 0 2 at 1.25 0 2.8`: from one corner to another, and where the text stands; of
+// `hole`,
+//   `text`, `texture` and `weld` there is one point, on the face
+// - `open annotation NAME`: a double-click where the view shows its text
+// - `print annotations`: what the view shows of each: its text, the points where it is attached and stands, and the
+// rest of
+//   its state
+const StepArea annotationSteps([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.Add("annotate", [&](Words& words) { Annotate(application, words); });
+    scenario.Add("open annotation", [&](Words& words) {
+        const std::wstring name = FromUtf8(words.Rest());
+        VOxSceneView* view = application.GetView();
+        for (const TQuRef<ZEx3DAnnotation>& annotation : GetAnnotations(application)) {
+            if (annotation->GetName() != name)
+                continue;
+            const JOxDrawTarget* picture = view->GetGraphicsContext()->GetDrawTarget();
+            if (!picture)
+                throw StepError("the view has no room for its picture");
+            const PkGePoint3d device = picture->WorldToDevice(annotation->GetTextPoint());
+            CPoint pixel(int(std::lround(device.x)), int(std::lround(device.y)));
+            CRect shown;
+            view->GetClientRect(&shown);
+            if (!shown.PtInRect(pixel))
+                throw StepError("the view doesn't show the annotation");
+            view->ClientToScreen(&pixel);
+            Click(pixel, MouseButton::Left, 2);
+            return;
+        }
+        throw StepError("there is no annotation '" + ToUtf8(name) + "'");
+    });
+    scenario.AddPrint("annotations", [&application](std::ostream& output) {
+        for (const TQuRef<ZEx3DAnnotation>& annotation : GetAnnotations(application)) {
+            const TQuRef<QVx3DAnnotationNode> node = GetAnnotationNode(annotation);
+            const TQuRef<ZExDraftingState> shown = node ? node->GetShownState() : annotation->GetState();
+            output << ToUtf8(annotation->Describe(*shown)) << "\n";
+        }
+    });
+});
+} // namespace

@@ -1,0 +1,16 @@
+// Dimensions, notes and symbols of parts.
+#include "QvVoObjects/3DAnnotationNode.h"
+#include "QvVoObjects/ObjectKind.h"
+
+namespace {
+constexpr uint32_t kAnnotationsAreHidden = 0x2000; // the switch with which the user hides all of them
+
+const QVxKindOf<ZEx3DAnnotation> s_annotations({
+    .newSceneNode = &QVxNewSceneNode<QVx3DAnnotationNode, ZEx3DAnnotation>,
+    .updateSceneNode = &QVxUpdateSceneNode<QVx3DAnnotationNode>,
+    .getShown =
+        [](const KYxNode& object) { return static_cast<const ZEx3DAnnotation&>(object).GetState()->GetShown(); },
+    .getSwitches = [](const KYxNode&) { return kAnnotationsAreHidden; },
+    .showsValues = true,
+});
+} // namespace

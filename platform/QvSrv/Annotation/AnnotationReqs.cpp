@@ -1,0 +1,110 @@
+#include "QvSrv/Annotation/AnnotationReqs.h"
+
+#include "QvSrv/Annotation/Resources.h"
+#include "QvSrv/Document/Resources.h"
+#include "QvSrv/Style/FontUtil.h"
+#include "Windows/Format.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
+#include "tqu/Owned.h"
+#include "tqu/Stream.h"
+
+IMPLEMENT_CHANGE_REQUEST(QVxAddAnnotationReq, ZOxChangeRequest, L"AddAnnotation")
+IMPLEMENT_CHANGE_REQUEST(QVxChangeAnnotationReq, ZOxChangeRequest, L"ChangeAnnotation")
+
+QVxAddAnnotationReq::QVxAddAnnotationReq() : ZOxChangeRequest(MSG_QV_ADD_ANNOTATION, TQU_CHANGES_MODEL) {}
+
+QVxAddAnnotationReq::QVxAddAnnotationReq(const std::wstring& name, ZEx3DAnnotation::Definition definition)
+    : QVxAddAnnotationReq()
+{
+    m_name = name;
+    m_definition = std::move(definition);
+}
+
+void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Name", m_name);
+    arguments(L"State", m_definition.state);
+    arguments.List(L"Node", m_definition.references, [&](KYxWorkReference& reference, const std::wstring& number) {
+        arguments(L"Node" + number, reference.node);
+        arguments.Optional(L"Entity" + number, reference.entity);
+        arguments.Optional(L"Midpoint" + number, reference.isMidpoint);
+    });
+    arguments.List(L"Point", m_definition.points,
+                   [&](PkGePoint3d& point, const std::wstring& number) { arguments(L"Point" + number, point); });
+    arguments(L"TextPoint", m_definition.textPoint);
+}
+
+JAxResult QVxAddAnnotationReq::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+    return component ? ZEx3DAnnotation::Create(*component, m_name, m_definition) : JAxResult(MSG_QV_OBJECT_GONE);
+}
+
+QVxChangeAnnotationReq::QVxChangeAnnotationReq() : ZOxChangeRequest(MSG_QV_CHANGE_ANNOTATION, TQU_CHANGES_MODEL) {}
+
+namespace {
+using Fonts = std::map<int, JOxTextStyleTemplate>;
+
+// A state that has these members alone, to find what they name.
+TQuOwned<ZExDraftingState> MakeState(const TQuMetaType& type, TQuDatabase& database)
+{
+    return TQuOwned(TQuRefCast<ZExDraftingState>(TQu::NewOf(type, database.TransientSegment())));
+}
+} // namespace
+
+QVxChangeAnnotationReq::QVxChangeAnnotationReq(const TQuRef<ZEx3DAnnotation>& annotation, const ZExDraftingState& copy)
+    : QVxChangeAnnotationReq()
+{
+    m_annotation = annotation;
+    TQuDatabase& database = *TQu::DatabaseOf(annotation);
+    const TQuMemberTexts changes = copy.GetChanges(*annotation->GetState());
+    m_isEmpty = changes.empty();
+
+    Fonts fonts;
+    const auto changed = MakeState(*copy.GetMeta(), database);
+    TQu::ReadMembers(*changed, changes, database.MainSegment());
+    const VOxTextStyleManager* known = VOxTextStyleManager::Find(database);
+    changed->ReplaceFonts([&](int font) {
+        if (const JOxTextStyleTemplate* style = known ? known->Get(font) : nullptr)
+            fonts[font] = *style;
+        return font;
+    });
+    TQuWriter writer(database.MainSegment());
+    writer(changes, fonts);
+    m_changes = FromUtf8(writer.Text());
+}
+
+void QVxChangeAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Annotation", m_annotation);
+    arguments(L"Changes", m_changes);
+}
+
+JAxResult QVxChangeAnnotationReq::_Execute(ZOxSceneDoc* document)
+{
+    if (!m_annotation)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    TQuDatabase& database = document->GetTQuDb();
+    const TQuSegment& segment = database.MainSegment();
+    TQuMemberTexts changes;
+    Fonts fonts;
+    const std::string text = ToUtf8(m_changes);
+    TQuReader reader(segment, text);
+    reader(changes, fonts);
+    const TQuRef<ZExDraftingState> state = m_annotation->GetState();
+    const auto changed = MakeState(*state->GetMeta(), database);
+    if (reader.HasFailed() || !reader.IsAtEnd() || !TQu::ReadMembers(*changed, changes, segment))
+        return JAxResult(MSG_QV_BROKEN_ANNOTATION, {m_annotation->GetName()});
+
+    std::map<int, int> ids;
+    for (const auto& [id, style] : fonts)
+        ids[id] = QVxFontUtil::AddStyle(style, *document);
+    changed->ReplaceFonts([&](int font) { return ids.contains(font) ? ids[font] : font; });
+    const TQuMemberTexts all = TQu::WriteMembers(*changed, segment);
+    for (auto& [name, value] : changes)
+        value = all.at(name);
+    TQu::ReadMembers(*state, changes, segment);
+    return KYxComponent::Of(*m_annotation)->Update();
+}

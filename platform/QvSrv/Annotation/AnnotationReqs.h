@@ -1,0 +1,45 @@
+// Add annotations to a part, and change what they say.
+#pragma once
+
+#include "ZOSrv/ChangeRequest.h"
+#include "Ze/Annotation/3DAnnotation.h"
+
+class QVxAddAnnotationReq : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxAddAnnotationReq)
+
+public:
+    QVxAddAnnotationReq();
+    QVxAddAnnotationReq(const std::wstring& name, ZEx3DAnnotation::Definition definition);
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    std::wstring m_name;
+    ZEx3DAnnotation::Definition m_definition;
+};
+
+// Gives the annotation what was changed in a copy of its state, and leaves the rest as it is. The line of the
+// transcript has the fonts that the texts name.
+class QVxChangeAnnotationReq : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxChangeAnnotationReq)
+
+public:
+    QVxChangeAnnotationReq();
+    QVxChangeAnnotationReq(const TQuRef<ZEx3DAnnotation>& annotation, const ZExDraftingState& copy);
+
+    bool ChangesNothing() const { return m_isEmpty; }
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    TQuRef<ZEx3DAnnotation> m_annotation;
+    std::wstring m_changes; // members, and fonts by their numbers
+    bool m_isEmpty = true;
+};

@@ -1,0 +1,57 @@
+// What an annotation says, and how it looks. A state draws itself.
+//
+// Each kind of annotation has a class of states. Its members are all that there is to do: because they are transacted
+// and have names, states are saved, undone, copied for dialogs, and carried by change requests.
+//
+//     class ZExFlagState : public ZExDraftingState
+//     {
+//         TQU_META(ZExFlagState)
+//         TQuValue<std::wstring> m_label{this, {}, "label"};
+//     };
+#pragma once
+
+#include "ky/FeatureDimInfo.h"
+#include "tqu/Members.h"
+
+#include <functional>
+
+class KYxDescription;
+class VOxDisplayList;
+class ZEx3DAnnotation;
+
+class ZExDraftingState : public TQuIDed
+{
+    TQU_META(ZExDraftingState)
+
+public:
+    // A copy for a dialog, in the transient segment of the document, so that fonts and styles are the same. It belongs
+    // to the caller: keep it in a TQuOwned.
+    TQuRef<ZExDraftingState> NewCopy() const;
+    // What differs from the other state, which is of the same class.
+    TQuMemberTexts GetChanges(const ZExDraftingState& other) const;
+
+    virtual std::wstring GetText() const { return {}; } // as it is read now, without formats
+
+    // Adds what is seen, in the frame of the place: it has the XY plane of the annotation, the points where that is
+    // attached, and the one where its text stands.
+    virtual void BuildDisplayList(VOxDisplayList& /*list*/, const KYxFeatureDimInfo& /*place*/) const {}
+
+    // The model has changed: takes over what the annotation reads of it.
+    virtual void Follow(const ZEx3DAnnotation& /*annotation*/) {}
+    virtual std::vector<TQuRef<KYxNode>> GetShown() const { return {}; } // parameters in its texts
+
+    // Each font that a text names, by its number, becomes the one that the function answers.
+    virtual void ReplaceFonts(const std::function<int(int font)>& /*replace*/) {}
+
+    virtual void Describe(KYxDescription& /*description*/) const {} // beside its text, for scenarios and developers
+
+protected:
+    ZExDraftingState();
+
+    void OnMemberChanged() override;
+
+private:
+    friend class ZEx3DAnnotation;
+
+    TQuRef<ZEx3DAnnotation> m_annotation; // whose state it is; copies have none
+};

@@ -1,0 +1,303 @@
+#include "Ze/Annotation/FormattedDimBoxState.h"
+
+#include "QOBSrv/Parser.h"
+#include "WyKernel/StandardToleranceTables.h"
+#include "WyKernel/UnitUtil.h"
+#include "Ze/Annotation/3DAnnotation.h"
+#include "Ze/DimState.h"
+#include "Ze/DimensionStyle.h"
+#include "ky/Description.h"
+#include "ky/TextField.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(ZExFormattedDimBoxState, ZExDimBoxState)
+
+ZExFormattedDimBoxState::ZExFormattedDimBoxState() : ZExDimBoxState(nullptr) {}
+
+// --- Tolerances ------------------------------------------------------------------------------------------------------
+
+void ZExFormattedDimBoxState::SetTolMethod(int method)
+{
+    m_method = method;
+    if (method == ZExDimStyle::eBasic)
+        m_boxKind = Basic;
+    else if (method == ZExDimStyle::eReference)
+        m_boxKind = Reference;
+    else if (m_boxKind == Basic || m_boxKind == Reference)
+        m_boxKind = Normal;
+}
+
+void ZExFormattedDimBoxState::SetTemplateRef(const ZExServiceTemplate& ref)
+{
+    if (ref.category == ZExServiceTemplate::TolMethods)
+        SetTolMethod(ref.index);
+}
+
+bool ZExFormattedDimBoxState::IsFit() const
+{
+    return m_method >= ZExDimStyle::eFitsStacked && m_method <= ZExDimStyle::eFitsTolerance;
+}
+
+namespace {
+// The only class of a fit stands in the first place, also that of a shaft.
+std::optional<KYxStandardToleranceTables::Deviations> FindDeviations(const ZExFormattedDimBoxState& box)
+{
+    for (const std::wstring& symbol : {box.Get1stTolSymbol(), box.Get2ndTolSymbol()}) {
+        if (const auto hole = KYxStandardToleranceTables::GetHoleTolerance(symbol, box.GetValue()))
+            return hole;
+        if (const auto shaft = KYxStandardToleranceTables::GetShaftTolerance(symbol, box.GetValue()))
+            return shaft;
+    }
+    return {};
+}
+} // namespace
+
+double ZExFormattedDimBoxState::GetUpperTolerance() const
+{
+    return IsFit() ? FindDeviations(*this).value_or(KYxStandardToleranceTables::Deviations()).upper : m_upper.Get();
+}
+
+double ZExFormattedDimBoxState::GetLowerTolerance() const
+{
+    return IsFit() ? FindDeviations(*this).value_or(KYxStandardToleranceTables::Deviations()).lower : m_lower.Get();
+}
+
+// --- The letters -----------------------------------------------------------------------------------------------------
+
+namespace {
+const std::wstring& GetValueCode()
+{
+    static const std::wstring code = QOBxParser::BuildFieldParamToken(QOBxParser::DimensionValueToken, 1);
+    return code;
+}
+} // namespace
+
+template <class Change> void ZExFormattedDimBoxState::ChangeText(const Change& change)
+{
+    KYxFormattedText text = m_text;
+    change(text);
+    m_text = std::move(text);
+}
+
+void ZExFormattedDimBoxState::SetTextString(const std::wstring& value)
+{
+    ChangeText([&](KYxFormattedText& text) { text.value = value; });
+}
+
+void ZExFormattedDimBoxState::SetParaList(const std::vector<KYxEmbeddedParameter>& parameters)
+{
+    ChangeText([&](KYxFormattedText& text) { text.parameters = parameters; });
+}
+
+void ZExFormattedDimBoxState::SetTextProperties(const std::vector<QVxTextParameter>& properties)
+{
+    ChangeText([&](KYxFormattedText& text) { text.textParameters = properties; });
+}
+
+void ZExFormattedDimBoxState::SetHyperlinkParameters(const std::vector<KYxHyperlinkParameter>& links)
+{
+    ChangeText([&](KYxFormattedText& text) { text.hyperlinks = links; });
+}
+
+void ZExFormattedDimBoxState::SetTextStyleId(int font)
+{
+    ChangeText([&](KYxFormattedText& text) { text.defaultFont = font; });
+}
+
+void ZExFormattedDimBoxState::SetHorizontalJustification(int justification)
+{
+    KYxTextLook look = m_look;
+    look.horizontal = justification;
+    m_look = look;
+}
+
+void ZExFormattedDimBoxState::SetVerticalJustification(int justification)
+{
+    KYxTextLook look = m_look;
+    look.vertical = justification;
+    m_look = look;
+}
+
+void ZExFormattedDimBoxState::FillString(KYxString& string) const
+{
+    KYxFormattedText text = m_text;
+    if (HasFlag(HideValue) && text.value.starts_with(GetValueCode()))
+        text.value.erase(0, GetValueCode().size());
+    string.SetFormattedText(text);
+    string.SetLook(m_look);
+}
+
+void ZExFormattedDimBoxState::TakeString(const KYxString& string)
+{
+    KYxFormattedText text = string.GetFormattedText();
+    if (HasFlag(HideValue))
+        text.value.insert(0, GetValueCode());
+    m_text = std::move(text);
+    m_look = string.GetLook();
+}
+
+// --- As it is drawn --------------------------------------------------------------------------------------------------
+
+namespace {
+// Writes lengths in the unit of the style, and angles in degrees.
+class ValueWriter
+{
+public:
+    explicit ValueWriter(const ZExFormattedDimBoxState& box)
+        : m_box(box), m_style(TQuRef<TQuIDed>(const_cast<ZExFormattedDimBoxState*>(&box))), m_context(nullptr)
+    {
+        using Box = ZExFormattedDimBoxState;
+        const ZExDimensionStyleData& style = m_style.GetData();
+        const auto choose = [&](Box::EFlag flag, int own, int linear, int angular) {
+            return box.HasFlag(flag) ? own : box.IsAngular() ? angular : linear;
+        };
+        m_precision = choose(Box::PrecisionChanged, box.GetPrecision(), style.linearPrecision, style.angularPrecision);
+        m_tolPrecision = choose(Box::TolPrecisionChanged, box.GetTolPrecision(), style.linearTolerancePrecision,
+                                style.angularTolerancePrecision);
+        KYxUnitDisplaySettings settings = m_style.GetUnitDisplaySettings();
+        settings.leadingZeros &= box.HasDisplay(Box::LeadingZero);
+        settings.trailingZeros &= box.HasDisplay(Box::TrailingZero);
+        m_context.SetDisplaySettings(settings);
+        m_factor = box.IsAngular() ? M_PI / 180
+                                   : ZExUnitUtil::GetTransientDefaultLengthUnit(style.lengthUnit)->InternalFactor();
+    }
+
+    std::wstring Write() const
+    {
+        const std::wstring value = Write(m_box.GetValue(), m_precision);
+        const std::wstring &first = m_box.Get1stTolSymbol(), &second = m_box.Get2ndTolSymbol();
+        const std::wstring fit = L" " + first + (first.empty() || second.empty() ? L"" : L"/") + second;
+        // Two classes have two pairs of numbers, and outside of the tables there are none.
+        const bool hasNumbers = (first.empty() || second.empty()) && FindDeviations(m_box);
+        switch (m_box.GetTolMethod()) {
+        case ZExDimStyle::eSymmetric:
+            return value + L" ±" + Write(std::abs(m_box.GetUpperTolerance()), m_tolPrecision);
+        case ZExDimStyle::eDeviation:
+            return value + L" " + Deviations();
+        case ZExDimStyle::eLimitsStacked:
+        case ZExDimStyle::eLimitsLinear:
+            return Limits();
+        case ZExDimStyle::eMaximum:
+            return value + L" MAX";
+        case ZExDimStyle::eMinimum:
+            return value + L" MIN";
+        case ZExDimStyle::eFitsStacked:
+        case ZExDimStyle::eFitsLinear:
+            return value + fit;
+        case ZExDimStyle::eFitsLimits:
+            return value + fit + (hasNumbers ? L" (" + Limits() + L")" : L"");
+        case ZExDimStyle::eFitsTolerance:
+            return value + fit + (hasNumbers ? L" (" + Deviations() + L")" : L"");
+        default:
+            return value;
+        }
+    }
+
+private:
+    std::wstring Write(double value, int precision) const
+    {
+        return KYxUnitUtil::FormatNumeric(m_context, value / m_factor, precision) + (m_box.IsAngular() ? L"°" : L"");
+    }
+    std::wstring Deviations() const
+    {
+        const auto write = [this](double value) { return (value > 0 ? L"+" : L"") + Write(value, m_tolPrecision); };
+        return write(m_box.GetUpperTolerance()) + L"/" + write(m_box.GetLowerTolerance());
+    }
+    std::wstring Limits() const
+    {
+        return Write(m_box.GetValue() + m_box.GetLowerTolerance(), m_tolPrecision) + L" – " +
+               Write(m_box.GetValue() + m_box.GetUpperTolerance(), m_tolPrecision);
+    }
+
+    const ZExFormattedDimBoxState& m_box;
+    const ZExDimensionStyleWrapper m_style;
+    KYxUnitContext m_context;
+    int m_precision, m_tolPrecision;
+    double m_factor;
+};
+} // namespace
+
+std::wstring ZExFormattedDimBoxState::GetValueText() const
+{
+    return ValueWriter(*this).Write();
+}
+
+std::wstring ZExFormattedDimBoxState::GetText() const
+{
+    KYxFormattedText shown = m_text;
+    if (HasFlag(HideValue) && shown.value.starts_with(GetValueCode()))
+        shown.value.erase(0, GetValueCode().size());
+    std::wstring text = shown.GetCurrentValue();
+    const std::wstring_view mark = KYxTextField::DimValueTokenStr;
+    const std::wstring value = GetValueText();
+    for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at + value.size()))
+        text.replace(at, mark.size(), value);
+    return m_boxKind == Reference ? L"(" + text + L")" : text;
+}
+
+void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
+{
+    ZExArrowHeadState arrowHead;
+    ZExLinDimState dimension(TQuRef<ZExArrowHeadState>(&arrowHead),
+                             TQuRef<ZExDimBoxState>(const_cast<ZExFormattedDimBoxState*>(this)));
+    dimension.Place(place);
+    dimension.BuildDisplayList(list);
+}
+
+void ZExFormattedDimBoxState::Follow(const ZEx3DAnnotation& annotation)
+{
+    const std::vector<PkGePoint3d>& points = annotation.GetPoints();
+    if (points.size() > 1)
+        m_modelValue = points[0].distanceTo(points[1]);
+}
+
+std::vector<TQuRef<KYxNode>> ZExFormattedDimBoxState::GetShown() const
+{
+    std::vector<TQuRef<KYxNode>> shown;
+    for (const KYxEmbeddedParameter& parameter : m_text->parameters)
+        shown.push_back(parameter.scalar);
+    return shown;
+}
+
+void ZExFormattedDimBoxState::ReplaceFonts(const std::function<int(int font)>& replace)
+{
+    ChangeText([&](KYxFormattedText& text) {
+        text.value = QOBxParser::ReplaceFonts(text.value, replace);
+        text.defaultFont = text.defaultFont < 0 ? text.defaultFont : replace(text.defaultFont);
+    });
+    m_label = QOBxParser::ReplaceFonts(m_label.Get(), replace);
+    m_rate = QOBxParser::ReplaceFonts(m_rate.Get(), replace);
+    if (m_secondFont >= 0)
+        m_secondFont = replace(m_secondFont);
+}
+
+void ZExFormattedDimBoxState::Describe(KYxDescription& description) const
+{
+    static constexpr const wchar_t* kMethods[] = {L"plain",
+                                                  L"basic",
+                                                  L"reference",
+                                                  L"symmetric",
+                                                  L"deviation",
+                                                  L"limits, stacked",
+                                                  L"limits, in line",
+                                                  L"maximum",
+                                                  L"minimum",
+                                                  L"fits, stacked",
+                                                  L"fits, in line",
+                                                  L"fits and limits",
+                                                  L"fits and deviations"};
+    const size_t method = size_t(m_method.Get());
+    description.AddText(L"method", method < std::size(kMethods) ? kMethods[method] : L"?");
+    if (method >= ZExDimStyle::eSymmetric && method != ZExDimStyle::eMaximum && method != ZExDimStyle::eMinimum)
+        description.Add(L"upper", GetUpperTolerance()).Add(L"lower", GetLowerTolerance());
+    if (IsFit())
+        description.AddText(L"fit", m_firstSymbol.Get() + L"/" + m_secondSymbol.Get());
+    if (HasFlag(ValueOverridden))
+        description.Add(L"instead of", m_modelValue);
+    if (m_boxKind == Inspection)
+        description.AddText(L"label", m_label.Get()).AddText(L"rate", m_rate.Get()).Add(L"shape", m_inspectionShape);
+    if (m_boxKind == Basic)
+        description.AddText(L"frame", L"basic");
+    if (m_look->horizontal || m_look->vertical)
+        description.Add(L"aligned", PkGePoint2d{double(m_look->horizontal), double(m_look->vertical)});
+}

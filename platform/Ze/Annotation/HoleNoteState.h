@@ -1,0 +1,126 @@
+// The note of a hole: its sizes, in a format that the dimension style has for each type of hole, or one of its own.
+#pragma once
+
+#include "Ze/Annotation/SymbolState.h"
+#include "Ze/NoteSettings.h"
+#include "Ze/UnitUtil.h"
+
+class ZExHoleNoteState : public ZExSymbolState
+{
+    TQU_META(ZExHoleNoteState)
+
+public:
+    enum EFlag : uint32_t
+    {
+        RightHanded = 0x4,            // shows it of threads
+        AllowsTapDrillSwitch = 0x100, // between the type and its twin with a tap drill
+    };
+
+    // What it reads of the hole; centimetres and radians. Counterbores count as spotfaces too.
+    struct Sizes
+    {
+        double diameter = 0, depth = 0;
+        double headDiameter = 0, headDepth = 0, headAngle = 0; // of a counterbore or countersink
+        double threadDepth = 0, tapDrillDiameter = 0;
+        std::wstring thread{};
+        int quantity = 1;
+
+        bool operator==(const Sizes&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, Sizes& sizes)
+        {
+            archive(sizes.diameter, sizes.depth, sizes.headDiameter, sizes.headDepth, sizes.headAngle,
+                    sizes.threadDepth, sizes.tapDrillDiameter, sizes.thread, sizes.quantity);
+        }
+    };
+
+    ZExHoleNoteState();
+
+    ZExDimStyle::eHoleType GetDimStyleHoleType() const { return m_holeType; }
+    void SetDimStyleHoleType(ZExDimStyle::eHoleType type) { m_holeType = type; }
+    ZExDimStyle::eSlotType GetDimStyleSlotType() const { return m_slotType; }
+    void SetDimStyleSlotType(ZExDimStyle::eSlotType type) { m_slotType = type; }
+    bool IsSlot() const { return m_isSlot; }
+    void SetSlot(bool isSlot) { m_isSlot = isSlot; }
+    const Sizes& GetSizes() const { return m_sizes; }
+    void SetSizes(const Sizes& sizes) { m_sizes = sizes; }
+
+    bool HasFlag(EFlag flag) const { return (m_flags & flag) != 0; }
+    void SetFlag(EFlag flag, bool on = true) { m_flags = on ? m_flags | flag : m_flags & ~flag; }
+    bool IsOverridden() const { return m_isOverridden; } // allows all switches
+    void SetOverridden(bool isOverridden) { m_isOverridden = isOverridden; }
+    bool UsesDefault() const { return m_usesDefault; } // the style's format
+    void SetUseDefault(bool uses) { m_usesDefault = uses; }
+    bool ShowsTapDrill() const { return m_showsTapDrill; }
+    void SetShowTapDrill(bool shows) { m_showsTapDrill = shows; }
+    bool UsesPartUnits() const { return m_usesPartUnits; }
+    void SetUsePartUnits(bool uses) { m_usesPartUnits = uses; }
+
+    // Its own format: codes of fonts, and tokens of the dimension style in the place of values.
+    const std::wstring& GetFormat() const { return m_format; }
+    void SetFormat(const std::wstring& format) { m_format = format; }
+    // Precisions and tolerances: those of the style until its dialogs have set others.
+    const ZExNoteSettings& GetSettings() const;
+    void SetSettings(const ZExNoteSettings& settings);
+    const KYxTextLook& GetLook() const { return m_look; } // its colours
+    void SetLook(const KYxTextLook& look) { m_look = look; }
+    int GetTextFontId() const { return m_font; } // −1: that of the style
+    void SetTextFontId(int font) { m_font = font; }
+    int GetSymbolFontId() const { return m_symbolFont; }
+    void SetSymbolFontId(int font) { m_symbolFont = font; }
+
+    KYxFormattedText GetFormattedText() const; // with the values in the place of the tokens
+
+    std::wstring GetText() const override { return GetFormattedText().GetCurrentValue(); }
+    void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
+    void Follow(const ZEx3DAnnotation& annotation) override;
+    void ReplaceFonts(const std::function<int(int font)>& replace) override;
+    void Describe(KYxDescription& description) const override;
+
+protected:
+    virtual ZExUnitUtil::ELengthUnit GetLengthUnit() const; // in which it writes its sizes
+
+private:
+    TQuValue<ZExDimStyle::eHoleType> m_holeType{this, ZExDimStyle::eThroughHole, "holeType"};
+    TQuValue<ZExDimStyle::eSlotType> m_slotType{this, ZExDimStyle::eThroughSlot, "slotType"};
+    TQuValue<bool> m_isSlot{this, false, "isSlot"};
+    TQuValue<Sizes> m_sizes{this, {}, "sizes"};
+    TQuValue<uint32_t> m_flags{this, 0, "flags"};
+    TQuValue<bool> m_isOverridden{this, false, "isOverridden"};
+    TQuValue<bool> m_usesDefault{this, true, "usesDefault"};
+    TQuValue<bool> m_showsTapDrill{this, false, "showsTapDrill"};
+    TQuValue<bool> m_usesPartUnits{this, false, "usesPartUnits"};
+    TQuValue<std::wstring> m_format{this, {}, "format"};
+    TQuValue<bool> m_hasSettings{this, false, "hasSettings"};
+    TQuValue<ZExNoteSettings> m_settings{this, {}, "settings"};
+    TQuValue<KYxTextLook> m_look{this, {.horizontal = KYxTextLook::Center, .vertical = KYxTextLook::Middle}, "look"};
+    TQuValue<int> m_font{this, -1, "font"};
+    TQuValue<int> m_symbolFont{this, -1, "symbolFont"};
+};
+
+// Of an annotation in a part.
+class ZEx3daHoleNoteState : public ZExHoleNoteState
+{
+    TQU_META(ZEx3daHoleNoteState)
+
+public:
+    enum EAngleUnit : int
+    {
+        Degrees = 0,
+        Radians = 1,
+    };
+
+    ZEx3daHoleNoteState();
+
+    // Its own units, which count while it uses those of the part.
+    ZExUnitUtil::ELengthUnit GetOwnLengthUnit() const { return m_lengthUnit; }
+    void SetOwnLengthUnit(ZExUnitUtil::ELengthUnit unit) { m_lengthUnit = unit; }
+    EAngleUnit GetOwnAngleUnit() const { return m_angleUnit; }
+    void SetOwnAngleUnit(EAngleUnit unit) { m_angleUnit = unit; }
+
+protected:
+    ZExUnitUtil::ELengthUnit GetLengthUnit() const override;
+
+private:
+    TQuValue<ZExUnitUtil::ELengthUnit> m_lengthUnit{this, ZExUnitUtil::Millimeter, "lengthUnit"};
+    TQuValue<EAngleUnit> m_angleUnit{this, Degrees, "angleUnit"};
+};

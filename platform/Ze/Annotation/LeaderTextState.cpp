@@ -1,0 +1,54 @@
+#include "Ze/Annotation/LeaderTextState.h"
+
+#include "VOData/DisplayList.h"
+#include "ky/Description.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(ZExLeaderTextState, ZExSymbolState)
+
+ZExLeaderTextState::ZExLeaderTextState() = default;
+
+void ZExLeaderTextState::FillString(KYxString& string) const
+{
+    string.SetFormattedText(m_text);
+    string.SetLook(m_look);
+    string.SetHeight(GetHeight());
+}
+
+void ZExLeaderTextState::TakeString(const KYxString& string)
+{
+    m_text = string.GetFormattedText();
+    m_look = string.GetLook();
+    SetHeight(string.GetHeight());
+}
+
+std::wstring ZExLeaderTextState::GetText() const
+{
+    return m_text->GetCurrentValue();
+}
+
+void ZExLeaderTextState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
+{
+    const PkGePoint2d point{place.textPoint.x, place.textPoint.y};
+    AddLeader(list, place, AddText(list, m_text, m_look, point));
+}
+
+std::vector<TQuRef<KYxNode>> ZExLeaderTextState::GetShown() const
+{
+    std::vector<TQuRef<KYxNode>> shown;
+    for (const KYxEmbeddedParameter& parameter : m_text->parameters)
+        shown.push_back(parameter.scalar);
+    return shown;
+}
+
+void ZExLeaderTextState::ReplaceFonts(const std::function<int(int font)>& replace)
+{
+    KYxFormattedText text = m_text;
+    ReplaceFontsIn(text, replace);
+    m_text = text;
+}
+
+void ZExLeaderTextState::Describe(KYxDescription& description) const
+{
+    description.Add(L"high", GetHeight());
+}

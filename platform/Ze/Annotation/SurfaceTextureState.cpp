@@ -1,0 +1,87 @@
+#include "Ze/Annotation/SurfaceTextureState.h"
+
+#include "QOBSrv/Parser.h"
+#include "VOData/DisplayList.h"
+#include "VOData/DisplayListItems.h"
+#include "ky/Description.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(ZExSurfTXTState, ZExSymbolState)
+
+ZExSurfTXTState::ZExSurfTXTState() = default;
+
+std::wstring ZExSurfTXTState::GetValue(int position) const
+{
+    const auto found = m_values->find(position);
+    return found == m_values->end() ? std::wstring() : found->second;
+}
+
+void ZExSurfTXTState::SetValue(int position, const std::wstring& value)
+{
+    std::map<int, std::wstring> values = m_values;
+    values[position] = value;
+    std::erase_if(values, [](const auto& each) { return each.second.empty(); });
+    m_values = values;
+}
+
+std::wstring ZExSurfTXTState::GetText() const
+{
+    std::wstring text;
+    for (const auto& [position, value] : m_values.Get())
+        text += (text.empty() ? L"" : L" ") + KYxFormattedText{.value = value}.GetCurrentValue();
+    return text;
+}
+
+void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
+{
+    // The mark stands on its tip, with one leg twice as high as the other.
+    const PkGePoint3d tip = place.textPoint;
+    const double height = GetHeight(), slope = 1 / std::sqrt(3.0);
+    const auto at = [&](double right, double up) { return tip + PkGeVector3d{right * height, up * height, 0}; };
+    const auto draw = [&](std::vector<PkGePoint3d> points) {
+        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(points))));
+    };
+    const double top = 3;
+    std::vector<PkGePoint3d> mark{at(-1.5 * slope, 1.5), tip, at(top * slope, top)};
+    double width = 0;
+    for (const auto& [position, value] : m_values.Get()) {
+        const KYxTextLook look{.vertical = KYxTextLook::Top};
+        const PkGePoint3d corner = at(top * slope + width + 0.2, top - 0.2);
+        const BBox box = AddText(list, {.value = value}, look, {corner.x, corner.y});
+        width += (box.Max().x - box.Min().x) / height + 0.5;
+    }
+    if (width > 0 || m_hasTail)
+        mark.push_back(at(top * slope + std::max(width, 1.0), top));
+    draw(std::move(mark));
+    if (m_subType == RemovalRequired)
+        draw({at(-1.5 * slope, 1.5), at(1.5 * slope, 1.5)});
+    const auto drawCircle = [&](const PkGePoint3d& center, double radius) {
+        list.Add(TQuRef<VOxDisplayListItem>(
+            new VOxDisplayListCircle(PkGeCircArc3d(center, PkGeVector3d::kZAxis, radius * height))));
+    };
+    if (m_subType == RemovalProhibited)
+        drawCircle(at(0, 1), 0.5);
+    if (m_isAllAround)
+        drawCircle(at(top * slope, top), 0.25);
+    AddLeader(list, place, {tip, tip});
+}
+
+void ZExSurfTXTState::ReplaceFonts(const std::function<int(int font)>& replace)
+{
+    std::map<int, std::wstring> values = m_values;
+    for (auto& [position, value] : values)
+        value = QOBxParser::ReplaceFonts(value, replace);
+    m_values = values;
+}
+
+void ZExSurfTXTState::Describe(KYxDescription& description) const
+{
+    static constexpr const wchar_t* kSubTypes[] = {L"basic", L"removal required", L"removal prohibited"};
+    description.Add(L"high", GetHeight()).AddText(L"symbol", kSubTypes[std::clamp(int(m_subType), 0, 2)]);
+    if (m_lay)
+        description.Add(L"lay", m_lay);
+    for (const auto& [isOn, name] :
+         {std::pair(m_isAllAround.Get(), L"all around"), {m_hasTail.Get(), L"tail"}, {m_isMajority.Get(), L"majority"}})
+        if (isOn)
+            description.AddText(L"with", name);
+}

@@ -1,0 +1,52 @@
+// The symbol of a surface's texture: a check mark, with values around it.
+#pragma once
+
+#include "Ze/Annotation/SymbolState.h"
+
+class ZExSurfTXTState : public ZExSymbolState
+{
+    TQU_META(ZExSurfTXTState)
+
+public:
+    enum ESubType : int
+    {
+        Basic = 0,
+        RemovalRequired = 1,
+        RemovalProhibited = 2,
+    };
+    // Where a value stands is what its position says. Two of them are symbols.
+    static constexpr int kPositions = 13;
+
+    ZExSurfTXTState();
+
+    ESubType GetSubType() const { return m_subType; }
+    void SetSubType(ESubType type) { m_subType = type; }
+    bool GetAllAround() const { return m_isAllAround; }
+    void SetAllAround(bool on) { m_isAllAround = on; }
+    bool GetForcedTail() const { return m_hasTail; }
+    void SetForcedTail(bool on) { m_hasTail = on; }
+    bool GetMajority() const { return m_isMajority; } // it holds for all surfaces that have no symbol
+    void SetMajority(bool on) { m_isMajority = on; }
+    int GetDirectionLay() const { return m_lay; } // 0: none
+    void SetDirectionLay(int symbol) { m_lay = symbol; }
+    int GetProfileDirectionSymbol() const { return m_profileDirection; }
+    void SetProfileDirectionSymbol(int symbol) { m_profileDirection = symbol; }
+
+    // With font codes; empty: there is none.
+    std::wstring GetValue(int position) const;
+    void SetValue(int position, const std::wstring& value);
+
+    std::wstring GetText() const override; // its values, in the order of their positions
+    void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
+    void ReplaceFonts(const std::function<int(int font)>& replace) override;
+    void Describe(KYxDescription& description) const override;
+
+private:
+    TQuValue<ESubType> m_subType{this, Basic, "subType"};
+    TQuValue<bool> m_isAllAround{this, false, "isAllAround"};
+    TQuValue<bool> m_hasTail{this, false, "hasTail"};
+    TQuValue<bool> m_isMajority{this, false, "isMajority"};
+    TQuValue<int> m_lay{this, 0, "lay"};
+    TQuValue<int> m_profileDirection{this, 0, "profileDirection"};
+    TQuValue<std::map<int, std::wstring>> m_values{this, {}, "values"}; // by position
+};

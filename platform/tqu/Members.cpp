@@ -1,0 +1,46 @@
+#include "tqu/Members.h"
+
+#include "tqu/Stream.h"
+#include "tqu/Value.h"
+
+namespace {
+TQuMember& GetMember(const TQuIDed& object, const TQuMemberInfo& info)
+{
+    return *reinterpret_cast<TQuMember*>(reinterpret_cast<char*>(const_cast<TQuIDed*>(&object)) + info.offset);
+}
+} // namespace
+
+TQuMemberTexts TQu::WriteMembers(const TQuIDed& object, const TQuSegment& segment)
+{
+    TQuMemberTexts texts;
+    for (const TQuMemberInfo& info : object.GetMeta()->GetMembers()) {
+        TQuWriter writer(segment);
+        info.type->write(GetMember(object, info), writer);
+        texts[info.name] = std::move(writer.Text());
+    }
+    return texts;
+}
+
+bool TQu::ReadMembers(TQuIDed& object, const TQuMemberTexts& texts, const TQuSegment& segment)
+{
+    size_t count = 0;
+    for (const TQuMemberInfo& info : object.GetMeta()->GetMembers()) {
+        const auto found = texts.find(info.name);
+        if (found == texts.end())
+            continue;
+        TQuReader reader(segment, found->second);
+        info.type->read(GetMember(object, info), reader);
+        if (reader.HasFailed() || !reader.IsAtEnd())
+            return false;
+        ++count;
+    }
+    return count == texts.size();
+}
+
+TQuRef<TQuIDed> TQu::NewOf(const TQuMetaType& type, TQuSegment& segment)
+{
+    tqu::Birth birth(segment, type);
+    TQuIDed* object = type.GetCreator()();
+    birth.Finish(*object);
+    return TQuRef<TQuIDed>(object);
+}
