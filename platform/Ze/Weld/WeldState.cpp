@@ -40,7 +40,7 @@ void ZExWeldState::removeSubWelding(int index)
 
 ZExStandardStyle::StandardType ZExWeldState::GetStandard() const
 {
-    const ZOxSceneDoc* const document = ZOxDocUtil::DocumentOf(this);
+    const ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(this);
     return document ? ZExStandardManager::GetStandardWeldType(*document) : ZExStandardData::Ansi;
 }
 
@@ -213,7 +213,7 @@ ZExStandardStyle::StandardType ZExWeldStyleWrapper::GetStandard() const
 
 TQuRef<ZExWeldStyle> ZExWeldStyleWrapper::GetStyle() const
 {
-    const ZOxSceneDoc* const document = m_state ? ZOxDocUtil::DocumentOf(m_state) : nullptr;
+    const ZOxSceneDoc* const document = m_state ? KAxDocUtil::DocumentOf(m_state) : nullptr;
     const TQuRef<ZExStandardStyle> standard =
         document ? ZExStandardManager::GetCurrentStandardStyle(*document) : TQuRef<ZExStandardStyle>();
     return standard ? standard->GetWeldStyle() : TQuRef<ZExWeldStyle>();
