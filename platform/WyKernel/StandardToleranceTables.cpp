@@ -98,6 +98,18 @@ constexpr int kHoleJ[3][kMainRangeCount] = {
     {6, 10, 12, 15, 20, 24, 28, 34, 41, 47, 55, 60, 66},
 };
 
+int FindRow(double size)
+{
+    constexpr double kMillimetres = 10, kRounding = 1e-9;
+    const auto row = int(std::ranges::lower_bound(kSizes, size * kMillimetres - kRounding) - std::begin(kSizes));
+    return std::min(row, kSizeCount - 1);
+}
+
+double GetLargestSize(int row)
+{
+    return row >= 0 && row < kSizeCount ? kSizes[row] / 10.0 : 0;
+}
+
 struct Class
 {
     std::wstring letter; // small
@@ -128,9 +140,7 @@ std::optional<Class> FindClass(std::wstring_view designation, double size, bool 
     if (letter == std::end(kLetters) || found.grade < 1 || found.grade > kGrades || size <= 0 ||
         KYxStandardToleranceTables::IsOverMaxSupportSize(size))
         return std::nullopt;
-    constexpr double kMillimetres = 10, kRounding = 1e-9;
-    found.size = int(std::ranges::lower_bound(kSizes, size * kMillimetres - kRounding) - std::begin(kSizes));
-    found.size = std::min(found.size, kSizeCount - 1);
+    found.size = FindRow(size);
     found.range = kMainRange[found.size];
     found.distance = letter->distances[found.size];
     return found.distance == kNone ? std::nullopt : std::optional(found);
@@ -169,6 +179,21 @@ std::wstring KYxStandardToleranceTables::GetShaftDesignation(int index)
 bool KYxStandardToleranceTables::IsOverMaxSupportSize(double size)
 {
     return size > kMaxSize;
+}
+
+int KYxStandardToleranceTables::GetFeatureSizeRow(double size)
+{
+    return size <= 0 || IsOverMaxSupportSize(size) ? -1 : FindRow(size);
+}
+
+bool KYxStandardToleranceTables::HoleRowHasTolerance(int row, int index)
+{
+    return IsValidHoleTolerance(GetHoleDesignation(index), GetLargestSize(row));
+}
+
+bool KYxStandardToleranceTables::ShaftRowHasTolerance(int row, int index)
+{
+    return IsValidShaftTolerance(GetShaftDesignation(index), GetLargestSize(row));
 }
 
 auto KYxStandardToleranceTables::GetShaftTolerance(std::wstring_view designation, double size)

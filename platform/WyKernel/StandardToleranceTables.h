@@ -23,5 +23,19 @@ public:
     static std::optional<Deviations> GetHoleTolerance(std::wstring_view designation, double size);
     static std::optional<Deviations> GetShaftTolerance(std::wstring_view designation, double size);
 
+    static bool IsValidHoleTolerance(std::wstring_view designation, double size)
+    {
+        return GetHoleTolerance(designation, size).has_value();
+    }
+    static bool IsValidShaftTolerance(std::wstring_view designation, double size)
+    {
+        return GetShaftTolerance(designation, size).has_value();
+    }
+
     static bool IsOverMaxSupportSize(double size);
+
+    // The tables have a row for each range of sizes, in which the same classes have the same tolerances.
+    static int GetFeatureSizeRow(double size); // −1: none has it
+    static bool HoleRowHasTolerance(int row, int index);
+    static bool ShaftRowHasTolerance(int row, int index);
 };

@@ -7,7 +7,10 @@
 #include "Ze/SymbolStyles.h"
 #include "tqu/Interface.h"
 
+#include <optional>
+
 class ZOxSceneDoc;
+struct ZExServiceTemplate;
 
 struct ZExStandardData
 {
@@ -96,6 +99,10 @@ class ZExStandardUtil : public QOxStandardUtil, public TQuInterface
 {
 public:
     explicit ZExStandardUtil(ZOxSceneDoc& document);
+
+    // The ways in which standards write something (ZExServiceTemplate::ECategory), in their order; and one by its name.
+    static std::vector<ZExServiceTemplate> GetServiceRefsOfCategory(int category);
+    static std::optional<ZExServiceTemplate> GetServiceTemplate(int category, std::wstring_view name);
 
     TQuRef<KUxObjectDefaultsStyle> GetObjectDefaults() const override;
 

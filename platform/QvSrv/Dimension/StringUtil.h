@@ -5,6 +5,7 @@
 #include "Jo/DrawTarget.h"
 #include "QOBSrv/Parser.h"
 #include "pkge232/BBox.h"
+#include "pkge232/Geometry2d.h"
 
 #include <string>
 #include <vector>

@@ -3,7 +3,6 @@
 
 #include "Ze/Annotation/DraftingState.h"
 #include "ky/String.h"
-#include "pkge232/BBox.h"
 
 class ZExSymbolState : public ZExDraftingState
 {
