@@ -16,15 +16,50 @@ struct BmpTypeOf
     int bmpType;
 };
 constexpr BmpTypeOf kBmpTypes[] = {
-    {Fillet, 1},        {Plug, 2},          {FlareV, 3},         {VGroove, 4},         {Bevel, 5},
-    {UGroove, 6},       {Back, 7},          {BroadV, 8},         {EdgeFlange, 9},      {Stud, 10},
-    {Scarf, 11},        {CornerFlange, 12}, {Square, 13},        {SteepBevel, 14},     {SteepV, 15},
-    {Surfacing, 16},    {JGroove, 17},      {FlareBevel, 18},    {BroadBevel, 19},     {DeepSeam, 20},
-    {ArcStud, 10},      {Spot, 22},         {SpotInMiddle, 21},  {Stake, 23},          {Seam, 24},
-    {SeamInMiddle, 39}, {Edge, 29},         {OldEdge, 29},       {Slot, 30},           {SurfaceJoint, 31},
-    {ThreeSides, 32},   {Test, 33},         {Fold, 34},          {RemovableBacking, 35}, {Insert, 36},
-    {MeltThrough, 37},  {PermanentBacking, 38}, {Inclined, 11},  {FieldFlag, 42},      {FlushContour, 52},
-    {FlatContour, 55},  {ConvexContour, 56}, {ConcaveContour, 57}, {BlendedContour, 58},
+    {Fillet, 1},
+    {Plug, 2},
+    {FlareV, 3},
+    {VGroove, 4},
+    {Bevel, 5},
+    {UGroove, 6},
+    {Back, 7},
+    {BroadV, 8},
+    {EdgeFlange, 9},
+    {Stud, 10},
+    {Scarf, 11},
+    {CornerFlange, 12},
+    {Square, 13},
+    {SteepBevel, 14},
+    {SteepV, 15},
+    {Surfacing, 16},
+    {JGroove, 17},
+    {FlareBevel, 18},
+    {BroadBevel, 19},
+    {DeepSeam, 20},
+    {ArcStud, 10},
+    {Spot, 22},
+    {SpotInMiddle, 21},
+    {Stake, 23},
+    {Seam, 24},
+    {SeamInMiddle, 39},
+    {Edge, 29},
+    {OldEdge, 29},
+    {Slot, 30},
+    {SurfaceJoint, 31},
+    {ThreeSides, 32},
+    {Test, 33},
+    {Fold, 34},
+    {RemovableBacking, 35},
+    {Insert, 36},
+    {MeltThrough, 37},
+    {PermanentBacking, 38},
+    {Inclined, 11},
+    {FieldFlag, 42},
+    {FlushContour, 52},
+    {FlatContour, 55},
+    {ConvexContour, 56},
+    {ConcaveContour, 57},
+    {BlendedContour, 58},
 };
 
 bool IsFlipped(ZExWeldSymbolHelper::ELocation location, int arrowSidePosition)
@@ -96,7 +131,7 @@ const ZExCWeldService* ZExWeldSrvUtils::GetService(uint32_t type, int group)
         for (const BmpTypeOf& each : kBmpTypes)
             if (each.type != FieldFlag)
                 add(each.type, each.type >= FlushContour && each.type <= FlatContour ? ZExCSymbolDesc::Contours
-                                                                                    : ZExCSymbolDesc::Welds);
+                                                                                     : ZExCSymbolDesc::Welds);
         add(Fillet, ZExCSymbolDesc::SecondaryFillet);
         add(FieldFlag, ZExCSymbolDesc::Flags, kFieldName);
         add(AllAround, ZExCSymbolDesc::Flags, kAllAroundName);
@@ -161,13 +196,15 @@ bool ZExWeldSymbolHelper::allowedIdentLine(const ZExCSubWelding& subWelding)
 
 int ZExWeldSymbolHelper::allowedStaggerType(const ZExCSubWelding& subWelding)
 {
-    return subWelding.weldOnArrowSide(true).weldType() == Fillet && subWelding.weldOnOtherSide(true).weldType() == Fillet;
+    return subWelding.weldOnArrowSide(true).weldType() == Fillet &&
+           subWelding.weldOnOtherSide(true).weldType() == Fillet;
 }
 
 bool ZExWeldSymbolHelper::allowedSpacer(const ZExCSubWelding& subWelding)
 {
     return subWelding && subWelding.GetState()->GetStandard() == ZExStandardData::Ansi &&
-           IsGroove(subWelding.weldOnArrowSide(true).weldType()) && IsGroove(subWelding.weldOnOtherSide(true).weldType());
+           IsGroove(subWelding.weldOnArrowSide(true).weldType()) &&
+           IsGroove(subWelding.weldOnOtherSide(true).weldType());
 }
 
 const ZExCWeldService* ZExWeldSymbolHelper::GetSecondaryFilletService(ZExStandardStyle::StandardType)

@@ -1,5 +1,5 @@
-// What dialogs offer: symbols of welds and surfaces with their pictures, and services, which stand for a symbol and know
-// what it may have.
+// What dialogs offer: symbols of welds and surfaces with their pictures, and services, which stand for a symbol and
+// know what it may have.
 #pragma once
 
 #include "Windows/Types.h"

@@ -114,13 +114,18 @@ std::span<const Symbol> GetSymbols(Standard standard)
     static const std::vector<Symbol> iso = MakeIsoLike(false, {kNewer}), din = MakeIsoLike(true, {kMelt, kNewer}),
                                      gb = MakeIsoLike(false, {kThreeSides});
     switch (standard) {
-    case ZExStandardData::Ansi: return kAnsi;
-    case ZExStandardData::Jis: return kJis;
+    case ZExStandardData::Ansi:
+        return kAnsi;
+    case ZExStandardData::Jis:
+        return kJis;
     case ZExStandardData::Iso:
-    case ZExStandardData::Gost: return iso;
+    case ZExStandardData::Gost:
+        return iso;
     case ZExStandardData::Din:
-    case ZExStandardData::Bsi: return din;
-    case ZExStandardData::Gb: return gb;
+    case ZExStandardData::Bsi:
+        return din;
+    case ZExStandardData::Gb:
+        return gb;
     }
     return {};
 }
@@ -150,22 +155,14 @@ std::span<const uint32_t> GetFinishingMethods(Standard standard)
 const Field& GetField(wchar_t code)
 {
     static constexpr Field kFields[] = {
-        {L'z', MSG_WELD_SIZE, L"", L""},
-        {L'l', MSG_WELD_SMALL_LEG, L"×", L""},
-        {L'd', MSG_WELD_DEPTH, L"", L""},
-        {L'D', MSG_WELD_DIAMETER, L"%%c", L""},
-        {L'r', MSG_WELD_ROOT, L"", L""},
-        {L'h', MSG_WELD_HEIGHT, L"", L""},
-        {L'w', MSG_WELD_WIDTH, L"", L""},
-        {L't', MSG_WELD_THICKNESS, L"", L""},
-        {L'L', MSG_WELD_LENGTH, L"", L""},
-        {L'P', MSG_WELD_PITCH, L"-", L""},
-        {L'N', MSG_WELD_NUMBER, L"(", L")"},
-        {L'n', MSG_WELD_NUMBER, L"", L"×"}, // in front of a length
-        {L'(', MSG_WELD_SPACING, L"(", L")"},
-        {L'g', MSG_WELD_GAP, L"", L""},
-        {L'a', MSG_WELD_ANGLE, L"", L"%%d"},
-        {L'T', MSG_WELD_TEST_METHOD, L"", L""},
+        {L'z', MSG_WELD_SIZE, L"", L""},        {L'l', MSG_WELD_SMALL_LEG, L"×", L""},
+        {L'd', MSG_WELD_DEPTH, L"", L""},       {L'D', MSG_WELD_DIAMETER, L"%%c", L""},
+        {L'r', MSG_WELD_ROOT, L"", L""},        {L'h', MSG_WELD_HEIGHT, L"", L""},
+        {L'w', MSG_WELD_WIDTH, L"", L""},       {L't', MSG_WELD_THICKNESS, L"", L""},
+        {L'L', MSG_WELD_LENGTH, L"", L""},      {L'P', MSG_WELD_PITCH, L"-", L""},
+        {L'N', MSG_WELD_NUMBER, L"(", L")"},    {L'n', MSG_WELD_NUMBER, L"", L"×"}, // in front of a length
+        {L'(', MSG_WELD_SPACING, L"(", L")"},   {L'g', MSG_WELD_GAP, L"", L""},
+        {L'a', MSG_WELD_ANGLE, L"", L"%%d"},    {L'T', MSG_WELD_TEST_METHOD, L"", L""},
         {L'E', MSG_WELD_EITHER_SIDE, L"", L""},
     };
     return *std::ranges::find(kFields, code, &Field::code);
@@ -217,10 +214,10 @@ std::wstring_view GetFields(Standard standard, uint32_t type, bool isSecond)
     };
     static constexpr const wchar_t* kOfSecond[] = {L"zlLP", L"zlLNP", L"zdLn(", L"zdLn("};
 
-    const size_t column = standard == ZExStandardData::Ansi                                        ? 0
-                          : standard == ZExStandardData::Jis                                       ? 1
+    const size_t column = standard == ZExStandardData::Ansi                                      ? 0
+                          : standard == ZExStandardData::Jis                                     ? 1
                           : standard == ZExStandardData::Iso || standard == ZExStandardData::Din ? 2
-                                                                                                   : 3;
+                                                                                                 : 3;
     if (isSecond)
         return kOfSecond[column];
     const auto* const found = std::ranges::find(kRows, type, &Row::type);

@@ -16,7 +16,7 @@ constexpr wchar_t kPrimaryValues[] = L"WeldPrimaryValuePositions", kSecondaryVal
                   kAssociation[] = L"WeldAssociationType", kAllAround[] = L"WeldAllAround", kFieldWeld[] = L"FieldWeld",
                   kSwap[] = L"WeldSwap", kNoteBox[] = L"NoteBox", kNoteText[] = L"NoteText",
                   kDeleteLine[] = L"DeleteSubweld", kLineIndex[] = L"SubWeldIndex", kPreset[] = L"AddSubweldPreset",
-                  kAddLine[] = L"AddSubweld"; // by whoever adds one for the dialog
+                  kAddLine[] = L"AddSubweld";                         // by whoever adds one for the dialog
 constexpr wchar_t kGroup[] = L"group", kPresetName[] = L"presetName"; // attributes
 
 // Makes of the symbol on which the dialog was opened what it showed at the end.

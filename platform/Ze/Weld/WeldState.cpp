@@ -145,8 +145,7 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInf
             }
     };
     const auto write = [&](const std::wstring& text, const PkGePoint3d& at, int vertical) {
-        return text.empty() ? BBox(at, at)
-                            : AddText(list, {.value = text}, {.vertical = vertical}, {at.x, at.y});
+        return text.empty() ? BBox(at, at) : AddText(list, {.value = text}, {.vertical = vertical}, {at.x, at.y});
     };
 
     const int identLine = ZExWeldStyleWrapper(TQuRef<ZExWeldState>(const_cast<ZExWeldState*>(this))).GetIdentLineType();
@@ -175,8 +174,7 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInf
         const PkGePoint3d end = start + PkGeVector3d{length, 0, 0};
         list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(start, end)));
         if (i > 0) // it stands on the one below
-            list.Add(TQuRef<VOxDisplayListItem>(
-                new VOxDisplayListLine(start - PkGeVector3d{0, distance, 0}, start)));
+            list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(start - PkGeVector3d{0, distance, 0}, start)));
         if (line.area != 0)
             draw(ZExGetWeldGlyph(WIxSym::AllAround), start, 1);
         if (line.fieldWeld != 0)
@@ -189,15 +187,13 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInf
             }
         if (!line.notes.empty() || line.hasClosedTail) {
             draw(ZExGetWeldTail(), end, 1);
-            const BBox text =
-                write(line.notes, end + PkGeVector3d{1.2 * height, 0, 0}, KYxTextLook::Middle);
+            const BBox text = write(line.notes, end + PkGeVector3d{1.2 * height, 0, 0}, KYxTextLook::Middle);
             if (line.hasClosedTail) {
                 const double right = text.Max().x + 0.3 * height, top = end.y + height, bottom = end.y - height;
                 const double left = end.x + height;
                 const PkGePoint3d corners[] = {{left, top, 0}, {right, top, 0}, {right, bottom, 0}, {left, bottom, 0}};
                 for (int corner = 0; corner < 3; ++corner)
-                    list.Add(TQuRef<VOxDisplayListItem>(
-                        new VOxDisplayListLine(corners[corner], corners[corner + 1])));
+                    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(corners[corner], corners[corner + 1])));
             }
         }
     }

@@ -163,8 +163,9 @@ void QVxWeldToggleButton::DrawItem(DRAWITEMSTRUCT* draw)
         const bool isDown = m_isPressed || draw->itemState & ODS_SELECTED;
         const CSize size = CommonUIUtil::GetIconSize(m_icon);
         const int shift = isDown ? 2 : 0;
-        dc->DrawIcon({face.left + (face.Width() - size.cx) / 2 + shift, face.top + (face.Height() - size.cy) / 2 + shift},
-                     m_icon);
+        dc->DrawIcon(
+            {face.left + (face.Width() - size.cx) / 2 + shift, face.top + (face.Height() - size.cy) / 2 + shift},
+            m_icon);
     }
     if (draw->itemState & ODS_FOCUS)
         DrawWeldButtonFocus(*dc, face);

@@ -42,12 +42,11 @@ END_MESSAGE_MAP()
 QVxWeldDialog::QVxWeldDialog(UINT templateId, const TQuRef<ZExWeldState>& state, CCmdTarget* target,
                              KUxObjectEditRecords& records, CWnd* parent)
     : QVxDialog(templateId, target, parent), QVxDialogPresets(static_cast<CDialog&>(*this)), m_state(state),
-      m_records(records),
-      m_identLine(this,
-                  {{IDB_WELD_NO_IDENT_LINE, MSG_WELD_NO_IDENT_LINE},
-                   {IDB_WELD_IDENT_LINE_ABOVE, MSG_WELD_IDENT_LINE_ABOVE},
-                   {IDB_WELD_IDENT_LINE_BELOW, MSG_WELD_IDENT_LINE_BELOW}},
-                  IDB_WELD_NO_IDENT_LINE, kTransparent),
+      m_records(records), m_identLine(this,
+                                      {{IDB_WELD_NO_IDENT_LINE, MSG_WELD_NO_IDENT_LINE},
+                                       {IDB_WELD_IDENT_LINE_ABOVE, MSG_WELD_IDENT_LINE_ABOVE},
+                                       {IDB_WELD_IDENT_LINE_BELOW, MSG_WELD_IDENT_LINE_BELOW}},
+                                      IDB_WELD_NO_IDENT_LINE, kTransparent),
       m_stagger(this,
                 {{IDB_WELD_NOT_STAGGERED, MSG_WELD_NOT_STAGGERED},
                  {IDB_WELD_STAGGERED, MSG_WELD_STAGGERED},
@@ -133,9 +132,9 @@ void QVxWeldDialog::SetControlToolTips()
                     QVxWeldSymbolRc::LoadServiceName(ZExWeldSymbolHelper::GetAllArroundService(standard)));
     toolTip.AddTool(&m_flag, QVxWeldSymbolRc::LoadServiceName(ZExWeldSymbolHelper::GetFieldService(standard)));
     const std::pair<CWnd*, uint32_t> tips[] = {
-        {&m_note, MSG_WELD_NOTE_TIP},     {&m_swap, MSG_WELD_SWAP_TIP},        {&m_spacer, MSG_WELD_SPACER_TIP},
-        {&m_add, MSG_WELD_ADD_TIP},       {&m_noteBox, MSG_WELD_NOTE_BOX_TIP}, {&m_delete, MSG_WELD_DELETE_TIP},
-        {&m_next, MSG_WELD_NEXT_TIP},     {&m_previous, MSG_WELD_PREVIOUS_TIP},
+        {&m_note, MSG_WELD_NOTE_TIP}, {&m_swap, MSG_WELD_SWAP_TIP},         {&m_spacer, MSG_WELD_SPACER_TIP},
+        {&m_add, MSG_WELD_ADD_TIP},   {&m_noteBox, MSG_WELD_NOTE_BOX_TIP},  {&m_delete, MSG_WELD_DELETE_TIP},
+        {&m_next, MSG_WELD_NEXT_TIP}, {&m_previous, MSG_WELD_PREVIOUS_TIP},
     };
     for (const auto& [control, text] : tips)
         toolTip.AddTool(control, CString(JAxUtil::LoadJAxMessage(text)));
@@ -236,8 +235,8 @@ void QVxWeldDialog::UpdateDialog()
     if (const CString note = QOBxBaseUtil::UnEscapeSpecialChars(line.notes()); GetEscaped(m_note) != line.notes())
         m_note.SetWindowText(note);
     m_noteBox.SetCheck(line.closedTail() ? BST_CHECKED : BST_UNCHECKED);
-    for (const int id : {IDC_WELD_NOTE, IDC_WELD_ALL_AROUND, IDC_WELD_FLAG, IDC_WELD_NOTE_BOX, IDC_WELD_IDENT_LINE,
-                         IDC_WELD_STAGGER})
+    for (const int id :
+         {IDC_WELD_NOTE, IDC_WELD_ALL_AROUND, IDC_WELD_FLAG, IDC_WELD_NOTE_BOX, IDC_WELD_IDENT_LINE, IDC_WELD_STAGGER})
         PassValueToPresets(id);
 }
 
@@ -274,12 +273,15 @@ static uint32_t GetNextAllAround(ZExStandardStyle::StandardType standard, uint32
         return 0;
     switch (standard) {
     case ZExStandardData::Ansi:
-    case ZExStandardData::Jis: return 1;
+    case ZExStandardData::Jis:
+        return 1;
     case ZExStandardData::Iso:
     case ZExStandardData::Gb:
-    case ZExStandardData::Gost: return 2;
+    case ZExStandardData::Gost:
+        return 2;
     case ZExStandardData::Din:
-    case ZExStandardData::Bsi: return 4;
+    case ZExStandardData::Bsi:
+        return 4;
     }
     return 0;
 }
@@ -374,7 +376,8 @@ void QVxWeldDialog::CommitFocus()
 {
     CWnd* const focus = GetFocus();
     if (focus && IsChild(focus) && dynamic_cast<JEVxPresetEdit*>(focus))
-        SendMessage(WM_COMMAND, MAKEWPARAM(focus->GetDlgCtrlID(), EN_KILLFOCUS), reinterpret_cast<LPARAM>(focus->m_hWnd));
+        SendMessage(WM_COMMAND, MAKEWPARAM(focus->GetDlgCtrlID(), EN_KILLFOCUS),
+                    reinterpret_cast<LPARAM>(focus->m_hWnd));
 }
 
 void QVxWeldDialog::OnOK()

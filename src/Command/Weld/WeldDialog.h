@@ -23,8 +23,8 @@ public:
     static constexpr wchar_t kPresetRecord[] = L"9FDDC34C-8FD3-4E28-A338-680F363B3D82";
 
     // The list has to live as long as the dialog, which only adds to it.
-    QVxWeldDialog(UINT templateId, const TQuRef<ZExWeldState>& state, CCmdTarget* target,
-                  KUxObjectEditRecords& records, CWnd* parent = nullptr);
+    QVxWeldDialog(UINT templateId, const TQuRef<ZExWeldState>& state, CCmdTarget* target, KUxObjectEditRecords& records,
+                  CWnd* parent = nullptr);
     ~QVxWeldDialog() override;
 
     const TQuRef<ZExWeldState>& GetWeldState() const { return m_state; }

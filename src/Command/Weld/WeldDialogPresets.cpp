@@ -11,14 +11,30 @@ void QVxWeldDialog::CreatePresets()
 {
     PresetsSupportContext context{.presetsId = L"DrawingWeldSymbolId"};
     // Symbols come first, since they decide what else there is.
-    context.controls = {IDC_WELD_SWAP,           IDC_WELD_TOP_SYMBOL,       IDC_WELD_BOTTOM_SYMBOL,
-                        IDC_WELD_STAGGER,        IDC_WELD_IDENT_LINE,       IDC_WELD_TOP_FILLET,
-                        IDC_WELD_BOTTOM_FILLET,  IDC_WELD_SPACER,           IDC_WELD_TOP_CONTOUR,
-                        IDC_WELD_TOP_CONTOUR_2,  IDC_WELD_BOTTOM_CONTOUR,   IDC_WELD_BOTTOM_CONTOUR_2,
-                        IDC_WELD_TOP_FINISHING,  IDC_WELD_TOP_FINISHING_2,  IDC_WELD_BOTTOM_FINISHING,
-                        IDC_WELD_BOTTOM_FINISHING_2, IDC_WELD_ALL_AROUND,   IDC_WELD_FLAG,
-                        IDC_WELD_NOTE_BOX,       IDC_WELD_TOP_BRAZING,      IDC_WELD_BOTTOM_BRAZING,
-                        IDC_WELD_NOTE,           IDC_WELD_TOP_PREFIX,       IDC_WELD_BOTTOM_PREFIX};
+    context.controls = {IDC_WELD_SWAP,
+                        IDC_WELD_TOP_SYMBOL,
+                        IDC_WELD_BOTTOM_SYMBOL,
+                        IDC_WELD_STAGGER,
+                        IDC_WELD_IDENT_LINE,
+                        IDC_WELD_TOP_FILLET,
+                        IDC_WELD_BOTTOM_FILLET,
+                        IDC_WELD_SPACER,
+                        IDC_WELD_TOP_CONTOUR,
+                        IDC_WELD_TOP_CONTOUR_2,
+                        IDC_WELD_BOTTOM_CONTOUR,
+                        IDC_WELD_BOTTOM_CONTOUR_2,
+                        IDC_WELD_TOP_FINISHING,
+                        IDC_WELD_TOP_FINISHING_2,
+                        IDC_WELD_BOTTOM_FINISHING,
+                        IDC_WELD_BOTTOM_FINISHING_2,
+                        IDC_WELD_ALL_AROUND,
+                        IDC_WELD_FLAG,
+                        IDC_WELD_NOTE_BOX,
+                        IDC_WELD_TOP_BRAZING,
+                        IDC_WELD_BOTTOM_BRAZING,
+                        IDC_WELD_NOTE,
+                        IDC_WELD_TOP_PREFIX,
+                        IDC_WELD_BOTTOM_PREFIX};
     for (const int first : {IDC_WELD_TOP_VALUES, IDC_WELD_BOTTOM_VALUES})
         for (int i = 0; i < ZExWeldValue::Positions; ++i)
             context.controls.push_back(first + i);
@@ -126,14 +142,13 @@ bool QVxWeldDialog::ValidateFinishing(const JEVxPreset& preset, int contour, int
 LRESULT QVxWeldDialog::OnValidatePreset(WPARAM stored, LPARAM answer)
 {
     const auto& preset = *reinterpret_cast<const JEVxPreset*>(stored);
-    const bool isValid =
-        ValidateSelectable(preset, {IDC_WELD_TOP_SYMBOL, IDC_WELD_BOTTOM_SYMBOL}) &&
-        ValidateSelectable(preset, {IDC_WELD_TOP_CONTOUR, IDC_WELD_TOP_CONTOUR_2, IDC_WELD_BOTTOM_CONTOUR,
-                                    IDC_WELD_BOTTOM_CONTOUR_2}) &&
-        ValidateFinishing(preset, IDC_WELD_TOP_CONTOUR, IDC_WELD_TOP_FINISHING) &&
-        ValidateFinishing(preset, IDC_WELD_TOP_CONTOUR_2, IDC_WELD_TOP_FINISHING_2) &&
-        ValidateFinishing(preset, IDC_WELD_BOTTOM_CONTOUR, IDC_WELD_BOTTOM_FINISHING) &&
-        ValidateFinishing(preset, IDC_WELD_BOTTOM_CONTOUR_2, IDC_WELD_BOTTOM_FINISHING_2);
+    const bool isValid = ValidateSelectable(preset, {IDC_WELD_TOP_SYMBOL, IDC_WELD_BOTTOM_SYMBOL}) &&
+                         ValidateSelectable(preset, {IDC_WELD_TOP_CONTOUR, IDC_WELD_TOP_CONTOUR_2,
+                                                     IDC_WELD_BOTTOM_CONTOUR, IDC_WELD_BOTTOM_CONTOUR_2}) &&
+                         ValidateFinishing(preset, IDC_WELD_TOP_CONTOUR, IDC_WELD_TOP_FINISHING) &&
+                         ValidateFinishing(preset, IDC_WELD_TOP_CONTOUR_2, IDC_WELD_TOP_FINISHING_2) &&
+                         ValidateFinishing(preset, IDC_WELD_BOTTOM_CONTOUR, IDC_WELD_BOTTOM_FINISHING) &&
+                         ValidateFinishing(preset, IDC_WELD_BOTTOM_CONTOUR_2, IDC_WELD_BOTTOM_FINISHING_2);
     *reinterpret_cast<JEVxPresetValidity*>(answer) = {
         isValid, isValid ? std::wstring() : JAxUtil::LoadJAxMessage(MSG_WELD_PRESET_INVALID)};
     return 0;

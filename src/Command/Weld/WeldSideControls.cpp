@@ -84,8 +84,8 @@ void WeldSideControls::Init(HBITMAP none)
     if (const ZExCWeldService* fillet = ZExWeldSymbolHelper::GetSecondaryFilletService(style.GetStandard()))
         m_secondFillet.SetBitmap(QVxWeldSymbolRc::LoadServiceBmp(fillet, m_side == Bottom));
 
-    m_contourDescs = ZExWeldSymbolHelper::getWeldDesc(
-        style, showsArrowSide ? ZExWeldSymbolHelper::ArrowSide : ZExWeldSymbolHelper::OtherSide);
+    m_contourDescs = ZExWeldSymbolHelper::getWeldDesc(style, showsArrowSide ? ZExWeldSymbolHelper::ArrowSide
+                                                                            : ZExWeldSymbolHelper::OtherSide);
     for (QVxWeldComboBox& combo : m_contours) {
         for (const ZExCSymbolDesc& contour : m_contourDescs) {
             if (!contour.isOffered)

@@ -35,11 +35,11 @@ public:
     ZExCWeld GetWeld(bool isFirst) const; // of the side that the row shows
     QVxBitmapPopup& GetPalette() { return m_palette; }
 
-    void InitWelds();                  // the palette follows the symbol, and then the row
-    void PickSymbol(UINT bitmapId);    // 2902: no weld
+    void InitWelds();               // the palette follows the symbol, and then the row
+    void PickSymbol(UINT bitmapId); // 2902: no weld
     void RemoveWelds();
-    void Refresh();                    // shows what the welds have
-    void HidePalette(bool hide);       // while the other side has the only symbol
+    void Refresh();              // shows what the welds have
+    void HidePalette(bool hide); // while the other side has the only symbol
 
     // What the user has done with the control; false: it isn't one of this row.
     bool OnCommand(UINT id, int notification);
