@@ -73,7 +73,9 @@ void ZUxSheetMetalPart::Make(ZOxSceneDoc& document)
     MakeDefaultStyle<ZUxSheetMetalRuleStyle>(document, rule);
     const auto settings = TQuNew<ZUxUserSettingsAttribute>(*part->GetSegment());
     TQu::AddAttribute(*part, *settings);
+    settings->SetFollowedRule(settings->GetActiveStyle());
     settings->SetRuleMaterial(material);
+    settings->SetRuleUnfoldStyle(CollectionOf<ZUxSheetMetalUnfoldStyle>(document)->GetDefaultStyle());
     FollowValues(*part, *settings->GetActiveStyle());
     document.SetDocSubType(ZOxDocSubType(ZUxSheetMetalPart::kSubType));
 }
@@ -102,11 +104,16 @@ JAxResult ZUxSheetMetalPart::FollowRules(ZOxSceneDoc& document, const TQuTxn& st
         return {};
     if (const JAxResult result = FollowValues(*TQuRefCast<KYxPart>(unit), *rule); result.IsError())
         return result;
+    const bool isChosen = settings->GetFollowedRule() && settings->GetFollowedRule() != rule;
+    if (settings->GetFollowedRule() != rule)
+        settings->SetFollowedRule(rule);
     const TQuRef<ZOxStyle> unfoldRule = QVxStyleUtil::NeedStyle(rule->GetSheetMetalUnfoldStyle(), document);
-    if (unfoldRule)
+    if (unfoldRule && (isChosen || unfoldRule != settings->GetRuleUnfoldStyle())) {
+        settings->SetRuleUnfoldStyle(unfoldRule);
         CollectionOf<ZUxSheetMetalUnfoldStyle>(document)->SetDefaultStyle(unfoldRule);
+    }
     const TQuRef<ZOxStyle> material = QVxStyleUtil::NeedStyle(rule->GetMaterialStyle(), document);
-    if (material && material != settings->GetRuleMaterial()) {
+    if (material && (isChosen || material != settings->GetRuleMaterial())) {
         settings->SetRuleMaterial(material);
         CollectionOf<ZOxMaterialStyle>(document)->SetDefaultStyle(material);
     }

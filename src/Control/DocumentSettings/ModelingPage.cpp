@@ -5,7 +5,7 @@
 #include "JAx/Edition.h"
 #include "MFC/App.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "Vy-Qoj/Geometry.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
@@ -24,8 +24,7 @@ const QOxFlatPatternUtil* GetFlatPatternUtil()
 
 bool IsSheetMetal(const ZOxSceneDoc& document)
 {
-    constexpr JAxGUID kSheetMetal{0x9C464203, 0x9BAE, 0x11D3, {0x8B, 0xAD, 0x00, 0x60, 0xB0, 0xCE, 0x6B, 0xB4}};
-    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == kSheetMetal;
+    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == ZUxSheetMetalPart::kSubType;
 }
 
 // Its flat pattern comes from a table, or is that of the whole family.
@@ -61,8 +60,8 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
     fields.Check(IDC_UPDATE_HOLES, m_data.updatesLegacyHoles);
     fields.Check(IDC_FLAT_PATTERN, m_isUpdateDeferred);
 
-    m_snapDistance.SetLowerRange(vyx::get_resabs(), true);
-    m_snapAngle.SetLowerRange(vyx::get_resabs(), true);
+    m_snapDistance.SetLowerRange(0, false);
+    m_snapAngle.SetLowerRange(0, false);
     m_snapAngle.SetUpperRange(kRightAngle, true);
     AddValue(IDC_SNAP_DISTANCE, m_snapDistance, m_data.snapDistance);
     AddValue(IDC_SNAP_ANGLE, m_snapAngle, m_data.snapAngle);
