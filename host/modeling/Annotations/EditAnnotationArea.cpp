@@ -18,7 +18,7 @@
 #include "Ze/Annotation/HoleNoteState.h"
 #include "Ze/Annotation/LeaderTextState.h"
 #include "Ze/Annotation/SurfaceTextureState.h"
-#include "Ze/Annotation/WeldState.h"
+#include "Ze/Weld/WeldState.h"
 
 namespace {
 class AnnotationSelection : public QVxNodeSelection
@@ -103,7 +103,7 @@ public:
         if (!first)
             return {};
         s_clicked = first->GetAnnotation();
-        ZOxUtil::InvokeCommand(GetCommand(*s_clicked->GetState()), view, true);
+        ZOxUtil::InvokeCommand(GetCommand(*s_clicked->GetState()), nullptr, true);
         return yux::kTake;
     }
 
