@@ -60,6 +60,8 @@ JAxResult QVxEditWeldSymbolReq::_Execute(ZOxSceneDoc*)
     const TQuRef<ZExWeldState> state = m_annotation ? m_annotation->GetState<ZExWeldState>() : nullptr;
     if (!state)
         return JAxResult(MSG_QV_OBJECT_GONE);
-    ZExWeldEdits::Play(state, KUxObjectEditRecords(m_records.begin(), m_records.end()));
+    ZExWeldEdits::Player player(state);
+    for (const KUxObjectEditRecord& record : m_records)
+        player.Play(record);
     return KYxComponent::Of(*m_annotation)->Update();
 }
