@@ -27,6 +27,7 @@ public:
     explicit Player(const TQuRef<ZExWeldState>& state) : m_state(state) { GoTo(0); } // empty: nothing happens
 
     void Play(const KUxObjectEditRecord& record);
+    std::wstring GetValue() const { return m_valueOf.GetValue(m_valueIndex); } // that the last edits name
 
 private:
     void GoTo(int line) { m_line = m_state ? m_state->subWelding(line) : ZExCSubWelding(); }

@@ -123,6 +123,8 @@ void ZExWeldState::Describe(KYxDescription& description) const
             description.Add(L"around", line.area);
         if (line.fieldWeld != 0)
             description.Add(L"field", line.fieldWeld);
+        if (line.hasClosedTail)
+            description.AddText(L"with", L"box");
     }
 }
 
