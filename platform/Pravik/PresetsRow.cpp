@@ -176,7 +176,7 @@ BOOL JEVxPresetsRow::PreTranslateMessage(MSG* message)
         m_focusBefore = focus;
     if (m_task == None || message->message != WM_KEYDOWN ||
         (message->wParam != VK_RETURN && message->wParam != VK_ESCAPE))
-        return CDialog::PreTranslateMessage(message);
+        return FALSE; // the dialog's keys, also in the list: Tab leaves the row, and Enter is for OK
     TakeName(message->wParam == VK_RETURN);
     const HWND next = ::IsWindowVisible(m_focusBefore) ? m_focusBefore : GetDlgItem(IDC_PRESET_SAVE)->m_hWnd;
     ::SetFocus(next);

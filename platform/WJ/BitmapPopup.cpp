@@ -66,6 +66,7 @@ IMPLEMENT_DYNAMIC(QVxBitmapPopup, CButton)
 
 BEGIN_MESSAGE_MAP(QVxBitmapPopup, CButton)
 ON_WM_LBUTTONUP()
+ON_WM_GETDLGCODE()
 ON_WM_KEYDOWN()
 ON_WM_MENUSELECT()
 END_MESSAGE_MAP()
@@ -219,7 +220,7 @@ void QVxBitmapPopup::OnLButtonUp(UINT keys, CPoint point)
 
 void QVxBitmapPopup::OnKeyDown(UINT key, UINT repeats, UINT flags)
 {
-    if (key == VK_DOWN)
+    if (key == VK_DOWN || key == VK_SPACE)
         DisplayMenu();
     else
         CButton::OnKeyDown(key, repeats, flags);

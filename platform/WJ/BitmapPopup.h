@@ -79,6 +79,7 @@ public:
     CString GetUniqueIdOfSelected(int index) const override; // the number of the bitmap
 
     void OnLButtonUp(UINT keys, CPoint point);
+    UINT OnGetDlgCode() { return UINT(Default()) | DLGC_WANTARROWS; } // one of them opens the menu
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
     void OnMenuSelect(UINT item, UINT flags, HMENU menu);
 

@@ -19,8 +19,9 @@ public:
 protected:
     void OnWeldAdd() override
     {
-        Record(ZExWeldEdits::kAddLine, true);
-        GoToLine(GetWeldState()->addSubWelding());
+        EditPresetRecord();
+        Edit(ZExWeldEdits::kAddLine, true);
+        GoToLine(GetWeldState()->numOfSubWeldings() - 1);
     }
 
 private:

@@ -6,6 +6,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Weld/WeldEdits.h"
 #include "ky/Component.h"
+#include "tqu/Owned.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxEditWeldSymbolReq, ZOxChangeRequest, L"EditWeldSymbol")
 
@@ -15,8 +16,26 @@ QVxEditWeldSymbolReq::QVxEditWeldSymbolReq(const TQuRef<ZEx3DAnnotation>& annota
                                            const KUxObjectEditRecords& records)
     : QVxEditWeldSymbolReq()
 {
+    using namespace ZExWeldEdits;
     m_annotation = annotation;
-    m_records.assign(records.begin(), records.end());
+
+    // A dialog records all values that it shows. Those that the symbol has anyway would only make the transcript long.
+    const TQuOwned<ZExDraftingState> copy(annotation->GetState()->NewCopy());
+    Player player(TQuRefCast<ZExWeldState>(TQuRef<TQuIDed>(copy)));
+    std::vector<KUxObjectEditRecord> place; // of the next value
+    for (const KUxObjectEditRecord& record : records) {
+        const bool isNeeded = record.key != kValue || player.GetValue() != record.GetText();
+        player.Play(record);
+        if (record.key == kPrimaryValues || record.key == kSecondaryValues)
+            place = {record};
+        else if (record.key == kValueIndex)
+            place.push_back(record);
+        else if (isNeeded) {
+            if (record.key == kValue)
+                m_records.insert(m_records.end(), place.begin(), place.end());
+            m_records.push_back(record);
+        }
+    }
 }
 
 // Each kind of value has a name of its own, so that the line says what it is.
@@ -60,6 +79,8 @@ JAxResult QVxEditWeldSymbolReq::_Execute(ZOxSceneDoc*)
     const TQuRef<ZExWeldState> state = m_annotation ? m_annotation->GetState<ZExWeldState>() : nullptr;
     if (!state)
         return JAxResult(MSG_QV_OBJECT_GONE);
-    ZExWeldEdits::Play(state, KUxObjectEditRecords(m_records.begin(), m_records.end()));
+    ZExWeldEdits::Player player(state);
+    for (const KUxObjectEditRecord& record : m_records)
+        player.Play(record);
     return KYxComponent::Of(*m_annotation)->Update();
 }

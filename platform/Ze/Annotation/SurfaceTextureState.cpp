@@ -80,6 +80,15 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDim
         drawCircle(at(0, 1), 0.5);
     if (m_isAllAround)
         drawCircle(at(corner, kTop), 0.25);
+    if (m_isMajority) { // behind it a small mark in parentheses
+        const double middle = corner + std::max(width, 1.0) + 1;
+        draw({at(middle - 0.4, kTop - 0.1), at(middle - 0.2, kTop - 0.5), at(middle + 0.3, kTop + 0.5)});
+        for (const auto& [text, right] : {std::pair(L"(", middle - 0.7), {L")", middle + 0.6}}) {
+            const PkGePoint3d point = at(right, kTop);
+            AddText(list, {.value = text}, {.horizontal = KYxTextLook::Center, .vertical = KYxTextLook::Middle},
+                    {point.x, point.y});
+        }
+    }
     AddLeader(list, place, {tip, tip});
 }
 

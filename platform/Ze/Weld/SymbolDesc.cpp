@@ -189,9 +189,14 @@ bool ZExWeldSymbolHelper::allowedIdentLine(const ZExCSubWelding& subWelding)
 {
     if (!subWelding)
         return false;
-    const auto standard = subWelding.GetState()->GetStandard();
-    return standard != ZExStandardData::Ansi && standard != ZExStandardData::Jis &&
-           (subWelding.weldOnArrowSide(true).weldType() != 0 || subWelding.weldOnOtherSide(true).weldType() != 0);
+    const TQuRef<ZExWeldState>& state = subWelding.GetState();
+    const auto standard = state->GetStandard();
+    if (standard == ZExStandardData::Ansi || standard == ZExStandardData::Jis)
+        return false;
+    for (int i = 0; i < state->numOfSubWeldings(); ++i)
+        if (const ZExSubWeldingData& line = state->GetData(i); !line.arrowSide.empty() || !line.otherSide.empty())
+            return true;
+    return false;
 }
 
 int ZExWeldSymbolHelper::allowedStaggerType(const ZExCSubWelding& subWelding)

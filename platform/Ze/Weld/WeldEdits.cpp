@@ -1,63 +1,43 @@
 #include "Ze/Weld/WeldEdits.h"
 
 #include "Ze/Weld/SymbolDesc.h"
-#include "Ze/Weld/WeldCatalog.h"
 
-namespace {
-// Where the records have got to.
-class Player
+namespace ZExWeldEdits {
+
+ZExCWeld Player::GetWeld(bool isArrowSide, bool isFirst) const
 {
-public:
-    explicit Player(const TQuRef<ZExWeldState>& state) : m_state(state) { GoTo(0); }
+    return isArrowSide ? m_line.weldOnArrowSide(isFirst) : m_line.weldOnOtherSide(isFirst);
+}
 
-    void Play(const KUxObjectEditRecord& record);
-
-private:
-    void GoTo(int line)
-    {
-        m_line = m_state->subWelding(line);
-        Check();
-    }
-    void Check()
-    {
-        ZExWeldSymbolHelper::checkVisibility(m_line);
-        if (!ZExWeldSymbolHelper::allowedIdentLine(m_line))
-            ZExWeldStyleWrapper(m_state).SetIdentLineType(0);
-    }
-    ZExCWeld GetWeld(bool isArrowSide, bool isFirst) const
-    {
-        return isArrowSide ? m_line.weldOnArrowSide(isFirst) : m_line.weldOnOtherSide(isFirst);
-    }
-    void SetWeld(bool isArrowSide, bool isFirst, const std::optional<ZExWeldData>& weld)
-    {
-        isArrowSide ? m_line.setWeldOnArrowSide(weld, isFirst) : m_line.setWeldOnOtherSide(weld, isFirst);
-    }
-    void ChooseSymbol(bool isArrowSide, uint32_t type, int group);
-
-    const TQuRef<ZExWeldState> m_state;
-    ZExCSubWelding m_line;
-    ZExCWeld m_valueOf; // whose value the next records name
-    int m_valueIndex = 0;
-};
-
-void Player::ChooseSymbol(bool isArrowSide, uint32_t type, int group)
+void Player::SetWeld(bool isArrowSide, bool isFirst, uint32_t type, int group)
 {
+    const auto set = [&](bool first, const std::optional<ZExWeldData>& weld) {
+        isArrowSide ? m_line.setWeldOnArrowSide(weld, first) : m_line.setWeldOnOtherSide(weld, first);
+    };
     if (type == 0)
-        SetWeld(isArrowSide, true, std::nullopt);
+        set(isFirst, std::nullopt);
     else {
-        if (!GetWeld(isArrowSide, true))
-            SetWeld(isArrowSide, true, ZExWeldData());
-        GetWeld(isArrowSide, true).setWeldType(type, group);
+        if (!GetWeld(isArrowSide, isFirst))
+            set(isFirst, ZExWeldData());
+        GetWeld(isArrowSide, isFirst).setWeldType(type, group);
         const ZExCWeldService* const service = ZExWeldSrvUtils::GetService(type, group);
-        if (service && !service->AdmitsSecondWeld(m_state->GetStandard()))
-            SetWeld(isArrowSide, false, std::nullopt);
+        if (isFirst && service && !service->AdmitsSecondWeld(m_state->GetStandard()))
+            set(false, std::nullopt);
     }
     Check();
 }
 
+void Player::Check()
+{
+    ZExWeldSymbolHelper::checkVisibility(m_line);
+    if (!ZExWeldSymbolHelper::allowedIdentLine(m_line))
+        ZExWeldStyleWrapper(m_state).SetIdentLineType(0);
+}
+
 void Player::Play(const KUxObjectEditRecord& record)
 {
-    using namespace ZExWeldEdits;
+    if (!m_state)
+        return;
     const std::wstring& key = record.key;
     const auto number = int(record.GetNumber());
     if (key == kPrimaryValues || key == kSecondaryValues)
@@ -73,16 +53,10 @@ void Player::Play(const KUxObjectEditRecord& record)
     else if (key == kArrowSecondContour || key == kOtherSecondContour)
         GetWeld(key == kArrowSecondContour, false).setContourType(uint32_t(number));
     else if (key == kArrowWeld || key == kOtherWeld)
-        ChooseSymbol(key == kArrowWeld, uint32_t(number), int(record.GetNumber(kGroup)));
+        SetWeld(key == kArrowWeld, true, uint32_t(number), int(record.GetNumber(kGroup)));
     else if (key == kArrowFillet || key == kOtherFillet) {
-        const bool isArrowSide = key == kArrowFillet;
-        if (GetWeld(isArrowSide, false))
-            SetWeld(isArrowSide, false, std::nullopt);
-        else {
-            SetWeld(isArrowSide, false, ZExWeldData());
-            GetWeld(isArrowSide, false).setWeldType(uint32_t(number), int(record.GetNumber(kGroup)));
-        }
-        Check();
+        const bool isArrowSide = key == kArrowFillet, isThere = bool(GetWeld(isArrowSide, false));
+        SetWeld(isArrowSide, false, isThere ? 0 : uint32_t(number), int(record.GetNumber(kGroup)));
     } else if (key == kIdentLine)
         ZExWeldStyleWrapper(m_state).SetIdentLineType(number);
     else if (key == kAssociation)
@@ -104,13 +78,7 @@ void Player::Play(const KUxObjectEditRecord& record)
     else if (key == kPreset)
         m_line.SetPresetInfo(record.GetText(), record.GetText(kPresetName));
     else if (key == kAddLine)
-        GoTo(m_state->addSubWelding());
+        m_state->addSubWelding();
 }
-} // namespace
 
-void ZExWeldEdits::Play(const TQuRef<ZExWeldState>& state, const KUxObjectEditRecords& records)
-{
-    Player player(state);
-    for (const KUxObjectEditRecord& record : records)
-        player.Play(record);
-}
+} // namespace ZExWeldEdits

@@ -40,7 +40,7 @@ ZExWeldGlyph ReadGlyph(const char* text)
 std::map<uint32_t, ZExWeldGlyph> ReadGlyphs()
 {
     const std::pair<uint32_t, const char*> texts[] = {
-        {Fillet, "M 0 0 L 0 1 L 1 0"},
+        {Fillet, "M 0 0 L 0 1 L 1 0 L 0 0"},
         {Plug, "M 0 0 L 0 .7 L 1.2 .7 L 1.2 0"},
         {Slot, "M 0 0 L 0 .7 L 1.2 .7 L 1.2 0"},
         {Stud, "A .5 .5 .5 0 360 M .15 .15 L .85 .85 M .15 .85 L .85 .15"},

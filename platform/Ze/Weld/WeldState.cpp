@@ -21,12 +21,11 @@ ZExCSubWelding ZExWeldState::subWelding(int index)
     return {TQuRef<ZExWeldState>(this), index};
 }
 
-int ZExWeldState::addSubWelding()
+void ZExWeldState::addSubWelding()
 {
     std::vector<ZExSubWeldingData> all = m_subWeldings;
     all.emplace_back().arrowSidePosition = all.front().arrowSidePosition;
     m_subWeldings = std::move(all);
-    return numOfSubWeldings() - 1;
 }
 
 void ZExWeldState::removeSubWelding(int index)
@@ -47,8 +46,8 @@ ZExStandardStyle::StandardType ZExWeldState::GetStandard() const
 // --- What it says ----------------------------------------------------------------------------------------------------
 
 namespace {
-// Without what is around an empty value.
-std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType standard, bool isSecond)
+// Without what is around an empty value. The weld on top has the contour, and how that is finished.
+std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType standard, bool isSecond, bool isOnTop)
 {
     std::wstring text = weld.prefix;
     const std::wstring_view fields = ZExWeldCatalog::GetFields(standard, weld.type, isSecond);
@@ -63,7 +62,7 @@ std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType 
                 std::wstring(suffix == L"%%d" ? L"\u00B0" : suffix);
     }
     const auto method = weld.values.find(isSecond ? ZExWeldValue::SecondaryFinishing : ZExWeldValue::Finishing);
-    if (method != weld.values.end())
+    if (isOnTop && method != weld.values.end())
         text += (text.empty() ? L"" : L" ") + method->second;
     return text;
 }
@@ -72,7 +71,7 @@ std::wstring JoinSide(const std::vector<ZExWeldData>& side, ZExStandardStyle::St
 {
     std::wstring text;
     for (size_t i = 0; i < side.size(); ++i)
-        if (const std::wstring values = JoinValues(side[i], standard, i > 0); !values.empty())
+        if (const std::wstring values = JoinValues(side[i], standard, i > 0, i + 1 == side.size()); !values.empty())
             text += (text.empty() ? L"" : L" ") + values;
     return text;
 }
@@ -109,11 +108,10 @@ void ZExWeldState::Describe(KYxDescription& description) const
 {
     description.Add(L"high", GetHeight());
     const auto list = [&](std::wstring_view name, const std::vector<ZExWeldData>& side) {
-        for (const ZExWeldData& weld : side) {
+        for (const ZExWeldData& weld : side)
             description.Add(name, weld.type);
-            if (weld.contour != 0)
-                description.Add(L"contour", weld.contour);
-        }
+        if (!side.empty() && side.back().contour != 0)
+            description.Add(L"contour", side.back().contour);
     };
     for (const ZExSubWeldingData& line : m_subWeldings.Get()) {
         const bool isArrowBelow = line.arrowSidePosition == 1;
@@ -125,6 +123,8 @@ void ZExWeldState::Describe(KYxDescription& description) const
             description.Add(L"around", line.area);
         if (line.fieldWeld != 0)
             description.Add(L"field", line.fieldWeld);
+        if (line.hasClosedTail)
+            description.AddText(L"with", L"box");
     }
 }
 
@@ -155,17 +155,23 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInf
         const PkGePoint3d start = place.textPoint + PkGeVector3d{0, distance * double(i), 0};
         const bool isArrowBelow = line.arrowSidePosition == 1;
         double length = 4 * height;
+        // A spacer keeps both sides off the line; staggered welds stand beside each other.
+        constexpr double kSpacer = 0.25;
+        const double off = line.association == 1 ? kSpacer : 0;
+        if (off > 0)
+            draw({{{0, -off}, {1, -off}, {1, off}, {0, off}, {0, -off}}}, start + PkGeVector3d{height, 0, 0}, 1);
         for (const bool isBelow : {true, false}) {
             const std::vector<ZExWeldData>& side = isBelow == isArrowBelow ? line.arrowSide : line.otherSide;
             const double up = isBelow ? -1 : 1;
-            double x = start.x + height;
-            for (size_t weld = 0; weld < side.size(); ++weld) {
-                const double shift = weld == 0 ? 0 : 1.1 * height; // a fillet stands on the other symbol
-                draw(ZExGetWeldGlyph(side[weld].type), {x, start.y + up * shift, 0}, up);
-                draw(ZExGetWeldGlyph(side[weld].contour), {x, start.y + up * (shift + 1.15 * height), 0}, up);
-            }
             if (side.empty())
                 continue;
+            constexpr double kShifts[][2] = {{0, 0}, {0, 0}, {0, 1.2}, {0, 0.5}, {1.2, 0}}; // above and below
+            double x = start.x + height * (1 + kShifts[line.association][isBelow]), y = off;
+            for (const ZExWeldData& weld : side) { // a fillet stands on the other symbol
+                draw(ZExGetWeldGlyph(weld.type), {x, start.y + up * y * height, 0}, up);
+                y += 1.15;
+            }
+            draw(ZExGetWeldGlyph(side.back().contour), {x, start.y + up * y * height, 0}, up);
             x += 1.6 * height;
             const BBox text = write(JoinSide(side, standard), {x, start.y + up * 0.15 * height, 0},
                                     isBelow ? KYxTextLook::Top : KYxTextLook::Bottom);
@@ -176,7 +182,7 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInf
         if (i > 0) // it stands on the one below
             list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(start - PkGeVector3d{0, distance, 0}, start)));
         if (line.area != 0)
-            draw(ZExGetWeldGlyph(WIxSym::AllAround), start, 1);
+            draw(ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), start, 1);
         if (line.fieldWeld != 0)
             draw(ZExGetWeldGlyph(WIxSym::FieldFlag), start, 1);
         if (identLine != 0)

@@ -15,7 +15,7 @@ public:
 
     int numOfSubWeldings() const { return int(m_subWeldings->size()); }
     ZExCSubWelding subWelding(int index); // empty when there is none
-    int addSubWelding();                  // behind the others; its index
+    void addSubWelding();                 // behind the others
     void removeSubWelding(int index);
 
     const ZExSubWeldingData& GetData(int index) const { return m_subWeldings.Get().at(size_t(index)); }

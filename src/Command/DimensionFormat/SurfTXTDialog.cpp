@@ -81,6 +81,7 @@ ON_CONTROL_RANGE(EN_SETFOCUS, kFirstEdit, kLastEdit, OnSetFocusPosition)
 ON_CONTROL_RANGE(EN_CHANGE, kFirstEdit, kLastEdit, OnChangeEdit)
 ON_FRAMEWORK_EVENT(ID_PICKED_CHARACTER, OnPickedCharacter)
 ON_COMMAND(IDC_SURFACE_SUB_TYPE, OnSubTypeOfPreset)
+ON_MESSAGE(PRESET_BEFORE_STORING, OnStorePreset)
 ON_MESSAGE(PRESET_VALIDATE, OnValidatePreset)
 END_MESSAGE_MAP()
 
@@ -477,6 +478,15 @@ void QVxSurfTXTDialog::CreatePresets()
     GetClientRect(client);
     PresetsSupport()->PresetsSetupControlWidth(client.Width());
     PresetsSupport()->PresetsSetupPadding(8, 5, 10, 5);
+}
+
+// Greyed texts stay out of it, or it would be refused later.
+LRESULT QVxSurfTXTDialog::OnStorePreset(WPARAM, LPARAM)
+{
+    for (const auto& value : m_values)
+        if (const UINT input = kPlaces[value->dlgIndex()].input; input != 0 && value->visible() != ZExValue::Editable)
+            PresetsSupport()->SetValue(int(input), {});
+    return 0;
 }
 
 LRESULT QVxSurfTXTDialog::OnValidatePreset(WPARAM stored, LPARAM answer)

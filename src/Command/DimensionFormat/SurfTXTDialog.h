@@ -87,6 +87,7 @@ private:
     BOOL OnPickedCharacter(QVxCharDesc* character);
     void OnPaint();
     void OnSubTypeOfPreset();
+    LRESULT OnStorePreset(WPARAM, LPARAM);
     LRESULT OnValidatePreset(WPARAM stored, LPARAM answer);
 
     ZOxSceneDoc* const m_document;

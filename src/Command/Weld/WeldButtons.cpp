@@ -15,6 +15,13 @@ ON_WM_LBUTTONUP()
 ON_WM_RBUTTONDOWN()
 END_MESSAGE_MAP()
 
+void QVxWeldBitmapButton::SetPressed(bool on)
+{
+    m_isPressed = on;
+    if (m_hWnd)
+        Invalidate();
+}
+
 bool QVxWeldBitmapButton::IsUnderMouse(CPoint point) const
 {
     ClientToScreen(&point);
@@ -74,13 +81,6 @@ void QVxWeldArrowButton::SetBitmap(HBITMAP bitmap)
         Invalidate();
 }
 
-void QVxWeldArrowButton::SetPressed(bool on)
-{
-    m_isPressed = on;
-    if (m_hWnd)
-        Invalidate();
-}
-
 bool QVxWeldArrowButton::SetChecked(bool on)
 {
     SetPressed(on);
@@ -133,24 +133,14 @@ void QVxWeldToggleButton::SetIcon(HICON icon)
 
 bool QVxWeldToggleButton::SetChecked(bool on)
 {
-    m_isPressed = on;
-    m_hasToggled = true;
-    Invalidate();
+    SetPressed(on);
     return true;
-}
-
-void QVxWeldToggleButton::Toggle()
-{
-    if (std::exchange(m_hasToggled, false))
-        return;
-    m_isPressed = !m_isPressed;
-    Invalidate();
 }
 
 void QVxWeldToggleButton::OnLButtonUp(UINT keys, CPoint point)
 {
     if (TakeMouseDown() && IsUnderMouse(point))
-        SetChecked(!m_isPressed);
+        SetPressed(!m_isPressed);
     QVxWeldBitmapButton::OnLButtonUp(keys, point);
 }
 

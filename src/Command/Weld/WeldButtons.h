@@ -14,6 +14,8 @@ class QVxWeldBitmapButton : public CButton
     DECLARE_MESSAGE_MAP()
 
 public:
+    void SetPressed(bool on); // what the model says
+
     void DrawItem(DRAWITEMSTRUCT* draw) override;
 
 protected:
@@ -39,7 +41,6 @@ class QVxWeldArrowButton : public QVxWeldBitmapButton, public JEVxCheckableInter
 public:
     void SetBitmap(HBITMAP bitmap); // takes it over
     void SetTogglesOnClick(bool on) { m_togglesOnClick = on; }
-    void SetPressed(bool on); // what the model says
 
     void DrawItem(DRAWITEMSTRUCT* draw) override;
 
@@ -64,8 +65,6 @@ public:
     ~QVxWeldToggleButton() override;
 
     void SetIcon(HICON icon); // takes it over
-    // For whoever handles the click: the look has to follow, unless the button has seen to that.
-    void Toggle();
 
     void DrawItem(DRAWITEMSTRUCT* draw) override;
 
@@ -77,7 +76,6 @@ private:
     void OnLButtonUp(UINT keys, CPoint point);
 
     HICON m_icon = nullptr;
-    bool m_hasToggled = false; // for a click that its owner still has to hear of
 };
 
 // Contours of welds, by their pictures.

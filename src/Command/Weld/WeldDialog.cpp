@@ -42,7 +42,7 @@ END_MESSAGE_MAP()
 QVxWeldDialog::QVxWeldDialog(UINT templateId, const TQuRef<ZExWeldState>& state, CCmdTarget* target,
                              KUxObjectEditRecords& records, CWnd* parent)
     : QVxDialog(templateId, target, parent), QVxDialogPresets(static_cast<CDialog&>(*this)), m_state(state),
-      m_records(records), m_identLine(this,
+      m_records(records), m_player(state), m_identLine(this,
                                       {{IDB_WELD_NO_IDENT_LINE, MSG_WELD_NO_IDENT_LINE},
                                        {IDB_WELD_IDENT_LINE_ABOVE, MSG_WELD_IDENT_LINE_ABOVE},
                                        {IDB_WELD_IDENT_LINE_BELOW, MSG_WELD_IDENT_LINE_BELOW}},
@@ -85,10 +85,10 @@ ZExCSubWelding QVxWeldDialog::GetSubWelding() const
     return m_state ? m_state->subWelding(m_index) : ZExCSubWelding();
 }
 
-void QVxWeldDialog::Record(const wchar_t* key, KUxObjectEditRecord::Value value,
-                           std::map<std::wstring, KUxObjectEditRecord::Value> attributes)
+void QVxWeldDialog::Edit(const wchar_t* key, KUxObjectEditRecord::Value value,
+                         std::map<std::wstring, KUxObjectEditRecord::Value> attributes)
 {
-    m_records.push_back({key, std::move(value), std::move(attributes)});
+    m_player.Play(m_records.emplace_back(key, std::move(value), std::move(attributes)));
 }
 
 CString QVxWeldDialog::GetEscaped(const CWnd& edit) const
@@ -147,6 +147,7 @@ void QVxWeldDialog::SetControlToolTips()
 void QVxWeldDialog::ShowLine()
 {
     const JAxScopedFlag showing(m_isShowing);
+    m_swap.SetPressed(GetSubWelding().GetArrowSidePosition() == 0);
     m_bottom.InitWelds();
     m_top.InitWelds();
     UpdateDialog();
@@ -179,7 +180,7 @@ void QVxWeldDialog::UpdateNavigation()
 void QVxWeldDialog::GoToLine(int index)
 {
     m_index = index;
-    Record(kLineIndex, int32_t(m_index));
+    Edit(kLineIndex, int32_t(m_index));
     ShowLine();
     RepaintSymbol();
     SwitchToNextPreset();
@@ -197,8 +198,7 @@ void QVxWeldDialog::OnWeldDelete()
 {
     if (!m_state || m_state->numOfSubWeldings() < 2)
         return;
-    Record(kDeleteLine, int32_t(m_index));
-    m_state->removeSubWelding(m_index);
+    Edit(kDeleteLine, int32_t(m_index));
     GoToLine(std::max(0, m_index - 1));
 }
 
@@ -249,10 +249,8 @@ void QVxWeldDialog::UpdateFlag()
 
 void QVxWeldDialog::OnWeldFlag()
 {
-    ZExCSubWelding line = GetSubWelding();
     const ZExCWeldService* const service = ZExWeldSymbolHelper::GetFieldService(GetStyle().GetStandard());
-    line.SetFieldWeldType(line.GetFieldWeldType() == 0 && service ? service->type : 0);
-    Record(kFieldWeld, line.GetFieldWeldType());
+    Edit(kFieldWeld, service && GetSubWelding().GetFieldWeldType() == 0 ? service->type : 0u);
     RepaintSymbol();
     UpdateFlag();
 }
@@ -288,9 +286,10 @@ static uint32_t GetNextAllAround(ZExStandardStyle::StandardType standard, uint32
 
 void QVxWeldDialog::OnWeldAllAround()
 {
-    ZExCSubWelding line = GetSubWelding();
-    line.setAreaDescType(GetNextAllAround(GetStyle().GetStandard(), line.areaDescType()));
-    Record(kAllAround, int32_t(line.areaDescType()));
+    // A preset switches it on or off; the user goes from one way to the next.
+    const bool isOff = IsPresetsSupported() && PresetsSupport()->IsApplyingPreset() && m_allAround.GetCheck() == 0;
+    Edit(kAllAround,
+         isOff ? 0 : int32_t(GetNextAllAround(GetStyle().GetStandard(), GetSubWelding().areaDescType())));
     UpdateAllAround();
     UpdatePoints();
     RepaintSymbol();
@@ -298,22 +297,16 @@ void QVxWeldDialog::OnWeldAllAround()
 
 void QVxWeldDialog::OnWeldSpacer()
 {
-    if (ZExCSubWelding line = GetSubWelding()) {
-        const bool isOn = m_spacer.GetCheck() == BST_CHECKED;
-        m_spacerPicture.SetBitmap(isOn ? IDB_WELD_SPACER_ON : IDB_WELD_SPACER_OFF);
-        line.setAssociationType(isOn);
-        Record(kAssociation, int32_t(line.associationType()));
-    }
+    Edit(kAssociation, int32_t(m_spacer.GetCheck() == BST_CHECKED));
+    UpdateDialog();
     RepaintSymbol();
 }
 
 void QVxWeldDialog::OnNoteBox()
 {
-    ZExCSubWelding line = GetSubWelding();
-    line.setClosedTail(!line.closedTail());
-    Record(kNoteBox, line.closedTail());
+    Edit(kNoteBox, !GetSubWelding().closedTail());
+    m_noteBox.SetCheck(GetSubWelding().closedTail());
     RepaintSymbol();
-    m_noteBox.SetCheck(line.closedTail() ? BST_CHECKED : BST_UNCHECKED);
 }
 
 void QVxWeldDialog::OnChangeTailNote()
@@ -326,16 +319,13 @@ void QVxWeldDialog::OnChangeTailNote()
 
 void QVxWeldDialog::OnKillfocusTailNote()
 {
-    Record(kNoteText, std::wstring(GetEscaped(m_note)));
-    OnChangeTailNote();
+    Edit(kNoteText, std::wstring(GetEscaped(m_note)));
+    RepaintSymbol();
 }
 
 void QVxWeldDialog::OnWeldDataSwap()
 {
-    m_swap.Toggle();
-    Record(kSwap, true);
-    ZExCSubWelding line = GetSubWelding();
-    line.SetArrowSidePosition(line.GetArrowSidePosition() == 0 ? 1 : 0);
+    Edit(kSwap, true);
     ShowLine();
     RepaintSymbol();
 }
@@ -343,18 +333,14 @@ void QVxWeldDialog::OnWeldDataSwap()
 BOOL QVxWeldDialog::OnPickedBitmap(QVxPickedBitmap* picked)
 {
     PassValueToPresets(picked->popup->GetDlgCtrlID());
-    ZExCSubWelding line = GetSubWelding();
-    if (picked->popup == &m_identLine) {
-        ZExWeldStyleWrapper style = GetStyle();
-        style.SetIdentLineType(int(picked->bitmapId) - int(IDB_WELD_NO_IDENT_LINE));
-        Record(kIdentLine, int32_t(style.GetIdentLineType()));
-    } else if (picked->popup == &m_stagger) {
-        line.setAssociationType(picked->bitmapId == IDB_WELD_STAGGERED          ? 2
-                                : picked->bitmapId == IDB_WELD_STAGGERED_MIDDLE ? 3
-                                : picked->bitmapId == IDB_WELD_STAGGERED_OTHER  ? 4
-                                                                                : 0);
-        Record(kAssociation, int32_t(line.associationType()));
-        ZExWeldSymbolHelper::checkVisibility(line);
+    if (picked->popup == &m_identLine)
+        Edit(kIdentLine, int32_t(picked->bitmapId - IDB_WELD_NO_IDENT_LINE));
+    else if (picked->popup == &m_stagger) {
+        Edit(kAssociation, int32_t(picked->bitmapId == IDB_WELD_STAGGERED          ? 2
+                                   : picked->bitmapId == IDB_WELD_STAGGERED_MIDDLE ? 3
+                                   : picked->bitmapId == IDB_WELD_STAGGERED_OTHER  ? 4
+                                                                                   : 0));
+        UpdateDialog(); // a spacer goes
     } else
         (picked->popup == &m_top.GetPalette() ? m_top : m_bottom).PickSymbol(picked->bitmapId);
     RepaintSymbol();

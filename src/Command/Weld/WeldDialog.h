@@ -35,9 +35,11 @@ public:
     bool GetCreatingInstance() const { return m_isCreating; }
     void SetCreatingInstance(bool on) { m_isCreating = on; }
 
+    // Changes the state, and records it. There is no other way, but for a note that is being typed.
+    void Edit(const wchar_t* key, KUxObjectEditRecord::Value value,
+              std::map<std::wstring, KUxObjectEditRecord::Value> attributes = {});
+
     // --- For the rows
-    void Record(const wchar_t* key, KUxObjectEditRecord::Value value,
-                std::map<std::wstring, KUxObjectEditRecord::Value> attributes = {});
     WeldSideControls& GetRow(EWeldSide side) { return side == WeldSideControls::Top ? m_top : m_bottom; }
     virtual void RepaintSymbol() {} // after every change
     void UpdateDialog();            // what stands beside the rows
@@ -53,7 +55,10 @@ protected:
     virtual void ApplyDataFromWeldFeature() {}      // after the preset of the dialog's own record
     virtual void ResetControIfNeeded() {}           // before a preset
 
-    // For derived dialogs that have added one, or taken one away.
+    void ResetControlValues(); // a single fillet on the side of the arrow
+
+    // For derived dialogs that add lines.
+    void EditPresetRecord(); // the line remembers its preset
     void GoToLine(int index);
 
     void DoDataExchange(CDataExchange* exchange) override;
@@ -69,7 +74,6 @@ private:
     void UpdateAllAround();
     void CommitFocus(); // what is being typed counts
     void ClearTopBottomWeldIfNeeded();
-    void EditPresetRecord();
     void SwitchToNextPreset();
     bool ValidateSelectable(const JEVxPreset& preset, std::initializer_list<int> controls) const;
     bool ValidateFinishing(const JEVxPreset& preset, int contour, int finishing) const;
@@ -93,6 +97,7 @@ private:
 
     TQuRef<ZExWeldState> m_state;
     KUxObjectEditRecords& m_records;
+    ZExWeldEdits::Player m_player;
     int m_index = 0;
     bool m_isCreating = true;
     bool m_isShowing = false; // the dialog fills its controls

@@ -51,15 +51,13 @@ void QVxWeldDialog::EditPresetRecord()
 {
     if (!IsPresetsSupported())
         return;
-    ZExCSubWelding line = GetSubWelding();
     const std::wstring &id = PresetsSupport()->GetPresetId(), &name = PresetsSupport()->GetPresetName();
     std::wstring oldId, oldName;
-    line.GetPresetInfo(oldId, oldName);
+    GetSubWelding().GetPresetInfo(oldId, oldName);
     const bool wasBuiltIn = oldId.empty() && id == JEVxLegacyDialogPresetsSupport::kBuiltInPreset;
     if (wasBuiltIn || (oldId == id && oldName == name))
         return;
-    line.SetPresetInfo(id, name);
-    Record(ZExWeldEdits::kPreset, id, {{ZExWeldEdits::kPresetName, name}});
+    Edit(ZExWeldEdits::kPreset, id, {{ZExWeldEdits::kPresetName, name}});
 }
 
 // Only its name: applying it again would lose what was changed since.
@@ -94,7 +92,7 @@ LRESULT QVxWeldDialog::OnEndApplyingPreset(WPARAM, LPARAM)
     SetRedraw(TRUE);
     Invalidate();
     if (PresetsSupport()->GetPresetId() == kPresetRecord) {
-        GetSubWelding().SetPresetInfo(kPresetRecord, PresetsSupport()->GetPresetName());
+        EditPresetRecord();
         RepaintSymbol();
         ApplyDataFromWeldFeature();
         ShowLine();

@@ -132,18 +132,11 @@ ZExCWeld WeldSideControls::GetWeld(bool isFirst) const
     return ShowsArrowSide() ? line.weldOnArrowSide(isFirst) : line.weldOnOtherSide(isFirst);
 }
 
-void WeldSideControls::SetWeld(bool isFirst, const std::optional<ZExWeldData>& weld)
+bool WeldSideControls::AdmitsSecondFillet() const
 {
-    ZExCSubWelding line = m_dialog.GetSubWelding();
-    if (ShowsArrowSide())
-        line.setWeldOnArrowSide(weld, isFirst);
-    else
-        line.setWeldOnOtherSide(weld, isFirst);
-}
-
-void WeldSideControls::RemoveWelds()
-{
-    SetWeld(true, std::nullopt);
+    const ZExCWeld weld = GetWeld(true);
+    const ZExCWeldService* const service = weld ? ZExWeldSrvUtils::GetService(weld.weldType(), weld.group()) : nullptr;
+    return service && service->AdmitsSecondWeld(m_dialog.GetStyle().GetStandard());
 }
 
 void WeldSideControls::InitWelds()
@@ -176,37 +169,24 @@ void WeldSideControls::InitWelds()
 
 void WeldSideControls::PickSymbol(UINT bitmapId)
 {
-    ZExCSubWelding line = m_dialog.GetSubWelding();
-    if (!line)
+    if (!m_dialog.GetSubWelding())
         return;
     const bool isArrowSide = ShowsArrowSide();
     uint32_t type = 0;
-    int group = 0;
-    for (const ZExCSymbolDesc& symbol : ZExWeldSymbolHelper::getWelds(
-             line, isArrowSide ? ZExWeldSymbolHelper::ArrowSide : ZExWeldSymbolHelper::OtherSide))
+    int32_t group = 0;
+    for (const ZExCSymbolDesc& symbol :
+         ZExWeldSymbolHelper::getWelds(m_dialog.GetSubWelding(), isArrowSide ? ZExWeldSymbolHelper::ArrowSide
+                                                                             : ZExWeldSymbolHelper::OtherSide))
         if (QVxWeldSymbolRc::GetWeldSymbolBmpId(&symbol) == bitmapId) {
             type = symbol.type;
             group = symbol.group;
         }
 
-    m_dialog.Record(isArrowSide ? kArrowWeld : kOtherWeld, type, {{kGroup, int32_t(group)}});
-    if (type == 0)
-        RemoveWelds();
-    else {
-        if (!GetWeld(true))
-            SetWeld(true, ZExWeldData());
-        GetWeld(true).setWeldType(type, group);
-        if (ZExWeldCatalog::IsReferenceSymbol(type)) {
-            WeldSideControls& other = m_dialog.GetRow(m_side == Top ? Bottom : Top);
-            other.RemoveWelds();
-            m_dialog.Record(isArrowSide ? kOtherWeld : kArrowWeld, int32_t(0), {{kGroup, int32_t(group)}});
-            other.Refresh();
-        }
-        const ZExCWeldService* const service = ZExWeldSrvUtils::GetService(type, group);
-        if (service && !service->AdmitsSecondWeld(m_dialog.GetStyle().GetStandard()))
-            SetWeld(false, std::nullopt);
+    m_dialog.Edit(isArrowSide ? kArrowWeld : kOtherWeld, type, {{kGroup, group}});
+    if (ZExWeldCatalog::IsReferenceSymbol(type)) {
+        m_dialog.Edit(isArrowSide ? kOtherWeld : kArrowWeld, int32_t(0), {{kGroup, group}});
+        m_dialog.GetRow(m_side == Top ? Bottom : Top).Refresh();
     }
-    ZExWeldSymbolHelper::checkVisibility(line);
     Refresh();
     m_dialog.UpdateDialog();
 }
@@ -226,7 +206,7 @@ void WeldSideControls::CollectValues()
     if (!m_dialog.GetSubWelding())
         return;
     for (const bool isFirst : {true, false}) {
-        m_dialog.Record(isFirst ? kPrimaryValues : kSecondaryValues, ShowsArrowSide());
+        m_dialog.Edit(isFirst ? kPrimaryValues : kSecondaryValues, ShowsArrowSide());
         const ZExCWeld weld = GetWeld(isFirst);
         const ZExCWeldService* const service =
             weld ? ZExWeldSrvUtils::GetService(weld.weldType(), weld.group()) : nullptr;
@@ -273,9 +253,7 @@ void WeldSideControls::ApplyVisibility()
 
     const ZExCWeld weld = GetWeld(true);
     ShowIf(m_prefix, weld.weldType() != 0 ? ZExValue::Editable : ZExValue::Hidden);
-    const ZExCWeldService* const service = weld ? ZExWeldSrvUtils::GetService(weld.weldType(), weld.group()) : nullptr;
-    const bool admitsSecond = service && service->AdmitsSecondWeld(m_dialog.GetStyle().GetStandard());
-    ShowIf(m_secondFillet, admitsSecond ? ZExValue::Editable : ZExValue::Hidden);
+    ShowIf(m_secondFillet, AdmitsSecondFillet() ? ZExValue::Editable : ZExValue::Hidden);
 
     m_dialog.GetRow(m_side == Top ? Bottom : Top)
         .HidePalette(weld && ZExWeldCatalog::IsReferenceSymbol(weld.weldType()));
@@ -352,8 +330,6 @@ void WeldSideControls::ShowValues()
         m_prefix.SetWindowText(QOBxBaseUtil::UnEscapeSpecialChars(weld.GetPrefix()));
         m_dialog.PassValueToPresets(int(m_ids.prefix));
     }
-    if (!ZExWeldSymbolHelper::allowedIdentLine(m_dialog.GetSubWelding()))
-        m_dialog.GetStyle().SetIdentLineType(0);
 }
 
 void WeldSideControls::SelectContour(QVxWeldComboBox& combo, const ZExCWeld& weld)
@@ -406,38 +382,30 @@ bool WeldSideControls::OnCommand(UINT id, int notification)
 
 void WeldSideControls::CommitValue(int position)
 {
-    auto& value = m_values[size_t(position)];
-    if (!value)
+    if (!m_values[size_t(position)])
         return; // it has just been hidden
-    m_dialog.Record(position < ZExWeldValue::Secondary ? kPrimaryValues : kSecondaryValues, int32_t(ShowsArrowSide()));
-    const CString text = m_dialog.GetEscaped(m_edits[size_t(position)]);
-    value->setString(text);
-    m_dialog.Record(kValueIndex, int32_t(position));
-    m_dialog.Record(kValue, std::wstring(text));
+    m_dialog.Edit(position < ZExWeldValue::Secondary ? kPrimaryValues : kSecondaryValues, int32_t(ShowsArrowSide()));
+    m_dialog.Edit(kValueIndex, int32_t(position));
+    m_dialog.Edit(kValue, std::wstring(m_dialog.GetEscaped(m_edits[size_t(position)])));
     m_dialog.RepaintSymbol();
 }
 
 void WeldSideControls::CommitPrefix()
 {
-    ZExCWeld weld = GetWeld(true);
-    if (!weld)
+    if (!GetWeld(true))
         return;
-    const CString text = m_dialog.GetEscaped(m_prefix);
-    m_dialog.Record(ShowsArrowSide() ? kArrowPrefix : kOtherPrefix, std::wstring(text));
-    weld.SetPrefix(text);
+    m_dialog.Edit(ShowsArrowSide() ? kArrowPrefix : kOtherPrefix, std::wstring(m_dialog.GetEscaped(m_prefix)));
     m_dialog.RepaintSymbol();
 }
 
 void WeldSideControls::OnContour(bool isFirst)
 {
-    ZExCWeld weld = GetWeld(isFirst);
-    if (!weld)
-        return;
-    const uint32_t type = m_contours[isFirst ? 0 : 1].GetSelectedType();
-    m_dialog.Record(ShowsArrowSide() ? (isFirst ? kArrowContour : kArrowSecondContour)
+    const size_t i = isFirst ? 0 : 1;
+    if (!m_values[size_t(kContourPlaces[i])])
+        return; // a preset fills what is hidden too
+    m_dialog.Edit(ShowsArrowSide() ? (isFirst ? kArrowContour : kArrowSecondContour)
                                      : (isFirst ? kOtherContour : kOtherSecondContour),
-                    type);
-    weld.setContourType(type);
+                    m_contours[i].GetSelectedType());
     m_dialog.RepaintSymbol();
     Refresh();
 }
@@ -446,48 +414,35 @@ void WeldSideControls::OnFinishing(bool isFirst)
 {
     const size_t i = isFirst ? 0 : 1;
     const int selected = m_finishings[i].GetCurSel();
-    if (selected < 0)
+    if (selected < 0 || !m_values[size_t(kFinishingPlaces[i])])
         return;
     CString text;
     m_finishings[i].GetLBText(selected, text);
-    m_dialog.Record(isFirst ? kPrimaryValues : kSecondaryValues, ShowsArrowSide());
-    m_dialog.Record(kValueIndex, int32_t(kFinishingPlaces[i]));
-    m_dialog.Record(kValue, std::wstring(text));
-    if (auto& value = m_values[size_t(kFinishingPlaces[i])]) {
-        value->setString(text);
-        m_dialog.PassValueToPresets(int(m_ids.finishings[i]));
-        m_dialog.RepaintSymbol();
-    }
+    m_dialog.Edit(isFirst ? kPrimaryValues : kSecondaryValues, ShowsArrowSide());
+    m_dialog.Edit(kValueIndex, int32_t(kFinishingPlaces[i]));
+    m_dialog.Edit(kValue, std::wstring(text));
+    m_dialog.PassValueToPresets(int(m_ids.finishings[i]));
+    m_dialog.RepaintSymbol();
 }
 
 void WeldSideControls::OnSecondaryFillet()
 {
-    ZExCSubWelding line = m_dialog.GetSubWelding();
     const ZExCWeldService* const service =
         ZExWeldSymbolHelper::GetSecondaryFilletService(m_dialog.GetStyle().GetStandard());
-    if (!line || !service)
+    if (!service || !AdmitsSecondFillet())
         return;
-    m_dialog.Record(ShowsArrowSide() ? kArrowFillet : kOtherFillet, service->type, {{kGroup, int32_t(service->group)}});
-    if (GetWeld(false))
-        SetWeld(false, std::nullopt);
-    else {
-        SetWeld(false, ZExWeldData());
-        GetWeld(false).setWeldType(service->type, service->group);
-    }
-    ZExWeldSymbolHelper::checkVisibility(line);
+    m_dialog.Edit(ShowsArrowSide() ? kArrowFillet : kOtherFillet, service->type, {{kGroup, int32_t(service->group)}});
     m_dialog.RepaintSymbol();
     Refresh();
 }
 
 void WeldSideControls::OnBrazing()
 {
-    ZExCWeld weld = GetWeld(true);
-    if (!weld)
+    if (!m_values[ZExWeldValue::Brazing])
         return;
-    weld.setBrazingBool(m_brazing.GetCheck() == BST_CHECKED);
-    m_dialog.Record(kPrimaryValues, ShowsArrowSide());
-    m_dialog.Record(kValueIndex, int32_t(ZExWeldValue::Brazing));
-    m_dialog.Record(kValue, weld.GetValue(ZExWeldValue::Brazing));
+    m_dialog.Edit(kPrimaryValues, ShowsArrowSide());
+    m_dialog.Edit(kValueIndex, int32_t(ZExWeldValue::Brazing));
+    m_dialog.Edit(kValue, std::wstring(m_brazing.GetCheck() == BST_CHECKED ? L"1" : L"0"));
     m_dialog.RepaintSymbol();
     Refresh();
 }

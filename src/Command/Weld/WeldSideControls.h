@@ -37,7 +37,6 @@ public:
 
     void InitWelds();               // the palette follows the symbol, and then the row
     void PickSymbol(UINT bitmapId); // 2902: no weld
-    void RemoveWelds();
     void Refresh();              // shows what the welds have
     void HidePalette(bool hide); // while the other side has the only symbol
 
@@ -47,13 +46,13 @@ public:
 private:
     struct ControlIds;
 
+    bool AdmitsSecondFillet() const;
     void CollectValues();
     void ApplyVisibility();
     void ShowValues();
     void ShowLabels(int position);
     void SelectContour(QVxWeldComboBox& combo, const ZExCWeld& weld);
     void FillFinishing(CComboBox& combo, const ZExCWeld& weld);
-    void SetWeld(bool isFirst, const std::optional<ZExWeldData>& weld);
 
     void CommitValue(int position);
     void CommitPrefix();
