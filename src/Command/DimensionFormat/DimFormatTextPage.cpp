@@ -249,10 +249,10 @@ void QVxDimFormatTextPage::OnHideValue()
             m_box->SetFlag(Box::HideValue, false);
         } else {
             KYxTextField* const field = state.GetInternalValueField();
-            CHARRANGE place{0, int32_t(edit.GetTextLengthEx())};
-            if (field && edit.LocateField(field, place) >= 0) {
-                edit.ProtectFieldText(place.cpMin, place.cpMax, false);
-                edit.SetSel(place);
+            FINDTEXTEXW find{{0, int32_t(edit.GetTextLengthEx())}, KYxTextField::DimValueTokenStr, {}};
+            if (edit.FindFieldByTextString(field, find)) {
+                edit.ProtectFieldText(find.chrgText.cpMin, find.chrgText.cpMax, false);
+                edit.SetSel(find.chrgText);
                 edit.ReplaceSel(L"");
                 field->GetFieldInfo()->isRemoved = true;
             }
