@@ -151,7 +151,7 @@ double QVxDimFormatTolerancePage::GetTolMaximum() const
 double QVxDimFormatTolerancePage::GetTolMinimum() const
 {
     if (m_method == ZExDimStyle::eSymmetric)
-        return -m_upper.size;
+        return 0 - m_upper.size;
     return HasTolerance(m_method) ? m_lower.Value() : 0;
 }
 

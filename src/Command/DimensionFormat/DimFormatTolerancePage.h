@@ -78,7 +78,7 @@ private:
         double size = 0;
         bool isPlus = true;
 
-        double Value() const { return isPlus ? size : -size; }
+        double Value() const { return isPlus ? size : 0 - size; }
     };
     struct Precision
     {
