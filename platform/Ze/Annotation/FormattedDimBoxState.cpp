@@ -1,9 +1,11 @@
 #include "Ze/Annotation/FormattedDimBoxState.h"
 
 #include "QOBSrv/Parser.h"
+#include "VOData/DisplayList.h"
 #include "WyKernel/StandardToleranceTables.h"
 #include "WyKernel/UnitUtil.h"
 #include "Ze/Annotation/3DAnnotation.h"
+#include "Ze/Annotation/DimFrameItem.h"
 #include "Ze/DimState.h"
 #include "Ze/DimensionStyle.h"
 #include "ky/Description.h"
@@ -235,13 +237,40 @@ std::wstring ZExFormattedDimBoxState::GetText() const
     return m_boxKind == Reference ? L"(" + text + L")" : text;
 }
 
+namespace {
+class TextOnly : public ZExDimBoxState
+{
+public:
+    explicit TextOnly(std::wstring text) : ZExDimBoxState(nullptr), m_text(std::move(text)) {}
+
+    std::wstring GetText() const override { return m_text; }
+
+private:
+    const std::wstring m_text;
+};
+} // namespace
+
 void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
 {
+    std::vector<std::wstring> parts{GetText()};
+    if (m_boxKind == Inspection) {
+        if (const std::wstring label = KYxFormattedText{m_label}.GetCurrentValue(); !label.empty())
+            parts.insert(parts.begin(), label);
+        if (const std::wstring rate = KYxFormattedText{m_rate}.GetCurrentValue(); !rate.empty())
+            parts.push_back(rate);
+    }
     ZExArrowHeadState arrowHead;
-    ZExLinDimState dimension(TQuRef<ZExArrowHeadState>(&arrowHead),
-                             TQuRef<ZExDimBoxState>(const_cast<ZExFormattedDimBoxState*>(this)));
+    TextOnly text(ZExDimFrameItem::Join(parts));
+    const TQuRef<ZExDimBoxState> shown(&text);
+    ZExLinDimState dimension(TQuRef<ZExArrowHeadState>(&arrowHead), shown);
     dimension.Place(place);
     dimension.BuildDisplayList(list);
+    if (m_boxKind != Basic && (m_boxKind != Inspection || m_inspectionShape == NoFrame))
+        return;
+    const ZExDimFrameItem::EEnds ends = m_boxKind == Basic               ? ZExDimFrameItem::Square
+                                        : m_inspectionShape == RoundEnds ? ZExDimFrameItem::Round
+                                                                         : ZExDimFrameItem::Pointed;
+    list.Add(TQuRef<VOxDisplayListItem>(new ZExDimFrameItem(dimension.GetTextPoint(), std::move(parts), ends)));
 }
 
 void ZExFormattedDimBoxState::Follow(const ZEx3DAnnotation& annotation)

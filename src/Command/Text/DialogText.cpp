@@ -131,7 +131,9 @@ private:
     void Insert(std::unique_ptr<KYxTextField> field, const CHARFORMAT2W& format)
     {
         const int32_t start = int32_t(m_control.GetTextLengthEx());
-        const KYxTextField* inserted = InsertFieldAs(m_control, std::move(field), format);
+        KYxTextField* const inserted = InsertFieldAs(m_control, std::move(field), format);
+        if (inserted && inserted->GetFieldType() == KYxTextField::DimensionValue && !m_state.GetInternalValueField())
+            m_state.SetInternalValueField(inserted);
         if (inserted && m_visit)
             m_visit(*inserted, {start, int32_t(m_control.GetTextLengthEx())});
     }
@@ -222,6 +224,7 @@ void QVxDialogText::Load(const KYxString& string, const FieldVisitor& visit)
     const IgnoredEditorChanges ignored(&m_editor);
     m_control->CleanupEditor();
     m_editor.GetFieldCodesMap().clear();
+    m_state.SetInternalValueField(nullptr);
     m_fields.clear();
     UpdateDefaultFormat(string);
     TextLoader(*m_control, string, *m_document, GetZoomFactor(), visit).Load();

@@ -1,0 +1,46 @@
+// Opens a dimension of the part in the dialog that says how it is written.
+#include "AnnotationDialog.h"
+#include "Command/DimensionFormat/DimFormatDlg.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/String.h"
+
+namespace {
+class NewDimensionPreferences : public ZOxPreferenceGroup
+{
+public:
+    NewDimensionPreferences() : ZOxPreferenceGroup(L"Annotations") {}
+
+    bool GetEditDimension() const { return GetFlag(L"EditDimensionWhenCreated", true); }
+    void SetEditDimension(bool edit) { SetFlag(L"EditDimensionWhenCreated", edit); }
+};
+
+class DimensionFormatDialog : public QVxDimFormatDlg
+{
+public:
+    DimensionFormatDialog(AnnotationEdit& edit, const TQuRef<ZExFormattedDimBoxState>& draft,
+                          const TQuRef<KYxString>& text)
+        : QVxDimFormatDlg(&edit.GetDocument(), draft, MakeCounted<ZExDimensionStyleWrapper>(TQuRef<TQuIDed>(draft)),
+                          text),
+          m_edit(edit)
+    {
+    }
+
+    void UpdateGraphics() override { m_edit.UpdateGraphics(); }
+    bool QueryEditDimOnCreate() const override { return NewDimensionPreferences().GetEditDimension(); }
+
+private:
+    AnnotationEdit& m_edit;
+};
+
+const AnnotationDialog dimensionDialog(ZExFormattedDimBoxState::_GetMeta(), [](AnnotationEdit& edit) {
+    const auto draft = edit.GetDraft<ZExFormattedDimBoxState>();
+    const TQuOwned<KYxString> text(TQuNew<KYxString>(edit.GetDocument().GetTQuDb().TransientSegment()));
+    draft->FillString(*text);
+    DimensionFormatDialog dialog(edit, draft, text);
+    if (dialog.DoModal() != IDOK)
+        return false;
+    NewDimensionPreferences().SetEditDimension(dialog.GetEditDimOnCreate());
+    return true;
+});
+} // namespace

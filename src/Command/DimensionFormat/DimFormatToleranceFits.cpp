@@ -1,0 +1,177 @@
+// The fits among the tolerances of a dimension: the classes of its hole and shaft, which the size allows.
+#include "Command/DimensionFormat/Dialog/Resources.h"
+#include "Command/DimensionFormat/DimFormatTolerancePage.h"
+#include "JAx/Message.h"
+#include "MFC/App.h"
+#include "WyKernel/StandardToleranceTables.h"
+
+namespace {
+using Tables = KYxStandardToleranceTables;
+
+constexpr const wchar_t *kUsualHole = L"H7", *kUsualShaft = L"h7";
+
+bool IsHoleOf(const std::wstring& name, double size)
+{
+    return !ZExDimBoxStateUtil::IsNATolDesignationString(name) && Tables::IsValidHoleTolerance(name, size);
+}
+
+bool IsShaftOf(const std::wstring& name, double size)
+{
+    return !ZExDimBoxStateUtil::IsNATolDesignationString(name) && Tables::IsValidShaftTolerance(name, size);
+}
+
+void SelectClass(CComboBox& box, const std::wstring& name)
+{
+    for (int i = 0; i < box.GetCount(); ++i) { // "H7" and "h7" are different classes
+        CString entry;
+        box.GetLBText(i, entry);
+        if (name.empty() ? i == box.GetCount() - 1 : entry == name) {
+            box.SetCurSel(i);
+            return;
+        }
+    }
+    box.SetCurSel(-1);
+}
+} // namespace
+
+void QVxDimFormatTolerancePage::InitClasses(const std::wstring& hole, const std::wstring& shaft)
+{
+    const bool hasHole = IsHoleOf(hole, m_value), hasShaft = IsShaftOf(shaft, m_value);
+    m_hole = hole;
+    m_shaft = shaft;
+    if (!UsingHoleToleranceMethod()) { // a fit that is chosen later begins with these
+        if (!hasHole)
+            m_hole = kUsualHole;
+        if (!hasShaft)
+            m_shaft = kUsualShaft;
+        m_isHoleInUse = false;
+        m_initial.hole = m_initial.shaft = L" "; // any class is another one
+        return;
+    }
+    m_isHoleInUse = hasHole || !hasShaft;
+    if (!hasHole && hasShaft)
+        m_hole.clear();
+    if (!hasShaft)
+        m_shaft.clear();
+    m_initial.hole = GetHole();
+    m_initial.shaft = m_shaft;
+}
+
+std::wstring QVxDimFormatTolerancePage::GetHole() const
+{
+    return HasOneClass() && !m_isHoleInUse ? m_shaft : m_hole;
+}
+
+void QVxDimFormatTolerancePage::TakeFromTables()
+{
+    const auto found =
+        m_isHoleInUse ? Tables::GetHoleTolerance(m_hole, m_value) : Tables::GetShaftTolerance(m_shaft, m_value);
+    const Tables::Deviations deviations = found.value_or(Tables::Deviations());
+    m_upper = ExtractMaxTolSign(deviations.upper, m_upper, false);
+    m_lower = ExtractMinTolSign(deviations.lower, m_lower, false);
+}
+
+// --- The boxes -------------------------------------------------------------------------------------------------------
+
+void QVxDimFormatTolerancePage::LoadToleranceZones(double size)
+{
+    const int row = Tables::GetFeatureSizeRow(size);
+    m_holes.ResetContent();
+    m_shafts.ResetContent();
+    for (int i = 0; row >= 0 && i < Tables::kDesignationCount; ++i) {
+        if (Tables::HoleRowHasTolerance(row, i))
+            m_holes.AddString(Tables::GetHoleDesignation(i));
+        if (Tables::ShaftRowHasTolerance(row, i))
+            m_shafts.AddString(Tables::GetShaftDesignation(i));
+    }
+    m_holes.AddString(m_none);
+    m_shafts.AddString(m_none);
+}
+
+// The boxes are selected anew when the page is updated.
+void QVxDimFormatTolerancePage::ValidateToleranceZones(double oldSize, double newSize)
+{
+    if (Tables::GetFeatureSizeRow(oldSize) == Tables::GetFeatureSizeRow(newSize))
+        return;
+    LoadToleranceZones(newSize);
+    const bool hasHole = IsHoleOf(m_hole, newSize), hasShaft = IsShaftOf(m_shaft, newSize);
+    if (!hasHole && !hasShaft) {
+        m_hole = m_isHoleInUse ? kUsualHole : L"";
+        m_shaft = m_isHoleInUse ? L"" : kUsualShaft;
+        return;
+    }
+    m_isHoleInUse = hasHole;
+    if (!hasHole)
+        m_hole.clear();
+    if (!hasShaft)
+        m_shaft.clear();
+}
+
+void QVxDimFormatTolerancePage::ValidateToleranceCtrls()
+{
+    if (HasOneClass()) {
+        std::wstring& used = m_isHoleInUse ? m_hole : m_shaft;
+        if (used.empty())
+            used = m_isHoleInUse ? kUsualHole : kUsualShaft;
+        (m_isHoleInUse ? m_shaft : m_hole).clear();
+    }
+    SelectClass(m_holes, m_hole);
+    SelectClass(m_shafts, m_shaft);
+    const bool hasNoNumbers = UsingHoleToleranceMethod() && !HasOneClass() && !m_hole.empty() && !m_shaft.empty();
+    if (!hasNoNumbers) // those of two classes are two pairs
+        return;
+    m_upperEdit.SetDisplayText(m_none, false);
+    m_lowerEdit.SetDisplayText(m_none, false);
+}
+
+bool QVxDimFormatTolerancePage::ValidateData()
+{
+    if (!m_hWnd || !UsingHoleToleranceMethod() || (m_holes.GetCurSel() >= 0 && m_shafts.GetCurSel() >= 0))
+        return true;
+    AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_DIM_NO_SUCH_FIT), MB_OK | MB_ICONINFORMATION);
+    return false;
+}
+
+// --- What the user does ----------------------------------------------------------------------------------------------
+
+void QVxDimFormatTolerancePage::ChooseClass(bool isHole)
+{
+    CComboBox& box = isHole ? m_holes : m_shafts;
+    std::wstring &own = isHole ? m_hole : m_shaft, &other = isHole ? m_shaft : m_hole;
+    const int index = box.GetCurSel();
+    if (index >= 0) {
+        const bool isNone = index == box.GetCount() - 1;
+        if (!isNone) {
+            CString name;
+            box.GetLBText(index, name);
+            own = name;
+            if (HasOneClass()) {
+                m_isHoleInUse = isHole;
+                other.clear();
+            }
+        } else if (!HasOneClass() && !other.empty()) {
+            own.clear();
+            m_isHoleInUse = !isHole;
+        }
+        // Otherwise the fit would have no class at all, and the box shows the one that it has.
+        UpdateDialog();
+    }
+    ApplyStyle();
+}
+
+void QVxDimFormatTolerancePage::ChooseTypedClass(bool isHole)
+{
+    CComboBox& box = isHole ? m_holes : m_shafts;
+    CString typed;
+    box.GetWindowText(typed);
+    for (int i = 0; i < box.GetCount(); ++i) {
+        CString entry;
+        box.GetLBText(i, entry);
+        if (entry != typed)
+            continue;
+        box.SetCurSel(i);
+        ChooseClass(isHole);
+        box.SetEditSel(0, -1);
+        return;
+    }
+}
