@@ -3,6 +3,7 @@
 
 #include "Ze/Annotation/DraftingState.h"
 #include "ky/String.h"
+#include "pkge232/BBox.h"
 
 class ZExSymbolState : public ZExDraftingState
 {
