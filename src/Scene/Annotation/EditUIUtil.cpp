@@ -13,7 +13,7 @@
 
 namespace {
 constexpr UINT kAnnotationCommand = 3141;
-constexpr uint64_t kBlocked = QVxTextFormater::Rotation | kAllowTabs;
+constexpr uint64_t kBlocked = uint64_t(QVxTextFormater::Rotation) | kAllowTabs;
 
 std::vector<CString> GetTextHeights(const ZOxSceneDoc* document)
 {

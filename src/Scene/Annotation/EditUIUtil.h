@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Command/Text/TextFormater.h"
+#include "VO/TextStyleManager.h"
 
 class ZExTextStyleWrapper;
 
