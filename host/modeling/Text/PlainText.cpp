@@ -1,10 +1,12 @@
 #include "Text/PlainText.h"
 
+#include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
 
 bool IsPlainText(const KYxString& text)
 {
-    return text.GetDefaultFont() < 0 && text.GetOriginalValue().find(L'\\') == std::wstring::npos;
+    return text.GetDefaultFont() < 0 &&
+           !std::ranges::count(QOBxParser::Parse(text.GetOriginalValue()), QOBxToken::Font, &QOBxToken::kind);
 }
 
 int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
@@ -16,11 +18,13 @@ bool IsTextChanged(const KYxString& copy, const KYxString& text, ZOxSceneDoc& do
 {
     if (copy.GetLook() != text.GetLook() || copy.GetRotationAngle() != text.GetRotationAngle())
         return true;
-    if (!IsPlainText(text))
-        return copy.GetFormattedText() != text.GetFormattedText();
-    std::wstring value = copy.GetOriginalValue();
-    const std::wstring font = L"\\F" + std::to_wstring(GetPlainFont(text, document)) + L";";
-    for (size_t at = 0; (at = value.find(font, at)) != std::wstring::npos;)
-        value.erase(at, font.size());
-    return value != text.GetOriginalValue();
+    KYxFormattedText formatted = copy.GetFormattedText();
+    if (IsPlainText(text)) {
+        const int font = GetPlainFont(text, document);
+        formatted.value = QOBxParser::ReplaceCodes(formatted.value, [font](wchar_t letter, int number) {
+            return letter == L'F' && number == font ? std::optional<std::wstring>(L"") : std::nullopt;
+        });
+        formatted.defaultFont = text.GetDefaultFont();
+    }
+    return formatted != text.GetFormattedText();
 }

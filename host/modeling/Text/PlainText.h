@@ -1,4 +1,4 @@
-// Texts without formats are in the usual face. The text formatting dialog names a font for each of their letters all
+// Texts that name no font are in the usual face. The text formatting dialog names a font for each of their letters all
 // the same.
 #pragma once
 

@@ -17,12 +17,13 @@ constexpr uint64_t kBlocked = uint64_t(QVxTextFormater::Rotation) | kAllowTabs;
 
 std::vector<CString> GetTextHeights(const ZOxSceneDoc* document)
 {
+    const std::vector<double> usual = {0.18, 0.25, 0.35, 0.5, 0.7, 1}; // centimetres
     const TQuRef<ZExStandardStyle> standard =
         document ? ZExStandardManager::GetCurrentStandardStyle(*document) : nullptr;
     std::vector<CString> heights;
-    if (standard)
-        for (const std::wstring& height : ZExStyleUtil::ConvertTextHeights(standard->GetData().textHeights, standard))
-            heights.emplace_back(height);
+    for (const std::wstring& height :
+         ZExStyleUtil::ConvertTextHeights(standard ? standard->GetData().textHeights : usual, standard))
+        heights.emplace_back(height);
     return heights;
 }
 } // namespace
