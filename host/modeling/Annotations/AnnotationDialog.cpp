@@ -42,9 +42,7 @@ AnnotationEdit::AnnotationEdit(ZOxSceneDoc& document, const TQuRef<ZEx3DAnnotati
 
 AnnotationEdit::~AnnotationEdit()
 {
-    if (const TQuRef<QVx3DAnnotationNode> node = GetNode())
-        node->ShowPreview({});
-    KAxDocUtil::UpdateViews();
+    ShowModel();
 }
 
 TQuRef<QVx3DAnnotationNode> AnnotationEdit::GetNode() const
@@ -56,6 +54,13 @@ void AnnotationEdit::UpdateGraphics()
 {
     if (const TQuRef<QVx3DAnnotationNode> node = GetNode())
         node->ShowPreview(m_draft);
+    KAxDocUtil::UpdateViews();
+}
+
+void AnnotationEdit::ShowModel()
+{
+    if (const TQuRef<QVx3DAnnotationNode> node = GetNode())
+        node->ShowPreview({});
     KAxDocUtil::UpdateViews();
 }
 

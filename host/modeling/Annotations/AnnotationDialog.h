@@ -29,6 +29,7 @@ public:
     template <class State> TQuRef<State> GetDraft() const { return TQuRefCast<State>(TQuRef<TQuIDed>(m_draft)); }
 
     void UpdateGraphics(); // the draft has changed
+    void ShowModel();      // in place of the draft: the dialog makes its preview there
     // Takes the place of the one that gives the annotation the members of the draft.
     void SetRequest(const SmartPtr<ZOxChangeRequest>& request) { m_request = request; }
 

@@ -12,6 +12,7 @@
 #include "QvSrv/Text/TextProperties.h"
 #include "Resources.h"
 #include "SketchTextDialog.h"
+#include "Text/PlainText.h"
 #include "Scene/Sketch/Resources.h"
 #include "Windows/Format.h"
 #include "ZOSrv/DocUtil.h"
@@ -31,30 +32,6 @@ void Copy(const KYxString& from, KYxString& to)
     to.SetFormattedText(from.GetFormattedText());
     to.SetLook(from.GetLook());
     to.SetRotationAngle(from.GetRotationAngle());
-}
-
-// A text without formats is in the usual face. The dialog names a font for each of its letters all the same.
-bool IsPlain(const KYxString& text)
-{
-    return text.GetDefaultFont() < 0 && text.GetOriginalValue().find(L'\\') == std::wstring::npos;
-}
-
-int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
-{
-    return QVxFontUtil::AddStyle({.face = L"Tahoma", .height = text.GetHeight()}, document);
-}
-
-bool IsChanged(const KYxString& draft, const KYxString& text, ZOxSceneDoc& document)
-{
-    if (draft.GetLook() != text.GetLook() || draft.GetRotationAngle() != text.GetRotationAngle())
-        return true;
-    if (!IsPlain(text))
-        return draft.GetFormattedText() != text.GetFormattedText();
-    std::wstring value = draft.GetOriginalValue();
-    const std::wstring font = L"\\F" + std::to_wstring(GetPlainFont(text, document)) + L";";
-    for (size_t at = 0; (at = value.find(font, at)) != std::wstring::npos;)
-        value.erase(at, font.size());
-    return value != text.GetOriginalValue();
 }
 
 class FormatTextReq : public ZOxChangeRequest
@@ -135,7 +112,7 @@ public:
         : m_document(document), m_text(text), m_draft(TQuNew<KYxString>(document.GetTQuDb().TransientSegment()))
     {
         Copy(*text, *m_draft);
-        if (IsPlain(*text))
+        if (IsPlainText(*text))
             m_draft->SetDefaultFont(GetPlainFont(*text, document));
     }
 
@@ -169,7 +146,7 @@ public:
 private:
     void Apply()
     {
-        if (!IsChanged(*m_draft, *m_text, m_document))
+        if (!IsTextChanged(*m_draft, *m_text, m_document))
             return;
         FormatTextReq request(m_document, m_text, *m_draft);
         if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())

@@ -1,6 +1,8 @@
 #include "QvSrv/Text/TextProperties.h"
 
 #include "KU/PropertyManager.h"
+#include "Ze/Annotation/3DAnnotation.h"
+#include "Ze/Annotation/LeaderTextState.h"
 #include "ky/MassTexts.h"
 #include "ky/Notes.h"
 #include "ky/SketchUtil.h"
@@ -44,17 +46,22 @@ std::wstring QVxTextProperties::GetValue(const QVxTextParameter& parameter, cons
     return property ? property->value : std::wstring();
 }
 
-void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
+static void UpdateProperties(KYxFormattedText& text, const TQuDatabase& database)
 {
     const KUxPropertyManager* const properties = KUxPropertyManager::Find(database);
+    for (QVxTextParameter& parameter : text.textParameters)
+        if (kyx::IsOfModel(parameter))
+            parameter.value = QVxTextProperties::GetValue(parameter, database);
+        else if (const KUxProperty* property = properties ? FindProperty(*properties, parameter) : nullptr)
+            parameter.value = property->value;
+}
+
+void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
+{
     if (!text.HasTextParameters())
         return;
     KYxFormattedText changed = text.GetFormattedText();
-    for (QVxTextParameter& parameter : changed.textParameters)
-        if (kyx::IsOfModel(parameter))
-            parameter.value = GetValue(parameter, database);
-        else if (const KUxProperty* property = properties ? FindProperty(*properties, parameter) : nullptr)
-            parameter.value = property->value;
+    UpdateProperties(changed, database);
     if (changed != text.GetFormattedText())
         text.SetFormattedText(changed);
 }
@@ -71,4 +78,11 @@ void QVxTextProperties::UpdateAll(const TQuDatabase& database)
         if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
             for (const TQuRef<KYxString>& text : KYxSketchUtil::GetText(*sketch))
                 Update(*text, database);
+    for (const TQuRef<ZEx3DAnnotation>& annotation : component->GetFollowers<ZEx3DAnnotation>())
+        if (const auto state = annotation->GetState<ZExLeaderTextState>()) {
+            KYxFormattedText changed = state->GetFormattedText();
+            UpdateProperties(changed, database);
+            if (changed != state->GetFormattedText())
+                state->SetFormattedText(changed);
+        }
 }

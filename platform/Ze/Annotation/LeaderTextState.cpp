@@ -2,7 +2,10 @@
 
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
+#include "Ze/Annotation/3DAnnotation.h"
+#include "ky/Component.h"
 #include "ky/Description.h"
+#include "ky/MassTexts.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZExLeaderTextState, ZExSymbolState)
@@ -31,6 +34,17 @@ std::wstring ZExLeaderTextState::GetText() const
 void ZExLeaderTextState::SetText(const std::wstring& text)
 {
     m_text = KYxFormattedText{.value = QOBxBaseUtil::EscapeSpecialChars(text)};
+}
+
+void ZExLeaderTextState::Follow(const ZEx3DAnnotation& annotation)
+{
+    KYxFormattedText text = m_text;
+    for (QVxTextParameter& parameter : text.textParameters)
+        if (const std::wstring value = kyx::GetPhysicalProperty(*KYxComponent::Of(annotation), parameter);
+            !value.empty())
+            parameter.value = value;
+    if (text != m_text.Get())
+        m_text = text;
 }
 
 void ZExLeaderTextState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const

@@ -21,6 +21,7 @@ public:
 
     std::wstring GetText() const override;
     void SetText(const std::wstring& text) override;
+    void Follow(const ZEx3DAnnotation& annotation) override;
     void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "JAxShared/SmartPtr.h"
+#include "ZOSrv/DocUtil.h"
 #include "ky/Instance.h"
 #include "tqu/TxnMgr.h"
 
@@ -28,6 +29,78 @@ protected:
     TQuPreviewer* m_previewer = nullptr;
 };
 
+// Shows the text on one object of a kind, which is made when there is none.
+template <class Object> class QVxTextPreviewOn : public TextFormaterPreviewEngine
+{
+public:
+    explicit QVxTextPreviewOn(const TQuRef<Object>& instance) : m_instance(instance) {}
+    ~QVxTextPreviewOn() override { KAxDocUtil::UpdateViews(); }
+
+    void UpdateTextPreview(QVxTextFormater* formater) override
+    {
+        if (!formater || !IsReadyForPreview())
+            return;
+        TQuRef<Object> instance = GetPreviewComputeInstance();
+        if (!instance)
+            instance = CreatePreviewComputeInstance(formater);
+        UpdatePreviewComputeInstance(formater, instance);
+    }
+    void TerminatePreview() override { m_isReady = false; }
+
+    virtual TQuRef<Object> CreatePreviewComputeInstance(QVxTextFormater* formater) = 0;
+    virtual TQuRef<Object> GetPreviewComputeInstance() { return m_instance; }
+    virtual void UpdatePreviewComputeInstance(QVxTextFormater* formater, const TQuRef<Object>& instance) = 0;
+
+protected:
+    TQuRef<Object> m_instance;
+};
+
+// The same, with an engine of any kind, as a preview that is taken back in the end: nothing of it stays in the
+// document.
+template <class Engine> class QVxTransactedTextPreview : public Engine
+{
+public:
+    using Engine::Engine;
+    // An owner that forgets to end the preview must not leave it in the document.
+    ~QVxTransactedTextPreview() override { QVxTransactedTextPreview::AbortPreviewTransaction(); }
+
+    void UpdateTextPreview(QVxTextFormater* formater) override
+    {
+        StartPreviewTransaction();
+        if (!TQuTxnMgr::IsOpen(m_transaction))
+            return; // the text would stay in the model
+        Engine::UpdateTextPreview(formater);
+        TQuTxnMgr::CompletePreview(m_transaction);
+    }
+    void TerminatePreview() override
+    {
+        AbortPreviewTransaction();
+        Engine::TerminatePreview();
+    }
+    void StartPreviewTransaction() override;
+    void AbortPreviewTransaction() override
+    {
+        if (const uint32_t transaction = std::exchange(m_transaction, kNoTxn); TQuTxnMgr::IsOpen(transaction))
+            TQuTxnMgr::AbortTxns(transaction);
+    }
+
+private:
+    uint32_t m_transaction = kNoTxn;
+};
+
+// Opens it in the active document, on top of all that is there.
+uint32_t QVxStartTextPreview(TQuPreviewer* previewer);
+
+template <class Engine> void QVxTransactedTextPreview<Engine>::StartPreviewTransaction()
+{
+    if (TQuTxnMgr::IsOpen(m_transaction) && TQuTxnMgr::IsMakingPreview())
+        return;
+    AbortPreviewTransaction(); // the text as it was before
+    m_transaction = QVxStartTextPreview(this->m_previewer);
+}
+
+// --- On any object that has a place in the model ---------------------------------------------------------------------
+
 // Knows which object of the model shows the text, and how.
 class QVxITextFormaterPreviewUpdateHelper : public CountedObj
 {
@@ -36,37 +109,18 @@ public:
     virtual TQuRef<KYxInstance> CreateComputeInstance(QVxTextFormater* formater) = 0;
 };
 
-// Shows the text on one object, which the helper makes when there is none.
-class QVxTextFormaterPreviewEngine : public TextFormaterPreviewEngine
+class QVxTextFormaterPreviewEngine : public QVxTextPreviewOn<KYxInstance>
 {
 public:
     explicit QVxTextFormaterPreviewEngine(QVxITextFormaterPreviewUpdateHelper* updater, // not owned
                                           const TQuRef<KYxInstance>& instance = {});
-    ~QVxTextFormaterPreviewEngine() override;
 
-    void UpdateTextPreview(QVxTextFormater* formater) override;
     void TerminatePreview() override;
-    virtual TQuRef<KYxInstance> CreatePreviewComputeInstance(QVxTextFormater* formater);
-    virtual TQuRef<KYxInstance> GetPreviewComputeInstance() { return m_instance; }
-    virtual void UpdatePreviewComputeInstance(QVxTextFormater* formater, const TQuRef<KYxInstance>& instance);
+    TQuRef<KYxInstance> CreatePreviewComputeInstance(QVxTextFormater* formater) override;
+    void UpdatePreviewComputeInstance(QVxTextFormater* formater, const TQuRef<KYxInstance>& instance) override;
 
 private:
-    TQuRef<KYxInstance> m_instance;
     QVxITextFormaterPreviewUpdateHelper* m_updater;
 };
 
-// The same as a preview that is taken back in the end: nothing of it stays in the document.
-class QVxTextFormaterTransactPreviewEngine : public QVxTextFormaterPreviewEngine
-{
-public:
-    using QVxTextFormaterPreviewEngine::QVxTextFormaterPreviewEngine;
-    ~QVxTextFormaterTransactPreviewEngine() override;
-
-    void UpdateTextPreview(QVxTextFormater* formater) override;
-    void TerminatePreview() override;
-    void StartPreviewTransaction() override;
-    void AbortPreviewTransaction() override;
-
-private:
-    uint32_t m_transaction = kNoTxn;
-};
+using QVxTextFormaterTransactPreviewEngine = QVxTransactedTextPreview<QVxTextFormaterPreviewEngine>;

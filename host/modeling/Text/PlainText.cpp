@@ -1,0 +1,30 @@
+#include "Text/PlainText.h"
+
+#include "QOBSrv/Parser.h"
+#include "QvSrv/Style/FontUtil.h"
+
+bool IsPlainText(const KYxString& text)
+{
+    return text.GetDefaultFont() < 0 &&
+           !std::ranges::count(QOBxParser::Parse(text.GetOriginalValue()), QOBxToken::Font, &QOBxToken::kind);
+}
+
+int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
+{
+    return QVxFontUtil::AddStyle({.face = L"Tahoma", .height = text.GetHeight()}, document);
+}
+
+bool IsTextChanged(const KYxString& copy, const KYxString& text, ZOxSceneDoc& document)
+{
+    if (copy.GetLook() != text.GetLook() || copy.GetRotationAngle() != text.GetRotationAngle())
+        return true;
+    KYxFormattedText formatted = copy.GetFormattedText();
+    if (IsPlainText(text)) {
+        const int font = GetPlainFont(text, document);
+        formatted.value = QOBxParser::ReplaceCodes(formatted.value, [font](wchar_t letter, int number) {
+            return letter == L'F' && number == font ? std::optional<std::wstring>(L"") : std::nullopt;
+        });
+        formatted.defaultFont = text.GetDefaultFont();
+    }
+    return formatted != text.GetFormattedText();
+}

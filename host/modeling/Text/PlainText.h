@@ -1,0 +1,12 @@
+// Texts that name no font are in the usual face. The text formatting dialog names a font for each of their letters all
+// the same.
+#pragma once
+
+#include "ky/String.h"
+
+class ZOxSceneDoc;
+
+bool IsPlainText(const KYxString& text);
+int GetPlainFont(const KYxString& text, ZOxSceneDoc& document);
+// Whether the dialog's copy says or looks anything else.
+bool IsTextChanged(const KYxString& copy, const KYxString& text, ZOxSceneDoc& document);
