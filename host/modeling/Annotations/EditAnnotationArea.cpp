@@ -103,7 +103,7 @@ public:
         if (!first)
             return {};
         s_clicked = first->GetAnnotation();
-        ZOxUtil::InvokeCommand(GetCommand(*s_clicked->GetState()), view, true);
+        ZOxUtil::InvokeCommand(GetCommand(*s_clicked->GetState()), nullptr, true);
         return yux::kTake;
     }
 
