@@ -423,21 +423,21 @@ bool QVxHoleNoteFormatDlg::SwitchTapDrillHoleType(bool showsTapDrill)
 
 void QVxHoleNoteFormatDlg::OnPrecisionAndTolerances()
 {
-    INT_PTR answer;
+    CDialog* dialog = nullptr;
     if (m_isSlot) {
         if (!m_slotPrecisionDlg)
             m_slotPrecisionDlg = std::make_unique<QVxSlotPrecisionAndTolerancesDlg>(
                 m_noteState, m_styleData, GetDocument(), this, m_slotType, this);
         m_slotPrecisionDlg->SetSlotType(m_slotType);
-        answer = m_slotPrecisionDlg->DoModal();
+        dialog = m_slotPrecisionDlg.get();
     } else {
         if (!m_holePrecisionDlg)
             m_holePrecisionDlg = std::make_unique<QVxHolePrecisionAndTolerancesDlg>(
                 m_noteState, m_styleData, GetDocument(), this, m_holeType, this);
         m_holePrecisionDlg->SetHoleType(m_holeType);
-        answer = m_holePrecisionDlg->DoModal();
+        dialog = m_holePrecisionDlg.get();
     }
-    if (answer == IDOK)
+    if (dialog->DoModal() == IDOK)
         OnNoteChanged();
 }
 

@@ -43,9 +43,9 @@ BOOL QVxNoteTextDlg::PreTranslateMessage(MSG* message)
         CHARRANGE caret;
         control.GetSel(caret);
         const std::wstring before = control.GetTextUC().substr(0, size_t(caret.cpMin));
-        if (const size_t start = before.rfind(L'<');
-            caret.cpMin == caret.cpMax && before.ends_with(L'>') && start != before.npos)
-            control.SetSel(long(start), caret.cpMax); // the key deletes it
+        const size_t bracket = before.size() > 1 ? before.find_last_of(L"<>", before.size() - 2) : before.npos;
+        if (caret.cpMin == caret.cpMax && before.ends_with(L'>') && bracket != before.npos && before[bracket] == L'<')
+            control.SetSel(long(bracket), caret.cpMax); // the key deletes it
     }
     return QVxDialog::PreTranslateMessage(message);
 }
