@@ -5,8 +5,10 @@
 #include "Command/DimensionFormat/Resources.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
-#include "MFC/ComboBox.h"
+#include "QOBSrv/Parser.h"
+#include "QvSrv/Style/FontUtil.h"
 #include "Workbench.h"
+#include "Ze/CharDesc.h"
 #include "ky/Part.h"
 
 namespace {
@@ -153,6 +155,36 @@ TEST_F(NoteDialogs, KeepLettersThatCodesBeginWith)
         Press({VK_BACK, VK_BACK}); // one character at a time: no token ends there
     });
     EXPECT_NE(note->GetFormat().find(L"<DIA>"), std::wstring::npos);
+}
+
+TEST_F(NoteDialogs, PutSymbolsBetweenLetters)
+{
+    // Letters stand for the fonts of the letters and of the symbols.
+    const auto withFaces = [&](const std::wstring& text) {
+        return QOBxParser::ReplaceCodes(text, [&](wchar_t, int font) {
+            return std::optional<std::wstring>(QVxFontUtil::GetStyle(font, part)->face == L"ZYGDT" ? L"[S]" : L"[L]");
+        });
+    };
+    const auto write = [&](UINT text) {
+        Replace(text, L"a");
+        CRect popup;
+        Item(IDC_NOTE_CHARACTERS).GetClientRect(popup);
+        GiveAnswer(L"Counterbore");
+        Click(Item(IDC_NOTE_CHARACTERS), {popup.right - 5, 8});
+        Type(L"b");
+        GiveAnswer(L"Degree"); // a letter as others
+        Click(Item(IDC_NOTE_CHARACTERS), {popup.right - 5, 8});
+    };
+    const std::wstring symbol(1, WIxCharDesc::GetCharacter(WIxCharDesc::Counterbore));
+    QVxDimStylesData data;
+    data.SetValuesFromStyle(ZExDimensionStyleWrapper(TQuRef<TQuIDed>(note)), part);
+    QVxEditQtyNoteDlg quantity(data, part, frame, nullptr);
+    Run(quantity, IDOK, [&] { write(IDC_QUANTITY_TEXT); });
+    EXPECT_EQ(withFaces(data.GetHoleQuantityNoteStr()), L"a[S]" + symbol + L"[L]b°");
+
+    note->SetUseDefault(false);
+    Edit(IDOK, [&] { write(IDC_HOLE_NOTE_TEXT); });
+    EXPECT_EQ(withFaces(note->GetFormat()), L"[L]a[S]" + symbol + L"[L]b°");
 }
 
 TEST_F(NoteDialogs, TellTheQuantity)
