@@ -6,8 +6,7 @@
 
 #include <algorithm>
 
-using Style = ZExDimensionStyle;
-using Setting = ZExNoteSetting;
+using NoteStyle = ZExDimensionStyle;
 
 BEGIN_MESSAGE_MAP(QVxQuantityNoteDlg, QVxNoteTextDlg)
 ON_BN_CLICKED(IDC_QUANTITY_TOKEN, OnInsertQuantityToken)
@@ -69,23 +68,23 @@ void QVxQuantityNoteDlg::OnOK()
 
 namespace {
 constexpr QVxQuantityNoteDlg::Kind kHoles{IDC_QUANTITY_TEXT,
-                                          Setting::HoleQuantityNoteStr,
-                                          Setting::HoleQtyVariableDefinition,
-                                          &Style::GetHoleQuantityToken,
+                                          ZExNoteSetting::HoleQuantityNoteStr,
+                                          ZExNoteSetting::HoleQtyVariableDefinition,
+                                          &NoteStyle::GetHoleQuantityToken,
                                           IDC_HOLES_OF_FEATURE,
                                           IDC_HOLES_OF_FACE,
                                           ZExDimStyle::eHolesOfFeature};
 constexpr QVxQuantityNoteDlg::Kind kSlots{IDC_QUANTITY_TEXT,
-                                          Setting::SlotQuantityNoteStr,
-                                          Setting::SlotQtyVariableDefinition,
-                                          &Style::GetHoleQuantityToken,
+                                          ZExNoteSetting::SlotQuantityNoteStr,
+                                          ZExNoteSetting::SlotQtyVariableDefinition,
+                                          &NoteStyle::GetHoleQuantityToken,
                                           IDC_SLOTS_OF_FEATURE,
                                           IDC_SLOTS_OF_FACE,
                                           ZExDimStyle::eHolesOfFeature};
 constexpr QVxQuantityNoteDlg::Kind kPunches{IDC_PUNCH_QUANTITY_TEXT,
-                                            Setting::PunchNoteQuantityNoteStr,
-                                            Setting::PunchNoteQtyVariableDefinition,
-                                            &Style::GetPunchNoteQuantityToken,
+                                            ZExNoteSetting::PunchNoteQuantityNoteStr,
+                                            ZExNoteSetting::PunchNoteQtyVariableDefinition,
+                                            &NoteStyle::GetPunchNoteQuantityToken,
                                             IDC_PUNCHES_OF_FEATURE,
                                             IDC_PUNCHES_OF_FACE,
                                             ZExDimStyle::ePunchesOfFeature};
