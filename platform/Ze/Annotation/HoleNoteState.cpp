@@ -28,8 +28,8 @@ const ZExNoteSettings& ZExHoleNoteState::GetSettings() const
 
 void ZExHoleNoteState::SetSettings(const ZExNoteSettings& settings)
 {
-    m_settings = settings;
-    m_hasSettings = true;
+    m_hasSettings = settings != GetStyle(*this).GetData().notes;
+    m_settings = m_hasSettings ? settings : ZExNoteSettings();
 }
 
 ZExUnitUtil::ELengthUnit ZExHoleNoteState::GetLengthUnit() const
@@ -42,23 +42,78 @@ ZExUnitUtil::ELengthUnit ZEx3daHoleNoteState::GetLengthUnit() const
     return UsesPartUnits() ? m_lengthUnit.Get() : ZExHoleNoteState::GetLengthUnit();
 }
 
+namespace {
+// Writes sizes with their tolerances, as the settings want those of a type.
+class SizeWriter
+{
+public:
+    SizeWriter(const ZExDimensionStyleWrapper& style, const ZExNoteSettings& settings, int type,
+               ZExUnitUtil::ELengthUnit unit)
+        : m_style(style.GetData()), m_settings(settings), m_type(type), m_context(nullptr),
+          m_length(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor())
+    {
+        m_context.SetDisplaySettings(style.GetUnitDisplaySettings());
+    }
+
+    std::wstring Write(double size, ZExNoteValue value) const
+    {
+        const bool isAngle = ZExNoteSettings::IsAngle(value);
+        const auto get = [&](ZExNoteAttribute attribute) {
+            return m_settings.Get(ZExNoteSettings::GetNumber(value, attribute), m_type);
+        };
+        const auto number = [&](double each, int precision) {
+            return KYxUnitUtil::FormatNumeric(m_context, each / (isAngle ? M_PI / 180 : m_length), precision) +
+                   (isAngle ? L"°" : L"");
+        };
+        const bool isGlobal = m_settings.Get(int(ZExNoteSetting::HoleUseGlobalPrecision), m_type) != 0;
+        const int global = isAngle ? m_style.angularPrecision : m_style.linearPrecision;
+        const std::wstring text = number(size, isGlobal ? global : int(get(ZExNoteAttribute::Precision)));
+        if (!get(ZExNoteAttribute::HasTolerance))
+            return text;
+
+        const double upper = get(ZExNoteAttribute::Upper), lower = get(ZExNoteAttribute::Lower);
+        const auto exact = [&](double each) { return number(each, int(get(ZExNoteAttribute::TolPrecision))); };
+        const auto deviation = [&](double each) { return (each > 0 ? L"+" : L"") + exact(each); };
+        switch (int(get(ZExNoteAttribute::TolMethod))) {
+        case ZExDimStyle::eSymmetric:
+            return text + L" ±" + exact(std::abs(upper));
+        case ZExDimStyle::eDeviation:
+            return text + L" " + deviation(upper) + L"/" + deviation(lower);
+        case ZExDimStyle::eLimitsStacked:
+            return exact(size + lower) + L" – " + exact(size + upper);
+        case ZExDimStyle::eMaximum:
+            return text + L" MAX";
+        case ZExDimStyle::eMinimum:
+            return text + L" MIN";
+        default:
+            return text;
+        }
+    }
+
+private:
+    const ZExDimensionStyleData& m_style;
+    const ZExNoteSettings& m_settings;
+    const int m_type;
+    KYxUnitContext m_context;
+    const double m_length; // of the unit
+};
+
+void ReplaceAll(std::wstring& text, const std::wstring& token, const std::wstring& value)
+{
+    for (size_t at = text.find(token); at != text.npos; at = text.find(token, at + value.size()))
+        text.replace(at, token.size(), value);
+}
+} // namespace
+
 KYxFormattedText ZExHoleNoteState::GetFormattedText() const
 {
     using Style = ZExDimensionStyle;
-    const ZExDimensionStyleWrapper style = GetStyle(*this);
     const ZExNoteSettings& settings = GetSettings();
-    const bool isGlobal = settings.Get(int(ZExNoteSetting::HoleUseGlobalPrecision), m_holeType) != 0;
-    KYxUnitContext context(nullptr);
-    context.SetDisplaySettings(style.GetUnitDisplaySettings());
-    const double factor = ZExUnitUtil::GetTransientDefaultLengthUnit(GetLengthUnit())->InternalFactor();
-    const auto write = [&](double size, ZExNoteValue value) {
-        const bool isAngle = ZExNoteSettings::IsAngle(value);
-        const int own = int(settings.Get(ZExNoteSettings::GetNumber(value, ZExNoteAttribute::Precision), m_holeType));
-        const int global = isAngle ? style.GetData().angularPrecision : style.GetData().linearPrecision;
-        return KYxUnitUtil::FormatNumeric(context, size / (isAngle ? M_PI / 180 : factor), isGlobal ? global : own) +
-               (isAngle ? L"°" : L"");
-    };
+    const ZExDimensionStyleWrapper style = GetStyle(*this);
+    const SizeWriter writer(style, settings, m_holeType, GetLengthUnit());
+    const auto write = [&](double size, ZExNoteValue value) { return writer.Write(size, value); };
     const Sizes& sizes = m_sizes;
+    // What our holes don't have is left out.
     const std::pair<std::wstring, std::wstring> values[] = {
         {Style::GetHoleDiaToken(), write(sizes.diameter, ZExNoteValue::HoleDia)},
         {Style::GetHoleDepthToken(), write(sizes.depth, ZExNoteValue::HoleDepth)},
@@ -71,12 +126,21 @@ KYxFormattedText ZExHoleNoteState::GetFormattedText() const
         {Style::GetHoleThreadDepthToken(), write(sizes.threadDepth, ZExNoteValue::HoleThreadDepth)},
         {Style::GetHoleTapDrillDiaToken(), write(sizes.tapDrillDiameter, ZExNoteValue::HoleTapDrillDia)},
         {Style::GetHoleQuantityToken(), std::to_wstring(sizes.quantity)},
+        {Style::GetHoleThreadPitchToken(), {}},
+        {Style::GetHoleThreadCustomDesignationToken(), {}},
+        {Style::GetHoleThreadClassToken(), {}},
+        {Style::GetHoleThreadDirectionToken(), {}},
+        {Style::GetHoleDrillPointToken(), {}},
+        {Style::GetHoleFastenerTypeToken(), {}},
+        {Style::GetHoleFastenerSizeToken(), {}},
+        {Style::GetHoleFastenerFitToken(), {}},
     };
-    KYxFormattedText text{.value = m_usesDefault ? Style::GetDefaultHoleFormat(m_holeType) : m_format.Get(),
+    const bool isUsual = m_usesDefault || m_format->empty(); // or nobody could find the note again
+    KYxFormattedText text{.value = isUsual ? Style::GetDefaultHoleFormat(m_holeType) : m_format.Get(),
                           .defaultFont = m_font};
+    ReplaceAll(text.value, Style::GetHoleQuantityNoteToken(), settings.GetText(ZExNoteSetting::HoleQuantityNoteStr, 0));
     for (const auto& [token, value] : values)
-        for (size_t at = text.value.find(token); at != text.value.npos; at = text.value.find(token, at))
-            text.value.replace(at, token.size(), QOBxBaseUtil::EscapeSpecialChars(value));
+        ReplaceAll(text.value, token, QOBxBaseUtil::EscapeSpecialChars(value));
     return text;
 }
 
@@ -108,6 +172,10 @@ void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
 void ZExHoleNoteState::ReplaceFonts(const std::function<int(int font)>& replace)
 {
     m_format = QOBxParser::ReplaceFonts(m_format.Get(), replace);
+    ZExNoteSettings settings = m_settings;
+    for (const auto text : {ZExNoteSetting::HoleQuantityNoteStr, ZExNoteSetting::SlotQuantityNoteStr})
+        settings.SetText(text, 0, QOBxParser::ReplaceFonts(settings.GetText(text, 0), replace));
+    m_settings = settings;
     for (TQuValue<int>* font : {&m_font, &m_symbolFont})
         if (*font >= 0)
             *font = replace(*font);

@@ -1,0 +1,31 @@
+// Double-clicked notes of holes.
+#include "AnnotationDialog.h"
+#include "Command/DimensionFormat/HoleNoteFormatDlg.h"
+
+namespace {
+class HoleNoteDialog : public QVxHoleNoteFormatDlg
+{
+public:
+    HoleNoteDialog(AnnotationEdit& edit, const TQuRef<ZExHoleNoteState>& draft)
+        : QVxHoleNoteFormatDlg(draft, MakeCounted<ZExDimensionStyleWrapper>(TQuRef<TQuIDed>(draft)),
+                               &edit.GetDocument(), nullptr, nullptr),
+          m_edit(edit), m_draft(draft)
+    {
+    }
+
+protected:
+    void OnNoteChanged() override
+    {
+        ApplyTo(*m_draft);
+        m_edit.UpdateGraphics();
+    }
+
+private:
+    AnnotationEdit& m_edit;
+    const TQuRef<ZExHoleNoteState> m_draft;
+};
+
+const AnnotationDialog holeNoteDialog(ZExHoleNoteState::_GetMeta(), [](AnnotationEdit& edit) {
+    return HoleNoteDialog(edit, edit.GetDraft<ZExHoleNoteState>()).DoModal() == IDOK;
+});
+} // namespace
