@@ -260,8 +260,7 @@ void QVxSurfTXTDialog::CreateCombo(QVxTextureSymbolCombo& combo, UINT id, UINT p
     add(0, 0, L" ");
     int image = 0;
     for (const ZExCSymbolDesc& symbol : symbols)
-        if (symbol.isOffered)
-            {
+        if (symbol.isOffered) {
             ++image;
             add(image, symbol.type, std::to_wstring(image));
         }
