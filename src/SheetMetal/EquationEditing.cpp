@@ -187,18 +187,47 @@ void QVxSheetMetalUnfoldStylePage::FocusEquation(const ZUxCustomBoundedEquation&
     m_equations.SetFocusedCell({int(std::ranges::find(equations, equation) - equations.begin()), column});
 }
 
+// Those that were typed for a length may be wrong for a factor, which has no unit.
+bool QVxSheetMetalUnfoldStylePage::AreEquationsRight(bool showMessages)
+{
+    const TQuRef<KYxComponent> component = m_document ? KYxComponent::Of(m_document->GetTQuDb()) : nullptr;
+    if (!component || m_pageData.GetUnfoldRuleType() != UnfoldStyle::CustomEquation)
+        return true;
+    const KYxUnitComplex unit = GetEquationUnit(*component);
+    const std::vector<ZUxCustomBoundedEquation>& equations = m_pageData.GetData().equations;
+    const auto wrong = std::ranges::find_if_not(equations, [&](const ZUxCustomBoundedEquation& equation) {
+        constexpr double kRadius = 1, kThickness = 1, kAngle = 30; // of some bend
+        std::wstring text = equation.GetEquation();
+        double value = 0;
+        return ZUxSheetMetalUnfoldStyleUtil::ParseCustomEquation(
+            text, value, kRadius, kThickness, kAngle, component->GetFragment(), component->GetUnitManager(), unit);
+    });
+    if (wrong == equations.end())
+        return true;
+    if (showMessages) {
+        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessageN(MSG_EQUATION_WRONG, wrong->GetEquation()));
+        m_equations.SetFocusedCell({int(wrong - equations.begin()), EquationColumn::Equation});
+        ::SetFocus(m_equations.Handle());
+    }
+    return false;
+}
+
+KYxUnitComplex QVxSheetMetalUnfoldStylePage::GetEquationUnit(const KYxComponent& component) const
+{
+    return m_pageData.GetCustomEquationType() == UnfoldStyle::KFactor ? KYxUnitComplex(KYxUnitSimple::Constant)
+                                                                      : component.GetUnitManager()->System().Length();
+}
+
 void QVxSheetMetalUnfoldStylePage::EditEquation(size_t row)
 {
     const TQuRef<KYxComponent> component = m_document ? KYxComponent::Of(m_document->GetTQuDb()) : nullptr;
     if (!component)
         return;
-    const int type = m_pageData.GetCustomEquationType();
-    const KYxUnitComplex unit = type == UnfoldStyle::KFactor ? KYxUnitComplex(KYxUnitSimple::Constant)
-                                                             : component->GetUnitManager()->System().Length();
+    const KYxUnitComplex unit = GetEquationUnit(*component);
     ZUxCustomBoundedEquation& equation = m_pageData.GetCustomEquationList()[row];
     std::wstring text = equation.GetEquation();
     ::ReleaseCapture();
-    if (QVxCustomEquationEditDlg(m_document, text, UINT(type), unit).DoModal() != IDOK)
+    if (QVxCustomEquationEditDlg(m_document, text, UINT(m_pageData.GetCustomEquationType()), unit).DoModal() != IDOK)
         return;
     Store([&] { equation.SetEquation(text); });
     FillEquationList();

@@ -423,6 +423,8 @@ bool QVxSheetMetalUnfoldStylePage::UpdateStyleData(bool showMessages)
          {&m_factor, &m_backup, &m_thicknessTolerance, &m_angleTolerance, &m_radiusTolerance, &m_spline})
         if (!IsEditValid(*edit, showMessages))
             return false;
+    if (!AreEquationsRight(showMessages))
+        return false;
     const bool isAllowed = !std::exchange(m_isSaveRequested, false) || HasUniqueTables();
     if (!isAllowed && showMessages && !m_suppressesCheck)
         ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_BEND_NOT_UNIQUE));

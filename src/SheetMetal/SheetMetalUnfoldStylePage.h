@@ -13,6 +13,8 @@
 #include "SheetMetal/CustomEquationListCtrl.h"
 #include "SheetMetal/RealListCtrl.h"
 
+class KYxComponent;
+
 class QVxSheetMetalUnfoldStylePage : public QVxStylesPropertyPage, public QVxThicknessListOwner
 {
     DECLARE_DYNAMIC(QVxSheetMetalUnfoldStylePage)
@@ -111,6 +113,8 @@ private:
     void OnEquationCommand(UINT id);
     void ChangeEquations(const std::function<void()>& change); // they are sorted afterwards
     void FocusEquation(const ZUxCustomBoundedEquation& equation, int column);
+    bool AreEquationsRight(bool showMessages); // do they give what they are for
+    KYxUnitComplex GetEquationUnit(const KYxComponent& component) const;
     void EditEquation(size_t row);
     void EditBound(size_t row);
 

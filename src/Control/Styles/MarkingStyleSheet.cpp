@@ -72,15 +72,16 @@ bool QVxEditMarkingsPage::Show(const KYxMarkingStyleData& data)
     return true;
 }
 
-void QVxEditMarkingsPage::Store(KYxMarkingStyleData& data) const
+void QVxEditMarkingsPage::Store(KYxMarkingStyleData& data)
 {
     for (const auto& [layer, values] : {std::pair(&m_front, &data.front), std::pair(&m_back, &data.back)}) {
-        if (!layer->name.IsWindowEnabled())
-            continue; // nobody has checked what it holds
-        values->name = layer->name.GetText();
         values->color = layer->color.GetColor();
         values->lineType = layer->lineType.GetSelectedLineType();
-        values->lineWeight = layer->lineWeight.GetSize();
+        // A mark through the thickness keeps what its back layer had, and nobody was told of what is wrong there.
+        if (layer->name.IsValid(false))
+            values->name = layer->name.GetText();
+        if (layer->lineWeight.IsValid(false))
+            values->lineWeight = layer->lineWeight.GetSize();
     }
     data.mode = m_isThrough ? KYxMarkingStyleData::ThroughThickness : KYxMarkingStyleData::OnSurface;
     data.isStroke = m_isStroke;
@@ -123,8 +124,9 @@ bool QVxEditMarkingsPage::IsEdit(UINT id, UINT notification) const
         return notification == EN_CHANGE;
     case IDC_MARKING_FRONT_LINE_TYPE:
     case IDC_MARKING_BACK_LINE_TYPE:
-    case IDC_MARKING_FONT:
         return notification == CBN_SELCHANGE;
+    case IDC_MARKING_FONT:
+        return notification == CBN_SELCHANGE && m_font.GetCurSel() != m_font.FindStringExact(-1, m_fontName);
     case IDC_MARKING_FRONT_WEIGHT: // the box also tells when it only tidies up
         return (notification == CBN_SELCHANGE || notification == CBN_EDITCHANGE) && m_front.lineWeight.IsChanged();
     case IDC_MARKING_BACK_WEIGHT:

@@ -20,7 +20,7 @@ public:
     explicit QVxEditMarkingsPage(ZOxSceneDoc* document);
 
     bool Show(const KYxMarkingStyleData& data);
-    void Store(KYxMarkingStyleData& data) const;
+    void Store(KYxMarkingStyleData& data);
     bool UpdateStyleData(bool isFinal) override;
     void OnRefreshDialog() override;
 
