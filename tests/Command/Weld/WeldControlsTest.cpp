@@ -55,7 +55,8 @@ TEST(QVxSymbolButton, OpensAGridOfItsSymbols)
         const ModalActions beside({clickCell(1, 2)}); // five symbols leave the sixth cell empty
         Click(button, {10, 10});
     }
-    EXPECT_EQ(button.GetUniqueIdOfSelected(button.GetSelected()), L"21") << "a click beside the symbols changes nothing";
+    EXPECT_EQ(button.GetUniqueIdOfSelected(button.GetSelected()), L"21")
+        << "a click beside the symbols changes nothing";
     {
         const ModalActions escape({VK_ESCAPE});
         Click(button, {10, 10});
