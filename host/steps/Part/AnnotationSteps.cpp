@@ -29,24 +29,27 @@ bool IsAt(const VYxENTITY& entity, const PkGePoint3d& point)
     return !geometry.empty() && geometry.front()->isOn(point);
 }
 
-// The vertex or the face of a body that lies at the point.
-KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, bool isVertex)
+// The vertex, edge or face of a body that lies at the point.
+KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind)
 {
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
     for (const TQuRef<KYxBody>& body : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>()) {
         const VYxBODY shape = body->GetGeometry();
         if (!shape)
             continue;
-        if (isVertex) {
-            for (const VYxVERTEX& vertex : vyx::get_all_vertices(shape))
-                if (IsAt(vertex, point))
-                    return {body, vertex.GetId()};
-        } else
-            for (const VYxFACE& face : vyx::get_all_faces(shape))
-                if (IsAt(face, point))
-                    return {body, face.GetId()};
+        const auto find = [&](const auto& entities) -> _GeomId {
+            for (const VYxENTITY& entity : entities)
+                if (IsAt(entity, point))
+                    return entity.GetId();
+            return {};
+        };
+        const _GeomId found = kind == VYxENTITY::Kind::Vertex ? find(vyx::get_all_vertices(shape))
+                              : kind == VYxENTITY::Kind::Edge ? find(vyx::get_all_edges(shape))
+                                                              : find(vyx::get_all_faces(shape));
+        if (!found.IsEmpty())
+            return {body, found};
     }
-    throw StepError(isVertex ? "there is no corner at that point" : "there is no face at that point");
+    throw StepError("there is nothing of the kind at that point");
 }
 
 void Annotate(const Application& application, Words& words)
@@ -61,13 +64,18 @@ void Annotate(const Application& application, Words& words)
         throw StepError("there are no annotations of the kind '" + kind + "'");
     ZEx3DAnnotation::Definition definition{.state = state->second};
     const bool isDimension = kind == "dimension";
+    const VYxENTITY::Kind geometry = isDimension      ? VYxENTITY::Kind::Vertex
+                                     : kind == "hole" ? VYxENTITY::Kind::Edge
+                                                      : VYxENTITY::Kind::Face;
     for (int i = 0; i < (isDimension ? 2 : 1); ++i) {
         definition.points.push_back(ReadAnnotationPoint(words));
-        definition.references.push_back(FindGeometry(application, definition.points.back(), isDimension));
+        definition.references.push_back(FindGeometry(application, definition.points.back(), geometry));
     }
     if (!words.Take("at"))
         throw StepError("missing: at");
     definition.textPoint = ReadAnnotationPoint(words);
+    if (kind == "text")
+        definition.text = FromUtf8(name);
     QVxAddAnnotationReq request(FromUtf8(name), std::move(definition));
     Process(application, request);
 }
@@ -85,7 +93,7 @@ TQuRef<QVx3DAnnotationNode> GetAnnotationNode(const TQuRef<ZEx3DAnnotation>& ann
 
 // - `annotate dimension NAME 0 0 2  2.5 0 2 at 1.25 0 2.8`: from one corner to another, and where the text stands; of
 // `hole`,
-//   `text`, `texture` and `weld` there is one point, on the face
+//   `text`, `texture` and `weld` there is one point, on the rim or the face; a text is called what it reads
 // - `open annotation NAME`: a double-click where the view shows its text
 // - `print annotations`: what the view shows of each: its text, the points where it is attached and stands, and the
 // rest of

@@ -33,6 +33,7 @@ void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
     });
     arguments.List(L"Point", m_definition.points,
                    [&](PkGePoint3d& point, const std::wstring& number) { arguments(L"Point" + number, point); });
+    arguments.Optional(L"Text", m_definition.text);
     arguments(L"TextPoint", m_definition.textPoint);
 }
 

@@ -1,11 +1,13 @@
 #include "QvSrv/SheetMetal/Part.h"
 
+#include "JAx/String.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZuKy/RuleStyle.h"
 #include "ky/ParamUtil.h"
 #include "ky/Part.h"
+#include "tqu/FileTypes.h"
 #include "tqu/Unrecorded.h"
 
 namespace {
@@ -59,6 +61,11 @@ JAxResult FollowValues(const KYxPart& part, const ZUxSheetMetalRuleStyle& rule)
 bool ZUxSheetMetalPart::IsOne(const ZOxSceneDoc& document)
 {
     return bool(FindSettings(document));
+}
+
+bool ZUxSheetMetalPart::IsFileOfOne(const std::wstring& file)
+{
+    return TQu::FindTypeInFile(JAx::MakeNarrowString(file), ZUxUserSettingsAttribute::_GetMeta());
 }
 
 void ZUxSheetMetalPart::Make(ZOxSceneDoc& document)

@@ -4,6 +4,8 @@
 #include "JAx/Result.h"
 #include "JAxShared/Guid.h"
 
+#include <string>
+
 class TQuTxn;
 class ZOxSceneDoc;
 
@@ -14,6 +16,7 @@ struct ZUxSheetMetalPart
 
     static void Make(ZOxSceneDoc& part); // of a new part, without an undo step
     static bool IsOne(const ZOxSceneDoc& document);
+    static bool IsFileOfOne(const std::wstring& file); // without opening it
 
     // At the end of a step that has changed rules or chosen another one: the parameters with the names of the rule's
     // values get these, and the part gets the rule's material and unfold rule, unless the user has given it others

@@ -1,11 +1,15 @@
 #include "Ze/Annotation/3DAnnotation.h"
 
+#include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "Ze/Annotation/Resources.h"
+#include "ky/Body.h"
 #include "ky/Component.h"
 #include "ky/Description.h"
 #include "ky/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
+
+#include <algorithm>
 
 TQU_META_IMPL(ZEx3DAnnotation, KYxFollower)
 
@@ -18,6 +22,16 @@ PkGePoint3d GetMiddle(const std::vector<PkGePoint3d>& points)
     for (const PkGePoint3d& point : points)
         middle += point.asVector() / double(points.size());
     return middle;
+}
+
+// What lies on the rim of a hole stands in the plane around it.
+void TakeNormalBeside(const KYxWorkReference& edge, PkGeVector3d& normal)
+{
+    const auto body = TQuRefCast<KYxBody>(edge.node);
+    const VYxBODY shape = body ? body->GetGeometry() : VYxBODY();
+    for (const VYxFACE& face : vyx::get_all_faces(vyx::find_entity({&shape, 1}, edge.entity)))
+        if (vyx::is_PlanarFace(face))
+            normal = vyx::make_surface(face)->normalAt({});
 }
 } // namespace
 
@@ -41,6 +55,7 @@ JAxResult ZEx3DAnnotation::Create(KYxComponent& component, const std::wstring& n
     const auto state = TQuRefCast<ZExDraftingState>(TQu::NewOf(*type, *annotation->GetSegment()));
     annotation->m_state = state;
     state->m_annotation = annotation;
+    state->SetText(definition.text);
     state->Follow(*annotation);
     if (created)
         *created = annotation;
@@ -75,9 +90,10 @@ bool ZEx3DAnnotation::FindPoints()
         const PkGeEntity3d* entity = geometry.front().get();
         if (const auto* point = dynamic_cast<const PkGePosition3d*>(entity))
             points[i] = point->point3d();
-        else if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(entity))
+        else if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(entity)) {
             points[i] = curve->closestPointTo(points[i]);
-        else if (const auto* surface = dynamic_cast<const PkGeSurface*>(entity)) {
+            TakeNormalBeside(m_references.Get()[i], normal);
+        } else if (const auto* surface = dynamic_cast<const PkGeSurface*>(entity)) {
             points[i] = surface->closestPointTo(points[i]);
             normal = surface->normalAt(points[i]);
         }
@@ -110,7 +126,7 @@ KYxFeatureDimInfo ZEx3DAnnotation::GetPlace() const
 TQuRef<KYxFeature> ZEx3DAnnotation::GetFeature() const
 {
     const std::vector<uint32_t> makers = vyx::get_features(m_references->front().entity);
-    return makers.empty() ? nullptr : KYxComponent::Of(*this)->GetFeature(makers.front());
+    return makers.empty() ? nullptr : KYxComponent::Of(*this)->GetFeature(std::ranges::max(makers));
 }
 
 std::wstring ZEx3DAnnotation::Describe() const

@@ -17,8 +17,9 @@ public:
     struct Definition
     {
         std::wstring state{};                       // the class of its state
-        std::vector<KYxWorkReference> references{}; // two points to measure between, or a face
+        std::vector<KYxWorkReference> references{}; // two points to measure between, a face, or the rim of a hole
         std::vector<PkGePoint3d> points{};          // where it is attached to each of them
+        std::wstring text{};                        // without formats; of those that have one of their own
         PkGePoint3d textPoint{};                    // with two points it says in which plane the annotation lies
     };
 
@@ -35,7 +36,7 @@ public:
     const std::vector<PkGePoint3d>& GetPoints() const { return m_points; } // where it is attached now
     PkGePoint3d GetTextPoint() const;
     KYxFeatureDimInfo GetPlace() const;    // its frame places the annotation's plane in the part
-    TQuRef<KYxFeature> GetFeature() const; // that made the face; empty when it isn't on one
+    TQuRef<KYxFeature> GetFeature() const; // that made the face or the hole; may be empty
 
     std::wstring Describe() const override;
     std::wstring Describe(const ZExDraftingState& shown) const; // with the copy that a dialog works on

@@ -30,7 +30,8 @@ public:
     // What differs from the other state, which is of the same class.
     TQuMemberTexts GetChanges(const ZExDraftingState& other) const;
 
-    virtual std::wstring GetText() const { return {}; } // as it is read now, without formats
+    virtual std::wstring GetText() const { return {}; }   // as it is read now, without formats
+    virtual void SetText(const std::wstring& /*text*/) {} // without formats; many read theirs from the model
 
     // Adds what is seen, in the frame of the place: it has the XY plane of the annotation, the points where that is
     // attached, and the one where its text stands.

@@ -1,5 +1,6 @@
 #include "Ze/Annotation/LeaderTextState.h"
 
+#include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
@@ -25,6 +26,11 @@ void ZExLeaderTextState::TakeString(const KYxString& string)
 std::wstring ZExLeaderTextState::GetText() const
 {
     return m_text->GetCurrentValue();
+}
+
+void ZExLeaderTextState::SetText(const std::wstring& text)
+{
+    m_text = KYxFormattedText{.value = QOBxBaseUtil::EscapeSpecialChars(text)};
 }
 
 void ZExLeaderTextState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const

@@ -20,6 +20,7 @@ public:
     void TakeString(const KYxString& string);
 
     std::wstring GetText() const override;
+    void SetText(const std::wstring& text) override;
     void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;

@@ -202,7 +202,7 @@ bool QVxStylesEditorDialog::LoadStyleTypes()
     if (!support)
         return false;
     support->Refresh();
-    for (const std::string& type : support->GetStyleTypes())
+    for (const std::string& type : support->GetStyleTypes(false))
         if (auto entry = support->CreatePluginEntry(type)) {
             m_entries[type] = std::move(entry);
             m_styleTypes.push_back(type);
