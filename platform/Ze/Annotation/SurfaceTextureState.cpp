@@ -3,6 +3,7 @@
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
+#include "Ze/Annotation/SurfaceTextureValues.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
@@ -70,6 +71,15 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDim
         const PkGePoint3d point = at(0.9, 0);
         AddText(list, {.value = kLays[m_lay]}, {.vertical = KYxTextLook::Bottom}, {point.x, point.y});
     }
+    const bool isNewest = ZExSurfaceTextureStyleWrapper(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this)))
+                              .GetDraftingStandard() == ZExSurfaceTextureStyleWrapper::kNewestIso;
+    if (isNewest) {
+        draw({at(-0.6, 2.2), at(0.6, 2.2)});
+        if (m_profileDirection == 1) // an arrow along the lay, or across it
+            draw({at(0.9, -0.7), at(1.7, -0.7), at(1.5, -0.5), at(1.7, -0.7), at(1.5, -0.9)});
+        else if (m_profileDirection == 2)
+            draw({at(1.3, -0.3), at(1.3, -1.1), at(1.1, -0.9), at(1.3, -1.1), at(1.5, -0.9)});
+    }
     if (m_subType == RemovalRequired)
         draw({at(-1.5 * slope, 1.5), at(1.5 * slope, 1.5)});
     const auto drawCircle = [&](const PkGePoint3d& center, double radius) {
@@ -80,6 +90,8 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDim
         drawCircle(at(0, 1), 0.5);
     if (m_isAllAround)
         drawCircle(at(corner, kTop), 0.25);
+    if (isNewest && m_profileDirection == 3)
+        drawCircle(at(1.3, -0.7), 0.4);
     if (m_isMajority) { // behind it a small mark in parentheses
         const double middle = corner + std::max(width, 1.0) + 1;
         draw({at(middle - 0.4, kTop - 0.1), at(middle - 0.2, kTop - 0.5), at(middle + 0.3, kTop + 0.5)});
@@ -106,6 +118,8 @@ void ZExSurfTXTState::Describe(KYxDescription& description) const
     description.Add(L"high", GetHeight()).AddText(L"symbol", kSubTypes[std::clamp(int(m_subType), 0, 2)]);
     if (m_lay)
         description.Add(L"lay", m_lay);
+    if (m_profileDirection)
+        description.Add(L"profile", m_profileDirection);
     for (const auto& [isOn, name] :
          {std::pair(m_isAllAround.Get(), L"all around"), {m_hasTail.Get(), L"tail"}, {m_isMajority.Get(), L"majority"}})
         if (isOn)

@@ -64,6 +64,10 @@ ZExValue::EVisibility ZExSurfTXTValue::visible() const
 
 std::wstring ZExSurfTXTValue::labelText() const
 {
+    // With the newest standard the two symbols change places.
+    if ((m_index == Lay || m_index == ProfileDirection) &&
+        ZExSurfaceTextureStyleWrapper(m_state).GetDraftingStandard() == ZExSurfaceTextureStyleWrapper::kNewestIso)
+        return JAxUtil::LoadJAxMessage(kLabels[Lay + ProfileDirection - m_index]);
     return JAxUtil::LoadJAxMessage(kLabels[m_index]);
 }
 

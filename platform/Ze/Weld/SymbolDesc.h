@@ -82,7 +82,7 @@ public:
 
     // After another symbol was chosen: what the two sides no longer can have together goes.
     static void checkVisibility(ZExCSubWelding subWelding);
-    static bool allowedIdentLine(const ZExCSubWelding& subWelding); // all lines of the symbol have it
+    static bool allowedIdentLine(const ZExCSubWelding& subWelding);  // all lines of the symbol have it
     static int allowedStaggerType(const ZExCSubWelding& subWelding); // 0: none
     static bool allowedSpacer(const ZExCSubWelding& subWelding);
 

@@ -108,8 +108,11 @@ void ZExWeldState::Describe(KYxDescription& description) const
 {
     description.Add(L"high", GetHeight());
     const auto list = [&](std::wstring_view name, const std::vector<ZExWeldData>& side) {
-        for (const ZExWeldData& weld : side)
+        for (const ZExWeldData& weld : side) {
             description.Add(name, weld.type);
+            if (weld.isBrazed)
+                description.AddText(L"with", L"brazing");
+        }
         if (!side.empty() && side.back().contour != 0)
             description.Add(L"contour", side.back().contour);
     };

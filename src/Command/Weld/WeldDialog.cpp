@@ -43,10 +43,10 @@ QVxWeldDialog::QVxWeldDialog(UINT templateId, const TQuRef<ZExWeldState>& state,
                              KUxObjectEditRecords& records, CWnd* parent)
     : QVxDialog(templateId, target, parent), QVxDialogPresets(static_cast<CDialog&>(*this)), m_state(state),
       m_records(records), m_player(state), m_identLine(this,
-                                      {{IDB_WELD_NO_IDENT_LINE, MSG_WELD_NO_IDENT_LINE},
-                                       {IDB_WELD_IDENT_LINE_ABOVE, MSG_WELD_IDENT_LINE_ABOVE},
-                                       {IDB_WELD_IDENT_LINE_BELOW, MSG_WELD_IDENT_LINE_BELOW}},
-                                      IDB_WELD_NO_IDENT_LINE, kTransparent),
+                                                       {{IDB_WELD_NO_IDENT_LINE, MSG_WELD_NO_IDENT_LINE},
+                                                        {IDB_WELD_IDENT_LINE_ABOVE, MSG_WELD_IDENT_LINE_ABOVE},
+                                                        {IDB_WELD_IDENT_LINE_BELOW, MSG_WELD_IDENT_LINE_BELOW}},
+                                                       IDB_WELD_NO_IDENT_LINE, kTransparent),
       m_stagger(this,
                 {{IDB_WELD_NOT_STAGGERED, MSG_WELD_NOT_STAGGERED},
                  {IDB_WELD_STAGGERED, MSG_WELD_STAGGERED},
@@ -288,8 +288,7 @@ void QVxWeldDialog::OnWeldAllAround()
 {
     // A preset switches it on or off; the user goes from one way to the next.
     const bool isOff = IsPresetsSupported() && PresetsSupport()->IsApplyingPreset() && m_allAround.GetCheck() == 0;
-    Edit(kAllAround,
-         isOff ? 0 : int32_t(GetNextAllAround(GetStyle().GetStandard(), GetSubWelding().areaDescType())));
+    Edit(kAllAround, isOff ? 0 : int32_t(GetNextAllAround(GetStyle().GetStandard(), GetSubWelding().areaDescType())));
     UpdateAllAround();
     UpdatePoints();
     RepaintSymbol();
@@ -326,6 +325,24 @@ void QVxWeldDialog::OnKillfocusTailNote()
 void QVxWeldDialog::OnWeldDataSwap()
 {
     Edit(kSwap, true);
+    ShowLine();
+    RepaintSymbol();
+}
+
+void QVxWeldDialog::ResetControlValues()
+{
+    if (GetSubWelding().GetArrowSidePosition() == 0)
+        OnWeldDataSwap();
+    if (GetSubWelding().GetFieldWeldType() != 0)
+        OnWeldFlag();
+    if (GetSubWelding().areaDescType() != 0) {
+        Edit(kAllAround, int32_t(0)); // a click might only go on to the next way
+        UpdateAllAround();
+        UpdatePoints();
+    }
+    m_top.PickSymbol(IDB_WELD_NONE);
+    m_bottom.PickSymbol(IDB_WELD_NONE);
+    (GetStyle().GetArrowSidePosition() == ZExWeldStyleData::BelowLine ? m_bottom : m_top).PickSymbol(IDB_WELD_FILLET);
     ShowLine();
     RepaintSymbol();
 }

@@ -55,7 +55,7 @@ protected:
     virtual void ApplyDataFromWeldFeature() {}      // after the preset of the dialog's own record
     virtual void ResetControIfNeeded() {}           // before a preset
 
-    void ResetControlValues(); // a single fillet on the side of the arrow
+    void ResetControlValues(); // the line has a single fillet then
 
     // For derived dialogs that add lines.
     void EditPresetRecord(); // the line remembers its preset

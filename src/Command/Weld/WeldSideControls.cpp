@@ -174,9 +174,8 @@ void WeldSideControls::PickSymbol(UINT bitmapId)
     const bool isArrowSide = ShowsArrowSide();
     uint32_t type = 0;
     int32_t group = 0;
-    for (const ZExCSymbolDesc& symbol :
-         ZExWeldSymbolHelper::getWelds(m_dialog.GetSubWelding(), isArrowSide ? ZExWeldSymbolHelper::ArrowSide
-                                                                             : ZExWeldSymbolHelper::OtherSide))
+    for (const ZExCSymbolDesc& symbol : ZExWeldSymbolHelper::getWelds(
+             m_dialog.GetSubWelding(), isArrowSide ? ZExWeldSymbolHelper::ArrowSide : ZExWeldSymbolHelper::OtherSide))
         if (QVxWeldSymbolRc::GetWeldSymbolBmpId(&symbol) == bitmapId) {
             type = symbol.type;
             group = symbol.group;
@@ -404,8 +403,8 @@ void WeldSideControls::OnContour(bool isFirst)
     if (!m_values[size_t(kContourPlaces[i])])
         return; // a preset fills what is hidden too
     m_dialog.Edit(ShowsArrowSide() ? (isFirst ? kArrowContour : kArrowSecondContour)
-                                     : (isFirst ? kOtherContour : kOtherSecondContour),
-                    m_contours[i].GetSelectedType());
+                                   : (isFirst ? kOtherContour : kOtherSecondContour),
+                  m_contours[i].GetSelectedType());
     m_dialog.RepaintSymbol();
     Refresh();
 }

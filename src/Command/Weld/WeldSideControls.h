@@ -37,8 +37,8 @@ public:
 
     void InitWelds();               // the palette follows the symbol, and then the row
     void PickSymbol(UINT bitmapId); // 2902: no weld
-    void Refresh();              // shows what the welds have
-    void HidePalette(bool hide); // while the other side has the only symbol
+    void Refresh();                 // shows what the welds have
+    void HidePalette(bool hide);    // while the other side has the only symbol
 
     // What the user has done with the control; false: it isn't one of this row.
     bool OnCommand(UINT id, int notification);
