@@ -3,6 +3,7 @@
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/PrimAttr.h"
 #include "Ze/Annotation/TextItem.h"
 #include "Ze/DimState.h"
 #include "tqu/Owned.h"
@@ -43,6 +44,8 @@ BBox ZExSymbolState::AddText(VOxDisplayList& list, const KYxFormattedText& text,
         if (placed.piece.width <= 0)
             continue;
         const TQuRef<VOxDisplayListItem> item(new ZExTextItem(placed));
+        if (!look.isColorByLayer && look.color != JOxColor::specialColor2)
+            item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(look.color));
         box.Extend(item->BoundingBox(nullptr));
         list.Add(item);
     }
