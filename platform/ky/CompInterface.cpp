@@ -42,7 +42,7 @@ JAxResult KYxCompInterfaceConstraint::Create(KYxComponent& component, const Defi
 JAxResult KYxCompInterfaceConstraint::Redefine(const Definition& definition)
 {
     const std::unique_ptr<PkGeEntity3d> geometry = KYxInterfaceGeometry::Find(definition.geometry);
-    if (!geometry ||
+    if (IsComposite() || !geometry ||
         !(KYxInterfaceUtil::GetGeometryKind(*geometry) & KYxInterfaceUtil::GetGeometryKinds(definition.type)))
         return JAxResult(MSG_KY_NO_INTERFACE_GEOMETRY);
     const bool keepsType = definition.type == m_type;
@@ -76,6 +76,8 @@ void DeleteUnused(const std::vector<TQuRef<KYxNode>>& parameters)
 
 JAxResult KYxCompInterfaceConstraint::SetValue(const std::wstring& value, const KYxInterfaceLimits& limits)
 {
+    if (IsComposite())
+        return JAxResult(MSG_KY_NO_INTERFACE_GEOMETRY);
     const bool isLimitable = KYxAssyTypes::IsLimitable(KYxInterfaceUtil::ToConstraintType(m_type));
     const std::vector<TQuRef<KYxNode>> before = GetDependencies();
     if (const JAxResult error = SetParameter(m_nominal, value); error.IsError())
@@ -143,6 +145,11 @@ std::wstring KYxCompInterfaceConstraint::NewTypeName() const
 JAxResult KYxCompInterfaceConstraint::Rename(const std::wstring& name)
 {
     return KYxFollower::Rename(name.empty() ? NewTypeName() : name);
+}
+
+bool KYxCompInterfaceConstraint::IsWhole() const
+{
+    return KYxFollower::IsWhole() && m_type <= KYxInterfaceUtil::Composite && !(IsComposite() && m_composite);
 }
 
 void KYxCompInterfaceConstraint::Follow()

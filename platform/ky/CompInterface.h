@@ -101,6 +101,7 @@ public:
     std::wstring Describe() const override;
 
 protected:
+    bool IsWhole() const override;
     void Follow() override;
 
 private:

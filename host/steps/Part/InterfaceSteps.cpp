@@ -70,7 +70,7 @@ void Define(const Application& application, Words& words, const KYxInterfaceId& 
     const SmartPtr<VOxSelection> pick = QVxReferenceUtil::MakeSelection(geometry, VOxScenePath(node));
     pick->SetClosestPoint(point);
 
-    QVxInferenceEngine engine(&NeedEditedDocument(application));
+    QVxInferenceEngine engine;
     const auto picks = MakeCounted<ZOxSelectionSet>();
     engine.Reset(picks, {}, {}, found->second.first);
     engine.SetMateOpposedSolution(found->second.second);

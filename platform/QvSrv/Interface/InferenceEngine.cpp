@@ -7,7 +7,6 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "VOData/FilterItem.h"
 #include "WyKernel/UnitUtil.h"
-#include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 
 // --- Picks -----------------------------------------------------------------------------------------------------------
@@ -15,9 +14,8 @@
 void QVxInferenceEngine::Reset(const SmartPtr<ZOxSelectionSet>& first, const SmartPtr<ZOxSelectionSet>& second,
                                const SmartPtr<ZOxSelectionSet>& third, EType type)
 {
-    ZOxSceneDoc* const document = m_document;
     const bool isJoinpin = m_isJoinpin;
-    *this = QVxInferenceEngine(document);
+    *this = {};
     m_isJoinpin = isJoinpin;
     m_sets = {first, second, third};
     m_type = type;

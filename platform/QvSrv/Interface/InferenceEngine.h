@@ -9,15 +9,12 @@
 #include <array>
 
 class KYxUnitManager;
-class ZOxSceneDoc;
 class ZOxSelectionFilter;
 
 class QVxInferenceEngine
 {
 public:
     using EType = KYxAssyTypes::KYxAssyConstrType;
-
-    explicit QVxInferenceEngine(ZOxSceneDoc* document) : m_document(document) {}
 
     // --- Picks
     // Those of an interface are in the first set.
@@ -97,7 +94,6 @@ private:
     bool Takes(const SmartPtr<ZOxSelection>& pick) const;
     bool HasSecondSolution() const;
 
-    ZOxSceneDoc* m_document;
     std::array<SmartPtr<ZOxSelectionSet>, 3> m_sets;
     size_t m_current = 0;
     bool m_isJoinpin = false;

@@ -1,8 +1,13 @@
 #include "Bench.h"
-#include "QvSrv/Interface/InterfaceRequests.h"
+#include "QvSrv/Interface/InferenceEngine.h"
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
+#include "QvVoObjects/AssmNode.h"
 #include "Scene/Special/InterfaceVisibilityCmd.h"
+#include "VOData/DataUtil.h"
+#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Assembly.h"
+#include "ky/Part.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -155,4 +160,31 @@ TEST_F(InterfaceRequests, AreSeenAndDeletedInViewAndBrowser)
     EXPECT_THAT(bench.Print("selection"), HasSubstr("interface \"Composite:1\""));
     bench.Play({"key Delete"});
     EXPECT_EQ(Order(), "A, D");
+}
+
+TEST_F(InterfaceRequests, OfAssembliesFollowTheirComponents)
+{
+    bench.Play({"save plate.qv", "assembly", "place plate.qv 10 0 0 A"});
+    const auto assembly = TQuRefCast<KYxAssembly>(Model());
+    const KYxOccurrencePath plate({assembly->FindInstance(L"A")});
+    const auto body = TQuRefCast<KYxPart>(plate[0]->GetComponent())->GetBodies().front();
+    const auto picks = MakeCounted<ZOxSelectionSet>();
+    for (const VYxFACE& face : vyx::get_all_faces(body->GetGeometry()))
+        if (face.GetId().text.ends_with(".top"))
+            picks->Add(QVxReferenceUtil::MakeSelection(
+                {.node = body, .entity = face.GetId()},
+                VOxDataUtil::GetSceneTagMap().GetScene<WOxAssmNode>(assembly)->GetInstanceScenePath(plate)));
+    QVxInferenceEngine engine;
+    engine.Reset(picks, {}, {}, KYxAssyTypes::Mate);
+    engine.RevalidateSelections();
+    const SmartPtr<ZOxChangeRequest> request = engine.GetInterfaceRequest(L"5 mm", {}, L"Top", {}, false);
+    ASSERT_TRUE(request);
+    ASSERT_TRUE(bench.GetApplication().GetActiveDocument()->ProcessChangeRequest(*request).IsOk());
+    EXPECT_THAT(bench.Print("model"), HasSubstr("mate interface \"Top\" at 12 1.5 2 value \"5 mm\"\n"));
+
+    bench.Play({"edit in place A", "text QVxEditParameter d2 \"3 cm\"", "end edit"});
+    EXPECT_THAT(bench.Print("model"), HasSubstr("mate interface \"Top\" at 12 1.5 3 value \"5 mm\"\n"));
+    engine.SetConstraintType(KYxAssyTypes::Insert);
+    engine.RevalidateSelections();
+    EXPECT_TRUE(picks->IsEmpty()) << "a face can't be put in";
 }
