@@ -7,6 +7,7 @@
 #include "QvVoObjects/PathUtil.h"
 #include "VOData/DLSelection.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
 
 constinit const VOxSelectionRecord QVxCompInterfaceSelection::kRecord{
     .type = 565, .name = MSG_QV_COMPONENT_INTERFACE, .word = L"interface", .rank = Annotation};
@@ -55,9 +56,10 @@ constinit const VOxSelectionRecord QVxInterfaceResultSelection::kRecord{
 namespace {
 VOxScenePath FindGlyph(const TQuRef<KYxCompInterfaceConstraint>& interface)
 {
-    VOxScenePath path;
-    if (interface)
-        path.Push(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(KYxComponent::Of(*interface)));
+    if (!interface)
+        return {};
+    VOxScenePath path(KAxDocUtil::DocumentOf(interface)->GetSceneRoot());
+    path.Push(QVxComponentNode::GetNodeOf(KYxComponent::Of(*interface)));
     QVxPathUtil::PushNodeOf<QVxCompInterfaceNode>(interface, path);
     return path;
 }
@@ -103,6 +105,15 @@ JAxResult QVxCompInterfaceSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
     if (GetInterfaceId(id, query, true))
         request = MakeCounted<QVxDeleteInterfacesReq>(KYxInterfaceIds{id});
     return {};
+}
+
+const JAxHierPath* QVxCompInterfaceSelection::GetHierPath(const std::type_info& type, bool allowDerived)
+{
+    const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode();
+    if (type == typeid(QExAbsPath) && node && node->GetInterface())
+        if (const QExAbsPath* path = FindBrowserPath(node->GetInterface()))
+            return path;
+    return VOxSelection::GetHierPath(type, allowDerived);
 }
 
 std::wstring QVxCompInterfaceSelection::GetNameInModel() const

@@ -1,5 +1,7 @@
 #include "Bench.h"
+#include "QvQeObjects/InterfaceEntry.h"
 #include "QvSrv/Interface/InferenceEngine.h"
+#include "QvSrv/Selection/CompInterfaceSelection.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/AssmNode.h"
 #include "Scene/Special/InterfaceVisibilityCmd.h"
@@ -149,6 +151,13 @@ TEST_F(InterfaceRequests, AreSeenAndDeletedInViewAndBrowser)
     QVxInterfaceVisibilityCmd::SetJoinpinVisibility(true);
     bench.Play({"click at 4.14 1 1"});
     EXPECT_THAT(bench.Print("selection"), HasSubstr("interface \"D\""));
+    const auto picked = bench.GetApplication().GetActiveDocument()->GetPreSelectionSet()->GetFirst();
+    ASSERT_TRUE(picked);
+    const auto same = MakeCounted<QVxCompInterfaceSelection>(Find(L"D").owner);
+    EXPECT_TRUE(picked->IsEqual(same)) << "however it was selected";
+    const auto* entry = static_cast<const QExAbsPath*>(same->GetHierPath(typeid(QExAbsPath)));
+    ASSERT_TRUE(entry);
+    EXPECT_TRUE(TQuRefCast<QVxMateInterfaceDefEntry>(entry->Entry()));
     bench.Play({"key Delete"});
     EXPECT_EQ(Order(), "A, (B, C)");
     QVxInterfaceVisibilityCmd::SetJoinpinVisibility(false);
