@@ -56,7 +56,10 @@ void QVxInterfaceRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxInterfaceRequest::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+    // A component that is edited in its assembly may be changed by a request to that one.
+    const auto known = std::ranges::find_if(m_interfaces, [](const Ref& each) { return bool(each); });
+    const TQuRef<KYxComponent> component =
+        known == m_interfaces.end() ? KYxComponent::Of(document->GetTQuDb()) : KYxComponent::Of(**known);
     const auto isOfComponent = [&](const Ref& each) {
         return each ? KYxComponent::Of(*each) == component : MayBeGone();
     };

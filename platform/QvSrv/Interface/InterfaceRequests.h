@@ -7,7 +7,7 @@
 
 using QVxJoinpinModifierLimitsData = KYxInterfaceLimits;
 
-// Refuses when one of the interfaces isn't there any more, or belongs to another document.
+// Refuses when one of the interfaces isn't there any more, or they belong to several components.
 class QVxInterfaceRequest : public ZOxChangeRequest
 {
 public:

@@ -7,6 +7,7 @@
 #include "QvVoObjects/PathUtil.h"
 #include "VOData/DLSelection.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 
 constinit const VOxSelectionRecord QVxCompInterfaceSelection::kRecord{
@@ -83,7 +84,9 @@ bool QVxCompInterfaceSelection::CanToggleSuppression() const
 {
     KYxInterfaceId id;
     QOxQueryCompInterface* query = nullptr;
-    return GetInterfaceId(id, query, true) && KAxDocUtil::DocumentOf(id.owner) == KAxDocUtil::GetActiveServerDocument();
+    return GetInterfaceId(id, query, true) &&
+           KAxDocUtil::DocumentOf(id.owner) == KAxDocUtil::GetActiveServerDocument() &&
+           KAxDocUtil::GetActiveDocument()->GetEditContext()->IsInScope(GetPath());
 }
 
 bool QVxCompInterfaceSelection::CanDelete() const

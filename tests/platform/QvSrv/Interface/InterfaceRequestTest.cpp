@@ -197,3 +197,16 @@ TEST_F(InterfaceRequests, OfAssembliesFollowTheirComponents)
     engine.RevalidateSelections();
     EXPECT_TRUE(picks->IsEmpty()) << "a face can't be put in";
 }
+
+TEST_F(InterfaceRequests, AreDeletedOnlyWhereTheirPartIsEdited)
+{
+    bench.Play({"interface A mate face 2 1.5 2", "interface B mate face 2 1.5 0", "save plate.qv", "assembly",
+                "place plate.qv 0 0 0 P", "place plate.qv 10 0 0 Q", "browse Q/A", "key Delete", "edit in place Q"});
+    EXPECT_EQ(Order(), "A, B") << "the assembly is edited";
+    bench.Play({"browse P/A", "key Delete"});
+    EXPECT_EQ(Order(), "A, B") << "the part is edited in its other place";
+    bench.Play({"browse Q/A", "key Delete"});
+    EXPECT_EQ(Order(), "B");
+    bench.Play({"undo"});
+    EXPECT_EQ(Order(), "A, B");
+}
