@@ -2,6 +2,11 @@
 
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListSelector.h"
+#include "VOData/DisplayListSolids.h"
+#include "VOData/PrimAttr.h"
+#include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
 
 TQU_TRANSIENT_META_IMPL(QVxCompInterfaceNode, VOxDisplayListNode)
 TQU_TRANSIENT_META_IMPL(QVxCompositeCompInterfaceNode, QVxCompInterfaceNode)
@@ -42,6 +47,63 @@ private:
 QVxCompInterfaceNode::QVxCompInterfaceNode(KYxInterfaceUtil::EConstraintType type) : m_type(type)
 {
     SetSelector(std::make_unique<GlyphSelector>(*this));
+}
+
+QVxCompInterfaceNode::QVxCompInterfaceNode(const TQuRef<KYxCompInterfaceConstraint>& interface)
+    : QVxCompInterfaceNode(interface->GetConType())
+{
+    m_interface = interface;
+}
+
+namespace {
+// In which its partner is to be expected.
+PkGeVector3d GetSide(const PkGeEntity3d& geometry, const PkGePoint3d& point)
+{
+    if (const auto* surface = dynamic_cast<const PkGeSurface*>(&geometry))
+        return surface->normalAt(point);
+    if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(&geometry))
+        return line->direction();
+    if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(&geometry))
+        return arc->normal();
+    return PkGeVector3d::kZAxis;
+}
+} // namespace
+
+// It keeps its size on the screen.
+void QVxCompInterfaceNode::Add(VOxDisplayListItem* made, const PkGePoint3d& foot)
+{
+    constexpr double kPixels = 24;
+    const TQuRef<VOxDisplayListItem> item(made);
+    item->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(kPixels, foot, 1.0));
+    const JOxColor color =
+        m_interface->IsSuppressed()
+            ? JOxColor{0.6f, 0.6f, 0.6f, 1}
+            : KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor();
+    item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
+    GetDisplayList()->Add(item);
+}
+
+void QVxCompInterfaceNode::Update()
+{
+    ClearDisplayList();
+    m_type = m_interface->GetConType();
+    const auto members = m_interface->GetMembers();
+    const KYxCompInterfaceConstraint& shown = members.empty() ? *m_interface : *members.front();
+    const std::unique_ptr<PkGeEntity3d> geometry = shown.GetGeometry() ? shown.GetGeometry()->GetGeometry() : nullptr;
+    if (!geometry)
+        return;
+    const PkGePoint3d& foot = shown.GetPoint();
+    const PkGeVector3d side = GetSide(*geometry, foot) * (shown.IsFlipped() ? -1 : 1);
+    if (m_interface->IsComposite()) { // above the pin of its first member
+        Add(new VOxDisplayListLine(foot + side, foot + side * 1.8), foot);
+        Add(new VOxDisplayListSphere(foot + side * 1.8, 0.3), foot);
+        return;
+    }
+    Add(new VOxDisplayListLine(foot, foot + side), foot);
+    if (KYxInterfaceUtil::GetGeometryKinds(m_type) & KYxInterfaceUtil::Plane)
+        Add(new VOxDisplayListSphere(foot + side, 0.2), foot);
+    else // what is put in, or turns
+        Add(new VOxDisplayListCone(foot, side, 0.6, 1.1, 0.25), foot);
 }
 
 void QVxCompInterfaceNode::Select(VOxSelectionContextBase* context)

@@ -1,11 +1,12 @@
-// The glyphs of component interfaces in the scene. Whoever makes one fills its display list.
+// The glyphs of component interfaces in the scene, and of what comes of those that are joined: whoever makes one of
+// these fills its display list.
 #pragma once
 
 #include "VOData/DisplayListNode.h"
 #include "VOData/NodeExtension.h"
 #include "VOData/ScenePath.h"
 #include "ky/AssyConstraint.h"
-#include "ky/InterfaceUtil.h"
+#include "ky/CompInterface.h"
 
 class VOxSelection;
 class ZOxSceneDoc;
@@ -16,14 +17,20 @@ class QVxCompInterfaceNode : public VOxDisplayListNode
 
 public:
     explicit QVxCompInterfaceNode(KYxInterfaceUtil::EConstraintType type);
+    explicit QVxCompInterfaceNode(const TQuRef<KYxCompInterfaceConstraint>& interface);
 
+    const TQuRef<KYxCompInterfaceConstraint>& GetInterface() const { return m_interface; } // empty for a result
+    void Update(); // without its geometry it shows nothing, and is there all the same
     KYxInterfaceUtil::EConstraintType GetConstraintType() const { return m_type; }
 
     void Select(VOxSelectionContextBase* context) override;
     void Render(VOxRenderContext* context) override;
 
 private:
+    void Add(VOxDisplayListItem* made, const PkGePoint3d& foot);
+
     KYxInterfaceUtil::EConstraintType m_type;
+    TQuRef<KYxCompInterfaceConstraint> m_interface;
 };
 
 class QVxCompositeCompInterfaceNode : public QVxCompInterfaceNode
@@ -32,6 +39,7 @@ class QVxCompositeCompInterfaceNode : public QVxCompInterfaceNode
 
 public:
     QVxCompositeCompInterfaceNode() : QVxCompInterfaceNode(KYxInterfaceUtil::Composite) {}
+    using QVxCompInterfaceNode::QVxCompInterfaceNode;
 };
 
 // What a glyph asks the module that lets it be picked. Without such a module it isn't seen.

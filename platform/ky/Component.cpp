@@ -3,6 +3,7 @@
 #include "Vy-Qoj/UserInterrupter.h"
 #include "ky/Body.h"
 #include "ky/ClientFeature.h"
+#include "ky/CompInterfaceQuery.h"
 #include "ky/DimensionSettings.h"
 #include "ky/MassProperties.h"
 #include "ky/MassTexts.h"
@@ -19,7 +20,9 @@ class KYxComponent::Interface : public QOxComponent, public TQuInterface
 public:
     explicit Interface(KYxComponent& component)
         : TQuInterface(*component.GetSegment()->GetDatabase(), JAxGuidForQOxComponent), m_component(&component),
-          m_clientFeatures(*component.GetSegment()->GetDatabase()), m_massProp(kyx::MakeMassProp(component))
+          m_clientFeatures(*component.GetSegment()->GetDatabase()),
+          m_interfaces(*component.GetSegment()->GetDatabase()),
+          m_interfaceManager(*component.GetSegment()->GetDatabase()), m_massProp(kyx::MakeMassProp(component))
     {
         if (dynamic_cast<KYxPart*>(&component))
             m_part.emplace(*component.GetSegment()->GetDatabase());
@@ -30,6 +33,8 @@ public:
 private:
     TQuRef<KYxComponent> m_component;
     KYxClientFeatureInterface m_clientFeatures;
+    KYxCompInterfaceQuery m_interfaces;
+    KYxCompInterfaceManager m_interfaceManager;
     std::unique_ptr<QOxMassProp> m_massProp;
     std::optional<KYxPartInterface> m_part;
 };

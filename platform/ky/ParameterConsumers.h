@@ -99,8 +99,6 @@ private:
     CLASS(KYxUCSPlacement, KYxConsumerLink)                                                                            \
     CLASS(KYxJointOriginComposer, KYxConsumerLink)                                                                     \
     CLASS(KYxJointOrigin, KYxConsumerLink)                                                                             \
-    CLASS(KYxCompInterfaceConstraint, KYxConsumerLink)                                                                 \
-    CLASS(KYxCompInterfaceDefinition, KYxConsumerLink)                                                                 \
     CLASS(KYxDerivedTransformConstraint, KYxConsumerLink)                                                              \
     CLASS(KYxDerivedPartCopier, KYxConsumerLink)                                                                       \
     CLASS(KYxDerivedPart, KYxParameterOwner)                                                                           \

@@ -81,15 +81,15 @@ TEST_F(EntryHelpers, TellOfBodiesBesideTheModel)
 
 TEST_F(EntryHelpers, SelectTheGlyphOfAnInterface)
 {
-    const auto constraint = TQuNew<QExEntry>(Database().TransientSegment()); // whatever the interface is
+    const auto constraint = Part()->NewFollower<KYxCompInterfaceConstraint>(L"Interface");
     const auto glyph = TQuNew<QVxCompInterfaceNode>(Database().TransientSegment(), KYxInterfaceUtil::Mate);
-    const QExAbsPath mate = AddNew<QVxMateInterfaceDefEntry>(L"Mate", constraint);
+    const QExAbsPath mate = AddNew<QVxMateInterfaceDefEntry>(constraint);
     EXPECT_FALSE(QVxBrowserHelper::MakeSelection(mate)) << "nothing shows it";
     VOxDataUtil::GetSceneTagMap().AttachScene(constraint, glyph);
     const auto selection = DynamicCast<QVxCompInterfaceSelection>(QVxBrowserHelper::MakeSelection(mate));
     ASSERT_TRUE(selection);
     EXPECT_EQ(selection->GetInterfaceNode(), glyph);
-    EXPECT_FALSE(QVxBrowserHelper::Activate(AddNew<QVxCompositeInterfaceDefEntry>(L"Composite", constraint)));
+    EXPECT_FALSE(QVxBrowserHelper::Activate(AddNew<QVxCompositeInterfaceDefEntry>(constraint)));
 
     const QExAbsPath analysis = AddNew<QVxATEntry>(L"Analysis");
     EXPECT_FALSE(QVxBrowserHelper::MakeSelection(analysis) || QVxBrowserHelper::Activate(analysis));

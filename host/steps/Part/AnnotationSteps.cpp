@@ -1,6 +1,7 @@
 // Steps that put annotations on a part, open them, and print what they say.
 #include "Application.h"
 #include "Controls.h"
+#include "GeometryAt.h"
 #include "Jo/DrawTarget.h"
 #include "QvSrv/Annotation/AnnotationReqs.h"
 #include "QvVoObjects/3DAnnotationNode.h"
@@ -8,50 +9,12 @@
 #include "Text.h"
 #include "VO/SceneView.h"
 #include "VOData/DataUtil.h"
-#include "Vy-Qoj/GeRep.h"
-#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Body.h"
-#include "ky/Part.h"
+#include "ky/Component.h"
 
 #include <ostream>
 
 namespace {
-PkGePoint3d ReadAnnotationPoint(Words& words)
-{
-    const double x = words.Number("x"), y = words.Number("y");
-    return {x, y, words.Number("z")};
-}
-
-bool IsAt(const VYxENTITY& entity, const PkGePoint3d& point)
-{
-    const std::vector<std::unique_ptr<PkGeEntity3d>> geometry = vyx::make_entities(entity);
-    return !geometry.empty() && geometry.front()->isOn(point);
-}
-
-// The vertex, edge or face of a body that lies at the point.
-KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind)
-{
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
-    for (const TQuRef<KYxBody>& body : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>()) {
-        const VYxBODY shape = body->GetGeometry();
-        if (!shape)
-            continue;
-        const auto find = [&](const auto& entities) -> _GeomId {
-            for (const VYxENTITY& entity : entities)
-                if (IsAt(entity, point))
-                    return entity.GetId();
-            return {};
-        };
-        const _GeomId found = kind == VYxENTITY::Kind::Vertex ? find(vyx::get_all_vertices(shape))
-                              : kind == VYxENTITY::Kind::Edge ? find(vyx::get_all_edges(shape))
-                                                              : find(vyx::get_all_faces(shape));
-        if (!found.IsEmpty())
-            return {body, found};
-    }
-    throw StepError("there is nothing of the kind at that point");
-}
-
 void Annotate(const Application& application, Words& words)
 {
     static const std::map<std::string, const wchar_t*> kStates{
@@ -68,12 +31,12 @@ void Annotate(const Application& application, Words& words)
                                      : kind == "hole" ? VYxENTITY::Kind::Edge
                                                       : VYxENTITY::Kind::Face;
     for (int i = 0; i < (isDimension ? 2 : 1); ++i) {
-        definition.points.push_back(ReadAnnotationPoint(words));
+        definition.points.push_back(ReadPoint3(words));
         definition.references.push_back(FindGeometry(application, definition.points.back(), geometry));
     }
     if (!words.Take("at"))
         throw StepError("missing: at");
-    definition.textPoint = ReadAnnotationPoint(words);
+    definition.textPoint = ReadPoint3(words);
     if (kind == "text")
         definition.text = FromUtf8(name);
     QVxAddAnnotationReq request(FromUtf8(name), std::move(definition));

@@ -1,8 +1,14 @@
 #include "QvSrv/Selection/CompInterfaceSelection.h"
 
+#include "QvSrv/Interface/InterfaceRequests.h"
 #include "QvSrv/Selection/PartSelectionBase.h"
 #include "QvSrv/Selection/Resources.h"
+#include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/PathUtil.h"
 #include "VOData/DLSelection.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
 
 constinit const VOxSelectionRecord QVxCompInterfaceSelection::kRecord{
     .type = 565, .name = MSG_QV_COMPONENT_INTERFACE, .word = L"interface", .rank = Annotation};
@@ -47,6 +53,77 @@ private:
 constinit const VOxSelectionRecord QVxInterfaceResultSelection::kRecord{
     .type = 1111, .name = MSG_QV_INTERFACE_RESULT, .word = L"interface result", .rank = Annotation};
 } // namespace
+
+namespace {
+VOxScenePath FindGlyph(const TQuRef<KYxCompInterfaceConstraint>& interface)
+{
+    if (!interface)
+        return {};
+    VOxScenePath path(KAxDocUtil::DocumentOf(interface)->GetSceneRoot());
+    path.Push(QVxComponentNode::GetNodeOf(KYxComponent::Of(*interface)));
+    QVxPathUtil::PushNodeOf<QVxCompInterfaceNode>(interface, path);
+    return path;
+}
+} // namespace
+
+QVxCompInterfaceSelection::QVxCompInterfaceSelection(const TQuRef<KYxCompInterfaceConstraint>& interface)
+    : VOxSelection(FindGlyph(interface), {})
+{
+}
+
+bool QVxCompInterfaceSelection::GetInterfaceId(KYxInterfaceId& id, QOxQueryCompInterface*& query,
+                                               bool isMemberToo) const
+{
+    const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode();
+    const auto interface = node ? node->GetInterface() : nullptr;
+    query = TQu::InterfaceSet(interface).Find<QOxQueryCompInterface>(JAxGuidForQOxQueryCompInterface);
+    return query && query->FindInterfaceId(interface, id) && (isMemberToo || !interface->GetComposite());
+}
+
+bool QVxCompInterfaceSelection::CanToggleSuppression() const
+{
+    KYxInterfaceId id;
+    QOxQueryCompInterface* query = nullptr;
+    return GetInterfaceId(id, query, true) &&
+           KAxDocUtil::DocumentOf(id.owner) == KAxDocUtil::GetActiveServerDocument() &&
+           KAxDocUtil::GetActiveDocument()->GetEditContext()->IsInScope(GetPath());
+}
+
+bool QVxCompInterfaceSelection::CanDelete() const
+{
+    KYxInterfaceId id;
+    QOxQueryCompInterface* query = nullptr;
+    return GetInterfaceId(id, query, true) && CanToggleSuppression() && !query->IsReadOnly(id);
+}
+
+bool QVxCompInterfaceSelection::CanEdit() const
+{
+    return CanDelete() && !GetInterfaceNode()->GetInterface()->IsComposite();
+}
+
+JAxResult QVxCompInterfaceSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    KYxInterfaceId id;
+    QOxQueryCompInterface* query = nullptr;
+    if (GetInterfaceId(id, query, true))
+        request = MakeCounted<QVxDeleteInterfacesReq>(KYxInterfaceIds{id});
+    return {};
+}
+
+const JAxHierPath* QVxCompInterfaceSelection::GetHierPath(const std::type_info& type, bool allowDerived)
+{
+    const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode();
+    if (type == typeid(QExAbsPath) && node && node->GetInterface())
+        if (const QExAbsPath* path = FindBrowserPath(node->GetInterface()))
+            return path;
+    return VOxSelection::GetHierPath(type, allowDerived);
+}
+
+std::wstring QVxCompInterfaceSelection::GetNameInModel() const
+{
+    const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode();
+    return node && node->GetInterface() ? node->GetInterface()->GetName() : std::wstring();
+}
 
 void QVxCompInterfaceSelection::Draw(VOxGraphicsContext* context, bool)
 {

@@ -3,6 +3,7 @@
 
 #include "QvVoObjects/CompInterfaceNode.h"
 #include "VOData/Selection.h"
+#include "ky/CompInterfaceQuery.h"
 
 // The path ends with the glyph.
 class QVxCompInterfaceSelection : public VOxSelection
@@ -11,11 +12,25 @@ class QVxCompInterfaceSelection : public VOxSelection
 
 public:
     using VOxSelection::VOxSelection;
+    explicit QVxCompInterfaceSelection(const TQuRef<KYxCompInterfaceConstraint>& interface); // in its own document
 
     TQuRef<QVxCompInterfaceNode> GetInterfaceNode() const { return TQuRefCast<QVxCompInterfaceNode>(GetPath().Top()); }
+    // False when the interface is gone, and without the flag for a member of a composite. The query is that of its
+    // document, or null.
+    bool GetInterfaceId(KYxInterfaceId& id, QOxQueryCompInterface*& query, bool isMemberToo) const;
 
+    // Only what belongs to the component that the user edits can be changed.
+    bool CanEdit() const; // composites can't
+    bool CanToggleSuppression() const;
+    bool CanDelete() const override;
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
+
+    const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
+
+protected:
+    std::wstring GetNameInModel() const override;
 };
 
 class QVxCompositeCompInterfaceSelection : public QVxCompInterfaceSelection

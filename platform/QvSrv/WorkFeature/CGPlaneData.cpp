@@ -1,59 +1,12 @@
 #include "QvSrv/WorkFeature/CGPlaneData.h"
 
-#include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvSrv/WorkFeature/Resources.h"
-#include "QvVoObjects/AssmNode.h"
-#include "VOData/DataUtil.h"
-#include "Vy-Qoj/Geometry.h"
-#include "Vy-Qoj/Topology.h"
-#include "ky/OccurrenceNode.h"
-
-namespace {
-
-// The selection of what a feature was made from, as a pick would give it. The path leads to the feature's component.
-SmartPtr<VOxSelection> Select(const KYxWorkReference& reference, VOxScenePath path)
-{
-    const VOxSceneTagMap& scenes = VOxDataUtil::GetSceneTagMap();
-    if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(reference.node)) {
-        const auto assembly = TQuRefCast<WOxAssmNode>(path.Top());
-        const VOxScenePath below = assembly ? assembly->GetInstanceScenePath(elsewhere->GetPath()) : VOxScenePath();
-        if (below.IsEmpty())
-            return nullptr;
-        path.Pop(); // with which the path to the component begins
-        for (const TQuRef<VOxSceneNode>& node : below)
-            path.Push(node);
-        return Select({elsewhere->GetNode(), reference.entity, reference.isMidpoint}, path);
-    }
-    if (const auto body = TQuRefCast<KYxBody>(reference.node)) {
-        const auto node = scenes.GetScene<QIxBodyNode>(body);
-        const VYxBODY shape = body->GetGeometry();
-        const VYxENTITY entity = vyx::find_entity({&shape, 1}, reference.entity);
-        if (!node || !entity)
-            return nullptr;
-        path.Push(node);
-        const PkGePoint3d point = vyx::average_point(entity);
-        if (vyx::is_FACE(entity))
-            return MakeCounted<QIxFaceSelection>(node, VYxFACE(entity), path, point);
-        return MakeCounted<QIxEdgeSelection>(node, VYxEDGE(entity), path, point);
-    }
-    if (const auto mesh = TQuRefCast<KYxMeshFeature>(reference.node)) {
-        const auto node = scenes.GetScene<VOxMeshFeatureNode>(mesh);
-        const VYxMeshENTITY entity = vyx::find_entity(mesh->GetMesh(), reference.entity);
-        if (!node || !entity)
-            return nullptr;
-        path.Push(node);
-        return QVxSelectOnMesh(node, entity, path);
-    }
-    return QVxWorkFeatureSelection::Make(TQuRefCast<KYxGeometry3>(reference.node), path);
-}
-
-} // namespace
 
 class QVxCGPlaneDataReadReq : public ZOxChangeRequest
 {
@@ -79,7 +32,7 @@ public:
             std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
             if (!reference.GetGeometry(*plane, geometry))
                 continue;
-            const SmartPtr<VOxSelection> selection = Select(reference, component);
+            const SmartPtr<VOxSelection> selection = QVxReferenceUtil::MakeSelection(reference, component);
             if (geometry.front()->isKindOf(PkGeEntity3d::kPlane)) {
                 m_data.m_referencePlane = static_cast<const PkGePlane&>(geometry.front()->transformBy(toEditedPart));
                 m_data.m_face = selection;

@@ -11,6 +11,7 @@
 #include "QvSrv/Selection/WorkfeatReqSelection.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "Vy-Qoj/GeRep.h"
 #include "ky/PlacedGeometry.h"
 
@@ -67,41 +68,6 @@ SmartPtr<QVxCGRequest> RequestOf(const SmartPtr<ZOxSelection>& selection)
     return pending ? pending->GetRequest() : nullptr;
 }
 
-// How a feature keeps what is selected. Empty for points that were picked freely: the model has no name for them.
-KYxWorkReference ReferenceTo(const SmartPtr<ZOxSelection>& selection)
-{
-    if (const auto onBody = DynamicCast<QIxBodyNodeSelection>(selection)) {
-        if (!onBody->GetBodyNode() || !onBody->IsA<QIxFaceSelection, QIxEdgeSelection, QIxEdgeMidpointSelection,
-                                                   QIxLoopSelection, QIxVertexSelection>())
-            return {};
-        return {.node = onBody->GetBodyNode()->GetBody(),
-                .entity = onBody->GetEntity().GetId(),
-                .isMidpoint = onBody->IsA<QIxEdgeMidpointSelection>()};
-    }
-    if (const auto onMesh = DynamicCast<QVxMeshBodyNodeSelection>(selection)) {
-        if (!onMesh->GetBodyNode() || !onMesh->GetEntity())
-            return {};
-        return {.node = onMesh->GetBodyNode()->GetFeature(),
-                .entity = onMesh->GetEntity().GetId(),
-                .isMidpoint = onMesh->IsA<QVxMeshEdgeMidPointSelection>()};
-    }
-    if (const auto ofCloud = DynamicCast<QVxPointCloudSelection>(selection))
-        return ofCloud->GetHolder()
-                   ? ofCloud->GetHolder()->GetReference(ofCloud->ClosestPoint(),
-                                                        ofCloud->GetFilterType() == QVxPointCloudBaseNode::CloudPlane)
-                   : KYxWorkReference();
-    if (const auto sketched = DynamicCast<WUxSketchGeomSelection>(selection)) {
-        if (!sketched->IsA<WUxPointSelection, WUxCurveSelection>())
-            return {};
-        const TQuRef<KYxGeometry2> inSketch = KYxIGeometry2(sketched->GetSketchGeomOccGeom()).FindGeomOrInstGeom();
-        return {.node = inSketch ? inSketch : sketched->GetGeometry()};
-    }
-    if (const auto sketched = DynamicCast<J4xSketch3dGeomSelection>(selection))
-        return {.node = sketched->IsA<J4xPointSelection, J4xCurveSelection>() ? sketched->GetNode() : nullptr};
-    const auto object = DynamicCast<QVxObjectSelection>(selection);
-    return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
-}
-
 // Through which a sketch shows geometry of a block for which nothing stands in the sketch itself.
 std::vector<TQuRef<KYxSketchInstance2>> InstancesOf(const SmartPtr<ZOxSelection>& selection)
 {
@@ -116,7 +82,7 @@ TQuRef<KYxComponent> ComponentOf(const SmartPtr<ZOxSelection>& selection)
 {
     if (const SmartPtr<QVxCGRequest> request = RequestOf(selection))
         return request->GetComponent();
-    const TQuRef<KYxNode> node = ReferenceTo(selection).node;
+    const TQuRef<KYxNode> node = QVxReferenceUtil::MakeReference(selection).node;
     return node ? KYxComponent::Of(*node) : nullptr;
 }
 
@@ -260,7 +226,7 @@ QVxCGMethodReqBuilder::BuildRequest(const SmartPtr<ZOxSelectionSet>& selections)
     if (!result)
         return nullptr;
     for (const Pick& pick : picks)
-        definition.references.push_back(ReferenceTo(pick.selection));
+        definition.references.push_back(QVxReferenceUtil::MakeReference(pick.selection));
     const auto request = MakeCounted<QVxCGRequest>(TargetOf(selections), definition);
     for (size_t i = 0; i < picks.size(); ++i) {
         if (SmartPtr<QVxCGRequest> pending = RequestOf(picks[i].selection))

@@ -147,7 +147,7 @@ Consumer FindConsumer(const Consumer& dependent)
         return FindCounted(GetImmediateKindOfSuccessor<KYxInt>(dependent));
     if (IsAny<KYxPatternIrregularSpacing>(dependent))
         return GetImmediateKindOfSuccessor<KYxPattern>(dependent);
-    if (IsAny<KYxClientFeatureCopier, KYxCompInterfaceConstraint, KYxUCSPlacement>(dependent))
+    if (IsAny<KYxClientFeatureCopier, KYxUCSPlacement>(dependent))
         return TargetOf<KYxConsumerLink>(dependent);
     if (IsAny<KYxPlaneConstraint>(dependent))
         return IfVisible(TargetOf<KYxPlaneConstraint>(dependent));

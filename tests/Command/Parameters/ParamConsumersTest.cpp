@@ -1,6 +1,7 @@
 #include "Command/Parameters/ParamConsumers.h"
 
 #include "WyKernel/Fragment.h"
+#include "ky/CompInterface.h"
 #include "ky/ParameterConsumers.h"
 #include "ky/Part.h"
 #include "ky/Pattern.h"
@@ -70,8 +71,7 @@ TEST_F(ParamConsumersTest, HiddenNodesLeadToWhatTheUserKnows)
     Name<KYxHolePlacement>(hole);
     known.push_back(Chain<KYxComponentPatternState, KYxComponentPattern>(owner));
     Name<KYxComponentPatternConstraint>(owner);
-    known.push_back(fragment.New<KYxCompInterfaceDefinition>());
-    Name<KYxCompInterfaceConstraint>(known.back());
+    known.push_back(Chain<KYxCompInterfaceConstraint>());
     EXPECT_EQ(Found(), known);
 
     // Chains that lead nowhere, and nodes that nobody knows.

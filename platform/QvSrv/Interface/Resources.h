@@ -1,0 +1,15 @@
+// Messages of changes to the interfaces of components.
+#pragma once
+
+#include <cstdint>
+
+enum : uint32_t
+{
+    MSG_QV_ADD_INTERFACE = 0x604B4030,
+    MSG_QV_EDIT_INTERFACE = 0x604B4031,
+    MSG_QV_DELETE_INTERFACES = 0x604B4032,
+    MSG_QV_GROUP_INTERFACES = 0x604B4033,
+    MSG_QV_MOVE_INTERFACE = 0x604B4034,
+    MSG_QV_SUPPRESS_INTERFACES = 0x604B4035,
+    MSG_QV_RENAME_INTERFACE = 0x604B4036,
+};

@@ -1,0 +1,89 @@
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
+
+#include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Mesh/PointCloudSelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/LoopSelection.h"
+#include "QvSrv/Selection/Sketch3dSelection.h"
+#include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/VertexSelection.h"
+#include "QvSrv/Selection/WorkFeatureSelection.h"
+#include "QvVoObjects/AssmNode.h"
+#include "VOData/DataUtil.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
+#include "ky/OccurrenceNode.h"
+
+KYxWorkReference QVxReferenceUtil::MakeReference(const SmartPtr<ZOxSelection>& selection)
+{
+    if (const auto onBody = DynamicCast<QIxBodyNodeSelection>(selection)) {
+        if (!onBody->GetBodyNode() || !onBody->IsA<QIxFaceSelection, QIxEdgeSelection, QIxEdgeMidpointSelection,
+                                                   QIxLoopSelection, QIxVertexSelection>())
+            return {};
+        return {.node = onBody->GetBodyNode()->GetBody(),
+                .entity = onBody->GetEntity().GetId(),
+                .isMidpoint = onBody->IsA<QIxEdgeMidpointSelection>()};
+    }
+    if (const auto onMesh = DynamicCast<QVxMeshBodyNodeSelection>(selection)) {
+        if (!onMesh->GetBodyNode() || !onMesh->GetEntity())
+            return {};
+        return {.node = onMesh->GetBodyNode()->GetFeature(),
+                .entity = onMesh->GetEntity().GetId(),
+                .isMidpoint = onMesh->IsA<QVxMeshEdgeMidPointSelection>()};
+    }
+    if (const auto ofCloud = DynamicCast<QVxPointCloudSelection>(selection))
+        return ofCloud->GetHolder()
+                   ? ofCloud->GetHolder()->GetReference(ofCloud->ClosestPoint(),
+                                                        ofCloud->GetFilterType() == QVxPointCloudBaseNode::CloudPlane)
+                   : KYxWorkReference();
+    if (const auto sketched = DynamicCast<WUxSketchGeomSelection>(selection)) {
+        if (!sketched->IsA<WUxPointSelection, WUxCurveSelection>())
+            return {};
+        const TQuRef<KYxGeometry2> inSketch = KYxIGeometry2(sketched->GetSketchGeomOccGeom()).FindGeomOrInstGeom();
+        return {.node = inSketch ? inSketch : sketched->GetGeometry()};
+    }
+    if (const auto sketched = DynamicCast<J4xSketch3dGeomSelection>(selection))
+        return {.node = sketched->IsA<J4xPointSelection, J4xCurveSelection>() ? sketched->GetNode() : nullptr};
+    const auto object = DynamicCast<QVxObjectSelection>(selection);
+    return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
+}
+
+SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& reference, VOxScenePath path)
+{
+    const VOxSceneTagMap& scenes = VOxDataUtil::GetSceneTagMap();
+    if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(reference.node)) {
+        const auto assembly = TQuRefCast<WOxAssmNode>(path.Top());
+        const VOxScenePath below = assembly ? assembly->GetInstanceScenePath(elsewhere->GetPath()) : VOxScenePath();
+        if (below.IsEmpty())
+            return nullptr;
+        path.Pop(); // with which the path to the component begins
+        for (const TQuRef<VOxSceneNode>& node : below)
+            path.Push(node);
+        return MakeSelection({elsewhere->GetNode(), reference.entity, reference.isMidpoint}, path);
+    }
+    if (const auto body = TQuRefCast<KYxBody>(reference.node)) {
+        const auto node = scenes.GetScene<QIxBodyNode>(body);
+        const VYxBODY shape = body->GetGeometry();
+        const VYxENTITY entity = vyx::find_entity({&shape, 1}, reference.entity);
+        if (!node || !entity)
+            return nullptr;
+        path.Push(node);
+        const PkGePoint3d point = vyx::average_point(entity);
+        if (vyx::is_FACE(entity))
+            return MakeCounted<QIxFaceSelection>(node, VYxFACE(entity), path, point);
+        if (vyx::is_VERTEX(entity))
+            return MakeCounted<QIxVertexSelection>(node, VYxVERTEX(entity), path, point);
+        if (reference.isMidpoint)
+            return MakeCounted<QIxEdgeMidpointSelection>(node, VYxEDGE(entity), path, point);
+        return MakeCounted<QIxEdgeSelection>(node, VYxEDGE(entity), path, point);
+    }
+    if (const auto mesh = TQuRefCast<KYxMeshFeature>(reference.node)) {
+        const auto node = scenes.GetScene<VOxMeshFeatureNode>(mesh);
+        const VYxMeshENTITY entity = vyx::find_entity(mesh->GetMesh(), reference.entity);
+        if (!node || !entity)
+            return nullptr;
+        path.Push(node);
+        return QVxSelectOnMesh(node, entity, path);
+    }
+    return QVxWorkFeatureSelection::Make(TQuRefCast<KYxGeometry3>(reference.node), path);
+}
