@@ -22,6 +22,7 @@ BEGIN_MESSAGE_MAP(QVxDimFormatTextPage, ZOxPropertyPage)
 ON_EN_CHANGE(IDC_DIM_TEXT, OnTextChange)
 ON_NOTIFY(kNotifyChanged, IDC_DIM_TEXT, OnTextNotify)
 ON_NOTIFY(kNotifyStackProperties, IDC_DIM_TEXT, OnStackProperties)
+ON_NOTIFY(EN_SELCHANGE, IDC_DIM_TEXT, OnSelectionChange)
 ON_BN_CLICKED(IDC_DIM_TEXT_LEFT, OnLeft)
 ON_BN_CLICKED(IDC_DIM_TEXT_CENTER, OnCenter)
 ON_BN_CLICKED(IDC_DIM_TEXT_RIGHT, OnRight)
@@ -211,6 +212,23 @@ void QVxDimFormatTextPage::OnStackProperties(NMHDR* header, LRESULT* result)
 {
     m_edited.GetEditor()->OnStackProperties(header, result);
     StoreText();
+}
+
+// Behind a symbol the user goes on in the font of the text.
+void QVxDimFormatTextPage::OnSelectionChange(NMHDR*, LRESULT* result)
+{
+    *result = 0;
+    QVxRichEditCtrl& edit = m_edited.GetControl();
+    CHARRANGE selection;
+    edit.GetSel(selection);
+    if (m_edited.IsIgnoringChange() || edit.GetBusyState() || selection.cpMin != selection.cpMax)
+        return;
+    CHARFORMAT2W format;
+    edit.GetSelectionCharFormat(format);
+    if (GetFaceName(format) != QVxFontCodes::kSymbolFace)
+        return;
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
+    edit.SetSelectionCharFormat(QVxRichEditUtil::GetCharFormatFromTextStyle(edit, *m_style->GetTextStyle()));
 }
 
 void QVxDimFormatTextPage::Justify(int KYxTextLook::*direction, int justification)
