@@ -96,6 +96,7 @@ public:
         if (file.empty()) {
             StyleLibrary::GiveLights(*this);
             StyleLibrary::GiveMaterial(*this);
+            StyleLibrary::GiveStandard(*this);
         }
         MakeBrowser();
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
@@ -110,8 +111,10 @@ public:
     {
         if (!KYxComponent::Of(GetTQuDb()))
             KYxAssembly::Create(GetTQuDb());
-        if (file.empty())
+        if (file.empty()) {
             StyleLibrary::GiveLights(*this);
+            StyleLibrary::GiveStandard(*this);
+        }
         MakeBrowser();
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }

@@ -2,11 +2,13 @@
 
 #include "DefaultEnvironment.h"
 #include "JAx/FolderOptions.h"
+#include "KU/Document.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/LayerStyle.h"
 #include "KU/LightingStyle.h"
 #include "KU/TavrineLib.h"
 #include "MaterialLibraries.h"
+#include "QiKy/MarkingStyle.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "Windows/Path.h"
 #include "ZOSrv/IBLMgr.h"
@@ -79,7 +81,7 @@ StyleLibrary::StyleLibrary()
                            leader = Add<ZExLeaderStyle>(database, kPlain, {});
     const KUxStyleLink usedText = LinkTo(note), usedLeader = LinkTo(leader);
     const ZOxStyles symbols = {
-        Add<ZExIdStyle>(database, kPlain, {.textStyle = usedText, .leaderStyle = usedLeader}),
+        Add<ZExIdStyle>(database, kPlain, {.isScaledToText = false, .textStyle = usedText, .leaderStyle = usedLeader}),
         Add<ZExEdgeSymbolStyle>(database, kPlain, {.textStyle = usedText, .leaderStyle = usedLeader}),
         Add<ZExTransitionSymbolStyle>(
             database, kPlain, {.leaderStyleEdge = usedLeader, .leaderStyleFace = usedLeader, .textStyle = usedText}),
@@ -109,7 +111,8 @@ StyleLibrary::StyleLibrary()
                                                     {.isImageBased = true,
                                                      .imageSource = kDefaultEnvironment,
                                                      .shadowDirection = ZOxLightingData::FromEnvironment});
-    ZOxStyles all = {visible, hidden, note, label, leader, defaults, lights, imageBased};
+    ZOxStyles all = {
+        visible, hidden, note, label, leader, defaults, lights, imageBased, Add<KYxMarkingStyle>(database, kPlain, {})};
     const std::pair<const wchar_t*, const ZExStandardData*> standards[] = {
         {kStandard, &metric}, {L"ASME", &inches}, {L"ASME-mm", &ansi}, {L"DIN", &din}, {kModelStandard, &metric}};
     for (const auto& [name, data] : standards) {
@@ -140,9 +143,10 @@ StyleLibrary::~StyleLibrary()
         std::filesystem::remove_all(m_folder, ignored);
 }
 
-void StyleLibrary::GiveStandard(ZOxSceneDoc& drawing)
+void StyleLibrary::GiveStandard(ZOxSceneDoc& document)
 {
-    Activate(drawing, ZExStandardStyle::m_sStandardCollectionName, kStandard);
+    Activate(document, ZExStandardStyle::m_sStandardCollectionName,
+             document.GetDocumentType() == QOxDocument::DrawingDocument ? kStandard : kModelStandard);
 }
 
 void StyleLibrary::GiveLights(ZOxSceneDoc& document)

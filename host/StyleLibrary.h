@@ -16,7 +16,7 @@ public:
     ~StyleLibrary();
 
     // A new document gets a copy of a style, which becomes the active one.
-    static void GiveStandard(ZOxSceneDoc& drawing);
+    static void GiveStandard(ZOxSceneDoc& document);
     static void GiveLights(ZOxSceneDoc& partOrAssembly);
     static void GiveMaterial(ZOxSceneDoc& part);
 

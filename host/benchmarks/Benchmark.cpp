@@ -7,6 +7,7 @@
 #include "ParameterBenchmark.h"
 #include "PickBenchmark.h"
 #include "PlateBenchmark.h"
+#include "StylesEditorBenchmark.h"
 #include "Windows/Format.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/Real.h"
@@ -72,6 +73,8 @@ void RunBenchmark(Application& application, std::ostream& output, double startUp
     MeasureOccurrences(application, output);
     MeasureHovering(application, output);
     output << "\nfrom the text editor into the model\n" << ToUtf8(JAxTextCommand::Run(L"MeasureTexts"));
+    output << "\nthe styles editor\n";
+    MeasureStylesEditor(application, output);
     output << "\nthe Parameters dialog\n";
     MeasureParameters(application, output);
 }

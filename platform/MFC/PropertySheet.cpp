@@ -5,6 +5,7 @@
 #include "MFC/Resources.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/DialogWindow.h"
+#include "Windows/Input.h"
 #include "Windows/ModalInput.h"
 
 #include <algorithm>
@@ -399,9 +400,21 @@ LRESULT CPropertySheet::OnGetCurrentPage(WPARAM, LPARAM)
     return LRESULT(GetActivePage()->GetSafeHwnd());
 }
 
+// Ctrl+Tab leads to the next page, with Shift to the one before.
+bool CPropertySheet::TurnPage(const MSG& message)
+{
+    if (message.message != WM_KEYDOWN || message.wParam != VK_TAB || GetKeyState(VK_CONTROL) >= 0 || m_pages.empty())
+        return false;
+    const int step = GetKeyState(VK_SHIFT) < 0 ? GetPageCount() - 1 : 1;
+    SetActivePage((m_active + step) % GetPageCount());
+    return true;
+}
+
 // Inside a dialog Enter and Esc are meant for that one's buttons, and Tab leaves the sheet.
 BOOL CPropertySheet::PreTranslateMessage(MSG* message)
 {
+    if (TurnPage(*message))
+        return TRUE;
     return CWnd::PreTranslateMessage(message) || (!(GetStyle() & WS_CHILD) && PreTranslateInput(message));
 }
 

@@ -105,6 +105,7 @@ private:
     BOOL CreatePage(CPropertyPage* page);
     bool Apply();
     void UpdateApplyButton();
+    bool TurnPage(const MSG& message);
 
     LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
     LRESULT OnGetTabControl(WPARAM wParam, LPARAM lParam) { return LRESULT(m_tabs.m_hWnd); }

@@ -31,6 +31,17 @@ void CommonUIUtil::ScaleBmp(CBitmap& bitmap)
                        magnifier->Scale(image.height, QOxQojUIMagnifier::Vertical), false);
 }
 
+void CommonUIUtil::FlipBitmapVertically(HBITMAP bitmap)
+{
+    if (!bitmap)
+        return;
+    Image& image = bitmap->image;
+    for (int top = 0, bottom = image.height - 1; top < bottom; ++top, --bottom) {
+        const auto row = [&](int index) { return image.pixels.begin() + ptrdiff_t(index) * image.width; };
+        std::swap_ranges(row(top), row(top + 1), row(bottom));
+    }
+}
+
 void CommonUIUtil::DrawTransparentBitmap(CDC* dc, const RECT& rect, const CBitmap& bitmap, COLORREF transparent,
                                          UINT alignment)
 {

@@ -22,6 +22,8 @@ public:
     static HBITMAP GetHBitmapFromMatchedImage(UINT bitmapId);
     static void ScaleBmp(CBitmap& bitmap); // the same, in its place
 
+    static void FlipBitmapVertically(HBITMAP bitmap); // upside down, in its place
+
     static void DrawTransparentBitmap(CDC* dc, const RECT& rect, const CBitmap& bitmap, COLORREF transparent,
                                       UINT alignment = TopLeft);
     // Fills the rectangle with the picture, which is grey when its control is disabled.

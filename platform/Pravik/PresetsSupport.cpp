@@ -4,6 +4,7 @@
 #include "JAx/ScopedFlag.h"
 #include "MFC/Button.h"
 #include "MFC/ComboBox.h"
+#include "Pravik/CheckableInterface.h"
 #include "Pravik/PresetEdit.h"
 #include "Pravik/PresetsRow.h"
 #include "Pravik/Resources.h"
@@ -102,6 +103,8 @@ CString JEVxLegacyDialogPresetsSupport::ReadControl(int controlId) const
     }
     if (const auto* selectable = dynamic_cast<const JEVxSelectableInterface*>(control))
         return selectable->GetUniqueIdOfSelected(selectable->GetSelected());
+    if (const auto* checkable = dynamic_cast<const JEVxCheckableInterface*>(control))
+        return checkable->IsChecked() ? kOn : kOff;
     if (IsToggle(control->m_hWnd))
         return control->SendMessage(BM_GETCHECK) == BST_CHECKED ? kOn : kOff;
     control->GetWindowText(text);
@@ -125,6 +128,8 @@ void JEVxLegacyDialogPresetsSupport::WriteControl(int controlId, const CString& 
     const HWND window = control->m_hWnd;
     if (auto* editable = dynamic_cast<JEVxEditableInterface*>(control)) {
         editable->SetText(value);
+        if (dynamic_cast<JEVxPresetEdit*>(control))
+            notify(EN_KILLFOCUS, window); // many dialogs take a value over when the user leaves it
     } else if (auto* selectable = dynamic_cast<JEVxSelectableInterface*>(control)) {
         int index = 0; // the default is the first entry
         while (!value.IsEmpty() && index < selectable->NumberOfSelections() &&
@@ -136,6 +141,10 @@ void JEVxLegacyDialogPresetsSupport::WriteControl(int controlId, const CString& 
             popup->ExecuteCurrentCommand();
         else
             notify(CBN_SELCHANGE, window);
+    } else if (auto* checkable = dynamic_cast<JEVxCheckableInterface*>(control)) {
+        const bool isOn = value == kOn;
+        if (isOn != checkable->IsChecked() && checkable->SetChecked(isOn))
+            notify(BN_CLICKED, window);
     } else if (GetClassName(window) == L"ComboBox") {
         const auto index =
             static_cast<int>(control->SendMessage(CB_FINDSTRINGEXACT, -1, reinterpret_cast<LPARAM>(value.c_str())));

@@ -30,5 +30,6 @@ void QVx3DAnnotationNode::Update()
     state->BuildDisplayList(*list, place);
     list->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
         KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor()));
+    list->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1)); // texts lie on faces
     GetDisplayList()->Add(list);
 }

@@ -28,6 +28,7 @@ struct VEQxColumn
     bool isVisible = true;
     int width = 100;                 // pixels
     int headerImage = 0;             // shown instead of the caption; 0: none
+    bool isFixed = false;            // stays while the others scroll sideways; only the first ones can
     bool isSortedByValue = false;    // as numbers, where its texts begin with one
     UINT trimming = DT_END_ELLIPSIS; // of texts that don't fit: DT_..._ELLIPSIS
 };

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr int kNone = VEQxTreeListNodes::kNone;
-constexpr int kHeaderId = 1, kFindId = 2;
+constexpr int kHeaderId = 1, kFindId = 2, kFixedHeaderId = 3;
 constexpr int kMargin = 4; // between a cell's side and its text
 constexpr int kFindMargin = 3, kFindWidth = 220;
 constexpr int kMinWidth = 8;
@@ -82,9 +82,12 @@ void VEQxTreeListWindow::Show(VEQxXtraTreeList* list)
 LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (message == WM_CREATE) {
-        m_headerWindow =
-            CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | WS_VISIBLE | HDS_BUTTONS, 0, 0, 0, 0, m_window, kHeaderId);
+        m_headerWindow = CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS | HDS_BUTTONS, 0, 0,
+                                        0, 0, m_window, kHeaderId);
         m_header = static_cast<HeaderControl*>(GetWindowContent(m_headerWindow));
+        m_fixedHeaderWindow = CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | WS_CLIPSIBLINGS | HDS_BUTTONS, 0, 0, 0, 0,
+                                             m_window, kFixedHeaderId);
+        m_fixedHeader = static_cast<HeaderControl*>(GetWindowContent(m_fixedHeaderWindow));
         m_find.Create(WS_CHILD | WS_BORDER | ES_AUTOHSCROLL, {}, CWnd::FromHandle(m_window), kFindId);
         m_find.SendMessage(EM_SETCUEBANNER, TRUE, LPARAM(JAx::LoadJAxMessage(MSG_VEQ_FIND).c_str()));
         return 0;
@@ -118,7 +121,10 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         OnRightClick(PointOf(lParam), UINT(wParam));
         return 0;
     case WM_CONTEXTMENU:
-        OnContextKey();
+        if (HWND(wParam) == m_headerWindow || HWND(wParam) == m_fixedHeaderWindow)
+            OnHeaderRightClick(PointOf(lParam));
+        else
+            OnContextKey();
         return 0;
     case WM_MOUSEMOVE: {
         const VEQxCellPosition cell = CellAt(PointOf(lParam));
@@ -136,7 +142,8 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         }
         return 0;
     case WM_NOTIFY:
-        if (auto& header = *reinterpret_cast<NMHDR*>(lParam); header.hwndFrom == m_headerWindow)
+        if (auto& header = *reinterpret_cast<NMHDR*>(lParam);
+            header.hwndFrom == m_headerWindow || header.hwndFrom == m_fixedHeaderWindow)
             return OnHeaderNotify(reinterpret_cast<NMHEADERW&>(header));
         break;
     }
@@ -173,8 +180,26 @@ RECT VEQxTreeListWindow::CellRect(int node, int column) const
     if (item == m_columns.end())
         return {0, top, 0, top + m_rowHeight};
     const RECT title = m_header->ItemRect(int(item - m_columns.begin()));
-    const int left = Scaled(m_list->m_indicatorWidth) - m_left;
+    const int left = Scaled(m_list->m_indicatorWidth) - (IsFixed(column) ? 0 : m_left);
     return {title.left + left, top, title.right + left, top + m_rowHeight};
+}
+
+int VEQxTreeListWindow::FixedRight() const
+{
+    int right = Scaled(m_list->m_indicatorWidth);
+    for (const int column : m_columns) {
+        if (!IsFixed(column))
+            break;
+        right = CellRect(kNone, column).right;
+    }
+    return right;
+}
+
+RECT VEQxTreeListWindow::BesideFixed(int column, RECT place) const
+{
+    if (!m_columns.empty() && IsFixed(m_columns.front()) && !IsFixed(column))
+        place.left = std::max<LONG>(place.left, FixedRight());
+    return place;
 }
 
 RECT VEQxTreeListWindow::HeaderRect(int column) const
@@ -202,7 +227,8 @@ VEQxCellPosition VEQxTreeListWindow::CellAt(POINT client) const
         return cell;
     cell.node = rows[row];
     for (const int column : m_columns)
-        if (const RECT rect = CellRect(cell.node, column); client.x >= rect.left && client.x < rect.right)
+        if (const RECT rect = BesideFixed(column, CellRect(cell.node, column));
+            client.x >= rect.left && client.x < rect.right)
             cell.column = column;
     return cell;
 }
@@ -228,6 +254,19 @@ void VEQxTreeListWindow::UpdateHeader()
         m_columns.push_back(index);
     }
     InvalidateRect(m_headerWindow, nullptr, FALSE);
+    SendMessage(m_fixedHeaderWindow, WM_SETFONT, WPARAM(FontOf(m_list->m_headerFont)), FALSE);
+    m_fixedHeader->Items() = items;
+    InvalidateRect(m_fixedHeaderWindow, nullptr, FALSE);
+}
+
+void VEQxTreeListWindow::PlaceHeader()
+{
+    const int indicator = Scaled(m_list->m_indicatorWidth), height = RowsTop() - HeaderTop();
+    MoveWindow(m_headerWindow, indicator - m_left, HeaderTop(),
+               std::max<int>(m_header->Width(), Client().right - indicator + m_left), height);
+    const int fixedWidth = m_left > 0 ? FixedRight() - indicator : 0;
+    SetWindowPos(m_fixedHeaderWindow, HWND_TOP, indicator, HeaderTop(), fixedWidth, height,
+                 SWP_NOACTIVATE | (fixedWidth > 0 ? SWP_SHOWWINDOW : SWP_HIDEWINDOW));
 }
 
 void VEQxTreeListWindow::Arrange()
@@ -240,8 +279,7 @@ void VEQxTreeListWindow::Arrange()
     const int indicator = Scaled(m_list->m_indicatorWidth);
     SetScrollBars(int(m_list->GetVisibleNodes().size()), indicator + m_header->Width(), true);
     const RECT client = Client();
-    MoveWindow(m_headerWindow, indicator - m_left, HeaderTop(),
-               std::max<int>(m_header->Width(), client.right - indicator + m_left), RowsTop() - HeaderTop());
+    PlaceHeader();
     m_find.MoveWindow(kFindMargin, kFindMargin, std::min<int>(Scaled(kFindWidth), client.right - 2 * kFindMargin),
                       LineHeight() + 2 * kFindMargin);
     m_find.ShowWindow(m_list->m_hasFind ? SW_SHOWNA : SW_HIDE);
@@ -268,11 +306,13 @@ void VEQxTreeListWindow::ScrollToCell(VEQxCellPosition cell)
     if (std::ranges::find(m_columns, cell.column) == m_columns.end())
         return;
     const RECT rect = CellRect(cell.node, cell.column);
-    const int indicator = Scaled(m_list->m_indicatorWidth), right = Client().right;
-    if (rect.left < indicator)
-        ScrollTo(m_top, m_left + rect.left - indicator);
+    const int left = FixedRight(), right = Client().right;
+    if (IsFixed(cell.column))
+        return;
+    if (rect.left < left)
+        ScrollTo(m_top, m_left + rect.left - left);
     else if (rect.right > right)
-        ScrollTo(m_top, m_left + std::min(rect.right - right, rect.left - indicator));
+        ScrollTo(m_top, m_left + std::min(rect.right - right, rect.left - left));
 }
 
 // --- Input -----------------------------------------------------------------------------------------------------------
@@ -344,12 +384,20 @@ void VEQxTreeListWindow::OnRightClick(POINT client, UINT keys)
     m_list->Tell(VEQ_CELL_RIGHT_CLICK, &click);
 }
 
+void VEQxTreeListWindow::OnHeaderRightClick(POINT point)
+{
+    ScreenToClient(m_window, &point);
+    VEQxRightClick click{{}, point, 0};
+    for (const int column : m_columns)
+        if (const RECT title = BesideFixed(column, HeaderRect(column)); point.x >= title.left && point.x < title.right)
+            click.column = column;
+    m_list->Tell(VEQ_CELL_RIGHT_CLICK, &click);
+}
+
 void VEQxTreeListWindow::OnContextKey()
 {
     const VEQxCellPosition cell = m_list->m_focus;
-    if (cell.node == kNone)
-        return;
-    const RECT rect = CellRect(cell.node, cell.column);
+    const RECT rect = cell.node == kNone ? RECT{0, 0, 0, RowsTop()} : CellRect(cell.node, cell.column);
     const VEQxRightClick click{cell, {std::max<LONG>(0, rect.left), rect.bottom}, 0};
     m_list->Tell(VEQ_CELL_RIGHT_CLICK, &click);
 }
@@ -563,7 +611,8 @@ void VEQxTreeListWindow::DrawRow(HDC dc, int node) const
         if (!RectVisible(dc, rect))
             continue;
         const int saved = SaveDC(dc);
-        IntersectClipRect(dc, rect.left, rect.top, rect.right, rect.bottom);
+        const RECT shown = BesideFixed(column, rect);
+        IntersectClipRect(dc, shown.left, shown.top, shown.right, shown.bottom);
         DrawCell(dc, node, column, rect);
         RestoreDC(dc, saved);
     }

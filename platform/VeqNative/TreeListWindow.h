@@ -40,6 +40,9 @@ public:
     RECT CellRect(int node, int column) const; // may lie outside the window
     RECT HeaderRect(int column) const;         // the same
     RECT RowsRect() const;
+    bool IsFixed(int column) const { return m_list->GetColumn(column).isFixed; }
+    int FixedRight() const;                         // where the columns begin that scroll
+    RECT BesideFixed(int column, RECT place) const; // without what lies under the fixed columns
     VEQxCellPosition CellAt(POINT client) const;
     void SetFindFocus() { m_find.SetFocus(); }
     bool MayPressBeside(const VEQxCellPosition& cell) const { return m_list->Tell(VEQ_CLICK, &cell) == 0; }
@@ -70,6 +73,7 @@ private:
     void OnDoubleClick(POINT client, UINT keys);
     void OnMouseUp(POINT client);
     void OnRightClick(POINT client, UINT keys);
+    void OnHeaderRightClick(POINT point); // on the screen
     void OnContextKey();
     void Reach(VEQxCellPosition cell, bool extends, bool toggles); // by the user
     void MoveBy(int rows);
@@ -87,10 +91,13 @@ private:
     HFONT FontOf(const VEQxFont& font) const;
     const Image* ImageOf(int id) const;
     void UpdateHeader();
+    void PlaceHeader();
 
     VEQxXtraTreeList* m_list = nullptr;
     HeaderControl* m_header = nullptr;
     HWND m_headerWindow = nullptr;
+    HeaderControl* m_fixedHeader = nullptr; // covers the other one where columns don't scroll with it
+    HWND m_fixedHeaderWindow = nullptr;
     std::vector<int> m_columns; // the visible ones, which are the header's items
     VEQxFindEdit m_find;
     Places m_told;              // that the parent knows

@@ -111,9 +111,9 @@ RECT VEQxXtraTreeList::GetCellRect(int node, int column) const
 {
     if (!m_window || RowOf(node) == kNone || !HasColumn(column) || !GetColumn(column).isVisible)
         return {};
-    const RECT cell = Window()->CellRect(node, column), rows = GetControlRect();
-    const bool isShown =
-        cell.top >= rows.top && cell.top < rows.bottom && cell.left < rows.right && cell.right > rows.left;
+    const RECT cell = Window()->BesideFixed(column, Window()->CellRect(node, column)), rows = GetControlRect();
+    const bool isShown = cell.top >= rows.top && cell.top < rows.bottom && cell.left < rows.right &&
+                         cell.right > std::max(cell.left, rows.left);
     return isShown ? cell : RECT();
 }
 
@@ -121,8 +121,8 @@ RECT VEQxXtraTreeList::GetHeaderRect(int column) const
 {
     if (!m_window || !HasColumn(column) || !GetColumn(column).isVisible)
         return {};
-    const RECT header = Window()->HeaderRect(column), rows = GetControlRect();
-    return header.left < rows.right && header.right > rows.left ? header : RECT();
+    const RECT header = Window()->BesideFixed(column, Window()->HeaderRect(column)), rows = GetControlRect();
+    return header.left < rows.right && header.right > std::max(header.left, rows.left) ? header : RECT();
 }
 
 RECT VEQxXtraTreeList::GetControlRect() const

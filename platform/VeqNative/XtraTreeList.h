@@ -12,7 +12,7 @@ class VEQxTreeListWindow;
 enum VEQxTreeListMessage : UINT
 {
     VEQ_CELL_CLICK = WM_USER + 100,           // VEQxCellPosition; not while the list is read-only
-    VEQ_CELL_RIGHT_CLICK = WM_USER + 101,     // VEQxRightClick
+    VEQ_CELL_RIGHT_CLICK = WM_USER + 101,     // VEQxRightClick; on a header without a node
     VEQ_COLLAPSE = WM_USER + 102,             // VEQxCellPosition, once the node is closed
     VEQ_EXPAND = WM_USER + 103,               // VEQxCellPosition
     VEQ_CLICK = WM_USER + 104,                // VEQxCellPosition: a press beside the cells. Handled: it has no effect

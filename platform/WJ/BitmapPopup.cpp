@@ -14,6 +14,8 @@ static void Load(const QVxBitmapMenu::BitmapInfo& info, CBitmap& bitmap)
         bitmap.Attach(LoadBitmapW(info.module, info.bitmapId));
     else
         bitmap.LoadBitmap(info.bitmapId);
+    if (info.isFlipped)
+        CommonUIUtil::FlipBitmapVertically(bitmap);
     CommonUIUtil::ScaleBmp(bitmap);
 }
 

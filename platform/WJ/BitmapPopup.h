@@ -19,6 +19,7 @@ public:
         uint32_t tooltipId = 0;   // a message
         HMODULE module = nullptr; // of the bitmap; null: the library that has it
         uint32_t value = 0;       // the owner's
+        bool isFlipped = false;   // the picture is shown upside down
     };
     using BitmapTooltipPair = BitmapInfo;
 

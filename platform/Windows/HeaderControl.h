@@ -22,6 +22,8 @@ struct HeaderItem
 class HeaderControl : public Control
 {
 public:
+    static constexpr int kFontChanged = -390; // to its list only: the titles need another height
+
     using Control::Control;
     LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
 
@@ -32,6 +34,7 @@ public:
     int OwnHeight() const { return Font() ? LineHeight() + 4 : 0; } // 0: as the list's font asks for
 
 private:
+    void OnFontChanged() override { Notify(kFontChanged, -1); }
     void Paint(HDC dc, const RECT& client, HBRUSH background) override;
     void DrawItem(HDC dc, int index, const RECT& rect);
     void Write(const HDITEMW& from, HeaderItem& item);

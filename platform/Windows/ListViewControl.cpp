@@ -80,6 +80,9 @@ LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 LRESULT ListViewControl::OnHeaderNotify(NMHEADERW& header)
 {
     switch (header.hdr.code) {
+    case HeaderControl::kFontChanged:
+        Arrange();
+        return 0;
     case HDN_ITEMCHANGED:
         Arrange();
         break;

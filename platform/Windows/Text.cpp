@@ -2,6 +2,9 @@
 #include "Windows/DeviceContext.h"
 #include "Windows/TextLayout.h"
 
+#include <cairo.h>
+#include <numbers>
+
 BOOL GetTextMetricsW(HDC dc, TEXTMETRICW& metrics)
 {
     if (!dc)
@@ -51,7 +54,13 @@ BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, std::wstr
     const int saved = rect && options & ETO_CLIPPED ? SaveDC(dc) : 0;
     if (saved)
         IntersectClipRect(dc, rect->left, rect->top, rect->right, rect->bottom);
-    layout.Draw(Canvas(*dc), left, top, state.textColor);
+    const Canvas canvas(*dc);
+    if (const int turn = state.font->font.lfEscapement) { // tenths of a degree; what lies below the text doesn't turn
+        cairo_translate(canvas, x, y);
+        cairo_rotate(canvas, -turn * std::numbers::pi / 1800);
+        cairo_translate(canvas, -x, -y);
+    }
+    layout.Draw(canvas, left, top, state.textColor);
     if (saved)
         RestoreDC(dc, saved);
     return TRUE;

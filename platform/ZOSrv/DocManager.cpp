@@ -3,9 +3,12 @@
 #include "JAxShared/Util.h"
 #include "JAx/String.h"
 #include "Windows/Path.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Path.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/RefdFile.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/Resources.h"
@@ -137,6 +140,15 @@ ZOxSceneDoc* ZOxDocManager::OpenAsTemplate(const std::wstring& path) const
         JAxResult(MSG_ZO_FILE_NOT_OPENED, {path, JAx::MakeWideString(error.what())}).PostResult();
         return nullptr;
     }
+}
+
+std::wstring ZOxDocManager::GetDefaultTemplateNameFromTemplateFile(const JAxGUID& subType)
+{
+    const bool isSheetMetal = subType == ZUxSheetMetalPart::kSubType;
+    const ZOxDocTemplate* const kind = KAxUtil::GetDocTemplate(isSheetMetal ? ZOxDocSubType::kPart : subType);
+    const std::wstring name = isSheetMetal ? L"Sheet Metal" : L"Standard";
+    const std::filesystem::path folder = ToPath(KAxUtil::GetPreferences()->GetFilePreferences()->GetTemplateDir());
+    return kind && JAxPath::FileExists(FromPath(folder / ToPath(name + kind->extension))) ? name : std::wstring();
 }
 
 JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& document) const

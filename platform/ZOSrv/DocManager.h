@@ -15,6 +15,7 @@ class TQuDatabase;
 class TQuTxn;
 class ZOxDocTemplate;
 class ZOxSceneDoc;
+struct JAxGUID;
 struct YAZxReference;
 
 class ZOxDocManager
@@ -28,6 +29,10 @@ public:
 
     // A new document, in front, with what the file holds. Null when that can't be read, which the user has been told.
     ZOxSceneDoc* OpenAsTemplate(const std::wstring& path) const;
+
+    // The file in the user's folder of templates from which documents of the kind begin, without its extension. Empty
+    // when it isn't there.
+    static std::wstring GetDefaultTemplateNameFromTemplateFile(const JAxGUID& subType);
 
     // Opens the file for one that refers to it: no view shows it. A file is open only once.
     JAxResult LoadDocument(const std::wstring& path, ZOxSceneDoc*& document) const;

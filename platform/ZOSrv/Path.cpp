@@ -41,3 +41,10 @@ bool JAxPath::FileExists(const std::wstring& path)
     std::error_code error;
     return std::filesystem::is_regular_file(ToPath(PhysicalFilePath(path)), error);
 }
+
+void JAxPath::ResolvePathFromSysDir(std::wstring& path)
+{
+    std::error_code error;
+    const std::filesystem::path current = std::filesystem::current_path(error);
+    path = path.empty() ? FromPath(current) : FromPath((current / ToPath(path)).lexically_normal());
+}

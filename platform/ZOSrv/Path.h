@@ -18,6 +18,7 @@ public:
     static std::wstring PhysicalFilePath(const std::wstring& path);
     static void SplitInputPath(const std::wstring& path, std::wstring& file, std::wstring& rep);
     static bool FileExists(const std::wstring& path);
+    static void ResolvePathFromSysDir(std::wstring& path); // one that isn't whole begins in the current folder
 
 private:
     std::wstring m_path;

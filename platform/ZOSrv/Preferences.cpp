@@ -92,6 +92,12 @@ const ZOxColorScheme* ZOxColorSchemePreferences::GetCurrentScheme() const
     return &m_schemes[index < m_schemes.size() ? index : 0];
 }
 
+std::wstring ZOxFilePreferences::GetTemplateDir() const
+{
+    const std::wstring support = JAxUtil::GetCompatibilitySupportPathName();
+    return GetText(L"Templates", support.empty() ? support : support + L"Templates/");
+}
+
 // --- Spelling --------------------------------------------------------------------------------------------------------
 
 std::wstring ZOxSpellCheckPreferences::GetSpellCheckMainDictionaryFolderPath() const

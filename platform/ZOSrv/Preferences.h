@@ -196,8 +196,8 @@ class ZOxFilePreferences : public ZOxPreferenceGroup
 public:
     ZOxFilePreferences() : ZOxPreferenceGroup(L"Files") {}
 
-    // Of the templates for new documents; empty: there are none.
-    std::wstring GetTemplateDir() const { return GetText(L"Templates", L""); }
+    // Of the templates for new documents: at first those that come with the application. Empty: there are none.
+    std::wstring GetTemplateDir() const;
     void SetTemplateDir(std::wstring_view folder) { SetText(L"Templates", folder); }
 };
 

@@ -1,5 +1,6 @@
 #include "ZOSrv/Util.h"
 
+#include "JAx/Util.h"
 #include "Windows/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
@@ -39,6 +40,12 @@ const ZOxDocTemplate* KAxUtil::GetDocTemplate(const JAxGUID& subType)
         if (each.subType == subType)
             return &each;
     return nullptr;
+}
+
+std::wstring KAxUtil::GetWorkspace()
+{
+    const std::vector<std::wstring> locations = GetPreferences()->GetProjectPreferences()->GetLocations();
+    return locations.empty() ? FromPath(ToPath(JAx::GetProjectFile()).parent_path()) : locations.front();
 }
 
 // The first line of such a file tells who wrote it.

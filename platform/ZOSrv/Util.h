@@ -20,6 +20,8 @@ public:
 
     static const ZOxDocTemplate* GetDocTemplate(const JAxGUID& subType); // null: there are no such documents
 
+    static std::wstring GetWorkspace(); // the folder of the user's project; empty: there is none
+
     // Whether the drawing in the other program's format comes from this application.
     static bool IsZedadaroKdrFile(const std::wstring& path);
 };

@@ -13,11 +13,17 @@ static uint32_t Classify(const std::vector<SmartPtr<ZOxChangeRequest>>& requests
     return classification;
 }
 
-ZOxExtendPropSheetRequest::ZOxExtendPropSheetRequest(const std::vector<SmartPtr<ZOxChangeRequest>>& requests)
-    : ZOxCompositChangeRequest(Classify(requests))
+ZOxExtendPropSheetRequest::ZOxExtendPropSheetRequest(const std::vector<SmartPtr<ZOxChangeRequest>>& requests,
+                                                     JAxStringResource name)
+    : ZOxCompositChangeRequest(Classify(requests)), m_name(name)
 {
     for (const auto& request : requests)
         AddRequest(request);
+}
+
+JAxStringResource ZOxExtendPropSheetRequest::GetRequestIdentity() const
+{
+    return m_name.IsEmpty() ? ZOxCompositChangeRequest::GetRequestIdentity() : m_name;
 }
 
 ZOxExtendPropSheet::ZOxExtendPropSheet(UINT captionId, ZOxSceneDoc* document, SmartPtr<ZOxSelectionSet> selections,
@@ -51,6 +57,6 @@ bool ZOxExtendPropSheet::Execute()
 {
     if (m_requests.empty())
         return true;
-    const auto all = MakeCounted<ZOxExtendPropSheetRequest>(m_requests);
+    const auto all = MakeCounted<ZOxExtendPropSheetRequest>(m_requests, m_nameOfChanges);
     return !m_document->ProcessChangeRequest(*all).IsError();
 }

@@ -11,7 +11,14 @@ class ZOxSceneDoc;
 class ZOxExtendPropSheetRequest : public ZOxCompositChangeRequest
 {
 public:
-    explicit ZOxExtendPropSheetRequest(const std::vector<SmartPtr<ZOxChangeRequest>>& requests);
+    // Without a name it is called like the first one.
+    explicit ZOxExtendPropSheetRequest(const std::vector<SmartPtr<ZOxChangeRequest>>& requests,
+                                       JAxStringResource name = {});
+
+    JAxStringResource GetRequestIdentity() const override;
+
+private:
+    JAxStringResource m_name;
 };
 
 class ZOxExtendPropPage : public ZOxPropertyPage
@@ -38,6 +45,8 @@ public:
     ZOxSceneDoc* GetDocument() const { return m_document; }
     const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selections; }
 
+    void NameChanges(JAxStringResource name) { m_nameOfChanges = name; } // for the user
+
     // Executed with all others at the next OK or Apply. When they fail the sheet stays open and the document is as it
     // was.
     void AddRequest(SmartPtr<ZOxChangeRequest> request);
@@ -50,5 +59,6 @@ private:
 
     ZOxSceneDoc* m_document;
     SmartPtr<ZOxSelectionSet> m_selections;
+    JAxStringResource m_nameOfChanges;
     std::vector<SmartPtr<ZOxChangeRequest>> m_requests;
 };

@@ -14,9 +14,12 @@ constexpr struct
 } kNoteValues[] = {
 #define ZE_LENGTH(Note, Value, first, step, alternate, altStep) {false, first, step, alternate, altStep},
 #define ZE_ANGLE(Note, Value, first, step) {true, first, step, 0, 0},
-    ZE_HOLE_VALUES(ZE_LENGTH, ZE_ANGLE) ZE_SLOT_VALUES(ZE_LENGTH, ZE_ANGLE) ZE_PLAIN_NOTE_VALUES(ZE_LENGTH, ZE_ANGLE)
+#define ZE_FACTOR(Note, Value, first) {false, first, 0, 0, 0},
+    ZE_HOLE_VALUES(ZE_LENGTH, ZE_ANGLE) ZE_SLOT_VALUES(ZE_LENGTH, ZE_ANGLE)
+        ZE_PLAIN_NOTE_VALUES(ZE_LENGTH, ZE_ANGLE, ZE_FACTOR)
 #undef ZE_LENGTH
 #undef ZE_ANGLE
+#undef ZE_FACTOR
 };
 
 constexpr int kNumbersOfType = 1000;
@@ -41,7 +44,6 @@ std::array<double, ZExNoteSettings::kMarkers> MakeUsual()
             set(precision, ZExNoteSettings::IsAngle(value) ? kDecimalsOfAngles : kDecimals);
         set(ZExNoteAttribute::TolMethod, ZExDimStyle::eSymmetric);
     }
-    usual[int(ZExNoteSetting::BendNoteKFactorPrecision)] = kDecimals;
     for (const auto isOn :
          {ZExNoteSetting::HoleUseGlobalPrecision, ZExNoteSetting::SlotUseGlobalPrecision,
           ZExNoteSetting::ChamferUseGlobalPrecision, ZExNoteSetting::BendNoteUseGlobalPrecision,
@@ -79,8 +81,10 @@ bool ZExNoteSettings::IsAngle(ZExNoteValue value)
 int ZExNoteSettings::GetNumber(ZExNoteValue value, ZExNoteAttribute attribute)
 {
     const auto& numbers = kNoteValues[int(value)];
+    if (attribute == ZExNoteAttribute::Precision)
+        return numbers.first;
     if (attribute < ZExNoteAttribute::AltPrecision)
-        return numbers.first + numbers.step * int(attribute);
+        return numbers.step ? numbers.first + numbers.step * int(attribute) : -1;
     const int place = int(attribute) - int(ZExNoteAttribute::AltPrecision);
     return numbers.alternate ? numbers.alternate + numbers.altStep * place : -1;
 }

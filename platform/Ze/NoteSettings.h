@@ -25,7 +25,7 @@ enum class ZExNoteAttribute : int
 
 // The values that notes show:
 //     kind (note, value, number of the precision, distance to that of the next attribute, the same in alternate units)
-// The settings of one attribute stand side by side.
+// The settings of one attribute stand side by side. Factors have nothing but a precision.
 #define ZE_HOLE_VALUES(LENGTH, ANGLE)                                                                                  \
     LENGTH(Hole, Dia, 135, 9, 192, 8)                                                                                  \
     LENGTH(Hole, Depth, 136, 9, 193, 8)                                                                                \
@@ -47,12 +47,13 @@ enum class ZExNoteAttribute : int
     LENGTH(Slot, CSinkDepth, 242, 10, 301, 9)                                                                          \
     LENGTH(Slot, CBoreLength, 243, 10, 302, 9)                                                                         \
     LENGTH(Slot, CSinkLength, 244, 10, 303, 9)
-#define ZE_PLAIN_NOTE_VALUES(LENGTH, ANGLE)                                                                            \
+#define ZE_PLAIN_NOTE_VALUES(LENGTH, ANGLE, FACTOR)                                                                    \
     LENGTH(Chamfer, Dist1, 315, 3, 333, 2)                                                                             \
     LENGTH(Chamfer, Dist2, 316, 3, 334, 2)                                                                             \
     ANGLE(Chamfer, Angle, 317, 3)                                                                                      \
     LENGTH(BendNote, Radius, 342, 2, 356, 1)                                                                           \
     ANGLE(BendNote, Angle, 343, 2)                                                                                     \
+    FACTOR(BendNote, KFactor, 354)                                                                                     \
     ANGLE(PunchNote, Angle, 360, 2)                                                                                    \
     LENGTH(PunchNote, Depth, 361, 2, 372, 1)
 
@@ -60,10 +61,11 @@ enum class ZExNoteValue : int
 {
 #define ZE_LENGTH(Note, Value, ...) Note##Value,
 #define ZE_ANGLE(Note, Value, ...) Note##Value,
-    ZE_HOLE_VALUES(ZE_LENGTH, ZE_ANGLE) ZE_SLOT_VALUES(ZE_LENGTH, ZE_ANGLE) ZE_PLAIN_NOTE_VALUES(ZE_LENGTH, ZE_ANGLE)
+    ZE_HOLE_VALUES(ZE_LENGTH, ZE_ANGLE) ZE_SLOT_VALUES(ZE_LENGTH, ZE_ANGLE)
+        ZE_PLAIN_NOTE_VALUES(ZE_LENGTH, ZE_ANGLE, ZE_ANGLE)
 #undef ZE_LENGTH
 #undef ZE_ANGLE
-        Count,
+            Count,
 };
 
 // The settings of whole notes.
@@ -87,7 +89,6 @@ enum class ZExNoteSetting : int
     SlotFormat,
     ChamferUseGlobalPrecision = 314,
     BendNoteUseGlobalPrecision = 341,
-    BendNoteKFactorPrecision = 354,
     PunchNoteUseGlobalPrecision = 359,
     PunchNoteQuantityNoteStr = 374,
     PunchNoteQtyVariableDefinition,
@@ -99,7 +100,7 @@ public:
     static constexpr int kMarkers = 376;
 
     static bool IsAngle(ZExNoteValue value);
-    static int GetNumber(ZExNoteValue value, ZExNoteAttribute attribute); // −1: an angle in alternate units
+    static int GetNumber(ZExNoteValue value, ZExNoteAttribute attribute); // −1: there is none
 
     // Of a type of hole or slot; other notes have type 0. What nobody has set is as usual.
     double Get(int setting, int type) const;

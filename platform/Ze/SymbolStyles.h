@@ -211,8 +211,8 @@ struct ZExWeldStyleData
 {
     enum ArrowSidePosition : int
     {
-        BelowLine, // where the welds of the side stand at which the arrow points
-        AboveLine,
+        AboveLine, // where the welds of the side stand at which the arrow points
+        BelowLine,
     };
 
     ArrowSidePosition arrowSide = BelowLine;

@@ -1,6 +1,7 @@
 #include "Ze/UnitUtil.h"
 
 #include "JAx/Message.h"
+#include "KU/Document.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -22,10 +23,11 @@ constexpr struct
     {ZExUnitUtil::Kilometer, KYxUnitSimple::Metre, 1000},
 };
 
-TQuRef<ZExStandardStyle> GetActiveStandard()
+TQuRef<ZExStandardStyle> GetStandardOfActiveDrawing()
 {
     const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-    return document ? ZExStandardManager::GetCurrentStandardStyle(*document) : nullptr;
+    const bool isDrawing = document && document->GetDocumentType() == QOxDocument::DrawingDocument;
+    return isDrawing ? ZExStandardManager::GetCurrentStandardStyle(*document) : nullptr;
 }
 
 TQuRef<KYxUnitManager> GetActiveUnits()
@@ -51,7 +53,7 @@ KYxUnitPtr ZExUnitUtil::GetTransientDefaultLengthUnit(ELengthUnit unit)
 
 ZExUnitUtil::ELengthUnit ZExUIUnitUtil::GetUIDisplayUnits()
 {
-    if (const TQuRef<ZExStandardStyle> standard = GetActiveStandard())
+    if (const TQuRef<ZExStandardStyle> standard = GetStandardOfActiveDrawing())
         return standard->GetData().lengthUnit;
     if (const TQuRef<KYxUnitManager> units = GetActiveUnits())
         for (const auto& each : kLengthUnits)

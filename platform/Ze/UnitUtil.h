@@ -26,7 +26,7 @@ public:
     static KYxUnitPtr GetTransientDefaultLengthUnit(ELengthUnit unit);
 };
 
-// Fields show lengths in the unit of the active document's drawing standard, or else as the document does.
+// Fields show lengths in the unit of the active drawing's standard; models have units of their own.
 class ZExUIUnitUtil
 {
 public:

@@ -73,6 +73,13 @@ TQuRef<ZUxSheetMetalUnfoldStyle> ZUxSheetMetalRuleStyle::GetSheetMetalUnfoldStyl
         KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().unfoldRule));
 }
 
+static TQuRef<ZOxStyle> FindActiveStyle(const ZUxUserSettingsAttribute& settings, const char* collection)
+{
+    const KUxStylesManager* const manager = KUxStylesManager::Find(*settings.GetSegment()->GetDatabase());
+    const TQuRef<ZOxStylesCollection> styles = manager ? manager->FindStylesCollection(collection) : nullptr;
+    return styles ? styles->GetDefaultStyle() : nullptr;
+}
+
 // Tells the styles editor by which styles the part goes.
 class ZUxUserSettingsAttribute::DocSupport : public QOxStylesDocSupport, public TQuInterface
 {
@@ -85,10 +92,13 @@ public:
     TQuRef<ZOxStyle> GetActiveSheetMetalRule() const override { return m_settings.GetActiveStyle(); }
     TQuRef<ZOxStyle> GetActiveSheetMetalUnfold() const override
     {
-        const TQuRef<ZUxSheetMetalRuleStyle> rule = m_settings.GetActiveStyle();
-        return rule ? rule->GetSheetMetalUnfoldStyle() : nullptr;
+        return FindActiveStyle(m_settings, ZUxSheetMetalUnfoldStyle::c_CollectionName);
     }
-    bool DoesUnfoldFollowRule() const override { return true; }
+    bool DoesUnfoldFollowRule() const override
+    {
+        const TQuRef<ZOxStyle> style = m_settings.GetRuleUnfoldStyle();
+        return style && style == GetActiveSheetMetalUnfold();
+    }
     bool DoesMaterialFollowRule() const override
     {
         const TQuRef<ZOxStyle> material = m_settings.GetRuleMaterial();
@@ -118,11 +128,8 @@ void ZUxUserSettingsAttribute::OnRestored()
 
 TQuRef<ZUxSheetMetalRuleStyle> ZUxUserSettingsAttribute::GetActiveStyle() const
 {
-    const KUxStylesManager* const styles = KUxStylesManager::Find(*GetSegment()->GetDatabase());
-    const TQuRef<ZOxStylesCollection> rules =
-        styles ? styles->FindStylesCollection(ZUxSheetMetalRuleStyle::GetInternalStylesCollectionNameStatic())
-               : nullptr;
-    return rules ? TQuRefCast<ZUxSheetMetalRuleStyle>(rules->GetDefaultStyle()) : nullptr;
+    return TQuRefCast<ZUxSheetMetalRuleStyle>(
+        FindActiveStyle(*this, ZUxSheetMetalRuleStyle::GetInternalStylesCollectionNameStatic()));
 }
 
 ZUxPrivateParameterStyleAttr::ZUxPrivateParameterStyleAttr(const TQuRef<ZUxSheetMetalRuleStyle>& style)

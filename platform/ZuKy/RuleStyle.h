@@ -203,9 +203,14 @@ public:
     ~ZUxUserSettingsAttribute() override;
 
     TQuRef<ZUxSheetMetalRuleStyle> GetActiveStyle() const; // by which the part goes
-    // That the part has last taken over from its rule. The user may have given it another since.
+    // The rule that the part has last followed; empty in older files.
+    const TQuRef<ZUxSheetMetalRuleStyle>& GetFollowedRule() const { return m_followedRule; }
+    void SetFollowedRule(const TQuRef<ZUxSheetMetalRuleStyle>& rule) { m_followedRule = rule; }
+    // Those that the part has last taken over from its rule. The user may have given it others since.
     const TQuRef<ZOxStyle>& GetRuleMaterial() const { return m_ruleMaterial; }
     void SetRuleMaterial(const TQuRef<ZOxStyle>& material) { m_ruleMaterial = material; }
+    const TQuRef<ZOxStyle>& GetRuleUnfoldStyle() const { return m_ruleUnfoldStyle; }
+    void SetRuleUnfoldStyle(const TQuRef<ZOxStyle>& style) { m_ruleUnfoldStyle = style; }
     const std::vector<TQuRef<ZUxSheetMetalRuleStyleState>>& GetRuleStyleStates() const { return m_states; }
     void AddRuleStyleState(const TQuRef<ZUxSheetMetalRuleStyleState>& state) { m_states.push_back(state); }
 
@@ -217,6 +222,8 @@ private:
     class DocSupport;
 
     TQuValue<TQuRef<ZOxStyle>> m_ruleMaterial{this, {}, "ruleMaterial"};
+    TQuValue<TQuRef<ZOxStyle>> m_ruleUnfoldStyle{this, {}, "ruleUnfoldStyle"};
+    TQuValue<TQuRef<ZUxSheetMetalRuleStyle>> m_followedRule{this, {}, "followedRule"};
     TQuVector<TQuRef<ZUxSheetMetalRuleStyleState>> m_states{this};
     std::unique_ptr<DocSupport> m_docSupport;
 };

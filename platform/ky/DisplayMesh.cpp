@@ -261,7 +261,7 @@ std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::Of(const KYxPart& part)
 std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::ReadFrom(const std::wstring& file)
 {
     const std::optional<std::string> bytes =
-        TQu::ReadTextInFile(JAx::MakeNarrowString(file), KYxPart::_GetMeta(), kDisplayMesh);
+        TQu::ReadMemberInFile<std::string>(JAx::MakeNarrowString(file), KYxPart::_GetMeta(), kDisplayMesh);
     if (!bytes)
         return nullptr;
     MeshUnpacker unpack(*bytes);

@@ -38,6 +38,61 @@ struct UCSSettings
     }
 };
 
+// How the files are named and where they go when the bodies of a part become components of an assembly.
+struct MakeComponentsOptions
+{
+    enum ELocation : int32_t
+    {
+        GivenFolder = 0,
+        FolderOfDocument = 1,
+        Workspace = 2,
+        NewFolder = 3, // beside the document, with its name
+    };
+
+    struct Files
+    {
+        std::wstring prefix{}, suffix{};
+        int32_t whenTaken = 0; // a file has the name already: 0 adds a number to it, 1 asks
+        int32_t location = FolderOfDocument;
+        std::wstring folder{};       // that the user has given
+        int32_t structure = 0;       // in bills of materials
+        std::wstring fileTemplate{}; // below the folder of templates; empty: the usual one
+
+        bool operator==(const Files&) const = default;
+    };
+
+    Files parts{}, assembly{};
+    std::wstring sheetMetalTemplate{}; // of parts that are sheet metal
+    int32_t parameters = 0;            // which ones the parts get: 0 those that they use, 1 all, 2 none
+    bool takesWorkFeatures = false, takesSketches = false;
+    bool areLinked = true; // the parts follow the document
+    bool opensAssembly = true;
+
+    bool operator==(const MakeComponentsOptions&) const = default;
+    template <class Fields> friend void KUxStyleFields(Fields& fields, MakeComponentsOptions& options)
+    {
+        const auto add = [&fields](Files& files, const std::array<const wchar_t*, 7>& names) {
+            fields(names[0], files.prefix);
+            fields(names[1], files.suffix);
+            fields(names[2], files.whenTaken);
+            fields(names[3], files.location);
+            fields(names[4], files.folder);
+            fields(names[5], files.structure);
+            fields(names[6], files.fileTemplate);
+        };
+        add(options.parts, {L"PartPrefix", L"PartSuffix", L"PartNameTaken", L"PartLocation", L"PartFolder",
+                            L"PartStructure", L"PartTemplate"});
+        add(options.assembly, {L"AssemblyPrefix", L"AssemblySuffix", L"AssemblyNameTaken", L"AssemblyLocation",
+                               L"AssemblyFolder", L"AssemblyStructure", L"AssemblyTemplate"});
+        fields(L"SheetMetalTemplate", options.sheetMetalTemplate);
+        fields(L"PartParameters", options.parameters);
+        fields(L"PartWorkFeatures", options.takesWorkFeatures);
+        fields(L"PartSketches", options.takesSketches);
+        fields(L"PartsLinked", options.areLinked);
+        fields(L"OpenAssembly", options.opensAssembly);
+    }
+};
+
 // What the user chooses for modeling as a whole. Lengths are expressions with their units; an empty one is none.
 struct KYxModelingOptions
 {
@@ -61,6 +116,7 @@ struct KYxModelingOptions
     int32_t surfaceComplexity = 0;
     bool showsConstraintStatus = false; // in the browser
     UCSSettings newSystems{};
+    MakeComponentsOptions makeComponents{};
 
     bool operator==(const KYxModelingOptions&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, KYxModelingOptions& options)
@@ -79,6 +135,7 @@ struct KYxModelingOptions
         fields(L"SurfaceComplexity", options.surfaceComplexity);
         fields(L"ConstraintStatus", options.showsConstraintStatus);
         KUxStyleFields(fields, options.newSystems);
+        KUxStyleFields(fields, options.makeComponents);
     }
 };
 

@@ -185,8 +185,8 @@ const TQuMetaType* TQu::FindTypeInFile(const std::string& path, const TQuMetaTyp
     return nullptr;
 }
 
-std::optional<std::string> TQu::ReadTextInFile(const std::string& path, const TQuMetaType* base,
-                                               std::string_view member)
+std::optional<std::string> TQu::FindMemberInFile(const std::string& path, const TQuMetaType* base,
+                                                 std::string_view member)
 {
     std::ifstream file(path, std::ios::binary);
     bool isInObject = false;
@@ -197,13 +197,8 @@ std::optional<std::string> TQu::ReadTextInFile(const std::string& path, const TQ
             continue;
         if (isInObject && !line.isMember)
             return std::nullopt;
-        if (isInObject && line.name == member) {
-            const TQuDatabase nothing; // to which a text could refer
-            TQuReader reader(nothing.MainSegment(), line.rest);
-            std::string content;
-            reader(content);
-            return reader.HasFailed() ? std::nullopt : std::optional(content);
-        }
+        if (isInObject && line.name == member)
+            return std::string(line.rest);
         isInObject = isInObject || (line.name == "object" && line.TakeId(id) &&
                                     base->IsMetaBaseOf(TQuMetaType::Find(JAx::MakeWideString(line.TakeWord()))));
     }

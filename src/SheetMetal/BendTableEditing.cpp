@@ -301,6 +301,10 @@ void QVxSheetMetalUnfoldStylePage::OnTableScrolled(NMHDR*, LRESULT* result)
 LRESULT QVxSheetMetalUnfoldStylePage::OnCellRightClick(WPARAM, LPARAM clicked)
 {
     const auto click = *reinterpret_cast<const VEQxRightClick*>(clicked);
+    if (m_pageData.GetUnfoldRuleType() == ZUxSheetMetalUnfoldStyle::CustomEquation) {
+        OnEquationRightClick(click);
+        return TRUE;
+    }
     const ZUxBendTableSheet* const table = GetShownTable();
     if (m_pageData.GetUnfoldRuleType() != ZUxSheetMetalUnfoldStyle::BendTable || !table)
         return FALSE;
@@ -323,7 +327,7 @@ LRESULT QVxSheetMetalUnfoldStylePage::OnCellRightClick(WPARAM, LPARAM clicked)
     add(ID_BEND_INSERT_ROW, isCell);
     add(ID_BEND_DELETE_ROW, isCell && table->GetAngles().size() > 1);
     menu.AppendMenu(MF_SEPARATOR);
-    add(ID_BEND_PASTE_AT_CELL, isCell && !copied.empty() && ReadNumber(copied[0][0]));
+    add(ID_BEND_PASTE_AT_CELL, m_table.IsNumber(click) && !copied.empty() && ReadNumber(copied[0][0]));
     add(ID_BEND_PASTE_TABLE, IsTableCopied(copied));
     add(ID_BEND_COPY_TABLE, true);
     POINT screen = click.point;
@@ -342,6 +346,10 @@ void QVxSheetMetalUnfoldStylePage::ReplaceShownTable(const ZUxBendTableSheet& ta
 
 void QVxSheetMetalUnfoldStylePage::OnTableCommand(UINT id)
 {
+    if (m_pageData.GetUnfoldRuleType() == ZUxSheetMetalUnfoldStyle::CustomEquation) {
+        OnEquationCommand(id);
+        return;
+    }
     const VEQxCellPosition cell = std::exchange(m_context, {});
     if (m_pageData.GetUnfoldRuleType() != ZUxSheetMetalUnfoldStyle::BendTable || !GetShownTable())
         return;
@@ -415,5 +423,9 @@ void QVxSheetMetalUnfoldStylePage::PasteAtCell(VEQxCellPosition cell)
         row.resize(width);
     for (size_t i = 0; i < pasted.size(); ++i)
         std::ranges::copy(pasted[i], rows[top + i].begin() + ptrdiff_t(left));
+    if (HasNegativeRadius(rows)) {
+        TellNothingToPaste();
+        return;
+    }
     ReplaceShownTable(MakeTable(rows, GetShownTable()->GetThickness()));
 }

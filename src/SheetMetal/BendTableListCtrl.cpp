@@ -1,30 +1,9 @@
 #include "SheetMetal/BendTableListCtrl.h"
 
 #include "Control/Common/ApplicationFont.h"
-#include "MFC/Wnd.h"
 #include "ZuKy/BendTable.h"
 
 static constexpr COLORREF kHeadingColor = RGB(225, 225, 255);
-
-QVxBendTableListCtrl::QVxBendTableListCtrl()
-{
-    SetLevelWidth(0);
-    SetIndicatorWidth(0);
-    SetHeaderFont(GetApplicationFontNameAndSize());
-}
-
-bool QVxBendTableListCtrl::CreateInPlaceOf(CWnd& page, UINT id)
-{
-    CWnd* const item = page.GetDlgItem(int(id));
-    CRect place;
-    item->GetWindowRect(&place);
-    page.ScreenToClient(&place);
-    if (!Create(page, id, WS_CHILD | WS_TABSTOP | WS_BORDER))
-        return false;
-    ::SetWindowPos(Handle(), item->m_hWnd, place.left, place.top, place.Width(), place.Height(), SWP_NOACTIVATE);
-    item->DestroyWindow();
-    return true;
-}
 
 void QVxBendTableListCtrl::ShowTable(const ZUxBendTableSheet* table)
 {
@@ -35,7 +14,7 @@ void QVxBendTableListCtrl::ShowTable(const ZUxBendTableSheet* table)
     PushDisableRedraw();
     ClearColumns();
     if (table) {
-        AddColumn({.caption = {}, .width = width});
+        AddColumn({.caption = {}, .width = width, .isFixed = true});
         for (const double radius : table->GetRadii())
             AddColumn({.caption = Format(radius), .width = width});
         for (size_t angle = 0; angle < table->GetAngles().size(); ++angle) {

@@ -2,17 +2,13 @@
 // meet. Radii stand in the titles of their columns, which have no node.
 #pragma once
 
-#include "VeqNative/XtraTreeList.h"
+#include "SheetMetal/UnfoldListCtrl.h"
 
-class CWnd;
 class ZUxBendTableSheet;
 
-class QVxBendTableListCtrl : public VEQxXtraTreeList
+class QVxBendTableListCtrl : public QVxUnfoldListCtrl
 {
 public:
-    QVxBendTableListCtrl();
-
-    bool CreateInPlaceOf(CWnd& page, UINT id);      // of the page's item with that id
     void ShowTable(const ZUxBendTableSheet* table); // null: nothing
 
     bool IsNumber(VEQxCellPosition cell) const; // there is one, also if it's a radius

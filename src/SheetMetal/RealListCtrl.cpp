@@ -6,6 +6,7 @@
 #include "Layers/Commands/Resources.h"
 #include "MFC/DC.h"
 #include "SheetMetal/Unfold/Resources.h"
+#include "Windows/Control.h"
 #include "Windows/Input.h"
 #include "Windows/SystemColors.h"
 #include "ZOUI/MenuContext.h"
@@ -21,14 +22,15 @@ ON_WM_CONTEXTMENU()
 ON_COMMAND(ID_BEND_DELETE_THICKNESS, OnDeleteActiveRow)
 ON_EN_CHANGE(IDC_BEND_THICKNESS_EDITOR, OnTyping)
 ON_NOTIFY_REFLECT(LVN_ITEMCHANGED, OnItemChanged)
+ON_NOTIFY_REFLECT(LVN_COLUMNCLICK, OnColumnClick)
 ON_NOTIFY_REFLECT(LCN_GETCELLEDITOR, OnGetCellEditor)
 ON_NOTIFY_REFLECT(LCN_RELEASECELLEDITOR, OnReleaseCellEditor)
 ON_MESSAGE(QVxEnhancedCtrls::ValueChanged, OnValueTaken)
 END_MESSAGE_MAP()
 
-QVxRealListCtrl::QVxRealListCtrl(uint32_t columnTitleId, ZOxSceneDoc* document)
-    : m_document(document), m_columnTitleId(columnTitleId), m_newItemText(JAxUtil::LoadJAxMessage(MSG_ADD_ROW)),
-      m_editor(KYxUnitComplex(KYxUnitSimple::Constant))
+QVxRealListCtrl::QVxRealListCtrl(uint32_t columnTitleId, ZOxSceneDoc* document, bool isSortable)
+    : m_document(document), m_columnTitleId(columnTitleId), m_isSortable(isSortable),
+      m_newItemText(JAxUtil::LoadJAxMessage(MSG_ADD_ROW)), m_editor(KYxUnitComplex(KYxUnitSimple::Constant))
 {
     m_editor.SetFormatSettings(true, nullptr, KYxUnitSimple::ValueOnly);
     m_editor.SetLowerRange(0, false);
@@ -41,24 +43,47 @@ void QVxRealListCtrl::Initialize()
     const JAxScopedFlag changing(m_isChanging);
     QVxStylesListCtrl::Initialize();
     InsertRememberedColumns({}, {{m_columnTitleId, 160}}, 0);
+    if (m_isSortable)
+        ChangeSorting(0); // the first click of the user puts the lowest first
     InsertItem(0, L"");
     SetActiveRow(0);
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------
 
-void QVxRealListCtrl::UpdateList(const std::vector<std::wstring>& values)
+void QVxRealListCtrl::UpdateList(std::vector<std::wstring> values)
 {
     const JAxScopedFlag changing(m_isChanging);
     const std::wstring active = IsValue(GetActiveRow()) ? GetItemText(GetActiveRow(), 0) : CString();
     CancelEdits();
     DeleteAllItems();
+    if (m_isSortable)
+        std::ranges::stable_sort(values, [this](const std::wstring& a, const std::wstring& b) { // as texts
+            return IsSortedAscending() ? CompareText(a, b) < 0 : CompareText(b, a) < 0;
+        });
     if (m_document)
         for (const std::wstring& value : values)
             InsertItem(GetItemCount(), value);
     InsertItem(GetItemCount(), L"");
     const auto found = std::ranges::find(values, active);
     SetActiveRow(m_document && found != values.end() ? int(found - values.begin()) : 0);
+}
+
+std::vector<std::wstring> QVxRealListCtrl::GetData() const
+{
+    std::vector<std::wstring> values;
+    for (int row = 0; IsValue(row); ++row)
+        values.push_back(GetItemText(row, 0));
+    return values;
+}
+
+void QVxRealListCtrl::OnColumnClick(NMHDR*, LRESULT* result)
+{
+    *result = 0;
+    if (!m_isSortable || !ApplyEdits())
+        return;
+    ChangeSorting(0);
+    UpdateList(GetData());
 }
 
 // The owner has what belongs to a row before that is there, and until it is gone.

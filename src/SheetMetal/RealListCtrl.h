@@ -11,10 +11,13 @@ class QVxRealListCtrl : public QVxStylesListCtrl
     DECLARE_MESSAGE_MAP()
 
 public:
-    QVxRealListCtrl(uint32_t columnTitleId, ZOxSceneDoc* document); // without a document it stays empty
+    // Without a document it stays empty. Whoever has something that goes with each row must not let them be sorted.
+    QVxRealListCtrl(uint32_t columnTitleId, ZOxSceneDoc* document, bool isSortable);
 
-    void UpdateList(const std::vector<std::wstring>& values); // the same one stays active
-    bool ApplyEdits();                                        // false: what is being typed can't be taken
+    void UpdateList(std::vector<std::wstring> values); // the same one stays active
+    std::vector<std::wstring> GetData() const;
+    void MakeFromSelected() { OnMakeNewItem(); } // a further value, with which the user goes on
+    bool ApplyEdits();                           // false: what is being typed can't be taken
     void CancelEdits() { EndEditCell(FALSE); }
 
 protected:
@@ -38,6 +41,7 @@ private:
     void OnContextMenu(CWnd* window, CPoint screen);
     void OnDeleteActiveRow() { OnDeleteRow(GetActiveRow()); }
     void OnTyping();
+    void OnColumnClick(NMHDR* header, LRESULT* result);
     void OnItemChanged(NMHDR* header, LRESULT* result);
     void OnGetCellEditor(NMHDR* header, LRESULT* result);
     void OnReleaseCellEditor(NMHDR* header, LRESULT* result);
@@ -45,6 +49,7 @@ private:
 
     ZOxSceneDoc* const m_document;
     const uint32_t m_columnTitleId;
+    const bool m_isSortable;
     const CString m_newItemText;
     QVxRealEditCtrlEx m_editor;
     bool m_isRefused = false;  // what was typed into the last editor

@@ -3,10 +3,13 @@
 #include "Control/DocumentSettings/Units/Resources.h"
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
+#include "MFC/DC.h"
 #include "Pravik/UIMagnifier.h"
 #include "QvSrv/SheetMetal/StyleRequests.h"
+#include "SheetMetal/Equation/Resources.h"
 #include "SheetMetal/Unfold/Resources.h"
 #include "Util/DialogUtil.h"
+#include "Windows/SystemColors.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
@@ -57,14 +60,13 @@ constexpr UINT kBendTableItems[] = {IDC_BEND_THICKNESSES,
                                     IDC_BEND_ANGLE_TOLERANCE_LABEL,
                                     IDC_BEND_ANGLE_TOLERANCE,
                                     IDC_BEND_EXPORT,
-                                    IDC_BEND_CAPTION,
                                     IDC_BEND_TABLE};
 constexpr UINT kEquationItems[] = {IDC_EQUATION_TYPE_LABEL, IDC_EQUATION_TYPE,    IDC_EQUATION_ANGLE_LABEL,
                                    IDC_EQUATION_ANGLE,      IDC_EQUATION_FORMULA, IDC_EQUATION_PICTURE,
                                    IDC_EQUATION_LIST,       IDC_SYMBOL_ANGLE,     IDC_SYMBOL_THICKNESS,
                                    IDC_SYMBOL_RADIUS,       IDC_SYMBOL_PI,        IDC_SYMBOL_OPEN_ANGLE,
                                    IDC_SYMBOL_LENGTH};
-constexpr UINT kFactorEquationItems[] = {IDC_EQUATION_ALLOWANCE, IDC_SYMBOL_ALLOWANCE};
+constexpr UINT kFactorEquationItems[] = {IDC_EQUATION_ALLOWANCE, IDC_SYMBOL_ALLOWANCE}; // of one type of them
 
 struct SymbolLegend
 {
@@ -89,8 +91,11 @@ IMPLEMENT_DYNAMIC(QVxSheetMetalUnfoldStylePage, QVxStylesPropertyPage)
 
 BEGIN_MESSAGE_MAP(QVxSheetMetalUnfoldStylePage, QVxStylesPropertyPage)
 ON_WM_SIZE()
+ON_WM_PAINT()
 ON_CBN_SELCHANGE(IDC_UNFOLD_METHOD, OnSelchangeMethod)
 ON_CBN_SELCHANGE(IDC_BEND_UNIT, OnSelchangeUnit)
+ON_CBN_SELCHANGE(IDC_EQUATION_TYPE, OnSelchangeEquationType)
+ON_CBN_SELCHANGE(IDC_EQUATION_ANGLE, OnSelchangeAngleReference)
 ON_BN_CLICKED(IDC_BEND_OUTER_ANGLE, OnAngleSide)
 ON_BN_CLICKED(IDC_BEND_INNER_ANGLE, OnAngleSide)
 ON_BN_CLICKED(IDC_BEND_EXPORT, OnExport)
@@ -102,10 +107,12 @@ ON_EN_CHANGE(IDC_BEND_RADIUS_TOLERANCE, OnChangeRadiusTolerance)
 ON_EN_CHANGE(IDC_BEND_ANGLE_TOLERANCE, OnChangeAngleTolerance)
 ON_EN_CHANGE(IDC_BEND_CELL_EDITOR, OnCellTyping)
 ON_MESSAGE(VEQ_CELL_CLICK, OnCellClick)
+ON_MESSAGE(VEQ_CELL_DOUBLE_CLICK, OnCellDoubleClick)
 ON_MESSAGE(VEQ_CELL_RIGHT_CLICK, OnCellRightClick)
 ON_MESSAGE(VEQ_HEADER_CLICK, OnHeaderClick)
 ON_NOTIFY(VEQN_SCROLLED, IDC_BEND_TABLE, OnTableScrolled)
 ON_COMMAND_RANGE(ID_BEND_INSERT_COLUMN, ID_BEND_COPY_TABLE, OnTableCommand)
+ON_COMMAND_RANGE(ID_EQUATION_EDIT, ID_EQUATION_EDIT_BOUND, OnTableCommand)
 END_MESSAGE_MAP()
 
 QVxSheetMetalUnfoldStylePage::QVxSheetMetalUnfoldStylePage(ZOxSceneDoc* document)
@@ -113,7 +120,7 @@ QVxSheetMetalUnfoldStylePage::QVxSheetMetalUnfoldStylePage(ZOxSceneDoc* document
       m_backup(KYxUnitComplex(KYxUnitSimple::Constant)), m_spline(KYxUnitComplex(KYxUnitSimple::Constant)),
       m_thicknessTolerance(KYxUnitComplex(KYxUnitSimple::Constant)),
       m_radiusTolerance(KYxUnitComplex(KYxUnitSimple::Constant)),
-      m_angleTolerance(KYxUnitComplex(KYxUnitSimple::Constant)), m_thicknesses(MSG_BEND_THICKNESSES, document)
+      m_angleTolerance(KYxUnitComplex(KYxUnitSimple::Constant)), m_thicknesses(MSG_BEND_THICKNESSES, document, false)
 {
     const KYxUnitDisplaySettings precise{.linearPrecision = 10};
     for (QVxRealEditCtrlEx* tolerance : {&m_thicknessTolerance, &m_radiusTolerance, &m_angleTolerance}) {
@@ -143,6 +150,9 @@ void QVxSheetMetalUnfoldStylePage::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_BEND_OUTER_ANGLE, m_outerAngle);
     DDX_Control(exchange, IDC_BEND_INNER_ANGLE, m_innerAngle);
     DDX_Control(exchange, IDC_UNFOLD_METHOD, m_method);
+    DDX_Control(exchange, IDC_EQUATION_TYPE, m_equationType);
+    DDX_Control(exchange, IDC_EQUATION_ANGLE, m_angleReference);
+    DDX_Control(exchange, IDC_EQUATION_PICTURE, m_equationPicture);
 }
 
 BOOL QVxSheetMetalUnfoldStylePage::OnInitDialog()
@@ -156,10 +166,13 @@ BOOL QVxSheetMetalUnfoldStylePage::OnInitDialog()
     m_radiusTolerance.Attach(IDC_BEND_RADIUS_TOLERANCE, this, false);
     m_angleTolerance.Attach(IDC_BEND_ANGLE_TOLERANCE, this, false);
     m_table.CreateInPlaceOf(*this, IDC_BEND_TABLE);
+    m_equations.CreateInPlaceOf(*this, IDC_EQUATION_LIST);
     m_bendPicture.SetBitmap(IDB_BEND_PICTURE);
     m_method.Init(kMethodItems, int(std::size(kMethodItems)));
     for (const LengthUnit& unit : kUnits)
         m_unit.AddString(JAxUtil::LoadJAxMessage(unit.name) + L" (" + JAxUtil::LoadJAxMessage(unit.text) + L")");
+    InitEquationTypeCombo();
+    InitAngleReferenceCombo();
     for (const SymbolLegend& legend : kLegends)
         SetDlgItemText(int(legend.label), legend.symbol + (L" - " + JAxUtil::LoadJAxMessage(legend.meaning)));
 
@@ -202,11 +215,12 @@ void QVxSheetMetalUnfoldStylePage::StretchItem(UINT id, int width, int height, i
 void QVxSheetMetalUnfoldStylePage::OnSize(UINT type, int width, int height)
 {
     QVxStylesPropertyPage::OnSize(type, width, height);
-    if (!m_table.Handle())
+    if (!m_equations.Handle())
         return;
     constexpr int kRoomForFactors = 80;
     StretchItem(IDC_BEND_TABLE, width, height, 0);
     StretchItem(IDC_EQUATION_LIST, width, height, ScaledHeight(kRoomForFactors));
+    m_equations.FitColumns();
     PlaceFactors();
 }
 
@@ -254,8 +268,36 @@ void QVxSheetMetalUnfoldStylePage::ShowData()
 
 void QVxSheetMetalUnfoldStylePage::ShowAngleSide()
 {
-    SetDlgItemText(IDC_BEND_CAPTION,
-                   JAxUtil::LoadJAxMessage(m_pageData.IsOuterAngle() ? MSG_BEND_OUTER_ANGLES : MSG_BEND_INNER_ANGLES));
+    Invalidate(); // the caption says it
+}
+
+// Beside the angles of the bend table stands which ones they are. It reads upwards.
+void QVxSheetMetalUnfoldStylePage::OnPaint()
+{
+    QVxStylesPropertyPage::OnPaint();
+    if (m_pageData.GetUnfoldRuleType() != UnfoldStyle::BendTable)
+        return;
+    const CString caption =
+        JAxUtil::LoadJAxMessage(m_pageData.IsOuterAngle() ? MSG_BEND_OUTER_ANGLES : MSG_BEND_INNER_ANGLES);
+    CClientDC dc(this);
+    dc.SelectObject(GetFont());
+    const CSize size = dc.GetTextExtent(caption);
+    LOGFONT font;
+    GetFont()->GetLogFont(&font);
+    font.lfEscapement = 900;
+    CFont upwards;
+    upwards.CreateFontIndirect(&font);
+    dc.SelectObject(&upwards);
+    constexpr int kBesideTable = 10;
+    const CRect table = GetItemRect(IDC_BEND_TABLE);
+    const int left = int(table.left) - kBesideTable, bottom = int(table.top + table.bottom + size.cx) / 2;
+    // Only a part of the page may have been painted.
+    dc.FillSolidRect({left - int(size.cy), bottom - int(size.cx), int(table.left) - 1, bottom},
+                     GetSysColor(COLOR_3DFACE));
+    dc.SetBkMode(TRANSPARENT);
+    dc.SetTextAlign(TA_BASELINE);
+    dc.TextOut(left, bottom, caption);
+    dc.SelectObject(GetFont());
 }
 
 void QVxSheetMetalUnfoldStylePage::ShowMethod()
@@ -270,7 +312,9 @@ void QVxSheetMetalUnfoldStylePage::ShowMethod()
     show(kBackupItems, isTable || isEquation);
     show(kBendTableItems, isTable);
     show(kEquationItems, isEquation);
-    show(kFactorEquationItems, isEquation && m_pageData.GetCustomEquationType() == UnfoldStyle::KFactor);
+    show(kFactorEquationItems, false);
+    ShowEquationType();
+    FillEquationList();
     PlaceFactors();
     Invalidate();
 }
@@ -379,21 +423,22 @@ bool QVxSheetMetalUnfoldStylePage::UpdateStyleData(bool showMessages)
          {&m_factor, &m_backup, &m_thicknessTolerance, &m_angleTolerance, &m_radiusTolerance, &m_spline})
         if (!IsEditValid(*edit, showMessages))
             return false;
-    const bool isAllowed = !std::exchange(m_isSaveRequested, false) || AreBendTablesUnique();
-    if (!isAllowed && showMessages)
+    const bool isAllowed = !std::exchange(m_isSaveRequested, false) || HasUniqueTables();
+    if (!isAllowed && showMessages && !m_suppressesCheck)
         ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_BEND_NOT_UNIQUE));
     return isAllowed;
 }
 
-bool QVxSheetMetalUnfoldStylePage::AreBendTablesUnique() const
+// Only those that are saved count: other methods have none.
+bool QVxSheetMetalUnfoldStylePage::HasUniqueTables() const
 {
-    return m_suppressesCheck || std::ranges::all_of(m_pageData.GetData().tables, &ZUxBendTableSheet::IsUnique);
+    return std::ranges::all_of(GetDataOfMethod().GetData().tables, &ZUxBendTableSheet::IsUnique);
 }
 
 bool QVxSheetMetalUnfoldStylePage::HasNonAscendingBendTable(CString& question)
 {
     CommitBendTableEdit(true, true);
-    if (std::ranges::all_of(m_pageData.GetData().tables, &ZUxBendTableSheet::IsAscending))
+    if (std::ranges::all_of(GetDataOfMethod().GetData().tables, &ZUxBendTableSheet::IsAscending))
         return false;
     question = JAxUtil::LoadJAxMessage(MSG_BEND_NOT_ASCENDING);
     return true;

@@ -10,6 +10,7 @@
 #include "Pravik/Button.h"
 #include "QvSrv/SheetMetal/UnfoldStylePageData.h"
 #include "SheetMetal/BendTableListCtrl.h"
+#include "SheetMetal/CustomEquationListCtrl.h"
 #include "SheetMetal/RealListCtrl.h"
 
 class QVxSheetMetalUnfoldStylePage : public QVxStylesPropertyPage, public QVxThicknessListOwner
@@ -30,7 +31,7 @@ public:
 
     // --- Checks of the bend tables, for the styles editor
     bool HasNonAscendingBendTable(CString& question); // with which the user is asked whether to save it
-    bool AreBendTablesUnique() const;
+    bool AreBendTablesUnique() const { return m_suppressesCheck || HasUniqueTables(); }
     void SetSuppressBendTableCheck(bool suppress) { m_suppressesCheck = suppress; }
     void SetSaveRequested(bool isRequested) { m_isSaveRequested = isRequested; } // of the next UpdateStyleData
 
@@ -70,12 +71,14 @@ private:
     void MoveItem(UINT id, int left, int top);
     void StretchItem(UINT id, int width, int height, int below); // to the page's lower right corner
     void ShowAngleSide();
+    bool HasUniqueTables() const;
     PageData GetDataOfMethod() const; // what the other methods need has its default values there
     bool IsEditValid(QVxRealEditCtrlEx& edit, bool showMessages);
     void Store(const std::function<void()>& change); // an edit, if it changes something
     void TakeFactor(QVxRealEditCtrlEx& edit, void (PageData::*set)(const std::wstring&));
     void TakeTolerance(QVxRealEditCtrlEx& edit, void (PageData::*set)(double));
 
+    void OnPaint();
     void OnSize(UINT type, int width, int height);
     void OnSelchangeMethod();
     void OnSelchangeUnit();
@@ -98,6 +101,20 @@ private:
     void PasteTable();
     void PasteAtCell(VEQxCellPosition cell);
 
+    // --- The equations
+    void UpdateEquationPicture(int type, bool isBendingAngle);
+    void OnSelchangeEquationType();
+    void OnSelchangeAngleReference();
+    bool IsEquation(int row) const;
+    LRESULT OnCellDoubleClick(WPARAM, LPARAM cell);
+    void OnEquationRightClick(const VEQxRightClick& click);
+    void OnEquationCommand(UINT id);
+    void ChangeEquations(const std::function<void()>& change); // they are sorted afterwards
+    void FocusEquation(const ZUxCustomBoundedEquation& equation, int column);
+    void EditEquation(size_t row);
+    void EditBound(size_t row);
+
+    // --- Clicks and commands of both lists
     LRESULT OnCellClick(WPARAM, LPARAM cell);
     LRESULT OnCellRightClick(WPARAM, LPARAM click);
     LRESULT OnHeaderClick(WPARAM, LPARAM cell);
@@ -125,4 +142,9 @@ private:
     CEdit m_cellEditor;    // has a window while a cell is edited
     VEQxCellPosition m_edited, m_context;
     bool m_wasDirty = false; // before the cell was edited
+
+    QVxComboBoxEx m_equationType;
+    CComboBox m_angleReference;
+    QojBitmapStatic m_equationPicture;
+    QVxCustomEquationListCtrl m_equations;
 };

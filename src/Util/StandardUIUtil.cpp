@@ -337,6 +337,13 @@ static TQuRef<ZOxStylesCollection> FindCollection(ZOxSceneDoc* document, std::st
     return document ? KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection(name) : nullptr;
 }
 
+// Those of the document that the window is about.
+static TQuRef<ZOxStylesCollection> FindCollectionFor(const CWnd* window, std::string_view name)
+{
+    const QVxStyleListSource* source = QVxStyleListSource::Around(window);
+    return FindCollection(source ? source->GetDocument() : KAxDocUtil::GetActiveServerDocument(), name);
+}
+
 bool QVxStandardUIUtil::GetStyleList(const CWnd* window, const TQuRef<ZOxStylesCollection>& collection,
                                      std::vector<TQuRef<ZOxStyle>>& styles)
 {
@@ -355,15 +362,14 @@ bool QVxStandardUIUtil::GetStyleList(const CWnd* window, const TQuRef<ZOxStylesC
 bool QVxStandardUIUtil::GetStyleList(const CWnd* window, std::string_view collection,
                                      std::vector<TQuRef<ZOxStyle>>& styles)
 {
-    return GetStyleList(window, FindCollection(KAxDocUtil::GetActiveDocument(), collection), styles);
+    return GetStyleList(window, FindCollectionFor(window, collection), styles);
 }
 
 bool QVxStandardUIUtil::GetStyleNameList(const CWnd* window, std::string_view collection,
                                          std::vector<std::wstring>& names)
 {
     const QVxStyleListSource* source = QVxStyleListSource::Around(window);
-    const TQuRef<ZOxStylesCollection> found =
-        FindCollection(source ? source->GetDocument() : KAxDocUtil::GetActiveDocument(), collection);
+    const TQuRef<ZOxStylesCollection> found = FindCollectionFor(window, collection);
     if (!found)
         return false;
     std::vector<TQuRef<ZOxStyle>> styles;
@@ -399,8 +405,7 @@ bool QVxStandardUIUtil::SelectStyleInCombo(CComboBox& combo, std::string_view co
     }
     if (combo.SelectString(-1, name) != CB_ERR)
         return true;
-    const TQuRef<ZOxStylesCollection> styles =
-        fallBack ? FindCollection(KAxDocUtil::GetActiveDocument(), collection) : nullptr;
+    const TQuRef<ZOxStylesCollection> styles = fallBack ? FindCollectionFor(&combo, collection) : nullptr;
     if (!styles)
         return false;
     if (const TQuRef<ZOxStyle> style = styles->GetStyleByName(name)) {

@@ -18,7 +18,7 @@
 #include "Ze/Annotation/HoleNoteState.h"
 #include "Ze/Annotation/LeaderTextState.h"
 #include "Ze/Annotation/SurfaceTextureState.h"
-#include "Ze/Annotation/WeldState.h"
+#include "Ze/Weld/WeldState.h"
 
 namespace {
 class AnnotationSelection : public QVxNodeSelection

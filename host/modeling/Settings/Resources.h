@@ -7,3 +7,8 @@ enum : UINT
 {
     ID_DOCUMENT_SETTINGS = 20190,
 };
+
+enum : uint32_t
+{
+    MSG_DOCUMENT_SETTINGS = 0x600F0090,
+};

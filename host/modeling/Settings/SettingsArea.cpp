@@ -39,6 +39,7 @@ public:
     {
         ZOxSceneDoc* const document = KAxDocUtil::GetActiveServerDocument();
         ZOxExtendPropSheet sheet(0, document, nullptr, CString(document->GetTitle()) + L" Document Settings");
+        sheet.NameChanges(MSG_DOCUMENT_SETTINGS);
         std::vector<std::unique_ptr<ZOxExtendPropPage>> pages;
         for (const SettingsPage* page : GetPagesOf(*document))
             sheet.AddPage(pages.emplace_back(page->makePage(document, &sheet)).get());

@@ -7,6 +7,7 @@
 #include "StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "Ze/StandardStyle.h"
 
 namespace {
 
@@ -19,13 +20,17 @@ public:
     {
     }
 
-    std::vector<std::string> GetStyleTypes() const override
+    std::vector<std::string> GetStyleTypes(bool withSettings) const override
     {
         std::vector<std::string> collections;
         for (const StyleType* type : StyleType::GetAll())
-            if ((type->options.documents & GetDocument()->GetDocumentType()) &&
-                (!type->options.isOffered || type->options.isOffered(*GetDocument())))
+            if (IsOffered(*type))
                 collections.push_back(type->collection);
+        if (withSettings && GetDocument()->GetDocumentType() != QOxDocument::DrawingDocument)
+            for (const char* collection :
+                 {KUxStylesManager::c_MaterialCollection, ZExStandardStyle::m_sStandardCollectionName})
+                if (!std::ranges::count(collections, collection))
+                    collections.push_back(collection);
         return collections;
     }
 
@@ -34,7 +39,7 @@ public:
         const auto& types = StyleType::GetAll();
         const auto type = std::ranges::find(types, collection, &StyleType::collection);
         const KUxStyleClass* const styles = KUxStyleClass::Find(collection);
-        if (type == types.end() || !styles)
+        if (type == types.end() || !styles || !IsOffered(**type))
             return nullptr;
         auto entry = std::make_unique<QVxStylesEditorPluginEntry>(
             collection, (*type)->makeSheet(GetDocument()).release(),
@@ -45,6 +50,13 @@ public:
             entry->m_icon.LoadBitmap((*type)->options.icon);
         entry->m_isActiveAllowed = (*type)->options.isActiveAllowed;
         return entry;
+    }
+
+private:
+    bool IsOffered(const StyleType& type) const
+    {
+        return (type.options.documents & GetDocument()->GetDocumentType()) &&
+               (!type.options.isOffered || type.options.isOffered(*GetDocument()));
     }
 };
 

@@ -301,7 +301,9 @@ void Choose(Words& words)
     GetWindowRect(item.window, &area);
     const POINT arrow{area.right - 6, (area.top + area.bottom) / 2};
     const CWnd* button = CWnd::FromHandlePermanent(item.window);
-    const bool opensMenu = dynamic_cast<const CMFCMenuButton*>(button) || dynamic_cast<const QojMenuButton*>(button);
+    const bool opensMenu = dynamic_cast<const CMFCMenuButton*>(button) || dynamic_cast<const QojMenuButton*>(button) ||
+                           (button && std::string_view(button->GetRuntimeClass()->m_lpszClassName) ==
+                                          "QVxCharacterPopup"); // a class of the library
     if (opensMenu || item.type == ZOxMiniToolbar::DropDown || item.type == ZOxMiniToolbar::ValueEdit) {
         GiveAnswer(text); // to the menu behind the arrow
         Click(arrow, MouseButton::Left);

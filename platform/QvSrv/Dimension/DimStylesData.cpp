@@ -1,6 +1,7 @@
 #include "QvSrv/Dimension/DimStylesData.h"
 
 #include "QvSrv/Style/FontUtil.h"
+#include "Ze/Annotation/HoleNoteState.h"
 
 void QVxDimStylesData::SetValuesFromStyle(const ZExDimensionStyleWrapper& style, ZOxSceneDoc* document)
 {
@@ -14,6 +15,21 @@ void QVxDimStylesData::SetValuesFromStyle(const ZExDimensionStyleWrapper& style,
     m_lengthUnit = data.lengthUnit;
     m_textStyle = style.GetTextStyle();
     m_document = document;
+}
+
+void QVxDimStylesData::Initialize(const ZExHoleNoteState& note)
+{
+    m_notes = note.GetSettings();
+    if (note.IsSlot()) {
+        SetSlotUseDefault(note.GetDimStyleSlotType(), note.UsesDefault());
+        SetSlotUsePartUnits(note.GetDimStyleSlotType(), note.UsesPartUnits());
+        return;
+    }
+    const eHoleType type = note.GetDimStyleHoleType();
+    SetHoleUseDefault(type, note.UsesDefault());
+    SetHoleUsePartUnits(type, note.UsesPartUnits());
+    SetHoleShowTapDrill(type, note.ShowsTapDrill());
+    SetHoleShowRightHanded(type, note.HasFlag(ZExHoleNoteState::RightHanded));
 }
 
 std::wstring QVxDimStylesData::GetFontFace() const

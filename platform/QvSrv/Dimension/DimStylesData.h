@@ -3,6 +3,7 @@
 
 #include "Ze/DimensionStyle.h"
 
+class ZExHoleNoteState;
 class ZOxSceneDoc;
 
 class QVxDimStylesData
@@ -14,6 +15,7 @@ public:
 
     // The fonts are those of the document.
     void SetValuesFromStyle(const ZExDimensionStyleWrapper& style, ZOxSceneDoc* document);
+    void Initialize(const ZExHoleNoteState& note); // takes what the note says itself
 
     ZExUnitUtil::ELengthUnit GetLengthUnit() const { return m_lengthUnit; }
     const TQuRef<ZExTextStyle>& GetTextStyle() const { return m_textStyle; }
@@ -96,7 +98,9 @@ public:
     QVX_ANGLE(Note, Value)                                                                                             \
     QVX_ACCESSORS(int, Note##Alt##Value##Precision, Note##Value, AltPrecision)                                         \
     QVX_ACCESSORS(int, Note##Alt##Value##TolPrecision, Note##Value, AltTolPrecision)
-    ZE_PLAIN_NOTE_VALUES(QVX_LENGTH, QVX_ANGLE)
+#define QVX_FACTOR(Note, Value, ...) QVX_ACCESSORS(int, Note##Value##Precision, Note##Value, Precision)
+    ZE_PLAIN_NOTE_VALUES(QVX_LENGTH, QVX_ANGLE, QVX_FACTOR)
+#undef QVX_FACTOR
 #undef QVX_LENGTH
 #undef QVX_ANGLE
 #undef QVX_ACCESSORS
@@ -141,7 +145,6 @@ public:
     QVX_SETTING_OF(eSlotType, bool, SlotUsePartUnits)
     QVX_SETTING(bool, ChamferUseGlobalPrecision)
     QVX_SETTING(bool, BendNoteUseGlobalPrecision)
-    QVX_SETTING(int, BendNoteKFactorPrecision)
     QVX_SETTING(bool, PunchNoteUseGlobalPrecision)
     QVX_SETTING(ZExDimStyle::eHoleQtyVarDefinition, HoleQtyVariableDefinition)
     QVX_SETTING(ZExDimStyle::eHoleQtyVarDefinition, SlotQtyVariableDefinition)

@@ -1,11 +1,13 @@
 #include "QvSrv/SheetMetal/Part.h"
 
+#include "JAx/String.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZuKy/RuleStyle.h"
 #include "ky/ParamUtil.h"
 #include "ky/Part.h"
+#include "tqu/FileTypes.h"
 #include "tqu/Unrecorded.h"
 
 namespace {
@@ -61,6 +63,11 @@ bool ZUxSheetMetalPart::IsOne(const ZOxSceneDoc& document)
     return bool(FindSettings(document));
 }
 
+bool ZUxSheetMetalPart::IsFileOfOne(const std::wstring& file)
+{
+    return TQu::FindTypeInFile(JAx::MakeNarrowString(file), ZUxUserSettingsAttribute::_GetMeta());
+}
+
 void ZUxSheetMetalPart::Make(ZOxSceneDoc& document)
 {
     const TQuUnrecorded opening; // no undo takes it away
@@ -73,7 +80,9 @@ void ZUxSheetMetalPart::Make(ZOxSceneDoc& document)
     MakeDefaultStyle<ZUxSheetMetalRuleStyle>(document, rule);
     const auto settings = TQuNew<ZUxUserSettingsAttribute>(*part->GetSegment());
     TQu::AddAttribute(*part, *settings);
+    settings->SetFollowedRule(settings->GetActiveStyle());
     settings->SetRuleMaterial(material);
+    settings->SetRuleUnfoldStyle(CollectionOf<ZUxSheetMetalUnfoldStyle>(document)->GetDefaultStyle());
     FollowValues(*part, *settings->GetActiveStyle());
     document.SetDocSubType(ZOxDocSubType(ZUxSheetMetalPart::kSubType));
 }
@@ -102,11 +111,16 @@ JAxResult ZUxSheetMetalPart::FollowRules(ZOxSceneDoc& document, const TQuTxn& st
         return {};
     if (const JAxResult result = FollowValues(*TQuRefCast<KYxPart>(unit), *rule); result.IsError())
         return result;
+    const bool isChosen = settings->GetFollowedRule() && settings->GetFollowedRule() != rule;
+    if (settings->GetFollowedRule() != rule)
+        settings->SetFollowedRule(rule);
     const TQuRef<ZOxStyle> unfoldRule = QVxStyleUtil::NeedStyle(rule->GetSheetMetalUnfoldStyle(), document);
-    if (unfoldRule)
+    if (unfoldRule && (isChosen || unfoldRule != settings->GetRuleUnfoldStyle())) {
+        settings->SetRuleUnfoldStyle(unfoldRule);
         CollectionOf<ZUxSheetMetalUnfoldStyle>(document)->SetDefaultStyle(unfoldRule);
+    }
     const TQuRef<ZOxStyle> material = QVxStyleUtil::NeedStyle(rule->GetMaterialStyle(), document);
-    if (material && material != settings->GetRuleMaterial()) {
+    if (material && (isChosen || material != settings->GetRuleMaterial())) {
         settings->SetRuleMaterial(material);
         CollectionOf<ZOxMaterialStyle>(document)->SetDefaultStyle(material);
     }

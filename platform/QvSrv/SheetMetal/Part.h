@@ -4,6 +4,8 @@
 #include "JAx/Result.h"
 #include "JAxShared/Guid.h"
 
+#include <string>
+
 class TQuTxn;
 class ZOxSceneDoc;
 
@@ -14,9 +16,10 @@ struct ZUxSheetMetalPart
 
     static void Make(ZOxSceneDoc& part); // of a new part, without an undo step
     static bool IsOne(const ZOxSceneDoc& document);
+    static bool IsFileOfOne(const std::wstring& file); // without opening it
 
     // At the end of a step that has changed rules or chosen another one: the parameters with the names of the rule's
-    // values get these, and the part gets the rule's material, unless the user has since given it another. Rules whose
-    // values can't be computed are refused; numbers get the document's unit.
+    // values get these, and the part gets the rule's material and unfold rule, unless the user has given it others
+    // since he chose the rule. Rules whose values can't be computed are refused; numbers get the document's unit.
     static JAxResult FollowRules(ZOxSceneDoc& document, const TQuTxn& step);
 };

@@ -10,9 +10,10 @@ class QVxStylesEditorPluginEntry;
 class QOxStylesUISupport : public QOxInterface
 {
 public:
-    virtual void Refresh() {}                                   // somebody is about to ask: styles may have changed
-    virtual std::vector<std::string> GetStyleTypes() const = 0; // the names of their collections
-    // With new sheets, which belong to the caller. Null: there is no way to edit such styles.
+    virtual void Refresh() {} // somebody is about to ask: styles may have changed
+    // The names of their collections. Some are only chosen among, in the document's settings: those come with true.
+    virtual std::vector<std::string> GetStyleTypes(bool withSettings) const = 0;
+    // With new sheets, which belong to the caller. Null: there is no way to edit such styles here.
     virtual std::unique_ptr<QVxStylesEditorPluginEntry> CreatePluginEntry(const std::string& type) const = 0;
     virtual std::vector<std::string> GetSubCollections(const ZOxStyle& style) const { return {}; } // shown below it
     // The picture of an entry of object defaults; -1: it has none.

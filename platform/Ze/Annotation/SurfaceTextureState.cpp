@@ -41,18 +41,35 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDim
     const auto draw = [&](std::vector<PkGePoint3d> points) {
         list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(points))));
     };
-    const double top = 3;
-    std::vector<PkGePoint3d> mark{at(-1.5 * slope, 1.5), tip, at(top * slope, top)};
+    // Values stand where the dialog has them: beside the mark, above its line and below it. Empty ones leave no gap.
+    constexpr double kTop = 3, kLine = 1.3;
+    const double corner = kTop * slope;
     double width = 0;
-    for (const auto& [position, value] : m_values.Get()) {
-        const KYxTextLook look{.vertical = KYxTextLook::Top};
-        const PkGePoint3d corner = at(top * slope + width + 0.2, top - 0.2);
-        const BBox box = AddText(list, {.value = value}, look, {corner.x, corner.y});
-        width += (box.Max().x - box.Min().x) / height + 0.5;
-    }
+    const auto write = [&](std::initializer_list<int> positions, double right, double up, double step, int horizontal,
+                           int vertical) {
+        for (const int position : positions)
+            if (const std::wstring value = GetValue(position); !value.empty()) {
+                const PkGePoint3d point = at(right, up);
+                const BBox box = AddText(list, {.value = value}, {.horizontal = horizontal, .vertical = vertical},
+                                         {point.x, point.y});
+                if (horizontal == KYxTextLook::Left)
+                    width = std::max(width, (box.Max().x - tip.x) / height - corner);
+                up += step;
+            }
+    };
+    write({2, 1, 0}, -1.5 * slope - 0.3, 0, kLine, KYxTextLook::Right, KYxTextLook::Bottom);
+    write({3, 9}, corner + 0.3, kTop + 0.2, kLine, KYxTextLook::Left, KYxTextLook::Bottom);
+    write({6, 7, 8, 10, 5, 11}, corner + 0.3, kTop - 0.2, -kLine, KYxTextLook::Left, KYxTextLook::Top);
+
+    std::vector<PkGePoint3d> mark{at(-1.5 * slope, 1.5), tip, at(corner, kTop)};
     if (width > 0 || m_hasTail)
-        mark.push_back(at(top * slope + std::max(width, 1.0), top));
+        mark.push_back(at(corner + std::max(width, 1.0), kTop));
     draw(std::move(mark));
+    static constexpr const wchar_t* kLays[] = {L"", L"=", L"\u22A5", L"X", L"M", L"C", L"R", L"P"};
+    if (m_lay > 0 && m_lay < int(std::size(kLays))) {
+        const PkGePoint3d point = at(0.9, 0);
+        AddText(list, {.value = kLays[m_lay]}, {.vertical = KYxTextLook::Bottom}, {point.x, point.y});
+    }
     if (m_subType == RemovalRequired)
         draw({at(-1.5 * slope, 1.5), at(1.5 * slope, 1.5)});
     const auto drawCircle = [&](const PkGePoint3d& center, double radius) {
@@ -62,7 +79,7 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDim
     if (m_subType == RemovalProhibited)
         drawCircle(at(0, 1), 0.5);
     if (m_isAllAround)
-        drawCircle(at(top * slope, top), 0.25);
+        drawCircle(at(corner, kTop), 0.25);
     AddLeader(list, place, {tip, tip});
 }
 

@@ -88,7 +88,7 @@ enum : UINT
 
     // --- Told when a field has something wrong
     MSG_MASS_WRONG_MASS = 0x60513DC8,
-    MSG_MASS_WRONG_VOLUME = 0x60513DC9,
+    MSG_MASS_WRONG_VOLUME = 0x60513DCA,
 
     // --- The text for the clipboard
     MSG_MASS_TEXT_CAPTION = 0x60513D16,

@@ -5,6 +5,7 @@
 #include "Control/Styles/SaveStylesDialog.h"
 #include "Control/Styles/UpdateStylesDialog.h"
 #include "MFC/CmdUI.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/StyleLibraryCommandSupport.h"
 
 IMPLEMENT_DYNAMIC(QVxSaveStylesCmd, ZOxDocCmd)
@@ -35,7 +36,7 @@ bool ChangesDocuments()
 
 void QVxSaveStylesCmd::OnActivate()
 {
-    QVxSaveStylesDialog(GetDocument(), this).DoModal();
+    QVxSaveStylesDialog(KAxDocUtil::GetServerDocument(GetDocument()), this).DoModal();
 }
 
 void QVxSaveStylesCmd::OnUpdateCommand(CCmdUI* ui)
@@ -46,7 +47,7 @@ void QVxSaveStylesCmd::OnUpdateCommand(CCmdUI* ui)
 
 void QVxUpdateStylesCmd::OnActivate()
 {
-    QVxUpdateStylesDialog(GetDocument(), this).DoModal();
+    QVxUpdateStylesDialog(KAxDocUtil::GetServerDocument(GetDocument()), this).DoModal();
 }
 
 void QVxUpdateStylesCmd::OnUpdateCommand(CCmdUI* ui)
@@ -57,7 +58,7 @@ void QVxUpdateStylesCmd::OnUpdateCommand(CCmdUI* ui)
 
 void QVxPurgeStylesCmd::OnActivate()
 {
-    QVxPurgeStylesDialog(GetDocument(), this).DoModal();
+    QVxPurgeStylesDialog(KAxDocUtil::GetServerDocument(GetDocument()), this).DoModal();
 }
 
 void QVxPurgeStylesCmd::OnUpdateCommand(CCmdUI* ui)

@@ -6,6 +6,7 @@
 #include "MFC/CmdUI.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
@@ -71,7 +72,11 @@ void QVxEditStylesCmd::OnActivate()
         style = GetSelectedComponentRenderingStyle();
     ClearSelectionsForStyles(*this);
 
-    QVxStylesEditorDialog editor(GetDocument(), this, m_collection);
+    // A component that is edited in its assembly has its own styles, but stands in the light of the assembly.
+    ZOxSceneDoc* const document = m_collection == KUxStylesManager::c_LightingCollection
+                                      ? GetDocument()
+                                      : KAxDocUtil::GetServerDocument(GetDocument());
+    QVxStylesEditorDialog editor(document, this, m_collection);
     if (!style.IsEmpty())
         editor.SetInitialSelectedStyle(style, m_collection, false);
     else

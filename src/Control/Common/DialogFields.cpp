@@ -1,5 +1,6 @@
 #include "Control/Common/DialogFields.h"
 
+#include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "WJ/ColorButton.h"
 #include "Windows/CommonControls.h"
@@ -42,6 +43,26 @@ void QVxDialogFields::Check(UINT id, bool& value)
 {
     Add(
         id, [this, id, &value] { SetChecked(id, value); }, [this, id, &value] { value = IsChecked(id); });
+}
+
+void QVxDialogFields::Text(UINT id, std::wstring& text)
+{
+    Add(
+        id, [this, id, &text] { m_dialog.SetDlgItemText(int(id), text); },
+        [this, id, &text] { text = ::GetWindowText(GetControl(id)); });
+}
+
+void QVxDialogFields::List(UINT id, int32_t& choice, std::vector<uint32_t> messages)
+{
+    Add(
+        id, [this, id, &choice] { m_dialog.SendDlgItemMessage(int(id), CB_SETCURSEL, WPARAM(choice)); },
+        [this, id, &choice] { choice = std::max(int32_t(m_dialog.SendDlgItemMessage(int(id), CB_GETCURSEL)), 0); },
+        [this, id, messages = std::move(messages)](CDataExchange* exchange) {
+            if (!exchange->m_bSaveAndValidate && m_dialog.SendDlgItemMessage(int(id), CB_GETCOUNT) == 0)
+                for (const uint32_t message : messages)
+                    m_dialog.SendDlgItemMessage(int(id), CB_ADDSTRING, 0,
+                                                LPARAM(JAxUtil::LoadJAxMessage(message).c_str()));
+        });
 }
 
 // --- Numbers and values ----------------------------------------------------------------------------------------------

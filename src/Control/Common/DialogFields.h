@@ -29,6 +29,9 @@ public:
 
     // --- In the constructor of the dialog: what each control shows. The record has to outlive the dialog.
     void Check(UINT id, bool& value);
+    void Text(UINT id, std::wstring& text);
+    // A list of choices, in the order of their numbers, with the texts of these messages.
+    void List(UINT id, int32_t& choice, std::vector<uint32_t> messages);
     // One of several buttons, each with its value.
     template <class T> void Choice(T& value, const std::vector<std::pair<UINT, T>>& buttons)
     {

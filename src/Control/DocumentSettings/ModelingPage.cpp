@@ -1,11 +1,12 @@
 #include "Control/DocumentSettings/ModelingPage.h"
 
+#include "Control/DocumentSettings/MakeComponentsOptionDlg.h"
 #include "Control/DocumentSettings/Modeling/Resources.h"
 #include "Control/DocumentSettings/UCSSettingsDlg.h"
 #include "JAx/Edition.h"
 #include "MFC/App.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "Vy-Qoj/Geometry.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
@@ -24,8 +25,7 @@ const QOxFlatPatternUtil* GetFlatPatternUtil()
 
 bool IsSheetMetal(const ZOxSceneDoc& document)
 {
-    constexpr JAxGUID kSheetMetal{0x9C464203, 0x9BAE, 0x11D3, {0x8B, 0xAD, 0x00, 0x60, 0xB0, 0xCE, 0x6B, 0xB4}};
-    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == kSheetMetal;
+    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == ZUxSheetMetalPart::kSubType;
 }
 
 // Its flat pattern comes from a table, or is that of the whole family.
@@ -39,6 +39,7 @@ bool IsOfFamily(const ZOxSceneDoc& document)
 
 BEGIN_MESSAGE_MAP(QVxModelingPage, ZOxExtendPropPage)
 ON_BN_CLICKED(IDC_UCS_SETTINGS, OnUCSSettings)
+ON_BN_CLICKED(IDC_MAKE_COMPONENTS, OnMakeComponents)
 END_MESSAGE_MAP()
 
 QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
@@ -61,8 +62,8 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
     fields.Check(IDC_UPDATE_HOLES, m_data.updatesLegacyHoles);
     fields.Check(IDC_FLAT_PATTERN, m_isUpdateDeferred);
 
-    m_snapDistance.SetLowerRange(vyx::get_resabs(), true);
-    m_snapAngle.SetLowerRange(vyx::get_resabs(), true);
+    m_snapDistance.SetLowerRange(0, false);
+    m_snapAngle.SetLowerRange(0, false);
     m_snapAngle.SetUpperRange(kRightAngle, true);
     AddValue(IDC_SNAP_DISTANCE, m_snapDistance, m_data.snapDistance);
     AddValue(IDC_SNAP_ANGLE, m_snapAngle, m_data.snapAngle);
@@ -70,10 +71,10 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
     AddValue(IDC_EXTENT_HEIGHT, m_viewHeight, options.viewHeight);
     AddName(IDC_SOLID_NAME, m_solidName, options.solidName);
     AddName(IDC_SURFACE_NAME, m_surfaceName, options.surfaceName);
-    AddList(IDC_HOLE_DIAMETER, m_holeDiameters, options.holeDiameter,
-            {MSG_HOLE_MINOR_DIAMETER, MSG_HOLE_MAJOR_DIAMETER, MSG_HOLE_PITCH_DIAMETER, MSG_HOLE_DRILL_DIAMETER});
-    AddList(IDC_SURFACE_COMPLEXITY, m_surfaceComplexities, options.surfaceComplexity,
-            {MSG_SURFACES_ANALYTIC, MSG_SURFACES_SIMPLE, MSG_SURFACES_ALL});
+    fields.List(IDC_HOLE_DIAMETER, options.holeDiameter,
+                {MSG_HOLE_MINOR_DIAMETER, MSG_HOLE_MAJOR_DIAMETER, MSG_HOLE_PITCH_DIAMETER, MSG_HOLE_DRILL_DIAMETER});
+    fields.List(IDC_SURFACE_COMPLEXITY, options.surfaceComplexity,
+                {MSG_SURFACES_ANALYTIC, MSG_SURFACES_SIMPLE, MSG_SURFACES_ALL});
     fields.Choice(options.contact, {{IDC_CONTACT_ALL, KYxModelingOptions::AllContact},
                                     {IDC_CONTACT_SET, KYxModelingOptions::ContactSet},
                                     {IDC_CONTACT_OFF, KYxModelingOptions::NoContact}});
@@ -91,7 +92,7 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
                        {IDC_SURFACE_COMPLEXITY});
     fields.EnableWhile([] { return GetFlatPatternUtil() != nullptr; }, {IDC_FLAT_PATTERN});
     fields.EnableWhile([this] { return !m_document->IsReadOnly() && !KAxDocUtil::IsSubstituteRepSceneDoc(m_document); },
-                       {IDC_UCS_SETTINGS});
+                       {IDC_UCS_SETTINGS, IDC_MAKE_COMPONENTS});
     if (const QOxFlatPatternUtil* const flatPatterns = GetFlatPatternUtil())
         m_isUpdateDeferred = flatPatterns->IsUpdateDeferred(document->GetTQuDb());
 }
@@ -128,18 +129,6 @@ void QVxModelingPage::AddName(UINT id, QVxNameStringEditCtrl& edit, std::wstring
         });
 }
 
-void QVxModelingPage::AddList(UINT id, CComboBox& list, int32_t& choice, std::vector<uint32_t> messages)
-{
-    fields.Add(
-        id, [&] { list.SetCurSel(choice); }, [&] { choice = std::max(list.GetCurSel(), 0); },
-        [id, &list, messages = std::move(messages)](CDataExchange* exchange) {
-            DDX_Control(exchange, int(id), list);
-            if (!exchange->m_bSaveAndValidate && list.GetCount() == 0)
-                for (const uint32_t message : messages)
-                    list.AddString(JAxUtil::LoadJAxMessage(message));
-        });
-}
-
 void QVxModelingPage::OnFieldChanged(UINT id)
 {
     if (id == IDC_HOLE_DIAMETER)
@@ -155,7 +144,7 @@ void QVxModelingPage::OnChangeHoleDiameterOption()
     int32_t& chosen = m_data.options.holeDiameter;
     if (chosen > 0 && ZOxPrompter::PromptEx(L"ll_QV_TAPPED_HOLE_NO_MINOR", this) == IDCANCEL) {
         chosen = m_holeDiameter;
-        m_holeDiameters.SetCurSel(chosen);
+        SendDlgItemMessage(IDC_HOLE_DIAMETER, CB_SETCURSEL, WPARAM(chosen));
         return;
     }
     m_holeDiameter = chosen;
@@ -175,6 +164,12 @@ void QVxModelingPage::OnCheckUpdateLegacyHoles()
 void QVxModelingPage::OnUCSSettings()
 {
     if (QVxUCSSettingsDlg(m_data.options.newSystems, this).DoModal() == IDOK)
+        Modified();
+}
+
+void QVxModelingPage::OnMakeComponents()
+{
+    if (QVxMakeComponentsOptionDlg(m_document, m_data.options.makeComponents, this).DoModal() == IDOK)
         Modified();
 }
 

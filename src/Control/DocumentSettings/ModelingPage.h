@@ -4,7 +4,6 @@
 #include "Control/Common/DialogFields.h"
 #include "Control/DocumentSettings/SettingEdit.h"
 #include "Control/ValueEntry/NameStringEditCtrl.h"
-#include "MFC/ComboBox.h"
 #include "QvSrv/Document/ModelingPageReq.h"
 #include "ZOUI/ExtendPropSheet.h"
 
@@ -32,13 +31,13 @@ private:
 
     void AddValue(UINT id, Edit& edit, std::wstring& setting);
     void AddName(UINT id, QVxNameStringEditCtrl& edit, std::wstring& name);
-    void AddList(UINT id, CComboBox& list, int32_t& choice, std::vector<uint32_t> messages);
     void HideControls(std::initializer_list<int> ids);
     void OnInitDialogPosition(Layout layout); // rows of hidden options give their room away
     void MoveWindowDelta(int id, int up);
     void OnChangeHoleDiameterOption();
     void OnCheckUpdateLegacyHoles();
     void OnUCSSettings();
+    void OnMakeComponents();
 
     ZOxSceneDoc* m_document;
     ZOxExtendPropSheet* m_sheet;
@@ -49,5 +48,4 @@ private:
     bool m_isUpdateDeferred = false;
     Edit m_snapDistance, m_snapAngle, m_viewWidth, m_viewHeight;
     QVxNameStringEditCtrl m_solidName, m_surfaceName;
-    CComboBox m_holeDiameters, m_surfaceComplexities;
 };

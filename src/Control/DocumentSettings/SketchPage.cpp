@@ -4,13 +4,13 @@
 #include "Control/DocumentSettings/Units/Resources.h"
 #include "MFC/App.h"
 #include "Pravik/EditCtrl.h"
-#include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 
 namespace {
 constexpr int32_t kMostLines = 512;
+constexpr double kWidestRange = 99999;
 constexpr size_t kRangesWithBounds = 7; // four widths, and the three bounds between them
 } // namespace
 
@@ -46,7 +46,7 @@ QVxSketchPage::QVxSketchPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
 
 void QVxSketchPage::AddValue(UINT id, Edit& edit, std::wstring& setting)
 {
-    edit.SetLowerRange(vyx::get_resabs(), true);
+    edit.SetLowerRange(0, false);
     fields.Add(
         id, [&] { edit.Show(setting); },
         [&] {
@@ -71,9 +71,10 @@ void QVxSketchPage::AddRange(UINT id, size_t place, uint32_t faultMessage)
         CString text;
         GetDlgItemText(int(id), text);
         text.Trim().Replace(L",", L".");
-        if (!QVxEditCtrl::ParseString(text))
+        const double shown = QVxEditCtrl::ParseString(text) ? std::wcstod(text.c_str(), nullptr) : -1;
+        if (shown < 0 || shown > kWidestRange)
             return false;
-        bound = std::wcstod(text.c_str(), nullptr) / GetRangeFactor();
+        bound = shown / GetRangeFactor();
         return true;
     };
     fields.Add(
@@ -140,6 +141,9 @@ BOOL QVxSketchPage::OnSetActive()
 
 BOOL QVxSketchPage::OnApply()
 {
-    m_sheet->AddRequest(MakeCounted<QVxSketchPageReq>(m_data));
+    QVxSketchPageData data = m_data;
+    if (!AreRangesUsed()) // nobody has checked what was typed there before
+        data.lineWeights.ranges = QVxSketchPageData(m_document).lineWeights.ranges;
+    m_sheet->AddRequest(MakeCounted<QVxSketchPageReq>(std::move(data)));
     return QVxDialogWithFields::OnApply();
 }

@@ -92,6 +92,7 @@ void QVxStandardToleranceListCtrl::ShowTolerances()
         SetItemData(row, uintptr_t(tolerance.get()));
         ShowRow(row);
     }
+    SetActiveRow(0); // so that keys work from the start
 }
 
 void QVxStandardToleranceListCtrl::ShowRow(int row)

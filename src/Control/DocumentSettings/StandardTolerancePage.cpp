@@ -92,4 +92,6 @@ void QVxStandardTolerancePage::EnableControls()
     for (const int id :
          {IDC_LINEAR_TOLERANCES, IDC_LINEAR_TOLERANCES_LABEL, IDC_ANGULAR_TOLERANCES, IDC_ANGULAR_TOLERANCES_LABEL})
         GetDlgItem(id)->EnableWindow(isWritable && m_areTablesActive);
+    for (QVxStandardToleranceListCtrl* const list : {&m_linear, &m_angular})
+        list->GetHeaderCtrl()->EnableWindow(isWritable && m_areTablesActive);
 }

@@ -23,10 +23,10 @@ constexpr std::pair<uint32_t, ZExStandardStyle::StandardType> kWeldStandards[] =
     {MSG_STANDARD_GOST, ZExStandardData::Gost}, {MSG_STANDARD_ISO, ZExStandardData::Iso},
     {MSG_STANDARD_JIS, ZExStandardData::Jis}};
 
-int GetKind(const ZOxSceneDoc& document)
+bool IsDrawing(const ZOxSceneDoc& document)
 {
     const auto* const kind = TQu::InterfaceSet(document.GetTQuDb()).Find<QOxDocument>(JAxGuidForQOxDocument);
-    return kind ? kind->GetDocumentType() : 0;
+    return kind && kind->GetDocumentType() == QOxDocument::DrawingDocument;
 }
 } // namespace
 
@@ -37,12 +37,11 @@ QVxDocumentStylesPage::QVxDocumentStylesPage(UINT templateId, ZOxSceneDoc* docum
 {
 }
 
-QVxDocumentStylesPage::StyleList& QVxDocumentStylesPage::AddList(UINT listId, UINT labelId, std::string collection)
+QVxDocumentStylesPage::StyleList& QVxDocumentStylesPage::AddList(UINT id, std::string collection)
 {
     m_lists.push_back(std::make_unique<StyleList>());
     StyleList& list = *m_lists.back();
-    list.listId = listId;
-    list.labelId = labelId;
+    list.id = id;
     list.collection = std::move(collection);
     return list;
 }
@@ -51,29 +50,17 @@ void QVxDocumentStylesPage::DoDataExchange(CDataExchange* exchange)
 {
     ZOxExtendPropPage::DoDataExchange(exchange);
     for (const auto& each : m_lists)
-        DDX_Control(exchange, int(each->listId), each->list);
+        DDX_Control(exchange, int(each->id), each->list);
 }
 
 BOOL QVxDocumentStylesPage::OnInitDialog()
 {
     if (!ZOxExtendPropPage::OnInitDialog())
         return FALSE;
-    const bool isDrawing = GetKind(*m_document) == QOxDocument::DrawingDocument;
     for (const auto& each : m_lists)
-        if (isDrawing && each->collection != ZExStandardStyle::m_sStandardCollectionName)
-            HideList(*each);
-        else
-            Fill(*each);
-    if (isDrawing)
-        GetDlgItem(IDC_STANDARDS_APPEARANCE)->ShowWindow(SW_HIDE);
+        Fill(*each);
     ZOxUIUtil::InitDialog(this);
     return TRUE;
-}
-
-void QVxDocumentStylesPage::HideList(StyleList& list)
-{
-    list.list.ShowWindow(SW_HIDE);
-    GetDlgItem(int(list.labelId))->ShowWindow(SW_HIDE);
 }
 
 TQuRef<ZOxStyle> QVxDocumentStylesPage::GetActiveStyle(const std::string& collection) const
@@ -87,8 +74,7 @@ TQuRef<ZOxStyle> QVxDocumentStylesPage::GetActiveStyle(const std::string& collec
 
 bool QVxDocumentStylesPage::IsStandardOfModel(const StyleList& list) const
 {
-    return list.collection == ZExStandardStyle::m_sStandardCollectionName &&
-           GetKind(*m_document) != QOxDocument::DrawingDocument;
+    return list.collection == ZExStandardStyle::m_sStandardCollectionName && !IsDrawing(*m_document);
 }
 
 void QVxDocumentStylesPage::Fill(StyleList& list)
@@ -103,9 +89,22 @@ void QVxDocumentStylesPage::Fill(StyleList& list)
         for (const TQuRef<ZOxStyle>& style : styles->GetAllStyles())
             list.list.AddString(style->GetStyleName());
     }
+    NoteActive(list);
+    list.list.SetCurSel(list.active.empty() ? -1 : list.list.FindStringExact(-1, list.active));
+}
+
+void QVxDocumentStylesPage::NoteActive(StyleList& list) const
+{
     const TQuRef<ZOxStyle> active = GetActiveStyle(list.collection);
     list.active = active ? active->GetStyleName() : std::wstring();
-    list.list.SetCurSel(list.active.empty() ? -1 : list.list.FindStringExact(-1, list.active));
+}
+
+std::wstring QVxDocumentStylesPage::GetChosen(const StyleList& list)
+{
+    CString chosen;
+    if (const int row = list.list.GetCurSel(); row >= 0)
+        list.list.GetLBText(row, chosen);
+    return chosen;
 }
 
 BOOL QVxDocumentStylesPage::OnSetActive()
@@ -152,10 +151,7 @@ void QVxDocumentStylesPage::OnDisplayAppearanceSettingBtn()
 BOOL QVxDocumentStylesPage::OnApply()
 {
     for (const auto& each : m_lists) {
-        const int row = each->list.GetCurSel();
-        CString chosen;
-        if (row >= 0)
-            each->list.GetLBText(row, chosen);
+        const std::wstring chosen = GetChosen(*each);
         if (chosen.empty() || chosen == each->active)
             continue;
         if (IsStandardOfModel(*each))
@@ -169,24 +165,50 @@ BOOL QVxDocumentStylesPage::OnApply()
     return ZOxExtendPropPage::OnApply();
 }
 
+void QVxDocumentStylesPage::OnApplied()
+{
+    for (const auto& each : m_lists)
+        NoteActive(*each);
+    m_appearance.reset();
+}
+
 // --- Parts and drawings ----------------------------------------------------------------------------------------------
 
 QVxStandardsPage::QVxStandardsPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
     : QVxDocumentStylesPage(IDD_STANDARDS_PAGE, document, sheet)
 {
-    AddList(IDC_STANDARDS_LIGHTING, IDC_STANDARDS_LIGHTING_LABEL, KUxStylesManager::c_LightingCollection);
-    AddList(IDC_STANDARDS_MATERIAL, IDC_STANDARDS_MATERIAL_LABEL, KUxStylesManager::c_MaterialCollection);
-    AddList(IDC_STANDARDS_STANDARD, IDC_STANDARDS_STANDARD_LABEL, ZExStandardStyle::m_sStandardCollectionName);
+    if (IsDrawing(*document)) {
+        AddList(IDC_STANDARDS_LIGHTING, ZExStandardStyle::m_sStandardCollectionName);
+        return;
+    }
+    AddList(IDC_STANDARDS_LIGHTING, KUxStylesManager::c_LightingCollection);
+    AddList(IDC_STANDARDS_MATERIAL, KUxStylesManager::c_MaterialCollection);
+    AddList(IDC_STANDARDS_STANDARD, ZExStandardStyle::m_sStandardCollectionName);
+}
+
+// Drawings have only a standard, in the first list.
+BOOL QVxStandardsPage::OnInitDialog()
+{
+    const BOOL result = QVxDocumentStylesPage::OnInitDialog();
+    if (!IsDrawing(*m_document))
+        return result;
+    CString label;
+    GetDlgItemText(IDC_STANDARDS_STANDARD_LABEL, label);
+    SetDlgItemText(IDC_STANDARDS_LIGHTING_LABEL, label);
+    for (const int id : {IDC_STANDARDS_MATERIAL, IDC_STANDARDS_MATERIAL_LABEL, IDC_STANDARDS_STANDARD,
+                         IDC_STANDARDS_STANDARD_LABEL, IDC_STANDARDS_APPEARANCE})
+        GetDlgItem(id)->ShowWindow(SW_HIDE);
+    return result;
 }
 
 // --- Assemblies ------------------------------------------------------------------------------------------------------
 
 QVxAssemblyPage::QVxAssemblyPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet)
-    : QVxDocumentStylesPage(IDD_DOC_ASSEMBLY_PAGE, document, sheet)
+    : QVxDocumentStylesPage(IDD_DOC_ASSEMBLY_PAGE, document, sheet),
+      m_standard(AddList(IDC_ASSEMBLY_STANDARD, ZExStandardStyle::m_sStandardCollectionName))
 {
-    AddList(IDC_ASSEMBLY_LIGHTING, IDC_ASSEMBLY_LIGHTING_LABEL, KUxStylesManager::c_LightingCollection);
-    AddList(IDC_ASSEMBLY_MATERIAL, IDC_ASSEMBLY_MATERIAL_LABEL, KUxStylesManager::c_MaterialCollection);
-    AddList(IDC_ASSEMBLY_STANDARD, IDC_ASSEMBLY_STANDARD_LABEL, ZExStandardStyle::m_sStandardCollectionName);
+    AddList(IDC_ASSEMBLY_LIGHTING, KUxStylesManager::c_LightingCollection);
+    AddList(IDC_ASSEMBLY_MATERIAL, KUxStylesManager::c_MaterialCollection);
 }
 
 void QVxAssemblyPage::DoDataExchange(CDataExchange* exchange)
@@ -198,26 +220,49 @@ void QVxAssemblyPage::DoDataExchange(CDataExchange* exchange)
 BOOL QVxAssemblyPage::OnInitDialog()
 {
     const BOOL result = QVxDocumentStylesPage::OnInitDialog();
-    for (const auto& [text, standard] : kWeldStandards) {
+    for (const auto& [text, standard] : kWeldStandards)
         QVxDialogUtil::AddStringWithData(m_weldStandard, JAxUtil::LoadJAxMessage(text), uintptr_t(standard));
-        if (standard == ZExStandardManager::GetStandardWeldType(*m_document))
-            m_weldStandard.SetCurSel(m_weldStandard.GetCount() - 1);
-    }
+    ShowWeldStandard();
     return result;
+}
+
+// It belongs to the drafting standard, so the list follows when the user chooses another.
+std::optional<ZExStandardStyle::StandardType> QVxAssemblyPage::GetWeldTypeOfStandard() const
+{
+    const TQuRef<ZExStandardStyle> standard = TQuRefCast<ZExStandardStyle>(
+        KUxStylesManager::FindStyle(m_document->GetTQuDb(), {m_standard.collection, GetChosen(m_standard)}));
+    return standard ? std::optional(standard->GetData().weldType) : std::nullopt;
+}
+
+void QVxAssemblyPage::ShowWeldStandard()
+{
+    const std::optional<ZExStandardStyle::StandardType> type = GetWeldTypeOfStandard();
+    m_weldStandard.SetCurSel(-1);
+    for (int row = 0; type && row < m_weldStandard.GetCount(); ++row)
+        if (m_weldStandard.GetItemData(row) == uintptr_t(*type))
+            m_weldStandard.SetCurSel(row);
 }
 
 void QVxAssemblyPage::EnableControls(BOOL enable)
 {
     QVxDocumentStylesPage::EnableControls(enable);
-    // It belongs to the standard.
-    m_weldStandard.EnableWindow(enable && ZExStandardManager::GetCurrentStandardStyle(*m_document));
+    m_weldStandard.EnableWindow(enable && GetWeldTypeOfStandard());
+}
+
+BOOL QVxAssemblyPage::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    if (LOWORD(wParam) == IDC_ASSEMBLY_STANDARD && HIWORD(wParam) == CBN_SELCHANGE) {
+        ShowWeldStandard();
+        m_weldStandard.EnableWindow(GetWeldTypeOfStandard().has_value());
+    }
+    return QVxDocumentStylesPage::OnCommand(wParam, lParam);
 }
 
 BOOL QVxAssemblyPage::OnApply()
 {
     const BOOL result = QVxDocumentStylesPage::OnApply();
     const auto chosen = ZExStandardStyle::StandardType(QVxDialogUtil::GetCurSelData(m_weldStandard));
-    if (m_weldStandard.GetCurSel() >= 0 && chosen != ZExStandardManager::GetStandardWeldType(*m_document))
+    if (m_weldStandard.GetCurSel() >= 0 && chosen != GetWeldTypeOfStandard())
         m_sheet->AddRequest(MakeCounted<QVxAssemblyPageReq>(chosen));
     return result;
 }

@@ -11,12 +11,13 @@ class QVxDocumentStylesPage : public ZOxExtendPropPage
 public:
     BOOL OnSetActive() override;
     BOOL OnApply() override;
+    void OnApplied() override;
 
 protected:
     // A list with the styles of a collection, of which one is the active one.
     struct StyleList
     {
-        UINT listId, labelId;
+        UINT id;
         std::string collection;
         CComboBox list;
         std::wstring active{}; // as the document has it
@@ -24,7 +25,8 @@ protected:
 
     QVxDocumentStylesPage(UINT templateId, ZOxSceneDoc* document, ZOxExtendPropSheet* sheet);
 
-    StyleList& AddList(UINT listId, UINT labelId, std::string collection);
+    StyleList& AddList(UINT id, std::string collection);
+    static std::wstring GetChosen(const StyleList& list); // empty: none
     void DoDataExchange(CDataExchange* exchange) override;
     BOOL OnInitDialog() override;
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
@@ -36,7 +38,7 @@ protected:
 private:
     bool IsStandardOfModel(const StyleList& list) const;
     void Fill(StyleList& list);
-    void HideList(StyleList& list);
+    void NoteActive(StyleList& list) const;
     TQuRef<ZOxStyle> GetActiveStyle(const std::string& collection) const;
     void OnDisplayAppearanceSettingBtn();
 
@@ -49,6 +51,8 @@ class QVxStandardsPage : public QVxDocumentStylesPage
 {
 public:
     QVxStandardsPage(ZOxSceneDoc* document, ZOxExtendPropSheet* sheet);
+
+    BOOL OnInitDialog() override;
 };
 
 class QVxAssemblyPage : public QVxDocumentStylesPage
@@ -62,7 +66,12 @@ public:
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
     void EnableControls(BOOL enable) override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
 private:
+    std::optional<ZExStandardStyle::StandardType> GetWeldTypeOfStandard() const;
+    void ShowWeldStandard();
+
+    const StyleList& m_standard;
     CComboBox m_weldStandard; // whose symbols welds have
 };

@@ -2,8 +2,6 @@
 #pragma once
 
 #include "Control/Common/DialogFields.h"
-#include "MFC/ComboBox.h"
-#include "MFC/Edit.h"
 #include "WJ/Dialog.h"
 #include "ky/ModelingSettings.h"
 
@@ -18,6 +16,4 @@ protected:
 private:
     UCSSettings& m_settings;
     UCSSettings m_edited;
-    CEdit m_prefix;
-    CComboBox m_planes;
 };

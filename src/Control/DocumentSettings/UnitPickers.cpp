@@ -37,7 +37,8 @@ BOOL DropDownTreeDlg::OnInitDialog()
 
 void DropDownTreeDlg::PlaceUnderAnchor()
 {
-    const CWnd* anchor = GetParent() ? GetParent()->GetDlgItem(m_anchorId) : nullptr;
+    // The owner of a page's popup is the page's sheet, which doesn't have the field itself.
+    const CWnd* anchor = m_pParentWnd ? m_pParentWnd->GetDlgItem(m_anchorId) : nullptr;
     CRect field, window;
     GetWindowRect(&window);
     if (anchor) {

@@ -57,12 +57,6 @@ CString QVxFontSizeCombo::GetEntry(int index) const
     return text;
 }
 
-void QVxFontSizeCombo::ShowEntry(int index)
-{
-    SetCurSel(index);
-    SetWindowText(GetEntry(index));
-}
-
 // --- Texts -----------------------------------------------------------------------------------------------------------
 
 double QVxFontSizeCombo::StringToSize(const CString& text) const
@@ -167,6 +161,7 @@ bool QVxFontSizeCombo::FindSizeInList(double size, int& index) const
 void QVxFontSizeCombo::FillSizeList(const std::vector<CString>& sizes, const CString& current)
 {
     ResetContent();
+    m_unit = Unit::Unknown;
     if (m_allowsByLayer) {
         if (m_byLayer.IsEmpty())
             m_byLayer = JAx::LoadJAxMessage(MSG_LINE_TYPE_BY_LAYER);
@@ -184,6 +179,7 @@ void QVxFontSizeCombo::FillSizeList(const std::vector<CString>& sizes, const CSt
             chosen = index;
     }
     EnableWindow(SetCurSel(chosen) != CB_ERR);
+    IsMetric(); // learns the unit for a number without one
     Accept();
 }
 
@@ -200,9 +196,9 @@ void QVxFontSizeCombo::SetCurrentSize(double size)
     if (int index = -1; !FindSizeInList(size, index)) {
         for (index = 0; index < GetCount() && StringToSize(GetEntry(index)) <= size;)
             ++index;
-        ShowEntry(InsertString(index, SizeToString(size)));
+        SetCurSel(InsertString(index, SizeToString(size)));
     } else if (index >= 0) {
-        ShowEntry(index);
+        SetCurSel(index);
     }
     Accept();
 }
@@ -224,7 +220,7 @@ void QVxFontSizeCombo::SetIsByLayer(bool isByLayer)
         return; // a size replaces the layer's only once it is set
     m_acceptedText = m_byLayer;
     if (const int index = FindStringExact(-1, m_byLayer); index != CB_ERR)
-        ShowEntry(index);
+        SetCurSel(index);
 }
 
 // --- Editing ---------------------------------------------------------------------------------------------------------
@@ -304,16 +300,12 @@ BOOL QVxFontSizeCombo::OnEditChange()
 
 BOOL QVxFontSizeCombo::OnSelChange()
 {
-    if (const int index = GetCurSel(); index != CB_ERR)
-        SetWindowText(GetEntry(index));
     m_returnsFocus = true;
     return FALSE;
 }
 
 BOOL QVxFontSizeCombo::OnSelEndOk()
 {
-    if (const int index = GetCurSel(); index != CB_ERR)
-        SetWindowText(GetEntry(index));
     OnEndEditHandler(true);
     return FALSE;
 }

@@ -72,7 +72,6 @@ private:
     bool IsEdited() const override;
     bool CommitOnLeaving() override;
     CString GetEntry(int index) const;
-    void ShowEntry(int index);
     void Accept(); // what is shown
     BOOL OnEditChange();
     BOOL OnSelChange();

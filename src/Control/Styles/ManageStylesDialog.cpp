@@ -143,7 +143,7 @@ void QVxManageStylesDialog::OnChildDocuments()
 std::vector<std::string> QVxManageStylesDialog::GetOfferedCollections(const ZOxSceneDoc& document)
 {
     const auto* support = document.GetTQuDb().Interfaces().Find<QOxStylesUISupport>(JAxGuidForQOxStylesUISupport);
-    std::vector<std::string> names = support ? support->GetStyleTypes() : std::vector<std::string>();
+    std::vector<std::string> names = support ? support->GetStyleTypes(true) : std::vector<std::string>();
     std::erase_if(names, IsNeverListed);
     return names;
 }

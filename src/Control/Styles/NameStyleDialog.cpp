@@ -3,6 +3,7 @@
 #include "Control/Styles/Actions/Resources.h"
 #include "JAx/Message.h"
 #include "KU/StylesManager.h"
+#include "Util/StyleListSource.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
@@ -85,7 +86,8 @@ void QVxNameStyleDialog::OnOK()
 
 bool QVxNameStyleDialog::IsNameTaken() const
 {
-    ZOxSceneDoc* const document = KAxDocUtil::GetActiveServerDocument();
+    const QVxStyleListSource* const editor = QVxStyleListSource::Around(this);
+    ZOxSceneDoc* const document = editor ? editor->GetDocument() : KAxDocUtil::GetActiveServerDocument();
     const TQuRef<ZOxStylesCollection> collection =
         document ? KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection(m_collection) : nullptr;
     return collection && collection->GetStyleByName(m_name, StylesOfDocument);

@@ -138,7 +138,7 @@ bool QVxStylesEditorDialog::SaveLayers()
 void QVxStylesEditorDialog::OnRenameStyle()
 {
     const TQuRef<ZOxStyle> style = GetSelectedStyle();
-    if (!style)
+    if (!style || !UpdateStyleData(true)) // what is edited is saved too
         return;
     QVxNameStyleDialog dialog(this);
     dialog.m_collection = m_currentCollection;

@@ -202,7 +202,7 @@ bool QVxStylesEditorDialog::LoadStyleTypes()
     if (!support)
         return false;
     support->Refresh();
-    for (const std::string& type : support->GetStyleTypes())
+    for (const std::string& type : support->GetStyleTypes(false))
         if (auto entry = support->CreatePluginEntry(type)) {
             m_entries[type] = std::move(entry);
             m_styleTypes.push_back(type);
@@ -670,7 +670,7 @@ LRESULT QVxStylesEditorDialog::OnSkipValidateHandler(WPARAM, LPARAM lParam)
 {
     auto& data = *reinterpret_cast<QVxEnhancedCtrls::EnhCtrlMsgData*>(lParam);
     data.handled = true;
-    data.skip = GetFocus() == &m_discard;
+    data.skip = GetFocus() == &m_discard || GetFocus() == &m_cancel;
     return TRUE;
 }
 
@@ -819,12 +819,29 @@ void QVxStylesEditorDialog::OnHelpButton()
 
 // --- Keys ------------------------------------------------------------------------------------------------------------
 
+bool QVxStylesEditorDialog::IsWantedByControl(const MSG& key)
+{
+    return key.message == WM_KEYDOWN &&
+           (::SendMessage(key.hwnd, WM_GETDLGCODE, key.wParam, LPARAM(&key)) & DLGC_WANTMESSAGE);
+}
+
+namespace {
+// Esc only closes that.
+bool IsListOpen()
+{
+    const HWND focus = ::GetFocus(); // maybe the edit in the box
+    return focus &&
+           (SendMessage(focus, CB_GETDROPPEDSTATE, 0, 0) || SendMessage(::GetParent(focus), CB_GETDROPPEDSTATE, 0, 0));
+}
+} // namespace
+
 // Esc closes when it comes up, so that nothing behind the editor hears of the key.
 BOOL QVxStylesEditorDialog::PreTranslateMessage(MSG* message)
 {
     if (PreTranslateZoomPanRotate(message))
         return TRUE;
-    if (message->wParam == VK_ESCAPE && message->message == WM_KEYDOWN) {
+    if (message->wParam == VK_ESCAPE && message->message == WM_KEYDOWN && !IsWantedByControl(*message) &&
+        !IsListOpen()) {
         m_isEscDown = true;
         return TRUE;
     }

@@ -21,7 +21,8 @@ void QVxSubStylePage::DoDataExchange(CDataExchange* exchange)
         DDX_Control(exchange, int(each->choice.boxId), each->box);
         DDX_Control(exchange, int(each->choice.buttonId), each->button);
     }
-    DDX_Control(exchange, int(m_descriptionId), m_description);
+    if (HasDescription())
+        DDX_Control(exchange, int(m_descriptionId), m_description);
 }
 
 BOOL QVxSubStylePage::OnInitDialog()
@@ -75,10 +76,17 @@ void QVxSubStylePage::TakeStyle(size_t choice, KUxStyleLink& style) const
     style.name = name;
 }
 
+bool QVxSubStylePage::AreTaken(const std::vector<QVxCommittingCtrl*>& fields, bool isFinal) const
+{
+    return !m_hWnd || std::ranges::all_of(fields, [isFinal](QVxCommittingCtrl* field) {
+        return isFinal ? field->CommitOrGoBack() : field->CanBeTaken();
+    });
+}
+
 BOOL QVxSubStylePage::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     const UINT id = LOWORD(wParam), notification = HIWORD(wParam);
-    bool isEdit = (id == m_descriptionId && notification == EN_CHANGE) || IsEdit(id, notification);
+    bool isEdit = (HasDescription() && id == m_descriptionId && notification == EN_CHANGE) || IsEdit(id, notification);
     for (const auto& each : m_boxes) {
         isEdit |= id == each->choice.boxId && notification == CBN_SELCHANGE && each->box.GetCurSel() >= 0;
         if (id == each->choice.buttonId && notification == BN_CLICKED) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Control/Styles/StylesPropertySheet.h"
+#include "Control/ValueEntry/CommittingCtrl.h"
 #include "JAx/ScopedFlag.h"
 #include "MFC/Edit.h"
 #include "Pravik/Button.h"
@@ -24,8 +25,11 @@ public:
         uint32_t tipId; // a message for the button
     };
 
+    static constexpr UINT kNoDescription = 0;
+
     QVxSubStylePage(UINT templateId, UINT descriptionId, const std::vector<Choice>& choices);
 
+    bool HasDescription() const { return m_descriptionId != kNoDescription; }
     CString GetDescription() const;
     void SetDescription(const CString& text) { m_description.SetWindowText(text); }
 
@@ -42,6 +46,10 @@ protected:
     // False when the document lacks the style: another one is shown then, and saving takes that.
     bool ShowStyle(size_t choice, const KUxStyleLink& style);
     void TakeStyle(size_t choice, KUxStyleLink& style) const;
+
+    // Whether what was typed can be taken, of those fields that can be used. When it is final, it is, or the user gets
+    // one message and is back at the field.
+    bool AreTaken(const std::vector<QVxCommittingCtrl*>& fields, bool isFinal) const;
 
     // What else tells of the user's edits: a change of a box or text, or a click on a button.
     virtual bool IsEdit(UINT id, UINT notification) const { return false; }
@@ -88,7 +96,8 @@ public:
         if (!style || !m_page.m_hWnd)
             return;
         const bool isWhole = m_page.Show(style->GetData());
-        m_page.SetDescription(style->GetStyleDescription());
+        if (m_page.HasDescription())
+            m_page.SetDescription(style->GetStyleDescription());
         SetIsDirty(false);
         m_page.SetIsDirty(!isWhole);
     }
@@ -102,6 +111,8 @@ public:
 
     JAxResult DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data) override
     {
+        if (!m_page.UpdateStyleData(true))
+            return JAxResult(kWrongValues); // whoever renames a style hasn't asked yet
         const TQuRef<Style> style = TQuRefCast<Style>(data.m_style);
         typename Style::Data values = style ? style->GetData() : typename Style::Data();
         Store(values);
@@ -111,7 +122,8 @@ public:
         else
             request = MakeCounted<QVxUpdateStandardSubStyleRequest<Style>>(
                 style, values, data.m_kind == QVxStylesRequestData::Rename ? data.m_name : std::wstring());
-        request->SetDescription(m_page.GetDescription());
+        if (m_page.HasDescription())
+            request->SetDescription(m_page.GetDescription());
         const JAxResult result = Process(document, request, values);
         if (result.IsError())
             return result; // the user's edits are still there
@@ -131,6 +143,8 @@ protected:
     Page m_page;
 
 private:
+    static constexpr uint32_t kWrongValues = 0x200402F1; // the user has seen a message of its own
+
     void Forget()
     {
         SetIsDirty(false);

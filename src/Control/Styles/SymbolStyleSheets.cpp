@@ -3,6 +3,7 @@
 #include "Command/Text/Resources.h"
 #include "Control/Styles/Symbols/Resources.h"
 #include "JAx/Message.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/StandardStyle.h"
 #include "Ze/StyleUtil.h"
@@ -151,7 +152,7 @@ void QVxIdStylePage::Store(ZExIdStyleData& data)
 // The size matters only when the box says so, whatever the stored style says.
 bool QVxIdStylePage::UpdateStyleData(bool isFinal)
 {
-    return !m_hWnd || m_isScaled.GetCheck() || m_size.IsValid(isFinal);
+    return AreTaken({&m_size}, isFinal);
 }
 
 void QVxIdStylePage::OnRefreshDialog()
@@ -211,6 +212,24 @@ const std::array<QVxLeaderStylePage::Length, 5> QVxLeaderStylePage::kLengths{{
     {IDC_LEADER_SIZE, &ZExLeaderStyleData::size, false},
 }};
 
+std::wstring QVxLeaderLengthEdit::FindFault()
+{
+    const std::wstring fault = QVxRealEditCtrlEx::FindFault();
+    double length = 0;
+    if (!fault.empty() || !m_mustBeSeen || !ParseCurrentValue(length))
+        return fault;
+    const std::optional<KYxUnitDisplaySettings> settings = ZExUIUnitUtil::GetUIDisplaySettings();
+    const double unit = ZExUIUnitUtil::GetUIDisplayUnits() == ZExUnitUtil::Inch ? 2.54 : 0.1;
+    const double smallest = unit / std::pow(10, settings ? settings->linearPrecision : 0);
+    if (length >= smallest * (1 - 1e-9))
+        return {};
+    const ZOxSceneDoc* const document = KAxDocUtil::GetActiveServerDocument();
+    return JAxUtil::LoadJAxMessageN(
+        MSG_LEADER_SIZE_TOO_SMALL,
+        ZExStyleUtil::DoubleToUIText(smallest,
+                                     document ? ZExStandardManager::GetCurrentStandardStyle(*document) : nullptr));
+}
+
 QVxLeaderStylePage::QVxLeaderStylePage(ZOxSceneDoc* document)
     : QVxSubStylePage(IDD_LEADER_STYLE, IDC_STYLE_COMMENTS, {}), m_document(document), m_lineType(document),
       m_attachment(this, Attachments(), IDB_LEADER_TO_MIDDLE, kWhite)
@@ -219,6 +238,7 @@ QVxLeaderStylePage::QVxLeaderStylePage(ZOxSceneDoc* document)
         m_lengths[i].SetLowerRange(0, kLengths[i].canBeNothing);
         m_lengths[i].SetUpperRange(kLargestLength, false);
     }
+    m_lengths[kTextSize].SetMustBeSeen();
 }
 
 void QVxLeaderStylePage::DoDataExchange(CDataExchange* exchange)
@@ -247,18 +267,8 @@ BOOL QVxLeaderStylePage::OnInitDialog()
     m_textPicture.SetBitmap(IDB_LEADER_TEXT);
     m_attachment.SetToolTipCtrl(&GetToolTipCtrl());
     m_arrowHead.FillArrowList(false);
-    FillLineWeights();
+    m_lineWeight.Offer(*m_document, &ZExStandardData::lineWeights);
     return result;
-}
-
-void QVxLeaderStylePage::FillLineWeights()
-{
-    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*m_document);
-    const std::vector<std::wstring> weights =
-        standard ? ZExStyleUtil::ConvertTextHeights(standard->GetData().lineWeights, standard)
-                 : std::vector<std::wstring>();
-    if (!weights.empty())
-        m_lineWeight.FillSizeList({weights.begin(), weights.end()}, weights.front());
 }
 
 bool QVxLeaderStylePage::Show(const ZExLeaderStyleData& data)
@@ -269,12 +279,9 @@ bool QVxLeaderStylePage::Show(const ZExLeaderStyleData& data)
         m_lengths[i].SetValue(data.*kLengths[i].value);
     m_isScaled.SetCheck(data.isScaledToText);
     m_attachment.SetSelected(data.attachment);
+    m_chosenAttachment = data.attachment;
     m_lineType.SelectLineType(data.isLineTypeByLayer ? uint32_t(-1) : data.lineType);
-    if (data.isLineWeightByLayer)
-        m_lineWeight.SetIsByLayer(true);
-    else
-        m_lineWeight.SetCurrentSize(data.lineWeight);
-    m_shownWeight = m_lineWeight.GetCurrentSize();
+    m_lineWeight.ShowSize(data.lineWeight, data.isLineWeightByLayer);
     m_color.SetColor(data.isColorByLayer, data.color);
     EnableLengths();
     return true;
@@ -291,8 +298,8 @@ void QVxLeaderStylePage::Store(ZExLeaderStyleData& data)
     if (!data.isLineTypeByLayer)
         data.lineType = m_lineType.GetSelectedLineType();
     data.isLineWeightByLayer = m_lineWeight.GetIsByLayer();
-    if (!data.isLineWeightByLayer && m_lineWeight.GetCurrentSize() != m_shownWeight) // the box shows it rounded
-        data.lineWeight = m_lineWeight.GetSelectedSize();
+    if (!data.isLineWeightByLayer)
+        data.lineWeight = m_lineWeight.GetSize();
     data.isColorByLayer = m_color.GetIsByLayer();
     data.color = m_color.GetColor();
 }
@@ -303,36 +310,12 @@ void QVxLeaderStylePage::EnableLengths()
     m_lengths[kTextSize].EnableWindow(!m_isScaled.GetCheck());
 }
 
-// Less than one unit in the last digit that is shown would read as nothing.
-bool QVxLeaderStylePage::IsSizeLargeEnough(bool showsMessage)
-{
-    double size = 0;
-    m_lengths[kTextSize].GetValueAsReal(size);
-    const std::optional<KYxUnitDisplaySettings> settings = ZExUIUnitUtil::GetUIDisplaySettings();
-    const double unit = ZExUIUnitUtil::GetUIDisplayUnits() == ZExUnitUtil::Inch ? 2.54 : 0.1;
-    const double smallest = unit / std::pow(10, settings ? settings->linearPrecision : 0);
-    if (m_isScaled.GetCheck() || size >= smallest * (1 - 1e-9))
-        return true;
-    if (showsMessage) {
-        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessageN(
-            MSG_LEADER_SIZE_TOO_SMALL,
-            ZExStyleUtil::DoubleToUIText(smallest, ZExStandardManager::GetCurrentStandardStyle(*m_document))));
-        m_lengths[kTextSize].SetFocus();
-        m_lengths[kTextSize].SetSel(0, -1);
-    }
-    return false;
-}
-
 bool QVxLeaderStylePage::UpdateStyleData(bool isFinal)
 {
-    if (!m_hWnd)
-        return true;
-    for (QVxRealEditCtrlEx& length : m_lengths)
-        if (length.IsWindowEnabled() && !length.IsValid(isFinal))
-            return false;
-    CString normalized;
-    return IsSizeLargeEnough(isFinal) &&
-           (m_lineWeight.GetIsByLayer() || m_lineWeight.IsCurrentSizeValid(normalized, isFinal));
+    std::vector<QVxCommittingCtrl*> fields(m_lengths.size());
+    std::ranges::transform(m_lengths, fields.begin(), [](QVxLeaderLengthEdit& length) { return &length; });
+    fields.push_back(&m_lineWeight);
+    return AreTaken(fields, isFinal);
 }
 
 void QVxLeaderStylePage::OnRefreshDialog()
@@ -341,6 +324,7 @@ void QVxLeaderStylePage::OnRefreshDialog()
     if (!m_hWnd)
         return;
     const JAxScopedFlag showing(m_isShowing);
+    m_lineWeight.Offer(*m_document, &ZExStandardData::lineWeights);
     for (QVxRealEditCtrlEx& length : m_lengths)
         length.RefreshFormatByStandard();
 }
@@ -370,7 +354,8 @@ BOOL QVxLeaderStylePage::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLER
 {
     if (id != ID_PICKED_BITMAP || code != CN_RELAYED_EVENT)
         return QVxSubStylePage::OnCmdMsg(id, code, extra, info);
-    if (!m_isShowing)
+    if (m_attachment.GetSelected() != m_chosenAttachment)
         SetIsDirty(true);
+    m_chosenAttachment = m_attachment.GetSelected();
     return TRUE;
 }

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Control/Picker/ArrowHeadComboBox.h"
-#include "Control/Picker/FontSizeCombo.h"
 #include "Control/Picker/LineStyleComboBox.h"
+#include "Control/Styles/StyleSizeCombo.h"
 #include "Control/Styles/SubStyleSheet.h"
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "Pravik/BitmapStatic.h"
@@ -59,6 +59,19 @@ private:
 };
 using QVxIdStyleSheet = QVxSubStyleSheet<ZExIdStyle, QVxIdStylePage>;
 
+// A length of a leader.
+class QVxLeaderLengthEdit : public QVxRealEditCtrlEx
+{
+public:
+    // Less than one unit in the last digit that is shown reads as nothing, and is refused.
+    void SetMustBeSeen() { m_mustBeSeen = true; }
+
+    std::wstring FindFault() override;
+
+private:
+    bool m_mustBeSeen = false;
+};
+
 class QVxLeaderStylePage : public QVxSubStylePage
 {
 public:
@@ -86,19 +99,17 @@ private:
     };
     static const std::array<Length, 5> kLengths;
 
-    void FillLineWeights();
-    bool IsSizeLargeEnough(bool showsMessage);
     void EnableLengths();
 
     ZOxSceneDoc* const m_document;
     QVxColorByLayerButton m_color;
     QVxArrowHeadComboBox m_arrowHead;
-    std::array<QVxRealEditCtrlEx, 5> m_lengths;
+    std::array<QVxLeaderLengthEdit, 5> m_lengths;
     QVxLineStyleComboBox m_lineType;
-    QVxFontSizeCombo m_lineWeight{true};
-    CString m_shownWeight; // of the style
+    QVxStyleSizeCombo m_lineWeight{true};
     QojBitmapStatic m_arrowPicture, m_textPicture;
     QVxBitmapPopup m_attachment;
+    int m_chosenAttachment = 0;
     CButton m_isScaled;
 };
 using QVxLeaderStyleSheet = QVxSubStyleSheet<ZExLeaderStyle, QVxLeaderStylePage>;

@@ -7,6 +7,9 @@
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Style/StandardRequests.h"
 #include "ZOSrv/CompositeRequest.h"
+#include "KU/SelectionSet.h"
+#include "ZOUI/Command.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/StandardStyle.h"
 #include "Ze/StyleUtil.h"
@@ -57,6 +60,19 @@ template <size_t N> int GetChecked(const std::array<QojButton, N>& buttons, int 
     return found == buttons.end() ? fallback : int(found - buttons.begin());
 }
 } // namespace
+
+CString WIxTextWidthEdit::FindFault() const
+{
+    const long percent = std::wcstol(GetText().c_str(), nullptr, 10);
+    return percent >= 1 && percent <= kWidestPercent ? CString()
+                                                     : CString(JAxUtil::LoadJAxMessage(MSG_TEXT_WIDTH_RANGE));
+}
+
+// After the message it shows what it had.
+bool WIxTextWidthEdit::CommitOnLeaving()
+{
+    return OnEndEditHandler(true) || !OnEndEditHandler(false);
+}
 
 WIxTextStylePage::WIxTextStylePage(ZOxSceneDoc* document)
     : QVxSubStylePage(IDD_TEXT_STYLE, IDC_TEXT_STYLE_COMMENTS, {}), m_document(document),
@@ -114,24 +130,15 @@ BOOL WIxTextStylePage::OnInitDialog()
     return result;
 }
 
-void WIxTextStylePage::FillSizes(double size)
-{
-    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*m_document);
-    if (standard && !standard->GetData().textHeights.empty()) {
-        const auto heights = ZExStyleUtil::ConvertTextHeights(standard->GetData().textHeights, standard);
-        m_size.FillSizeList({heights.begin(), heights.end()}, ZExStyleUtil::DoubleToUIText(size, standard));
-    }
-    m_size.SetCurrentSize(size);
-    m_shownSize = m_size.GetCurrentSize();
-}
-
 bool WIxTextStylePage::Show(const ZExTextStyleData& data)
 {
     const JAxScopedFlag showing(m_isShowing);
+    m_saved = data;
     m_faceName = data.face;
     if (!m_face.SelectFontFace(data.face, false))
         QVxFontUtil::PromptFontUnavailable(this, data.face);
-    FillSizes(data.size);
+    m_size.Offer(*m_document, &ZExStandardData::textHeights);
+    m_size.ShowSize(data.size);
     m_bold.SetCheck(data.isBold);
     m_italic.SetCheck(data.isItalic);
     m_underline.SetCheck(data.isUnderlined);
@@ -143,7 +150,7 @@ bool WIxTextStylePage::Show(const ZExTextStyleData& data)
     const bool isQuarter = std::abs(quarters - std::round(quarters)) < 1e-8;
     CheckOne(m_rotations, isQuarter ? size_t(std::lround(quarters)) : m_rotations.size());
     m_color.SetColor(data.isColorByLayer, data.color);
-    m_width.SetWindowText(std::to_wstring(int(data.aspectRatio * 100 + 0.001)));
+    m_width.ShowText(std::to_wstring(int(data.aspectRatio * 100 + 0.001)));
     ShowLineSpacing(data.lineSpacingType);
     m_lineSpacing.SetValue(data.lineSpacing);
     return true;
@@ -158,8 +165,7 @@ void WIxTextStylePage::ShowLineSpacing(int type)
 void WIxTextStylePage::Store(ZExTextStyleData& data)
 {
     data.face = m_faceName;
-    if (m_size.GetCurrentSize() != m_shownSize) // the box shows it rounded
-        data.size = m_size.GetSelectedSize();
+    data.size = m_size.GetSize();
     data.isBold = m_bold.GetCheck() != 0;
     data.isItalic = m_italic.GetCheck() != 0;
     data.isUnderlined = m_underline.GetCheck() != 0;
@@ -178,21 +184,23 @@ void WIxTextStylePage::Store(ZExTextStyleData& data)
 
 bool WIxTextStylePage::UpdateStyleData(bool isFinal)
 {
-    if (!m_hWnd)
-        return true;
-    CString normalized;
-    if (!m_size.IsCurrentSizeValid(normalized, isFinal) ||
-        (m_lineSpacing.IsWindowEnabled() && !m_lineSpacing.IsValid(isFinal)))
-        return false;
-    const int percent = int(GetDlgItemInt(IDC_TEXT_STYLE_WIDTH));
-    if (percent >= 1 && percent <= kWidestPercent)
-        return true;
-    if (isFinal) {
-        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_TEXT_WIDTH_RANGE));
-        m_width.SetFocus();
-        m_width.SetSel(0, -1);
-    }
-    return false;
+    return AreTaken({&m_size, &m_lineSpacing, &m_width}, isFinal);
+}
+
+void WIxTextStylePage::SetIsDirty(bool isDirty)
+{
+    if (!isDirty && m_hWnd)
+        Store(m_saved);
+    QVxSubStylePage::SetIsDirty(isDirty);
+}
+
+// To choose what is chosen already is no edit.
+void WIxTextStylePage::NoticeChoice()
+{
+    ZExTextStyleData data = m_saved;
+    Store(data);
+    if (data != m_saved)
+        SetIsDirty(true);
 }
 
 bool WIxTextStylePage::IsEdit(UINT id, UINT notification) const
@@ -200,8 +208,8 @@ bool WIxTextStylePage::IsEdit(UINT id, UINT notification) const
     if (notification == EN_CHANGE)
         return id == IDC_TEXT_STYLE_WIDTH || id == IDC_TEXT_STYLE_SPACING;
     if (notification == CBN_SELCHANGE || notification == CBN_EDITCHANGE) // the box also tells when it only tidies up
-        return id == IDC_TEXT_STYLE_FACE || (id == IDC_TEXT_STYLE_SIZE && m_size.GetCurrentSize() != m_shownSize);
-    return notification == BN_CLICKED && id != IDC_TEXT_STYLE_COLOR && id != IDC_TEXT_STYLE_SPACING_TYPE;
+        return id == IDC_TEXT_STYLE_SIZE && m_size.IsChanged();
+    return false;
 }
 
 BOOL WIxTextStylePage::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -219,8 +227,10 @@ BOOL WIxTextStylePage::OnCommand(WPARAM wParam, LPARAM lParam)
     }
     bool isByLayer = false;
     JOxColor color;
-    if (id == IDC_TEXT_STYLE_COLOR && notification == BN_CLICKED && m_color.GetChosenColor(isByLayer, color))
-        SetIsDirty(true);
+    if (id == IDC_TEXT_STYLE_COLOR && notification == BN_CLICKED)
+        m_color.GetChosenColor(isByLayer, color);
+    if (notification == BN_CLICKED || notification == CBN_SELCHANGE)
+        NoticeChoice();
     return result;
 }
 
@@ -230,17 +240,32 @@ BOOL WIxTextStylePage::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERIN
         return QVxSubStylePage::OnCmdMsg(id, code, extra, info);
     if (!m_isShowing) {
         ShowLineSpacing(m_lineSpacingType.GetSelected());
-        SetIsDirty(true);
+        NoticeChoice();
     }
     return TRUE;
+}
+
+// What is selected may show the style, and is drawn anew.
+JAxResult WIxTextStyleSheet::DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data)
+{
+    if (data.m_kind != QVxStylesRequestData::NewStyle) {
+        document->GetPreSelectionSet()->RemoveAll();
+        document->GetPreviewSelectionSet()->RemoveAll();
+        ZOxCommand* const command = document->UI() ? document->UI()->GetActiveCommand() : nullptr;
+        if (const SmartPtr<ZOxSelectionSet> picked = command ? command->GetSelectionSet() : nullptr)
+            picked->RemoveAll();
+    }
+    return QVxSubStyleSheet::DoRequest(document, data);
 }
 
 JAxResult WIxTextStyleSheet::Process(ZOxSceneDoc* document, const SmartPtr<QVxStandardSubStyleRequestBase>& request,
                                      const ZExTextStyleData& values)
 {
     const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document);
+    const TQuRef<ZExTextStyle> style = TQuRefCast<ZExTextStyle>(m_style);
     int index = 0;
-    if (!standard || QVxFontSizeCombo::FindSizeInList(standard->GetData().textHeights, values.size, kSameHeight, index))
+    if (!standard || (style && style->GetFontSize() == values.size) ||
+        QVxFontSizeCombo::FindSizeInList(standard->GetData().textHeights, values.size, kSameHeight, index))
         return document->ProcessChangeRequest(*request);
     ZOxCompositChangeRequest both(TQU_CHANGES_MODEL);
     both.AddRequest(request);

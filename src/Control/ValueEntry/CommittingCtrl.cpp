@@ -100,6 +100,11 @@ bool QVxCommittingCtrl::CommitOrGoBack()
     return false;
 }
 
+bool QVxCommittingCtrl::CanBeTaken()
+{
+    return !m_control.m_hWnd || !m_control.IsWindowEnabled() || !IsEdited() || IsValid(false);
+}
+
 bool QVxCommittingCtrl::CommitAll(const CWnd& dialog)
 {
     std::vector<HWND> windows; // the dialog may make others when it hears of a value

@@ -15,6 +15,7 @@ public:
     // Cancel, and then choose OK. False: something can't be taken, and the user is back at it.
     static bool CommitAll(const CWnd& dialog);
     bool CommitOrGoBack();
+    bool CanBeTaken(); // the same without a word, and nothing is taken
 
 protected:
     using MsgData = QVxEnhancedCtrls::EnhCtrlMsgData;

@@ -25,7 +25,7 @@ class StylesUISupport : public QOxStylesUISupport, public TQuInterface
 public:
     explicit StylesUISupport(ZOxSceneDoc& document) : TQuInterface(document.GetTQuDb(), JAxGuidForQOxStylesUISupport) {}
 
-    std::vector<std::string> GetStyleTypes() const override
+    std::vector<std::string> GetStyleTypes(bool) const override
     {
         return {KUxStylesManager::c_TextStyleCollection, KUxStylesManager::c_SheetMetalCollection,
                 KUxStylesManager::c_MaterialCollection};

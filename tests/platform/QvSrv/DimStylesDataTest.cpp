@@ -13,7 +13,7 @@ constexpr ZExDimStyle::eHoleType kBlind = ZExDimStyle::eBlindHole, kThrough = ZE
 TEST(DimStylesData, EachSettingHasANumberOfItsOwn)
 {
     const std::pair<int, int> ranges[] = {{135, 188}, {192, 207}, {235, 312}, {315, 336},
-                                          {342, 353}, {356, 357}, {360, 373}};
+                                          {342, 354}, {356, 357}, {360, 373}};
     size_t expected = 0;
     for (const auto& [first, last] : ranges)
         expected += last - first + 1;

@@ -245,6 +245,27 @@ TEST_F(TreeListTest, TheFocusedRowStaysInSight)
     }
 }
 
+TEST_F(TreeListTest, FixedColumnsStayWhileTheOthersScrollBelowThem)
+{
+    list.ClearColumns();
+    list.AddColumn({.caption = L"Angle", .width = 150, .isFixed = true});
+    for (const wchar_t* caption : {L"1", L"2", L"3"})
+        list.AddColumn({.caption = caption, .width = 150});
+    const int row = list.AddNode(kNone, L"90\t1.5\t1.6\t1.7");
+    const CRect fixed = list.GetCellRect(row, 0);
+    list.SetFocusedCell({row, 3});
+    EXPECT_EQ(CRect(list.GetCellRect(row, 0)), fixed);
+    EXPECT_EQ(list.GetHeaderRect(0).left, fixed.left);
+    EXPECT_TRUE(CRect(list.GetCellRect(row, 1)).IsRectEmpty());
+    EXPECT_EQ(list.GetCellRect(row, 2).left, fixed.right); // the rest of it can be seen
+
+    stage.TakeHeard();
+    ClickAt(row, 0);
+    EXPECT_THAT(stage.TakeHeard(), testing::Contains("click " + std::to_string(row) + " 0"));
+    list.SetFocusedColumn(2);
+    EXPECT_EQ(CRect(list.GetCellRect(row, 2)).Width(), 150);
+}
+
 TEST_F(TreeListTest, MayBeFilledAnewWhileItTells)
 {
     stage.onCellClick = [&] {

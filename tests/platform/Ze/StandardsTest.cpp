@@ -66,11 +66,18 @@ TEST(UIUnitUtil, FieldsShowLengthsInTheUnitOfTheActiveDocument)
                      2.54);
     EXPECT_TRUE(ZExUIUnitUtil::GetUIDisplaySettings());
 
-    const auto standards = KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection("Standards");
-    const TQuRef<ZOxStyle> standard = standards->AddStyle(L"Civil");
-    TQuRefCast<ZExStandardStyle>(standard)->SetData({.lengthUnit = ZExUnitUtil::Meter});
-    standards->SetDefaultStyle(standard);
-    EXPECT_EQ(ZExUIUnitUtil::GetUIDisplayUnits(), ZExUnitUtil::Meter) << "its drawing standard wins";
+    const auto getUnitsUnder = [](const TQuRef<ZOxStylesCollection>& standards) {
+        const TQuRef<ZOxStyle> standard = standards->AddStyle(L"Civil");
+        TQuRefCast<ZExStandardStyle>(standard)->SetData({.lengthUnit = ZExUnitUtil::Meter});
+        standards->SetDefaultStyle(standard);
+        return ZExUIUnitUtil::GetUIDisplayUnits();
+    };
+    EXPECT_EQ(getUnitsUnder(KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection("Standards")),
+              ZExUnitUtil::Inch)
+        << "models have their own";
+    ZOxSceneDoc* drawing = app.NewDocument(QOxDocument::DrawingDocument);
+    EXPECT_EQ(getUnitsUnder(KUxStylesManager::Of(drawing->GetTQuDb()).GetStylesCollection("Standards")),
+              ZExUnitUtil::Meter);
 }
 
 TEST(TextStyleUtil, DocumentsHaveADefaultStyleAndTheirOwn)

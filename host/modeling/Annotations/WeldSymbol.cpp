@@ -1,0 +1,40 @@
+// Double-clicked weld symbols.
+#include "AnnotationDialog.h"
+#include "Command/Weld/Resources.h"
+#include "Command/Weld/WeldDialog.h"
+#include "QvSrv/Annotation/WeldSymbolReq.h"
+
+namespace {
+class WeldSymbolDialog : public QVxWeldDialog
+{
+public:
+    WeldSymbolDialog(AnnotationEdit& edit, KUxObjectEditRecords& records)
+        : QVxWeldDialog(IDD_WELD_SYMBOL, edit.GetDraft<ZExWeldState>(), nullptr, records), m_edit(edit)
+    {
+        SetCreatingInstance(false);
+    }
+
+    void RepaintSymbol() override { m_edit.UpdateGraphics(); }
+
+protected:
+    void OnWeldAdd() override
+    {
+        Record(ZExWeldEdits::kAddLine, true);
+        GoToLine(GetWeldState()->addSubWelding());
+    }
+
+private:
+    AnnotationEdit& m_edit;
+};
+
+const AnnotationDialog weldDialog(ZExWeldState::_GetMeta(), [](AnnotationEdit& edit) {
+    KUxObjectEditRecords records;
+    WeldSymbolDialog dialog(edit, records);
+    if (dialog.DoModal() != IDOK)
+        return false;
+    const TQuRef<ZExWeldState> draft = edit.GetDraft<ZExWeldState>();
+    if (!draft->GetChanges(*edit.GetAnnotation()->GetState()).empty())
+        edit.SetRequest(MakeCounted<QVxEditWeldSymbolReq>(edit.GetAnnotation(), records));
+    return true;
+});
+} // namespace

@@ -1,0 +1,236 @@
+#include "Ze/Weld/WeldState.h"
+
+#include "JAx/Message.h"
+#include "QOBSrv/Parser.h"
+#include "VOData/DisplayList.h"
+#include "VOData/DisplayListItems.h"
+#include "ZOSrv/DocUtil.h"
+#include "Ze/Weld/WeldCatalog.h"
+#include "Ze/Weld/WeldGlyphs.h"
+#include "ky/Description.h"
+#include "tqu/ValueImpl.h"
+
+#include <cmath>
+
+TQU_META_IMPL(ZExWeldState, ZExSymbolState)
+
+ZExWeldState::ZExWeldState() = default;
+
+ZExCSubWelding ZExWeldState::subWelding(int index)
+{
+    return {TQuRef<ZExWeldState>(this), index};
+}
+
+int ZExWeldState::addSubWelding()
+{
+    std::vector<ZExSubWeldingData> all = m_subWeldings;
+    all.emplace_back().arrowSidePosition = all.front().arrowSidePosition;
+    m_subWeldings = std::move(all);
+    return numOfSubWeldings() - 1;
+}
+
+void ZExWeldState::removeSubWelding(int index)
+{
+    if (index < 0 || index >= numOfSubWeldings() || numOfSubWeldings() == 1)
+        return; // a symbol without a line is none
+    std::vector<ZExSubWeldingData> all = m_subWeldings;
+    all.erase(all.begin() + index);
+    m_subWeldings = std::move(all);
+}
+
+ZExStandardStyle::StandardType ZExWeldState::GetStandard() const
+{
+    const ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(this);
+    return document ? ZExStandardManager::GetStandardWeldType(*document) : ZExStandardData::Ansi;
+}
+
+// --- What it says ----------------------------------------------------------------------------------------------------
+
+namespace {
+// Without what is around an empty value.
+std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType standard, bool isSecond)
+{
+    std::wstring text = weld.prefix;
+    const std::wstring_view fields = ZExWeldCatalog::GetFields(standard, weld.type, isSecond);
+    const int start = isSecond ? int(ZExWeldValue::Secondary) : 0;
+    for (size_t i = 0; i < fields.size(); ++i) {
+        const auto value = weld.values.find(start + int(i));
+        if (value == weld.values.end())
+            continue;
+        const ZExWeldCatalog::Field& field = ZExWeldCatalog::GetField(fields[i]);
+        const std::wstring_view prefix = field.prefix, suffix = field.suffix;
+        text += (text.empty() ? L"" : L" ") + std::wstring(prefix == L"%%c" ? L"\u00D8" : prefix) + value->second +
+                std::wstring(suffix == L"%%d" ? L"\u00B0" : suffix);
+    }
+    const auto method = weld.values.find(isSecond ? ZExWeldValue::SecondaryFinishing : ZExWeldValue::Finishing);
+    if (method != weld.values.end())
+        text += (text.empty() ? L"" : L" ") + method->second;
+    return text;
+}
+
+std::wstring JoinSide(const std::vector<ZExWeldData>& side, ZExStandardStyle::StandardType standard)
+{
+    std::wstring text;
+    for (size_t i = 0; i < side.size(); ++i)
+        if (const std::wstring values = JoinValues(side[i], standard, i > 0); !values.empty())
+            text += (text.empty() ? L"" : L" ") + values;
+    return text;
+}
+} // namespace
+
+std::wstring ZExWeldState::GetText() const
+{
+    const auto standard = GetStandard();
+    std::wstring text;
+    for (const ZExSubWeldingData& line : m_subWeldings.Get())
+        for (const std::wstring& each :
+             {JoinSide(line.arrowSide, standard), JoinSide(line.otherSide, standard), line.notes})
+            if (!each.empty())
+                text += (text.empty() ? L"" : L" ") + KYxFormattedText{.value = each}.GetCurrentValue();
+    return text;
+}
+
+void ZExWeldState::ReplaceFonts(const std::function<int(int font)>& replace)
+{
+    std::vector<ZExSubWeldingData> all = m_subWeldings;
+    for (ZExSubWeldingData& line : all) {
+        for (std::vector<ZExWeldData>* side : {&line.arrowSide, &line.otherSide})
+            for (ZExWeldData& weld : *side) {
+                weld.prefix = QOBxParser::ReplaceFonts(weld.prefix, replace);
+                for (auto& [place, value] : weld.values)
+                    value = QOBxParser::ReplaceFonts(value, replace);
+            }
+        line.notes = QOBxParser::ReplaceFonts(line.notes, replace);
+    }
+    m_subWeldings = all;
+}
+
+void ZExWeldState::Describe(KYxDescription& description) const
+{
+    description.Add(L"high", GetHeight());
+    const auto list = [&](std::wstring_view name, const std::vector<ZExWeldData>& side) {
+        for (const ZExWeldData& weld : side) {
+            description.Add(name, weld.type);
+            if (weld.contour != 0)
+                description.Add(L"contour", weld.contour);
+        }
+    };
+    for (const ZExSubWeldingData& line : m_subWeldings.Get()) {
+        const bool isArrowBelow = line.arrowSidePosition == 1;
+        list(L"above", isArrowBelow ? line.otherSide : line.arrowSide);
+        list(L"below", isArrowBelow ? line.arrowSide : line.otherSide);
+        if (line.association != 0)
+            description.Add(L"together", line.association);
+        if (line.area != 0)
+            description.Add(L"around", line.area);
+        if (line.fieldWeld != 0)
+            description.Add(L"field", line.fieldWeld);
+    }
+}
+
+// --- How it looks ----------------------------------------------------------------------------------------------------
+
+void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
+{
+    const double height = GetHeight(), distance = 5 * height;
+    const auto standard = GetStandard();
+    // A picture, in units of the letters' height, with its middle on the line.
+    const auto draw = [&](const ZExWeldGlyph& glyph, const PkGePoint3d& at, double up) {
+        for (const std::vector<PkGePoint2d>& stroke : glyph)
+            for (size_t i = 1; i < stroke.size(); ++i) {
+                const auto point = [&](const PkGePoint2d& each) {
+                    return at + PkGeVector3d{each.x * height, each.y * up * height, 0};
+                };
+                list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(point(stroke[i - 1]), point(stroke[i]))));
+            }
+    };
+    const auto write = [&](const std::wstring& text, const PkGePoint3d& at, int vertical) {
+        return text.empty() ? BBox(at, at) : AddText(list, {.value = text}, {.vertical = vertical}, {at.x, at.y});
+    };
+
+    const int identLine = ZExWeldStyleWrapper(TQuRef<ZExWeldState>(const_cast<ZExWeldState*>(this))).GetIdentLineType();
+    BBox leader(place.textPoint, place.textPoint);
+    for (size_t i = 0; i < m_subWeldings->size(); ++i) {
+        const ZExSubWeldingData& line = m_subWeldings.Get()[i];
+        const PkGePoint3d start = place.textPoint + PkGeVector3d{0, distance * double(i), 0};
+        const bool isArrowBelow = line.arrowSidePosition == 1;
+        double length = 4 * height;
+        for (const bool isBelow : {true, false}) {
+            const std::vector<ZExWeldData>& side = isBelow == isArrowBelow ? line.arrowSide : line.otherSide;
+            const double up = isBelow ? -1 : 1;
+            double x = start.x + height;
+            for (size_t weld = 0; weld < side.size(); ++weld) {
+                const double shift = weld == 0 ? 0 : 1.1 * height; // a fillet stands on the other symbol
+                draw(ZExGetWeldGlyph(side[weld].type), {x, start.y + up * shift, 0}, up);
+                draw(ZExGetWeldGlyph(side[weld].contour), {x, start.y + up * (shift + 1.15 * height), 0}, up);
+            }
+            if (side.empty())
+                continue;
+            x += 1.6 * height;
+            const BBox text = write(JoinSide(side, standard), {x, start.y + up * 0.15 * height, 0},
+                                    isBelow ? KYxTextLook::Top : KYxTextLook::Bottom);
+            length = std::max(length, text.Max().x - start.x + 0.5 * height);
+        }
+        const PkGePoint3d end = start + PkGeVector3d{length, 0, 0};
+        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(start, end)));
+        if (i > 0) // it stands on the one below
+            list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(start - PkGeVector3d{0, distance, 0}, start)));
+        if (line.area != 0)
+            draw(ZExGetWeldGlyph(WIxSym::AllAround), start, 1);
+        if (line.fieldWeld != 0)
+            draw(ZExGetWeldGlyph(WIxSym::FieldFlag), start, 1);
+        if (identLine != 0)
+            for (double x = 0; x < length; x += 0.6 * height) {
+                const PkGePoint3d dash = start + PkGeVector3d{x, (identLine == 1 ? 0.2 : -0.2) * height, 0};
+                list.Add(TQuRef<VOxDisplayListItem>(
+                    new VOxDisplayListLine(dash, dash + PkGeVector3d{std::min(0.4 * height, length - x), 0, 0})));
+            }
+        if (!line.notes.empty() || line.hasClosedTail) {
+            draw(ZExGetWeldTail(), end, 1);
+            const BBox text = write(line.notes, end + PkGeVector3d{1.2 * height, 0, 0}, KYxTextLook::Middle);
+            if (line.hasClosedTail) {
+                const double right = text.Max().x + 0.3 * height, top = end.y + height, bottom = end.y - height;
+                const double left = end.x + height;
+                const PkGePoint3d corners[] = {{left, top, 0}, {right, top, 0}, {right, bottom, 0}, {left, bottom, 0}};
+                for (int corner = 0; corner < 3; ++corner)
+                    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(corners[corner], corners[corner + 1])));
+            }
+        }
+    }
+    AddLeader(list, place, leader);
+}
+
+// --- Its style -------------------------------------------------------------------------------------------------------
+
+ZExStandardStyle::StandardType ZExWeldStyleWrapper::GetStandard() const
+{
+    return m_state ? m_state->GetStandard() : ZExStandardData::Ansi;
+}
+
+TQuRef<ZExWeldStyle> ZExWeldStyleWrapper::GetStyle() const
+{
+    const ZOxSceneDoc* const document = m_state ? KAxDocUtil::DocumentOf(m_state) : nullptr;
+    const TQuRef<ZExStandardStyle> standard =
+        document ? ZExStandardManager::GetCurrentStandardStyle(*document) : TQuRef<ZExStandardStyle>();
+    return standard ? standard->GetWeldStyle() : TQuRef<ZExWeldStyle>();
+}
+
+ZExWeldStyle::ArrowSidePosition ZExWeldStyleWrapper::GetArrowSidePosition() const
+{
+    const TQuRef<ZExWeldStyle> style = GetStyle();
+    return style ? style->GetData().arrowSide : ZExWeldStyleData::BelowLine;
+}
+
+int ZExWeldStyleWrapper::GetIdentLineType() const
+{
+    if (m_state && m_state->GetOwnIdentLineType() >= 0)
+        return m_state->GetOwnIdentLineType();
+    const TQuRef<ZExWeldStyle> style = GetStyle();
+    return style ? style->GetData().identificationLine : 0;
+}
+
+void ZExWeldStyleWrapper::SetIdentLineType(int type)
+{
+    if (m_state && type != GetIdentLineType())
+        m_state->SetOwnIdentLineType(type);
+}

@@ -1,0 +1,62 @@
+// The symbol of welds: a line at the end of a leader, and on either side of it what is welded there. One annotation can
+// have several of them, one above the other.
+#pragma once
+
+#include "Ze/Annotation/SymbolState.h"
+#include "Ze/Weld/SubWelding.h"
+#include "Ze/StandardStyle.h"
+
+class ZExWeldState : public ZExSymbolState
+{
+    TQU_META(ZExWeldState)
+
+public:
+    ZExWeldState();
+
+    int numOfSubWeldings() const { return int(m_subWeldings->size()); }
+    ZExCSubWelding subWelding(int index); // empty when there is none
+    int addSubWelding();                  // behind the others; its index
+    void removeSubWelding(int index);
+
+    const ZExSubWeldingData& GetData(int index) const { return m_subWeldings.Get().at(size_t(index)); }
+    template <class Change> void ChangeData(int index, const Change& change)
+    {
+        std::vector<ZExSubWeldingData> all = m_subWeldings;
+        change(all.at(size_t(index)));
+        if (all != m_subWeldings.Get())
+            m_subWeldings = std::move(all);
+    }
+
+    // Of the document's standard.
+    ZExStandardStyle::StandardType GetStandard() const;
+    // -1: that of the standard's style.
+    int GetOwnIdentLineType() const { return m_identLine; }
+    void SetOwnIdentLineType(int type) { m_identLine = type; }
+
+    std::wstring GetText() const override; // values and notes
+    void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
+    void ReplaceFonts(const std::function<int(int font)>& replace) override;
+    void Describe(KYxDescription& description) const override;
+
+private:
+    TQuValue<std::vector<ZExSubWeldingData>> m_subWeldings{this, std::vector<ZExSubWeldingData>(1), "subWeldings"};
+    TQuValue<int> m_identLine{this, -1, "identLine"};
+};
+
+// What a weld symbol takes from the style of its standard. Changes stay with the symbol.
+class ZExWeldStyleWrapper
+{
+public:
+    explicit ZExWeldStyleWrapper(const TQuRef<ZExWeldState>& state) : m_state(state) {}
+
+    ZExStandardStyle::StandardType GetStandard() const;
+    // Where new symbols have the side at which the arrow points.
+    ZExWeldStyle::ArrowSidePosition GetArrowSidePosition() const;
+    int GetIdentLineType() const; // 0: none; 1, 2: above or below the line
+    void SetIdentLineType(int type);
+
+private:
+    TQuRef<ZExWeldStyle> GetStyle() const;
+
+    TQuRef<ZExWeldState> m_state;
+};

@@ -1,0 +1,32 @@
+// Bill of Materials: how others count what the document holds.
+#pragma once
+
+#include "Windows/Types.h"
+
+enum : UINT
+{
+    IDD_DOC_BOM_PAGE = 2693,
+    IDC_VIRTUAL_NAME = 2885,
+    IDC_VIRTUAL_NAME_LABEL = 2886,
+    IDC_VIRTUAL_NAME_HINT = 2797,
+    IDC_VIRTUAL_NAME_LINE = 4043,
+
+    IDC_BOM_STRUCTURE_LABEL = 2998,
+    IDC_BOM_STRUCTURE = 2997,
+    IDC_UNIT_QUANTITY_LABEL = 4266,
+    IDC_UNIT_QUANTITY = 4265,
+    IDC_BASE_QUANTITY_LABEL = 2783,
+    IDC_BOM_QUANTITY = 2782, // where the list of CUnitQtyPopup drops
+    IDC_BASE_QUANTITY_PARAMETERS = 2795,
+    IDC_BASE_UNIT_LABEL = 2787,
+    IDC_BASE_UNIT = 2785,
+
+    IDI_BASE_QUANTITY_PARAMETERS = 2974,
+};
+
+enum : uint32_t
+{
+    MSG_BASE_QUANTITY_TIP = 0x60513B02,
+    MSG_BASE_UNIT_TIP = 0x60513B03,
+    MSG_BASE_QUANTITY_PARAMETERS_TIP = 0x60513B13,
+};

@@ -1,0 +1,84 @@
+// The precision and the tolerances of the notes of holes and slots, for one of their types. Only the values that the
+// type has are seen, unless the user wants all.
+#pragma once
+
+#include "Command/DimensionFormat/NotePrecisionDlg.h"
+#include "Ze/Annotation/HoleNoteState.h"
+
+class QVxTypedNotePrecisionDlg : public QVxNotePrecisionDlg
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    struct Switches // that both kinds of notes have
+    {
+        ZExNoteSetting useTolerance;
+        UINT partTolerance, showAll;
+    };
+
+    BOOL OnInitDialog() override;
+
+protected:
+    QVxTypedNotePrecisionDlg(const Layout& layout, const Switches& switches, QVxDimStylesData& data,
+                             ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent, bool& isExpanded,
+                             bool& showsAll);
+
+    virtual bool HasValue(ZExNoteValue value) const = 0;     // the type of the note
+    virtual bool IsFreeOfPart(ZExNoteValue value) const = 0; // has its own tolerance, whatever those of the part are
+
+    bool IsToleranceFixed(const Row& row) const override;
+    bool IsUsed(const Row& row) const override { return m_showsAll || HasValue(row.value); }
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+
+private:
+    void OnUsePartTolerance();
+    void OnShowAllParameters();
+    void OnHelp();
+
+    const Switches& m_switches;
+    bool& m_showsAll;
+};
+
+class QVxHolePrecisionAndTolerancesDlg : public QVxTypedNotePrecisionDlg
+{
+public:
+    QVxHolePrecisionAndTolerancesDlg(const TQuRef<ZExHoleNoteState>& note, QVxDimStylesData& data,
+                                     ZOxSceneDoc* document, CCmdTarget* notifyTarget, ZExDimStyle::eHoleType type,
+                                     CWnd* parent);
+
+    void SetHoleType(ZExDimStyle::eHoleType type) { m_type = type; } // before the dialog opens
+
+protected:
+    int GetNoteType() const override { return m_type; }
+    KYxUnitPtr GetLinearUnits() const override;
+    KYxUnitPtr GetAngularUnits() const override;
+    bool HasValue(ZExNoteValue value) const override;
+    bool IsFreeOfPart(ZExNoteValue value) const override;
+
+private:
+    bool Is3DA() const;                                 // annotations of the document are in the model
+    TQuRef<ZEx3daHoleNoteState> GetUnitsOfPart() const; // empty: those of the style count
+
+    TQuRef<ZExHoleNoteState> m_note;
+    ZExDimStyle::eHoleType m_type;
+    static bool s_bIsExpanded, s_bShowAllParameters;
+};
+
+class QVxSlotPrecisionAndTolerancesDlg : public QVxTypedNotePrecisionDlg
+{
+public:
+    QVxSlotPrecisionAndTolerancesDlg(const TQuRef<ZExHoleNoteState>& note, QVxDimStylesData& data,
+                                     ZOxSceneDoc* document, CCmdTarget* notifyTarget, ZExDimStyle::eSlotType type,
+                                     CWnd* parent);
+
+    void SetSlotType(ZExDimStyle::eSlotType type) { m_type = type; } // before the dialog opens
+
+protected:
+    int GetNoteType() const override { return m_type; }
+    bool HasValue(ZExNoteValue value) const override;
+    bool IsFreeOfPart(ZExNoteValue value) const override { return value == ZExNoteValue::SlotCSinkDepth; }
+
+private:
+    ZExDimStyle::eSlotType m_type;
+    static bool s_bIsExpanded, s_bShowAllParameters;
+};
