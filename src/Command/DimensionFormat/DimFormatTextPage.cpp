@@ -349,9 +349,12 @@ bool QVxDimFormatTextPage::LaunchTextFormater(const TQuRef<KYxString>& draft)
     options.sources = QVxTextFormaterOptions::UsesOccurrencePath | QVxTextFormaterOptions::OffersOccurrenceLevels;
     options.styleFont =
         draft->GetDefaultFont() >= 0 ? draft->GetDefaultFont() : QVxFontUtil::GetFontId(*style, *document);
-    if (const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document))
-        for (const std::wstring& size : ZExStyleUtil::ConvertTextHeights(standard->GetData().textHeights, standard))
-            options.fontSizes.push_back(size);
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document);
+    std::vector<double> heights = standard ? standard->GetData().textHeights : std::vector<double>();
+    if (heights.empty())
+        heights = {0.18, 0.25, 0.35, 0.5, 0.7}; // as metric standards have them
+    for (const std::wstring& height : ZExStyleUtil::ConvertTextHeights(heights, standard))
+        options.fontSizes.push_back(height);
     options.parameterSources = {{document->GetYAZxRep(), PartComponent}};
     options.units = m_style->GetUnitDisplaySettings();
     options.annotations = QVxTextFormater::CreateAnnoChildEntries();
