@@ -8,8 +8,7 @@
 TQU_TRANSIENT_META_IMPL(VOxDisplayListLabelledLine, VOxDisplayListPolyLine)
 
 VOxDisplayListLabelledLine::VOxDisplayListLabelledLine(std::vector<PkGePoint3d> points, const VOxDisplayListText& label)
-    : VOxDisplayListPolyLine(std::move(points)), m_textPoint(label.GetPosition()),
-      m_text(VOxDisplayListText::ComputeTextBoundingBox(label.GetText(), label.GetStyle()))
+    : VOxDisplayListPolyLine(std::move(points)), m_textPoint(label.GetPosition()), m_textSize(label.GetSize())
 {
 }
 
@@ -18,7 +17,7 @@ void VOxDisplayListLabelledLine::OnDraw(VOxGraphicsContext* graphics, VOxPrimAtt
     JOxDrawTarget& target = *graphics->GetDrawTarget();
     const PkGePoint3d middle = target.ModelToDevice(m_textPoint);
     constexpr double kGap = 3, kSame = 1e-9;
-    const double halfSize[2] = {m_text.Max().x / 2 + kGap, m_text.Max().y / 2 + kGap};
+    const double halfSize[2] = {m_textSize.x / 2 + kGap, m_textSize.y / 2 + kGap};
     for (size_t i = 1; i < GetPoints().size(); ++i) {
         const PkGePoint3d &from = GetPoints()[i - 1], &to = GetPoints()[i];
         const PkGePoint3d start = target.ModelToDevice(from), end = target.ModelToDevice(to);

@@ -18,5 +18,5 @@ protected:
 
 private:
     PkGePoint3d m_textPoint;
-    BBox m_text; // in pixels
+    PkGePoint3d m_textSize; // in pixels
 };

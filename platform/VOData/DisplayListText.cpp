@@ -36,9 +36,14 @@ BBox VOxDisplayListText::ComputeTextBoundingBox(const std::wstring& text, const 
     return {{0, 0, 0}, {double(size.cx), double(size.cy), 0}};
 }
 
+PkGePoint3d VOxDisplayListText::GetSize() const
+{
+    return ComputeTextBoundingBox(m_text, m_style).Max();
+}
+
 BBox VOxDisplayListText::GetPlace() const
 {
-    const PkGePoint3d size = ComputeTextBoundingBox(m_text, m_style).Max();
+    const PkGePoint3d size = GetSize();
     const PkGePoint3d corner{-size.x * (m_hotspot % 3) / 2, -size.y * (m_hotspot / 3) / 2, 0};
     return {corner, corner + size.asVector()};
 }

@@ -25,6 +25,7 @@ public:
     int GetHotspot() const { return m_hotspot; }
     void SetHotspot(int hotspot);
 
+    virtual PkGePoint3d GetSize() const;                                                     // in pixels
     static BBox ComputeTextBoundingBox(const std::wstring& text, const JOxTextStyle& style); // in pixels
 
     BBox BoundingBox(VOxDLContext* context) override { return {m_position, m_position}; }

@@ -217,9 +217,10 @@ std::unique_ptr<QVxDimensionStateBase> ZExDimState::GetEditableState() const
 void ZExDimState::BuildDisplayList(VOxDisplayList& list) const
 {
     const Drawing drawing = Draw();
-    const std::wstring text = drawing.prefix + (m_box ? m_box->GetText() : std::wstring());
-    const auto label = new VOxDisplayListText(text, GetTextPoint());
-    list.Add(TQuRef<VOxDisplayListItem>(label));
+    const TQuRef<VOxDisplayListText> label =
+        m_box ? m_box->MakeTextItem(drawing.prefix, GetTextPoint())
+              : TQuRef<VOxDisplayListText>(new VOxDisplayListText(drawing.prefix, GetTextPoint()));
+    list.Add(label);
     for (const auto& [from, to] : drawing.extensions)
         list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)));
     if (drawing.line.empty())

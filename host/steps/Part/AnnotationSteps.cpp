@@ -9,6 +9,7 @@
 #include "Text.h"
 #include "VO/SceneView.h"
 #include "VOData/DataUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 
@@ -72,7 +73,10 @@ const StepArea annotationSteps([](Scenario& scenario, Application& application, 
             const JOxDrawTarget* picture = view->GetGraphicsContext()->GetDrawTarget();
             if (!picture)
                 throw StepError("the view has no room for its picture");
-            const PkGePoint3d device = picture->WorldToDevice(annotation->GetTextPoint());
+            const ZOxInPlaceEditor* editor = NeedDocument(application).GetInPlaceEditor();
+            const PkGeMatrix3d place =
+                editor && editor->IsConnected() ? editor->GetScenePath().NetXform() : PkGeMatrix3d();
+            const PkGePoint3d device = picture->WorldToDevice(place * annotation->GetTextPoint());
             CPoint pixel(int(std::lround(device.x)), int(std::lround(device.y)));
             CRect shown;
             view->GetClientRect(&shown);

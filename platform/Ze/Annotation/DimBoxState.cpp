@@ -1,5 +1,6 @@
 #include "Ze/Annotation/DimBoxState.h"
 
+#include "VOData/DisplayListText.h"
 #include "Ze/DimensionText.h"
 
 TQU_META_IMPL(ZExTemplateNominationState, ZExDraftingState)
@@ -18,4 +19,9 @@ std::wstring ZExDimBoxState::GetText() const
         return {};
     const std::wstring text = ZExMakeDimensionText(*m_parameter);
     return m_isReference ? L"(" + text + L")" : text;
+}
+
+TQuRef<VOxDisplayListText> ZExDimBoxState::MakeTextItem(const std::wstring& prefix, const PkGePoint3d& position) const
+{
+    return TQuRef<VOxDisplayListText>(new VOxDisplayListText(prefix + GetText(), position));
 }

@@ -2,41 +2,24 @@
 
 #include "Jo/DrawTarget.h"
 #include "VO/GraphicsContext.h"
-#include "VOData/DisplayListText.h"
+#include "Ze/Annotation/DimTextItem.h"
 
 #include <cmath>
 #include <numbers>
 
 TQU_TRANSIENT_META_IMPL(ZExDimFrameItem, VOxDisplayListItem)
 
-namespace {
-constexpr const wchar_t* kGapOfParts = L"   ";
-
-PkGePoint3d GetTextSize(const std::wstring& text)
+ZExDimFrameItem::ZExDimFrameItem(const ZExDimTextItem& text, EEnds ends)
+    : m_position(text.GetPosition()), m_size(text.GetSize()), m_gaps(text.GetGaps()), m_ends(ends)
 {
-    return VOxDisplayListText::ComputeTextBoundingBox(text, {}).Max();
-}
-} // namespace
-
-ZExDimFrameItem::ZExDimFrameItem(const PkGePoint3d& position, std::vector<std::wstring> parts, EEnds ends)
-    : m_position(position), m_parts(std::move(parts)), m_ends(ends)
-{
-}
-
-std::wstring ZExDimFrameItem::Join(const std::vector<std::wstring>& parts)
-{
-    std::wstring text;
-    for (const std::wstring& part : parts)
-        text += (text.empty() ? L"" : kGapOfParts) + part;
-    return text;
 }
 
 void ZExDimFrameItem::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
 {
     constexpr double kMargin = 3; // pixels
     JOxDrawTarget& target = *graphics->GetDrawTarget();
-    const PkGePoint3d middle = target.ModelToDevice(m_position), size = GetTextSize(Join(m_parts));
-    const double right = size.x / 2 + kMargin, up = size.y / 2 + kMargin;
+    const PkGePoint3d middle = target.ModelToDevice(m_position);
+    const double right = m_size.x / 2 + kMargin, up = m_size.y / 2 + kMargin;
     const auto at = [&](double x, double y) {
         return target.DeviceToModel(PkGePoint3d{middle.x + x, middle.y + y, middle.z});
     };
@@ -56,10 +39,6 @@ void ZExDimFrameItem::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
     outline.push_back(outline.front());
     target.DrawPolyline(outline);
 
-    const double gap = GetTextSize(kGapOfParts).x;
-    double x = -size.x / 2;
-    for (size_t i = 0; i + 1 < m_parts.size(); ++i) {
-        x += GetTextSize(m_parts[i]).x + gap;
-        target.DrawLine(at(x - gap / 2, -up), at(x - gap / 2, up));
-    }
+    for (const double gap : m_gaps)
+        target.DrawLine(at(gap, -up), at(gap, up));
 }

@@ -4,6 +4,8 @@
 
 #include "VOData/DisplayListItem.h"
 
+class ZExDimTextItem;
+
 class ZExDimFrameItem : public VOxDisplayListItem
 {
     TQU_META(ZExDimFrameItem)
@@ -16,9 +18,7 @@ public:
         Pointed,
     };
 
-    // The text of the parts is drawn by itself, with its middle at the position.
-    ZExDimFrameItem(const PkGePoint3d& position, std::vector<std::wstring> parts, EEnds ends);
-    static std::wstring Join(const std::vector<std::wstring>& parts);
+    ZExDimFrameItem(const ZExDimTextItem& text, EEnds ends);
 
     BBox BoundingBox(VOxDLContext*) override { return {m_position, m_position}; }
     bool IsViewDependent() override { return true; }
@@ -28,7 +28,7 @@ protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 
 private:
-    const PkGePoint3d m_position;
-    const std::vector<std::wstring> m_parts;
+    const PkGePoint3d m_position, m_size;
+    const std::vector<double> m_gaps; // with a line each
     const EEnds m_ends;
 };

@@ -6,6 +6,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Annotation/DimFrameItem.h"
+#include "Ze/Annotation/DimTextItem.h"
 #include "Ze/DimState.h"
 #include "Ze/DimensionStyle.h"
 #include "ky/Description.h"
@@ -141,12 +142,13 @@ void ZExFormattedDimBoxState::TakeString(const KYxString& string)
 // --- As it is drawn --------------------------------------------------------------------------------------------------
 
 namespace {
-// Writes lengths in the unit of the style, and angles in degrees.
+// Writes lengths in the unit of the style, and angles in degrees; in one line, or as it is drawn, with stacks.
 class ValueWriter
 {
 public:
-    explicit ValueWriter(const ZExFormattedDimBoxState& box)
-        : m_box(box), m_style(TQuRef<TQuIDed>(const_cast<ZExFormattedDimBoxState*>(&box))), m_context(nullptr)
+    ValueWriter(const ZExFormattedDimBoxState& box, bool hasStacks)
+        : m_box(box), m_hasStacks(hasStacks), m_style(TQuRef<TQuIDed>(const_cast<ZExFormattedDimBoxState*>(&box))),
+          m_context(nullptr)
     {
         using Box = ZExFormattedDimBoxState;
         const ZExDimensionStyleData& style = m_style.GetData();
@@ -168,26 +170,29 @@ public:
     {
         const std::wstring value = Write(m_box.GetValue(), m_precision);
         const std::wstring &first = m_box.Get1stTolSymbol(), &second = m_box.Get2ndTolSymbol();
-        const std::wstring fit = L" " + first + (first.empty() || second.empty() ? L"" : L"/") + second;
+        const bool isPair = !first.empty() && !second.empty();
+        const std::wstring fit = L" " + first + (isPair ? L"/" : L"") + second;
         // Two classes have two pairs of numbers, and outside of the tables there are none.
-        const bool hasNumbers = (first.empty() || second.empty()) && FindDeviations(m_box);
+        const bool hasNumbers = !isPair && FindDeviations(m_box);
         switch (m_box.GetTolMethod()) {
         case ZExDimStyle::eSymmetric:
             return value + L" ±" + Write(std::abs(m_box.GetUpperTolerance()), m_tolPrecision);
         case ZExDimStyle::eDeviation:
             return value + L" " + Deviations();
         case ZExDimStyle::eLimitsStacked:
+            return Limits(m_hasStacks);
         case ZExDimStyle::eLimitsLinear:
-            return Limits();
+            return Limits(false);
         case ZExDimStyle::eMaximum:
             return value + L" MAX";
         case ZExDimStyle::eMinimum:
             return value + L" MIN";
         case ZExDimStyle::eFitsStacked:
+            return isPair && m_hasStacks ? value + L" " + ZExDimTextItem::Stack(first, second) : value + fit;
         case ZExDimStyle::eFitsLinear:
             return value + fit;
         case ZExDimStyle::eFitsLimits:
-            return value + fit + (hasNumbers ? L" (" + Limits() + L")" : L"");
+            return value + fit + (hasNumbers ? L" (" + Limits(m_hasStacks) + L")" : L"");
         case ZExDimStyle::eFitsTolerance:
             return value + fit + (hasNumbers ? L" (" + Deviations() + L")" : L"");
         default:
@@ -203,15 +208,18 @@ private:
     std::wstring Deviations() const
     {
         const auto write = [this](double value) { return (value > 0 ? L"+" : L"") + Write(value, m_tolPrecision); };
-        return write(m_box.GetUpperTolerance()) + L"/" + write(m_box.GetLowerTolerance());
+        const std::wstring upper = write(m_box.GetUpperTolerance()), lower = write(m_box.GetLowerTolerance());
+        return m_hasStacks ? ZExDimTextItem::Stack(upper, lower) : upper + L"/" + lower;
     }
-    std::wstring Limits() const
+    std::wstring Limits(bool isStacked) const
     {
-        return Write(m_box.GetValue() + m_box.GetLowerTolerance(), m_tolPrecision) + L" – " +
-               Write(m_box.GetValue() + m_box.GetUpperTolerance(), m_tolPrecision);
+        const std::wstring upper = Write(m_box.GetValue() + m_box.GetUpperTolerance(), m_tolPrecision),
+                           lower = Write(m_box.GetValue() + m_box.GetLowerTolerance(), m_tolPrecision);
+        return isStacked ? ZExDimTextItem::Stack(upper, lower) : lower + L" – " + upper;
     }
 
     const ZExFormattedDimBoxState& m_box;
+    const bool m_hasStacks;
     const ZExDimensionStyleWrapper m_style;
     KYxUnitContext m_context;
     int m_precision, m_tolPrecision;
@@ -221,38 +229,43 @@ private:
 
 std::wstring ZExFormattedDimBoxState::GetValueText() const
 {
-    return ValueWriter(*this).Write();
+    return ValueWriter(*this, false).Write();
 }
 
 std::wstring ZExFormattedDimBoxState::GetText() const
+{
+    return InsertValue(GetValueText());
+}
+
+std::wstring ZExFormattedDimBoxState::InsertValue(const std::wstring& value) const
 {
     KYxFormattedText shown = m_text;
     if (HasFlag(HideValue) && shown.value.starts_with(GetValueCode()))
         shown.value.erase(0, GetValueCode().size());
     std::wstring text = shown.GetCurrentValue();
     const std::wstring_view mark = KYxTextField::DimValueTokenStr;
-    const std::wstring value = GetValueText();
     for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at + value.size()))
         text.replace(at, mark.size(), value);
     return m_boxKind == Reference ? L"(" + text + L")" : text;
 }
 
 namespace {
-class TextOnly : public ZExDimBoxState
+// Gives a dimension the text that was made for it.
+class PlacedText : public ZExDimBoxState
 {
 public:
-    explicit TextOnly(std::wstring text) : ZExDimBoxState(nullptr), m_text(std::move(text)) {}
+    explicit PlacedText(const TQuRef<VOxDisplayListText>& text) : ZExDimBoxState(nullptr), m_text(text) {}
 
-    std::wstring GetText() const override { return m_text; }
+    TQuRef<VOxDisplayListText> MakeTextItem(const std::wstring&, const PkGePoint3d&) const override { return m_text; }
 
 private:
-    const std::wstring m_text;
+    const TQuRef<VOxDisplayListText> m_text;
 };
 } // namespace
 
 void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
 {
-    std::vector<std::wstring> parts{GetText()};
+    std::vector<std::wstring> parts{InsertValue(ValueWriter(*this, true).Write())};
     if (m_boxKind == Inspection) {
         if (const std::wstring label = KYxFormattedText{m_label}.GetCurrentValue(); !label.empty())
             parts.insert(parts.begin(), label);
@@ -260,8 +273,9 @@ void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const KYxFe
             parts.push_back(rate);
     }
     ZExArrowHeadState arrowHead;
-    TextOnly text(ZExDimFrameItem::Join(parts));
-    const TQuRef<ZExDimBoxState> shown(&text);
+    const TQuRef<ZExDimTextItem> text(new ZExDimTextItem(parts, place.textPoint, m_look->horizontal));
+    PlacedText box(text);
+    const TQuRef<ZExDimBoxState> shown(&box);
     ZExLinDimState dimension(TQuRef<ZExArrowHeadState>(&arrowHead), shown);
     dimension.Place(place);
     dimension.BuildDisplayList(list);
@@ -270,7 +284,7 @@ void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const KYxFe
     const ZExDimFrameItem::EEnds ends = m_boxKind == Basic               ? ZExDimFrameItem::Square
                                         : m_inspectionShape == RoundEnds ? ZExDimFrameItem::Round
                                                                          : ZExDimFrameItem::Pointed;
-    list.Add(TQuRef<VOxDisplayListItem>(new ZExDimFrameItem(dimension.GetTextPoint(), std::move(parts), ends)));
+    list.Add(TQuRef<VOxDisplayListItem>(new ZExDimFrameItem(*text, ends)));
 }
 
 void ZExFormattedDimBoxState::Follow(const ZEx3DAnnotation& annotation)

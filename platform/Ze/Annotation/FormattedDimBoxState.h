@@ -128,6 +128,7 @@ public:
 
 private:
     template <class Change> void ChangeText(const Change& change);
+    std::wstring InsertValue(const std::wstring& value) const; // among the letters
 
     TQuValue<uint32_t> m_flags{this, 0, "flags"};
     TQuValue<uint32_t> m_display{this, LeadingZero | TrailingZero | UpperSignPlus, "display"};

@@ -124,8 +124,6 @@ void QVxDimFormatDlg::OnOK()
         return;
     if (m_tolerancePage.ValidateData())
         QVxDialog::OnOK();
-    else
-        m_sheet.SetActivePage(&m_tolerancePage);
 }
 
 void QVxDimFormatDlg::OnHelpButton()

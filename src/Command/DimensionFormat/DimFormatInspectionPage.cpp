@@ -21,6 +21,8 @@ ON_EN_CHANGE(IDC_DIM_LABEL, OnTextChange)
 ON_EN_CHANGE(IDC_DIM_RATE, OnTextChange)
 ON_NOTIFY(kNotifyChanged, IDC_DIM_LABEL, OnTextNotify)
 ON_NOTIFY(kNotifyChanged, IDC_DIM_RATE, OnTextNotify)
+ON_NOTIFY(EN_SELCHANGE, IDC_DIM_LABEL, OnSelectionChange)
+ON_NOTIFY(EN_SELCHANGE, IDC_DIM_RATE, OnSelectionChange)
 ON_FRAMEWORK_EVENT(ID_PICKED_CHARACTER, OnPickedCharacter)
 END_MESSAGE_MAP()
 
@@ -171,6 +173,18 @@ void QVxDimFormatInspectionPage::OnTextNotify(NMHDR*, LRESULT* result)
 {
     *result = 0;
     OnTextChange();
+}
+
+void QVxDimFormatInspectionPage::OnSelectionChange(NMHDR* header, LRESULT* result)
+{
+    *result = 0;
+    QVxRichEditCtrl& edit = header->idFrom == IDC_DIM_LABEL ? m_label : m_rate;
+    CHARRANGE selection;
+    edit.GetSel(selection);
+    if (m_isBusy || selection.cpMin != selection.cpMax)
+        return;
+    const JAxScopedFlag busy(m_isBusy);
+    edit.SetSelectionCharFormat(m_fonts.GetFormat(m_textColor)); // also behind a symbol
 }
 
 BOOL QVxDimFormatInspectionPage::OnPickedCharacter(QVxCharDesc* character)

@@ -57,6 +57,7 @@ private:
     void OnRateFocus() { m_hasLabelFocus = false; }
     void OnTextChange();
     void OnTextNotify(NMHDR* header, LRESULT* result);
+    void OnSelectionChange(NMHDR* header, LRESULT* result);
     BOOL OnPickedCharacter(QVxCharDesc* character);
 
     QVxDimFormatDlg& m_dialog;

@@ -22,6 +22,7 @@ BEGIN_MESSAGE_MAP(QVxDimFormatTextPage, ZOxPropertyPage)
 ON_EN_CHANGE(IDC_DIM_TEXT, OnTextChange)
 ON_NOTIFY(kNotifyChanged, IDC_DIM_TEXT, OnTextNotify)
 ON_NOTIFY(kNotifyStackProperties, IDC_DIM_TEXT, OnStackProperties)
+ON_NOTIFY(EN_SELCHANGE, IDC_DIM_TEXT, OnSelectionChange)
 ON_BN_CLICKED(IDC_DIM_TEXT_LEFT, OnLeft)
 ON_BN_CLICKED(IDC_DIM_TEXT_CENTER, OnCenter)
 ON_BN_CLICKED(IDC_DIM_TEXT_RIGHT, OnRight)
@@ -213,6 +214,23 @@ void QVxDimFormatTextPage::OnStackProperties(NMHDR* header, LRESULT* result)
     StoreText();
 }
 
+// Behind a symbol the user goes on in the font of the text.
+void QVxDimFormatTextPage::OnSelectionChange(NMHDR*, LRESULT* result)
+{
+    *result = 0;
+    QVxRichEditCtrl& edit = m_edited.GetControl();
+    CHARRANGE selection;
+    edit.GetSel(selection);
+    if (m_edited.IsIgnoringChange() || edit.GetBusyState() || selection.cpMin != selection.cpMax)
+        return;
+    CHARFORMAT2W format;
+    edit.GetSelectionCharFormat(format);
+    if (GetFaceName(format) != QVxFontCodes::kSymbolFace)
+        return;
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
+    edit.SetSelectionCharFormat(QVxRichEditUtil::GetCharFormatFromTextStyle(edit, *m_style->GetTextStyle()));
+}
+
 void QVxDimFormatTextPage::Justify(int KYxTextLook::*direction, int justification)
 {
     KYxTextLook look = m_text->GetLook();
@@ -331,9 +349,12 @@ bool QVxDimFormatTextPage::LaunchTextFormater(const TQuRef<KYxString>& draft)
     options.sources = QVxTextFormaterOptions::UsesOccurrencePath | QVxTextFormaterOptions::OffersOccurrenceLevels;
     options.styleFont =
         draft->GetDefaultFont() >= 0 ? draft->GetDefaultFont() : QVxFontUtil::GetFontId(*style, *document);
-    if (const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document))
-        for (const std::wstring& size : ZExStyleUtil::ConvertTextHeights(standard->GetData().textHeights, standard))
-            options.fontSizes.push_back(size);
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document);
+    std::vector<double> heights = standard ? standard->GetData().textHeights : std::vector<double>();
+    if (heights.empty())
+        heights = {0.18, 0.25, 0.35, 0.5, 0.7}; // as metric standards have them
+    for (const std::wstring& height : ZExStyleUtil::ConvertTextHeights(heights, standard))
+        options.fontSizes.push_back(height);
     options.parameterSources = {{document->GetYAZxRep(), PartComponent}};
     options.units = m_style->GetUnitDisplaySettings();
     options.annotations = QVxTextFormater::CreateAnnoChildEntries();

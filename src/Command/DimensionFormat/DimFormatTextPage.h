@@ -53,6 +53,7 @@ private:
     void OnTextChange();
     void OnTextNotify(NMHDR* header, LRESULT* result);
     void OnStackProperties(NMHDR* header, LRESULT* result);
+    void OnSelectionChange(NMHDR* header, LRESULT* result);
     BOOL OnPickedCharacter(QVxCharDesc* character);
 
     QVxDimFormatDlg& m_dialog;

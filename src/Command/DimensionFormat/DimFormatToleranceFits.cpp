@@ -128,7 +128,9 @@ bool QVxDimFormatTolerancePage::ValidateData()
 {
     if (!m_hWnd || !UsingHoleToleranceMethod() || (m_holes.GetCurSel() >= 0 && m_shafts.GetCurSel() >= 0))
         return true;
+    static_cast<CPropertySheet*>(GetParent())->SetActivePage(this);
     AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_DIM_NO_SUCH_FIT), MB_OK | MB_ICONINFORMATION);
+    (m_holes.GetCurSel() < 0 ? m_holes : m_shafts).SetFocus();
     return false;
 }
 

@@ -3,6 +3,8 @@
 #include "Command/DimensionFormat/DimFormatDlg.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
+#include "QOBSrv/Parser.h"
+#include "QvSrv/Style/FontUtil.h"
 #include "Workbench.h"
 #include "ky/Part.h"
 #include "tqu/Owned.h"
@@ -152,20 +154,53 @@ TEST_F(DimFormatDlg, TextMayShowTheValueTwice)
     EXPECT_EQ(box->GetText(), L"25.000 = 25.000!");
 }
 
+// The first symbol that the page offers.
+void InsertSymbol(CWnd& page)
+{
+    auto& symbols = dynamic_cast<QVxCharacterPopup&>(*page.GetDlgItem(IDC_DIM_CHARACTERS));
+    symbols.GetMenu().GetTable().Select(0, false);
+    Click(symbols, {5, 5});
+}
+
 TEST_F(DimFormatDlg, LabelMixesLettersAndSymbols)
 {
     box->SetBoxKind(Box::Inspection);
-    Run(2, IDOK, [](CWnd& page) {
+    std::wstring shown;
+    Run(2, IDOK, [&](CWnd& page) {
         Click(*page.GetDlgItem(IDC_DIM_LABEL), {5, 5});
-        Type(L"a\\b{");
+        Type(L"a\\");
+        InsertSymbol(page);
+        Type(L"{");
+        shown = dynamic_cast<QVxRichEditCtrl&>(*page.GetDlgItem(IDC_DIM_LABEL)).GetTextUC();
     });
-    const std::wstring written = box->GetCheckDimLabel();
-    EXPECT_EQ(written, L"a\\\\b\\{");
-    Run(2, IDOK, [](CWnd& page) {
-        CString text;
-        page.GetDlgItemText(IDC_DIM_LABEL, text);
-        EXPECT_EQ(text, L"a\\b{");
+    const std::wstring label = box->GetCheckDimLabel();
+    const std::vector<QOBxToken> tokens = QOBxParser::Parse(label);
+    ASSERT_EQ(tokens.size(), 5u) << "letters, a font, the symbol, a font, letters";
+    EXPECT_EQ(tokens[0].text + tokens[2].text + tokens[4].text, shown);
+    EXPECT_EQ(QVxFontUtil::GetStyle(tokens[1].number, part)->face, L"ZYGDT");
+    EXPECT_EQ(QVxFontUtil::GetStyle(tokens[3].number, part)->face, L"Tahoma");
+
+    Run(2, IDOK, [&](CWnd& page) {
+        auto& edit = dynamic_cast<QVxRichEditCtrl&>(*page.GetDlgItem(IDC_DIM_LABEL));
+        EXPECT_EQ(std::wstring(edit.GetTextUC()), shown);
+        Click(*page.GetDlgItem(IDC_DIM_SHAPE_POINTED), {5, 5});
     });
-    EXPECT_EQ(box->GetCheckDimLabel(), written);
+    EXPECT_EQ(box->GetCheckDimLabel(), label);
+    EXPECT_EQ(box->GetInspectionShape(), Box::PointedEnds);
+}
+
+TEST_F(DimFormatDlg, TextGoesOnBehindASymbolInItsOwnFont)
+{
+    Run(0, IDOK, [&](CWnd& page) {
+        Type(L"a");
+        InsertSymbol(page);
+        Press({VK_LEFT, VK_RIGHT});
+        Type(L"b");
+    });
+    std::vector<std::wstring> faces;
+    for (const QOBxToken& token : QOBxParser::Parse(box->GetFormattedText().value))
+        if (token.kind == QOBxToken::Font)
+            faces.push_back(QVxFontUtil::GetStyle(token.number, part)->face);
+    EXPECT_THAT(faces, testing::ElementsAre(L"Tahoma", L"ZYGDT", L"Tahoma"));
 }
 } // namespace
