@@ -423,9 +423,11 @@ bool QVxSheetMetalUnfoldStylePage::UpdateStyleData(bool showMessages)
          {&m_factor, &m_backup, &m_thicknessTolerance, &m_angleTolerance, &m_radiusTolerance, &m_spline})
         if (!IsEditValid(*edit, showMessages))
             return false;
-    if (!AreEquationsRight(showMessages))
+    // Whoever only looks at a style may leave it as it is.
+    const bool isSaved = std::exchange(m_isSaveRequested, false);
+    if (isSaved && !AreEquationsRight(showMessages))
         return false;
-    const bool isAllowed = !std::exchange(m_isSaveRequested, false) || HasUniqueTables();
+    const bool isAllowed = !isSaved || HasUniqueTables();
     if (!isAllowed && showMessages && !m_suppressesCheck)
         ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_BEND_NOT_UNIQUE));
     return isAllowed;
