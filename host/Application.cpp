@@ -81,6 +81,7 @@ protected:
 private:
     std::unique_ptr<QExDocManager> m_browser; // null in drawings
     KYxDimensionUtil m_dimensionUtil{GetTQuDb()};
+    ZExStylesOfStandard m_stylesOfStandard{*this};
     KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 1}, .isoUp = {0, 0, 1}}};
 };
 

@@ -92,3 +92,17 @@ TQuRef<KUxObjectDefaultsStyle> ZExStandardUtil::GetObjectDefaults() const
     const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(m_document);
     return standard ? standard->ObjectDefaults() : nullptr;
 }
+
+ZExStylesOfStandard::ZExStylesOfStandard(ZOxSceneDoc& document)
+    : TQuInterface(document.GetTQuDb(), JAxGuidForZExStandardStyles), m_document(document)
+{
+}
+
+SmartPtr<ZExFeatureControlFrameStyleWrapper> ZExStylesOfStandard::GetFCFStyle() const
+{
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(m_document);
+    if (!standard)
+        return nullptr;
+    const ZExOfferedSymbols& symbols = standard->GetData().symbols;
+    return new ZExFeatureControlFrameStyleWrapper(symbols.tolerances, symbols.modifiers, symbols.further);
+}

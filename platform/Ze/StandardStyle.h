@@ -12,6 +12,21 @@
 class ZOxSceneDoc;
 struct ZExServiceTemplate;
 
+// The symbols that texts offer beside the common ones, a bit for each: what it stands for, QVxStandardUIUtil knows. At
+// first these are the symbols that documents without a standard offer too.
+struct ZExOfferedSymbols
+{
+    uint32_t tolerances = 0x3FFEF;
+    uint32_t modifiers = 0x326FF;
+    uint64_t further = 0;
+
+    bool operator==(const ZExOfferedSymbols&) const = default;
+    template <class Archive> friend void TQuFields(Archive& archive, ZExOfferedSymbols& symbols)
+    {
+        archive(symbols.tolerances, symbols.modifiers, symbols.further);
+    }
+};
+
 struct ZExStandardData
 {
     // The organisation on whose rules a standard is based.
@@ -34,6 +49,7 @@ struct ZExStandardData
     EBasis weldType = Ansi;             // whose symbols welds have
     KUxStyleLink dimensionStyle{ZExDimensionStyle::GetInternalStylesCollectionNameStatic(), {}};
     KUxStyleLink weldStyle{ZExWeldStyle::GetInternalStylesCollectionNameStatic(), {}};
+    ZExOfferedSymbols symbols{};
 
     bool operator==(const ZExStandardData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZExStandardData& data)
@@ -47,6 +63,7 @@ struct ZExStandardData
         fields(L"WeldType", data.weldType);
         fields(L"DimensionStyle", data.dimensionStyle);
         fields(L"WeldStyle", data.weldStyle);
+        fields(L"Symbols", data.symbols);
     }
 };
 
@@ -105,6 +122,18 @@ public:
     static std::optional<ZExServiceTemplate> GetServiceTemplate(int category, std::wstring_view name);
 
     TQuRef<KUxObjectDefaultsStyle> GetObjectDefaults() const override;
+
+private:
+    const ZOxSceneDoc& m_document;
+};
+
+// What a document's standard says, for texts and their editors. A document has it for as long as it lives.
+class ZExStylesOfStandard : public ZExStandardStyles, public TQuInterface
+{
+public:
+    explicit ZExStylesOfStandard(ZOxSceneDoc& document);
+
+    SmartPtr<ZExFeatureControlFrameStyleWrapper> GetFCFStyle() const override; // null without a standard
 
 private:
     const ZOxSceneDoc& m_document;

@@ -166,6 +166,8 @@ constexpr StyleSymbol kModifierSymbols[] = {
     {13, WIxCharDesc::UnequallyDisposed},
     {14, WIxCharDesc::Independency},
     {15, WIxCharDesc::Reciprocity},
+    {16, WIxCharDesc::AllAround},
+    {17, WIxCharDesc::AllOver},
 };
 constexpr StyleSymbol kFurtherSymbols[] = {
     {0, WIxCharDesc::CombinedZone},

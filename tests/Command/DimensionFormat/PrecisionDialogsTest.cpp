@@ -50,6 +50,13 @@ protected:
         for (int i = Combo(id).GetCurSel(); i > item; --i)
             Press({VK_UP});
     }
+    void TabTo(UINT id)
+    {
+        constexpr int kControls = 100; // more than any dialog has
+        for (int i = 0; i < kControls && CWnd::GetFocus() != &Item(id); ++i)
+            Press({VK_TAB});
+        ASSERT_EQ(CWnd::GetFocus(), &Item(id));
+    }
     std::wstring Text(UINT id)
     {
         CString text;
@@ -212,6 +219,75 @@ TEST_F(PrecisionDialogs, KeepWrongValuesToThemselves)
         Push(IDC_HOLE_EXPAND);
     });
     EXPECT_NEAR(data.GetHoleDiaUpperTolerance(kCounterbore), 0.08, 1e-12);
+}
+
+TEST_F(PrecisionDialogs, CanBeUsedByKeyboardAlone)
+{
+    QVxHolePrecisionAndTolerancesDlg hole(nullptr, data, part, nullptr, kCounterbore, frame);
+    QVxSlotPrecisionAndTolerancesDlg slot(nullptr, data, part, nullptr, ZExDimStyle::eBlindSlot, frame);
+    QVxChamferPrecisionAndTolerancesDlg chamfer(data, part, nullptr);
+    QVxBendPrecisionAndTolerancesDlg bend(data, part, nullptr);
+    QVxPunchPrecisionAndTolerancesDlg punch(data, part, nullptr);
+    const struct
+    {
+        QVxNotePrecisionDlg& dialog;
+        ZExNoteValue value;
+        int type;
+        UINT expand, hasTolerance, method, upper, lower;
+    } cases[] = {{hole, ZExNoteValue::HoleDepth, kCounterbore, IDC_HOLE_EXPAND, IDC_HOLE_DEPTH_HAS_TOLERANCE,
+                  IDC_HOLE_DEPTH_METHOD, IDC_HOLE_DEPTH_UPPER, IDC_HOLE_DEPTH_LOWER},
+                 {slot, ZExNoteValue::SlotDepth, ZExDimStyle::eBlindSlot, IDC_SLOT_EXPAND, IDC_SLOT_DEPTH_HAS_TOLERANCE,
+                  IDC_SLOT_DEPTH_METHOD, IDC_SLOT_DEPTH_UPPER, IDC_SLOT_DEPTH_LOWER},
+                 {chamfer, ZExNoteValue::ChamferDist2, 0, IDC_CHAMFER_EXPAND, IDC_CHAMFER_DIST2_HAS_TOLERANCE,
+                  IDC_CHAMFER_DIST2_METHOD, IDC_CHAMFER_DIST2_UPPER, IDC_CHAMFER_DIST2_LOWER},
+                 {bend, ZExNoteValue::BendNoteRadius, 0, IDC_BEND_EXPAND, IDC_BEND_RADIUS_HAS_TOLERANCE,
+                  IDC_BEND_RADIUS_METHOD, IDC_BEND_RADIUS_UPPER, IDC_BEND_RADIUS_LOWER},
+                 {punch, ZExNoteValue::PunchNoteDepth, 0, IDC_PUNCH_EXPAND, IDC_PUNCH_DEPTH_HAS_TOLERANCE,
+                  IDC_PUNCH_DEPTH_METHOD, IDC_PUNCH_DEPTH_UPPER, IDC_PUNCH_DEPTH_LOWER}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.expand);
+        const auto run = [&](const std::function<void()>& work) {
+            const ModalActions actions({[&](CWnd& window) {
+                opened = &window;
+                work();
+            }});
+            return each.dialog.DoModal();
+        };
+        EXPECT_EQ(run([&] {
+                      TabTo(each.expand);
+                      Press({VK_SPACE});
+                      TabTo(each.hasTolerance);
+                      Press({VK_SPACE, VK_TAB, VK_DOWN, VK_TAB});
+                      Type(L"0.2");
+                      Press({VK_TAB});
+                      Type(L"-0.1");
+                      Press({VK_RETURN});
+                  }),
+                  IDOK);
+        EXPECT_EQ(data.Get(each.value, ZExNoteAttribute::TolMethod, each.type), ZExDimStyle::eDeviation);
+        EXPECT_NEAR(data.Get(each.value, ZExNoteAttribute::Upper, each.type), 0.02, 1e-12);
+        EXPECT_NEAR(data.Get(each.value, ZExNoteAttribute::Lower, each.type), -0.01, 1e-12);
+
+        const ZExNoteSettings before = data.GetNotes();
+        EXPECT_EQ(run([&] {
+                      TabTo(each.upper);
+                      Type(L"0.5");
+                      Press({VK_TAB});
+                      Type(L"7*");
+                      GiveAnswer(L"OK");
+                      Press({VK_TAB});
+                      EXPECT_EQ(TakeQuestions().size(), 1);
+                      ResetQuestions();
+                      EXPECT_EQ(CWnd::GetFocus(), &Item(each.lower));
+                      Press({VK_ESCAPE}); // the value is back
+                      EXPECT_EQ(Text(each.lower), L"-0.100");
+                      EXPECT_EQ(Text(each.upper), L"0.500");
+                      TabTo(each.expand);
+                      Press({VK_SPACE, VK_ESCAPE});
+                  }),
+                  IDCANCEL);
+        EXPECT_EQ(data.GetNotes(), before);
+    }
 }
 
 TEST_F(PrecisionDialogs, CountInTheUnitsOfTheirType)

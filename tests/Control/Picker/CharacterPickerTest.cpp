@@ -2,12 +2,15 @@
 #include "Control/Picker/CharacterBar.h"
 #include "Control/Picker/CharacterPopup.h"
 #include "JAx/ProcessCreator.h"
+#include "KU/Document.h"
 #include "LoadedLibrary.h"
 #include "Stage.h"
 #include "Util/StandardUIUtil.h"
+#include "ZOSrv/App.h"
 #include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "Ze/TextStyle.h"
+#include "Ze/StandardStyle.h"
 #include "ky/UCS.h"
 
 namespace {
@@ -145,33 +148,40 @@ TEST_F(CharacterPicker, BarSendsWithoutChangingWhatIsRemembered)
 
 TEST_F(CharacterPicker, OffersTheSymbolsOfTheStyle)
 {
-    class Styles : public ZExStandardStyles, public TQuInterface
-    {
-    public:
-        explicit Styles(TQuDatabase& database) : TQuInterface(database, JAxGuidForZExStandardStyles) {}
-        SmartPtr<ZExFeatureControlFrameStyleWrapper> GetFCFStyle() const override
-        {
-            return new ZExFeatureControlFrameStyleWrapper(1 << 13 | 1 << 3, 0, uint64_t(1) << 40);
-        }
-    };
-    TQuDatabase database;
-    const TQuRef<TQuIDed> object = TQuNew<KYxUCS>(database.MainSegment());
+    ZOxApp app(L"Test");
+    ZOxSceneDoc* const document = app.NewDocument(QOxDocument::PartDocument);
+    const ZExStylesOfStandard styles(*document);
+    const TQuRef<TQuIDed> object = TQuNew<KYxUCS>(document->GetTQuDb().MainSegment());
     const SmartPtr<ZExTextStyleWrapper> style = new ZExTextStyleWrapper(object, 7);
 
     QVxCharInfo symbols;
+    const auto kinds = [&] {
+        std::vector<int> all;
+        for (int i = 0; i < symbols.Size(); ++i)
+            all.push_back(symbols.GetCharacter(i)->kind);
+        return all;
+    };
     QVxStandardUIUtil::GetAllZygdtCharacters(style, symbols, true);
     EXPECT_EQ(symbols.Size(), 48);
     EXPECT_EQ(symbols.GetCurrentCharacter()->character(), L"\u00B0");
     EXPECT_EQ(symbols.GetCurrentCharacter()->kind, 1);
     EXPECT_EQ(symbols.GetCharacter(16)->kind, WIxCharDesc::SurfaceProfile);
     EXPECT_EQ(symbols.GetCharacter(0)->fontId, 7);
+    const std::vector<int> usual = kinds();
 
-    const Styles styles(database);
+    const auto standard =
+        TQuRefCast<ZExStandardStyle>(KUxStylesManager::Of(document->GetTQuDb())
+                                         .GetStylesCollection(ZExStandardStyle::m_sStandardCollectionName)
+                                         ->AddStyle(L"House"));
+    standard->GetOwningCollection()->SetDefaultStyle(standard);
+    QVxStandardUIUtil::GetAllZygdtCharacters(style, symbols, true);
+    EXPECT_THAT(kinds(), testing::UnorderedElementsAreArray(usual)) << "standards leave none out by themselves";
+
+    standard->SetData({.symbols = {.tolerances = 1 << 13 | 1 << 3, .modifiers = 0, .further = uint64_t(1) << 40}});
     QVxStandardUIUtil::GetAllZygdtCharacters(style, symbols, true);
     EXPECT_EQ(symbols.Size(), 3 + 18);
-    std::vector<int> first;
-    for (int i = 0; i < 3; ++i)
-        first.push_back(symbols.GetCharacter(i)->kind);
+    std::vector<int> first = kinds();
+    first.resize(3);
     EXPECT_THAT(first, ElementsAre(WIxCharDesc::Cylindricity, WIxCharDesc::SurfaceProfile, 73));
 }
 
