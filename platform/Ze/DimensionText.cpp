@@ -28,6 +28,11 @@ public:
     }
     std::wstring PreciseValue() const { return Exactly(m_parameter.GetNominalValue()); }
 
+    ZExDeviations GetDeviations() const
+    {
+        return {Read(m_parameter.GetTolerance().upper), Read(m_parameter.GetTolerance().lower)};
+    }
+
     std::wstring WithTolerance(const KYxStandardTolerances& standard) const
     {
         const Info& tolerance = m_parameter.GetTolerance();
@@ -127,4 +132,9 @@ std::wstring ZExMakeDimensionText(const KYxReal& parameter)
     default:
         return writer.Value();
     }
+}
+
+ZExDeviations ZExGetDeviations(const KYxReal& parameter)
+{
+    return Writer(parameter).GetDeviations();
 }

@@ -78,6 +78,12 @@ bool ZExNoteSettings::IsAngle(ZExNoteValue value)
     return kNoteValues[int(value)].isAngle;
 }
 
+bool ZExNoteSettings::IsFreeOfPart(ZExNoteValue value)
+{
+    return value == ZExNoteValue::HoleCSinkDepth || value == ZExNoteValue::HoleTapDrillDia ||
+           value == ZExNoteValue::SlotCSinkDepth;
+}
+
 int ZExNoteSettings::GetNumber(ZExNoteValue value, ZExNoteAttribute attribute)
 {
     const auto& numbers = kNoteValues[int(value)];

@@ -100,6 +100,7 @@ public:
     static constexpr int kMarkers = 376;
 
     static bool IsAngle(ZExNoteValue value);
+    static bool IsFreeOfPart(ZExNoteValue value); // has its own tolerance also while the part's are used
     static int GetNumber(ZExNoteValue value, ZExNoteAttribute attribute); // −1: there is none
 
     // Of a type of hole or slot; other notes have type 0. What nobody has set is as usual.

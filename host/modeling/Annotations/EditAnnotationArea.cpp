@@ -104,7 +104,7 @@ public:
             return {};
         s_clicked = first->GetAnnotation();
         ZOxUtil::InvokeCommand(GetCommand(*s_clicked->GetState()), nullptr, true);
-        return yux::kTake;
+        return yux::kStopOffering;
     }
 
 private:

@@ -4,6 +4,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/DimensionStyle.h"
+#include "Ze/DimensionText.h"
 #include "ky/Component.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
@@ -39,63 +40,141 @@ ZExUnitUtil::ELengthUnit ZExHoleNoteState::GetLengthUnit() const
 
 ZExUnitUtil::ELengthUnit ZEx3daHoleNoteState::GetLengthUnit() const
 {
-    return UsesPartUnits() ? m_lengthUnit.Get() : ZExHoleNoteState::GetLengthUnit();
+    return UsesPartUnits() ? GetOwnLengthUnit() : ZExHoleNoteState::GetLengthUnit();
 }
 
 namespace {
+KYxUnitSystem GetUnitsOfPart(const ZExHoleNoteState& note)
+{
+    const TQuDatabase* const database = TQu::DatabaseOf(&note);
+    const TQuRef<KYxUnitManager> units = database ? KYxUnitManager::Of(*database) : nullptr;
+    return units ? units->System() : KYxUnitSystem();
+}
+} // namespace
+
+ZExUnitUtil::ELengthUnit ZEx3daHoleNoteState::GetOwnLengthUnit() const
+{
+    if (m_lengthUnit >= 0)
+        return ZExUnitUtil::ELengthUnit(m_lengthUnit.Get());
+    const double factor = GetUnitsOfPart(*this).InstanceLength()->InternalFactor();
+    for (int i = ZExUnitUtil::Centimeter; i <= ZExUnitUtil::Kilometer; ++i) {
+        const auto unit = ZExUnitUtil::ELengthUnit(i);
+        if (std::abs(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor() - factor) < factor * 1e-9)
+            return unit;
+    }
+    return ZExUnitUtil::Millimeter;
+}
+
+ZEx3daHoleNoteState::EAngleUnit ZEx3daHoleNoteState::GetOwnAngleUnit() const
+{
+    if (m_angleUnit >= 0)
+        return EAngleUnit(m_angleUnit.Get());
+    return GetUnitsOfPart(*this).InstanceAngle()->InternalFactor() == 1 ? Radians : Degrees;
+}
+
+namespace {
+struct ShownTolerance
+{
+    int method = ZExDimStyle::ePlain;
+    ZExDeviations deviations{};
+    std::wstring fit{};
+};
+
+ShownTolerance GetToleranceOf(const KYxReal& parameter)
+{
+    using Info = KYxRealToleranceInfo;
+    const Info& info = parameter.GetTolerance();
+    const int method = info.type == Info::Default ? ZExDimStyle::ePlain
+                       : info.type == Info::Basic ? ZExDimStyle::eBasic
+                                                  : int(info.type) - Info::Symmetric + ZExDimStyle::eSymmetric;
+    return {method, ZExGetDeviations(parameter), info.holeClass.empty() ? info.shaftClass : info.holeClass};
+}
+
 // Writes sizes with their tolerances, as the settings want those of a type.
 class SizeWriter
 {
 public:
-    SizeWriter(const ZExDimensionStyleWrapper& style, const ZExNoteSettings& settings, int type,
-               ZExUnitUtil::ELengthUnit unit)
-        : m_style(style.GetData()), m_settings(settings), m_type(type), m_context(nullptr),
-          m_length(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor())
+    SizeWriter(const ZExDimensionStyleWrapper& style, const ZExNoteSettings& settings, int type, bool isSlot,
+               ZExUnitUtil::ELengthUnit unit, bool isInRadians)
+        : m_style(style.GetData()), m_settings(settings), m_type(type),
+          m_isGlobal(settings.Get(
+              int(isSlot ? ZExNoteSetting::SlotUseGlobalPrecision : ZExNoteSetting::HoleUseGlobalPrecision), type)),
+          m_usesPart(
+              settings.Get(int(isSlot ? ZExNoteSetting::SlotUseTolerance : ZExNoteSetting::HoleUseTolerance), type)),
+          m_context(nullptr), m_length(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor()),
+          m_isInRadians(isInRadians)
     {
         m_context.SetDisplaySettings(style.GetUnitDisplaySettings());
     }
 
-    std::wstring Write(double size, ZExNoteValue value) const
+    // The parameter is that of the size; it may be null.
+    std::wstring Write(double size, ZExNoteValue value, const TQuRef<KYxReal>& parameter) const
     {
         const bool isAngle = ZExNoteSettings::IsAngle(value);
-        const auto get = [&](ZExNoteAttribute attribute) {
-            return m_settings.Get(ZExNoteSettings::GetNumber(value, attribute), m_type);
+        const auto number = [&](double each, double precision) {
+            const double unit = !isAngle ? m_length : m_isInRadians ? 1 : M_PI / 180;
+            return KYxUnitUtil::FormatNumeric(m_context, each / unit, int(precision)) + (!isAngle        ? L""
+                                                                                         : m_isInRadians ? L" rad"
+                                                                                                         : L"°");
         };
-        const auto number = [&](double each, int precision) {
-            return KYxUnitUtil::FormatNumeric(m_context, each / (isAngle ? M_PI / 180 : m_length), precision) +
-                   (isAngle ? L"°" : L"");
-        };
-        const bool isGlobal = m_settings.Get(int(ZExNoteSetting::HoleUseGlobalPrecision), m_type) != 0;
+        const ShownTolerance tolerance = GetTolerance(value, parameter);
+        const auto& [upper, lower] = tolerance.deviations;
+        if (tolerance.method != ZExDimStyle::ePlain && parameter)
+            size = parameter->GetNominalValue(); // it is told by how much that may be missed
         const int global = isAngle ? m_style.angularPrecision : m_style.linearPrecision;
-        const std::wstring text = number(size, isGlobal ? global : int(get(ZExNoteAttribute::Precision)));
-        if (!get(ZExNoteAttribute::HasTolerance))
-            return text;
+        const std::wstring text = number(size, m_isGlobal ? global : Get(value, ZExNoteAttribute::Precision));
 
-        const double upper = get(ZExNoteAttribute::Upper), lower = get(ZExNoteAttribute::Lower);
-        const auto exact = [&](double each) { return number(each, int(get(ZExNoteAttribute::TolPrecision))); };
+        const auto exact = [&](double each) { return number(each, Get(value, ZExNoteAttribute::TolPrecision)); };
         const auto deviation = [&](double each) { return (each > 0 ? L"+" : L"") + exact(each); };
-        switch (int(get(ZExNoteAttribute::TolMethod))) {
+        const auto deviations = [&] { return deviation(upper) + L"/" + deviation(lower); };
+        const auto limits = [&] { return exact(size + lower) + L" – " + exact(size + upper); };
+        switch (tolerance.method) {
         case ZExDimStyle::eSymmetric:
             return text + L" ±" + exact(std::abs(upper));
         case ZExDimStyle::eDeviation:
-            return text + L" " + deviation(upper) + L"/" + deviation(lower);
+            return text + L" " + deviations();
         case ZExDimStyle::eLimitsStacked:
-            return exact(size + lower) + L" – " + exact(size + upper);
+        case ZExDimStyle::eLimitsLinear:
+            return limits();
         case ZExDimStyle::eMaximum:
             return text + L" MAX";
         case ZExDimStyle::eMinimum:
             return text + L" MIN";
+        case ZExDimStyle::eFitsStacked:
+        case ZExDimStyle::eFitsLinear:
+            return text + L" " + tolerance.fit;
+        case ZExDimStyle::eFitsLimits:
+            return text + L" " + tolerance.fit + L" (" + limits() + L")";
+        case ZExDimStyle::eFitsTolerance:
+            return text + L" " + tolerance.fit + L" (" + deviations() + L")";
         default:
             return text;
         }
     }
 
 private:
+    double Get(ZExNoteValue value, ZExNoteAttribute attribute) const
+    {
+        return m_settings.Get(ZExNoteSettings::GetNumber(value, attribute), m_type);
+    }
+    ShownTolerance GetTolerance(ZExNoteValue value, const TQuRef<KYxReal>& parameter) const
+    {
+        if (m_usesPart && !ZExNoteSettings::IsFreeOfPart(value))
+            return parameter ? GetToleranceOf(*parameter) : ShownTolerance();
+        if (!Get(value, ZExNoteAttribute::HasTolerance))
+            return {};
+        return {int(Get(value, ZExNoteAttribute::TolMethod)),
+                {Get(value, ZExNoteAttribute::Upper), Get(value, ZExNoteAttribute::Lower)}};
+    }
+
     const ZExDimensionStyleData& m_style;
     const ZExNoteSettings& m_settings;
     const int m_type;
+    const bool m_isGlobal;
+    const bool m_usesPart; // its tolerances
     KYxUnitContext m_context;
     const double m_length; // of the unit
+    const bool m_isInRadians;
 };
 
 void ReplaceAll(std::wstring& text, const std::wstring& token, const std::wstring& value)
@@ -108,23 +187,39 @@ void ReplaceAll(std::wstring& text, const std::wstring& token, const std::wstrin
 KYxFormattedText ZExHoleNoteState::GetFormattedText() const
 {
     using Style = ZExDimensionStyle;
+    using Value = ZExNoteValue;
     const ZExNoteSettings& settings = GetSettings();
     const ZExDimensionStyleWrapper style = GetStyle(*this);
-    const SizeWriter writer(style, settings, m_holeType, GetLengthUnit());
-    const auto write = [&](double size, ZExNoteValue value) { return writer.Write(size, value); };
+    const SizeWriter writer(style, settings, m_isSlot ? int(m_slotType) : int(m_holeType), m_isSlot, GetLengthUnit(),
+                            IsInRadians());
+    const auto write = [&](double size, Value ofHole, Value ofSlot) {
+        const Value value = m_isSlot ? ofSlot : ofHole;
+        const auto parameter = m_parameters->find(value);
+        return writer.Write(size, value, parameter == m_parameters->end() ? nullptr : parameter->second);
+    };
     const Sizes& sizes = m_sizes;
+    const std::wstring width = write(sizes.diameter, Value::HoleDia, Value::SlotWidth),
+                       cboreWidth = write(sizes.headDiameter, Value::HoleCBore, Value::SlotCBoreWidth),
+                       csinkWidth = write(sizes.headDiameter, Value::HoleCSink, Value::SlotCSinkWidth);
     // What our holes don't have is left out.
     const std::pair<std::wstring, std::wstring> values[] = {
-        {Style::GetHoleDiaToken(), write(sizes.diameter, ZExNoteValue::HoleDia)},
-        {Style::GetHoleDepthToken(), write(sizes.depth, ZExNoteValue::HoleDepth)},
-        {Style::GetHoleCBDiaToken(), write(sizes.headDiameter, ZExNoteValue::HoleCBore)},
-        {Style::GetHoleCBDepthToken(), write(sizes.headDepth, ZExNoteValue::HoleCBoreDepth)},
-        {Style::GetHoleCSDiaToken(), write(sizes.headDiameter, ZExNoteValue::HoleCSink)},
-        {Style::GetHoleCSAngleToken(), write(sizes.headAngle, ZExNoteValue::HoleCSinkAngle)},
-        {Style::GetHoleCSDepthToken(), write(sizes.headDepth, ZExNoteValue::HoleCSinkDepth)},
+        {Style::GetHoleDiaToken(), width},
+        {Style::GetSlotWidthToken(), width},
+        {Style::GetSlotLengthToken(), write(sizes.length, Value::SlotLength, Value::SlotLength)},
+        {Style::GetHoleDepthToken(), write(sizes.depth, Value::HoleDepth, Value::SlotDepth)},
+        {Style::GetHoleCBDiaToken(), cboreWidth},
+        {Style::GetSlotCBWidthToken(), cboreWidth},
+        {Style::GetSlotCBLengthToken(), write(sizes.headLength, Value::SlotCBoreLength, Value::SlotCBoreLength)},
+        {Style::GetHoleCBDepthToken(), write(sizes.headDepth, Value::HoleCBoreDepth, Value::SlotCBoreDepth)},
+        {Style::GetHoleCSDiaToken(), csinkWidth},
+        {Style::GetSlotCSWidthToken(), csinkWidth},
+        {Style::GetSlotCSLengthToken(), write(sizes.headLength, Value::SlotCSinkLength, Value::SlotCSinkLength)},
+        {Style::GetHoleCSAngleToken(), write(sizes.headAngle, Value::HoleCSinkAngle, Value::SlotCSinkAngle)},
+        {Style::GetHoleCSDepthToken(), write(sizes.headDepth, Value::HoleCSinkDepth, Value::SlotCSinkDepth)},
         {Style::GetHoleThreadDesignationToken(), sizes.thread},
-        {Style::GetHoleThreadDepthToken(), write(sizes.threadDepth, ZExNoteValue::HoleThreadDepth)},
-        {Style::GetHoleTapDrillDiaToken(), write(sizes.tapDrillDiameter, ZExNoteValue::HoleTapDrillDia)},
+        {Style::GetHoleThreadDepthToken(), write(sizes.threadDepth, Value::HoleThreadDepth, Value::HoleThreadDepth)},
+        {Style::GetHoleTapDrillDiaToken(),
+         write(sizes.tapDrillDiameter, Value::HoleTapDrillDia, Value::HoleTapDrillDia)},
         {Style::GetHoleQuantityToken(), std::to_wstring(sizes.quantity)},
         {Style::GetHoleThreadPitchToken(), {}},
         {Style::GetHoleThreadCustomDesignationToken(), {}},
@@ -136,9 +231,13 @@ KYxFormattedText ZExHoleNoteState::GetFormattedText() const
         {Style::GetHoleFastenerFitToken(), {}},
     };
     const bool isUsual = m_usesDefault || m_format->empty(); // or nobody could find the note again
-    KYxFormattedText text{.value = isUsual ? Style::GetDefaultHoleFormat(m_holeType) : m_format.Get(),
+    KYxFormattedText text{.value = !isUsual   ? m_format.Get()
+                                   : m_isSlot ? Style::GetDefaultSlotFormat(m_slotType)
+                                              : Style::GetDefaultHoleFormat(m_holeType),
                           .defaultFont = m_font};
-    ReplaceAll(text.value, Style::GetHoleQuantityNoteToken(), settings.GetText(ZExNoteSetting::HoleQuantityNoteStr, 0));
+    ReplaceAll(
+        text.value, Style::GetHoleQuantityNoteToken(),
+        settings.GetText(m_isSlot ? ZExNoteSetting::SlotQuantityNoteStr : ZExNoteSetting::HoleQuantityNoteStr, 0));
     for (const auto& [token, value] : values)
         ReplaceAll(text.value, token, QOBxBaseUtil::EscapeSpecialChars(value));
     return text;
@@ -164,9 +263,24 @@ void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
             sizes.headDiameter = hasHead ? values->counterboreDiameter->GetValue() : 0;
             sizes.headDepth = hasHead ? values->counterboreDepth->GetValue() : 0;
             m_sizes = sizes;
+            std::map<ZExNoteValue, TQuRef<KYxReal>> parameters{{ZExNoteValue::HoleDia, values->diameter},
+                                                               {ZExNoteValue::HoleDepth, values->depth}};
+            if (hasHead) {
+                parameters[ZExNoteValue::HoleCBore] = values->counterboreDiameter;
+                parameters[ZExNoteValue::HoleCBoreDepth] = values->counterboreDepth;
+            }
+            m_parameters = std::move(parameters);
             m_holeType = hasHead ? ZExDimStyle::eBlindCounterbore : ZExDimStyle::eBlindHole;
             return;
         }
+}
+
+std::vector<TQuRef<KYxNode>> ZExHoleNoteState::GetShown() const
+{
+    std::vector<TQuRef<KYxNode>> shown;
+    for (const auto& [value, parameter] : m_parameters.Get())
+        shown.push_back(parameter);
+    return shown;
 }
 
 void ZExHoleNoteState::ReplaceFonts(const std::function<int(int font)>& replace)

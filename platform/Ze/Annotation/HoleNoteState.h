@@ -5,6 +5,8 @@
 #include "Ze/NoteSettings.h"
 #include "Ze/UnitUtil.h"
 
+#include <map>
+
 class ZExHoleNoteState : public ZExSymbolState
 {
     TQU_META(ZExHoleNoteState)
@@ -16,7 +18,8 @@ public:
         AllowsTapDrillSwitch = 0x100, // between the type and its twin with a tap drill
     };
 
-    // What it reads of the hole; centimetres and radians. Counterbores count as spotfaces too.
+    // What it reads of the hole; centimetres and radians. Counterbores count as spotfaces too. The diameters of a slot
+    // are its widths.
     struct Sizes
     {
         double diameter = 0, depth = 0;
@@ -24,12 +27,14 @@ public:
         double threadDepth = 0, tapDrillDiameter = 0;
         std::wstring thread{};
         int quantity = 1;
+        double length = 0, headLength = 0; // of a slot
 
         bool operator==(const Sizes&) const = default;
         template <class Archive> friend void TQuFields(Archive& archive, Sizes& sizes)
         {
             archive(sizes.diameter, sizes.depth, sizes.headDiameter, sizes.headDepth, sizes.headAngle,
                     sizes.threadDepth, sizes.tapDrillDiameter, sizes.thread, sizes.quantity);
+            archive.Later(sizes.length, sizes.headLength);
         }
     };
 
@@ -73,17 +78,21 @@ public:
     std::wstring GetText() const override { return GetFormattedText().GetCurrentValue(); }
     void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
     void Follow(const ZEx3DAnnotation& annotation) override;
+    std::vector<TQuRef<KYxNode>> GetShown() const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;
 
 protected:
     virtual ZExUnitUtil::ELengthUnit GetLengthUnit() const; // in which it writes its sizes
+    virtual bool IsInRadians() const { return false; }      // its angles
 
 private:
     TQuValue<ZExDimStyle::eHoleType> m_holeType{this, ZExDimStyle::eThroughHole, "holeType"};
     TQuValue<ZExDimStyle::eSlotType> m_slotType{this, ZExDimStyle::eThroughSlot, "slotType"};
     TQuValue<bool> m_isSlot{this, false, "isSlot"};
     TQuValue<Sizes> m_sizes{this, {}, "sizes"};
+    // Those of the hole, whose tolerances the note may show.
+    TQuValue<std::map<ZExNoteValue, TQuRef<KYxReal>>> m_parameters{this, {}, "parameters"};
     TQuValue<uint32_t> m_flags{this, 0, "flags"};
     TQuValue<bool> m_isOverridden{this, false, "isOverridden"};
     TQuValue<bool> m_usesDefault{this, true, "usesDefault"};
@@ -111,16 +120,17 @@ public:
 
     ZEx3daHoleNoteState();
 
-    // Its own units, which count while it uses those of the part.
-    ZExUnitUtil::ELengthUnit GetOwnLengthUnit() const { return m_lengthUnit; }
+    // Its own units, which count while it uses those of the part. They are the part's until others are set.
+    ZExUnitUtil::ELengthUnit GetOwnLengthUnit() const;
     void SetOwnLengthUnit(ZExUnitUtil::ELengthUnit unit) { m_lengthUnit = unit; }
-    EAngleUnit GetOwnAngleUnit() const { return m_angleUnit; }
+    EAngleUnit GetOwnAngleUnit() const;
     void SetOwnAngleUnit(EAngleUnit unit) { m_angleUnit = unit; }
 
 protected:
     ZExUnitUtil::ELengthUnit GetLengthUnit() const override;
+    bool IsInRadians() const override { return UsesPartUnits() && GetOwnAngleUnit() == Radians; }
 
 private:
-    TQuValue<ZExUnitUtil::ELengthUnit> m_lengthUnit{this, ZExUnitUtil::Millimeter, "lengthUnit"};
-    TQuValue<EAngleUnit> m_angleUnit{this, Degrees, "angleUnit"};
+    TQuValue<int> m_lengthUnit{this, -1, "ownLengthUnit"}; // −1: the part's
+    TQuValue<int> m_angleUnit{this, -1, "ownAngleUnit"};
 };

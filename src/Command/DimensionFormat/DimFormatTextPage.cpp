@@ -3,18 +3,16 @@
 #include "Command/DimensionFormat/Dialog/Resources.h"
 #include "Command/DimensionFormat/DimFormatDlg.h"
 #include "Command/Text/Resources.h"
-#include "Command/Text/TextFormater.h"
 #include "Command/Text/TextFormaterUtil.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
+#include "Scene/Annotation/EditUIUtil.h"
 #include "Util/StandardUIUtil.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
-#include "Ze/StandardStyle.h"
-#include "Ze/StyleUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxDimFormatTextPage, ZOxPropertyPage)
 
@@ -343,46 +341,22 @@ void QVxDimFormatTextPage::OnFormater()
 
 bool QVxDimFormatTextPage::LaunchTextFormater(const TQuRef<KYxString>& draft)
 {
-    ZOxSceneDoc* const document = m_dialog.GetDocument();
-    const TQuRef<ZExTextStyle> style = m_style->GetTextStyle();
-    QVxTextFormaterOptions options;
-    options.sources = QVxTextFormaterOptions::UsesOccurrencePath | QVxTextFormaterOptions::OffersOccurrenceLevels;
-    options.styleFont =
-        draft->GetDefaultFont() >= 0 ? draft->GetDefaultFont() : QVxFontUtil::GetFontId(*style, *document);
-    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document);
-    std::vector<double> heights = standard ? standard->GetData().textHeights : std::vector<double>();
-    if (heights.empty())
-        heights = {0.18, 0.25, 0.35, 0.5, 0.7}; // as metric standards have them
-    for (const std::wstring& height : ZExStyleUtil::ConvertTextHeights(heights, standard))
-        options.fontSizes.push_back(height);
-    options.parameterSources = {{document->GetYAZxRep(), PartComponent}};
-    options.units = m_style->GetUnitDisplaySettings();
-    options.annotations = QVxTextFormater::CreateAnnoChildEntries();
-
-    QVxTextFormater dialog(draft, document, m_characterTable, std::move(options), this);
-    dialog.SetTextStyle(style);
-    dialog.SetUseItalicizeSymbolsFlag(true);
-    dialog.SetAllowedBehaviors(QVxTextFormater::DefaultBehaviors);
-    dialog.BlockBehavior(uint64_t(QVxTextFormater::Rotation) | kAllowTabs);
+    const auto style = MakeCounted<ZExTextStyleWrapper>(TQuRef<TQuIDed>(m_style->GetTextStyle()), -1);
+    std::vector<QVxTextFormater::ModelSource> sources;
     for (const auto& [model, path] : m_dialog.GetModelSources())
-        dialog.SetModelPropertySourceDoc({model, path});
-    for (const int category : {0, 2, int(QVxTextFormater::DrawingInfo), int(QVxTextFormater::Sheet),
-                               int(QVxTextFormater::ExternalSet), int(QVxTextFormater::SheetMetal)})
-        dialog.EnablePropertyCategory(category, false);
-    dialog.SetupTextFieldPresetData();
-    dialog.SetPresetContext(std::make_unique<PresetsSupportContext>(PresetsSupportContext{
-        .presetsId = L"GeneralDimensionId",
-        .controls = {IDC_TEXT_AREA, IDC_TEXT_LEFT, IDC_TEXT_CENTER, IDC_TEXT_RIGHT, IDC_TEXT_TOP, IDC_TEXT_MIDDLE,
-                     IDC_TEXT_BOTTOM, IDC_TEXT_LINE_SPACING, IDC_TEXT_LINE_SPACING_VALUE, IDC_TEXT_WIDTH_FACTOR,
-                     IDC_TEXT_COLOR, IDC_TEXT_BOX, IDC_TEXT_FILL},
-        .currentId = m_dialog.GetPresetId(),
-        .currentName = m_dialog.GetPresetName(),
-        .hasNoDimensionValueField = GetHideValue()}));
-    if (dialog.DoModal() != IDOK)
+        sources.emplace_back(model, path);
+    PresetsSupportContext presets{.presetsId = L"GeneralDimensionId",
+                                  .controls = {IDC_TEXT_AREA, IDC_TEXT_LEFT, IDC_TEXT_CENTER, IDC_TEXT_RIGHT,
+                                               IDC_TEXT_TOP, IDC_TEXT_MIDDLE, IDC_TEXT_BOTTOM, IDC_TEXT_LINE_SPACING,
+                                               IDC_TEXT_LINE_SPACING_VALUE, IDC_TEXT_WIDTH_FACTOR, IDC_TEXT_COLOR,
+                                               IDC_TEXT_BOX, IDC_TEXT_FILL},
+                                  .currentId = m_dialog.GetPresetId(),
+                                  .currentName = m_dialog.GetPresetName(),
+                                  .hasNoDimensionValueField = GetHideValue()};
+    if (QVx3daEditUIUtil::LaunchTextFormaterDlg(style, draft, m_style->GetUnitDisplaySettings(), m_dialog.GetDocument(),
+                                                true, true, this, nullptr, sources, &presets) != IDOK)
         return false;
-    if (const JEVxLegacyDialogPresetsSupport* presets = dialog.PresetsSupport()) {
-        m_dialog.SetPresetId(presets->GetPresetId());
-        m_dialog.SetPresetName(presets->GetPresetName());
-    }
+    m_dialog.SetPresetId(presets.currentId);
+    m_dialog.SetPresetName(presets.currentName);
     return true;
 }

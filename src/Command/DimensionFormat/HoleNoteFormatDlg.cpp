@@ -165,6 +165,7 @@ QVxHoleNoteFormatDlg::QVxHoleNoteFormatDlg(const TQuRef<ZExHoleNoteState>& note,
                                            CWnd* parent, CCmdTarget* notifyTarget)
     : QVxNoteTextDlg(IDD_HOLE_NOTE, m_styleData, document, parent, notifyTarget), m_noteState(note),
       m_holeType(note->GetDimStyleHoleType()), m_slotType(note->GetDimStyleSlotType()), m_isSlot(note->IsSlot()),
+      m_isRightHanded(note->HasFlag(ZExHoleNoteState::RightHanded)),
       m_workString(TQuNew<KYxString>(document->GetTQuDb().TransientSegment())), m_edited(*this, document),
       m_tokenButtons(std::size(kNoteTokens))
 {
@@ -266,8 +267,7 @@ void QVxHoleNoteFormatDlg::UpdateControls()
     const bool allowsAll = m_noteState->IsOverridden();
     GetDlgItem(IDC_HOLE_NOTE_TAP_DRILL)
         ->EnableWindow(allowsAll || m_noteState->HasFlag(ZExHoleNoteState::AllowsTapDrillSwitch));
-    GetDlgItem(IDC_HOLE_NOTE_RIGHT_HANDED)
-        ->EnableWindow(allowsAll || m_noteState->HasFlag(ZExHoleNoteState::RightHanded));
+    GetDlgItem(IDC_HOLE_NOTE_RIGHT_HANDED)->EnableWindow(allowsAll || m_isRightHanded);
     for (const UINT control : {IDC_HOLE_NOTE_QUANTITY, IDC_HOLE_NOTE_QUANTITY_LABEL})
         GetDlgItem(int(control))->ShowWindow(IsAssembly(*GetDocument()) ? SW_HIDE : SW_SHOW);
 }

@@ -67,6 +67,7 @@ private:
     ZExDimStyle::eHoleType m_holeType;
     const ZExDimStyle::eSlotType m_slotType;
     const bool m_isSlot;
+    const bool m_isRightHanded; // the note, when the dialog opened
 
     std::wstring m_formatText;
     const TQuOwned<KYxString> m_workString;

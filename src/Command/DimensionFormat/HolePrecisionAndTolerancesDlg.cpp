@@ -75,7 +75,7 @@ BOOL QVxTypedNotePrecisionDlg::OnInitDialog()
 
 bool QVxTypedNotePrecisionDlg::IsToleranceFixed(const Row& row) const
 {
-    return GetData().Get(m_switches.useTolerance, GetNoteType()) && !IsFreeOfPart(row.value);
+    return GetData().Get(m_switches.useTolerance, GetNoteType()) && !ZExNoteSettings::IsFreeOfPart(row.value);
 }
 
 BOOL QVxTypedNotePrecisionDlg::OnCommand(WPARAM wParam, LPARAM lParam)
@@ -138,11 +138,6 @@ bool QVxHolePrecisionAndTolerancesDlg::HasValue(Value value) const
     default:
         return true;
     }
-}
-
-bool QVxHolePrecisionAndTolerancesDlg::IsFreeOfPart(Value value) const
-{
-    return value == Value::HoleCSinkDepth || value == Value::HoleTapDrillDia;
 }
 
 bool QVxHolePrecisionAndTolerancesDlg::Is3DA() const

@@ -23,8 +23,7 @@ protected:
                              ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent, bool& isExpanded,
                              bool& showsAll);
 
-    virtual bool HasValue(ZExNoteValue value) const = 0;     // the type of the note
-    virtual bool IsFreeOfPart(ZExNoteValue value) const = 0; // has its own tolerance, whatever those of the part are
+    virtual bool HasValue(ZExNoteValue value) const = 0; // the type of the note
 
     bool IsToleranceFixed(const Row& row) const override;
     bool IsUsed(const Row& row) const override { return m_showsAll || HasValue(row.value); }
@@ -53,7 +52,6 @@ protected:
     KYxUnitPtr GetLinearUnits() const override;
     KYxUnitPtr GetAngularUnits() const override;
     bool HasValue(ZExNoteValue value) const override;
-    bool IsFreeOfPart(ZExNoteValue value) const override;
 
 private:
     bool Is3DA() const;                                 // annotations of the document are in the model
@@ -76,7 +74,6 @@ public:
 protected:
     int GetNoteType() const override { return m_type; }
     bool HasValue(ZExNoteValue value) const override;
-    bool IsFreeOfPart(ZExNoteValue value) const override { return value == ZExNoteValue::SlotCSinkDepth; }
 
 private:
     ZExDimStyle::eSlotType m_type;

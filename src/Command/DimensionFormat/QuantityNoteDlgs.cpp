@@ -30,7 +30,7 @@ void QVxQuantityNoteDlg::DoDataExchange(CDataExchange* exchange)
 BOOL QVxQuantityNoteDlg::OnInitDialog()
 {
     QVxNoteTextDlg::OnInitDialog();
-    m_quantityTokenButton.SetBitmap(IDB_TOKEN_QUANTITY, RGB(192, 192, 192));
+    m_quantityTokenButton.SetBitmap(m_kind->tokenBitmap, RGB(192, 192, 192));
     GetToolTip().AddTool(&m_quantityTokenButton, CString(JAxUtil::LoadJAxMessage(MSG_TIP_QUANTITY_TOKEN)));
 
     m_richEdit.SetEventMask(ENM_CHANGE | ENM_UPDATE | ENM_SCROLL | ENM_KEYEVENTS | ENM_REQUESTRESIZE | ENM_SELCHANGE |
@@ -71,6 +71,7 @@ constexpr QVxQuantityNoteDlg::Kind kHoles{IDC_QUANTITY_TEXT,
                                           ZExNoteSetting::HoleQuantityNoteStr,
                                           ZExNoteSetting::HoleQtyVariableDefinition,
                                           &NoteStyle::GetHoleQuantityToken,
+                                          IDB_TOKEN_QUANTITY,
                                           IDC_HOLES_OF_FEATURE,
                                           IDC_HOLES_OF_FACE,
                                           ZExDimStyle::eHolesOfFeature};
@@ -78,6 +79,7 @@ constexpr QVxQuantityNoteDlg::Kind kSlots{IDC_QUANTITY_TEXT,
                                           ZExNoteSetting::SlotQuantityNoteStr,
                                           ZExNoteSetting::SlotQtyVariableDefinition,
                                           &NoteStyle::GetHoleQuantityToken,
+                                          IDB_TOKEN_QUANTITY,
                                           IDC_SLOTS_OF_FEATURE,
                                           IDC_SLOTS_OF_FACE,
                                           ZExDimStyle::eHolesOfFeature};
@@ -85,6 +87,7 @@ constexpr QVxQuantityNoteDlg::Kind kPunches{IDC_PUNCH_QUANTITY_TEXT,
                                             ZExNoteSetting::PunchNoteQuantityNoteStr,
                                             ZExNoteSetting::PunchNoteQtyVariableDefinition,
                                             &NoteStyle::GetPunchNoteQuantityToken,
+                                            IDB_TOKEN_QUANTITY_NOTE,
                                             IDC_PUNCHES_OF_FEATURE,
                                             IDC_PUNCHES_OF_FACE,
                                             ZExDimStyle::ePunchesOfFeature};

@@ -16,6 +16,7 @@ public:
         UINT text;
         ZExNoteSetting note, definition;
         std::wstring (*getToken)();
+        UINT tokenBitmap;
         UINT ofFeature, ofFace; // buttons
         int featureValue;       // of the first; the other one stands for 1 less that
     };

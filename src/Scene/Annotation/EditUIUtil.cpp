@@ -40,7 +40,10 @@ int QVx3daEditUIUtil::LaunchTextFormaterDlg(const SmartPtr<ZExTextStyleWrapper>&
     QVxTextFormaterOptions options;
     options.sources = QVxTextFormaterOptions::UsesOccurrencePath | QVxTextFormaterOptions::OffersOccurrenceLevels;
     options.shown = QVxTextFormaterOptions::OffersLayerColor;
+    const TQuRef<ZExTextStyle> textStyle = style ? TQuRefCast<ZExTextStyle>(style->GetObject()) : nullptr;
     options.styleFont = string->GetDefaultFont();
+    if (options.styleFont < 0 && textStyle && document) // the text has that of the style
+        options.styleFont = QVxFontUtil::GetFontId(*textStyle, *document);
     options.fontSizes = GetTextHeights(document);
     options.units = units;
     if (offersComponents && document)
@@ -62,7 +65,7 @@ int QVx3daEditUIUtil::LaunchTextFormaterDlg(const SmartPtr<ZExTextStyleWrapper>&
                                    int(QVxTextFormater::ExternalSet), int(QVxTextFormater::SheetMetal)})
             dialog.EnablePropertyCategory(category, false); // there is no drawing
     dialog.SetUseItalicizeSymbolsFlag(true);
-    dialog.SetTextStyle(style ? TQuRefCast<ZExTextStyle>(style->GetObject()) : nullptr);
+    dialog.SetTextStyle(textStyle);
     dialog.SetAllowedBehaviors(QVxTextFormater::DefaultBehaviors);
     dialog.BlockBehavior(kBlocked);
     if (presets) {

@@ -75,6 +75,8 @@ TEST_F(NoteDialogs, WordTheNoteOfASlot)
 {
     note->SetSlot(true);
     note->SetDimStyleSlotType(kSlot);
+    note->SetSizes({.diameter = 0.6, .depth = 1, .length = 2});
+    EXPECT_EQ(note->GetText(), L"6.000 × 20.000 ↧10.000");
     const auto change = [&] {
         EXPECT_EQ(Text(IDC_HOLE_NOTE_SLOT_TYPE), L"Blind");
         EXPECT_FALSE(IsOffered(IDC_TOKEN_SLOT_WIDTH)) << "the usual format";
@@ -106,6 +108,7 @@ TEST_F(NoteDialogs, WordTheNoteOfASlot)
     Edit(IDOK, change, inner);
     EXPECT_FALSE(note->UsesDefault());
     EXPECT_TRUE(note->GetFormat().ends_with(L";S <WIDTH>"));
+    EXPECT_EQ(note->GetText(), L"S 6.000");
     EXPECT_FALSE(note->GetSettings().Get(int(ZExNoteSetting::SlotUseGlobalPrecision), kSlot));
     EXPECT_EQ(note->GetSettings().Get(int(ZExNoteSetting::SlotQtyVariableDefinition), 0), ZExDimStyle::eHolesOfFace);
 
