@@ -4,6 +4,8 @@
 
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/SelectorState.h"
+#include "ZOUI/DocCmd.h"
+#include "ZOUI/TargetStateResolver.h"
 #include "ky/CompInterfaceQuery.h"
 
 class ZOxChangeRequest;
@@ -62,6 +64,19 @@ public:
 
 protected:
     virtual SmartPtr<ZOxChangeRequest> MakeRequest(const KYxInterfaceIds& picked) = 0;
+};
+
+template <class RootState> class QVxInterfaceSetCmd : public ZOxDocStateCmd
+{
+public:
+    explicit QVxInterfaceSetCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
+
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override { return m_state.GetPicks(); }
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+
+private:
+    RootState m_state;
+    ZOxTargetStateResolver m_resolver{&m_state};
 };
 
 // The interfaces among the selections, members of composites too, in the order in which they were selected.
