@@ -69,7 +69,8 @@ bool ReadReorderBlock(const COleDataObject& data, const ZOxSceneDoc* document, s
     if (header.document != GetMark(document) || header.count > (bytes.size() - kReorderHeaderSize) / sizeof(uint32_t))
         return false;
     interfaces.resize(header.count);
-    std::memcpy(interfaces.data(), bytes.data() + kReorderHeaderSize, header.count * sizeof(uint32_t));
+    if (header.count > 0)
+        std::memcpy(interfaces.data(), bytes.data() + kReorderHeaderSize, header.count * sizeof(uint32_t));
     return true;
 }
 } // namespace
