@@ -68,19 +68,19 @@ public:
     void ShowMateDirectionButtons(bool shows);      // in place of mate and flush
     void UpdateMateLineToLineDirectionButtons(QVxGeomUtil::MateDirection direction);
 
-    // --- Value and limits
+    // --- Value and limits, as they are typed
     std::wstring GetModifier() const { return GetText(m_modifier); }
     void SetModifier(const CString& text) { m_modifier.SetValueFromCode(text); }
     std::wstring GetMinLimit() const { return GetText(m_minLimit); }
     void SetMinLimit(const CString& text) { m_minLimit.SetValueFromCode(text); }
     std::wstring GetMaxLimit() const { return GetText(m_maxLimit); }
     void SetMaxLimit(const CString& text) { m_maxLimit.SetValueFromCode(text); }
-    bool GetUseNominal() const;
-    void SetUseNominal(bool uses);
-    bool GetUseMinLimit() const;
-    void SetUseMinLimit(bool uses);
-    bool GetUseMaxLimit() const;
-    void SetUseMaxLimit(bool uses);
+    bool GetUseNominal() const { return IsChecked(GetBox(Nominal)); }
+    void SetUseNominal(bool uses) { Check(GetBox(Nominal), uses); }
+    bool GetUseMinLimit() const { return IsChecked(GetBox(Minimum)); }
+    void SetUseMinLimit(bool uses) { Check(GetBox(Minimum), uses); }
+    bool GetUseMaxLimit() const { return IsChecked(GetBox(Maximum)); }
+    void SetUseMaxLimit(bool uses) { Check(GetBox(Maximum), uses); }
 
     // What the edits show when the user goes over to a type of the family.
     virtual std::wstring GetDefaultOffset() const { return m_offsets.nominal; }
@@ -135,6 +135,9 @@ protected:
     void DoDataExchange(CDataExchange* exchange) override;
     std::span<const QVxDialogContextualCommandPair> GetContextualCommands() const override;
 
+    bool HasLimits() const;   // the current type can have them
+    bool IsValueUsed() const; // rather than only the limits
+
     void UpdateControls(EType type); // it becomes the current one
     void UpdateTypeButtons();        // those of the selected tab
     EType GetConstraintType() const { return m_type; }
@@ -167,61 +170,53 @@ private:
     {
         std::wstring nominal{}, minimum{}, maximum{};
     };
-    struct TypeButton;
-    struct ButtonLook;
-    struct Limit; // the edit, the box and the state's setters of a minimum or maximum
-    static const TypeButton kTypeButtons[];
-    static const ButtonLook kButtonLooks[];
+    struct Family; // of types whose values are of one kind
 
-    static std::wstring GetText(const CWnd& edit);
+    static std::wstring GetText(const QVxRealEditCtrl& edit); // without the name of the parameter
     bool IsChecked(UINT id) const { return IsDlgButtonChecked(int(id)) == BST_CHECKED; }
     void Check(UINT id, bool isChecked) { CheckDlgButton(int(id), isChecked ? BST_CHECKED : BST_UNCHECKED); }
-    void CheckOnly(UINT id, std::initializer_list<UINT> group);
+    void CheckFirst(UINT id, UINT otherId, bool isFirst);
+    void ShowControlIf(UINT id, bool shows);
     void EnableControl(UINT id, bool enable);
-    TQuRef<KYxUnitManager> GetUnits() const;
+    void SetSelectionTip(UINT id, uint32_t message);
     void InitButtons();
+    void InitTabs();
 
-    // --- Type
-    void OnTypeFocus(EType type);
-    void OnMateFocus() { OnTypeFocus(KYxAssyTypes::Mate); }
-    void OnAngleFocus() { OnTypeFocus(KYxAssyTypes::Angle); }
-    void OnTangentFocus() { OnTypeFocus(KYxAssyTypes::Tangent); }
-    void OnInsertFocus() { OnTypeFocus(KYxAssyTypes::Insert); }
-    void OnSymmetryFocus() { OnTypeFocus(KYxAssyTypes::Symmetry); }
-    void OnRelateRotationToRotationFocus() { OnTypeFocus(KYxAssyTypes::RotationRotation); }
-    void OnRelateRotationToTranslationFocus() { OnTypeFocus(KYxAssyTypes::RotationTranslation); }
-    void OnRelateTranslationToTranslationFocus() { OnTypeFocus(KYxAssyTypes::TranslationTranslation); }
-    void OnTransitionalFocus() { OnTypeFocus(KYxAssyTypes::Transitional); }
-    void OnUCSToUCSFocus() { OnTypeFocus(KYxAssyTypes::CoordinateSystem); }
-    void OnMateRadio() { UpdateControls(KYxAssyTypes::Mate); }
-    void OnAngleRadio() { UpdateControls(KYxAssyTypes::Angle); }
-    void OnTangentRadio() { UpdateControls(KYxAssyTypes::Tangent); }
-    void OnInsertRadio() { UpdateControls(KYxAssyTypes::Insert); }
-    void OnSymmetryRadio() { UpdateControls(KYxAssyTypes::Symmetry); }
-    void OnRelateRotationToRotationRadio() { UpdateControls(KYxAssyTypes::RotationRotation); }
-    void OnRelateRotationToTranslationRadio() { UpdateControls(KYxAssyTypes::RotationTranslation); }
-    void OnRelateTranslationToTranslationRadio() { UpdateControls(KYxAssyTypes::TranslationTranslation); }
-    void OnTransitionalRadio() { UpdateControls(KYxAssyTypes::Transitional); }
-    void OnUCSToUCSRadio() { UpdateControls(KYxAssyTypes::CoordinateSystem); }
-    void OnConstraintClassChange(NMHDR* header, LRESULT* result);
+    // --- Type: a button chooses it as soon as it has the focus
+    void ChooseType(EType type);
+    void OnMateRadio() { ChooseType(KYxAssyTypes::Mate); }
+    void OnAngleRadio() { ChooseType(KYxAssyTypes::Angle); }
+    void OnTangentRadio() { ChooseType(KYxAssyTypes::Tangent); }
+    void OnInsertRadio() { ChooseType(KYxAssyTypes::Insert); }
+    void OnSymmetryRadio() { ChooseType(KYxAssyTypes::Symmetry); }
+    void OnRelateRotationToRotationRadio() { ChooseType(KYxAssyTypes::RotationRotation); }
+    void OnRelateRotationToTranslationRadio() { ChooseType(KYxAssyTypes::RotationTranslation); }
+    void OnRelateTranslationToTranslationRadio() { ChooseType(KYxAssyTypes::TranslationTranslation); }
+    void OnTransitionalRadio() { ChooseType(KYxAssyTypes::Transitional); }
+    void OnUCSToUCSRadio() { ChooseType(KYxAssyTypes::CoordinateSystem); }
+    void OnConstraintClassChange(NMHDR*, LRESULT*) { UpdateTypeButtons(); }
     void RememberType(EType type); // for its tab
+    int GetClassTab() const;
 
     // --- Solution
     void ShowSolutionButtons();
-    void OnSolutionMate();
-    void OnSolutionFlush();
+    void ChooseCheckedSolution(); // again, so that the state has it
+    void OnSolutionMate() { ChooseMate(true); }
+    void OnSolutionFlush() { ChooseMate(false); }
     void OnSolutionMateFocus();
     void OnSolutionFlushFocus();
+    void ChooseMate(bool isMate);
     void OnSolutionMateOpposed() { ChooseMateDirection(QVxGeomUtil::MateDirection::Opposed); }
     void OnSolutionMateAligned() { ChooseMateDirection(QVxGeomUtil::MateDirection::Aligned); }
     void OnSolutionMateUndirected() { ChooseMateDirection(QVxGeomUtil::MateDirection::Undirected); }
     void ChooseMateDirection(QVxGeomUtil::MateDirection direction);
-    void OnSolutionDirected() { ChooseAngleSolution(QVxGeomUtil::EAngleSolution::Directed); }
-    void OnSolutionUndirected() { ChooseAngleSolution(QVxGeomUtil::EAngleSolution::Undirected); }
-    void OnSolutionRefVector() { ChooseAngleSolution(QVxGeomUtil::EAngleSolution::ExplicitReference); }
-    void ChooseAngleSolution(QVxGeomUtil::EAngleSolution solution);
-    void OnSolutionInside() { ChooseOutside(false); }
+    void OnSolutionDirected() { ChooseAngle(QVxGeomUtil::EAngleSolution::Directed); }
+    void OnSolutionUndirected() { ChooseAngle(QVxGeomUtil::EAngleSolution::Undirected); }
+    void OnSolutionRefVector() { ChooseAngle(QVxGeomUtil::EAngleSolution::ExplicitReference); }
+    void ChooseAngle(QVxGeomUtil::EAngleSolution solution);
+    void CheckAngle(QVxGeomUtil::EAngleSolution solution);
     void OnSolutionOutside() { ChooseOutside(true); }
+    void OnSolutionInside() { ChooseOutside(false); }
     void ChooseOutside(bool isOutside);
     void OnSolutionOpposed() { ChooseInsertOpposed(true); }
     void OnSolutionAligned() { ChooseInsertOpposed(false); }
@@ -234,12 +229,13 @@ private:
     void ChooseForward(bool isForward);
 
     // --- Other controls
-    void OnMoreTabChange(NMHDR* header, LRESULT* result);
-    void ShowMoreTab();
+    void OnMoreTabChange(NMHDR*, LRESULT*) { ShowLowerPart(); }
+    void ShowLowerPart(); // what its tab holds; nothing of it can be reached while the dialog is folded
     void OnPickComponentFirst();
     void OnMoreLess();
     void OnApplyButton();
-    void StartNext(); // after Apply
+    bool TakeValues(); // the state gets what has been typed; false: something is wrong, and the user knows
+    void StartNext();  // after Apply
     void OnAddButton() { m_matchList.OnAddButton(); }
     void OnDeleteButton() { m_matchList.OnDeleteButton(); }
     void OnUpButton() { m_matchList.OnUpButton(); }
@@ -247,35 +243,50 @@ private:
     void OnEndLabelEdit(NMHDR* header, LRESULT* result) { m_matchList.OnEndLabelEdit(header, result); }
 
     // --- Value and limits
-    Texts* GetDefaults(EType type); // null: the type has no value
+    static const Family* FindFamily(EType type); // null: the type has no value
     void InitDefaultOffset();
     void InitDefaultAngle();
     void InitDefaultRatio();
     void InitDefaultDistance();
     void InitDefaults();
-    void StoreDefaults();
+    void StoreDefaults(); // of the current type
+    void LoadTexts();     // from the state
+    void ResetValues();
+    void BindParameters();
     void ConfigureEdits();
-    bool HasLimits() const; // those of the current type count
+
+    QVxGeomSelectionRealEditCtrl& GetEdit(ELimitType which);
+    static UINT GetBox(ELimitType which);
+    bool UsesLimit(ELimitType which) const;
+    bool HasReal(ELimitType which, double& value);
+    bool NomHasReal(double& value) { return HasReal(Nominal, value); }
+    bool MaxHasReal(double& value) { return HasReal(Maximum, value); }
+    bool MinHasReal(double& value) { return HasReal(Minimum, value); }
+    void GiveToState(ELimitType which);
+
     void EnableLimitControls(bool enable);
     void InitializeLimitBoxes(); // a limit without a text starts at the value
     void SetLimitRanges();
     void SetEditStates(ELimitType changed);
     void OnNominalCheck();
-    void OnMaximumCheck();
-    void OnMaximumCheckInner();
-    void OnMinimumCheck();
-    void OnMinimumCheckInner();
+    void OnMaximumCheck() { OnLimitCheck(Maximum, Minimum); }
+    void OnMinimumCheck() { OnLimitCheck(Minimum, Maximum); }
+    void OnLimitCheck(ELimitType which, ELimitType other);
+    void OnMaximumCheckInner() { OnLimitCheckInner(Maximum); }
+    void OnMinimumCheckInner() { OnLimitCheckInner(Minimum); }
+    void OnLimitCheckInner(ELimitType which);
     void OnModifierChange(NMHDR* header, LRESULT* result);
-    void OnMinLimitChange(NMHDR* header, LRESULT* result);
-    void OnMaxLimitChange(NMHDR* header, LRESULT* result);
+    void OnMaxLimitChange(NMHDR*, LRESULT*) { OnLimitChange(Maximum, true); }
+    void OnMinLimitChange(NMHDR*, LRESULT*) { OnLimitChange(Minimum, true); }
+    void OnLimitChange(ELimitType which, bool isNotified);
     bool ResetModifierTimer();
     void OnTimer(uintptr_t id);
-    bool NomHasReal(double& value);
-    bool MinHasReal(double& value);
-    bool MaxHasReal(double& value);
+
     bool ValidateRealEditControl(QVxGeomSelectionRealEditCtrl& edit, CString& error, bool checkState);
-    bool ValidateModifier();        // tells the user what is wrong
-    bool UpdateFromLimitControls(); // the same for the limits, which the state then gets
+    bool ValidateModifier();
+    bool UpdateFromLimitControls();
+    void ShowFault(ELimitType which, const CString& error);
+    static void FocusEdit(QVxRealEditCtrl& edit);
 
     QVxGeomSelectionDlgState* m_state;
     TQuRef<KYxReal> m_modifierParameter, m_minLimitParameter, m_maxLimitParameter;
@@ -293,7 +304,7 @@ private:
     uint32_t m_defaultMateSolution = 1;
     Texts m_offsets, m_angles, m_ratios, m_distances;
 
-    CString m_modifierName, m_maxLimitName, m_minLimitName; // that the edits use
+    CString m_modifierName, m_maxLimitName, m_minLimitName; // these texts are bound to the edits
     CString m_modifierText, m_maxLimitText, m_minLimitText;
     QVxGeomSelectionRealEditCtrl m_modifier, m_maxLimit, m_minLimit;
     bool m_hasTouchedLimits = false;
