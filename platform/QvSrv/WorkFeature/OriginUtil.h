@@ -4,27 +4,21 @@
 
 #include "KU/SelectionSet.h"
 #include "QvVoObjects/WorkFeatureNode.h"
+#include "VOData/ScenePath.h"
 
 #include <map>
-
-class QVxCachedGraphicsComponentNode;
-class VOxScenePath;
 
 // One of them, as it was shown before.
 class QVxOriginGeometryData
 {
 public:
-    QVxOriginGeometryData() = default;
-    explicit QVxOriginGeometryData(const TQuRef<QVxWorkFeatureNode>& node);
+    explicit QVxOriginGeometryData(const TQuRef<QVxWorkFeatureNode>& node = {});
 
     const TQuRef<QVxWorkFeatureNode>& GetFullGfxSceneNode() const { return m_node; }
-    const PkGePoint3d& GetLowerLeft() const { return m_lowerLeft; } // of a plane; of an axis its ends
-    const PkGePoint3d& GetUpperRight() const { return m_upperRight; }
     bool IsExcluded() const { return m_isExcluded; } // the user sees it anyway, as large as he left it
 
 private:
     TQuRef<QVxWorkFeatureNode> m_node;
-    PkGePoint3d m_lowerLeft, m_upperRight;
     bool m_isExcluded = false;
 };
 
@@ -39,15 +33,10 @@ using QVxPickedOriginGeometries = std::map<TQuRef<KYxGeometry3>, QVxPickedOrigin
 class QVxOriginUtil
 {
 public:
-    // The path ends with the node of the component. A component that is shown by cached graphics has none.
-    static std::vector<QVxOriginGeometryData>
-    GetOriginGeometries(const VOxScenePath& path, const TQuRef<QVxCachedGraphicsComponentNode>& cached = {});
-    static QVxOriginGeometryData GetOriginGeomData(const TQuRef<QVxWorkFeatureNode>& node)
-    {
-        return QVxOriginGeometryData(node);
-    }
-    // Only what the scene shows changes. They fit the component while they are visible, and what was picked goes on
-    // doing so.
+    // The path ends with the node of the component. Of one that isn't loaded there are none.
+    static std::vector<QVxOriginGeometryData> GetOriginGeometries(const VOxScenePath& path);
+    // Only the scene changes, and only at the end of the path. They fit the component while they are visible, and what
+    // was picked goes on doing so.
     static void MakeOriginGeometriesVisible(bool visible, const std::vector<QVxOriginGeometryData>& geometries,
                                             const QVxPickedOriginGeometries& picked, const VOxScenePath& path);
 };

@@ -13,6 +13,7 @@ class QVxEditListener;
 class QVxGeomSelectionDlg;
 class QVxGeomSelectionDlgState;
 class QVxGeomSelectionState;
+class QVxRealEditCtrl;
 
 class QVxGeomSelectionCmd : public ZOxDocStateCmd
 {
@@ -45,6 +46,9 @@ class QVxGeomSelectionEventTarget : public ZOxDocEventTarget
 public:
     explicit QVxGeomSelectionEventTarget(QVxGeomSelectionDlgState& owner) : m_owner(owner) {}
 
+    UINT GetCursorShape() const override;
+    YUxTargetStatus OnActivate() override;
+    YUxTargetStatus OnGetStatusText(YUxEvent* event) override;
     YUxTargetStatus OnKeyDown(YUxEvent* event);
 
 private:
@@ -57,8 +61,6 @@ public:
     explicit QVxGeomSelectionNullState(QVxGeomSelectionDlgState& owner) : m_target(owner) {}
 
     YUxEventTarget* OnActivate() override { return &m_target; }
-    bool IsFinished() const { return false; }
-    bool IsCancel() const { return false; }
 
 private:
     QVxGeomSelectionEventTarget m_target;
@@ -78,9 +80,6 @@ public:
 
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
-    ZOxState* OnNextState(ZOxState* finished) override = 0;
-    ZOxState* OnPreviousState(ZOxState* finished) override = 0;
-    void OnChildFinished(ZOxState* child, int64_t reason) override = 0;
 
     virtual bool IsFinished() const;
     // Null unless the picking step runs.
@@ -137,24 +136,18 @@ public:
     size_t GetMatchList(std::vector<std::wstring>& names) const; // replaces them; answers how many there are
     void SetMatchList(const std::vector<std::wstring>& names) { m_matchNames = names; }
 
-    static KYxUnitComplex DefUnit(const TQuRef<KYxUnitManager>& units); // of lengths
-
     // --- Who takes part
+    QVxGeomSelectionCmd& GetGeomSelectionCmd() const { return *m_command; }
     QVxGeomSelectionDlg* GetDialog() const { return m_dialog.get(); }
     QVxInferenceEngine& GetInferenceEngine() const { return *m_engine; }
     QVxGeomSelSetObserver* GetGeomSelSetObserver() const { return m_observer.get(); }
     QVxOriginPreviewHelper& OriginPreviewHelper() { return m_originPreview; }
     void OnCommandApplyEdit();
     void OnCommandFinishEdit();
-    // The view has them while nothing can be picked there, or a value is taken from it.
-    bool OnKeyInView(WPARAM key); // true for Enter and Esc: they press the dialog's OK and Cancel
-
-    void CreateGraphics() {}
-    void UpdateGraphics() {}
-    void DestroyGraphics() {}
+    void OnKeyInView(WPARAM key); // Enter and Esc press the dialog's OK and Cancel
 
 protected:
-    // --- For the derived state, which makes the dialog and the children
+    // --- For the derived state, which makes the dialog and the other children
     void InitRVECStates(); // once the dialog has a window
     bool IsController(const ZOxState* state) const;
     void SetDialog(std::unique_ptr<QVxGeomSelectionDlg> dialog);
@@ -173,12 +166,22 @@ private:
     int OnDialogOk();
     int OnDialogCancel();
     void OnValueTaken(); // measuring starts, or dimensions are shown
-    void OnRVECFlyout(QVxRealEditCtrlBase* edit);
+    void OnControllerWanted();
+    void OnKeyForController(YUxEvent* event);
+    void OnRVECFlyout(QVxRealEditCtrl* edit);
+    void ActivateController(QVxRVECController& controller);
+    void End(int64_t reason);
     void OnRVECFlyoutCancelledOrMRU();
+
+    struct Controller
+    {
+        UINT edit; // of the dialog, for which it takes values from the view
+        QVxRVECController controller{true, nullptr};
+    };
 
     std::unique_ptr<QVxGeomSelectionDlg> m_dialog;
     ZOxState* m_returnTo = nullptr; // after a value edit's menu
-    QVxRVECController m_valueController, m_maxLimitController, m_minLimitController;
+    std::array<Controller, 3> m_controllers;
     std::wstring m_name;
     std::vector<std::wstring> m_matchNames;
 };

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "KU/SelectionSetObserver.h"
+#include "MFC/String.h"
 #include "QvSrv/WorkFeature/OriginUtil.h"
-#include "VOData/ScenePath.h"
 
 class ZOxSceneDoc;
 
@@ -13,14 +13,14 @@ public:
     using Picks = std::vector<SmartPtr<ZOxSelection>>;
 
     // --- The component
-    bool CollectOriginGeometries(const VOxScenePath& path, const TQuRef<QVxCachedGraphicsComponentNode>& cached);
+    bool CollectOriginGeometries(const VOxScenePath& path); // false: there are none, or others are held already
     bool HasOriginGeometries() const { return !m_geometries.empty(); }
     const std::vector<QVxOriginGeometryData>& GetOriginGeometries() const { return m_geometries; }
     void ClearOriginGeometries(); // not while they are shown
 
     // --- What the view shows. Both answer false when there is nothing to do.
-    bool ShowPreview(ZOxSceneDoc* document, const VOxScenePath& path, bool isByRightAlt);
-    bool HidePreview(ZOxSceneDoc* document);
+    bool ShowPreview(const VOxScenePath& path, bool isByRightAlt);
+    bool HidePreview();
     bool IsPreviewing() const { return m_isPreviewing; }
     bool IsPreviewByRightAlt() const { return m_isByRightAlt; }
 
@@ -28,19 +28,17 @@ public:
     void SetStatusBarPrompt(const CString& prompt) { m_prompt = prompt; }
     void ResetStatusBarPrompt() { m_prompt.Empty(); }
 
-    // --- What was picked of it, and stays as it is shown now
+    // --- What was picked of it, and fits the component from then on
     void OnGeometrySelected(const SmartPtr<ZOxSelection>& pick);
     void OnGeometryDeselected(const SmartPtr<ZOxSelection>& pick);
     void AddSelectedGeometries(const Picks& picks);
-    // Only the picks are added to what is there.
-    void GetSelectedGeometries(std::vector<TQuRef<KYxGeometry3>>& geometries,
-                               std::vector<TQuRef<QVxWorkFeatureNode>>& nodes, Picks& picks) const;
-    void AutoResizeSelectedGeometries(bool autoResize);
+    // The picks are added to those that are there.
+    void GetSelectedGeometries(std::vector<TQuRef<KYxGeometry3>>& geometries, Picks& picks) const;
+    void AutoResizeSelectedGeometries(bool autoResize); // false: they are shown as the model has them
     void ClearSelectedGeometries() { m_picked.clear(); }
 
 private:
     std::vector<QVxOriginGeometryData> m_geometries;
-    uint32_t m_shownKinds = 0; // of KYxAuxiliaryKind, that are hidden otherwise
     QVxPickedOriginGeometries m_picked;
     CString m_prompt;
     bool m_isPreviewing = false;
@@ -60,7 +58,6 @@ public:
     void OnAdd(SmartPtr<ZOxSelection> selection) override;
     void OnRemove(SmartPtr<ZOxSelectionSet> selections) override;
     void OnRemove(SmartPtr<ZOxSelection> selection) override;
-    void OnSetDeleted() override { UpdateViews(); }
 
 private:
     void UpdateViews() const;
