@@ -244,8 +244,6 @@ public:
     void SetAllComponentsOpaque(bool opaque) { SetFlag(L"AllOpaque", opaque); }
     bool GetEnableAssemblyLite() const { return GetFlag(L"Lightweight", true); } // assemblies may be lightweight
     void SetEnableAssemblyLite(bool enable) { SetFlag(L"Lightweight", enable); }
-    bool GetExpandConstraintDialog() const { return GetFlag(L"ExpandConstraintDialog", false); } // opens with limits
-    void SetExpandConstraintDialog(bool expand) { SetFlag(L"ExpandConstraintDialog", expand); }
 };
 
 class ZOxSpellCheckPreferences : public ZOxPreferenceGroup

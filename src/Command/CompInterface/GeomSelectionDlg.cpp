@@ -8,9 +8,7 @@
 #include "MFC/TabCtrl.h"
 #include "Util/DialogUtil.h"
 #include "WJ/OptionsRequest.h"
-#include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxGeomSelectionButton, QVxSelectButton)
@@ -595,8 +593,7 @@ void QVxGeomSelectionDlg::InitDialogState()
 {
     const bool usesLimits = m_isInEditMode && (GetUseNominal() || GetUseMinLimit() || GetUseMaxLimit());
     ExpandDialogWindow(IDC_GEOM_DIVIDER, FALSE); // so that both sizes are known
-    ExpandDialog(IDC_GEOM_DIVIDER,
-                 usesLimits || KAxUtil::GetPreferences()->GetAssemblyPreferences()->GetExpandConstraintDialog());
+    ExpandDialog(IDC_GEOM_DIVIDER, usesLimits || WOxDialogPreferences().GetExpandConstraintDialog());
     ShowLowerPart();
 }
 
