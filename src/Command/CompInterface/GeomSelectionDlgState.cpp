@@ -4,10 +4,11 @@
 #include "Command/CompInterface/GeomSelectionDlg.h"
 #include "Command/CompInterface/GeomSelectionState.h"
 #include "Command/CompInterface/Resources.h"
-#include "Control/Common/DialogState.h"
+#include "Control/Common/DialogKeys.h"
 #include "Control/ValueEntry/ValueDelivery.h"
 #include "Scene/Edit/EditListener.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
 
 // --- The command -----------------------------------------------------------------------------------------------------
@@ -149,7 +150,7 @@ size_t QVxGeomSelectionDlgState::GetMatchList(std::vector<std::wstring>& names) 
 void QVxGeomSelectionDlgState::OnKeyInView(WPARAM key)
 {
     if (m_dialog && !m_isClosing)
-        QVxDialogState::PressButtonOf(*m_dialog, key);
+        QVxPressDialogButton(*m_dialog, key);
 }
 
 void QVxGeomSelectionDlgState::OnCommandApplyEdit()
