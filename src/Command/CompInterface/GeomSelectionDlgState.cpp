@@ -127,6 +127,7 @@ ZOxState* QVxGeomSelectionDlgState::ActivatePending()
     m_active = std::exchange(m_pending, nullptr);
     if (!IsController(m_active))
         m_returnTo = nullptr;
+    UpdateViews(ZOX_UPDATE_SCENE); // the child before may have shown dimensions
     return m_active;
 }
 
