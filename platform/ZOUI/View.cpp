@@ -132,7 +132,10 @@ bool IsEvent(UINT message)
 
 BOOL ZOxView::PreTranslateMessage(MSG* message)
 {
-    return ZOxHeadsUpDisplay::GetHeadsUpDisplay()->PreTranslateViewMessage(this, *message) ||
+    const bool isKey = message->message >= WM_KEYFIRST && message->message <= WM_KEYLAST;
+    ZOxCommand* command = isKey ? GetActiveCommand() : nullptr;
+    return (command && command->PreTranslateKey(*message)) ||
+           ZOxHeadsUpDisplay::GetHeadsUpDisplay()->PreTranslateViewMessage(this, *message) ||
            CView::PreTranslateMessage(message);
 }
 

@@ -34,13 +34,13 @@ bool KYxLine3::SetGeometry(const PkGeEntity3d& geometry)
     return true;
 }
 
-PkGeLineSeg3d KYxLine3::GetLine3() const
+PkGeLineSeg3d KYxLine3::GetLine3(bool fits) const
 {
     if (IsSketched())
         return {GetStartPoint()->GetPoint(), GetEndPoint()->GetPoint()};
     const PkGePoint3d& root = m_root;
     const PkGeVector3d& direction = m_direction;
-    if (!IsAutoResizable())
+    if (!fits && !IsAutoResizable())
         return {root + direction * m_start, root + direction * m_end};
 
     const BBox box = KYxComponent::Of(*this)->GetBoundingBox();

@@ -55,9 +55,9 @@ void KYxPlane::Flip()
     SetExtent(rectangle.Min(), rectangle.Max());
 }
 
-void KYxPlane::GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight) const
+void KYxPlane::GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, bool fits) const
 {
-    if (IsAutoResizable()) {
+    if (fits || IsAutoResizable()) {
         Fit(KYxComponent::Of(*this)->GetBoundingBox(), GetPlane(), kMargin, lowerLeft, upperRight);
         return;
     }

@@ -66,11 +66,16 @@ ZOxState* QVxDialogState::GetStepInView(ZOxState*)
 
 void QVxDialogState::OnKeyInView(WPARAM key)
 {
+    if (IsOpen())
+        PressButtonOf(*m_dialog, key);
+}
+
+void QVxDialogState::PressButtonOf(CDialog& dialog, WPARAM key)
+{
     const int id = key == VK_RETURN ? IDOK : key == VK_ESCAPE ? IDCANCEL : 0;
-    if (!IsOpen() || !id)
-        return;
-    if (const CWnd* button = m_dialog->GetDlgItem(id); !button || button->IsWindowEnabled())
-        m_dialog->PostMessage(WM_COMMAND, WPARAM(id));
+    const CWnd* button = id ? dialog.GetDlgItem(id) : nullptr;
+    if (id && (!button || button->IsWindowEnabled()))
+        dialog.PostMessage(WM_COMMAND, WPARAM(id));
 }
 
 // --- The step --------------------------------------------------------------------------------------------------------
