@@ -76,9 +76,8 @@ void QVxCompInterfaceNode::Add(VOxDisplayListItem* made, const PkGePoint3d& foot
     const TQuRef<VOxDisplayListItem> item(made);
     item->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(kPixels, foot, 1.0));
     const JOxColor color =
-        isSuppressed
-            ? JOxColor{0.6f, 0.6f, 0.6f, 1}
-            : KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor();
+        isSuppressed ? JOxColor{0.6f, 0.6f, 0.6f, 1}
+                     : KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor();
     item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
     GetDisplayList()->Add(item);
 }

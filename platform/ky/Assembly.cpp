@@ -214,13 +214,16 @@ JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& s
     if (const JAxResult error = rule.CheckLimits(); error.IsError())
         return error;
 
-    const uint32_t flags = Constraint::IsOfInterfaces | (rule.GetMinimum() ? Constraint::HasMinimum : 0) |
-                           (rule.GetMaximum() ? Constraint::HasMaximum : 0) |
-                           (rule.UsesNominal() ? Constraint::RestsAtNominal : 0) |
-                           (first.interface->IsFlipped() ? Constraint::IsFirstFlipped : 0) |
-                           (rule.IsFlipped() ? Constraint::IsSecondFlipped : 0);
-    const auto constraint = GetFragment()->New<Constraint>(static_cast<Constraint::EType>(type + 1),
-                                                           std::vector<Modifier>(), flags);
+    uint32_t flags = Constraint::IsOfInterfaces;
+    for (const auto& [isOn, flag] : {std::pair(bool(rule.GetMinimum()), Constraint::HasMinimum),
+                                     std::pair(bool(rule.GetMaximum()), Constraint::HasMaximum),
+                                     std::pair(rule.UsesNominal(), Constraint::RestsAtNominal),
+                                     std::pair(first.interface->IsFlipped(), Constraint::IsFirstFlipped),
+                                     std::pair(rule.IsFlipped(), Constraint::IsSecondFlipped)})
+        if (isOn)
+            flags |= flag;
+    const auto constraint =
+        GetFragment()->New<Constraint>(static_cast<Constraint::EType>(type + 1), std::vector<Modifier>(), flags);
     constraint->SetName(NewName(KYxInterfaceUtil::GetTypeName(type) + L":"));
     constraint->m_references = std::vector{GetReference(first), GetReference(second)};
     constraint->m_point = rule.GetPoint();
@@ -229,9 +232,9 @@ JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& s
 
     // Parameters of the component mean nothing here: what counts is what they come to.
     std::vector<Modifier> modifiers;
-    for (const auto& [subType, value] : {std::pair(Modifier::Nominal, rule.GetNominal()),
-                                         std::pair(Modifier::Minimum, rule.GetMinimum()),
-                                         std::pair(Modifier::Maximum, rule.GetMaximum())}) {
+    for (const auto& [subType, value] :
+         {std::pair(Modifier::Nominal, rule.GetNominal()), std::pair(Modifier::Minimum, rule.GetMinimum()),
+          std::pair(Modifier::Maximum, rule.GetMaximum())}) {
         if (!value)
             continue;
         TQuRef<KYxReal> real;
@@ -252,8 +255,7 @@ JAxResult KYxAssembly::Delete(const TQuRef<KYxAssyConstraint>& constraint)
     m_constraints.Erase(constraint->GetNodeId());
     TQuRefDeleteTarget(constraint);
     for (const KYxAssyConstraintModifier& each : modifiers)
-        if (const TQuRef<KYxReal>& value = each.GetReal();
-            value && KYxFragment::GetImmediateDependents(*value).empty())
+        if (const TQuRef<KYxReal>& value = each.GetReal(); value && KYxFragment::GetImmediateDependents(*value).empty())
             TQuRefDeleteTarget(value);
     return {};
 }

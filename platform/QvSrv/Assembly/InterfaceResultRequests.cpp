@@ -32,9 +32,8 @@ bool IsUsable(const KYxCompInterfaceConstraint& interface)
 bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceConstraint& second)
 {
     return std::ranges::any_of(first.GetMatchNames(), [&](const std::wstring& name) {
-        return std::ranges::any_of(second.GetMatchNames(), [&](const std::wstring& other) {
-            return CString(name).CompareNoCase(other) == 0;
-        });
+        return std::ranges::any_of(second.GetMatchNames(),
+                                   [&](const std::wstring& other) { return CString(name).CompareNoCase(other) == 0; });
     });
 }
 
