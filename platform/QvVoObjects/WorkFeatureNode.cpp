@@ -51,12 +51,6 @@ TQuRef<QVxWorkFeatureNode> QVxWorkFeatureNode::Create(TQuSegment& segment, const
     return TQuNew<QVxWorkpointNode>(segment, component, TQuRefCast<KYxPoint3>(feature));
 }
 
-void QVxWorkFeatureNode::ShowFitted(bool isFitted)
-{
-    if (std::exchange(m_isFitted, isFitted) != isFitted)
-        Update();
-}
-
 // --- Planes ----------------------------------------------------------------------------------------------------------
 
 PkGePoint3d QVxWorkplaneNode::GetCorner(uint32_t grip) const
@@ -72,7 +66,7 @@ void QVxWorkplaneNode::Update()
     PkGeVector3d x, y;
     m_plane->GetPlane().getCoordSystem(origin, x, y);
     SetMatrix(PlaceAt(origin, x, y));
-    m_plane->GetExtent(m_lowerLeft, m_upperRight, IsFitted());
+    m_plane->GetExtent(m_lowerLeft, m_upperRight);
     ClearDisplayList();
     BuildDisplayList(m_lowerLeft, m_upperRight, *GetDisplayList(), true, {}, GetComponent(), m_plane);
 }
@@ -128,7 +122,7 @@ void QVxWorkaxisNode::Update()
     const PkGeVector3d direction = m_axis->GetDirection();
     const PkGeMatrix3d matrix = PlaceAt(m_axis->GetRootPosition(), direction, direction.perpVector());
     SetMatrix(matrix);
-    const PkGeLineSeg3d segment = m_axis->GetLine3(IsFitted());
+    const PkGeLineSeg3d segment = m_axis->GetLine3();
     const PkGeMatrix3d toNode = matrix.inverse();
     m_start = toNode * segment.startPoint();
     m_end = toNode * segment.endPoint();

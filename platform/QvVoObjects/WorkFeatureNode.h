@@ -56,16 +56,12 @@ public:
     virtual TQuRef<KYxGeometry3> GetFeature() const = 0;
 
     virtual void Update() = 0; // shows the feature as it is now
-    // A command may show it as large as the component, whatever size the user has given it.
-    void ShowFitted(bool isFitted);
 
 protected:
     explicit QVxWorkFeatureNode(const TQuRef<KYxComponent>& component) : m_component(component) {}
-    bool IsFitted() const { return m_isFitted; }
 
 private:
     TQuRef<KYxComponent> m_component;
-    bool m_isFitted = false;
 };
 
 // A rectangle in the XY plane of the node.

@@ -102,12 +102,6 @@ bool ZOxCommand::OnUpdateContextualCmd(UINT id, CCmdUI* ui)
                                [&](ZOxState* state) { return state->OnUpdateContextualCmd(id, ui); });
 }
 
-bool ZOxCommand::PreTranslateKey(const MSG& message)
-{
-    return std::ranges::any_of(GetRunningStates(),
-                               [&](ZOxState* state) { return state->PreTranslateMessage(message); });
-}
-
 BOOL ZOxCommand::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
     if (m_isRunning && !m_isSuspended) {

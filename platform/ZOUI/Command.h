@@ -80,8 +80,6 @@ public:
     virtual bool OnContextualCmd(UINT id);
     virtual bool OnUpdateContextualCmd(UINT id, CCmdUI* ui);
 
-    bool PreTranslateKey(const MSG& message); // true: a step has taken it
-
     // While the command runs, the steps inside it come first.
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 

@@ -42,9 +42,6 @@ public:
     virtual bool OnContextualCmd(UINT /*id*/) { return false; }
     virtual bool OnUpdateContextualCmd(UINT /*id*/, CCmdUI*) { return false; }
 
-    // A key was pressed or released in a view, before anything else hears of it; true: nothing else does.
-    virtual bool PreTranslateMessage(const MSG&) { return false; }
-
     virtual YUxEventTarget* OnActivate() = 0; // null for states that only run others
     virtual void OnTerminate(int64_t /*reason*/) {}
 

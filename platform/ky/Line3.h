@@ -19,8 +19,8 @@ public:
     std::wstring Describe() const override;
     void AddTo(kyx::SketchSystem& system) const override;
 
-    // The segment. Of an axis it is as the user left it, otherwise, or if it has to fit, through the part.
-    PkGeLineSeg3d GetLine3(bool fits = false) const;
+    // The segment. Of an axis it is as the user left it, otherwise through the part.
+    PkGeLineSeg3d GetLine3() const;
     void SetExtent(const PkGePoint3d& start, const PkGePoint3d& end); // points on the axis
 
 protected:

@@ -55,9 +55,9 @@ void KYxPlane::Flip()
     SetExtent(rectangle.Min(), rectangle.Max());
 }
 
-void KYxPlane::GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, bool fits) const
+void KYxPlane::GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight) const
 {
-    if (fits || IsAutoResizable()) {
+    if (IsAutoResizable()) {
         Fit(KYxComponent::Of(*this)->GetBoundingBox(), GetPlane(), kMargin, lowerLeft, upperRight);
         return;
     }

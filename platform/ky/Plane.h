@@ -17,9 +17,8 @@ public:
 
     void Flip(); // to the other side
 
-    // The rectangle, in the plane's own coordinates: as the user left it, otherwise, or if it has to fit, around the
-    // part.
-    void GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, bool fits = false) const;
+    // The rectangle, in the plane's own coordinates: as the user left it, otherwise around the part.
+    void GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight) const;
     void SetExtent(const PkGePoint3d& lowerLeft, const PkGePoint3d& upperRight);
     BBox GetBoundingBox() const; // of the rectangle, in the part
 

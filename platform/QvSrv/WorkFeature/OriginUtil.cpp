@@ -3,6 +3,7 @@
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "VOData/DataUtil.h"
+#include "ky/FittedAxis.h"
 
 QVxOriginGeometryData::QVxOriginGeometryData(const TQuRef<QVxWorkFeatureNode>& node)
     : m_node(node), m_isExcluded(node && node->IsVisible())
@@ -21,6 +22,27 @@ std::vector<QVxOriginGeometryData> QVxOriginUtil::GetOriginGeometries(const VOxS
     return found;
 }
 
+void QVxOriginUtil::ShowFitted(QVxWorkFeatureNode& node, bool isFitted)
+{
+    const TQuRef<KYxGeometry3> feature = node.GetFeature();
+    if (!feature || feature->IsAutoResizable())
+        return;
+    if (!isFitted)
+        return node.Update();
+    VOxDisplayList& list = *node.GetDisplayList();
+    if (const auto plane = TQuRefCast<KYxPlane>(feature)) {
+        constexpr double kMargin = 0.1;
+        PkGePoint3d lowerLeft, upperRight;
+        KYxPlane::Fit(node.GetComponent()->GetBoundingBox(), plane->GetPlane(), kMargin, lowerLeft, upperRight);
+        list.RemoveAll();
+        QVxWorkplaneNode::BuildDisplayList(lowerLeft, upperRight, list, true, {}, node.GetComponent(), plane);
+    } else if (const auto axis = TQuRefCast<KYxLine3>(feature)) {
+        const PkGeMatrix3d toNode = node.Matrix().inverse();
+        const PkGeLineSeg3d segment = kyx::GetFittedSegment(*axis);
+        QVxWorkaxisNode::UpdateDisplayList(list, toNode * segment.startPoint(), toNode * segment.endPoint());
+    }
+}
+
 void QVxOriginUtil::MakeOriginGeometriesVisible(bool visible, const std::vector<QVxOriginGeometryData>& geometries,
                                                 const QVxPickedOriginGeometries& picked, const VOxScenePath& path)
 {
@@ -35,7 +57,7 @@ void QVxOriginUtil::MakeOriginGeometriesVisible(bool visible, const std::vector<
         } else {
             QVxSceneNodeUtil::RemoveOccurenceVisibilityAttribute(*node);
         }
-        node->ShowFitted(visible || picked.contains(node->GetFeature()));
+        ShowFitted(*node, visible || picked.contains(node->GetFeature()));
         node->Invalidate(false, VOxSceneNode::Attributes | VOxSceneNode::Bounds);
     }
 }

@@ -37,6 +37,7 @@ public:
     static std::vector<QVxOriginGeometryData> GetOriginGeometries(const VOxScenePath& path);
     // Only the scene changes, and only at the end of the path. They fit the component while they are visible, and what
     // was picked goes on doing so.
+    static void ShowFitted(QVxWorkFeatureNode& node, bool isFitted); // or as the model has it
     static void MakeOriginGeometriesVisible(bool visible, const std::vector<QVxOriginGeometryData>& geometries,
                                             const QVxPickedOriginGeometries& picked, const VOxScenePath& path);
 };

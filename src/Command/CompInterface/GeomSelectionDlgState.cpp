@@ -4,10 +4,11 @@
 #include "Command/CompInterface/GeomSelectionDlg.h"
 #include "Command/CompInterface/GeomSelectionState.h"
 #include "Command/CompInterface/Resources.h"
-#include "Control/Common/DialogState.h"
+#include "Control/Common/DialogKeys.h"
 #include "Control/ValueEntry/ValueDelivery.h"
 #include "Scene/Edit/EditListener.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
 
 // --- The command -----------------------------------------------------------------------------------------------------
@@ -126,6 +127,7 @@ ZOxState* QVxGeomSelectionDlgState::ActivatePending()
     m_active = std::exchange(m_pending, nullptr);
     if (!IsController(m_active))
         m_returnTo = nullptr;
+    UpdateViews(ZOX_UPDATE_SCENE); // the child before may have shown dimensions
     return m_active;
 }
 
@@ -149,7 +151,7 @@ size_t QVxGeomSelectionDlgState::GetMatchList(std::vector<std::wstring>& names) 
 void QVxGeomSelectionDlgState::OnKeyInView(WPARAM key)
 {
     if (m_dialog && !m_isClosing)
-        QVxDialogState::PressButtonOf(*m_dialog, key);
+        QVxPressDialogButton(*m_dialog, key);
 }
 
 void QVxGeomSelectionDlgState::OnCommandApplyEdit()

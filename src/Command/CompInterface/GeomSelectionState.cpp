@@ -100,7 +100,7 @@ void QVxGeomSelectionState::AddFilterItems(size_t index, const QVxInferenceEngin
     if (kinds & Kind::Circle) {
         filter.Add(MakeCounted<QIxEdgeFilter>(QIxEdgeFilter::Ellipse | kEdgesOfAnyBody));
         filter.Add(MakeCounted<WOxAssemblySketchCurveFilter>(2, false));
-        filter.Add(MakeCounted<VOxMeshEdgeFilter>(VOxMeshEdgeFilter::Circle));
+        filter.Add(MakeCounted<VOxMeshEdgeFilter>(VOxMeshEdgeFilter::CircleOrEllipse));
         addDrawn(QVxPelmEntityNodeFilter::Arcs);
     }
     if (kinds & Kind::Plane)
@@ -234,9 +234,9 @@ CString QVxGeomSelectionState::GetPromptStr()
     if (!preview.IsPreviewing()) {
         if (IsPartDocument())
             return BuildPromptStr(MSG_PICK_GEOMETRY_OF_PART);
-        return BuildPromptStr(!m_picksComponentFirst ? MSG_PICK_GEOMETRY
-                              : m_component          ? MSG_PICK_GEOMETRY_OF_COMPONENT
-                                                     : MSG_TIP_PICK_COMPONENT_FIRST);
+        if (IsSelectingComponentFirst())
+            return BuildPromptStr(MSG_TIP_PICK_COMPONENT_FIRST);
+        return BuildPromptStr(m_component ? MSG_PICK_GEOMETRY_OF_COMPONENT : MSG_PICK_GEOMETRY);
     }
     if (!preview.GetStatusBarPrompt().IsEmpty())
         return preview.GetStatusBarPrompt();

@@ -7,6 +7,7 @@
 #include "Scene/Selector/SelectAdjustor.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VOData/ScenePath.h"
+#include "ZOUI/KeyTranslator.h"
 
 class QVxDisplayObj;
 class QVxGeomSelectionCmd;
@@ -24,7 +25,7 @@ private:
     QVxInferenceEngine* m_engine;
 };
 
-class QVxGeomSelectionState : public QVxSelectorState
+class QVxGeomSelectionState : public QVxSelectorState, public ZOxKeyTranslator
 {
 public:
     QVxGeomSelectionState(QVxGeomSelectionCmd* command, const SmartPtr<ZOxSelectionSet>& selectionSet,

@@ -67,7 +67,7 @@ void QVxOriginPreviewHelper::OnGeometryDeselected(const SmartPtr<ZOxSelection>& 
         if (!std::erase(picked->second.picks, pick) || !picked->second.picks.empty())
             continue;
         if (const TQuRef<QVxWorkFeatureNode>& node = picked->second.data.GetFullGfxSceneNode(); node && !m_isPreviewing)
-            node->ShowFitted(false);
+            QVxOriginUtil::ShowFitted(*node, false);
         m_picked.erase(picked);
         return;
     }
@@ -93,7 +93,7 @@ void QVxOriginPreviewHelper::AutoResizeSelectedGeometries(bool autoResize)
 {
     for (const auto& [geometry, picked] : m_picked)
         if (const TQuRef<QVxWorkFeatureNode>& node = picked.data.GetFullGfxSceneNode())
-            node->ShowFitted(autoResize);
+            QVxOriginUtil::ShowFitted(*node, autoResize);
 }
 
 // --- The set of picks ------------------------------------------------------------------------------------------------

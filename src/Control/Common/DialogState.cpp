@@ -1,5 +1,6 @@
 #include "Control/Common/DialogState.h"
 
+#include "Control/Common/DialogKeys.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOUI/Command.h"
 #include "ZOUI/SceneDocUI.h"
@@ -67,10 +68,10 @@ ZOxState* QVxDialogState::GetStepInView(ZOxState*)
 void QVxDialogState::OnKeyInView(WPARAM key)
 {
     if (IsOpen())
-        PressButtonOf(*m_dialog, key);
+        QVxPressDialogButton(*m_dialog, key);
 }
 
-void QVxDialogState::PressButtonOf(CDialog& dialog, WPARAM key)
+void QVxPressDialogButton(CDialog& dialog, WPARAM key)
 {
     const int id = key == VK_RETURN ? IDOK : key == VK_ESCAPE ? IDCANCEL : 0;
     const CWnd* button = id ? dialog.GetDlgItem(id) : nullptr;

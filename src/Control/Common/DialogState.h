@@ -48,9 +48,6 @@ protected:
     // Enter and Esc in the view are meant for the dialog: they press its buttons after the current message.
     void OnKeyInView(WPARAM key);
 
-public:
-    static void PressButtonOf(CDialog& dialog, WPARAM key); // the same for a step that isn't derived from this one
-
 private:
     class ModelObserver;
     class WaitingTarget : public ZOxDocEventTarget
