@@ -48,4 +48,11 @@ struct QVxInterfaceResultSelectUtil
                                                   const PkGePoint3d& point);
     static bool IsInterfaceResultSel(const SmartPtr<VOxSelection>& selection);
     static TQuRef<KYxAssyConstraint> GetInterfaceResult(const SmartPtr<VOxSelection>& selection); // empty: is none
+
+    // Only those of the assembly that the user edits.
+    static bool CanEditInterfaceResult(const SmartPtr<VOxSelection>& selection);
+    static bool CanSuppressInterfaceResult(const SmartPtr<VOxSelection>& selection)
+    {
+        return CanEditInterfaceResult(selection);
+    }
 };
