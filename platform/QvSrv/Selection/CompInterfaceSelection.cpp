@@ -2,6 +2,7 @@
 
 #include "QvSrv/Interface/InterfaceRequests.h"
 #include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/PatientUtil.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/PathUtil.h"
@@ -108,6 +109,17 @@ JAxResult QVxCompInterfaceSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
     if (GetInterfaceId(id, query, true))
         request = MakeCounted<QVxDeleteInterfacesReq>(KYxInterfaceIds{id});
     return {};
+}
+
+bool QVxCompInterfaceSelection::IsHealthy() const
+{
+    return QVxPatientUtil::IsHealthy(GetPatient());
+}
+
+TQuRef<TQuIDed> QVxCompInterfaceSelection::GetPatient() const
+{
+    const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode();
+    return node ? node->GetInterface() : nullptr;
 }
 
 const JAxHierPath* QVxCompInterfaceSelection::GetHierPath(const std::type_info& type, bool allowDerived)
