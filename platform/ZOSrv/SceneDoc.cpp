@@ -22,6 +22,7 @@
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
+#include "ZOSrv/Hospital.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/LinkManager.h"
 #include "ZOSrv/OleClientItem.h"
@@ -86,12 +87,14 @@ public:
 
     EType GetDocumentType() const override { return EType(m_document->GetDocumentType()); }
     DocumentFile& GetFile() { return m_file; }
+    ZOxHospital& GetHospital() { return m_hospital.GetHospitalAdministrator()->GetHospital(); }
 
 private:
     ZOxSceneDoc* m_document;
     DocumentFile m_file{m_document};
     std::unique_ptr<QOxSelectionRoot> m_selectionRoot = QOxSelectionRoot::Make(m_document);
     std::unique_ptr<QOxProfileUtil> m_profiles = QOxProfileUtil::Make(m_document->GetTQuDb());
+    ZOxDocumentHospital m_hospital{m_document};
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
@@ -171,6 +174,11 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
             item->UpdateLink();
     QVxLinkedParamUtil::ReadLinkedFolders(*this);
     return result;
+}
+
+JAxHospital* ZOxSceneDoc::GetHospital(const TQuRefBase&) const
+{
+    return &m_interface->GetHospital();
 }
 
 void ZOxSceneDoc::ForgetFile(std::wstring title)

@@ -203,6 +203,7 @@ JAxResult KYxPlanarSketch::Compute()
 {
     // It stays where it was when the model loses what it lies on.
     const std::optional<PkGePlane> plane = FindPlane();
+    m_isHealthy = plane || m_support->node.GetSerial() == 0; // one that was put there has no support
     if (plane && (plane->pointOnPlane() != m_origin.Get() || plane->normal() != m_normal.Get())) {
         SetPlane(*plane);
         for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())

@@ -31,6 +31,8 @@ public:
     static JAxResult Create(const TQuRef<KYxComponent>& component, const KYxWorkReference& support,
                             TQuRef<KYxPlanarSketch>* created = nullptr);
 
+    bool IsHealthy() const { return m_isHealthy; } // false when the model has lost what it lies on
+
     PkGePlane GetPlane() const { return {m_origin, m_normal}; }
     void SetPlane(const PkGePlane& plane);
     PkGeVector3d GetDirection() const { return m_normal; } // in which geometry is projected onto the sketch
@@ -67,4 +69,5 @@ private:
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};
     TQuValue<PkGeVector3d> m_normal{this, {0, 0, 1}, "normal"};
     TQuValue<KYxWorkReference> m_support{this, {}, "support"};
+    TQuValue<bool> m_isHealthy{this, true, "isHealthy"};
 };

@@ -3,6 +3,7 @@
 #include "QvSrv/Assembly/InterfaceResultRequests.h"
 #include "QvSrv/Interface/InterfaceRequests.h"
 #include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/PatientUtil.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/PathUtil.h"
@@ -122,6 +123,17 @@ JAxResult QVxCompInterfaceSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
     if (GetInterfaceId(id, query, true))
         request = MakeCounted<QVxDeleteInterfacesReq>(KYxInterfaceIds{id});
     return {};
+}
+
+bool QVxCompInterfaceSelection::IsHealthy() const
+{
+    return QVxPatientUtil::IsHealthy(GetPatient());
+}
+
+TQuRef<TQuIDed> QVxCompInterfaceSelection::GetPatient() const
+{
+    const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode();
+    return node ? node->GetInterface() : nullptr;
 }
 
 const JAxHierPath* QVxCompInterfaceSelection::GetHierPath(const std::type_info& type, bool allowDerived)

@@ -25,6 +25,9 @@ public:
     bool CanDelete() const override;
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
 
+    bool IsHealthy() const override;
+    TQuRef<TQuIDed> GetPatient() const override;
+
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
