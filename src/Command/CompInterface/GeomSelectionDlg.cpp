@@ -614,7 +614,7 @@ void QVxGeomSelectionDlg::OnPickComponentFirst()
 bool QVxGeomSelectionDlg::TakeValues()
 {
     const CWnd* const apply = GetDlgItem(IDC_GEOM_APPLY);
-    if ((apply && !apply->IsWindowEnabled()) || !ValidateModifier())
+    if ((apply && !apply->IsWindowEnabled()) || m_matchList.IsNameOpen() || !ValidateModifier())
         return false;
     m_state->SetModifier(GetModifier());
     if (!UpdateFromLimitControls())
