@@ -108,11 +108,6 @@ void QVxGeomSelectionDlgState::OnTerminate(int64_t reason)
     ZOxComplexState::OnTerminate(reason);
 }
 
-bool QVxGeomSelectionDlgState::IsFinished() const
-{
-    return m_dialog && m_dialog->IsDone();
-}
-
 void QVxGeomSelectionDlgState::ActivateSubState(ZOxState* state, int64_t reason)
 {
     m_pending = state;
