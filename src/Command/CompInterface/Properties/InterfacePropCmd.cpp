@@ -44,6 +44,12 @@ void QVxInterfacePropCmdState::AddFilterItems(ZOxSelectionFilter& filter) const
     filter.Add(MakeCounted<QVxInterfaceResultFilter>());
 }
 
+void QVxInterfacePropCmdState::OnTerminate(int64_t reason)
+{
+    m_dialog.reset();
+    QVxInterfaceSetState::OnTerminate(reason);
+}
+
 ZOxState* QVxInterfacePropCmdState::OnNextState(ZOxState* finished)
 {
     if (!finished)

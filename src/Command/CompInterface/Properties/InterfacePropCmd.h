@@ -28,6 +28,7 @@ class QVxInterfacePropCmdState : public QVxInterfaceSetState
 public:
     QVxInterfacePropCmdState();
 
+    void OnTerminate(int64_t reason) override;
     ZOxState* OnNextState(ZOxState* finished) override;
 
 protected:
