@@ -26,7 +26,7 @@ bool RecoverDlgState::OnOpen()
     auto* context = dynamic_cast<RecoverExeCtx*>(GetExecutionContext());
     if (!context)
         return false;
-    SetDialog(std::make_unique<QVxRecoverDlg>(context->GetData(), this, nullptr));
+    SetDialog(std::make_unique<QVxRecoverDlg>(context->GetData(), GetActiveDocument(), this, nullptr));
     return true;
 }
 

@@ -148,14 +148,13 @@ void QVxRecoverDlgMultiSelTreeCtrl::_PostDrawItem(CDC* dc, HTREEITEM item, void*
     dc->FrameRect(label, &frame);
 }
 
-ZOxHospitalAdministrator* QVxRecoverDlg::GetAdministrator()
+ZOxHospitalAdministrator* QVxRecoverDlg::GetAdministrator() const
 {
-    const ZOxSceneDoc* front = KAxDocUtil::GetActiveDocument();
-    auto* hospital = front ? front->GetTQuDb().Interfaces().Find<QOxHospital>(JAxGuidForQOxHospital) : nullptr;
+    auto* hospital = m_document->GetTQuDb().Interfaces().Find<QOxHospital>(JAxGuidForQOxHospital);
     return hospital ? hospital->GetHospitalAdministrator() : nullptr;
 }
 
-std::vector<JAxPatient> QVxRecoverDlg::ListPatients()
+std::vector<JAxPatient> QVxRecoverDlg::ListPatients() const
 {
     std::vector<JAxPatient> patients;
     std::vector<ZOxHospitalAdministrator*> documents;
@@ -171,12 +170,12 @@ std::vector<JAxPatient> QVxRecoverDlg::ListPatients()
 }
 
 // What somebody has asked for, or the only sick object that is selected.
-QVxRecoverDlg::Opening QVxRecoverDlg::FindOpening()
+QVxRecoverDlg::Opening QVxRecoverDlg::FindOpening() const
 {
     Opening opening{.diagnosis = std::exchange(JAxHospital::s_pDiagnosisToRecover, nullptr)};
     if (opening.diagnosis)
         return opening;
-    const SmartPtr<ZOxSelectionSet> selected = KAxDocUtil::GetActiveDocument()->GetPreSelectionSet();
+    const SmartPtr<ZOxSelectionSet> selected = m_document->GetPreSelectionSet();
     int count = 0;
     for (const SmartPtr<ZOxSelection>& each : selected->GetSelections())
         if (!each->IsHealthy() && ++count)
@@ -298,6 +297,8 @@ bool QVxRecoverDlg::OnSelect(HTREEITEM item, bool on)
     const auto entry = m_data.entries.find(item);
     if (m_isApplied || entry == m_data.entries.end() || !entry->second.diagnosis)
         return false;
+    if (!m_isFollowing)
+        KAxDocUtil::BringToFront(m_document);
     ShowOne(entry->second.diagnosis, on);
     if (m_data.isInRootCauseMode) {
         ClearMarks();
@@ -348,11 +349,12 @@ void QVxRecoverDlg::OnModelChanged()
     std::vector<SmartPtr<JAxDiagnosis>> selected;
     for (const HTREEITEM item : m_tree.GetSelSet())
         selected.push_back(m_data.entries[item].diagnosis);
-    m_observer->ForgetAll();
+    m_isFollowing = true;
     FillTree({});
     for (const SmartPtr<JAxDiagnosis>& each : selected)
         if (const HTREEITEM item = m_data.FindItem(each.get()))
             m_tree.SelectItem(item, true, true);
+    m_isFollowing = false;
     const auto isGone = [&](const RecoverData::Choice& each) { return !m_data.FindItem(each.diagnosis.get()); };
     if (m_step > 1 && std::ranges::any_of(m_data.choices, isGone))
         ShowStep(1);
@@ -388,10 +390,9 @@ void QVxRecoverSteps::Activate(int step)
         i + 1 == step ? buttons[i].SetColor(kLight, kBlue) : buttons[i].SetColor(kBlue, kLight);
 }
 
-QVxRecoverDlg::QVxRecoverDlg(RecoverData& data, CCmdTarget* owner, CWnd* parent)
-    : QVxResizableDlg(IDD_RECOVER, owner, parent), m_data(data),
-      m_observer(
-          std::make_unique<QVxRecoverDlgMultiselectObserver>(KAxDocUtil::GetActiveDocument()->GetPreSelectionSet()))
+QVxRecoverDlg::QVxRecoverDlg(RecoverData& data, ZOxSceneDoc* document, CCmdTarget* owner, CWnd* parent)
+    : QVxResizableDlg(IDD_RECOVER, owner, parent), m_data(data), m_document(document),
+      m_observer(std::make_unique<QVxRecoverDlgMultiselectObserver>(document->GetPreSelectionSet()))
 {
 }
 
@@ -432,7 +433,7 @@ BOOL QVxRecoverDlg::OnInitDialog()
     FillTree(FindOpening());
     if (m_tree.GetSelSet().empty()) {
         HTREEITEM item = m_tree.GetRootItem();
-        for (; item && m_tree.GetChildItem(item); item = m_tree.GetChildItem(item))
+        for (; item && (m_tree.GetChildItem(item) || FillDocument(item, {})); item = m_tree.GetChildItem(item))
             m_tree.Expand(item, TVE_EXPAND);
         if (item)
             m_tree.SelectItem(item, true, true);
@@ -527,6 +528,7 @@ void QVxRecoverDlg::OnTreatment()
 
 void QVxRecoverDlg::OnNext()
 {
+    KAxDocUtil::BringToFront(m_document);
     if (m_step == 2)
         return ShowStep(3);
     if (m_step != 1)
@@ -609,7 +611,7 @@ bool QVxRecoverDlg::ActivateDocument(const RecoverData::Choice& choice)
     for (HTREEITEM item = m_data.FindItem(choice.diagnosis.get()); item; item = m_tree.GetParentItem(item))
         if (const auto entry = m_data.entries.find(item); entry != m_data.entries.end() && entry->second.component)
             path.insert(path.begin(), KAxDocUtil::DocumentOf(entry->second.component));
-    path.insert(path.begin(), KAxDocUtil::GetActiveDocument());
+    path.insert(path.begin(), m_document);
     const auto* util = TQu::StaticInterfaceSet().Find<QOxAssemblyUIUtil>(JAxGuidForQOxAssemblyUIUtil);
     if (!util || !util->ActivateDocumentPath(path, choice.patient)) {
         ZOxUIUtil::OkBox(MSG_RECOVER_NOT_ACTIVE);
@@ -659,11 +661,13 @@ bool QVxRecoverDlg::ChooseRelated(const RecoverData::Choice& choice)
 
 void QVxRecoverDlg::ShowOne(const SmartPtr<JAxDiagnosis>& diagnosis, bool isShown)
 {
-    m_observer->SetCurrent(diagnosis);
-    isShown ? diagnosis->Show() : diagnosis->Hide();
-    m_observer->SetCurrent(nullptr);
+    if (KAxDocUtil::GetActiveDocument() == m_document) { // diagnoses show their objects in front
+        m_observer->SetCurrent(diagnosis);
+        isShown ? diagnosis->Show() : diagnosis->Hide();
+        m_observer->SetCurrent(nullptr);
+    }
     if (!isShown) {
-        KAxDocUtil::GetActiveDocument()->GetPreSelectionSet()->RemoveAll();
+        m_document->GetPreSelectionSet()->RemoveAll();
         m_observer->Forget(diagnosis);
     }
     m_observer->SelectAll();
@@ -677,6 +681,7 @@ void QVxRecoverDlg::ShowAll(bool isShown)
 
 void QVxRecoverDlg::OnToggle()
 {
+    KAxDocUtil::BringToFront(m_document);
     ShowAll(!s_isShown);
     s_isShown = !s_isShown;
     SetDlgItemText(IDC_RECOVER_TOGGLE, JAxUtil::LoadJAxMessage(s_isShown ? MSG_RECOVER_HIDE : MSG_RECOVER_SHOW));
@@ -688,6 +693,7 @@ void QVxRecoverDlg::OnExamine()
         return;
     const SmartPtr<JAxDiagnosis> diagnosis = m_data.choices.front().diagnosis;
     const uint64_t serial = GetSerial();
+    KAxDocUtil::BringToFront(m_document);
     ShowOne(diagnosis, false);
     if (const JAxDiagnosis::ProbeFn examine = diagnosis->GetProbe())
         examine(diagnosis.get(), this);
@@ -705,6 +711,7 @@ void QVxRecoverDlg::OnOK()
     if (m_step != 3)
         return;
     m_isApplied = true;
+    KAxDocUtil::BringToFront(m_document);
     ShowAll(false);
     m_observer->ForgetAll();
     Treat();
@@ -714,14 +721,13 @@ void QVxRecoverDlg::OnOK()
 
 void QVxRecoverDlg::Treat()
 {
-    ZOxSceneDoc* const front = KAxDocUtil::GetActiveDocument();
-    if (!m_data.treatment || !front)
+    if (!m_data.treatment)
         return;
     // The commands that the treatments start come after this one has ended, and with it what was selected.
     const auto patients = MakeCounted<ZOxSelectionSet>();
-    PostWork([front, serial = front->GetSerial(), patients] {
+    PostWork([document = m_document, serial = m_document->GetSerial(), patients] {
         if (SerialNumber::IsAlive(serial))
-            front->GetPreSelectionSet()->SetSelections(patients);
+            document->GetPreSelectionSet()->SetSelections(patients);
     });
     const UINT command = m_data.treatment->GetCommand();
     for (const RecoverData::Choice& each : m_data.choices) {
@@ -734,7 +740,7 @@ void QVxRecoverDlg::Treat()
         m_observer->SetCurrent(each.diagnosis);
         const TQuIDed*& treated = JAxHospitalSuppressMessagesForChronicPatients::s_pPatientBeingTreatedByDesignDoctor;
         treated = each.patient.GetTarget();
-        treatment->Apply(each.patient, front, each.diagnosis.get());
+        treatment->Apply(each.patient, m_document, each.diagnosis.get());
         treated = nullptr;
         m_observer->SetCurrent(nullptr);
     }
@@ -746,6 +752,6 @@ void QVxRecoverDlg::OnCancel()
     m_isApplied = true;
     ShowAll(false);
     m_data.choices.clear();
-    KAxDocUtil::GetActiveDocument()->GetPreSelectionSet()->RemoveAll();
+    m_document->GetPreSelectionSet()->RemoveAll();
     QVxResizableDlg::OnCancel();
 }

@@ -45,7 +45,7 @@ class QVxRecoverDlg : public QVxResizableDlg
     DECLARE_MESSAGE_MAP()
 
 public:
-    QVxRecoverDlg(RecoverData& data, CCmdTarget* owner, CWnd* parent);
+    QVxRecoverDlg(RecoverData& data, ZOxSceneDoc* document, CCmdTarget* owner, CWnd* parent);
     ~QVxRecoverDlg() override;
 
     BOOL OnInitDialog() override;
@@ -66,9 +66,9 @@ private:
         TQuRef<TQuIDed> patient{};
         SmartPtr<JAxDiagnosis> diagnosis{};
     };
-    static Opening FindOpening();
-    static ZOxHospitalAdministrator* GetAdministrator(); // of the document in front
-    static std::vector<JAxPatient> ListPatients();
+    Opening FindOpening() const;
+    ZOxHospitalAdministrator* GetAdministrator() const;
+    std::vector<JAxPatient> ListPatients() const;
     void FillTree(const Opening& opening);
     void Fill(HTREEITEM parent, ZOxHospitalAdministrator& administrator, const Opening& opening);
     void AddPatient(HTREEITEM parent, const JAxPatient& patient, const Opening& opening);
@@ -106,11 +106,13 @@ private:
     static bool s_isShown; // what is chosen, also in the next dialog
 
     RecoverData& m_data;
+    ZOxSceneDoc* m_document; // in whose views the command runs; another one may be in front
     QVxRecoverSteps m_steps;
     QVxRecoverDlgMultiSelTreeCtrl m_tree{*this};
     CListBox m_treatments;
     int m_step = 0;
     std::vector<JAxPatient> m_listed; // in all documents
     bool m_isApplied = false;
+    bool m_isFollowing = false;                                   // the model, and not the user
     std::unique_ptr<QVxRecoverDlgMultiselectObserver> m_observer; // of what is selected in the document
 };
