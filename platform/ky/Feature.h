@@ -6,9 +6,10 @@
 
 #include "JAx/Result.h"
 #include "Vy-Qoj/Entity.h"
-#include "WyKernel/Node.h"
+#include "ky/Instance.h"
 #include "tqu/Database.h"
 
+#include <functional>
 #include <set>
 #include <span>
 
@@ -17,7 +18,7 @@ class KYxPart;
 struct KYxFeatureDimInfo;
 struct KYxWorkReference;
 
-class KYxFeature : public KYxNode
+class KYxFeature : public KYxInstance
 {
     TQU_META(KYxFeature)
 
@@ -51,6 +52,8 @@ public:
     virtual bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const;
     // The history before it has changed: what it is made from may depend on another step than before.
     virtual void FollowHistory() {}
+    // Goes through the geometry that it is made from, to put other in its place. FollowHistory then takes notice.
+    virtual void ChangeReferences(const std::function<void(KYxWorkReference&)>& /*change*/) {}
 
     virtual std::wstring Describe() const; // in one line, see KYxDescription
 
