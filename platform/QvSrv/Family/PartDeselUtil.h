@@ -1,0 +1,90 @@
+// Reads and checks the tables of families.
+#pragma once
+
+#include "QvSrv/Family/DeselTable.h"
+#include "WyKernel/Fragment.h"
+
+#include <set>
+
+class KYxComponent;
+class KYxComponentInstance;
+
+class QVxPartDeselUtil
+{
+public:
+    // That of the model states; empty when there is none.
+    static TQuRef<KYxDeselTable> FindDeselTable(const ZOxSceneDoc* document);
+    // That of the family, with the row that it shows; empty when the document is no family.
+    static TQuRef<KYxDeselTable> GetTableAndDefaultRow(const ZOxSceneDoc* document, int* defaultRow = nullptr);
+    static int GetDefaultRow(const TQuRef<KYxDeselTable>& table); // −1 when there is none
+
+    // --- Columns
+    static std::wstring GetColumnLabel(const TQuRef<KYxDeselTable>& table, int column);
+    // The columns by which the user chooses a member, in their order; −1 for a key that has lost its column.
+    static std::vector<int> GetKeyList(const TQuRef<KYxDeselTable>& table);
+    // The columns for which the user types a value when he makes this member.
+    static std::vector<int> GetFreeList(const TQuRef<KYxDeselTable>& table, int row);
+    static int GetMemberNameCol(const TQuRef<KYxDeselTable>& table); // −1 when there is none
+    static int GetPartNumberCol(const TQuRef<KYxDeselTable>& table);
+    static int GetFilenameCol(const TQuRef<KYxDeselTable>& table);
+
+    // --- Cells
+    static std::wstring GetCellValue(const TQuRef<KYxDeselTable>& table, int row, int column);
+    // Only in a table that isn't shown to the user yet, or in a change request.
+    static void SetCellValue(const TQuRef<KYxDeselTable>& table, int row, int column, const std::wstring& text);
+    static int GetIndexFromRowName(const TQuRef<KYxDeselTable>& table, const std::wstring& memberName); // −1: none
+    // What the user may type into a custom cell; false when it has no limits.
+    static bool GetMinMax(const TQuRef<KYxDeselTable>& table, int row, int column, std::wstring& nominal,
+                          std::wstring& lower, std::wstring& upper);
+    static bool IsValidKeyValue(const std::wstring& value, int column, const TQuRef<KYxDeselTable>& table);
+
+    // --- The whole table
+    static JAxResult SortTable(const TQuRef<KYxDeselTable>& table, int column, bool isAscending); // one undo step
+    static JAxResult CheckTable(const TQuRef<KYxDeselTable>& table); // values of other units, two members of one name, …
+    static bool VerifyTable(const TQuRef<KYxDeselTable>& table);     // the same, and tells the user
+    // The family was changed and no longer is what its row says: the text names what differs, for a question whether the
+    // row is to follow (QVxPushTableRequest). False when that can't be told.
+    static bool VerifyDefaultRow(const ZOxSceneDoc* document, const TQuRef<KYxDeselTable>& table, std::wstring& text,
+                                 bool& needsPush, std::set<int>& rows);
+    static bool IsTableGoodVerify(const ZOxSceneDoc* document); // without telling anybody
+
+    // --- Properties of documents. A column names one as "General:Title".
+    static void ConstructPropertyMap(const ZOxSceneDoc* document); // the names that users know, before many look-ups
+    static bool IsPropertyCombine(const ZOxSceneDoc* document, const std::wstring& label, std::wstring& set,
+                                  std::wstring& name);
+    static std::wstring PropertyTabCombine(const std::wstring& set, const std::wstring& name);
+    static bool PropertyTabNameToUIName(const ZOxSceneDoc* document, const std::wstring& set, const std::wstring& name,
+                                        std::wstring& uiName);
+    static bool PropertyUINameToTabName(const ZOxSceneDoc* document, const std::wstring& uiName, std::wstring& set,
+                                        std::wstring& name);
+
+    // --- Assemblies. "Plate:1:Include/Exclude" is a column about the component Plate:1.
+    enum EComponentAction : int
+    {
+        NoAction = 0,
+        Include = 1,
+        ChooseMember = 2,
+        Ground = 3,
+        Adapt = 4,
+        Structure = 5,
+        Suppress = 7,
+    };
+    static bool DeselUIIsComponent(const TQuRef<KYxComponent>& component, const std::wstring& label,
+                                   EComponentAction& action, TQuRef<KYxComponentInstance>* instance = nullptr);
+    static std::wstring GetComponentLabel(const KYxComponentInstance& instance, EComponentAction action);
+    // Steps, work features and constraints of an assembly that a member can go without.
+    static bool IsExclusionCandidate(const TQuRef<KYxComponent>& component, const std::wstring& label);
+    static bool IsDVExclusionCandidate(const TQuRef<KYxComponent>&, const std::wstring&) { return false; }
+    static bool IsExclusionOrSuppressionCandidateUniqueName(const TQuRef<KYxComponent>& component,
+                                                            const std::wstring& label);
+
+    // --- Members
+    // Whether the file is a member of this family for which the user has typed values.
+    static bool MatchingCustomMemberFile(const ZOxSceneDoc* family, const std::wstring& path);
+
+    // --- Tables of feature templates, whose rows the user sees as one text each
+    static std::vector<int> GetToofmTableReplaceVector(const TQuRef<KYxDeselTable>& table); // the columns that count
+    static int GetDifferenceColumn(const TQuRef<KYxDeselTable>& table); // the first in which rows differ; −1: none
+    static std::wstring GetRowValueString(const TQuRef<KYxDeselTable>& table, int row, int column,
+                                          const std::vector<int>& columns);
+};
