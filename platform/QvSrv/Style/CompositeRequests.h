@@ -15,6 +15,8 @@ public:
     static SmartPtr<ZOxCompositChangeRequest> CreateUpdateCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateAddToFolderCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateFacePropCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateRemoveCompInterfaceMembersCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateInterfacePropCompositeRequest();
 };
 
 class JYxCompositeRequests
