@@ -292,23 +292,6 @@ public:
     void SetLastFilter(EKind kind, std::wstring_view filter) { SetText(L"Filter" + std::to_wstring(kind), filter); }
 };
 
-// The catalog of parts, features and families, and the program that shows it.
-class ZOxCatalogPreferences : public ZOxPreferenceGroup
-{
-public:
-    ZOxCatalogPreferences() : ZOxPreferenceGroup(L"Catalog") {}
-
-    std::wstring GetCatalogViewer() const { return GetText(L"Viewer"); }
-    void SetCatalogViewer(std::wstring_view program) { SetText(L"Viewer", program); }
-    // May name the user's folders, such as the workspace: see JAxPath::ResolvePathAbstractionInString.
-    std::wstring GetCatalogViewerArgString() const { return GetText(L"ViewerArguments"); }
-    void SetCatalogViewerArgString(std::wstring_view arguments) { SetText(L"ViewerArguments", arguments); }
-    std::wstring GetCatalogRoot() const { return GetText(L"Root"); }
-    void SetCatalogRoot(std::wstring_view folder) { SetText(L"Root", folder); }
-    std::wstring GetCatalogUserRoot() const { return GetText(L"UserRoot"); } // with the user's own files
-    void SetCatalogUserRoot(std::wstring_view folder) { SetText(L"UserRoot", folder); }
-};
-
 class ZOxSpellCheckUtil
 {
 public:
@@ -332,7 +315,6 @@ public:
     ZOxAssemblyPreferences* GetAssemblyPreferences() { return &m_assembly; }
     ZOxSpellCheckPreferences* GetSpellCheckPreferences() { return &m_spellCheck; }
     ZOxFileDialogPreferences* GetFileDialogPreferences() { return &m_fileDialogs; }
-    ZOxCatalogPreferences* GetCatalogPreferences() { return &m_catalog; }
 
 private:
     ZOxSelectionPreferences m_selection;
@@ -349,5 +331,4 @@ private:
     ZOxAssemblyPreferences m_assembly;
     ZOxSpellCheckPreferences m_spellCheck;
     ZOxFileDialogPreferences m_fileDialogs;
-    ZOxCatalogPreferences m_catalog;
 };

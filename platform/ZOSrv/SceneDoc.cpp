@@ -11,6 +11,8 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Document/SelectionRoot.h"
+#include "QvSrv/Family/FamilyMember.h"
+#include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "Windows/Path.h"
@@ -92,6 +94,7 @@ private:
     DocumentFile m_file{m_document};
     std::unique_ptr<QOxSelectionRoot> m_selectionRoot = QOxSelectionRoot::Make(m_document);
     std::unique_ptr<QOxProfileUtil> m_profiles = QOxProfileUtil::Make(m_document->GetTQuDb());
+    std::unique_ptr<QOxDesel> m_desel = QVxMakeDesel(*m_document);
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
@@ -170,6 +173,7 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
         if (item->IsPictureOutdated())
             item->UpdateLink();
     QVxLinkedParamUtil::ReadLinkedFolders(*this);
+    QVxFollowFamilyTable(*this);
     return result;
 }
 
@@ -276,8 +280,11 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
     const ZOxSceneDoc* front = KAxUtil::GetTranscriptMgr()->IsReplaying() ? this : KAxDocUtil::GetActiveDocument();
     ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString(), front ? &front->m_database : nullptr);
     JAxResult result = txn.GetStartResult();
+    const QVxModelStateTable before(*this);
     if (result.IsOk())
         result = request._Execute(this);
+    if (result.IsOk())
+        before.Record(*this);
     if (result.IsOk())
         result = ZUxSheetMetalPart::FollowRules(*this, *TQuTxnMgr::GetCurrentTxn());
     if (result.IsOk())

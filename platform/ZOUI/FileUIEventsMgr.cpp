@@ -49,10 +49,3 @@ int ZOxFileUIEventsMgr::GetTemplateFilename(const std::wstring& folder, std::wst
         return handler.GetTemplateFilename(folder, chosen);
     });
 }
-
-int ZOxFileUIEventsMgr::PopulateFileMetaData(const std::wstring& commandName, std::wstring& fileName) const
-{
-    return AskHandlers(fileName, [&](ZOxFileUIEventsHandler& handler, std::wstring& chosen) {
-        return handler.PopulateFileMetaData(commandName, chosen);
-    });
-}

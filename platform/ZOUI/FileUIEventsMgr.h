@@ -40,8 +40,6 @@ public:
     }
     // The template of a new document.
     virtual int GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) { return AskUser; }
-    // Of a file that a command is going to make; without its folder.
-    virtual int PopulateFileMetaData(const std::wstring& commandName, std::wstring& fileName) { return AskUser; }
 };
 
 class ZOxFileUIEventsMgr
@@ -51,7 +49,6 @@ public:
     int GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document, std::wstring& fileName) const;
     int GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document, ZOxParametersFile& file) const;
     int GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) const;
-    int PopulateFileMetaData(const std::wstring& commandName, std::wstring& fileName) const;
 
 private:
     friend class ZOxFileUIEventsHandler;

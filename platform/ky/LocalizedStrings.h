@@ -9,8 +9,8 @@ class LIxManager
 public:
     static constexpr int kTableWords = 100; // the only category
 
-    static std::wstring LookupLocalizedString(int category, int id); // empty when there is none
+    static std::wstring LookupLocalizedString(int category, int id);                // empty when there is none
     static std::vector<int> LookupStringId(int category, const std::wstring& text); // in whatever language; case counts
-    // Texts that mean the same everywhere, such as 0 for what isn't there.
+    // "S" suppresses everywhere.
     static bool IsLanguageIndependentString(int category, const std::wstring& text, int id);
 };

@@ -1,9 +1,7 @@
 // What the columns of a family's table are about, told by their labels, and the words in its cells.
 #pragma once
 
-#include "WyKernel/Fragment.h"
-
-class KYxFeature;
+#include "ky/Component.h"
 
 class KYxPartDeselUtil
 {
@@ -30,9 +28,9 @@ public:
     static TQuRef<KYxFeature> IsWorkFeature(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
     // A step of the history that makes or changes bodies, or a sketch.
     static TQuRef<KYxNode> GetNodeWithBrowserLabel(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
-    static bool IsSheetMetalRule(const std::wstring& label);
-    static bool IsSheetMetalUnfold(const std::wstring& label);
-    // Documents have no flat patterns, other representations, finishes or features with tables that a column could name.
+    // No column chooses rules of sheet metal, flat patterns, other representations, finishes or rows of templates.
+    static bool IsSheetMetalRule(const std::wstring&) { return false; }
+    static bool IsSheetMetalUnfold(const std::wstring&) { return false; }
     static bool IsFlatOrientation(const std::wstring&) { return false; }
     static bool IsFlatBendOrder(const std::wstring&) { return false; }
     static bool IsAltRep(const std::wstring&) { return false; }
@@ -42,6 +40,9 @@ public:
     // --- Values of parameters, as cells hold them
     static std::wstring GetParameterText(const KYxScalar& parameter);
     static JAxResult SetParameterText(KYxScalar& parameter, const std::wstring& text);
+    static bool IsValue(const KYxScalar& parameter, const std::wstring& text); // that it can have
+    // What the text comes to as a value of the parameter; false when it is none.
+    static bool GetNumber(const KYxReal& parameter, const std::wstring& text, double& value);
     // Whether both come to the same value of the parameter: 4 cm is 40 mm.
     static bool IsSameValue(const KYxScalar& parameter, const std::wstring& text, const std::wstring& other);
 };

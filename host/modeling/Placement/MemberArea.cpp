@@ -202,7 +202,7 @@ private:
             member = MakeCounted<QVxElaborateMemberRequest>(family, fields, data.CurRowSelected(), file);
         else
             member = MakeCounted<QVxFamvarSaveMemberRequest>(family, fields, data.CurRowSelected(), file);
-        if (KAxDocUtil::DocumentOf(family)->ProcessNoTxnRequest(*member).IsError())
+        if (KAxDocUtil::DocumentOf(family)->ProcessChangeRequest(*member).IsError())
             return false;
         QVxPlaceComponentReq::Definition definition{.file = member->GetMemberFile(), .position = position};
         return GetDocument()->ProcessChangeRequest(*MakeCounted<QVxPlaceComponentReq>(std::move(definition))).IsOk();

@@ -1,5 +1,5 @@
-// The table of a family: which members it has, and in what they differ. The model states of a document have such a table
-// too, which is another one.
+// The table of a family: which members it has, and in what they differ. The model states of a document have such a
+// table too, which is another one.
 #pragma once
 
 #include "JAxShared/Guid.h"
@@ -9,6 +9,7 @@
 #include <map>
 
 class KYxDeselTable;
+class KYxNode;
 class ZOxSceneDoc;
 
 // Which model states a change of the model applies to. The browser shows it and changes it.
@@ -86,20 +87,20 @@ public:
 
     KYxDeselTableNode(const TQuRef<KYxDeselTable>& table, const TQuRef<TQuIDed>& parent, std::wstring label,
                       uint32_t rowId);
+    ~KYxDeselTableNode() override;
 
-    int GetRow() const;                                         // as it is now in the table, or one of ERow
-    uint32_t GetRowId() const { return m_rowId; }               // 0 for what is no row
-    const TQuRef<KYxDeselTable>& GetTable() const { return m_table; }
+    int GetRow() const;                           // as it is now in the table, or one of ERow
+    uint32_t GetRowId() const { return m_rowId; } // 0 for what is no row
+    TQuRef<KYxDeselTable> GetTable() const;
     const TQuRef<TQuIDed>& GetParent() const { return m_parent; } // another such node or, above the table, what has it
-    std::wstring GetLabel() const; // the name of the member; "d0 = 40 mm"
+    std::wstring GetLabel() const;                                // the name of the member; "d0 = 40 mm"
 
     // The next renaming asks nothing.
     bool SkipsRenameQuestion() const { return m_skipsRenameQuestion; }
     void SkipRenameQuestion(bool skips) { m_skipsRenameQuestion = skips; }
 
 private:
-    TQuRef<KYxDeselTable> m_table;
-    TQuRef<TQuIDed> m_parent;
+    TQuRef<TQuIDed> m_table, m_parent;
     std::wstring m_label;
     uint32_t m_rowId;
     bool m_skipsRenameQuestion = false;
@@ -115,7 +116,7 @@ public:
     KYxDeselTable();
 
     bool IsOfFamily() const { return m_isOfFamily; } // otherwise it is that of the model states
-    void SetOfFamily();                              // with an id of its own
+    void SetOfFamily(const JAxGUID& id);
     const JAxGUID& GetFamilyId() const { return m_familyId; }
     uint32_t GetStatus() const { return m_status; }
     void SetStatus(uint32_t status) { m_status = status; }
@@ -125,14 +126,14 @@ public:
     int NumRows() const { return int(m_rows.size()) + 1; }
     int NumCols() const { return int(m_columns.size()); }
     const KYxDeselColumn& GetColumn(int column) const { return m_columns[size_t(column)]; }
-    std::wstring GetColumnLabel(int column) const;    // empty when there is none
-    int FindColumn(const std::wstring& label) const;  // −1 when there is none
+    std::wstring GetColumnLabel(int column) const;   // empty when there is none
+    int FindColumn(const std::wstring& label) const; // −1 when there is none
     int FindColumn(KYxDeselColumn::EContent content) const;
     const YAZxTableField& GetField(int row, int column) const; // an empty one when there is none
     YAZxTableFields GetFields(int row) const;
 
     void AddColumn(const KYxDeselColumn& column, const std::wstring& value = {}); // which all rows get
-    void InsertRow(int row, const YAZxTableFields& fields = {}); // moves those from there on
+    void InsertRow(int row, YAZxTableFields fields = {});                         // moves those from there on
     void RemoveRow(int row);
     void SetField(int row, int column, const YAZxTableField& field);
     void SetRow(int row, const YAZxTableFields& fields);
@@ -155,20 +156,19 @@ public:
     // --- In the browser
     TQuRef<KYxDeselTableNode> GetRootNode() const;
     TQuRef<KYxDeselTableNode> GetRowNode(uint32_t rowId, const TQuRef<KYxDeselTableNode>& parent) const;
-    // With a parent for each of the keys before this one.
-    TQuRef<KYxDeselTableNode> GetKeyNode(const TQuRef<KYxDeselTableNode>& parent, const std::wstring& label) const;
+    TQuRef<KYxDeselTableNode> GetKeyNode(const std::wstring& label, const TQuRef<KYxDeselTableNode>& parent) const;
 
     // --- Of model states
     YAZxScopeEdit::EScope GetEditScope() const { return m_scope; }
     const std::vector<uint32_t>& GetMultiEditMembers() const { return m_members; }
     void SetEditScope(YAZxScopeEdit::EScope scope, const std::vector<uint32_t>& members = {});
 
-    uint64_t GetChangeCount() const { return m_changeCount; } // grows with every change, also by undo
+    static uint64_t GetChangeCount() { return s_changeCount; } // grows with every change of any table, also by undo
 
 protected:
     void OnMemberChanged() override; // the browser shows the table
-    void OnErased() override;
-    void OnRestored() override;
+    void OnErased() override { OnMemberChanged(); }
+    void OnRestored() override { OnMemberChanged(); }
 
 private:
     struct Row
@@ -180,7 +180,11 @@ private:
         template <class Archive> friend void TQuFields(Archive& archive, Row& row) { archive(row.id, row.fields); }
     };
 
-    uint32_t NewRowId();
+    static uint64_t s_changeCount;
+
+    TQuRef<KYxNode> FindNode(const KYxDeselColumn& column) const;
+    TQuRef<KYxDeselTableNode> NeedNode(const std::wstring& key, const TQuRef<TQuIDed>& parent,
+                                       const std::wstring& label, uint32_t rowId) const;
 
     TQuValue<uint32_t> m_status{this, kIsEditable, "status"};
     TQuValue<YAZxScopeEdit::EScope> m_scope{this, YAZxScopeEdit::ActiveState, "editScope"};
@@ -194,8 +198,7 @@ private:
     TQuValue<bool> m_hasNamingScheme{this, false, "hasNamingScheme"};
     TQuValue<KYxDeselNamingScheme> m_namingScheme{this, {}, "namingScheme"};
     TQuValue<std::wstring> m_helpItem{this, {}, "helpItem"};
-    uint64_t m_changeCount = 0;
-    mutable std::map<std::wstring, TQuRef<KYxDeselTableNode>> m_nodes; // by their path of labels
+    mutable std::map<std::wstring, TQuRef<KYxDeselTableNode>> m_nodes; // by their labels, from the table on
 };
 
 // A copy in which somebody prepares a change: a new row, or the values that the user types for a member. Make it in a

@@ -1,5 +1,5 @@
-// Turn a row of a family's table into a file of its own. That can't be undone, so these make no undo step; whoever places
-// the member then makes one with QVxPlaceComponentReq.
+// Turn a row of a family's table into a file of its own. That can't be undone, so these make no undo step; whoever
+// places the member then makes one with QVxPlaceComponentReq.
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
@@ -8,13 +8,15 @@
 
 #include <memory>
 
-// Executed by the family. A file that holds this very member is used again, and no other one is overwritten.
+// Any document can execute it: the family, or the assembly in which the member is to be placed. A file that holds this
+// very member is used again, and no other one is overwritten.
 class QVxMemberRequest : public ZOxNoTxnRequest
 {
     DECLARE_DYNAMIC(QVxMemberRequest)
 
 public:
-    // Without a file it is one beside the family: plate/plate-04.qpk.
+    // The fields are those of the row, with what the user has typed for it; none: as they are. Without a file it is one
+    // beside the family: plate/plate-04.qpk.
     QVxMemberRequest(const TQuRef<KYxComponent>& component, const YAZxTableFields& fields, int row,
                      const std::wstring& file);
 
@@ -22,12 +24,15 @@ public:
     ZOxSceneDoc* GetMemberDocument() const { return m_member; }
     const std::wstring& GetMemberFile() const { return m_file; }
 
+    JAxResult ValidateInputs(ZOxSceneDoc* document) override; // makes the file, which no transaction could take back
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
+    TQuRef<KYxComponent> m_component;
+    std::wstring m_family; // its file, when another document executes the request
     YAZxTableFields m_fields;
     int m_row;
     std::wstring m_file;

@@ -32,6 +32,7 @@ public:
     static std::wstring GetCellValue(const TQuRef<KYxDeselTable>& table, int row, int column);
     // Only in a table that isn't shown to the user yet, or in a change request.
     static void SetCellValue(const TQuRef<KYxDeselTable>& table, int row, int column, const std::wstring& text);
+    static std::wstring GetRowName(const TQuRef<KYxDeselTable>& table, int row); // as the user knows the member
     static int GetIndexFromRowName(const TQuRef<KYxDeselTable>& table, const std::wstring& memberName); // −1: none
     // What the user may type into a custom cell; false when it has no limits.
     static bool GetMinMax(const TQuRef<KYxDeselTable>& table, int row, int column, std::wstring& nominal,
@@ -40,16 +41,25 @@ public:
 
     // --- The whole table
     static JAxResult SortTable(const TQuRef<KYxDeselTable>& table, int column, bool isAscending); // one undo step
-    static JAxResult CheckTable(const TQuRef<KYxDeselTable>& table); // values of other units, two members of one name, …
-    static bool VerifyTable(const TQuRef<KYxDeselTable>& table);     // the same, and tells the user
-    // The family was changed and no longer is what its row says: the text names what differs, for a question whether the
-    // row is to follow (QVxPushTableRequest). False when that can't be told.
+    static JAxResult
+    CheckTable(const TQuRef<KYxDeselTable>& table);              // values of other units, two members of one name, …
+    static bool VerifyTable(const TQuRef<KYxDeselTable>& table); // the same, and tells the user
+    // The family was changed and no longer is what its row says: the text names what differs, for a question whether
+    // the row is to follow (QVxPushTableRequest). False when that can't be told.
     static bool VerifyDefaultRow(const ZOxSceneDoc* document, const TQuRef<KYxDeselTable>& table, std::wstring& text,
                                  bool& needsPush, std::set<int>& rows);
     static bool IsTableGoodVerify(const ZOxSceneDoc* document); // without telling anybody
 
+    // --- The model that a row describes
+    static std::wstring GetModelText(const KYxComponent& component, const KYxDeselTable& table, int column);
+    static bool IsSameText(const KYxComponent& component, const KYxDeselTable& table, int column,
+                           const std::wstring& text, const std::wstring& other); // 4 cm is 40 mm
+    // Makes the model what the cells say, and computes it. Empty ones leave it as it is.
+    static JAxResult ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields);
+    // Says of the parameters that have a column who decides about them.
+    static void MarkParameters(const KYxComponent& component);
+
     // --- Properties of documents. A column names one as "General:Title".
-    static void ConstructPropertyMap(const ZOxSceneDoc* document); // the names that users know, before many look-ups
     static bool IsPropertyCombine(const ZOxSceneDoc* document, const std::wstring& label, std::wstring& set,
                                   std::wstring& name);
     static std::wstring PropertyTabCombine(const std::wstring& set, const std::wstring& name);
@@ -79,8 +89,10 @@ public:
                                                             const std::wstring& label);
 
     // --- Members
-    // Whether the file is a member of this family for which the user has typed values.
-    static bool MatchingCustomMemberFile(const ZOxSceneDoc* family, const std::wstring& path);
+    static bool MatchingCustomMemberFile(const ZOxSceneDoc* family,
+                                         const std::wstring& path); // it is one of its members
+    // As it was made without a name of the user's own. Null when there is no such file.
+    static ZOxSceneDoc* FindMember(const ZOxSceneDoc& family, int row);
 
     // --- Tables of feature templates, whose rows the user sees as one text each
     static std::vector<int> GetToofmTableReplaceVector(const TQuRef<KYxDeselTable>& table); // the columns that count

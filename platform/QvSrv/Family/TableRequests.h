@@ -4,6 +4,10 @@
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "ZOSrv/ChangeRequest.h"
 
+class ZOxRequestArguments;
+
+void QVxExchangeFields(ZOxRequestArguments& arguments, YAZxTableFields& fields); // of a row
+
 // Makes the document a family, or replaces its table.
 class QVxCreateTableRequest : public ZOxChangeRequest
 {

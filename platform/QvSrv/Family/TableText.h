@@ -1,5 +1,5 @@
-// The text from which a part or an assembly gets the table of its family. Its first lines may set something for the whole
-// table; then come the labels of the columns and a line for each member, with semicolons between the cells:
+// The text from which a part or an assembly gets the table of its family. Its first lines may set something for the
+// whole table; then come the labels of the columns and a line for each member, with semicolons between the cells:
 //
 //     names plate-00
 //     default M

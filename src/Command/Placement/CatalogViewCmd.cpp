@@ -5,8 +5,7 @@
 #include "Windows/Path.h"
 #include "Windows/Shell.h"
 #include "ZOSrv/Path.h"
-#include "ZOSrv/Preferences.h"
-#include "ZOSrv/Util.h"
+#include "ZOSrv/CatalogPreferences.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxCatalogViewCmd, ZOxDocStateCmd)
@@ -16,7 +15,7 @@ END_MESSAGE_MAP()
 
 YUxEventTarget* QVxCatalogViewComplexState::OnActivate()
 {
-    const ZOxCatalogPreferences& catalog = *KAxUtil::GetPreferences()->GetCatalogPreferences();
+    const ZOxCatalogPreferences catalog;
     const std::wstring folder = catalog.GetCatalogRoot(), viewer = catalog.GetCatalogViewer();
     const std::wstring arguments = JAxPath::ResolvePathAbstractionInString(catalog.GetCatalogViewerArgString());
     std::error_code error;

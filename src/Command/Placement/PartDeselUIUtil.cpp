@@ -223,7 +223,7 @@ ZOxSceneDoc* QVxPartDeselUIUtil::GetMemberDocumentThroughDialog(ZOxSceneDoc* doc
         return document;
     const std::wstring file = chosen.UserSpecifiedFileName() ? chosen.UserFileName() : CString();
     const auto make = [&](auto request) {
-        const JAxResult result = document->ProcessNoTxnRequest(*request);
+        const JAxResult result = document->ProcessChangeRequest(*request);
         ZOxSceneDoc* const member = result.IsError() ? nullptr : request->GetMemberDocument();
         // It comes in front, and stays open when the request goes.
         return member ? KAxUtil::GetDocManager()->OpenDocument(member->GetPathName()) : nullptr;

@@ -8,10 +8,11 @@
 #include "Windows/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/CatalogPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocManagerUI.h"
+#include "ZOUI/FileMetaData.h"
 #include "ZOUI/UIUtil.h"
 #include "ky/Component.h"
 #include "ky/LocalizedStrings.h"
@@ -151,8 +152,7 @@ bool QVxPlaceDeselDlg::SendPopulateMetaDataEvent(std::wstring& fileName)
     if (std::exchange(m_isEventSent, true))
         return true;
     std::wstring supplied = fileName;
-    const int code =
-        ZOxDocManagerUI::Get()->GetFileUIEventsMgr().PopulateFileMetaData(L"AssemblyPlaceComponentCmd", supplied);
+    const int code = ZOxFileMetaDataHandler::Ask(L"AssemblyPlaceComponentCmd", supplied);
     if (code == ZOxFileUIEventsHandler::FileSupplied) {
         const std::wstring extension = FromPath(ToPath(fileName).extension());
         if (CString(FromPath(ToPath(supplied).extension())).CompareNoCase(extension) != 0)
@@ -178,8 +178,7 @@ void QVxPlaceDeselDlg::OnBrowseFilename()
     GetDlgItemText(IDC_MEMBER_FILE, file);
     std::wstring path = file;
     if (path.empty()) {
-        const std::wstring folder =
-            CString(KAxUtil::GetPreferences()->GetCatalogPreferences()->GetCatalogUserRoot()).TrimRight(L"/\\");
+        const std::wstring folder = CString(ZOxCatalogPreferences().GetCatalogUserRoot()).TrimRight(L"/\\");
         std::error_code error;
         if (fs::directory_iterator(ToPath(folder), error); error)
             ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessageN(MSG_MEMBER_BAD_FOLDER, folder));

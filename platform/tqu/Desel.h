@@ -14,7 +14,7 @@ public:
     virtual bool IsTooform() const = 0; // its rows are those of a feature template
     // Members have values that the user types. They need a dialog with these, and each a name of its own.
     virtual bool HasFullLayout() const = 0;
-    virtual bool SkipsVerification() const = 0; // the table was checked, and neither it nor the model has changed
+    virtual bool SkipsVerification() const = 0;   // nothing can be wrong in the table
     virtual std::wstring GetHelpItem() const = 0; // the name of the document's item that explains the family, or empty
 
     // --- As a member
@@ -25,9 +25,6 @@ public:
     virtual std::vector<std::wstring> GetMemberNames() const = 0;
     virtual std::vector<std::wstring> GetMemberValues() const = 0;
 
-    // The same for a family and all its members; empty for other documents.
-    virtual JAxGUID GetFamilyId() const = 0;
-    // Whether these are members of this family; also those from before its file was copied.
-    virtual bool AcceptsMembersOf(const JAxGUID& family) const = 0;
+    virtual JAxGUID GetFamilyId() const = 0; // the same for a family and all its members; empty for other documents
 };
 constexpr JAxGUID JAxGuidForQOxDesel = JAxGUID::FromName("QOxDesel");
