@@ -47,11 +47,19 @@ public:
         }
         ZOxSceneDoc* const document = family ? KAxDocUtil::DocumentOf(family) : nullptr;
         if (document && table && !fields.empty()) {
-            // The family becomes the member for a moment.
-            const ZOxTxnWrapper change(document->GetTQuDb(), {});
-            if (change.GetStartResult().IsOk() && QVxPartDeselUtil::ApplyRow(*family, *table, fields).IsOk()) {
-                m_node = TQuNew<VOxGroupNode>(m_document.GetTQuDb().TransientSegment());
-                AddMeshes(*m_node, family);
+            std::vector<Mesh> meshes;
+            {
+                // The family becomes the member for a moment.
+                const ZOxTxnWrapper change(document->GetTQuDb(), {});
+                if (change.GetStartResult().IsOk() && QVxPartDeselUtil::ApplyRow(*family, *table, fields).IsOk())
+                    CollectMeshes(family, PkGeMatrix3d::kIdentity, meshes);
+            }
+            TQuSegment& segment = m_document.GetTQuDb().TransientSegment();
+            m_node = TQuNew<VOxGroupNode>(segment);
+            for (const auto& [place, mesh] : meshes) {
+                const TQuRef<QVxDisplayMeshNode> node = TQuNew<QVxDisplayMeshNode>(segment, mesh);
+                node->SetMatrix(place);
+                m_node->AddChild(node);
             }
         }
         if (m_node) {
@@ -70,20 +78,21 @@ public:
     }
 
 private:
-    void AddMeshes(VOxGroupNode& group, const TQuRef<KYxComponent>& component)
+    struct Mesh
     {
-        TQuSegment& segment = m_document.GetTQuDb().TransientSegment();
+        PkGeMatrix3d place;
+        std::shared_ptr<const KYxDisplayMesh> mesh;
+    };
+
+    static void CollectMeshes(const TQuRef<KYxComponent>& component, const PkGeMatrix3d& place,
+                              std::vector<Mesh>& meshes)
+    {
         if (const auto part = TQuRefCast<KYxPart>(component))
-            group.AddChild(TQuNew<QVxDisplayMeshNode>(segment, KYxDisplayMesh::Of(*part)));
+            meshes.push_back({place, KYxDisplayMesh::Of(*part)});
         if (const auto assembly = TQuRefCast<KYxAssembly>(component))
-            for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-                if (instance->IsSuppressed() || instance->IsUnresolved())
-                    continue;
-                const TQuRef<VOxGroupNode> node = TQuNew<VOxGroupNode>(segment);
-                node->SetMatrix(instance->GetPosition());
-                AddMeshes(*node, instance->GetComponent());
-                group.AddChild(node);
-            }
+            for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+                if (!instance->IsSuppressed() && !instance->IsUnresolved())
+                    CollectMeshes(instance->GetComponent(), place * instance->GetPosition(), meshes);
     }
 
     ZOxSceneDoc& m_document;

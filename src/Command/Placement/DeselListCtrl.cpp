@@ -8,6 +8,7 @@
 BEGIN_MESSAGE_MAP(QVxDeselListCtrl, ZOxListCtrl)
 ON_WM_ERASEBKGND()
 ON_WM_LBUTTONDOWN()
+ON_WM_KEYDOWN()
 ON_NOTIFY_REFLECT(LVN_COLUMNCLICK, OnColumnClick)
 END_MESSAGE_MAP()
 
@@ -65,6 +66,15 @@ void QVxDeselListCtrl::OnLButtonDown(UINT keys, CPoint point)
     hit.pt = point;
     if (SubItemHitTest(&hit) >= 0 && hit.flags & LVHT_ONITEM)
         m_owner->OnLButtonDown(hit.iItem, hit.iSubItem);
+}
+
+// Who works without the mouse opens the values of the active key.
+void QVxDeselListCtrl::OnKeyDown(UINT key, UINT repeats, UINT flags)
+{
+    if (m_owner && (key == VK_F2 || key == VK_SPACE) && GetActiveRow() >= 0)
+        m_owner->OnLButtonDown(GetActiveRow(), ValueColumn);
+    else
+        ZOxListCtrl::OnKeyDown(key, repeats, flags);
 }
 
 void QVxDeselListCtrl::SetArrow(int column, int arrow)

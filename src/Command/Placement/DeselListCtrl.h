@@ -27,6 +27,7 @@ public:
 
     BOOL OnEraseBkgnd(CDC* dc);
     void OnLButtonDown(UINT keys, CPoint point);
+    void OnKeyDown(UINT key, UINT repeats, UINT flags);
 
 protected:
     int DrawRow(CDC* dc, int row) override;

@@ -66,9 +66,10 @@ void QVxPlaceDeselDlg::OnGetMinMaxInfo(MINMAXINFO* info)
 
 void QVxPlaceDeselDlg::OnPaint()
 {
-    CPaintDC dc(this);
+    QVxDialog::OnPaint();
     if (!GetManualResize())
         return;
+    CClientDC dc(this);
     CRect client;
     GetClientRect(&client);
     const CPoint corner(client.right - kGripMargin, client.bottom - kGripMargin);
