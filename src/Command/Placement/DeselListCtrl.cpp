@@ -12,15 +12,24 @@ ON_WM_KEYDOWN()
 ON_NOTIFY_REFLECT(LVN_COLUMNCLICK, OnColumnClick)
 END_MESSAGE_MAP()
 
+static constexpr int kMarkWidth = 16;
+
 void QVxDeselListCtrl::InsertColumns()
 {
-    constexpr int kMarkWidth = 16, kScrollRoom = 17;
+    InsertColumn(MarkColumn, L"", LVCFMT_LEFT, kMarkWidth);
+    InsertColumn(LabelColumn, JAxUtil::LoadJAxMessage(MSG_MEMBER_KEY), LVCFMT_LEFT, 0, LabelColumn);
+    InsertColumn(ValueColumn, JAxUtil::LoadJAxMessage(MSG_MEMBER_VALUE), LVCFMT_LEFT, 0, ValueColumn);
+    FitColumns();
+}
+
+void QVxDeselListCtrl::FitColumns()
+{
+    constexpr int kScrollRoom = 17;
     CRect client;
     GetClientRect(&client);
     const int half = (client.Width() - kMarkWidth - kScrollRoom) / 2;
-    InsertColumn(MarkColumn, L"", LVCFMT_LEFT, kMarkWidth);
-    InsertColumn(LabelColumn, JAxUtil::LoadJAxMessage(MSG_MEMBER_KEY), LVCFMT_LEFT, half, LabelColumn);
-    InsertColumn(ValueColumn, JAxUtil::LoadJAxMessage(MSG_MEMBER_VALUE), LVCFMT_LEFT, half, ValueColumn);
+    SetColumnWidth(LabelColumn, half);
+    SetColumnWidth(ValueColumn, half);
 }
 
 void QVxDeselListCtrl::AddRow(int id)

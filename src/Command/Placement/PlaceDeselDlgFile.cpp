@@ -36,7 +36,8 @@ std::wstring StripPartExtension(const std::wstring& text, const std::wstring& ex
 std::wstring GetDefaultMemberFolder(const ZOxSceneDoc& family)
 {
     const std::vector<std::wstring> project = KAxUtil::GetPreferences()->GetProjectPreferences()->GetLocations();
-    return project.empty() ? FromPath(ToPath(family.GetPathName()).parent_path()) : project.front();
+    return project.empty() ? FromPath(ToPath(ZOxDocManager::GetWholePath(family.GetPathName())).parent_path())
+                           : project.front();
 }
 
 // With the first number from the given one on that no file has; 0 stands for none.

@@ -47,6 +47,9 @@ void QVxPlaceDeselDlg::MoveControls(CSize client)
         ScreenToClient(&place);
         control->MoveWindow({place.left + left, place.top + top, place.right + right, place.bottom + bottom}, FALSE);
     }
+    m_keyList.FitColumns();
+    if (!m_isTableOnly)
+        m_customList.FitColumns();
     RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_ALLCHILDREN | RDW_FRAME);
 }
 

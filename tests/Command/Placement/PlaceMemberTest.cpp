@@ -72,8 +72,8 @@ TEST_F(PlaceMember, AnotherProgramNamesTheFileOrIsAgainstIt)
 TEST_F(PlaceMember, TheDialogFollowsTheFamily)
 {
     MakeFamily("names plate-00\nMember; d0 key; d1 key\nS; 40 mm; 30 mm\nM; 40 mm; 50 mm\n");
-    bench.Play({"assembly", "place member plate.qpk", "choose 3008 #3", "click cell 3626 1 2", "click cell 3626 1 2",
-                "type 70 mm", "push 3005", "choose 3008 #1"});
+    bench.Play({"assembly", "place member plate.qpk", "choose 3008 Table", "click cell 3626 1 2", "click cell 3626 1 2",
+                "type 70 mm", "push 3005", "choose 3008 Keys"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("70 mm"));
     bench.Play({"open plate.qpk", "undo"});
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("70 mm"))) << "the new member is gone";
