@@ -21,7 +21,7 @@ public:
     explicit QVxDeselListCtrl(QVxPlaceDeselDlg* owner = nullptr) : m_owner(owner) {}
 
     void InsertColumns();
-    void FitColumns(); // to the width of the list
+    void FitColumns();   // to the width of the list
     void AddRow(int id); // whose texts the dialog is asked for
     int GetRowId(int row) const { return int(GetItemData(row)); }
     void ShowSortArrow(); // in the title of the column by which the list is sorted

@@ -276,6 +276,11 @@ void QVxPlaceDeselDlg::RedrawLists()
 
 BOOL QVxPlaceDeselDlg::PreTranslateMessage(MSG* message)
 {
+    if (m_isUIReady && !m_data->GetTable()) { // the family was closed
+        m_isUIReady = false;
+        PostMessage(WM_COMMAND, IDCANCEL);
+        return TRUE;
+    }
     const WPARAM key = message->wParam;
     if (message->message != WM_KEYDOWN || GetKeyState(VK_CONTROL) >= 0 ||
         (key != VK_TAB && key != VK_PRIOR && key != VK_NEXT))

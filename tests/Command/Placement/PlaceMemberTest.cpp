@@ -1,10 +1,13 @@
 // What happens around the dialog that places members: other programs name its files, the family changes under it, and
 // the catalog is started beside it.
 #include "Bench.h"
+#include "Windows/Message.h"
 #include "Windows/Path.h"
 #include "Windows/Question.h"
 #include "Windows/Shell.h"
 #include "ZOSrv/CatalogPreferences.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/FileMetaData.h"
 
@@ -75,9 +78,13 @@ TEST_F(PlaceMember, TheDialogFollowsTheFamily)
     bench.Play({"assembly", "place member plate.qpk", "choose 3008 Table", "click cell 3626 1 2", "click cell 3626 1 2",
                 "type 70 mm", "push 3005", "choose 3008 Keys"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("70 mm"));
-    bench.Play({"open plate.qpk", "undo"});
+    const auto undo = [&] {
+        Expect(KAxUtil::GetDocManager()->FindDocument(FromPath(folder / "plate.qpk"))->Undo());
+        PumpMessages();
+    };
+    undo();
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("70 mm"))) << "the new member is gone";
-    bench.Play({"undo"});
+    undo();
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("Place Member"))) << "and so is the table";
 }
 
