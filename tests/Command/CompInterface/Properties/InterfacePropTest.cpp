@@ -23,7 +23,7 @@ TEST(InterfaceProp, NumbersOfAModuleAreShownInUnits)
 {
     Bench bench{testing::TempDir()};
     bench.Play({"part", "box 0 0 0  4 3 2", "interface A mate face 1 1 2 value \"5 mm\""});
-    const ZOxSceneDoc& document = *bench.GetApplication().GetActiveDocument();
+    ZOxSceneDoc& document = *bench.GetApplication().GetActiveDocument();
     const auto interface = KYxComponent::Of(document.GetTQuDb())->GetFollowers<KYxCompInterfaceConstraint>().front();
     {
         const NumbersQuery query(document.GetTQuDb());
