@@ -7,6 +7,7 @@
 #include "Control/Common/DialogKeys.h"
 #include "Control/ValueEntry/ValueDelivery.h"
 #include "Scene/Edit/EditListener.h"
+#include "WyKernel/UnitSystem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
@@ -139,6 +140,11 @@ size_t QVxGeomSelectionDlgState::GetMatchList(std::vector<std::wstring>& names) 
 {
     names = m_matchNames;
     return names.size();
+}
+
+KYxUnitComplex QVxGeomSelectionDlgState::DefUnit(const TQuRef<KYxUnitManager>& units)
+{
+    return units->System().Length();
 }
 
 // --- OK and Cancel ---------------------------------------------------------------------------------------------------

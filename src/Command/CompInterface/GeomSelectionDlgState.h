@@ -134,6 +134,7 @@ public:
     void SetName(const std::wstring& name) { m_name = name; }
     size_t GetMatchList(std::vector<std::wstring>& names) const; // replaces them; answers how many there are
     void SetMatchList(const std::vector<std::wstring>& names) { m_matchNames = names; }
+    static KYxUnitComplex DefUnit(const TQuRef<KYxUnitManager>& units); // of a new value
 
     // --- Who takes part
     QVxGeomSelectionCmd& GetGeomSelectionCmd() const { return *m_command; }

@@ -25,11 +25,11 @@ QVxGeomSelectionDlg::QVxGeomSelectionDlg(UINT templateId, CWnd* parent, QVxGeomS
       m_modifierName(JAx::LoadJAxMessage(MSG_VALUE_OFFSET)), m_maxLimitName(JAx::LoadJAxMessage(MSG_VALUE_MAXIMUM)),
       m_minLimitName(JAx::LoadJAxMessage(MSG_VALUE_MINIMUM)),
       m_modifier(fragment, m_modifierName, m_modifierText, fragment->GetUnitManager(),
-                 fragment->GetUnitManager()->System().Length()),
+                 state->DefUnit(fragment->GetUnitManager())),
       m_maxLimit(fragment, m_maxLimitName, m_maxLimitText, fragment->GetUnitManager(),
-                 fragment->GetUnitManager()->System().Length()),
+                 state->DefUnit(fragment->GetUnitManager())),
       m_minLimit(fragment, m_minLimitName, m_minLimitText, fragment->GetUnitManager(),
-                 fragment->GetUnitManager()->System().Length())
+                 state->DefUnit(fragment->GetUnitManager()))
 {
 }
 

@@ -32,6 +32,29 @@ void QVxGeomSelectionAdjustor::Adjust(SmartPtr<ZOxSelectionSet> candidates)
     m_engine->InferSelections(QVxGeomSelectionState::m_nActiveSelIndex, candidates);
 }
 
+namespace {
+class GeomSelectionTarget : public QVxSelectorTarget
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit GeomSelectionTarget(QVxGeomSelectionState* state) : QVxSelectorTarget(state), m_owner(*state) {}
+
+    YUxTargetStatus OnMouseMove(YUxEvent* event)
+    {
+        m_owner.OnMouseMoved();
+        return QVxSelectorTarget::OnMouseMove(event);
+    }
+
+private:
+    QVxGeomSelectionState& m_owner;
+};
+
+BEGIN_MESSAGE_MAP(GeomSelectionTarget, QVxSelectorTarget)
+ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
+END_MESSAGE_MAP()
+} // namespace
+
 // --- Life ------------------------------------------------------------------------------------------------------------
 
 QVxGeomSelectionState::QVxGeomSelectionState(QVxGeomSelectionCmd* command,
@@ -40,6 +63,7 @@ QVxGeomSelectionState::QVxGeomSelectionState(QVxGeomSelectionCmd* command,
     : QVxSelectorState(selectionSet, &m_ownFilter, AutoCtrl | UsePreSelection | VelocitySelect | NoEnter),
       m_geometryAdjustor(std::move(adjustor)), m_engine(engine), m_index(index), m_command(command)
 {
+    SetTarget(new GeomSelectionTarget(this), true);
     SetUseStatusStr(true);
     ResetBasicFilters(false);
 }
@@ -285,6 +309,12 @@ bool QVxGeomSelectionState::PreTranslateMessage(const MSG& message)
         HideOriginGeometries(isRight, false);
     }
     return true;
+}
+
+void QVxGeomSelectionState::OnMouseMoved()
+{
+    if (!JAxSharedUtil::IsKeyPressed(VK_MENU))
+        HideOriginGeometries(false, true);
 }
 
 SmartPtr<VOxSelection> QVxGeomSelectionState::FindComponent() const

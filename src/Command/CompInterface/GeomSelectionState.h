@@ -61,6 +61,7 @@ public:
     virtual void InferSelections(const SmartPtr<ZOxSelection>& pick, const SmartPtr<ZOxSelectionSet>& selections);
     virtual CString GetPromptStr();
     void UpdateStatusBarPrompt();
+    void OnMouseMoved(); // Alt may have been let go where nobody heard of it: in a menu, or in another window
 
 private:
     bool IsPartDocument() const;
