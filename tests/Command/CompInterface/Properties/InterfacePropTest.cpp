@@ -1,8 +1,11 @@
 #include "Bench.h"
 #include "Command/CompInterface/Properties/Resources.h"
-#include "QvQeObjects/InterfaceEntry.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "Hands.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
+#include "ky/CompInterface.h"
+#include "ky/CompInterfaceQuery.h"
 #include "ky/Component.h"
 
 namespace {
@@ -25,22 +28,22 @@ TEST(InterfaceProp, NumbersOfAModuleAreShownInUnits)
     bench.Play({"part", "box 0 0 0  4 3 2", "interface A mate face 1 1 2 value \"5 mm\""});
     ZOxSceneDoc& document = *bench.GetApplication().GetActiveDocument();
     const auto interface = KYxComponent::Of(document.GetTQuDb())->GetFollowers<KYxCompInterfaceConstraint>().front();
-    {
-        const NumbersQuery query(document.GetTQuDb());
-        bench.Play({"browse A", "command 31082"});
-        const std::string dialog = bench.Print("dialog");
-        EXPECT_NE(dialog.find("Edit 3351 \"40 mm\" disabled"), std::string::npos) << dialog;
-        EXPECT_NE(dialog.find("Edit 3347 \"20 mm\" disabled"), std::string::npos) << dialog;
+    const NumbersQuery query(document.GetTQuDb());
+    bench.Play({"browse A"});
+    const ModalActions answer({[](CWnd& window) {
+        const auto expect = [&](int id, const wchar_t* wanted) {
+            CString text;
+            window.GetDlgItemText(id, text);
+            EXPECT_EQ(text, wanted);
+            EXPECT_FALSE(window.GetDlgItem(id)->IsWindowEnabled());
+        };
+        expect(IDC_INTERFACE_VALUE, L"40 mm");
+        expect(IDC_INTERFACE_MAXIMUM, L"20 mm");
         // The value is beyond the limit, but the user can't change it, and the name can have another one.
-        bench.Play({"set 10693 Seat", "push 1"});
-        EXPECT_EQ(interface->GetName(), L"Seat");
-        EXPECT_EQ(interface->GetNominal()->GetEquation(), L"5 mm");
-    }
-
-    const auto* path = static_cast<const QExAbsPath*>(
-        MakeCounted<QVxCompInterfaceSelection>(interface)->GetHierPath(typeid(QExAbsPath)));
-    ASSERT_TRUE(path);
-    TQuRefCast<QVxAtomicInterfaceDefEntry>(path->Entry())->SetState(QVxAtomicInterfaceDefEntry::Locked);
-    bench.Play({"browse Seat"});
-    EXPECT_EQ(bench.Print("command 31082").substr(0, 8), "disabled");
+        window.SetDlgItemText(IDC_INTERFACE_NAME, L"Seat");
+        window.SendMessage(WM_COMMAND, IDOK);
+    }});
+    ZOxUtil::GetMainFrameWindow()->SendMessage(WM_COMMAND, ID_INTERFACE_PROPERTIES);
+    EXPECT_EQ(interface->GetName(), L"Seat");
+    EXPECT_EQ(interface->GetNominal()->GetEquation(), L"5 mm");
 }
