@@ -240,6 +240,7 @@ void QVxRecoverDlg::AddDocuments(ZOxHospitalAdministrator& administrator, const 
             withButton.hItem = item;
             withButton.cChildren = 1; // they come when the user opens it
             m_tree.SetItem(&withButton);
+            m_tree.SetItemState(item, 0, TVIS_EXPANDED);
             continue;
         }
         HTREEITEM own = nullptr;
