@@ -352,9 +352,10 @@ bool TreeControl::Expand(TreeItem* item, UINT how, bool isByUser)
         return false;
     if (expands && !item->firstChild)
         return false; // the parent had nothing to put in
-    item->state ^= TVIS_EXPANDED;
     if (expands)
-        item->state |= TVIS_EXPANDEDONCE;
+        item->state |= TVIS_EXPANDED | TVIS_EXPANDEDONCE; // perhaps the parent has selected something in it
+    else
+        item->state &= ~TVIS_EXPANDED;
     ChangeRows();
     if (!expands) {
         // What is hidden can't stay selected.

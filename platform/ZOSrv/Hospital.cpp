@@ -3,7 +3,6 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly.h"
-#include "ky/CompInterface.h"
 #include "ky/Diagnosis/Examination.h"
 
 #include <algorithm>
@@ -56,8 +55,8 @@ void ZOxHospital::Update(bool everything)
     if (everything && m_component)
         for (const TQuRef<KYxNode>& each : kyx::GetExaminable(*m_component))
             Examine(each);
-    else if (m_component) // these follow the finished model, and parameters
-        for (const auto& each : m_component->GetFollowers<KYxCompInterfaceConstraint>())
+    else if (m_component)
+        for (const TQuRef<KYxNode>& each : kyx::GetSilentFollowers(*m_component))
             Examine(each);
     FindRelated();
 }

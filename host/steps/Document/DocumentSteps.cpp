@@ -106,8 +106,8 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     scenario.Add("open", [&](Words& words) {
         const std::wstring file = FromPath(folders.Find(words.Next("file")));
         const ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(file);
-        if (open && !open->GetFirstViewPosition())
-            application.OpenDocumentFile(file); // an assembly has loaded it
+        if (open && (!open->GetFirstViewPosition() || KAxUtil::GetDocManager()->IsKeptOpen(*open)))
+            application.OpenDocumentFile(file); // an assembly shows it
         else
             application.ShowFile(file); // reads it anew, so that scenarios see what was saved
         PumpMessages();

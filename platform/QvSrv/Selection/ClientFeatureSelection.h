@@ -13,7 +13,7 @@ public:
     TQuRef<KYxClientFeature> GetClientFeature() const { return TQuRefCast<KYxClientFeature>(m_feature); }
 
     TQuRef<TQuIDed> GetSelectionObject() const override { return m_feature; }
-    bool IsHealthy() const override { return bool(m_feature); }
+    bool IsHealthy() const override { return m_feature && QIxPartSelectionBase::IsHealthy(); }
     using QIxPartSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     bool AllowSorterToDistinguishEqualSelections() const override { return true; } // the nearest of its hits counts

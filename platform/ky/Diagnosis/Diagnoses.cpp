@@ -4,6 +4,7 @@
 #include "ky/CompInterface.h"
 #include "ky/ComponentInstance.h"
 #include "ky/Diagnosis/Resources.h"
+#include "ky/TemplateFeature.h"
 
 TQU_TRANSIENT_META_IMPL(KYxDiagnosis, JAxDiagnosis)
 TQU_TRANSIENT_META_IMPL(KYxLostGeometryDiagnosis, KYxDiagnosis)
@@ -26,7 +27,13 @@ void KYxLostGeometryDiagnosis::GetMessage(JAxStringResource& message) const
 
 std::wstring KYxLostGeometryDiagnosis::GetDescription() const
 {
-    return Describe(MSG_KY_ABOUT_GEOMETRY);
+    const auto placed = TQuRefCast<KYxTemplateFeature>(GetPatient());
+    if (!placed)
+        return Describe(MSG_KY_ABOUT_GEOMETRY);
+    std::wstring lost;
+    for (const TQuRef<KYxTemplateArg>& each : placed->GetLostArgs())
+        lost += L"\r\n- " + each->GetPrompt();
+    return JAx::LoadJAxMessage(MSG_KY_ABOUT_PLACED, placed->GetName(), lost);
 }
 
 void KYxLostFileDiagnosis::GetMessage(JAxStringResource& message) const

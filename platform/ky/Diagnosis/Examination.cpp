@@ -3,17 +3,27 @@
 #include "ky/Assembly.h"
 #include "ky/CompInterface.h"
 #include "ky/PlanarSketch.h"
+#include "ky/TemplateFeature.h"
 #include "ky/UCS.h"
 
 #include <algorithm>
 
 namespace {
+// To the user, the steps of a placed template are one. That is the patient.
+TQuRef<KYxFeature> GetShownStep(const TQuRef<KYxFeature>& step)
+{
+    const auto placed = TQuRefCast<KYxTemplateFeature>(KYxClientFeature::GetOwner(*step));
+    return placed ? TQuRef<KYxFeature>(placed) : step;
+}
+
 bool HasLostGeometry(const TQuRef<KYxNode>& node)
 {
     if (const auto feature = TQuRefCast<KYxGeometry3>(node))
         return !feature->IsHealthy();
     if (const auto system = TQuRefCast<KYxUCS>(node))
         return !system->IsHealthy();
+    if (const auto placed = TQuRefCast<KYxTemplateFeature>(node))
+        return !placed->IsHealthy();
     const auto sketch = TQuRefCast<KYxPlanarSketch>(node);
     return sketch && !sketch->IsHealthy();
 }
@@ -46,7 +56,8 @@ kyx::Diagnoses kyx::Examine(const TQuRef<KYxNode>& node)
 {
     if (const auto interface = TQuRefCast<KYxCompInterfaceConstraint>(node))
         return ExamineInterface(interface);
-    if (HasLostGeometry(node))
+    const auto step = TQuRefCast<KYxFeature>(node);
+    if (HasLostGeometry(node) && (!step || GetShownStep(step) == step))
         return {MakeCounted<KYxLostGeometryDiagnosis>(node)};
     if (HasLostFile(node))
         return {MakeCounted<KYxLostFileDiagnosis>(node)};
@@ -63,13 +74,35 @@ std::vector<TQuRef<KYxNode>> kyx::GetExaminable(const KYxComponent& component)
     return nodes;
 }
 
+std::vector<TQuRef<KYxNode>> kyx::GetSilentFollowers(const KYxComponent& component)
+{
+    std::vector<TQuRef<KYxNode>> nodes;
+    std::ranges::copy(component.GetFollowers<KYxCompInterfaceConstraint>(), std::back_inserter(nodes));
+    std::ranges::copy_if(component.GetAllFeatures(), std::back_inserter(nodes),
+                         [](const auto& each) { return bool(TQuRefCast<KYxTemplateFeature>(each)); });
+    return nodes;
+}
+
 namespace {
-// What depends on the step, or on something that belongs to it.
-std::vector<TQuRef<KYxFeature>> GetStepsAfter(const TQuRef<KYxFeature>& step)
+// The step, and those that are one with it for the user.
+std::set<TQuRef<KYxFeature>> GetWholeStep(const TQuRef<KYxFeature>& step)
+{
+    std::set<TQuRef<KYxFeature>> whole{step};
+    if (const auto placed = TQuRefCast<KYxTemplateFeature>(step))
+        for (const TQuRef<KYxFeature>& each : placed->GetFeatures())
+            whole.insert(each);
+    return whole;
+}
+
+// What depends on the steps, or on something that belongs to them.
+std::vector<TQuRef<KYxFeature>> GetStepsAfter(const std::set<TQuRef<KYxFeature>>& steps)
 {
     std::vector<TQuRef<KYxFeature>> after;
-    std::vector<TQuRef<KYxNode>> waiting = step->GetContents();
-    waiting.push_back(step);
+    std::vector<TQuRef<KYxNode>> waiting;
+    for (const TQuRef<KYxFeature>& step : steps) {
+        std::ranges::copy(step->GetContents(), std::back_inserter(waiting));
+        waiting.push_back(step);
+    }
     std::set<TQuRef<KYxNode>> known(waiting.begin(), waiting.end());
     while (!waiting.empty()) {
         const TQuRef<KYxNode> node = waiting.back();
@@ -78,7 +111,7 @@ std::vector<TQuRef<KYxFeature>> GetStepsAfter(const TQuRef<KYxFeature>& step)
             if (!dependent || !known.insert(dependent).second)
                 continue;
             const TQuRef<KYxFeature> other = KYxFeature::GetStepOf(dependent);
-            if (other == step)
+            if (steps.contains(other))
                 waiting.push_back(dependent);
             else if (other && !std::ranges::count(after, other))
                 after.push_back(other);
@@ -97,18 +130,24 @@ kyx::RelatedPatients kyx::FindRelatedTo(const std::vector<TQuRef<KYxNode>>& pati
     std::vector<TQuRef<KYxNode>> waiting = patients;
     for (size_t i = 0; i < waiting.size(); ++i) {
         const auto step = TQuRefCast<KYxFeature>(waiting[i]);
-        for (const TQuRef<KYxFeature>& each : step ? GetStepsAfter(step) : std::vector<TQuRef<KYxFeature>>()) {
-            if (sick.contains(each) || !each->IsLostWithout({step}))
+        if (!step)
+            continue;
+        const std::set<TQuRef<KYxFeature>> whole = GetWholeStep(step);
+        for (const TQuRef<KYxFeature>& each : GetStepsAfter(whole)) {
+            const TQuRef<KYxFeature> shown = GetShownStep(each);
+            if (sick.contains(shown) || !each->IsLostWithout(whole))
                 continue;
-            std::vector<TQuRef<KYxNode>>& sources = related[each];
+            std::vector<TQuRef<KYxNode>>& sources = related[shown];
             if (sources.empty())
-                waiting.push_back(each);
-            sources.push_back(step);
+                waiting.push_back(shown);
+            if (!std::ranges::count(sources, step))
+                sources.push_back(step);
         }
     }
     for (const auto& interface : component.GetFollowers<KYxCompInterfaceConstraint>()) {
         const TQuRef<KYxInterfaceGeometry>& geometry = interface->GetGeometry();
-        const TQuRef<KYxFeature> step = geometry ? KYxFeature::GetStepOf(geometry->GetReference().node) : nullptr;
+        TQuRef<KYxFeature> step = geometry ? KYxFeature::GetStepOf(geometry->GetReference().node) : nullptr;
+        step = step ? GetShownStep(step) : step;
         if (step && !sick.contains(interface) && (sick.contains(step) || related.contains(step)))
             related[interface] = {step};
     }

@@ -14,6 +14,8 @@ Diagnoses Examine(const TQuRef<KYxNode>& node); // without the model around it; 
 
 // All objects that can be patients.
 std::vector<TQuRef<KYxNode>> GetExaminable(const KYxComponent& component);
+// Those of them that can lose their geometry, or get it back, without changing themselves.
+std::vector<TQuRef<KYxNode>> GetSilentFollowers(const KYxComponent& component);
 
 // What is made from the patients, directly or through others, and from which of these. Patients themselves aren't in
 // it.

@@ -240,6 +240,7 @@ void QVxRecoverDlg::AddDocuments(ZOxHospitalAdministrator& administrator, const 
             withButton.hItem = item;
             withButton.cChildren = 1; // they come when the user opens it
             m_tree.SetItem(&withButton);
+            m_tree.SetItemState(item, 0, TVIS_EXPANDED);
             continue;
         }
         HTREEITEM own = nullptr;
@@ -287,9 +288,27 @@ void QVxRecoverDlg::Open(const Opening& opening)
 void QVxRecoverDlg::OnItemExpanding(NMHDR* header, LRESULT* result)
 {
     const auto& change = *reinterpret_cast<NMTREEVIEW*>(header);
-    if (change.action & TVE_EXPAND)
-        FillDocument(change.itemNew.hItem, {});
+    if (change.action & TVE_EXPAND && FillDocument(change.itemNew.hItem, {})) {
+        HTREEITEM first = m_tree.GetChildItem(change.itemNew.hItem);
+        if (!m_data.entries.contains(first)) // it has several diagnoses
+            first = m_tree.GetChildItem(first);
+        m_tree.UnselectAllItems();
+        m_tree.SelectItem(first, true, true);
+    }
     *result = 0;
+}
+
+// The keys move only the caret of such a tree. Here the selection goes with it.
+void QVxRecoverDlg::OnCaretMoved(NMHDR* header, LRESULT* result)
+{
+    const auto& change = *reinterpret_cast<NMTREEVIEW*>(header);
+    *result = 0;
+    if (change.action != TVC_BYKEYBOARD)
+        return;
+    const HTREEITEM item = change.itemNew.hItem;
+    m_tree.UnselectAllItems();
+    m_tree.SelectItem(item, true, true);
+    m_tree.CTreeCtrl::SelectItem(item); // also on a document, from which the keys go on
 }
 
 bool QVxRecoverDlg::OnSelect(HTREEITEM item, bool on)
@@ -369,6 +388,7 @@ ON_BN_CLICKED(IDC_RECOVER_EXAMINE, OnExamine)
 ON_BN_CLICKED(IDC_RECOVER_TOGGLE, OnToggle)
 ON_LBN_SELCHANGE(IDC_RECOVER_TREATMENTS, OnTreatment)
 ON_NOTIFY(TVN_ITEMEXPANDING, IDC_RECOVER_TREE, OnItemExpanding)
+ON_NOTIFY(TVN_SELCHANGED, IDC_RECOVER_TREE, OnCaretMoved)
 END_MESSAGE_MAP()
 
 bool QVxRecoverDlg::s_isShown = true;

@@ -77,6 +77,7 @@ private:
     bool FillDocument(HTREEITEM item, const Opening& opening); // false: it was filled already, or is no document
     void Open(const Opening& opening);                         // looks for it in the documents below, too
     void OnItemExpanding(NMHDR* header, LRESULT* result);
+    void OnCaretMoved(NMHDR* header, LRESULT* result);
     bool OnSelect(HTREEITEM item, bool on);
     void OnSelectionChanged();
     void MarkRelated(JAxDiagnosis& diagnosis);
