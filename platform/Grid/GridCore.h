@@ -25,6 +25,7 @@ public:
     bool isUpdateLocked = false; // nothing is redrawn; whoever unlocks it redraws the grid
     bool displaysHorizontalLines = true;
     bool displaysVerticalLines = true;
+    bool resizesSmartly = true;   // while a border is dragged, only what lies behind it is drawn again
     bool framesSelection = false; // instead of inverting its colours
     bool numbersColumns = false;  // headers without a text of their own show letters, A to Z, AA, ...
     bool numbersRows = true;      // and numbers

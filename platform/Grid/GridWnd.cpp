@@ -119,7 +119,14 @@ void CGXGridWnd::Redraw()
     ScrollTo(m_first);
     UpdateScrollBars();
     PlaceEditor();
-    Invalidate();
+    CRect changed;
+    GetClientRect(&changed);
+    constexpr int kFrame = 2; // of the selection, around its cells
+    if (m_drag && m_drag->isColumn && GetParam()->resizesSmartly)
+        changed.left = -m_drag->size - kFrame;
+    else if (m_drag && m_drag->isRow && GetParam()->resizesSmartly)
+        changed.top = -m_drag->size - kFrame;
+    InvalidateRect(&changed);
 }
 
 void CGXGridWnd::ScrollTo(CGXCell first)

@@ -4,6 +4,7 @@
 #include "JAx/String.h"
 #include "Windows/Path.h"
 #include "QvSrv/Family/FamilyMember.h"
+#include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocTemplate.h"
@@ -258,7 +259,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
     JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
         Resolve(document); // what undo brought back may show a component that was read anew since
         for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
-            copier->Follow();
+            QVxModelStateTable::Follow(*copier);
         if (!assembly)
             return UpdateModel(document);
         for (const ZOxSceneDoc* component : GetComponents(document))
@@ -446,7 +447,7 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
     if (assembly)
         ResolveShownFully(document);
     for (const TQuRef<KYxDerivedParameterCopier>& copier : copiers)
-        copier->Follow();
+        QVxModelStateTable::Follow(*copier);
     if (assembly)
         assembly->Follow();
     else

@@ -125,13 +125,13 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
     return {};
 }
 
-void KYxDerivedParameterCopier::Follow()
+void KYxDerivedParameterCopier::Follow(const InState& inState)
 {
     for (const Copy& copy : m_copies) {
         if (!Follows(copy.parameter))
             continue;
         const auto source =
             m_source ? TQuRefCast<KYxScalar>(m_source->GetFragment()->GetNode(copy.sourceId)) : TQuRef<KYxScalar>();
-        copy.parameter->SetBroken(!source || !CopyValue(source, copy.parameter));
+        copy.parameter->SetBroken(!source || !CopyValue(inState(source), copy.parameter));
     }
 }

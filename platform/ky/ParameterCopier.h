@@ -3,6 +3,8 @@
 
 #include "ky/DesignUnit.h"
 
+#include <functional>
+
 class KYxDerivedParameterCopier : public TQuIDed
 {
     TQU_META(KYxDerivedParameterCopier)
@@ -36,7 +38,10 @@ public:
     // Copies these and no others. One that is known by its name or its number stays, also when the source is another
     // one; those that aren't wanted any more go, unless something needs them: then they are the user's own.
     JAxResult Choose(KYxFragment& fragment, const std::vector<TQuRef<KYxScalar>>& parameters);
-    void Follow(); // what can't is broken, and keeps its value
+
+    // What has the value of a parameter of the source in the model state that is copied.
+    using InState = std::function<TQuRef<KYxScalar>(const TQuRef<KYxScalar>& parameter)>;
+    void Follow(const InState& inState); // what can't is broken, and keeps its value
 
 private:
     TQuValue<std::wstring> m_file{this, {}, "file"};

@@ -104,8 +104,30 @@ CRect ShowLabel(Application& application, const std::string& labels)
     return {tree.left + label->left, tree.top + label->top, tree.left + label->right, tree.top + label->bottom};
 }
 
+// The picture in front of a model state or their folder tells whether changes apply to it.
+void ClickEditScope(Application& application, const std::string& labels)
+{
+    const CRect label = ShowLabel(application, labels);
+    CTreeCtrl& tree = GetBrowserView(NeedDocument(application))->GetTree();
+    CRect shown;
+    tree.GetWindowRect(&shown);
+    for (CPoint place(label.left, label.CenterPoint().y); place.x >= shown.left; --place.x) {
+        CPoint inTree = place;
+        tree.ScreenToClient(&inTree);
+        UINT flags = 0;
+        tree.HitTest(inTree, &flags);
+        if (flags & TVHT_ONITEMSTATEICON) {
+            Click({place.x - 4, place.y}, MouseButton::Left);
+            return PumpMessages();
+        }
+    }
+    throw StepError("the entry has no such picture");
+}
+
 void Browse(Application& application, Words& words)
 {
+    if (words.Take("scope"))
+        return ClickEditScope(application, words.Rest());
     const bool add = words.Take("ctrl");
     const int clicks = words.Take("double") ? 2 : 1;
     const MouseButton button = words.Take("right") ? MouseButton::Right : MouseButton::Left;
@@ -161,7 +183,8 @@ template <class Request> void Make(const Application& application, Words& words,
 
 // - `browse LABEL`: a click on the entry in the model browser, which opens beside the view; `browse A/Work Plane1` is
 //   the one below A, `browse ctrl LABEL` adds it, `browse double LABEL` is a double click, `browse right LABEL` opens
-//   its menu, and `browse right` that below all entries
+//   its menu, and `browse right` that below all entries; `browse scope LABEL` is one on the picture that tells to
+//   which model states changes apply
 // - `drag entry A onto B`: also `above`, `below`; with `held` at the end the button stays down
 // - `model state NAME`, `design view NAME`: new ones of the document
 // - `print browser`: the entries of the model browser

@@ -1,6 +1,7 @@
 #include "QvSrv/Family/DeselTable.h"
 
 #include "QE/Entry.h"
+#include "QvSrv/Family/ExtractedFeature.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "ky/DesignUnit.h"
 #include "tqu/ValueImpl.h"
@@ -213,7 +214,10 @@ TQuRef<KYxDeselTableNode> KYxDeselTable::NeedNode(const std::wstring& key, const
 
 TQuRef<KYxDeselTableNode> KYxDeselTable::GetRootNode() const
 {
-    return NeedNode({}, KYxDesignUnit::Of(*TQu::DatabaseOf(this)), {}, 0);
+    const TQuDatabase& database = *TQu::DatabaseOf(this);
+    const auto* extracted = TQu::InterfaceSet(database).Find<QOxExtractedFeature>(JAxGuidForQOxExtractedFeature);
+    const TQuRef<KYxInstance> feature = extracted ? extracted->GetInstance() : nullptr;
+    return NeedNode({}, feature ? TQuRef<TQuIDed>(feature) : TQuRef<TQuIDed>(KYxDesignUnit::Of(database)), {}, 0);
 }
 
 TQuRef<KYxDeselTableNode> KYxDeselTable::GetRowNode(uint32_t rowId, const TQuRef<KYxDeselTableNode>& parent) const

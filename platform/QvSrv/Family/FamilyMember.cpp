@@ -1,8 +1,10 @@
 #include "QvSrv/Family/FamilyMember.h"
 
+#include "QvSrv/Family/ExtractedFeature.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
+#include "ky/TemplateFeature.h"
 #include "tqu/RepDocument.h"
 #include "tqu/TxnMgr.h"
 #include "tqu/ValueImpl.h"
@@ -18,17 +20,45 @@ TQuRef<KYxFamilyMember> KYxFamilyMember::Of(const ZOxSceneDoc& document)
 }
 
 namespace {
+class DocumentExtractedFeature : public QOxExtractedFeature, public TQuInterface
+{
+public:
+    explicit DocumentExtractedFeature(TQuDatabase& database)
+        : TQuInterface(database, JAxGuidForQOxExtractedFeature), m_database(&database)
+    {
+    }
+
+    TQuRef<KYxInstance> GetInstance() const override
+    {
+        if (const TQuRef<KYxComponent> component = KYxComponent::Of(*m_database))
+            for (const TQuRef<KYxFeature>& each : component->GetAllFeatures())
+                if (const auto feature = TQuRefCast<KYxTemplateFeature>(each); feature && !IsPlaced(*feature))
+                    return feature;
+        return {};
+    }
+
+private:
+    static bool IsPlaced(const KYxTemplateFeature& feature) // in a template nothing is picked
+    {
+        const std::vector<TQuRef<KYxTemplateArg>>& args = feature.GetArgs();
+        return args.empty() || std::ranges::any_of(args, [](const auto& arg) { return !arg->GetPicks().empty(); });
+    }
+
+    TQuDatabase* m_database;
+};
+
 class DocumentDesel : public QOxDesel, public TQuInterface, private TQuTxnObserver
 {
 public:
     explicit DocumentDesel(ZOxSceneDoc& document)
-        : TQuInterface(document.GetTQuDb(), JAxGuidForQOxDesel), m_document(&document)
+        : TQuInterface(document.GetTQuDb(), JAxGuidForQOxDesel), m_document(&document),
+          m_extractedFeature(document.GetTQuDb())
     {
     }
 
     void FollowTable()
     {
-        const TQuRef<KYxDeselTable> table = GetTable();
+        const TQuRef<KYxDeselTable> table = IsFamily() ? GetTable() : nullptr;
         YAZxDocument& file = *m_document->GetYAZxRep()->Document();
         if (std::exchange(m_wasFamily, bool(table)) && !table)
             file.SetFactory(nullptr);
@@ -40,8 +70,8 @@ public:
         file.SetFactory(std::make_unique<YAZxFactory>(std::move(rows), size_t(table->GetDefaultRow()) - 1));
     }
 
-    bool IsFamily() const override { return bool(GetTable()); }
-    bool IsTooform() const override { return false; }
+    bool IsFamily() const override { return GetTable() && !IsTooform(); }
+    bool IsTooform() const override { return bool(m_extractedFeature.GetInstance()); }
     bool HasFullLayout() const override
     {
         const TQuRef<KYxDeselTable> table = GetTable();
@@ -92,6 +122,7 @@ private:
     void OnPostRedo(const TQuTxn&) override { OnStep(); }
 
     ZOxSceneDoc* m_document;
+    DocumentExtractedFeature m_extractedFeature;
     bool m_wasFamily = false;
     uint64_t m_seenChanges = KYxDeselTable::GetChangeCount();
 };

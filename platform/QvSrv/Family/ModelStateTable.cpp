@@ -2,12 +2,16 @@
 
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Family/Resources.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 #include "ky/ParamUtil.h"
+#include "ky/ParameterCopier.h"
 #include "ky/PartDeselUtil.h"
+#include "tqu/Owned.h"
+#include "tqu/Unrecorded.h"
 
 #include <algorithm>
 
@@ -61,6 +65,86 @@ JAxResult QVxModelStateTable::ApplyActive(ZOxSceneDoc& document)
         return {};
     const int row = table->FindRow(GetActiveStateId(document));
     return QVxPartDeselUtil::ApplyRow(*KYxComponent::Of(document.GetTQuDb()), *table, table->GetFields(row));
+}
+
+namespace {
+// The parameters of a document as they are in a state in which it isn't. What is measured of the model has to stay as
+// it is now.
+class StateParameters
+{
+public:
+    StateParameters(const KYxFragment& fragment, const KYxDeselTable& table, int row)
+    {
+        const TQuUnrecorded unrecorded; // they belong to no document
+        m_fragment = TQuOwned<KYxFragment>(
+            TQuNew<KYxFragment>(TQu::TransientSegment(), TQuRef<TQuIDed>(), fragment.GetUnitManager()));
+        std::map<uint32_t, std::wstring> texts;
+        for (int column = 0; column < table.NumCols(); ++column)
+            texts[table.GetColumn(column).nodeId] = table.GetField(row, column).GetData();
+        for (const auto& [id, parameter] : fragment.GetVariables())
+            if (parameter)
+                m_copies[parameter->GetNodeId()] = MakeLike(parameter);
+        std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> values;
+        for (const auto& [id, copy] : m_copies) {
+            const auto parameter = TQuRefCast<KYxScalar>(fragment.GetNode(id));
+            const auto real = TQuRefCast<KYxReal>(parameter);
+            const auto text = texts.find(id);
+            if (copy && text != texts.end() && !text->second.empty())
+                values.emplace_back(copy, text->second);
+            else if (copy && real && KYxParamUtil::IsDriven(*parameter))
+                TQuRefCast<KYxReal>(copy)->SetValue(real->GetValue());
+            else if (copy)
+                values.emplace_back(copy, KYxPartDeselUtil::GetParameterText(*parameter));
+        }
+        QVxPartDeselUtil::SetParameters(std::move(values));
+    }
+    StateParameters(const StateParameters&) = delete;
+    StateParameters& operator=(const StateParameters&) = delete;
+    ~StateParameters()
+    {
+        const TQuUnrecorded unrecorded;
+        const std::map<uint32_t, TQuRef<KYxScalar>> variables = m_fragment->GetVariables();
+        for (const auto& [id, variable] : variables)
+            TQuRefDeleteTarget(variable);
+        m_fragment.reset();
+    }
+
+    TQuRef<KYxScalar> Find(const TQuRef<KYxScalar>& parameter) const
+    {
+        const auto found = m_copies.find(parameter->GetNodeId());
+        return found == m_copies.end() ? nullptr : found->second;
+    }
+
+private:
+    TQuRef<KYxScalar> MakeLike(const TQuRef<KYxScalar>& parameter) const
+    {
+        TQuRef<KYxSimpleString> text;
+        TQuRef<KYxBool> boolean;
+        TQuRef<KYxReal> real;
+        if (TQuRefCast<KYxSimpleString>(parameter))
+            m_fragment->NewUserParameter(parameter->GetName(), text);
+        else if (TQuRefCast<KYxBool>(parameter))
+            m_fragment->NewUserParameter(parameter->GetName(), boolean);
+        else if (const auto source = TQuRefCast<KYxReal>(parameter))
+            m_fragment->NewUserParameter(parameter->GetName(), L"1", source->GetUnit(), real);
+        return text ? TQuRef<KYxScalar>(text) : boolean ? TQuRef<KYxScalar>(boolean) : TQuRef<KYxScalar>(real);
+    }
+
+    TQuOwned<KYxFragment> m_fragment;
+    std::map<uint32_t, TQuRef<KYxScalar>> m_copies; // by the ids of the others
+};
+} // namespace
+
+void QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
+{
+    const ZOxSceneDoc* source = copier.GetSourceUnit() ? KAxDocUtil::DocumentOf(copier.GetSourceUnit()) : nullptr;
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::FindDeselTable(source);
+    const uint32_t state = copier.GetModelState() ? copier.GetModelState() : source ? source->GetYAZxRep()->RepID() : 0;
+    const int row = table && state != GetActiveStateId(*source) ? table->FindRow(state) : -1;
+    if (row < 1)
+        return copier.Follow([](const TQuRef<KYxScalar>& parameter) { return parameter; });
+    const StateParameters parameters(*copier.GetSourceUnit()->GetFragment(), *table, row);
+    copier.Follow([&](const TQuRef<KYxScalar>& parameter) { return parameters.Find(parameter); });
 }
 
 QVxModelStateTable::QVxModelStateTable(const ZOxSceneDoc& document)

@@ -5,11 +5,15 @@
 #include "QvSrv/Family/DeselTable.h"
 #include "ZOSrv/ChangeRequest.h"
 
+class KYxDerivedParameterCopier;
+
 class QVxModelStateTable
 {
 public:
     static void Need(ZOxSceneDoc& document); // makes the table when there is none
     static JAxResult ApplyActive(ZOxSceneDoc& document);
+    // The copies get what the parameters are in their state, whichever one the source is in.
+    static void Follow(KYxDerivedParameterCopier& copier);
 
     // Made before a change of the document. What that has done to parameters then goes into the rows to which it
     // applies.

@@ -344,6 +344,21 @@ bool QVxPartDeselUtil::IsSameText(const KYxComponent& component, const KYxDeselT
     return text == other || (TQuRefCast<KYxFeature>(node) && IsAwayWord(text) == IsAwayWord(other));
 }
 
+JAxResult QVxPartDeselUtil::SetParameters(std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> texts)
+{
+    JAxResult error;
+    for (size_t before = 0; texts.size() != before;) {
+        before = texts.size();
+        std::erase_if(texts, [&](const auto& each) {
+            const JAxResult result = KYxPartDeselUtil::SetParameterText(*each.first, each.second);
+            if (result.IsError())
+                error = result;
+            return result.IsOk();
+        });
+    }
+    return texts.empty() ? JAxResult() : error;
+}
+
 JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields)
 {
     TQuDatabase& database = *TQu::DatabaseOf(&component);
@@ -352,6 +367,7 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
         if (each->HasState(kyx::Suppressed))
             suppressed.insert(each);
     bool hasProperties = false;
+    std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> parameters;
     std::vector<TQuRef<KYxComponentInstance>> excluded;
     for (int column = 0; column < table.NumCols() && size_t(column) < fields.size(); ++column) {
         const std::wstring& text = fields[size_t(column)].GetData();
@@ -360,8 +376,7 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
         if (text.empty())
             continue;
         if (const auto parameter = TQuRefCast<KYxScalar>(node)) {
-            if (const JAxResult error = KYxPartDeselUtil::SetParameterText(*parameter, text); error.IsError())
-                return error;
+            parameters.emplace_back(parameter, text);
         } else if (const auto feature = TQuRefCast<KYxFeature>(node)) {
             if (IsAwayWord(text))
                 suppressed.insert(feature);
@@ -379,6 +394,8 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
             hasProperties = true;
         }
     }
+    if (const JAxResult error = SetParameters(std::move(parameters)); error.IsError())
+        return error;
     const auto assembly = dynamic_cast<KYxAssembly*>(&component);
     for (const TQuRef<KYxComponentInstance>& instance : excluded)
         if (const JAxResult error = instance ? assembly->Delete(instance) : JAxResult(); error.IsError())

@@ -2,6 +2,7 @@
 
 #include "JuSrv/DeselRenameReq.h"
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/ExtractedFeature.h"
 #include "QvSrv/Family/Resources.h"
 #include "QvSrv/Family/TableText.h"
 #include "ZOSrv/RequestArguments.h"
@@ -15,6 +16,7 @@ IMPLEMENT_CHANGE_REQUEST(QVxAddTableRowRequest, ZOxChangeRequest, L"AddMember")
 IMPLEMENT_CHANGE_REQUEST(QVxPushTableRequest, ZOxChangeRequest, L"UpdateMembers")
 IMPLEMENT_CHANGE_REQUEST(QVxSortTableRequest, ZOxChangeRequest, L"SortMembers")
 IMPLEMENT_CHANGE_REQUEST(QVxDeleteTableRequest, ZOxChangeRequest, L"DeleteFamilyTable")
+IMPLEMENT_CHANGE_REQUEST(QVxDeleteFeatureTableRequest, ZOxChangeRequest, L"DeleteFeatureTable")
 IMPLEMENT_CHANGE_REQUEST(QIxDeselRenameReq, ZOxChangeRequest, L"RenameMember")
 
 // --- The whole table -------------------------------------------------------------------------------------------------
@@ -50,7 +52,8 @@ void QVxCreateTableRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 
 QVxDeleteTableRequest::QVxDeleteTableRequest() : ZOxChangeRequest(MSG_QV_DELETE_TABLE, TQU_CHANGES_MODEL) {}
 
-JAxResult QVxDeleteTableRequest::_Execute(ZOxSceneDoc* document)
+namespace {
+JAxResult DeleteTable(const ZOxSceneDoc* document)
 {
     const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(document);
     if (!table)
@@ -58,6 +61,30 @@ JAxResult QVxDeleteTableRequest::_Execute(ZOxSceneDoc* document)
     TQuRefDeleteTarget(table);
     QVxPartDeselUtil::MarkParameters(*KYxComponent::Of(document->GetTQuDb()));
     return {};
+}
+} // namespace
+
+JAxResult QVxDeleteTableRequest::_Execute(ZOxSceneDoc* document)
+{
+    return DeleteTable(document);
+}
+
+QVxDeleteFeatureTableRequest::QVxDeleteFeatureTableRequest(const TQuRef<KYxInstance>& feature)
+    : ZOxChangeRequest(MSG_QV_DELETE_TABLE, TQU_CHANGES_MODEL), m_featureId(feature ? feature->GetNodeId() : 0)
+{
+}
+
+JAxResult QVxDeleteFeatureTableRequest::_Execute(ZOxSceneDoc* document)
+{
+    const auto* extracted =
+        TQu::InterfaceSet(document->GetTQuDb()).Find<QOxExtractedFeature>(JAxGuidForQOxExtractedFeature);
+    const TQuRef<KYxInstance> feature = extracted ? extracted->GetInstance() : nullptr;
+    return feature && feature->GetNodeId() == m_featureId ? DeleteTable(document) : JAxResult(MSG_QV_NO_FAMILY);
+}
+
+void QVxDeleteFeatureTableRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Feature", m_featureId);
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------
@@ -144,20 +171,22 @@ JAxResult QVxSortTableRequest::_Execute(ZOxSceneDoc* document)
         KYxComponent::Of(document->GetTQuDb())->GetFragment()->GetNode(table->GetColumn(m_column).nodeId));
     struct Entry
     {
-        double value;
-        std::wstring text;
-        uint32_t id;
+        bool isText = true;
+        double value = 0;
+        std::wstring text{};
+        uint32_t id = 0;
     };
     std::vector<Entry> entries;
     for (int row = 1; row < table->NumRows(); ++row) {
-        Entry entry{0, table->GetField(row, m_column).GetData(), table->GetRowId(row)};
-        if (parameter)
-            KYxPartDeselUtil::GetNumber(*parameter, entry.text, entry.value);
+        Entry entry{.text = table->GetField(row, m_column).GetData(), .id = table->GetRowId(row)};
+        entry.isText = !parameter || !KYxPartDeselUtil::GetNumber(*parameter, entry.text, entry.value);
         entries.push_back(std::move(entry));
     }
     std::ranges::stable_sort(entries, [&](const Entry& left, const Entry& right) {
         const auto less = [](const Entry& one, const Entry& other) {
-            return one.value != other.value ? one.value < other.value : one.text < other.text;
+            return one.isText != other.isText ? other.isText
+                   : one.isText               ? one.text < other.text
+                                              : one.value < other.value; // however it is written
         };
         return m_isAscending ? less(left, right) : less(right, left);
     });

@@ -3,6 +3,7 @@
 
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ky/Instance.h"
 
 class ZOxRequestArguments;
 
@@ -87,4 +88,21 @@ public:
     QVxDeleteTableRequest();
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
+};
+
+// The same for the table of a feature template.
+class QVxDeleteFeatureTableRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxDeleteFeatureTableRequest)
+
+public:
+    explicit QVxDeleteFeatureTableRequest(const TQuRef<KYxInstance>& feature = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    uint32_t m_featureId;
 };

@@ -1,5 +1,6 @@
 #include "QvSrv/Parameters/LinkRequests.h"
 
+#include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
@@ -198,7 +199,7 @@ JAxResult JYxDeriveParamsRequest::_Execute(ZOxSceneDoc* document)
     copier->Resolve(unit, keepsOpen);
     if (JAxResult error = copier->Choose(*owner->GetFragment(), parameters); error.IsError())
         return error;
-    copier->Follow();
+    QVxModelStateTable::Follow(*copier);
     return {};
 }
 

@@ -43,6 +43,7 @@ public:
     virtual void SetExcelSelectionFrame(bool frames) { GetParam()->framesSelection = frames; }
     virtual void SetNumberedColHeader(bool numbers) { GetParam()->numbersColumns = numbers; }
     virtual void SetNumberedRowHeader(bool numbers) { GetParam()->numbersRows = numbers; }
+    virtual void SetSmartResize(bool resizes) { GetParam()->resizesSmartly = resizes; }
     virtual void SetAllowMoveCols(bool allows) { GetParam()->EnableMoveCols(allows); }
     virtual void SetAllowMoveRows(bool allows) { GetParam()->EnableMoveRows(allows); }
     virtual void GridSetNumberedColHeaders(bool numbers) { SetNumberedColHeader(numbers); }

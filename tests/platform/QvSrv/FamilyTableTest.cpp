@@ -27,6 +27,13 @@ protected:
     ZOxSceneDoc& Document() const { return *bench.GetApplication().GetActiveDocument(); }
     TQuRef<KYxDeselTable> Table() const { return QVxPartDeselUtil::GetTableAndDefaultRow(&Document()); }
     JAxResult Do(ZOxChangeRequest& request) const { return Document().ProcessChangeRequest(request); }
+    bool IsRefused(ZOxChangeRequest& request) const // and the user is told
+    {
+        const JAxResult result = Do(request);
+        GiveAnswer(L"OK");
+        PumpMessages();
+        return result.IsError() && TakeQuestions().size() == 1;
+    }
     std::wstring Names() const
     {
         std::wstring names;
@@ -72,18 +79,16 @@ TEST_F(FamilyTable, RefusesWhatNoMemberCanHave)
         YAZxTableFields fields;
         for (const wchar_t* text : texts)
             fields.emplace_back(text);
-        return Do(*MakeCounted<QVxAddTableRowRequest>(fields)).IsOk();
+        return MakeCounted<QVxAddTableRowRequest>(fields);
     };
-    EXPECT_FALSE(add({L"A", L"1 mm", L"1 mm", L"20 mm"})) << "the name is taken";
-    EXPECT_FALSE(add({L"a/b", L"1 mm", L"1 mm", L"20 mm"})) << "no file can have the name";
-    EXPECT_FALSE(add({L"C", L"1 kg", L"1 mm", L"20 mm"}));
-    EXPECT_FALSE(add({L"C", L"1 mm", L"1 mm", L"41 mm"})) << "above the limit";
-    EXPECT_TRUE(add({L"C", L"1 mm", L"1 mm", L"40 mm"}));
+    EXPECT_TRUE(IsRefused(*add({L"A", L"1 mm", L"1 mm", L"20 mm"}))) << "the name is taken";
+    EXPECT_TRUE(IsRefused(*add({L"a/b", L"1 mm", L"1 mm", L"20 mm"}))) << "no file can have the name";
+    EXPECT_TRUE(IsRefused(*add({L"C", L"1 kg", L"1 mm", L"20 mm"})));
+    EXPECT_TRUE(IsRefused(*add({L"C", L"1 mm", L"1 mm", L"41 mm"}))) << "above the limit";
+    EXPECT_TRUE(Do(*add({L"C", L"1 mm", L"1 mm", L"40 mm"})).IsOk());
     EXPECT_EQ(Names(), L"A plate-04 B C ");
-    EXPECT_FALSE(
-        Do(*MakeCounted<QIxDeselRenameReq>(Table()->GetRowNode(Table()->GetRowId(4), Table()->GetRootNode()), L"B"))
-            .IsOk());
-    TakeQuestions();
+    EXPECT_TRUE(IsRefused(
+        *MakeCounted<QIxDeselRenameReq>(Table()->GetRowNode(Table()->GetRowId(4), Table()->GetRootNode()), L"B")));
 }
 
 TEST_F(FamilyTable, TakesBackWhatWasChangedInTheModel)

@@ -7,6 +7,7 @@
 #include "KU/SelectionGenerator.h"
 #include "MFC/String.h"
 #include "QE/DocManager.h"
+#include "QvSrv/Family/ExtractedFeature.h"
 #include "QvSrv/Family/TableRequests.h"
 #include "Scene/Special/Browser/Resources.h"
 #include "ZOSrv/DocUtil.h"
@@ -163,6 +164,11 @@ bool QVxDeselTableSelection::CanDelete() const
 
 JAxResult QVxDeselTableSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
 {
+    if (IsSelectionInTooFormDoc()) {
+        const auto* extracted = TQu::InterfaceSet(m_node).Find<QOxExtractedFeature>(JAxGuidForQOxExtractedFeature);
+        request = MakeCounted<QVxDeleteFeatureTableRequest>(extracted->GetInstance());
+        return {};
+    }
     if (!IsInFamily())
         return {};
     request = nullptr;

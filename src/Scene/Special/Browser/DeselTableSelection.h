@@ -49,7 +49,7 @@ public:
     bool IsEqual(const SmartPtr<ZOxSelection>& other) const override;
     bool CanDelete() const override; // only the whole table
     bool CanRename() const override { return IsRowSelection(); }
-    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override; // both ask the user
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override; // both ask the user, except in a feature template
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
 
 protected:
