@@ -41,6 +41,8 @@ std::unique_ptr<PkGeEntity3d> KYxTemplateArg::MakeHinted() const
         return std::make_unique<PkGeLineSeg3d>(edge->GetStart(), edge->GetEnd());
     if (const auto curve = TQu::FindAttribute<KYxTemplateCurveArgHint>(*this))
         return curve->GetCurve();
+    if (const auto surface = TQu::FindAttribute<KYxTemplateSurfaceArgHint>(*this))
+        return surface->GetSurface();
     if (const auto face = TQu::FindAttribute<KYxTemplateFaceArgHint>(*this)) {
         const std::vector<PkGePoint3d>& corners = face->GetCorners();
         return std::make_unique<PkGePlane>(corners[0] + (corners[2] - corners[0]) / 2, face->GetNormal());
@@ -70,8 +72,12 @@ bool KYxTemplateArg::GetGeometry(const KYxFeature* before, std::vector<std::uniq
             return false;
     } else if (std::unique_ptr<PkGeEntity3d> given = m_geometry.Get() ? m_geometry.Get()->copy() : MakeHinted())
         geometry.push_back(std::move(given));
-    if (m_isReversed)
-        for (size_t i = first; i < geometry.size(); ++i)
+    for (size_t i = first; i < geometry.size(); ++i) {
+        if (m_isReversed)
             geometry[i] = Turn(std::move(geometry[i]));
+        // Who picks a round edge for a point means its centre.
+        if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(geometry[i].get()); arc && m_kind == Vertex)
+            geometry[i] = std::make_unique<PkGePosition3d>(PkGePoint3d(arc->center()));
+    }
     return geometry.size() > first;
 }

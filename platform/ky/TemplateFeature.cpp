@@ -1,12 +1,15 @@
 #include "ky/TemplateFeature.h"
 
 #include "JAx/Message.h"
+#include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
+#include "ky/HistoryMove.h"
 #include "ky/Resources.h"
 #include "ky/SketchOccNode.h"
 #include "ky/TemplateCopy.h"
 #include "ky/TemplateHints.h"
+#include "ky/TemplateTable.h"
 #include "ky/Transform.h"
 #include "ky/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
@@ -47,6 +50,31 @@ uint32_t PromptOf(KYxTemplateArg::EKind kind)
     default:
         return MSG_KY_PICK_POINT;
     }
+}
+
+// Of faces, see KYxTemplateArg::GetVariant.
+int32_t VariantOf(const PkGeEntity3d& geometry)
+{
+    const auto* surface = dynamic_cast<const VYxSurface*>(&geometry);
+    switch (surface ? surface->GetEquation().kind : vyx::SurfaceEquation::Kind::Plane) {
+    case vyx::SurfaceEquation::Kind::Cylinder:
+        return 1;
+    case vyx::SurfaceEquation::Kind::Cone:
+        return 2;
+    case vyx::SurfaceEquation::Kind::Torus:
+        return 4;
+    case vyx::SurfaceEquation::Kind::Sphere:
+        return 5;
+    default:
+        return 0;
+    }
+}
+
+bool FitsSurface(int32_t variant, const PkGeEntity3d& geometry)
+{
+    constexpr int32_t kOtherCone = 3, kAny = 6;
+    return dynamic_cast<const PkGeSurface*>(&geometry) &&
+           (variant == 0 || variant == kAny || VariantOf(geometry) == (variant == kOtherCone ? 2 : variant));
 }
 
 class TemplateStore : private KYxTemplateCopy
@@ -143,7 +171,9 @@ private:
         std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
         if (!from.GetGeometry(user, geometry) || geometry.size() != 1)
             return JAxResult(MSG_KY_NOT_FOR_TEMPLATES, {user.GetName()});
-        const TQuRef<KYxTemplateArg> arg = Hint(*geometry.front(), isSketch, user.GetName());
+        const TQuRef<KYxTemplateArg> arg = geometry.front()->type() == PkGeEntity3d::kOtherSurface
+                                               ? HintSurface(from, user)
+                                               : Hint(*geometry.front(), isSketch, user.GetName());
         if (!arg)
             return JAxResult(MSG_KY_NOT_FOR_TEMPLATES, {user.GetName()});
         m_known.emplace_back(from, arg);
@@ -183,6 +213,19 @@ private:
             return arg;
         }
         return {};
+    }
+
+    TQuRef<KYxTemplateArg> HintSurface(const KYxWorkReference& from, const KYxFeature& user)
+    {
+        const auto body = TQuRefCast<KYxBody>(from.node);
+        const VYxBODY shape = body ? body->GetGeometryBefore(user) : VYxBODY();
+        const VYxENTITY face = vyx::find_entity({&shape, 1}, from.entity);
+        if (!vyx::is_FACE(face))
+            return {};
+        const auto arg = AddArg(KYxTemplateArg::Surface, user.GetName());
+        arg->SetVariant(VariantOf(*vyx::make_surface(VYxFACE(face))));
+        KYxNewAttribute<KYxTemplateSurfaceArgHint>(*arg, *m_part->GetSegment(), VYxFACE(face));
+        return arg;
     }
 
     void Place(const KYxPlanarSketch& from, KYxPlanarSketch& to) override
@@ -262,6 +305,9 @@ public:
             arg->SetFlag(each->GetModelState());
             arg->SetReversed(value.isReversed);
             arg->SetPicks(value.picks);
+            if (const auto table = TQu::FindAttribute<KYxTemplateTableArgAttr>(*each))
+                KYxNewAttribute<KYxTemplateTableArgAttr>(*arg, *arg->GetSegment(), table->GetColumns(),
+                                                         table->GetCells(), table->DefRow());
             if (each->GetKind() == KYxTemplateArg::PunchTool)
                 m_stampCount = value.picks.size();
             m_args.push_back(arg);
@@ -328,11 +374,71 @@ private:
     size_t m_stamp = 0, m_stampCount = 1;
 };
 
+// Stamps a tool once more that was placed already. The first stamp has the parameters, which the others use.
+class StampCopy : private KYxTemplateCopy
+{
+public:
+    StampCopy(const TQuRef<KYxPart>& part, const std::vector<TQuRef<KYxFeature>>& first, const KYxTemplateValue& value)
+        : KYxTemplateCopy(part, nullptr), m_first(first), m_value(value)
+    {
+        const auto keep = [&](const TQuRef<KYxReal>& parameter) {
+            if (parameter)
+                m_parameters[parameter] = parameter;
+        };
+        for (const Step& step : first) {
+            if (const auto sketch = TQuRefCast<KYxPlanarSketch>(step))
+                for (const TQuRef<KYxConstraint2>& each : sketch->GetConstraints())
+                    if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(each))
+                        keep(dimension->GetParameter());
+            if (const auto extrusion = TQuRefCast<KYxExtrusion>(step)) {
+                keep(extrusion->GetLength());
+                m_body = extrusion->GetOutputBody();
+            }
+            if (const auto feature = TQuRefCast<KYxGeometry3>(step))
+                keep(feature->GetParameter());
+        }
+    }
+
+    JAxResult Run(size_t stamp, std::vector<TQuRef<KYxFeature>>& made)
+    {
+        m_stamp = stamp;
+        for (const Step& each : m_first)
+            if (const JAxResult error = Copy(each, made.emplace_back()); error.IsError())
+                return error;
+        return {};
+    }
+
+private:
+    JAxResult Refer(const KYxWorkReference& from, const KYxFeature&, KYxWorkReference& to) override
+    {
+        to = FindCopied(from);
+        if (!to.node)
+            to = from.node == KYxTemplateFeature::GetSketchOfPoint(m_value.picks.front())
+                     ? KYxWorkReference{.node = KYxTemplateFeature::GetSketchOfPoint(m_value.picks[m_stamp])}
+                     : from;
+        return {};
+    }
+
+    void Place(const KYxPlanarSketch& from, KYxPlanarSketch& to) override
+    {
+        const TQuRef<KYxTransform> place = from.GetPlace();
+        if (place->GetPoint().node)
+            Stamp(to, m_value, m_stamp);
+        else
+            to.PlaceAt(place->GetOrigin(), place->GetAngle(),
+                       TQuRefCast<KYxPlanarSketch>(CopyOf(place->GetNeighbour())));
+    }
+
+    const std::vector<TQuRef<KYxFeature>>& m_first;
+    const KYxTemplateValue& m_value;
+    size_t m_stamp = 0;
+};
+
 // Whether the argument can use what was picked.
 bool Fits(const KYxTemplateArg& arg, const KYxWorkReference& pick, const KYxFeature* before)
 {
-    if (arg.GetKind() == KYxTemplateArg::PunchTool)
-        return bool(KYxTemplateFeature::GetSketchOfPoint(pick));
+    if (arg.GetKind() == KYxTemplateArg::PunchTool && !KYxTemplateFeature::GetSketchOfPoint(pick))
+        return false;
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
     if (!pick.node || !(before ? pick.GetGeometry(*before, geometry) : kyx::GetPresentGeometry(pick, geometry)) ||
         geometry.size() != 1)
@@ -343,13 +449,16 @@ bool Fits(const KYxTemplateArg& arg, const KYxWorkReference& pick, const KYxFeat
     case KYxTemplateArg::Plane:
         return dynamic_cast<const PkGePlanarEnt*>(&found);
     case KYxTemplateArg::Surface:
+        return FitsSurface(arg.GetVariant(), found);
     case KYxTemplateArg::MatchedFace:
         return dynamic_cast<const PkGeSurface*>(&found);
     case KYxTemplateArg::MatchedEdge:
         return dynamic_cast<const PkGeLinearEnt3d*>(&found);
     case KYxTemplateArg::Curve:
         return dynamic_cast<const PkGeEllipArc3d*>(&found);
-    case KYxTemplateArg::Vertex:
+    case KYxTemplateArg::Vertex: // a round edge stands for its centre
+        return dynamic_cast<const PkGePosition3d*>(&found) || dynamic_cast<const PkGeEllipArc3d*>(&found);
+    case KYxTemplateArg::PunchTool:
         return dynamic_cast<const PkGePosition3d*>(&found);
     default:
         return true;
@@ -409,11 +518,17 @@ JAxResult KYxTemplateFeature::SetValues(const std::vector<KYxTemplateValue>& val
         return JAxResult(MSG_KY_NOTHING_FOR_TEMPLATE);
     if (const JAxResult error = CheckValues(values, steps.front().get()); error.IsError())
         return error;
+    KYxTemplateValue stamps;
+    size_t stampCount = 0;
     for (size_t i = 0; i < values.size(); ++i) {
-        const KYxTemplateValue& value = values[i];
+        KYxTemplateValue value = values[i];
         const TQuRef<KYxTemplateArg> arg = m_args[i];
-        if (arg->GetKind() == KYxTemplateArg::PunchTool && value.picks.size() != arg->GetPicks().size())
-            return JAxResult(MSG_KY_OTHER_STAMP_COUNT, {GetName()});
+        if (arg->GetKind() == KYxTemplateArg::PunchTool) {
+            if (const JAxResult error = RemoveStamps(arg->GetPicks(), value.picks); error.IsError())
+                return error;
+            stamps = value;
+            stampCount = std::min(arg->GetPicks().size(), value.picks.size());
+        }
         arg->SetReversed(value.isReversed);
         arg->SetPicks(value.picks);
         if (const auto parameter = TQuRefCast<KYxReal>(GetState(i)); parameter && !value.text.empty())
@@ -424,11 +539,66 @@ JAxResult KYxTemplateFeature::SetValues(const std::vector<KYxTemplateValue>& val
         else if (const auto place = TQuRefCast<KYxTransform>(GetState(i)))
             place->SetPlace(value.origin, value.angle);
     }
-    for (const TQuRef<KYxFeature>& step : steps) {
+    const std::vector<TQuRef<KYxFeature>> kept = GetFeatures();
+    for (const TQuRef<KYxFeature>& step : kept) {
         step->FollowHistory();
         KYxComponent::Of(*step)->MarkChanged(*step);
     }
-    return KYxComponent::Of(*this)->Update();
+    const JAxResult result = KYxComponent::Of(*this)->Update();
+    return result.IsError() || stampCount >= stamps.picks.size() ? result : AddStamps(stamps, stampCount);
+}
+
+// Those whose points are still picked stay there. The first stamp always stays, since it has the parameters.
+JAxResult KYxTemplateFeature::RemoveStamps(const std::vector<KYxWorkReference>& before,
+                                           std::vector<KYxWorkReference>& picks)
+{
+    const std::vector<TQuRef<KYxFeature>> steps = GetFeatures();
+    if (picks.size() != before.size() && (before.empty() || steps.size() % before.size() != 0))
+        return JAxResult(MSG_KY_OTHER_STAMP_COUNT, {GetName()}); // the user has deleted some of its steps
+
+    std::vector<KYxWorkReference> places(before.size());
+    for (size_t i = 0; i < before.size(); ++i)
+        if (const auto same = std::ranges::find(picks, before[i]); same != picks.end()) {
+            places[i] = *same;
+            picks.erase(same);
+        }
+    for (KYxWorkReference& place : places)
+        if (!place.node && !picks.empty()) {
+            place = picks.front();
+            picks.erase(picks.begin());
+        }
+    for (size_t i = places.size(); i-- > 1 && !places.front().node;)
+        std::swap(places.front(), places[i]);
+
+    const size_t length = before.empty() ? 0 : steps.size() / before.size();
+    for (size_t i = places.size(); i-- > 0;) {
+        if (places[i].node)
+            continue;
+        for (size_t step = (i + 1) * length; step-- > i * length;)
+            if (const JAxResult error = KYxComponent::Of(*this)->RemoveFeature(steps[step]); error.IsError())
+                return error;
+        places.erase(places.begin() + static_cast<ptrdiff_t>(i));
+    }
+    picks.insert(picks.begin(), places.begin(), places.end());
+    return {};
+}
+
+JAxResult KYxTemplateFeature::AddStamps(const KYxTemplateValue& value, size_t count)
+{
+    const TQuRef<KYxPart> part = GetPart();
+    std::vector<TQuRef<KYxFeature>> first = GetFeatures(), made;
+    first.resize(first.size() / count);
+    for (size_t stamp = count; stamp < value.picks.size(); ++stamp)
+        if (const JAxResult error = StampCopy(part, first, value).Run(stamp, made); error.IsError())
+            return error;
+    const KYxHistoryMove move(*part, made, TQuRef<KYxFeature>(this)); // behind the others
+    if (const JAxResult error = move.Check(); error.IsError())
+        return error;
+    if (const JAxResult error = part->SetHistory(move, false); error.IsError())
+        return error;
+    for (const TQuRef<KYxFeature>& step : made)
+        Add(step);
+    return {};
 }
 
 void KYxTemplateFeature::MoveStamps(const KYxTemplateValue& value)

@@ -47,7 +47,7 @@ public:
     static JAxResult Place(const KYxTemplateFeature& from, const TQuRef<KYxPart>& part,
                            const std::vector<KYxTemplateValue>& values, const TQuRef<KYxBody>& body,
                            kyx::CopyTranslator* translator, TQuRef<KYxTemplateFeature>* created = nullptr);
-    // Other ones, for what was placed. The points of a punch tool stay as many as they were.
+    // Other ones, for what was placed. A punch tool can get more points, or fewer.
     JAxResult SetValues(const std::vector<KYxTemplateValue>& values);
     std::vector<KYxTemplateValue> GetValues() const;
 
@@ -73,7 +73,10 @@ private:
 
     // Without a step all of the history comes before.
     JAxResult CheckValues(const std::vector<KYxTemplateValue>& values, const KYxFeature* before) const;
+    // Leaves as many stamps as there are picks, which come into the order of the stamps.
+    JAxResult RemoveStamps(const std::vector<KYxWorkReference>& before, std::vector<KYxWorkReference>& picks);
     void MoveStamps(const KYxTemplateValue& value);
+    JAxResult AddStamps(const KYxTemplateValue& value, size_t count); // that there are already
 
     TQuVector<TQuRef<KYxTemplateArg>> m_args{this, "args"};
 };

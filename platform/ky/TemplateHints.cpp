@@ -1,5 +1,9 @@
 #include "ky/TemplateHints.h"
 
+#include "Vy-Qoj/BodyArchive.h"
+#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Mesh.h"
+#include "Vy-Qoj/Topology.h"
 #include "ky/Component.h"
 #include "ky/ComponentInstance.h"
 #include "tqu/ValueImpl.h"
@@ -63,9 +67,35 @@ std::unique_ptr<PkGeEllipArc3d> KYxTemplateCurveArgHint::GetCurve() const
 
 KYxTemplateSurfaceArgHint::KYxTemplateSurfaceArgHint() = default;
 
-KYxTemplateSurfaceArgHint::KYxTemplateSurfaceArgHint(const Picture& picture)
+KYxTemplateSurfaceArgHint::KYxTemplateSurfaceArgHint(const VYxFACE& face)
 {
+    const VYxBODY body(face.GetData());
+    const VYxMesh& mesh = vyx::facet_body(body);
+    Picture picture;
+    const std::vector<VYxEDGE> edges = vyx::get_all_edges(face);
+    picture.counts.push_back(static_cast<uint32_t>(edges.size()));
+    for (const VYxEDGE& edge : edges) {
+        const auto points = mesh.EdgePoints(edge);
+        picture.counts.push_back(static_cast<uint32_t>(points.size()));
+        picture.linePoints.insert(picture.linePoints.end(), points.begin(), points.end());
+    }
+    const auto points = mesh.FacePoints(face);
+    const auto corners = mesh.FaceTriangles(face);
+    const auto normals = mesh.FaceNormals(face);
+    picture.points.assign(points.begin(), points.end());
+    picture.indices.assign(corners.begin(), corners.end());
+    picture.normals.assign(normals.begin(), normals.end());
     m_picture = picture;
+    m_body = vyx::write_bodies({&body, 1}, false);
+    m_face = face.GetId();
+}
+
+std::unique_ptr<PkGeSurface> KYxTemplateSurfaceArgHint::GetSurface() const
+{
+    constexpr uint64_t kNoOwner = 0;
+    const std::vector<VYxBODY> bodies = vyx::read_bodies(m_body.Get(), {&kNoOwner, 1});
+    const VYxENTITY face = vyx::find_entity(bodies, m_face);
+    return vyx::is_FACE(face) ? vyx::make_surface(VYxFACE(face)) : nullptr;
 }
 
 KYxTransformInitialValueAttribute::KYxTransformInitialValueAttribute() = default;

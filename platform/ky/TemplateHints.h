@@ -1,6 +1,7 @@
 // Attributes of template arguments: the geometry that the author of the template had there. Previews draw it.
 #pragma once
 
+#include "Vy-Qoj/Entity.h"
 #include "WyKernel/Object.h"
 #include "pkge232/Curves3d.h"
 
@@ -94,12 +95,15 @@ public:
     };
 
     KYxTemplateSurfaceArgHint();
-    explicit KYxTemplateSurfaceArgHint(const Picture& picture);
+    explicit KYxTemplateSurfaceArgHint(const VYxFACE& face);
 
     const Picture& GetPicture() const { return m_picture; }
+    std::unique_ptr<PkGeSurface> GetSurface() const; // null when the file has lost it
 
 private:
     TQuValue<Picture> m_picture{this, {}, "picture"};
+    TQuValue<std::string> m_body{this, {}, "body"}; // with the face
+    TQuValue<_GeomId> m_face{this, {}, "face"};
 };
 
 template <class Archive> void TQuFields(Archive& archive, KYxTemplateSurfaceArgHint::Picture& picture)

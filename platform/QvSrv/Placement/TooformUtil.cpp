@@ -9,6 +9,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ky/TemplateTable.h"
 
 JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr<ZOxSceneDoc>& document)
 {
@@ -34,6 +35,23 @@ JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTempl
         return error;
     KYxTemplateFeature::Of(document.GetTQuDb())->Rename(name); // the features that are placed are called so
     return document.Save(path);
+}
+
+TQuRef<KYxDeselTable> QVxTooformUtil::TableArgToDeselTable(const TQuRef<KYxTemplateArg>& arg)
+{
+    const auto source = arg ? TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg) : nullptr;
+    if (!source)
+        return {};
+    const TQuRef<KYxDeselTable> table = TQuNew<KYxXLSDeselTable>(TQu::TransientSegment());
+    for (const std::wstring& label : source->GetColumns())
+        table->AddColumn({.label = label});
+    const std::vector<std::wstring>& cells = source->GetCells();
+    const size_t width = source->GetColumns().size();
+    for (size_t start = 0; start + width <= cells.size(); start += width)
+        table->InsertRow(table->NumRows(), YAZxTableFields(cells.begin() + static_cast<ptrdiff_t>(start),
+                                                           cells.begin() + static_cast<ptrdiff_t>(start + width)));
+    table->SetDefaultRow(source->DefRow());
+    return table;
 }
 
 void QVxTooformUtil::ActivateFeatureSceneNode(ZOxSceneDoc& sceneDocument, bool isActive)

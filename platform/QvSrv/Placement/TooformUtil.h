@@ -1,6 +1,7 @@
 // Services for those who place feature templates.
 #pragma once
 
+#include "QvSrv/Family/DeselTable.h"
 #include "WyKernel/Fragment.h"
 #include "ky/TemplateFeature.h"
 
@@ -12,6 +13,9 @@ public:
     // A document of the placement's own: what is tried out there changes neither the file nor a window that shows it.
     static JAxResult OpenTemplate(const std::wstring& path, std::unique_ptr<ZOxSceneDoc>& document);
     static JAxResult StoreTemplate(const std::wstring& path, const KYxTemplateFeature::Choice& choice);
+
+    // The table of the argument, for lists and grids that show one: nobody saves it. Empty when the argument has none.
+    static TQuRef<KYxDeselTable> TableArgToDeselTable(const TQuRef<KYxTemplateArg>& arg);
 
     // The n-th of what is computed directly from the node that is of the type, from 0 on. Empty without one.
     template <class Node> static TQuRef<Node> GetNthImmediateSuccessorOfType(const KYxNode& node, size_t n = 0)

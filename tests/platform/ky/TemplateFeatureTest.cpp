@@ -154,6 +154,58 @@ TEST_F(OnBox, MarksOtherPartsWithPlanesAxesAndPoints)
     EXPECT_TRUE(TQuRefCast<KYxPoint3>(made[3])->GetPoint().isEqualTo(vyx::get_position(corner)));
 }
 
+TEST_F(OnBox, FindsAxesOfRoundFacesAndCentresOfRoundEdges)
+{
+    TQuDatabase sourceDatabase, templateDatabase;
+    const auto addCylinder = [](const TQuRef<KYxPart>& to) {
+        const TQuRef<KYxPlanarSketch> sketch = Sketch(to, {.node = to->GetOriginFeatures()[2]});
+        sketch->NewCircle(sketch->NewPoint({9, 9}), 1);
+        EXPECT_TRUE(KYxExtrusion::Create(to, {.sketch = sketch, .length = L"1 cm"}).IsOk());
+    };
+    const auto pickOn = [](const TQuRef<KYxBody>& body, bool isEdge) {
+        if (isEdge)
+            for (const VYxEDGE& edge : vyx::get_all_edges(body->GetGeometry()))
+                if (!vyx::is_straight(vyx::get_curve_equation(edge)))
+                    return KYxWorkReference{.node = body, .entity = edge.GetId()};
+        for (const VYxFACE& face : vyx::get_all_faces(body->GetGeometry()))
+            if (vyx::get_surface_equation(face).kind == vyx::SurfaceEquation::Kind::Cylinder)
+                return KYxWorkReference{.node = body, .entity = face.GetId()};
+        return KYxWorkReference();
+    };
+    const TQuRef<KYxPart> source = KYxPart::Create(sourceDatabase);
+    addCylinder(source);
+    ASSERT_TRUE(AddBox(source, 2).IsOk());
+    const TQuRef<KYxBody> box = source->GetBodies().back();
+    const KYxWorkReference corner{.node = box, .entity = vyx::get_all_vertices(box->GetGeometry())[0].GetId()};
+    TQuRef<KYxGeometry3> axis, point;
+    ASSERT_TRUE(KYxGeometry3::Create(
+                    source, {KYxWorkMethod::AxisOfSurface, {pickOn(source->GetBodies().front(), false)}}, &axis)
+                    .IsOk());
+    ASSERT_TRUE(KYxGeometry3::Create(source, {KYxWorkMethod::PointOnPoint, {corner}}, &point).IsOk());
+    ASSERT_EQ(
+        KYxTemplateFeature::Store({.features = {axis, point}}, KYxPart::Create(templateDatabase), nullptr).GetString(),
+        L"");
+    const TQuRef<KYxTemplateFeature> marks = KYxTemplateFeature::Of(templateDatabase);
+    ASSERT_EQ(marks->GetArgs()[0]->GetKind(), KYxTemplateArg::Surface);
+
+    const KYxWorkReference top = FaceAt(part, {2, 1, 2});
+    addCylinder(part);
+    EXPECT_TRUE(KYxTemplateFeature::Place(
+                    *marks, part, {{.picks = {top}}, {.picks = {pickOn(part->GetBodies().back(), true)}}}, {}, nullptr)
+                    .IsError())
+        << "a flat face has no axis";
+    TQuRef<KYxTemplateFeature> placed;
+    ASSERT_EQ(KYxTemplateFeature::Place(*marks, part,
+                                        {{.picks = {pickOn(part->GetBodies().back(), false)}},
+                                         {.picks = {pickOn(part->GetBodies().back(), true)}}},
+                                        {}, nullptr, &placed)
+                  .GetString(),
+              L"");
+    const std::vector<TQuRef<KYxFeature>> made = placed->GetFeatures();
+    EXPECT_TRUE(TQuRefCast<KYxLine3>(made[0])->GetLine3().isOn({9, 9, 0.5}));
+    EXPECT_NEAR(TQuRefCast<KYxPoint3>(made[1])->GetPoint().x, 9, 1e-9);
+}
+
 // A rib with a hole through its top, whose height is asked for.
 class Rib : public OnBox
 {
@@ -268,8 +320,22 @@ TEST_F(OnBox, IsStampedAtThePointsOfASketch)
     EXPECT_NEAR(VolumeOf(other), 23, 1e-6);
     ASSERT_TRUE(points->Drag(TQuRefCast<KYxPoint2>(second.node), {4, 1}).IsOk());
     EXPECT_NEAR(VolumeOf(other), 23.25, 1e-6) << "one goes with its point, and half of it leaves the box";
+
+    const KYxWorkReference third{.node = points->NewPoint({1, 2})}, fourth{.node = points->NewPoint({2, 2})};
+    std::vector<KYxTemplateValue> values = placed->GetValues();
+    values[0].picks = {first, second, third, fourth};
+    ASSERT_TRUE(AddBox(other, 1).IsOk()) << "a later step";
+    ASSERT_EQ(placed->SetValues(values).GetString(), L"");
+    EXPECT_NEAR(vyx::get_mass_properties(other->GetBodies().front()->GetGeometry()).volume, 22.25, 1e-6);
+    values[0].picks = {fourth, third};
+    ASSERT_EQ(placed->SetValues(values).GetString(), L"");
+    EXPECT_NEAR(vyx::get_mass_properties(other->GetBodies().front()->GetGeometry()).volume, 23, 1e-6);
+    EXPECT_EQ(placed->GetFeatures().size(), 4u);
+    const TQuRef<KYxPlanarSketch> later = Sketch(other, FaceAt(other, {2, 1, 2}));
+    values[0].picks = {{.node = later->NewPoint({2, 1})}};
+    EXPECT_TRUE(placed->SetValues(values).IsError()) << "that point comes after the tool";
     ASSERT_TRUE(other->DeleteFeature(placed).IsOk());
-    EXPECT_NEAR(VolumeOf(other), 24, 1e-6);
+    EXPECT_NEAR(vyx::get_mass_properties(other->GetBodies().front()->GetGeometry()).volume, 24, 1e-6);
 }
 
 } // namespace
