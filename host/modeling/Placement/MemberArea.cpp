@@ -97,7 +97,7 @@ private:
 
     ZOxSceneDoc& m_document;
     TQuRef<VOxGroupNode> m_node;
-    PkGeMatrix3d m_place;
+    PkGeMatrix3d m_place = QVxTriadSceneUtil::GetXformFromEditedPartToRoot();
 };
 
 // --- Placing ---------------------------------------------------------------------------------------------------------
@@ -204,7 +204,7 @@ private:
     {
         const QVxPlaceDeselDlgData& data = *DeselPlaceData();
         const TQuRef<KYxComponent>& family = data.GetComponent();
-        const std::wstring file = data.UserSpecifiedFileName() ? data.UserFileName() : CString();
+        const std::wstring file = data.GetMemberFile();
         const YAZxTableFields fields = data.GetRowFields();
         SmartPtr<QVxMemberRequest> member;
         if (TQuRefCast<KYxAssembly>(family))

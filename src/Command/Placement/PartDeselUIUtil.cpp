@@ -221,7 +221,7 @@ ZOxSceneDoc* QVxPartDeselUIUtil::GetMemberDocumentThroughDialog(ZOxSceneDoc* doc
     const YAZxTableFields fields = chosen.GetRowFields();
     if (fields.empty())
         return document;
-    const std::wstring file = chosen.UserSpecifiedFileName() ? chosen.UserFileName() : CString();
+    const std::wstring file = chosen.GetMemberFile();
     const auto make = [&](auto request) {
         const JAxResult result = document->ProcessChangeRequest(*request);
         ZOxSceneDoc* const member = result.IsError() ? nullptr : request->GetMemberDocument();

@@ -151,7 +151,7 @@ bool QVxPlaceDeselDlg::InitUI()
     if (!m_members.HasMember(row))
         row = QVxPartDeselUtil::GetDefaultRow(m_data->GetTable());
     SelectRow(row);
-    UpdateAllKeys();
+    UpdateAllKeys(row);
     UpdateAllAllKeys();
     if (!m_isTableOnly) {
         DrawTable();
@@ -189,7 +189,7 @@ void QVxPlaceDeselDlg::FollowTable()
     }
     InitializeKeyLabels();
     SelectRow(row);
-    UpdateAllKeys();
+    UpdateAllKeys(row);
     UpdateAllAllKeys();
     m_keyTree.DeleteAllItems();
     m_isTreeBuilt = false;
@@ -353,6 +353,7 @@ bool QVxPlaceDeselDlg::PrepareToPlace(bool showWarnings)
     if (!VerifyCustomValues(showWarnings))
         return false;
     if (!m_isTableOnly) {
+        TakeTypedFileName();
         m_isRowLocked = true;
         DrawTable();
         SelectMember(m_data->CurRowSelected());

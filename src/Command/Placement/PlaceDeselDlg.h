@@ -52,7 +52,8 @@ public:
     // --- Keys, in their order
     const CString& GetKeyLabel(int key) const;
     const CString& GetKeyCurValue(int key) const; // empty: not chosen
-    int UpdateAllKeys();                          // answers the member that they lead to; −1: none
+    // Answers the member that they lead to: of several the given one, or the first. −1: none.
+    int UpdateAllKeys(int preferredRow = -1);
     void SelectRow(int row);                      // takes its keys, none of which is fixed then
     void SelectRowInTable(int gridRow, bool clearFirst);
 
@@ -181,6 +182,7 @@ private:
 
     // --- File of the member
     void InitFileName();
+    void TakeTypedFileName();
     void UpdateFileNameFromTable(int row);
     void UpdateFileNameControls(bool show);
     void SetFileName(const std::wstring& path, bool isChosen);

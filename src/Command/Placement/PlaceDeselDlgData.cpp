@@ -13,6 +13,12 @@ void QVxPlaceDeselDlgData::Reset()
     m_table = {};
 }
 
+CString QVxPlaceDeselDlgData::GetMemberFile() const
+{
+    const bool isNamed = !m_generatesFileName || !QVxPartDeselUtil::GetFreeList(m_table, m_currentRow).empty();
+    return m_isFileNameSpecified && isNamed ? m_fileName : CString();
+}
+
 YAZxTableFields QVxPlaceDeselDlgData::GetRowFields() const
 {
     if (!m_table || m_currentRow < 1)

@@ -58,6 +58,8 @@ public:
     void SetUserSpecifiedFileName(bool isSpecified) { m_isFileNameSpecified = isSpecified; }
     CString UserFileName() const { return m_fileName; } // with its folder
     void SetUserFileName(const CString& name) { m_fileName = name; }
+    // Empty: the family names the file, as it does for a member without values of the user's.
+    CString GetMemberFile() const;
     bool ShouldGenerateFileName() const { return m_generatesFileName; } // the name follows the chosen row
     void SetShouldGenerateFileName(bool generate) { m_generatesFileName = generate; }
 

@@ -126,9 +126,29 @@ void QVxPlaceDeselDlg::InitFileName()
     m_data->SetUserSpecifiedFileName(true);
 }
 
+// The user types a name with or without folder and extension.
+void QVxPlaceDeselDlg::TakeTypedFileName()
+{
+    CString text;
+    GetDlgItemText(IDC_MEMBER_FILE, text);
+    text.Trim();
+    if (text == m_data->UserFileName())
+        return;
+    if (text.empty()) {
+        SetFileName(m_data->UserFileName(), false);
+        return;
+    }
+    const ZOxSceneDoc& family = *GetFamily();
+    const CString extension = GetMemberExtension(family);
+    if (CString(FromPath(ToPath(text).extension())).CompareNoCase(extension) != 0)
+        text += extension;
+    SetFileName(FromPath(ToPath(GetDefaultMemberFolder(family)) / ToPath(text)), true);
+}
+
 // The table may name the file of each member.
 void QVxPlaceDeselDlg::UpdateFileNameFromTable(int row)
 {
+    TakeTypedFileName();
     const int column = QVxPartDeselUtil::GetFilenameCol(m_data->GetTable());
     if (column == -1 || row == -1 || m_isRowLocked || !m_data->ShouldGenerateFileName())
         return;
@@ -242,9 +262,7 @@ bool QVxPlaceDeselDlg::TakeMemberFile(const std::wstring& path)
             m_members.Type(row, columns[i], values[i]);
     SelectRow(row);
     m_isRowLocked = false;
-    UpdateAllKeys();
-    for (const int column : m_members.GetFreeColumns(row)) // of several members with these keys, this one
-        InitFreeValue(row, column);
+    UpdateAllKeys(row);
     SetFileName(path, true);
     m_isRowLocked = true;
     SetChosenRow(row, true);

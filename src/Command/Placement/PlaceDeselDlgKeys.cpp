@@ -64,7 +64,7 @@ void QVxPlaceDeselDlg::UpdateAllAllKeys()
     }
 }
 
-int QVxPlaceDeselDlg::UpdateAllKeys()
+int QVxPlaceDeselDlg::UpdateAllKeys(int preferredRow)
 {
     std::vector<int> matching;
     for (int row = 1; row < m_members.CountRows(); ++row)
@@ -88,7 +88,7 @@ int QVxPlaceDeselDlg::UpdateAllKeys()
             key.value = key.offered.front();
     }
 
-    int found = -1;
+    int found = m_members.HasMember(preferredRow) && MatchesKeys(preferredRow, false) ? preferredRow : -1;
     for (int row = 1; row < m_members.CountRows() && found < 0; ++row)
         if (MatchesKeys(row, false))
             found = row;

@@ -5,7 +5,6 @@
 #include "Command/Placement/PlaceDeselDlgState.h"
 #include "Command/Placement/Resources.h"
 #include "JAx/Message.h"
-#include "JAx/ScopedFlag.h"
 #include "JAx/UserFont.h"
 #include "MFC/Menu.h"
 #include "QvSrv/Family/TableRequests.h"
@@ -205,10 +204,8 @@ bool QVxPlaceDeselDlg::OnLButtonClickedRowCol(uint32_t row, uint32_t)
     if (m_isTableOnly)
         m_grid.ResetCurrentCell();
     SelectRow(member);
-    const int found = UpdateAllKeys();
-    const bool isFiltered = m_shownRows.size() + 1 < size_t(m_members.CountRows());
-    SetChosenRow(m_isTableOnly && (isFiltered || QVxPartDeselUIUtil::IsAssembly(m_data->GetComponent())) ? member
-                                                                                                         : found);
+    UpdateAllKeys(member);
+    SetChosenRow(member);
     SelectRowInTable(int(row), true);
     RedrawLists();
     return true;
@@ -304,7 +301,7 @@ void QVxPlaceDeselDlg::OnNewRow()
     m_members.Read(table);
     InitializeKeyLabels();
     SelectRow(row);
-    UpdateAllKeys();
+    UpdateAllKeys(row);
     UpdateAllAllKeys();
     m_keyTree.DeleteAllItems();
     m_isTreeBuilt = false;
