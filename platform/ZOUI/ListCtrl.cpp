@@ -224,7 +224,7 @@ bool ZOxListCtrl::EditNext(Cell from, int step)
 bool ZOxListCtrl::HandleKeyDown(UINT key)
 {
     if (!IsEditing())
-        return key == VK_F2 && EditNext({GetActiveRow(), m_column < 0 ? -1 : m_column - 1}, 1);
+        return key == VK_F2 && EditNext({std::max(GetActiveRow(), 0), m_column < 0 ? -1 : m_column - 1}, 1);
     const Cell edited = m_editing;
     switch (key) {
     case VK_ESCAPE:

@@ -80,9 +80,11 @@ void QVxDeselListCtrl::OnLButtonDown(UINT keys, CPoint point)
 // Who works without the mouse opens the values of the active key.
 void QVxDeselListCtrl::OnKeyDown(UINT key, UINT repeats, UINT flags)
 {
-    if (m_owner && (key == VK_F2 || key == VK_SPACE) && GetActiveRow() >= 0)
+    if (m_owner && (key == VK_F2 || key == VK_SPACE) && GetItemCount() > 0) {
+        if (GetActiveRow() < 0)
+            SetActiveRow(0);
         m_owner->OnLButtonDown(GetActiveRow(), ValueColumn);
-    else
+    } else
         ZOxListCtrl::OnKeyDown(key, repeats, flags);
 }
 

@@ -54,7 +54,7 @@ public:
     const CString& GetKeyCurValue(int key) const; // empty: not chosen
     // Answers the member that they lead to: of several the given one, or the first. −1: none.
     int UpdateAllKeys(int preferredRow = -1);
-    void SelectRow(int row);                      // takes its keys, none of which is fixed then
+    void SelectRow(int row); // takes its keys, none of which is fixed then
     void SelectRowInTable(int gridRow, bool clearFirst);
 
     // --- What the controls tell
@@ -140,7 +140,8 @@ private:
     CGXFont GetTableFont() const;
     bool PassesFilter(int row) const;
     uint32_t GetGridRow(int row) const { return uint32_t(row) + m_isTableOnly; } // while all members are shown
-    void SelectMember(int row);                                                  // in the table, if it is shown there
+    void ChooseMember(int row);
+    void SelectMember(int row); // in the table, if it is shown there
     void SortTable(int column, bool isAscending);
 
     // --- New members

@@ -203,12 +203,19 @@ bool QVxPlaceDeselDlg::OnLButtonClickedRowCol(uint32_t row, uint32_t)
     const int member = m_shownRows[row - first];
     if (m_isTableOnly)
         m_grid.ResetCurrentCell();
-    SelectRow(member);
-    UpdateAllKeys(member);
-    SetChosenRow(member);
-    SelectRowInTable(int(row), true);
-    RedrawLists();
+    ChooseMember(member);
     return true;
+}
+
+void QVxPlaceDeselDlg::ChooseMember(int row)
+{
+    if (row != m_data->CurRowSelected()) {
+        SelectRow(row);
+        UpdateAllKeys(row);
+        SetChosenRow(row);
+        RedrawLists();
+    }
+    SelectMember(row);
 }
 
 bool QVxPlaceDeselDlg::OnRButtonClickedRowCol(uint32_t, uint32_t column, CPoint point)

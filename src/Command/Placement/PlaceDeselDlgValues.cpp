@@ -194,7 +194,10 @@ CString QVxPlaceDeselDlg::TakeEditedText(int row, int column)
             edit->SetValue(snapped);
     }
     const CString text = edit->GetValueText();
-    if (!hasValue || !edit->IsRangeValid())
+    // Who goes on to place the member is told then, and who leaves doesn't mind.
+    const CWnd* const next = GetFocus();
+    const bool staysHere = next && IsChild(next) && next != GetDlgItem(IDOK) && next != GetDlgItem(IDCANCEL);
+    if (staysHere && (!hasValue || !edit->IsRangeValid()))
         WarningCustomValue(text, row, column);
     return text;
 }
@@ -235,12 +238,13 @@ bool QVxPlaceDeselDlg::OnEndEditing(uint32_t row, uint32_t column)
             m_typedColumns.insert(int(column) - 1);
         return true;
     }
-    // Of another member the table keeps what it shows.
-    const int tableColumn = int(column) - 1, chosen = m_data->CurRowSelected();
-    if (int(row) == chosen)
-        SetCustomValue(tableColumn,
-                       SnapCustomCellValue(m_grid.GetControlCurrentText(row, column), chosen, tableColumn));
-    m_grid.SetValueRange(CGXRange(row, column), m_members.GetCell(int(row), tableColumn));
+    const int member = int(row), tableColumn = int(column) - 1;
+    const CString text = SnapCustomCellValue(m_grid.GetControlCurrentText(row, column), member, tableColumn);
+    if (m_members.GetCell(member, tableColumn) != text) {
+        ChooseMember(member); // the keyboard leads to the cells of others too
+        SetCustomValue(tableColumn, text);
+    }
+    m_grid.SetValueRange(CGXRange(row, column), m_members.GetCell(member, tableColumn));
     UpdateUI();
     return true;
 }
