@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-TQU_META_IMPL(KYxFeature, KYxNode)
+TQU_META_IMPL(KYxFeature, KYxInstance)
 TQU_META_IMPL(KYxDirectFeatureChildAttr, KYxAttribute)
 
 KYxFeature::KYxFeature() = default;

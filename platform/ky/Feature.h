@@ -6,7 +6,7 @@
 
 #include "JAx/Result.h"
 #include "Vy-Qoj/Entity.h"
-#include "WyKernel/Node.h"
+#include "ky/Instance.h"
 #include "tqu/Database.h"
 
 #include <set>
@@ -17,7 +17,7 @@ class KYxPart;
 struct KYxFeatureDimInfo;
 struct KYxWorkReference;
 
-class KYxFeature : public KYxNode
+class KYxFeature : public KYxInstance
 {
     TQU_META(KYxFeature)
 

@@ -1,0 +1,291 @@
+// What one argument of a feature template does with what the user gives for it. Commands and previews know arguments
+// only through these.
+#pragma once
+
+#include "KU/SelectionSet.h"
+#include "ky/Instance.h"
+#include "ky/TemplateFeature.h"
+#include "ky/Transform.h"
+
+#include <map>
+#include <unordered_map>
+
+class KYxPlanarSketch;
+class QVxCatalogPlacementDataCtx;
+class QVxPlacementInterfaceElementCtx;
+
+class QVxInterfaceElementMachinery
+{
+public:
+    static constexpr int kTransformRole = 2;
+
+    static std::unique_ptr<QVxInterfaceElementMachinery> Make(QVxPlacementInterfaceElementCtx& element);
+
+    explicit QVxInterfaceElementMachinery(QVxPlacementInterfaceElementCtx& element) : m_element(element) {}
+    QVxInterfaceElementMachinery(const QVxInterfaceElementMachinery&) = delete;
+    QVxInterfaceElementMachinery& operator=(const QVxInterfaceElementMachinery&) = delete;
+    virtual ~QVxInterfaceElementMachinery() = default;
+
+    QVxPlacementInterfaceElementCtx& GetElementCtx() const { return m_element; }
+    TQuRef<KYxTemplateArg> GetArg() const;
+    virtual int32_t GetKind() const; // as KYxTemplateArg has them
+    virtual int32_t GetOrderKey() const;
+    virtual int GetRole() const { return 0; } // kTransformRole: it places the feature
+
+    // Another argument that already says what this one is. The user isn't asked then.
+    const TQuRef<KYxNode>& GetDriver() const { return m_driver; }
+    void SetDriver(const TQuRef<KYxNode>& driver) { m_driver = driver; }
+    bool IsReversed() const { return m_isReversed; }
+    void SetReversed(bool isReversed) { m_isReversed = isReversed; }
+
+    virtual void Update() {} // takes the pick as it is now
+
+    // Gives the template what was picked. An error when there is nothing that the argument can use.
+    virtual JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context);
+    // Where the feature then stands in the part. The second is for a feature that is edited.
+    virtual PkGeMatrix3d GetPlacementTransform(const QVxCatalogPlacementDataCtx& context) const;
+    virtual PkGeMatrix3d GetEditTransform(const QVxCatalogPlacementDataCtx& context) const;
+    // The state of the feature: a KYxTransform for the role above, a KYxReal for a number.
+    virtual TQuRef<KYxNode> GetResult() const;
+
+    virtual KYxTemplateValue GetValue() const;            // for the request
+    virtual void SetValue(const KYxTemplateValue& value); // of a feature that is edited
+
+protected:
+    KYxTemplateValue m_stored; // what the edited feature was made with
+
+private:
+    QVxPlacementInterfaceElementCtx& m_element;
+    TQuRef<KYxNode> m_driver;
+    bool m_isReversed = false;
+};
+
+// --- Geometry to pick ------------------------------------------------------------------------------------------------
+
+class QVxGeometryElementMachinery : public QVxInterfaceElementMachinery
+{
+public:
+    using QVxInterfaceElementMachinery::QVxInterfaceElementMachinery;
+
+    // What an edited feature was made with, in the coordinates of the part. It holds until the user picks another.
+    KYxWorkReference GetStoredReference() const;
+    std::unique_ptr<PkGeEntity3d> GetStoredGeometry() const; // null without any, or when the part has lost it
+
+    JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context) override;
+    KYxTemplateValue GetValue() const override;
+};
+
+class QVxVertexElementMachinery : public QVxGeometryElementMachinery
+{
+public:
+    using QVxGeometryElementMachinery::QVxGeometryElementMachinery;
+};
+
+class QVxPlaneElementMachinery : public QVxGeometryElementMachinery
+{
+public:
+    using QVxGeometryElementMachinery::QVxGeometryElementMachinery;
+};
+
+class QVxCurveElementMachinery : public QVxGeometryElementMachinery
+{
+public:
+    using QVxGeometryElementMachinery::QVxGeometryElementMachinery;
+};
+
+class QVxSurfaceElementMachinery : public QVxGeometryElementMachinery
+{
+public:
+    using QVxGeometryElementMachinery::QVxGeometryElementMachinery;
+
+    int32_t GetSurfaceKind() const { return GetArg()->GetVariant(); }
+};
+
+class QVxMatchedFaceElementMachinery : public QVxGeometryElementMachinery
+{
+public:
+    using QVxGeometryElementMachinery::QVxGeometryElementMachinery;
+
+    const TQuRef<KYxNode>& GetSecondDriver() const { return m_secondDriver; }
+    void SetSecondDriver(const TQuRef<KYxNode>& driver) { m_secondDriver = driver; }
+
+private:
+    TQuRef<KYxNode> m_secondDriver;
+};
+
+class QVxMatchedEdgeElementMachinery : public QVxGeometryElementMachinery
+{
+public:
+    using QVxGeometryElementMachinery::QVxGeometryElementMachinery;
+
+    int32_t ProviderType() const { return GetArg()->GetVariant(); }
+};
+
+// --- Places of sketches ----------------------------------------------------------------------------------------------
+
+// What both kinds have: a sketch, its KYxTransform, and a turn that is just being made.
+class QVxSketchElementMachinery : public QVxInterfaceElementMachinery
+{
+public:
+    using QVxInterfaceElementMachinery::QVxInterfaceElementMachinery;
+
+    int GetRole() const override { return kTransformRole; }
+    TQuRef<KYxTransform> GetTransform() const { return TQuRefCast<KYxTransform>(GetResult()); }
+    TQuRef<KYxPlanarSketch> PlanarSketch() const; // of the template
+
+    // From the sketch to the part, without what the user has moved and turned since he picked.
+    const PkGeMatrix3d& FaceTransform() const { return m_face; }
+    // The same with that.
+    PkGeMatrix3d GetPlacementTransform(const QVxCatalogPlacementDataCtx& context) const override;
+    PkGeMatrix3d GetEditTransform(const QVxCatalogPlacementDataCtx& context) const override;
+    PkGeMatrix3d GetPlacementMatrix() const;
+
+    // Radians. What is current belongs to the drag that goes on.
+    double GetAbsorbedRotate() const { return m_absorbedAngle; }
+    double GetCurrentRotate() const { return m_currentAngle; }
+    void SetCurrentRotate(double angle) { m_currentAngle = angle; }
+    virtual void AbsorbCurrentTransRot();
+    virtual void DropCurrentTransRot(); // the drag was cancelled
+
+protected:
+    virtual PkGeMatrix3d GetNetTransform() const = 0; // of what was moved and turned, in the sketch
+
+    PkGeMatrix3d m_face;
+    double m_absorbedAngle = 0, m_currentAngle = 0;
+};
+
+class QVxSketchPlaneElementMachinery : public QVxSketchElementMachinery
+{
+public:
+    explicit QVxSketchPlaneElementMachinery(QVxPlacementInterfaceElementCtx& element);
+
+    // That the sketch stands on, with its origin at the picked point.
+    PkGePlane GetPlane() const;
+    bool HasStoredPlacement() const { return !m_stored.picks.empty(); } // the feature is edited
+    const PkGePoint3d& GetOriginPoint() const { return m_originPoint; } // of the sketch, that goes there
+    void SetOriginPoint(const PkGePoint3d& point) { m_originPoint = point; }
+    PkGeMatrix3d GetOriginMatrix() const { return m_face; } // of a feature that is edited
+
+    // Along the axes of the plane.
+    const PkGeVector2d& GetAbsorbedTrans() const { return m_absorbed; }
+    const PkGeVector2d& GetCurrentTrans() const { return m_current; }
+    void SetCurrentTrans(double x, double y) { m_current = {x, y}; }
+    void AbsorbCurrentTransRot() override;
+    void DropCurrentTransRot() override;
+
+    // --- An axis of the sketch can follow an edge or a work axis
+    bool IsAligned() const { return m_isAligned; }
+    bool IsXAligned() const { return m_isXAligned; } // otherwise Y
+    void SetAligned(bool isAligned, bool isXAligned);
+    const SmartPtr<ZOxSelectionSet>& GetAxisSelections() const { return m_axes; }
+    const SmartPtr<ZOxSelectionSet>& GetAcceptedAxes() const { return m_acceptedAxes; }
+    // Turns the sketch to the accepted axis. With the flag what was turned by hand before is forgotten.
+    void Recompute(bool resetsAngle);
+
+    // The user is about to pick the plane: what was moved on the last one is forgotten with the next pick.
+    void SetPicking(bool isPicking) { m_isPicking = isPicking; }
+
+    void Update() override;
+    JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context) override;
+    KYxTemplateValue GetValue() const override;
+    void SetValue(const KYxTemplateValue& value) override;
+
+protected:
+    PkGeMatrix3d GetNetTransform() const override;
+
+private:
+    JAxResult TakePick();
+
+    PkGePoint3d m_originPoint;
+    PkGeVector2d m_absorbed, m_current;
+    bool m_isAligned = false, m_isXAligned = false;
+    bool m_isPicking = false;
+    SmartPtr<ZOxSelectionSet> m_axes = MakeCounted<ZOxSelectionSet>();
+    SmartPtr<ZOxSelectionSet> m_acceptedAxes = MakeCounted<ZOxSelectionSet>();
+    SmartPtr<ZOxSelection> m_taken; // for which the place was computed
+};
+
+class QVxPunchToolElementMachinery : public QVxSketchElementMachinery
+{
+public:
+    using QVxSketchElementMachinery::QVxSketchElementMachinery;
+
+    // One for each centre point, from the first stamp's place: whose own one is the identity.
+    const std::vector<TQuRef<KYxTransform>>& GetRelativeTransforms() const { return m_stamps; }
+    void ClearCenterPoints();
+
+    void Update() override;
+    JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context) override;
+    KYxTemplateValue GetValue() const override;
+    void SetValue(const KYxTemplateValue& value) override;
+
+protected:
+    PkGeMatrix3d GetNetTransform() const override;
+
+private:
+    std::vector<KYxWorkReference> GetPoints() const;
+
+    std::vector<TQuRef<KYxTransform>> m_stamps;
+};
+
+// --- Values ----------------------------------------------------------------------------------------------------------
+
+class QVxRealElementMachinery : public QVxInterfaceElementMachinery
+{
+public:
+    using QVxInterfaceElementMachinery::QVxInterfaceElementMachinery;
+
+    TQuRef<KYxReal> GetParameter() const { return TQuRefCast<KYxReal>(GetResult()); } // of the template
+
+    JAxResult SetText(std::wstring_view text); // an expression; refused when it is no value of the parameter
+    KYxTemplateValue GetValue() const override;
+    void SetValue(const KYxTemplateValue& value) override;
+};
+
+class QVxTableElementMachinery : public QVxInterfaceElementMachinery
+{
+public:
+    using QVxInterfaceElementMachinery::QVxInterfaceElementMachinery;
+
+    int GetActiveRow() const { return m_activeRow; }
+    void SetActiveRow(int row) { m_activeRow = row; }
+
+private:
+    int m_activeRow = 0;
+};
+
+// Names by which geometry of the template is known in the part.
+using KYxNodes = std::vector<TQuRef<KYxNode>>;
+using KYxTemplateArgFeatureMap = std::map<TQuRef<KYxTemplateArg>, TQuRef<KYxFeature>>;
+using YIxName = _GeomId;
+template <> struct std::hash<YIxName>
+{
+    size_t operator()(const YIxName& name) const { return std::hash<std::string>()(name.text); }
+};
+using YIxNameMap = std::unordered_map<YIxName, YIxName>;
+
+class KYxSolvedSubstitutionMap : public KYxNode
+{
+    TQU_META(KYxSolvedSubstitutionMap)
+
+public:
+    KYxSolvedSubstitutionMap();
+
+    const std::map<YIxName, YIxName>& GetNames() const { return m_names.Get(); }
+    void Set(const YIxName& name, const YIxName& replacement) { m_names.Set(name, replacement); }
+
+private:
+    TQuOrderedMap<YIxName, YIxName> m_names{this, "names"};
+};
+
+class QVxSolvedSubstMapElementMachinery : public QVxInterfaceElementMachinery
+{
+public:
+    using QVxInterfaceElementMachinery::QVxInterfaceElementMachinery;
+
+    // Names that lead nowhere are replaced in the nodes, and in the features of the arguments.
+    JAxResult PostProcessDangNames(QVxCatalogPlacementDataCtx& context, const KYxTemplateArgFeatureMap& features,
+                                   const KYxNodes& nodes, const YIxNameMap& names);
+    // Notes by what names the instance knows what was picked for the argument. False when nothing was.
+    static bool UpdateExtractorNameTable(KYxSolvedSubstitutionMap& map, KYxTemplateArg& arg, KYxInstance& instance);
+};

@@ -1,0 +1,56 @@
+// The change requests that place feature templates, and what scenarios use to make and move the sketches of them.
+#pragma once
+
+#include "ZOSrv/ChangeRequest.h"
+#include "ky/TemplateFeature.h"
+
+class QVxPlaceTemplateReqBase : public ZOxChangeRequest
+{
+public:
+    const TQuRef<KYxTemplateFeature>& GetFeature() const { return m_feature; } // that it has made or changed
+
+protected:
+    QVxPlaceTemplateReqBase(std::vector<KYxTemplateValue> values, const TQuRef<KYxTemplateFeature>& feature);
+
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+    std::vector<KYxTemplateValue> m_values; // one for each argument of the template, in their order
+    TQuRef<KYxTemplateFeature> m_feature;
+};
+
+// Places the template that the file holds.
+class QVxPlaceTemplateReq : public QVxPlaceTemplateReqBase
+{
+    DECLARE_DYNCREATE(QVxPlaceTemplateReq)
+
+public:
+    explicit QVxPlaceTemplateReq(std::wstring file = {}, std::vector<KYxTemplateValue> values = {},
+                                 const TQuRef<KYxBody>& body = {});
+    ~QVxPlaceTemplateReq() override;
+
+    JAxResult ValidateInputs(ZOxSceneDoc* document) override; // reads the file
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    std::wstring m_file;
+    TQuRef<KYxBody> m_body;
+    std::unique_ptr<ZOxSceneDoc> m_template;
+};
+
+// Gives a placed one other picks and values.
+class QVxEditTemplateReq : public QVxPlaceTemplateReqBase
+{
+    DECLARE_DYNCREATE(QVxEditTemplateReq)
+
+public:
+    explicit QVxEditTemplateReq(const TQuRef<KYxTemplateFeature>& feature = {},
+                                std::vector<KYxTemplateValue> values = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+};

@@ -1,0 +1,27 @@
+// Services for those who place feature templates.
+#pragma once
+
+#include "WyKernel/Fragment.h"
+#include "ky/TemplateFeature.h"
+
+class ZOxSceneDoc;
+
+class QVxTooformUtil
+{
+public:
+    // A document of the placement's own: what is tried out there changes neither the file nor a window that shows it.
+    static JAxResult OpenTemplate(const std::wstring& path, std::unique_ptr<ZOxSceneDoc>& document);
+    static JAxResult StoreTemplate(const std::wstring& path, const KYxTemplateFeature::Choice& choice);
+
+    // The n-th of what is computed directly from the node that is of the type, from 0 on. Empty without one.
+    template <class Node> static TQuRef<Node> GetNthImmediateSuccessorOfType(const KYxNode& node, size_t n = 0)
+    {
+        for (const TQuRef<KYxNode>& each : KYxFragment::GetImmediateDependents(node))
+            if (const auto found = TQuRefCast<Node>(each); found && n-- == 0)
+                return found;
+        return {};
+    }
+
+    // Shows the feature by itself where the part couldn't be computed with it, or hides it.
+    static void ActivateFeatureSceneNode(ZOxSceneDoc& sceneDocument, bool isActive);
+};

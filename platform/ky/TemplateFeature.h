@@ -1,0 +1,66 @@
+// A ready-made feature: steps that were chosen in a part and stored in a file, with arguments for what they need from
+// outside. Placed into another part it has steps of its own there, which follow the picks. To the user it is one step.
+#pragma once
+
+#include "ky/ClientFeature.h"
+#include "ky/Part.h"
+#include "ky/TemplateArg.h"
+
+class KYxReal;
+class KYxTransform;
+
+// What was given for one argument.
+struct KYxTemplateValue
+{
+    std::vector<KYxWorkReference> picks{};
+    PkGePoint2d origin{}; // of a sketch on its plane, as KYxTransform has it
+    double angle = 0;
+    bool isReversed = false;
+    std::wstring text{}; // of a number; empty: as in the template
+
+    bool operator==(const KYxTemplateValue&) const = default;
+};
+
+class KYxTemplateFeature : public KYxClientFeature
+{
+    TQU_META(KYxTemplateFeature)
+
+public:
+    KYxTemplateFeature();
+
+    struct Choice
+    {
+        std::vector<TQuRef<KYxFeature>> features{}; // of one part
+        std::vector<TQuRef<KYxReal>> parameters{};  // that are asked for when it is placed
+        bool isPunchTool = false;                   // it is stamped at points of a sketch
+    };
+    // Copies what was chosen into an empty part, which is saved as the template.
+    static JAxResult Store(const Choice& choice, const TQuRef<KYxPart>& into);
+    static TQuRef<KYxTemplateFeature> Of(const TQuDatabase& database); // the template in that file; empty without one
+
+    // One value for each argument, in their order. The solids go into the body, or into the first one of the part.
+    static JAxResult Place(const KYxTemplateFeature& from, const TQuRef<KYxPart>& part,
+                           const std::vector<KYxTemplateValue>& values, const TQuRef<KYxBody>& body = {},
+                           TQuRef<KYxTemplateFeature>* created = nullptr);
+    JAxResult Replace(const std::vector<KYxTemplateValue>& values); // of one that was placed
+    std::vector<KYxTemplateValue> GetValues() const;
+
+    // The state of the same index is what the steps use of the argument: a KYxReal, the KYxTransform of a sketch, or
+    // the argument itself.
+    const std::vector<TQuRef<KYxTemplateArg>>& GetArgs() const { return m_args; }
+    std::vector<TQuRef<KYxTransform>> GetStamps() const; // of a punch tool, one for each point
+    bool IsPunchTool() const;
+
+    // The arguments whose geometry the part has lost. The steps stay as they were at last.
+    std::vector<TQuRef<KYxTemplateArg>> GetLostArgs() const;
+    bool IsHealthy() const { return GetLostArgs().empty(); }
+
+protected:
+    const wchar_t* GetKind() const override { return L"template feature"; }
+    JAxResult DeleteContents() override;
+
+private:
+    friend class KYxTemplateCopy;
+
+    TQuVector<TQuRef<KYxTemplateArg>> m_args{this, "args"};
+};
