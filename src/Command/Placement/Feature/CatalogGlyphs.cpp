@@ -180,8 +180,7 @@ void QVxCatalogTranslateGlyph::DrawFromSide(JOxDrawTarget& target, const PkGePoi
 void QVxCatalogRotateGlyph::DrawInPlane(JOxDrawTarget& target, double pixel)
 {
     constexpr double kRadius = 30;
-    target.DrawCurve(
-        PkGeCircArc3d(m_origin, m_u.crossProduct(m_v).normal(), m_u, kRadius * pixel, 0, 3 * M_PI / 2));
+    target.DrawCurve(PkGeCircArc3d(m_origin, m_u.crossProduct(m_v).normal(), m_u, kRadius * pixel, 0, 3 * M_PI / 2));
     target.FillInModel({At(kRadius, -10, pixel), At(kRadius - 5, 0, pixel), At(kRadius + 5, 0, pixel), //
                         At(10, -kRadius, pixel), At(0, -kRadius - 5, pixel), At(0, -kRadius + 5, pixel)});
 }

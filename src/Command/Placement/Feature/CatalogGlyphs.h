@@ -1,5 +1,5 @@
-// The signs that stand for the arguments of a stored feature while it is placed: what the user may pick for each, and by
-// what he moves and turns the feature.
+// The signs that stand for the arguments of a stored feature while it is placed: what the user may pick for each, and
+// by what he moves and turns the feature.
 #pragma once
 
 #include "VOData/DisplayListItem.h"
@@ -132,7 +132,7 @@ protected:
     void DrawLines(JOxDrawTarget& target) final;
     virtual void DrawInPlane(JOxDrawTarget& target, double pixel) = 0;
     virtual void DrawFromSide(JOxDrawTarget& target, const PkGePoint3d& origin) = 0; // in pixels
-    virtual bool IsHit(double pixels) const = 0;                                      // so far from the origin
+    virtual bool IsHit(double pixels) const = 0;                                     // so far from the origin
 
     // So many pixels along both directions.
     PkGePoint3d At(double alongU, double alongV, double pixel) const
