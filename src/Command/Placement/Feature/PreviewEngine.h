@@ -77,15 +77,27 @@ protected:
                         const VYxBODY& body, const TQuRef<KYxFeature>& feature, const PkGeMatrix3d& matrix,
                         bool isShown);
 
+    // The feature stands there now, in the coordinates of the part. What was computed stays where it is.
+    void Place(const PkGeMatrix3d& place);
+    enum EShown
+    {
+        Nothing,
+        Feature, // by itself, as its author had it
+        Result,  // the whole part as it would be, in place of the part as it is
+    };
+    void Show(EShown shown);
+
     TQuRef<QIxCatalogIntermediateNode> m_root, m_base, m_partParent, m_intermediate;
     TQuRef<QIxCatalogFeatureNode> m_featureNode;
-    TQuRef<VOxSceneNode> m_bodyNode; // taken out of the part's node meanwhile
     TQuRef<QIxPartNode> m_part;
     TQuRef<QVxTRHintPreviewNode> m_triad, m_hintParent;
 
 private:
+    void ShowSource(bool isShown);
+
     QVxProviderCoordinator* const m_coordinator;
     const std::unique_ptr<QVxCatalogPlacementData> m_data;
+    std::vector<TQuRef<VOxSceneNode>> m_hiddenSource; // the bodies of the part, while the result stands for them
     TQuRef<QIxPartNode> m_rolledPart;
     bool m_showsDimensions = false;
     TQuRef<KYxBody> m_body;

@@ -1,0 +1,37 @@
+// The step in which the user gives a feature template a number: in a field of the command, or from the view. The
+// dimension that the number drives is highlighted meanwhile.
+#pragma once
+
+#include "Command/Placement/Feature/InterfaceProvider.h"
+#include "Control/Dimension/RVECController.h"
+#include "QvVoObjects/FeatureDimNode.h"
+#include "ky/Constraint2.h"
+
+class QVxRealProvider : public QVxInterfaceProvider
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    using QVxInterfaceProvider::QVxInterfaceProvider;
+    ~QVxRealProvider() override;
+
+    YUxEventTarget* OnActivate() override;
+    void OnTerminate(int64_t reason) override;
+    ZOxState* OnNextState(ZOxState* finished) override;
+
+    void CreateDisplay(const TQuRef<VOxDisplayList>& hints, bool isInPlacement) override;
+    void RemoveDisplay(const TQuRef<VOxDisplayList>& hints, bool isInPlacement) override;
+    void UpdateDisplay(const TQuRef<VOxDisplayList>& hints, bool isInPlacement) override;
+    void Highlight(bool isActive) override;
+
+private:
+    bool IsDimensionShown(bool isInPlacement) const;
+    void ShowFeatureDimension();
+    void HideFeatureDimension();
+    LRESULT OnEditWantsController(WPARAM, LPARAM edit);
+
+    std::unique_ptr<QVxRVECController> m_valueEntry; // while the step runs
+    TQuRef<QVxFeatureDimNode> m_featureDimension;    // or, of a dimension in a sketch, both of these
+    TQuRef<KYxPlanarSketch> m_sketch;
+    TQuRef<KYxConstraint2> m_constraint;
+};
