@@ -1,5 +1,5 @@
-// Steps in which the mouse moves or turns what is being placed, in its plane and without a button: a click ends the step,
-// and whatever else ends it takes the change back.
+// Steps in which the mouse moves or turns what is being placed, in its plane and without a button: a click ends the
+// step, and whatever else ends it takes the change back.
 #pragma once
 
 #include "Scene/Selector/ViewObserverTarget.h"

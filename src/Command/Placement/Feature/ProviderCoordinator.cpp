@@ -59,3 +59,9 @@ void QVxPlaceUtil::GetBodyState(const TQuRef<KYxFeature>& feature, TQuRef<KYxBod
     if (!bodies.empty())
         body = bodies.front();
 }
+
+void QVxPlaceUtil::ShowDimension(const TQuRef<QVxFeatureDimNode>& node, const TQuRef<KYxFeature>& feature,
+                                 const TQuRef<KYxReal>& parameter)
+{
+    node->Show({feature}, parameter);
+}

@@ -48,7 +48,8 @@ void QVxPunchToolProvider::Nominate(QVxProviderCoordinator::FeedBackMode mode, c
     GetCoordinator()->PreviewEnable(selection || !points->IsEmpty());
     if (selection && !points->IsEmpty())
         GetElementCtx()->SetSatisfied(true);
-    GetCoordinator()->Preview(Engine::Move, GetElementMachinery(), selection ? Engine::DropErrors : Engine::ReportErrors);
+    GetCoordinator()->Preview(Engine::Move, GetElementMachinery(),
+                              selection ? Engine::DropErrors : Engine::ReportErrors);
     if (selection && mode == QVxProviderCoordinator::Picked)
         GetCoordinator()->Preview(Engine::Compute, GetElementMachinery(), Engine::DropErrors);
 }
@@ -125,9 +126,8 @@ void QVxPunchToolProvider::UpdateDisplay(const TQuRef<VOxDisplayList>&, bool)
         return;
     const bool hasPoints = !GetElementCtx()->GetSelectionSet()->IsEmpty();
     if (hasPoints && !m_rotateGlyph) {
-        m_rotateGlyph = TQuRef<QVxCatalogDragGlyph>(
-            new QVxCatalogRotateGlyph(GetElementCtx()->GetTemplateArg(), PkGePoint3d::kOrigin, PkGeVector3d::kXAxis,
-                                      PkGeVector3d::kYAxis));
+        m_rotateGlyph = TQuRef<QVxCatalogDragGlyph>(new QVxCatalogRotateGlyph(
+            GetElementCtx()->GetTemplateArg(), PkGePoint3d::kOrigin, PkGeVector3d::kXAxis, PkGeVector3d::kYAxis));
         m_hintNode->GetDisplayList()->Add(m_rotateGlyph);
     } else if (!hasPoints && m_rotateGlyph) {
         m_hintNode->GetDisplayList()->Remove(m_rotateGlyph, true);

@@ -7,6 +7,13 @@
 #include "QvVoObjects/FeatureDimNode.h"
 #include "ky/Constraint2.h"
 
+class QVxRealEditCtrl;
+
+enum : UINT
+{
+    PLACEMENT_EDIT_ENTERED = 34615 // QVxRealEditCtrl: the field of a command in which the number is typed
+};
+
 class QVxRealProvider : public QVxInterfaceProvider
 {
     DECLARE_MESSAGE_MAP()
@@ -28,7 +35,7 @@ private:
     bool IsDimensionShown(bool isInPlacement) const;
     void ShowFeatureDimension();
     void HideFeatureDimension();
-    LRESULT OnEditWantsController(WPARAM, LPARAM edit);
+    void OnEditEntered(QVxRealEditCtrl* edit); // its menu works through the controller from now on
 
     std::unique_ptr<QVxRVECController> m_valueEntry; // while the step runs
     TQuRef<QVxFeatureDimNode> m_featureDimension;    // or, of a dimension in a sketch, both of these
