@@ -7,9 +7,10 @@
 
 TQU_TRANSIENT_META_IMPL(QVxFeatureDimNode, VOxDisplayListNode)
 
-void QVxFeatureDimNode::Show(const std::vector<TQuRef<KYxFeature>>& features)
+void QVxFeatureDimNode::Show(const std::vector<TQuRef<KYxFeature>>& features, const TQuRef<KYxReal>& only)
 {
     m_features = features;
+    m_only = only;
     Update();
 }
 
@@ -42,6 +43,8 @@ void QVxFeatureDimNode::Update()
         if (!feature)
             continue;
         for (const TQuRef<QVxFeatureDimensionStateAttr>& attribute : UpdateAttributes(*feature, *GetSegment())) {
+            if (m_only && attribute->GetParameter() != m_only)
+                continue;
             const TQuRef<QVxFeatureDimensionItem> item(new QVxFeatureDimensionItem(attribute));
             item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
             item->BuildDisplayList();
