@@ -7,6 +7,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/KeyTranslator.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
@@ -130,9 +131,21 @@ bool IsEvent(UINT message)
 }
 } // namespace
 
+// The running steps, the innermost first.
+static bool TranslateByStep(ZOxCommand* command, const MSG& message)
+{
+    const bool isKey = message.message >= WM_KEYFIRST && message.message <= WM_KEYLAST;
+    const auto* resolver = isKey && command ? dynamic_cast<ZOxTargetStateResolver*>(command->GetResolver()) : nullptr;
+    return resolver && std::ranges::any_of(resolver->GetRunningStates(), [&](ZOxState* state) {
+               auto* translator = dynamic_cast<ZOxKeyTranslator*>(state);
+               return translator && translator->PreTranslateMessage(message);
+           });
+}
+
 BOOL ZOxView::PreTranslateMessage(MSG* message)
 {
-    return ZOxHeadsUpDisplay::GetHeadsUpDisplay()->PreTranslateViewMessage(this, *message) ||
+    return TranslateByStep(GetActiveCommand(), *message) ||
+           ZOxHeadsUpDisplay::GetHeadsUpDisplay()->PreTranslateViewMessage(this, *message) ||
            CView::PreTranslateMessage(message);
 }
 

@@ -262,7 +262,7 @@ JAxResult KYxCompInterfaceConstraint::LeaveComposite()
 {
     const Ref self(this), composite = GetComposite();
     if (!composite)
-        return JAxResult(MSG_KY_NO_SIBLING_INTERFACES);
+        return JAxResult(MSG_KY_NO_INTERFACE_MEMBER, {GetName()});
     std::vector<Ref> siblings = composite->GetSiblings();
     siblings.insert(std::ranges::find(siblings, composite) + 1, self);
     m_composite = {};

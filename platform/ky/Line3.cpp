@@ -1,6 +1,7 @@
 #include "ky/Line3.h"
 
 #include "ky/Description.h"
+#include "ky/FittedAxis.h"
 #include "ky/Part.h"
 #include "ky/SketchSystem.h"
 #include "tqu/ValueImpl.h"
@@ -42,8 +43,14 @@ PkGeLineSeg3d KYxLine3::GetLine3() const
     const PkGeVector3d& direction = m_direction;
     if (!IsAutoResizable())
         return {root + direction * m_start, root + direction * m_end};
+    return kyx::GetFittedSegment(*this);
+}
 
-    const BBox box = KYxComponent::Of(*this)->GetBoundingBox();
+PkGeLineSeg3d kyx::GetFittedSegment(const KYxLine3& axis)
+{
+    const PkGePoint3d root = axis.GetRootPosition();
+    const PkGeVector3d direction = axis.GetDirection();
+    const BBox box = KYxComponent::Of(axis)->GetBoundingBox();
     if (box.IsEmpty())
         return {root - direction, root + direction};
     // As far as the part reaches along the axis, and a tenth more at each end.

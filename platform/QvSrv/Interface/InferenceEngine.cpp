@@ -99,6 +99,12 @@ std::wstring QVxInferenceEngine::DefaultRtnTrnModifier(const TQuRef<KYxUnitManag
 
 // --- The result ------------------------------------------------------------------------------------------------------
 
+PkGeMatrix3d QVxInferenceEngine::ToComponent(const SmartPtr<ZOxSelection>& pick)
+{
+    const auto inScene = VOxToSceneSelection(pick);
+    return inScene ? QVxCGRequestBuilder::ToEditedPartsSpace() * inScene->NetXform() : PkGeMatrix3d::kIdentity;
+}
+
 bool QVxInferenceEngine::HasSecondSolution() const
 {
     switch (m_type) {
@@ -133,7 +139,7 @@ SmartPtr<ZOxChangeRequest> QVxInferenceEngine::GetInterfaceRequest(const std::ws
             .isSecondSolution = HasSecondSolution(),
             .isFlipped = m_isFlipped[0],
             .geometry = reference,
-            .point = place.toTarget * pick->ClosestPoint(),
+            .point = ToComponent(pick) * pick->ClosestPoint(),
             .value = modifier,
             .limits = limits,
             .matchNames = matchNames,

@@ -90,6 +90,9 @@ public:
                                                    const std::vector<std::wstring>& matchNames,
                                                    bool isSuppressed) const;
 
+    // From the coordinates of the pick's point to those of the edited component.
+    static PkGeMatrix3d ToComponent(const SmartPtr<ZOxSelection>& pick);
+
 private:
     bool Takes(const SmartPtr<ZOxSelection>& pick) const;
     bool HasSecondSolution() const;

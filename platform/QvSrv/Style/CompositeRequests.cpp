@@ -2,6 +2,7 @@
 
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Browser/Resources.h"
+#include "QvSrv/Interface/Resources.h"
 #include "QvSrv/Sketch/Resources.h"
 
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateHatchPatternCompositeRequest()
@@ -42,6 +43,11 @@ SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateAddToFolderCompos
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateFacePropCompositeRequest()
 {
     return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_APPEARANCE, TQU_CHANGES_MODEL);
+}
+
+SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateRemoveCompInterfaceMembersCompositeRequest()
+{
+    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_MOVE_INTERFACE, TQU_CHANGES_MODEL);
 }
 
 SmartPtr<ZOxCompositChangeRequest> JYxCompositeRequests::CreateAppearanceChangeRequest()

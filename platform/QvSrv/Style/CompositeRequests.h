@@ -15,6 +15,7 @@ public:
     static SmartPtr<ZOxCompositChangeRequest> CreateUpdateCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateAddToFolderCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateFacePropCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateRemoveCompInterfaceMembersCompositeRequest();
 };
 
 class JYxCompositeRequests

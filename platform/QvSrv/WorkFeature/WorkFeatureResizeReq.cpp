@@ -4,6 +4,7 @@
 #include "QvSrv/WorkFeature/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 
+IMPLEMENT_CHANGE_REQUEST(JYxWorkGeometryResizeRequest, ZOxChangeRequest, L"FitWorkGeometry")
 IMPLEMENT_CHANGE_REQUEST(JYxWorkPlaneResizeReq, ZOxChangeRequest, L"ResizeWorkPlane")
 IMPLEMENT_CHANGE_REQUEST(JYxWorkAxisResizeReq, ZOxChangeRequest, L"ResizeWorkAxis")
 
@@ -58,4 +59,26 @@ void JYxWorkAxisResizeReq::ExchangeArguments(ZOxRequestArguments& arguments)
 JAxResult JYxWorkAxisResizeReq::_Execute(ZOxSceneDoc*)
 {
     return Resize(m_axis, m_start, m_end);
+}
+
+JYxWorkGeometryResizeRequest::JYxWorkGeometryResizeRequest(std::vector<TQuRef<KYxGeometry3>> geometries,
+                                                           bool autoResize)
+    : ZOxChangeRequest(MSG_QV_RESIZE_WORK_PLANE, TQU_CHANGES_MODEL), m_geometries(std::move(geometries)),
+      m_autoResize(autoResize)
+{
+}
+
+void JYxWorkGeometryResizeRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Geometries", m_geometries);
+    arguments(L"AutoResize", m_autoResize);
+}
+
+JAxResult JYxWorkGeometryResizeRequest::_Execute(ZOxSceneDoc*)
+{
+    if (!std::ranges::all_of(m_geometries, [](const auto& each) { return bool(each); }))
+        return JAxResult(MSG_QV_NO_WORK_FEATURE);
+    for (const TQuRef<KYxGeometry3>& each : m_geometries)
+        each->SetAutoResizable(m_autoResize);
+    return {};
 }

@@ -6,6 +6,24 @@
 #include "ky/Line3.h"
 #include "ky/Plane.h"
 
+// From then on they are shown as large as their component, or stay as they are.
+class JYxWorkGeometryResizeRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(JYxWorkGeometryResizeRequest)
+
+public:
+    explicit JYxWorkGeometryResizeRequest(std::vector<TQuRef<KYxGeometry3>> geometries = {}, bool autoResize = true);
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    std::vector<TQuRef<KYxGeometry3>> m_geometries;
+    bool m_autoResize;
+};
+
 // The corners are in the plane's own coordinates.
 class JYxWorkPlaneResizeReq : public ZOxChangeRequest
 {

@@ -2,6 +2,7 @@
 
 #include "Command/Browser/ExpandCommands.h"
 #include "Command/Browser/FindInBrowserCmd.h"
+#include "Command/CompInterface/Order/ReorderInterfaceCmd.h"
 #include "Command/Navigation/LookAtCmd.h"
 #include "Command/Navigation/PanCmd.h"
 #include "Command/Navigation/Rotate/RotateCmd.h"
@@ -25,5 +26,6 @@ QVxViewCmdGroup::QVxViewCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup(doc
     Add(std::make_unique<QVxBrowserExpandAllCmd>(document));
     Add(std::make_unique<QVxBrowserCollapseSelCmd>(document));
     Add(std::make_unique<QVxBrowserExpandSelCmd>(document));
+    Add(std::make_unique<QVxReorderInterfaceCmd>(document));
     Add(std::make_unique<QVxFindWeldingSymbolCmd>(document));
 }

@@ -1,5 +1,6 @@
 #include "Control/Common/DialogState.h"
 
+#include "Control/Common/DialogKeys.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOUI/Command.h"
 #include "ZOUI/SceneDocUI.h"
@@ -66,11 +67,16 @@ ZOxState* QVxDialogState::GetStepInView(ZOxState*)
 
 void QVxDialogState::OnKeyInView(WPARAM key)
 {
+    if (IsOpen())
+        QVxPressDialogButton(*m_dialog, key);
+}
+
+void QVxPressDialogButton(CDialog& dialog, WPARAM key)
+{
     const int id = key == VK_RETURN ? IDOK : key == VK_ESCAPE ? IDCANCEL : 0;
-    if (!IsOpen() || !id)
-        return;
-    if (const CWnd* button = m_dialog->GetDlgItem(id); !button || button->IsWindowEnabled())
-        m_dialog->PostMessage(WM_COMMAND, WPARAM(id));
+    const CWnd* button = id ? dialog.GetDlgItem(id) : nullptr;
+    if (id && (!button || button->IsWindowEnabled()))
+        dialog.PostMessage(WM_COMMAND, WPARAM(id));
 }
 
 // --- The step --------------------------------------------------------------------------------------------------------

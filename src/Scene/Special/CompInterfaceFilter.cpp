@@ -42,8 +42,6 @@ bool QVxCompInterfaceFilter::Admits(const QVxCompInterfaceSelection& selection)
 
 namespace {
 
-bool g_areJoinpinsVisible = false;
-
 bool HasSceneView(const ZOxSceneDoc& document)
 {
     for (POSITION position = document.GetFirstViewPosition(); position;)
@@ -107,14 +105,3 @@ const QVxCompInterfaceNodeUIEx s_interfaces;
 const QVxCompositeCompInterfaceNodeUIEx s_composites;
 
 } // namespace
-
-bool QVxInterfaceVisibilityCmd::AreJoinpinsVisible()
-{
-    return g_areJoinpinsVisible;
-}
-
-void QVxInterfaceVisibilityCmd::SetJoinpinVisibility(bool visible)
-{
-    if (std::exchange(g_areJoinpinsVisible, visible) != visible)
-        KAxDocUtil::UpdateViews();
-}

@@ -1,8 +1,18 @@
 // Shows and hides the glyphs of component interfaces, in all documents at once.
 #pragma once
 
-struct QVxInterfaceVisibilityCmd
+#include "ZOUI/DocCmd.h"
+
+class QVxInterfaceVisibilityCmd : public ZOxDocCmd
 {
-    static bool AreJoinpinsVisible();
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit QVxInterfaceVisibilityCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+
+    static bool AreJoinpinsVisible(); // not before somebody wants to see them
     static void SetJoinpinVisibility(bool visible);
+
+    void OnActivate() override;
+    void OnUpdateCommand(CCmdUI* ui);
 };

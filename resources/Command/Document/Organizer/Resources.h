@@ -18,5 +18,5 @@ enum : UINT {
     IDC_ORGANIZER_COPY = 9818,
     IDC_ORGANIZER_DELETE = 21706,
 
-    MSG_ORGANIZER_FILES = 0x60513D80, // the filter of the file prompt
+    MSG_ORGANIZER_FILES = 0x60513801, // the filter of the file prompt
 };

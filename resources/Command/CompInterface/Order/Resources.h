@@ -1,0 +1,20 @@
+// The commands that group component interfaces, and suppress them.
+#pragma once
+
+#include "Windows/Types.h"
+
+enum : UINT {
+    ID_GROUP_INTERFACES = 31051,
+    ID_REMOVE_INTERFACE_MEMBER = 31074,
+    ID_SUPPRESS_INTERFACES = 31075,
+
+    ID_GROUP_INTERFACES_MENU_SECTION = 24741, // of a context menu
+    ID_INTERFACES_MENU_SECTION = 24742,
+
+    IDM_GROUP_INTERFACES = 2525,
+    IDM_REMOVE_INTERFACE_MEMBER = 2574,
+    IDM_SUPPRESS_INTERFACES = 2584,
+
+    MSG_PICK_INTERFACE_TO_REMOVE = 0x60500092,
+    MSG_PICK_INTERFACE_TO_SUPPRESS = 0x60500093,
+};
