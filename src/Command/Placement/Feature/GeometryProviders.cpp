@@ -1,5 +1,6 @@
 #include "Command/Placement/Feature/GeometryProviders.h"
 
+#include "Command/Measure/Resources.h"
 #include "Command/Placement/Feature/CatalogGlyphs.h"
 #include "Command/Placement/Feature/ProviderCoordinator.h"
 #include "Command/Placement/Feature/Resources.h"
@@ -11,10 +12,11 @@
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
+#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
+#include "VOData/DataUtil.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/PrimAttr.h"
-#include "VOData/SceneTagMap.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
@@ -103,13 +105,13 @@ YUxTargetStatus QVxGeometryProviderSelState::OnSelect(const SmartPtr<VOxSelectio
                                                       const SmartPtr<ZOxSelectionSet>& highlight)
 {
     const bool isTaken = m_provider->Takes(candidate);
-    SetCursorShape(isTaken ? IDC_PLACEMENT_PICK_CURSOR : IDC_PLACEMENT_REFUSE_CURSOR);
+    SetCursorShape(isTaken ? UINT(IDC_PLACEMENT_PICK_CURSOR) : IDC_MEASURE_REFUSE_CURSOR);
     return isTaken ? QVxSelectorState::OnSelect(candidate, highlight) : YUxTargetStatus();
 }
 
 bool QVxGeometryProviderSelState::OnNoSelect(YUxEvent*)
 {
-    SetCursorShape(IDC_PLACEMENT_REFUSE_CURSOR);
+    SetCursorShape(IDC_MEASURE_REFUSE_CURSOR);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "Command/Placement/Feature/Resources.h"
 #include "KU/SelectionFilter.h"
 #include "VO/GraphicsContext.h"
+#include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 
 TQU_TRANSIENT_META_IMPL(QVxTRHintPreviewNode, VOxDisplayListNode)

@@ -7,6 +7,7 @@
 #include "Windows/Message.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
 #include "ky/ModelingSettings.h"
 
 #include <numbers>
@@ -37,9 +38,13 @@ double GetPlacementSnapAngle(const ZOxSceneDoc& document)
 {
     double angle = 0;
     const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(document.GetTQuDb());
-    const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(document.GetTQuDb());
-    const KYxUnitComplex unit = KYxUnitSystem::InstanceAngle(units);
-    return settings && KYxUnitUtil::EqnIsDouble(settings->Get3dSnapAngle(), angle, units, &unit) ? angle : 0;
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
+    if (!settings || !component)
+        return 0;
+    const TQuRef<KYxUnitManager> units = component->GetUnitManager();
+    const KYxUnitPtr unit = units->System().InstanceAngle();
+    const std::wstring text = settings->Get3dSnapAngle();
+    return KYxUnitUtil::EqnIsDouble(text, angle, units, component->GetFragment(), unit.get()) ? angle : 0;
 }
 
 // --- What both have in common ----------------------------------------------------------------------------------------

@@ -4,7 +4,7 @@
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Selection/PartSelection.h"
 #include "QvSrv/Selection/SketchSelection.h"
-#include "VOData/SceneTagMap.h"
+#include "VOData/DataUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/TemplateHints.h"
 

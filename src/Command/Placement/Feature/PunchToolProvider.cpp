@@ -1,7 +1,6 @@
 #include "Command/Placement/Feature/PunchToolProvider.h"
 
 #include "Command/Placement/Feature/CatalogGlyphs.h"
-#include "Command/Placement/Feature/ProviderCoordinator.h"
 #include "ZOUI/TargetStateResolver.h"
 
 #include <numbers>

@@ -6,9 +6,9 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/UIUtil.h"
 #include "ky/TemplateHints.h"
 
+#include <algorithm>
 #include <ranges>
 
 // --- In the views ----------------------------------------------------------------------------------------------------
@@ -133,7 +133,9 @@ void QVxIdealPreviewEngine::Initialize(ZOxSceneDoc* viewDocument, ZOxSceneDoc* s
 bool QVxIdealPreviewEngine::HasManySketches() const
 {
     const TQuRef<KYxTemplateFeature> feature = CatalogPlacementData()->GetTemplate();
-    return feature && TQu::CountAttributes<KYxInterfaceSketchIdentifier>(*feature) > 1;
+    return feature && std::ranges::count_if(TQu::GetAttributes(*feature), [](const auto& attribute) {
+                          return bool(TQuRefCast<KYxInterfaceSketchIdentifier>(attribute));
+                      }) > 1;
 }
 
 TQuRef<KYxBody> QVxIdealPreviewEngine::FindBody() const
@@ -187,7 +189,7 @@ JAxResult QVxIdealPreviewEngine::Compute(QVxInterfaceElementMachinery* machinery
 void QVxIdealPreviewEngine::Report(const JAxResult& result, GenerateConditions conditions) const
 {
     if (result.IsError() && conditions != DropErrors)
-        ZOxUIUtil::ShowError(result);
+        result.PostResult();
 }
 
 void QVxIdealPreviewEngine::Preview(GenerateMode mode, QVxInterfaceElementMachinery* machinery,

@@ -1,7 +1,7 @@
 #include "Command/Placement/Feature/SketchPlaneProvider.h"
 
+#include "Command/Measure/Resources.h"
 #include "Command/Placement/Feature/CatalogGlyphs.h"
-#include "Command/Placement/Feature/ProviderCoordinator.h"
 #include "Command/Placement/Feature/Resources.h"
 #include "KU/SelectionSetMgr.h"
 #include "Scene/Part/EdgeFilter.h"
@@ -303,7 +303,7 @@ bool QVxPlaceSelState::OnSameSelect(const SmartPtr<ZOxSelectionSet>& candidates,
 
 bool QVxPlaceSelState::OnNoSelect(YUxEvent*)
 {
-    SetCursorShape(IDC_PLACEMENT_REFUSE_CURSOR);
+    SetCursorShape(IDC_MEASURE_REFUSE_CURSOR);
     m_provider->GetCoordinator()->PreviewEnable(0);
     return true;
 }

@@ -5,6 +5,7 @@
 #include "Command/Placement/Feature/GeometryProviders.h"
 #include "Command/Placement/Feature/HintPreview.h"
 #include "Command/Placement/Feature/PlaceDragState.h"
+#include "Command/Placement/Feature/ProviderCoordinator.h"
 #include "Control/Dimension/RVECController.h"
 #include "Scene/Sketch3D/SketchCSPreview.h"
 
