@@ -26,6 +26,7 @@
 
 class Adaptor3d_Surface;
 class PkGeCurve3d;
+class PkGeEntity3d;
 class VYxMesh;
 
 // For each entity a list of others, all in one vector.
@@ -126,7 +127,8 @@ inline gp_Trsf Transform(const PkGeMatrix3d& matrix)
 // That the curve was made of; null for others.
 opencascade::handle<Geom_Curve> KernelCurveOf(const PkGeCurve3d& curve);
 
-TopoDS_Shape KernelShape(const VYxENTITY& entity); // of a loop its edges; null for an empty handle
+TopoDS_Shape MakeKernelShape(const PkGeEntity3d& geometry); // of a point or a curve with ends
+TopoDS_Shape KernelShape(const VYxENTITY& entity);          // of a loop its edges; null for an empty handle
 struct SurfaceEquation;
 SurfaceEquation EquationOf(const Adaptor3d_Surface& surface);
 } // namespace vyx

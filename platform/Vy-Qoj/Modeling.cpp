@@ -3,11 +3,16 @@
 
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Combination.h"
+#include "pkge232/Curves3d.h"
 
+#include <BOPTools_AlgoTools3D.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepBuilderAPI_MakePolygon.hxx>
 #include <BRepBuilderAPI_Transform.hxx>
+#include <BRepBuilderAPI_MakeWire.hxx>
 #include <BRepCheck_Analyzer.hxx>
+#include <BRepClass_FaceClassifier.hxx>
+#include <BRepGProp.hxx>
 #include <BRepLib.hxx>
 #include <BRepPrimAPI_MakeBox.hxx>
 #include <BRepPrimAPI_MakeCone.hxx>
@@ -19,6 +24,13 @@
 #include <BRepPrim_Cylinder.hxx>
 #include <BRepPrim_Sphere.hxx>
 #include <BRepPrim_Torus.hxx>
+#include <GProp_GProps.hxx>
+#include <IntTools_Context.hxx>
+#include <ShapeFix_Face.hxx>
+#include <TopTools_ListOfShape.hxx>
+#include <TopoDS_Wire.hxx>
+
+#include <limits>
 
 namespace {
 
@@ -200,6 +212,129 @@ VYxBODY vyx::create_prism(std::span<const PkGePoint3d> profile, const PkGeVector
         for (size_t i = 0; i < edges.size(); ++i)
             roles.emplace_back(prism.Generated(edges[i]).First(), sides[i].c_str());
         return Finish(solid, roles, maker);
+    });
+}
+
+namespace {
+struct Region
+{
+    const std::vector<vyx::OutlineCurve>* outline;
+    TopoDS_Wire wire{};
+    TopoDS_Face face{}; // of all that is inside
+    double area = 0;
+    gp_Pnt inside{};
+    std::vector<const Region*> around{};
+
+    bool IsHole() const { return around.size() % 2 == 1; }
+    bool IsHoleOf(const Region& other) const
+    {
+        return around.size() == other.around.size() + 1 && std::ranges::count(around, &other);
+    }
+};
+
+// Null when the curves don't bound anything.
+Region MakeRegion(const std::vector<vyx::OutlineCurve>& outline)
+{
+    TopTools_ListOfShape edges;
+    for (const vyx::OutlineCurve& each : outline)
+        edges.Append(vyx::MakeKernelShape(*each.curve));
+    BRepBuilderAPI_MakeWire wire;
+    wire.Add(edges);
+    Region region{.outline = &outline};
+    if (!wire.IsDone())
+        return region;
+    region.wire = wire.Wire();
+    if (BRepBuilderAPI_MakeFace face(region.wire, true); face.IsDone() && BRepCheck_Analyzer(face).IsValid())
+        region.face = face.Face();
+    else
+        return region;
+    GProp_GProps surface;
+    BRepGProp::SurfaceProperties(region.face, surface);
+    region.area = surface.Mass();
+    gp_Pnt2d onFace;
+    BOPTools_AlgoTools3D::PointInFace(region.face, region.inside, onFace, new IntTools_Context);
+    return region;
+}
+
+gp_Pnt MiddleOfEdge(const TopoDS_Edge& edge)
+{
+    double start, end;
+    const opencascade::handle<Geom_Curve> curve = BRep_Tool::Curve(edge, start, end);
+    return curve->Value((start + end) / 2);
+}
+
+const std::string& NameSide(const TopoDS_Edge& edge, const std::vector<const Region*>& regions)
+{
+    const PkGePoint3d middle = Point(MiddleOfEdge(edge));
+    const std::string* nearest = nullptr;
+    double distance = std::numeric_limits<double>::infinity();
+    for (const Region* region : regions)
+        for (const vyx::OutlineCurve& each : *region->outline)
+            if (const double other = each.curve->distanceTo(middle); other < distance) {
+                distance = other;
+                nearest = &each.side;
+            }
+    return *nearest;
+}
+
+VYxBODY ExtrudeRegion(const Region& region, const std::vector<const Region*>& holes, const gp_Vec& way,
+                      const VYxMaker& maker)
+{
+    BRepBuilderAPI_MakeFace pierced(region.face);
+    for (const Region* hole : holes)
+        pierced.Add(hole->wire);
+    ShapeFix_Face fixed(pierced.Face());
+    fixed.FixOrientation(); // holes go the other way
+    const TopoDS_Face face = fixed.Face();
+    BRepPrimAPI_MakePrism prism(face, way);
+    TopoDS_Solid solid = TopoDS::Solid(prism.Shape());
+    BRepLib::OrientClosedSolid(solid);
+    std::vector<Role> roles{{prism.FirstShape(), "bottom"}, {prism.LastShape(), "top"}};
+    std::vector<const Region*> regions = holes;
+    regions.push_back(&region);
+    for (TopExp_Explorer edge(face, TopAbs_EDGE); edge.More(); edge.Next())
+        if (const TopTools_ListOfShape& side = prism.Generated(edge.Current()); !side.IsEmpty())
+            roles.emplace_back(side.First(), NameSide(TopoDS::Edge(edge.Current()), regions).c_str());
+    return Finish(solid, roles, maker);
+}
+} // namespace
+
+VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outlines, const PkGeVector3d& direction,
+                              const VYxMaker& maker)
+{
+    if (!IsSize(direction.length()))
+        return {};
+    for (const std::vector<OutlineCurve>& outline : outlines)
+        for (const OutlineCurve& each : outline)
+            if (!IsWithinReach(each.curve->startPoint()) || !IsWithinReach(each.curve->startPoint() + direction))
+                return {};
+    return Try([&]() -> VYxBODY {
+        std::vector<Region> regions;
+        for (const std::vector<OutlineCurve>& outline : outlines) {
+            regions.push_back(MakeRegion(outline));
+            if (regions.back().face.IsNull())
+                return {};
+        }
+        for (Region& inner : regions)
+            for (const Region& outer : regions)
+                // Neighbours share curves, so no point of an outline would do.
+                if (inner.area < outer.area &&
+                    BRepClass_FaceClassifier(outer.face, inner.inside, get_resabs()).State() == TopAbs_IN)
+                    inner.around.push_back(&outer);
+        VYxBODY all;
+        for (const Region& region : regions) {
+            if (region.IsHole())
+                continue;
+            std::vector<const Region*> holes;
+            for (const Region& other : regions)
+                if (other.IsHoleOf(region))
+                    holes.push_back(&other);
+            const VYxBODY one = ExtrudeRegion(region, holes, gp_Vec(direction.x, direction.y, direction.z), maker);
+            all = all ? combine(all, one, BooleanOp::Unite) : one;
+            if (!all)
+                return {};
+        }
+        return all;
     });
 }
 

@@ -5,7 +5,12 @@
 #include "Vy-Qoj/Entity.h"
 #include "pkge232/Geometry3d.h"
 
+#include <memory>
 #include <span>
+#include <string>
+#include <vector>
+
+class PkGeCurve3d;
 
 // For whom a body is made. The feature's number goes into the names of the faces. Bodies with the same owner, a number
 // that no other body of the process has, are versions of one another: what has the same name in them is the same.
@@ -31,6 +36,16 @@ VYxBODY create_torus(const PkGePoint3d& center, const PkGeVector3d& axis, double
                      const VYxMaker& maker = {});
 // A planar polygon moved along the direction. Faces: bottom, top, and side1, side2, … from the first point on.
 VYxBODY create_prism(std::span<const PkGePoint3d> profile, const PkGeVector3d& direction, const VYxMaker& maker = {});
+// A curve of an outline, and the name of the face that it makes.
+struct OutlineCurve
+{
+    std::shared_ptr<const PkGeCurve3d> curve;
+    std::string side;
+};
+// Closed chains of curves in one plane, moved along the direction. One that lies in another makes a hole there, one in
+// the hole a solid again. Faces: bottom, top, and the sides.
+VYxBODY create_extrusion(std::span<const std::vector<OutlineCurve>> outlines, const PkGeVector3d& direction,
+                         const VYxMaker& maker = {});
 // The polygon itself, as a surface body. Its face: sheet.
 VYxBODY create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& maker = {});
 // Straight edges from point to point, without a face.

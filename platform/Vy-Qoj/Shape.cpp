@@ -97,7 +97,9 @@ opencascade::handle<Geom_Curve> MakeKernelCurve(const PkGeCurve3d& curve)
     return MakePieces(curve, parameters);
 }
 
-TopoDS_Shape MakeKernelShape(const PkGeEntity3d& geometry)
+} // namespace
+
+TopoDS_Shape vyx::MakeKernelShape(const PkGeEntity3d& geometry)
 {
     if (const auto* point = dynamic_cast<const PkGePosition3d*>(&geometry))
         return BRepBuilderAPI_MakeVertex(vyx::Point(point->point3d())).Vertex();
@@ -118,6 +120,8 @@ TopoDS_Shape MakeKernelShape(const PkGeEntity3d& geometry)
     }
     return BRepBuilderAPI_MakeEdge(MakeKernelCurve(*curve)).Edge();
 }
+
+namespace {
 
 // --- Without ends ----------------------------------------------------------------------------------------------------
 
@@ -337,7 +341,7 @@ VYxShape::VYxShape(const PkGeEntity3d& geometry)
         m_endless = geometry.copy();
         return;
     }
-    const TopoDS_Shape shape = vyx::Try([&] { return MakeKernelShape(geometry); });
+    const TopoDS_Shape shape = vyx::Try([&] { return vyx::MakeKernelShape(geometry); });
     if (!shape.IsNull())
         m_kernel = std::make_shared<Kernel>(Kernel{{shape}});
 }

@@ -51,7 +51,15 @@ VYxBODY KYxBody::GetGeometry() const
 VYxBODY KYxBody::GetGeometryBefore(const KYxFeature& feature) const
 {
     const TQuRef<KYxFeature> last = GetLastModifierBefore(feature);
-    return last ? last->GetResult() : VYxBODY();
+    return last ? last->GetResult() : GetBase();
+}
+
+void KYxBody::SetBase(const VYxBODY& base)
+{
+    m_base = base.GetData();
+    for (const TQuRef<KYxFeature>& each : m_modifiers)
+        if (each)
+            KYxComponent::Of(*each)->MarkChanged(*each);
 }
 
 TQuRef<KYxFeature> KYxBody::GetLastModifierBefore(const KYxFeature& feature) const

@@ -10,6 +10,11 @@ class KYxBody : public KYxNode
     TQU_META(KYxBody)
 
 public:
+    enum EModelState : uint32_t // files hold the bits
+    {
+        OfTemplate = 0x1, // stands for that of the part into which the template is placed
+    };
+
     KYxBody();
 
     TQuRef<KYxPart> GetPart() const;
@@ -19,6 +24,9 @@ public:
     VYxBODY GetGeometryBefore(const KYxFeature& feature) const;
     TQuRef<KYxFeature> GetLastModifierBefore(const KYxFeature& feature) const;
     const std::vector<TQuRef<KYxFeature>>& GetModifiers() const { return m_modifiers; }
+    // What the steps of a template begin with while it is previewed: the body of the part. It is never saved.
+    VYxBODY GetBase() const { return VYxBODY(m_base.Get()); }
+    void SetBase(const VYxBODY& base);                                  // the part isn't updated yet
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const; // one of these has made it
 
 private:
@@ -26,4 +34,5 @@ private:
     friend class KYxPart;
 
     TQuVector<TQuRef<KYxFeature>> m_modifiers{this, "modifiers"}; // in the order of the history
+    TQuValue<std::shared_ptr<const VYxBodyData>> m_base{this};
 };

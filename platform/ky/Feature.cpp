@@ -8,6 +8,7 @@
 #include "ky/PlanarSketch.h"
 #include "ky/Sketch3d.h"
 #include "ky/SketchOccNode.h"
+#include "ky/TemplateArg.h"
 #include "ky/WorkReference.h"
 #include "tqu/ValueImpl.h"
 
@@ -75,11 +76,22 @@ bool KYxFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 void KYxFeature::FollowReferences(std::span<const KYxWorkReference> references)
 {
     std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
-    std::erase_if(dependencies, [](const auto& each) { return !each || TQuRefCast<KYxBodyFeature>(each); });
-    for (const KYxWorkReference& reference : references)
+    // An argument of a template may lead to other geometry than before.
+    const bool isOfTemplate = std::ranges::any_of(references, [](const auto& each) {
+        return TQuRefCast<KYxTemplateArg>(each.node) || TQuRefCast<KYxPlanarSketch>(each.node);
+    });
+    std::erase_if(dependencies, [&](const auto& each) {
+        return !each || TQuRefCast<KYxBodyFeature>(each) ||
+               (isOfTemplate && (TQuRefCast<KYxFeature>(each) || TQuRefCast<KYxGeometry2>(each)));
+    });
+    for (const KYxWorkReference& reference : references) {
+        if (const auto argument = TQuRefCast<KYxTemplateArg>(reference.node);
+            argument && !std::ranges::count(dependencies, argument))
+            dependencies.push_back(argument);
         if (const TQuRef<KYxNode> source = reference.GetSource(*this);
             source && !std::ranges::count(dependencies, source))
             dependencies.push_back(source);
+    }
     SetDependencies(dependencies);
 }
 

@@ -9,6 +9,7 @@
 #include "ky/Instance.h"
 #include "tqu/Database.h"
 
+#include <functional>
 #include <set>
 #include <span>
 
@@ -51,6 +52,8 @@ public:
     virtual bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const;
     // The history before it has changed: what it is made from may depend on another step than before.
     virtual void FollowHistory() {}
+    // Goes through the geometry that it is made from, to put other in its place. FollowHistory then takes notice.
+    virtual void ChangeReferences(const std::function<void(KYxWorkReference&)>& /*change*/) {}
 
     virtual std::wstring Describe() const; // in one line, see KYxDescription
 

@@ -102,6 +102,13 @@ void KYxGeometry3::FollowHistory()
     FollowReferences(m_references.Get());
 }
 
+void KYxGeometry3::ChangeReferences(const std::function<void(KYxWorkReference&)>& change)
+{
+    std::vector<KYxWorkReference> references = m_references;
+    std::ranges::for_each(references, change);
+    m_references = references;
+}
+
 // An offset that stays one keeps its parameter, and with it the expressions that name it.
 JAxResult KYxGeometry3::SetParameter(const Definition& definition)
 {

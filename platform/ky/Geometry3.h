@@ -99,6 +99,7 @@ public:
 
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
     void FollowHistory() override;
+    void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
 

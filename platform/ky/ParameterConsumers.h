@@ -4,6 +4,7 @@
 
 #include "WyKernel/Scalar.h"
 #include "ky/Feature.h"
+#include "ky/Transform.h"
 
 class KYxConsumerLink : public KYxNode
 {
@@ -79,7 +80,6 @@ private:
     CLASS(KYxLoftWire, KYxConsumerLink)                                                                                \
     CLASS(KYxStateCollector, KYxConsumerLink)                                                                          \
     CLASS(KYxStateSet, KYxConsumerLink)                                                                                \
-    CLASS(KYxTransform, KYxConsumerLink)                                                                               \
     CLASS(KYxTransformer, KYxConsumerLink)                                                                             \
     CLASS(KYxTranslator, KYxTransformer)                                                                               \
     CLASS(KYxRayTranslator, KYxTransformer)                                                                            \

@@ -6,6 +6,7 @@
 #include "ky/SketchPattern.h"
 #include "ky/SketchRigidSetDef.h"
 #include "ky/String.h"
+#include "ky/Transform.h"
 
 #include <set>
 
@@ -38,6 +39,7 @@ bool KYxPlanarSketch::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) co
 JAxResult KYxPlanarSketch::DeleteContents()
 {
     const JAxResult result = SketchBase::DeleteContents();
+    TQuRefDeleteTarget(m_place.Get());
     const TQuRef<KYxSketchRigidSetDefsFolder> blocks = KYxSketchRigidSetDefsFolder::Of(*this);
     if (result.IsError() || !blocks)
         return result;
@@ -50,8 +52,43 @@ JAxResult KYxPlanarSketch::DeleteContents()
 
 void KYxPlanarSketch::SetPlane(const PkGePlane& plane)
 {
-    m_origin = plane.pointOnPlane();
+    PkGePoint3d origin = plane.pointOnPlane();
+    PkGeVector3d x, y, z;
+    if (m_place) {
+        m_place->Follow(PkGePlane(origin, plane.normal()), this);
+        m_place->GetTransform().getCoordSystem(origin, x, y, z);
+    }
+    m_origin = origin;
     m_normal = plane.normal();
+    m_axis = x;
+}
+
+PkGePlane KYxPlanarSketch::GetPlane() const
+{
+    const PkGeVector3d& x = m_axis;
+    return x == PkGeVector3d() ? PkGePlane(m_origin, m_normal) : PkGePlane(m_origin, x, m_normal->crossProduct(x));
+}
+
+void KYxPlanarSketch::PlaceAt(const PkGePoint2d& origin, double angle, const TQuRef<KYxPlanarSketch>& neighbour)
+{
+    if (!m_place) {
+        const TQuRef<KYxTransform> place = GetFragment()->New<KYxTransform>();
+        if (neighbour)
+            place->SetNeighbour(neighbour);
+        place->Follow(GetPlane(), this);
+        m_place = place;
+        std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
+        dependencies.push_back(place);
+        SetDependencies(dependencies);
+    }
+    m_place->SetPlace(origin, angle);
+}
+
+void KYxPlanarSketch::ChangeReferences(const std::function<void(KYxWorkReference&)>& change)
+{
+    KYxWorkReference support = m_support;
+    change(support);
+    m_support = support;
 }
 
 std::optional<PkGePlane> KYxPlanarSketch::FindPlane() const
@@ -195,18 +232,27 @@ void KYxPlanarSketch::Scale(double factor)
 
 std::wstring KYxPlanarSketch::Describe() const
 {
-    std::wstring text = KYxDescription(L"sketch", GetName()).Add(L"origin", m_origin).Add(L"normal", m_normal);
-    return text + DescribeContents();
+    KYxDescription description(L"sketch", GetName());
+    description.Add(L"origin", m_origin).Add(L"normal", m_normal);
+    if (m_place)
+        description.Add(L"x", m_axis);
+    return description.GetText() + DescribeContents();
 }
 
 JAxResult KYxPlanarSketch::Compute()
 {
     // It stays where it was when the model loses what it lies on.
-    const std::optional<PkGePlane> plane = FindPlane();
-    if (plane && (plane->pointOnPlane() != m_origin.Get() || plane->normal() != m_normal.Get())) {
+    const PkGeMatrix3d before = GetTransform();
+    if (const std::optional<PkGePlane> plane = FindPlane())
         SetPlane(*plane);
+    else if (m_place)
+        SetPlane(m_place->GetPlane());
+    if (GetTransform() != before) {
         for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
             geometry->TellDependents();
+        for (const TQuRef<KYxNode>& dependent : std::vector(GetDependents()))
+            if (const auto place = TQuRefCast<KYxTransform>(dependent))
+                place->OnNeighbourMoved();
     }
     if (!Solve())
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});

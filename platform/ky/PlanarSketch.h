@@ -5,6 +5,7 @@
 #include "WyKernel/Fragment.h"
 #include "ky/Constraint2.h"
 #include "ky/SketchBase.h"
+#include "ky/Transform.h"
 #include "ky/WorkReference.h"
 
 #include <optional>
@@ -31,10 +32,15 @@ public:
     static JAxResult Create(const TQuRef<KYxComponent>& component, const KYxWorkReference& support,
                             TQuRef<KYxPlanarSketch>* created = nullptr);
 
-    PkGePlane GetPlane() const { return {m_origin, m_normal}; }
+    PkGePlane GetPlane() const;
     void SetPlane(const PkGePlane& plane);
-    PkGeVector3d GetDirection() const { return m_normal; } // in which geometry is projected onto the sketch
-    PkGeMatrix3d GetTransform() const;                     // from its coordinates to those of the part
+    const KYxWorkReference& GetSupport() const { return m_support; } // that it lies on
+    // Elsewhere on its plane, or turned there: the place is in the coordinates that the sketch has without one. The
+    // part isn't updated yet.
+    void PlaceAt(const PkGePoint2d& origin, double angle, const TQuRef<KYxPlanarSketch>& neighbour = {});
+    TQuRef<KYxTransform> GetPlace() const { return m_place; } // empty until it was placed
+    PkGeVector3d GetDirection() const { return m_normal; }    // in which geometry is projected onto the sketch
+    PkGeMatrix3d GetTransform() const;                        // from its coordinates to those of the part
     PkGePoint3d ToPart(const PkGePoint2d& point) const;
     PkGePoint2d ToSketch(const PkGePoint3d& point) const; // of the point below it
 
@@ -52,6 +58,7 @@ public:
     void Scale(double factor);
 
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // the plane on which it lies
+    void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
     void FollowHistory() override { FollowReferences({&m_support.Get(), 1}); }
     JAxResult Compute() override;
     std::wstring Describe() const override; // with a line for each thing that it holds
@@ -66,5 +73,7 @@ private:
 
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};
     TQuValue<PkGeVector3d> m_normal{this, {0, 0, 1}, "normal"};
+    TQuValue<PkGeVector3d> m_axis{this, {}, "axis"}; // X; null: a horizontal one
     TQuValue<KYxWorkReference> m_support{this, {}, "support"};
+    TQuValue<TQuRef<KYxTransform>> m_place{this, {}, "place"};
 };

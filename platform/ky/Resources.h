@@ -41,6 +41,11 @@ enum KYxFeatureMessage : uint32_t
     MSG_KY_NO_SIBLING_INTERFACES = 0xE0140F84,
     MSG_KY_NO_INTERFACE_MEMBER = 0xE0140F8E,
     MSG_KY_LOST_INTERFACE_GEOMETRY = 0xE0140F85,
+    MSG_KY_NOT_FOR_TEMPLATES = 0xE0140F90,
+    MSG_KY_NOTHING_FOR_TEMPLATE = 0xE0140F91,
+    MSG_KY_TEMPLATE_VALUES = 0xE0140F92,
+    MSG_KY_NO_TEMPLATE_PICK = 0xE0140F93,
+    MSG_KY_OTHER_STAMP_COUNT = 0xE0140F94,
 };
 
 enum : uint32_t // what texts show of parameters that are true or false
@@ -60,4 +65,15 @@ enum : uint32_t // how interfaces hold a component, which are also their first n
     MSG_KY_ROTATION_TRANSLATION = 0x6004006C,
     MSG_KY_TRANSLATION = 0x6004006D,
     MSG_KY_COMPOSITE = 0x6004006E,
+};
+
+enum : uint32_t // what the arguments of feature templates ask for
+{
+    MSG_KY_PICK_PLANE = 0x60140FA0,
+    MSG_KY_PICK_FACE = 0x60140FA1,
+    MSG_KY_PICK_EDGE = 0x60140FA2,
+    MSG_KY_PICK_ARC = 0x60140FA3,
+    MSG_KY_PICK_SKETCH_POINTS = 0x60140FA4,
+    MSG_KY_GIVE_VALUE = 0x60140FA5,
+    MSG_KY_PICK_POINT = 0x60140FA6,
 };

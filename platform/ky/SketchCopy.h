@@ -24,6 +24,8 @@ public:
     // The part isn't updated yet.
     JAxResult Draw(KYxPlanarSketch& target, const PkGeVector2d& way);
 
+    const std::map<TQuRef<KYxGeometry2>, TQuRef<KYxGeometry2>>& GetCopies() const { return m_copies; } // by originals
+
     // A block with the same content. In another model it stays the same block, so that it is copied there only once.
     static JAxResult CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<KYxPlanarSketch>& owner,
                                CopyTranslator* translator, TQuRef<KYxSketchRigidSetDef>& copy);

@@ -55,7 +55,7 @@ public:
 
     // --- What was picked. Several points for a punch tool, otherwise one thing.
     bool IsReversed() const { return m_isReversed; } // the other side of a plane, the other direction of an edge
-    void SetReversed(bool isReversed) { m_isReversed = isReversed; }
+    void SetReversed(bool isReversed);
     const std::vector<KYxWorkReference>& GetPicks() const { return m_picks; }
     void SetPicks(const std::vector<KYxWorkReference>& picks);
     // In a template nothing is picked. While it is previewed the steps use this geometry, and otherwise the hints.

@@ -6,8 +6,13 @@
 #include "ky/Part.h"
 #include "ky/TemplateArg.h"
 
+class KYxPlanarSketch;
 class KYxReal;
 class KYxTransform;
+
+namespace kyx {
+class CopyTranslator;
+}
 
 // What was given for one argument.
 struct KYxTemplateValue
@@ -30,30 +35,34 @@ public:
 
     struct Choice
     {
-        std::vector<TQuRef<KYxFeature>> features{}; // of one part
+        std::vector<TQuRef<KYxFeature>> features{}; // of one part: sketches, extrusions and work features
         std::vector<TQuRef<KYxReal>> parameters{};  // that are asked for when it is placed
         bool isPunchTool = false;                   // it is stamped at points of a sketch
     };
     // Copies what was chosen into an empty part, which is saved as the template.
-    static JAxResult Store(const Choice& choice, const TQuRef<KYxPart>& into);
+    static JAxResult Store(const Choice& choice, const TQuRef<KYxPart>& into, kyx::CopyTranslator* translator);
     static TQuRef<KYxTemplateFeature> Of(const TQuDatabase& database); // the template in that file; empty without one
 
-    // One value for each argument, in their order. The solids go into the body, or into the first one of the part.
+    // One value for each argument, in their order. Solids go into the body, or into the first one of the part.
     static JAxResult Place(const KYxTemplateFeature& from, const TQuRef<KYxPart>& part,
-                           const std::vector<KYxTemplateValue>& values, const TQuRef<KYxBody>& body = {},
-                           TQuRef<KYxTemplateFeature>* created = nullptr);
-    JAxResult Replace(const std::vector<KYxTemplateValue>& values); // of one that was placed
+                           const std::vector<KYxTemplateValue>& values, const TQuRef<KYxBody>& body,
+                           kyx::CopyTranslator* translator, TQuRef<KYxTemplateFeature>* created = nullptr);
+    // Other ones, for what was placed. The points of a punch tool stay as many as they were.
+    JAxResult SetValues(const std::vector<KYxTemplateValue>& values);
     std::vector<KYxTemplateValue> GetValues() const;
 
     // The state of the same index is what the steps use of the argument: a KYxReal, the KYxTransform of a sketch, or
     // the argument itself.
     const std::vector<TQuRef<KYxTemplateArg>>& GetArgs() const { return m_args; }
-    std::vector<TQuRef<KYxTransform>> GetStamps() const; // of a punch tool, one for each point
     bool IsPunchTool() const;
+    // In which a point was drawn, that a punch tool can be stamped at. Empty for other geometry.
+    static TQuRef<KYxPlanarSketch> GetSketchOfPoint(const KYxWorkReference& point);
 
     // The arguments whose geometry the part has lost. The steps stay as they were at last.
     std::vector<TQuRef<KYxTemplateArg>> GetLostArgs() const;
     bool IsHealthy() const { return GetLostArgs().empty(); }
+
+    std::wstring Describe() const override;
 
 protected:
     const wchar_t* GetKind() const override { return L"template feature"; }
@@ -61,6 +70,10 @@ protected:
 
 private:
     friend class KYxTemplateCopy;
+
+    // Without a step all of the history comes before.
+    JAxResult CheckValues(const std::vector<KYxTemplateValue>& values, const KYxFeature* before) const;
+    void MoveStamps(const KYxTemplateValue& value);
 
     TQuVector<TQuRef<KYxTemplateArg>> m_args{this, "args"};
 };

@@ -44,6 +44,9 @@ public:
     const std::vector<PkGePoint3d>& GetCorners() const { return m_corners; } // four, one after the other
     const PkGeVector3d& GetNormal() const { return m_normal; }
 
+protected:
+    bool IsWhole() const override { return m_corners->size() == 4; }
+
 private:
     TQuValue<std::vector<PkGePoint3d>> m_corners{this, {}, "corners"};
     TQuValue<PkGeVector3d> m_normal{this, PkGeVector3d::kZAxis, "normal"};

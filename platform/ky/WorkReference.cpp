@@ -9,6 +9,7 @@
 #include "ky/PlanarSketch.h"
 #include "ky/ScanFeature.h"
 #include "ky/SketchOccNode.h"
+#include "ky/TemplateArg.h"
 #include "ky/WorkFeatures.h"
 
 #include <algorithm>
@@ -51,6 +52,14 @@ bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
         geometry.push_back(std::move(found));
         return true;
     }
+    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(node)) {
+        if (!IsBefore(*sketch, before))
+            return false;
+        geometry.push_back(sketch->GetPlane().copy());
+        return true;
+    }
+    if (const auto argument = TQuRefCast<KYxTemplateArg>(node))
+        return argument->GetGeometry(before, geometry);
     if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(node))
         return elsewhere->GetGeometry(reference.entity, reference.isMidpoint, geometry);
     if (const auto scan = TQuRefCast<KYxScanFeature>(node)) {
@@ -83,12 +92,16 @@ bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::un
 
 TQuRef<KYxNode> KYxWorkReference::GetSource(const KYxFeature& before) const
 {
+    if (const auto argument = TQuRefCast<KYxTemplateArg>(node); argument && !argument->GetPicks().empty())
+        return argument->GetPicks().front().GetSource(before);
     const auto body = TQuRefCast<KYxBody>(node);
     return body ? TQuRef<KYxNode>(body->GetLastModifierBefore(before)) : node;
 }
 
 bool KYxWorkReference::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 {
+    if (const auto argument = TQuRefCast<KYxTemplateArg>(node))
+        return std::ranges::any_of(argument->GetPicks(), [&](const auto& pick) { return pick.IsLostWithout(gone); });
     const auto body = TQuRefCast<KYxBody>(node);
     if (!body)
         return node && gone.contains(KYxFeature::GetStepOf(node));

@@ -23,6 +23,8 @@ JAxResult SketchRequest::_Execute(ZOxSceneDoc* document)
     const auto part = TQuRefCast<KYxPart>(component);
     if (!component || (!part && m_definition.what == EWhat::SpaceSketch)) // an assembly has them in the plane only
         return JAxResult(MSG_NO_PART);
+    if (m_definition.what == EWhat::Sketch && m_definition.face.node)
+        return KYxPlanarSketch::Create(component, m_definition.face);
     if (m_definition.what == EWhat::Sketch) {
         const auto features = component->GetWorkFeatures();
         const auto plane = std::ranges::find(features, m_definition.plane,
@@ -212,6 +214,8 @@ void SketchRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"What", m_definition.what);
     arguments.Optional(L"Plane", m_definition.plane);
+    arguments.Optional(L"Body", m_definition.face.node);
+    arguments.Optional(L"Face", m_definition.face.entity);
     arguments.List(L"Place", m_definition.places,
                    [&](PkGePoint3d& place, const std::wstring& number) { arguments(L"Place" + number, place); });
     arguments.Optional(L"Radius", m_definition.radius);

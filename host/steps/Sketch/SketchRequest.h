@@ -28,6 +28,7 @@ public:
     {
         EWhat what = EWhat::Sketch;
         std::wstring plane{};                 // the name of a work plane, for a new sketch
+        KYxWorkReference face{};              // of a body, instead of that
         std::vector<PkGePoint3d> places{};    // in the sketch; of a dimension its text's
         double radius = 0;                    // of a circle
         uint32_t type = 0;                    // of a constraint or dimension

@@ -1,6 +1,7 @@
 // Steps that draw in sketches. Coordinates are those of the sketch.
 #include "Application.h"
 #include "steps/Assembly/AssemblySteps.h"
+#include "steps/Part/GeometryAt.h"
 #include "JAxShared/TextCommand.h"
 #include "SketchRequest.h"
 #include "Steps.h"
@@ -85,7 +86,9 @@ uint32_t ReadType(Words& words, bool isInSpace)
     return found->second;
 }
 
-// - `sketch "XY Plane"`: a new sketch on a work plane; what follows is drawn in the newest one, in its coordinates
+// - `sketch "XY Plane"`, `sketch at 2 1 2`: a new sketch on a work plane, or on the flat face at that point; what
+// follows
+//   is drawn in the newest one, in its coordinates
 // - `sketch3d`: a new sketch in space: its places have three coordinates
 // - `edit sketch Sketch1`, `end sketch`: enters a sketch, and leaves it: in between, clicks take what is in sketches
 // - `edit in place B`, `end edit`: what follows changes the component, seen in its assembly
@@ -99,6 +102,10 @@ uint32_t ReadType(Words& words, bool isInSpace)
 const StepArea sketchSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("sketch", [&](Words& words) {
         Draw(application, {.what = What::Sketch, .plane = FromUtf8(words.Next("work plane"))});
+    });
+    scenario.Add("sketch at", [&](Words& words) {
+        const PkGePoint3d point = ReadPoint3(words);
+        Draw(application, {.what = What::Sketch, .face = FindGeometry(application, point, VYxENTITY::Kind::Face)});
     });
     scenario.Add("sketch3d", [&](Words&) { Draw(application, {.what = What::SpaceSketch}); });
     const auto run = [](const std::wstring& command) {

@@ -46,11 +46,10 @@ public:
     QVxCatalogPlacementData& operator=(const QVxCatalogPlacementData&) = delete;
     virtual ~QVxCatalogPlacementData();
 
-    virtual JAxResult Commit(); // one undo step of the part
     virtual JAxResult ValidateInputs() const;
-    // The line that stands for it in the transcript. What is read there is only a request: see QVxPlaceTemplateReq.
-    virtual JAxResult Script();
-    virtual JAxResult InitFromTranscript(const std::vector<KYxTemplateValue>& values);
+    JAxResult Commit(); // one undo step of the part, and one line of the transcript
+    // That the placement made, or edited.
+    const TQuRef<KYxTemplateFeature>& GetPlacedFeature() const { return m_placedFeature; }
 
     // The part is edited in the view document, or in its place there; the matrix leads from the part to the views. The
     // scene document holds the template (QVxTooformUtil::OpenTemplate): its scene gets a QIxCatalogIntermediateNode,
@@ -73,18 +72,16 @@ public:
     TQuRef<KYxPart> GetTarget() const;                                      // the part of the template's document
     TQuRef<KYxTemplateFeature> GetFeature() const;                          // of the target; gets the states
     TQuRef<KYxTemplateFeature> GetTemplate() const { return GetFeature(); } // has the KYxInterfaceSketchIdentifiers
-    const TQuRef<KYxFeature>& GetEditedFeature() const { return m_editedFeature; }
 
     PkGeMatrix3d featureTransform;      // of the template's sketch, at the last full preview
     PkGeMatrix3d initialValueTransform; // its KYxTransformInitialValueAttribute
 
-    // --- The target begins with a copy of the part's body, on which the template works
-    // What a preview starts from: the body as it is now, or before the edited feature. With the flag only its shape,
-    // without what is hidden of the names.
-    VYxBODY ReferenceBody(const TQuRef<KYxBody>& body, bool isCopy = false) const;
-    TQuRef<KYxFeature> GetBaseFeature() const; // of the target; empty before SetBase
-    JAxResult SetBase(const VYxBODY& body);    // makes the base feature, or gives it another body
-    JAxResult UpdateTarget();                  // computes what has changed of the target
+    // --- The steps of the target work on a copy of the part's body, which nothing saves
+    // What they begin with: the body as it is now, or before the edited feature.
+    VYxBODY ReferenceBody(const TQuRef<KYxBody>& body) const;
+    bool HasBase() const;
+    void SetBase(const VYxBODY& body); // an empty one: the template stands by itself
+    JAxResult UpdateTarget();          // computes what has changed of the target
 
 private:
     QVxPlacementInterfaceCtx* m_interfaceCtx;
@@ -94,7 +91,7 @@ private:
     ZOxSceneDoc* m_viewDocument = nullptr;
     ZOxSceneDoc* m_sceneDocument = nullptr;
     VYxBODY m_body;
-    TQuRef<KYxFeature> m_editedFeature;
+    TQuRef<KYxTemplateFeature> m_placedFeature;
     TQuRef<VOxGroupNode> m_sceneNode; // that Initialize has made
 };
 

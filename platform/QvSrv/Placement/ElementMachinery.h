@@ -6,6 +6,7 @@
 #include "ky/Instance.h"
 #include "ky/TemplateFeature.h"
 #include "ky/Transform.h"
+#include "tqu/Owned.h"
 
 #include <map>
 #include <unordered_map>
@@ -194,8 +195,9 @@ protected:
     PkGeMatrix3d GetNetTransform() const override;
 
 private:
-    JAxResult TakePick();
+    JAxResult TakePick(bool isNew);
 
+    PkGePlane m_plane; // with the origin of the part
     PkGePoint3d m_originPoint;
     PkGeVector2d m_absorbed, m_current;
     bool m_isAligned = false, m_isXAligned = false;
@@ -211,10 +213,9 @@ public:
     using QVxSketchElementMachinery::QVxSketchElementMachinery;
 
     // One for each centre point, from the first stamp's place: whose own one is the identity.
-    const std::vector<TQuRef<KYxTransform>>& GetRelativeTransforms() const { return m_stamps; }
+    std::vector<TQuRef<KYxTransform>> GetRelativeTransforms() const;
     void ClearCenterPoints();
 
-    void Update() override;
     JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context) override;
     KYxTemplateValue GetValue() const override;
     void SetValue(const KYxTemplateValue& value) override;
@@ -225,7 +226,7 @@ protected:
 private:
     std::vector<KYxWorkReference> GetPoints() const;
 
-    std::vector<TQuRef<KYxTransform>> m_stamps;
+    std::vector<TQuOwned<KYxTransform>> m_stamps;
 };
 
 // --- Values ----------------------------------------------------------------------------------------------------------
@@ -238,7 +239,6 @@ public:
     TQuRef<KYxReal> GetParameter() const { return TQuRefCast<KYxReal>(GetResult()); } // of the template
 
     JAxResult SetText(std::wstring_view text); // an expression; refused when it is no value of the parameter
-    KYxTemplateValue GetValue() const override;
     void SetValue(const KYxTemplateValue& value) override;
 };
 

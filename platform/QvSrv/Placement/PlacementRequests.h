@@ -1,4 +1,4 @@
-// The change requests that place feature templates, and what scenarios use to make and move the sketches of them.
+// The change requests that place feature templates, and change what was placed.
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
@@ -10,7 +10,8 @@ public:
     const TQuRef<KYxTemplateFeature>& GetFeature() const { return m_feature; } // that it has made or changed
 
 protected:
-    QVxPlaceTemplateReqBase(std::vector<KYxTemplateValue> values, const TQuRef<KYxTemplateFeature>& feature);
+    QVxPlaceTemplateReqBase(JAxStringResource identity, std::vector<KYxTemplateValue> values,
+                            const TQuRef<KYxTemplateFeature>& feature);
 
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 

@@ -1,13 +1,10 @@
 #include "QvSrv/Sketch/CloneRequests.h"
 
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Sketch/DocumentTranslator.h"
 #include "QvSrv/Sketch/Resources.h"
-#include "QvSrv/Text/NoteReq.h"
-#include "ZOSrv/DocUtil.h"
-#include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "Ze/LineTypeUtil.h"
 #include "ky/Part.h"
 #include "ky/Sketch3dCopy.h"
 #include "ky/SketchCopy.h"
@@ -21,45 +18,6 @@ IMPLEMENT_CHANGE_REQUEST(QVxCloneSketch3dGeomsRequest, ZOxChangeRequest, L"Clone
 
 namespace {
 constexpr double kPasteStep = 0.5; // between copies that nobody has placed
-
-// Pictures, line types and fonts belong to their document: the other one has to get its own.
-class DocumentTranslator : public kyx::CopyTranslator
-{
-public:
-    DocumentTranslator(const TQuRefBase& source, const TQuRefBase& target)
-        : m_from(KAxDocUtil::DocumentOf(source)), m_to(KAxDocUtil::DocumentOf(target))
-    {
-    }
-
-    kyx::CopyTranslator* Get() { return m_from && m_to && m_from != m_to ? this : nullptr; }
-
-    uint32_t GetPicture(uint32_t number) override
-    {
-        const ZOxOleClientItem* item = m_from->GetCntrItem(number);
-        return item ? m_to->AddCntrItem(item->GetImage())->GetItemNumber() : number;
-    }
-
-    // Of the same name, the one that is there stays as it is.
-    uint32_t GetLineType(uint32_t id) override
-    {
-        KUxLineType type, there;
-        if (!ZExLineTypeUtil::GetLineType(id, type, m_from))
-            return id;
-        if (!ZExLineTypeUtil::GetLineType(type.Name(), there, m_to)) {
-            ZExLineTypeUtil::UpdateLineType({type.Name(), type.Description(), type.LineTypePattern()}, m_to);
-            ZExLineTypeUtil::GetLineType(type.Name(), there, m_to);
-        }
-        return there.Id();
-    }
-
-    KYxFormattedText GetText(const KYxFormattedText& text) override
-    {
-        return QVxTextTranscript::Translate(text, *m_from, *m_to);
-    }
-
-private:
-    ZOxSceneDoc *m_from, *m_to;
-};
 } // namespace
 
 // --- Into a plane sketch ---------------------------------------------------------------------------------------------
@@ -80,7 +38,7 @@ void CloneSketchRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 JAxResult CloneSketchRequest::Draw(kyx::SketchCopy& copy, const TQuRef<KYxPlanarSketch>& source,
                                    const TQuRef<KYxPlanarSketch>& target, const PkGeVector2d& way) const
 {
-    DocumentTranslator translator(source, target);
+    QVxDocumentTranslator translator(source, target);
     copy.SetTranslator(translator.Get());
     if (JAxResult error = copy.Draw(*target, m_place == kNoPlace ? way : m_place - copy.GetMiddle()); error.IsError())
         return error;
@@ -226,7 +184,7 @@ JAxResult CloneDefinitionRequest::_Execute(ZOxSceneDoc* document)
         if (!owner)
             return JAxResult(MSG_QV_NO_SKETCH_FOR_BLOCKS);
         TQuRef<KYxSketchRigidSetDef> copy;
-        DocumentTranslator translator(block, owner);
+        QVxDocumentTranslator translator(block, owner);
         if (JAxResult error = kyx::SketchCopy::CopyBlock(*block, owner, translator.Get(), copy); error.IsError())
             return error;
     }
@@ -260,7 +218,7 @@ JAxResult QVxCloneSketch3dGeomsRequest::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_OBJECT_GONE);
     kyx::Sketch3dCopy copy(m_source, m_copiesAll ? m_source->GetGeometries() : m_geometries);
     const TQuRef<KYxSketch3d> target = m_target ? m_target : KYxSketch3d::Create(part);
-    DocumentTranslator translator(m_source, target);
+    QVxDocumentTranslator translator(m_source, target);
     copy.SetTranslator(translator.Get());
     const PkGeVector3d way{kPasteStep, -kPasteStep, 0};
     if (JAxResult error = copy.Draw(*target, m_copiesAll ? PkGeVector3d() : way * m_counter); error.IsError())

@@ -1,0 +1,149 @@
+#include "QvSrv/Placement/CatalogPlacementData.h"
+
+#include "QvSrv/Placement/PlacementRequests.h"
+#include "QvSrv/Placement/Resources.h"
+#include "QvVoObjects/CatalogNode.h"
+#include "QvVoObjects/CustomBodyNode.h"
+#include "QvVoObjects/PartNode.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Resources.h"
+
+QVxCatalogPlacementData::QVxCatalogPlacementData(QVxPlacementInterfaceCtx* interfaceCtx, QVxSpecCatalogType type)
+    : m_interfaceCtx(interfaceCtx), m_type(type)
+{
+}
+
+QVxCatalogPlacementData::~QVxCatalogPlacementData() = default;
+
+TQuRef<KYxPart> QVxCatalogPlacementData::GetTarget() const
+{
+    return m_sceneDocument ? TQuRefCast<KYxPart>(KYxComponent::Of(m_sceneDocument->GetTQuDb())) : nullptr;
+}
+
+TQuRef<KYxTemplateFeature> QVxCatalogPlacementData::GetFeature() const
+{
+    return m_interfaceCtx ? m_interfaceCtx->GetFeature() : nullptr;
+}
+
+void QVxCatalogPlacementData::Initialize(ZOxSceneDoc* viewDocument, ZOxSceneDoc* sceneDocument,
+                                         QVxPlacementCommandType commandType, const VYxBODY& body,
+                                         const TQuRef<KYxFeature>& feature, const PkGeMatrix3d& matrix)
+{
+    m_viewDocument = viewDocument;
+    m_sceneDocument = sceneDocument;
+    m_dataCtx = {};
+    m_dataCtx.commandType = commandType;
+    if (const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(viewDocument))
+        m_dataCtx.sourcePart = TQuRefCast<KYxPart>(KYxComponent::Of(edited->GetTQuDb()));
+    m_body = body;
+    m_placedFeature = TQuRefCast<KYxTemplateFeature>(feature);
+    m_placementMatrix = matrix;
+    const TQuRef<KYxPart> target = GetTarget();
+    if (!target)
+        return;
+
+    TQuSegment& segment = sceneDocument->GetTQuDb().TransientSegment();
+    const auto catalog = TQuNew<QIxCatalogIntermediateNode>(segment);
+    const auto alone = TQuNew<QIxCatalogFeatureNode>(segment);
+    for (const VYxBODY& each : target->GetSolidModelerBodies())
+        alone->AddChild(TQuNew<VOxCustomBodyNode>(segment, each, false));
+    alone->SetVisible(false);
+    const TQuRef<VOxSceneNode> part = QVxComponentNode::GetNodeOf(target);
+    sceneDocument->GetSceneRoot()->RemoveChild(part);
+    catalog->AddChild(alone);
+    catalog->AddChild(part);
+    sceneDocument->GetSceneRoot()->AddChild(catalog);
+    m_sceneNode = catalog;
+}
+
+void QVxCatalogPlacementData::Uninitialize()
+{
+    if (m_sceneNode) {
+        m_sceneNode->RemoveChild(QVxComponentNode::GetNodeOf(GetTarget()));
+        m_sceneDocument->GetSceneRoot()->RemoveChild(m_sceneNode);
+        m_sceneNode->Destroy();
+    }
+    m_sceneNode = {};
+    m_viewDocument = m_sceneDocument = nullptr;
+    m_dataCtx = {};
+    m_body = {};
+    m_placedFeature = {};
+}
+
+// --- What the preview works on ---------------------------------------------------------------------------------------
+
+VYxBODY QVxCatalogPlacementData::ReferenceBody(const TQuRef<KYxBody>& body) const
+{
+    const std::vector<TQuRef<KYxFeature>> steps =
+        m_placedFeature ? m_placedFeature->GetFeatures() : std::vector<TQuRef<KYxFeature>>();
+    if (!body)
+        return {};
+    return steps.empty() ? body->GetGeometry() : body->GetGeometryBefore(*steps.front());
+}
+
+namespace {
+TQuRef<KYxBody> BodyOfTemplate(const TQuRef<KYxPart>& target)
+{
+    for (const TQuRef<KYxBody>& each : target ? target->GetBodies() : std::vector<TQuRef<KYxBody>>())
+        if (each->HasState(KYxBody::OfTemplate))
+            return each;
+    return {};
+}
+} // namespace
+
+bool QVxCatalogPlacementData::HasBase() const
+{
+    const TQuRef<KYxBody> body = BodyOfTemplate(GetTarget());
+    return body && body->GetBase();
+}
+
+void QVxCatalogPlacementData::SetBase(const VYxBODY& body)
+{
+    if (const TQuRef<KYxBody> changed = BodyOfTemplate(GetTarget()))
+        changed->SetBase(body);
+}
+
+JAxResult QVxCatalogPlacementData::UpdateTarget()
+{
+    const TQuRef<KYxPart> target = GetTarget();
+    const JAxResult result = target ? target->Update() : JAxResult();
+    m_dataCtx.body = BodyOfTemplate(target);
+    return result;
+}
+
+// --- What comes of it ------------------------------------------------------------------------------------------------
+
+JAxResult QVxCatalogPlacementData::ValidateInputs() const
+{
+    if (!m_interfaceCtx || !GetSourcePart())
+        return JAxResult(MSG_KY_NOTHING_FOR_TEMPLATE);
+    for (const auto& element : m_interfaceCtx->Elements())
+        if (!element->IsSatisfied())
+            return JAxResult(MSG_KY_NO_TEMPLATE_PICK, {element->Prompt()});
+    return {};
+}
+
+JAxResult QVxPunchToolPlacementData::ValidateInputs() const
+{
+    if (!m_centerPoints || m_centerPoints->IsEmpty())
+        return JAxResult(MSG_QV_NO_CENTER_POINTS);
+    return QVxCatalogPlacementData::ValidateInputs();
+}
+
+JAxResult QVxCatalogPlacementData::Commit()
+{
+    if (const JAxResult error = ValidateInputs(); error.IsError())
+        return error;
+    const std::vector<KYxTemplateValue> values = m_interfaceCtx->GetValues();
+    SmartPtr<QVxPlaceTemplateReqBase> request;
+    if (m_placedFeature)
+        request = MakeCounted<QVxEditTemplateReq>(m_placedFeature, values);
+    else
+        request = MakeCounted<QVxPlaceTemplateReq>(m_sceneDocument->GetPathName(), values,
+                                                   m_interfaceCtx->GetUserSelectedBody());
+    const JAxResult result = KAxDocUtil::GetServerDocument(m_viewDocument)->ProcessChangeRequest(*request);
+    if (result.IsOk())
+        m_placedFeature = request->GetFeature();
+    return result;
+}

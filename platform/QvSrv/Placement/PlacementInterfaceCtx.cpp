@@ -1,0 +1,69 @@
+#include "QvSrv/Placement/PlacementInterfaceCtx.h"
+
+std::wstring QVxInterfaceElementCtx::Prompt() const
+{
+    return m_arg ? m_arg->GetPrompt() : std::wstring();
+}
+
+namespace {
+// What has a value from the start: the user may change it, but needn't.
+bool HasValue(const KYxTemplateArg& arg)
+{
+    return arg.GetKind() == KYxTemplateArg::Real || arg.GetKind() > KYxTemplateArg::Curve;
+}
+} // namespace
+
+QVxPlacementInterfaceElementCtx::QVxPlacementInterfaceElementCtx(const TQuRef<KYxTemplateFeature>& feature,
+                                                                 const TQuRef<KYxTemplateArg>& arg, size_t index)
+    : QVxInterfaceElementCtx(arg), m_feature(feature), m_index(index), m_displayId(static_cast<int32_t>(index) + 1),
+      m_machinery(QVxInterfaceElementMachinery::Make(*this)), m_isSatisfied(HasValue(*arg))
+{
+}
+
+QVxPlacementInterfaceElementCtx::~QVxPlacementInterfaceElementCtx() = default;
+
+void QVxPlacementInterfaceElementCtx::SetSelectionSet(const SmartPtr<ZOxSelectionSet>& picks)
+{
+    if (!picks)
+        m_picks->RemoveAll();
+    else if (picks != m_picks)
+        m_picks->SetSelections(picks->GetSelections());
+}
+
+QVxPlacementInterfaceCtx::QVxPlacementInterfaceCtx(const TQuRef<KYxTemplateFeature>& feature) : m_feature(feature)
+{
+    if (feature)
+        for (const TQuRef<KYxTemplateArg>& arg : feature->GetArgs())
+            m_elements.push_back(std::make_unique<QVxPlacementInterfaceElementCtx>(feature, arg, m_elements.size()));
+}
+
+QVxPlacementInterfaceCtx::~QVxPlacementInterfaceCtx() = default;
+
+QVxPlacementInterfaceElementCtx* QVxPlacementInterfaceCtx::Find(const TQuRef<KYxTemplateArg>& arg) const
+{
+    const auto found =
+        std::ranges::find_if(m_elements, [&](const auto& each) { return each->GetTemplateArg() == arg; });
+    return found == m_elements.end() ? nullptr : found->get();
+}
+
+bool QVxPlacementInterfaceCtx::Satisfied() const
+{
+    return std::ranges::all_of(
+        m_elements, [](const auto& each) { return each->IsSatisfied() || each->GetElementMachinery()->GetDriver(); });
+}
+
+std::vector<KYxTemplateValue> QVxPlacementInterfaceCtx::GetValues() const
+{
+    std::vector<KYxTemplateValue> values;
+    for (const auto& element : m_elements)
+        values.push_back(element->GetElementMachinery()->GetValue());
+    return values;
+}
+
+void QVxPlacementInterfaceCtx::SetValues(const std::vector<KYxTemplateValue>& values)
+{
+    for (size_t i = 0; i < std::min(values.size(), m_elements.size()); ++i) {
+        m_elements[i]->GetElementMachinery()->SetValue(values[i]);
+        m_elements[i]->SetSatisfied(true);
+    }
+}

@@ -1,0 +1,87 @@
+#include "QvSrv/Placement/PlacementRequests.h"
+
+#include "QvSrv/Document/Resources.h"
+#include "QvSrv/Feature/Resources.h"
+#include "QvSrv/Placement/Resources.h"
+#include "QvSrv/Placement/TooformUtil.h"
+#include "QvSrv/Sketch/DocumentTranslator.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+
+IMPLEMENT_CHANGE_REQUEST(QVxPlaceTemplateReq, ZOxChangeRequest, L"PlaceTemplate")
+IMPLEMENT_CHANGE_REQUEST(QVxEditTemplateReq, ZOxChangeRequest, L"EditTemplate")
+
+QVxPlaceTemplateReqBase::QVxPlaceTemplateReqBase(JAxStringResource identity, std::vector<KYxTemplateValue> values,
+                                                 const TQuRef<KYxTemplateFeature>& feature)
+    : ZOxChangeRequest(identity, TQU_CHANGES_MODEL), m_values(std::move(values)), m_feature(feature)
+{
+}
+
+void QVxPlaceTemplateReqBase::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.List(L"Angle", m_values, [&](KYxTemplateValue& value, const std::wstring& number) {
+        arguments(L"Angle" + number, value.angle);
+        PkGePoint3d origin{value.origin.x, value.origin.y, 0};
+        arguments.Optional(L"Origin" + number, origin);
+        value.origin = {origin.x, origin.y};
+        arguments.Optional(L"Reversed" + number, value.isReversed);
+        arguments.Optional(L"Text" + number, value.text);
+        arguments.List(L"Pick" + number + L"_", value.picks, [&](KYxWorkReference& pick, const std::wstring& index) {
+            const std::wstring place = number + L"_" + index;
+            arguments(L"Pick" + place, pick.node);
+            arguments.Optional(L"Geometry" + place, pick.entity);
+            arguments.Optional(L"Midpoint" + place, pick.isMidpoint);
+        });
+    });
+}
+
+// --- A new one -------------------------------------------------------------------------------------------------------
+
+QVxPlaceTemplateReq::QVxPlaceTemplateReq(std::wstring file, std::vector<KYxTemplateValue> values,
+                                         const TQuRef<KYxBody>& body)
+    : QVxPlaceTemplateReqBase(MSG_QV_PLACE_TEMPLATE, std::move(values), {}), m_file(std::move(file)), m_body(body)
+{
+}
+
+QVxPlaceTemplateReq::~QVxPlaceTemplateReq() = default;
+
+void QVxPlaceTemplateReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.File(L"File", m_file);
+    arguments.Optional(L"Body", m_body);
+    QVxPlaceTemplateReqBase::ExchangeArguments(arguments);
+}
+
+JAxResult QVxPlaceTemplateReq::ValidateInputs(ZOxSceneDoc* document)
+{
+    if (!TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())))
+        return JAxResult(MSG_QV_NO_PART);
+    return m_template ? JAxResult() : QVxTooformUtil::OpenTemplate(m_file, m_template);
+}
+
+JAxResult QVxPlaceTemplateReq::_Execute(ZOxSceneDoc* document)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
+    QVxDocumentTranslator translator(m_template.get(), document);
+    return KYxTemplateFeature::Place(*KYxTemplateFeature::Of(m_template->GetTQuDb()), part, m_values, m_body,
+                                     translator.Get(), &m_feature);
+}
+
+// --- One that is there -----------------------------------------------------------------------------------------------
+
+QVxEditTemplateReq::QVxEditTemplateReq(const TQuRef<KYxTemplateFeature>& feature, std::vector<KYxTemplateValue> values)
+    : QVxPlaceTemplateReqBase(MSG_QV_EDIT_TEMPLATE, std::move(values), feature)
+{
+}
+
+void QVxEditTemplateReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Feature", m_feature);
+    QVxPlaceTemplateReqBase::ExchangeArguments(arguments);
+}
+
+JAxResult QVxEditTemplateReq::_Execute(ZOxSceneDoc* document)
+{
+    const bool isThere = m_feature && KYxComponent::Of(*m_feature) == KYxComponent::Of(document->GetTQuDb());
+    return isThere ? m_feature->SetValues(m_values) : JAxResult(MSG_QV_OBJECT_GONE);
+}

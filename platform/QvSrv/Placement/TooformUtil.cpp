@@ -1,0 +1,46 @@
+#include "QvSrv/Placement/TooformUtil.h"
+
+#include "KU/Document.h"
+#include "QvSrv/Placement/Resources.h"
+#include "QvSrv/Sketch/DocumentTranslator.h"
+#include "QvVoObjects/CatalogNode.h"
+#include "Windows/Path.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+
+JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr<ZOxSceneDoc>& document)
+{
+    auto opened = std::make_unique<ZOxSceneDoc>(QOxDocument::PartDocument, FromPath(ToPath(path).filename()));
+    if (const JAxResult error = opened->Open(ZOxDocManager::GetWholePath(path)); error.IsError())
+        return error;
+    if (!KYxTemplateFeature::Of(opened->GetTQuDb()))
+        return JAxResult(MSG_QV_NO_TEMPLATE, {opened->GetTitle()});
+    document = std::move(opened);
+    return {};
+}
+
+JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTemplateFeature::Choice& choice)
+{
+    const std::wstring name = FromPath(ToPath(path).stem());
+    if (KAxUtil::GetDocManager()->FindDocument(path))
+        return JAxResult(MSG_QV_TEMPLATE_IS_OPEN, {name});
+    ZOxSceneDoc document(QOxDocument::PartDocument, name);
+    const TQuRef<KYxPart> part = KYxPart::Create(document.GetTQuDb());
+    ZOxSceneDoc* const source = choice.features.empty() ? nullptr : KAxDocUtil::DocumentOf(choice.features.front());
+    QVxDocumentTranslator translator(source, &document);
+    if (const JAxResult error = KYxTemplateFeature::Store(choice, part, translator.Get()); error.IsError())
+        return error;
+    KYxTemplateFeature::Of(document.GetTQuDb())->Rename(name); // the features that are placed are called so
+    return document.Save(path);
+}
+
+void QVxTooformUtil::ActivateFeatureSceneNode(ZOxSceneDoc& sceneDocument, bool isActive)
+{
+    for (const TQuRef<VOxSceneNode>& each : sceneDocument.GetSceneRoot()->GetChildren())
+        if (const auto catalog = TQuRefCast<QIxCatalogIntermediateNode>(each))
+            for (const TQuRef<VOxSceneNode>& child : catalog->GetChildren())
+                if (TQuRefCast<QIxCatalogFeatureNode>(child))
+                    child->SetVisible(isActive);
+}
