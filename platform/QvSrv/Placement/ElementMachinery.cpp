@@ -387,9 +387,14 @@ void QVxPunchToolElementMachinery::SetValue(const KYxTemplateValue& value)
 
 // --- Values ----------------------------------------------------------------------------------------------------------
 
-JAxResult QVxRealElementMachinery::SetText(std::wstring_view text)
+std::wstring QVxRealElementMachinery::GetText() const
 {
-    const JAxResult result = GetParameter()->SetEquation(text);
+    return m_stored.text.empty() ? GetParameter()->GetEquation() : m_stored.text;
+}
+
+JAxResult QVxRealElementMachinery::SetText(std::wstring_view text, double value)
+{
+    const JAxResult result = GetParameter()->SetValue(value);
     if (result.IsOk())
         m_stored.text = text;
     return result;

@@ -238,7 +238,9 @@ public:
 
     TQuRef<KYxReal> GetParameter() const { return TQuRefCast<KYxReal>(GetResult()); } // of the template
 
-    JAxResult SetText(std::wstring_view text); // an expression; refused when it is no value of the parameter
+    std::wstring GetText() const;
+    // The expression may name parameters of the part, which the template doesn't know: it gets what that comes to.
+    JAxResult SetText(std::wstring_view text, double value);
     void SetValue(const KYxTemplateValue& value) override;
 };
 

@@ -84,6 +84,7 @@ YUxEventTarget* QVxGeometryProviderSelState::OnActivate()
 {
     if (!m_ownFilter) {
         m_ownFilter = m_provider->CreateFilter();
+        m_provider->GetCoordinator()->PreviewEngine()->ShowPartForPicking();
         VOxScenePath path(GetDocument()->GetSceneRoot());
         m_provider->GetCoordinator()->PreviewFilter(path, m_ownFilter.get());
         GetEditContext()->CompleteFilter(m_ownFilter.get());

@@ -8,6 +8,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/TemplateHints.h"
 
+#include <algorithm>
+
 namespace {
 std::unique_ptr<QVxCatalogPlacementData> MakePlacementData(QVxPlacementInterfaceCtx* placement, QVxSpecCatalogType type)
 {
@@ -97,22 +99,36 @@ void QVxFeaturePreviewEngine::Show(EShown shown)
 {
     if (!m_base)
         return;
-    m_featureNode->SetVisible(shown == Feature);
+    m_shown = shown;
+    m_featureNode->SetVisible(shown == Feature && !HasManySketches());
     m_part->SetVisible(shown == Result);
     ShowSource(shown != Result);
+}
+
+void QVxFeaturePreviewEngine::ShowPartForPicking()
+{
+    if (m_shown != Result)
+        return;
+    Show(Feature);
+    InvalidateViews(4, false);
+}
+
+bool QVxFeaturePreviewEngine::HasManySketches() const
+{
+    const TQuRef<KYxTemplateFeature> feature = m_data->GetTemplate();
+    return feature && std::ranges::count_if(TQu::GetAttributes(*feature), [](const auto& attribute) {
+                          return bool(TQuRefCast<KYxInterfaceSketchIdentifier>(attribute));
+                      }) > 1;
 }
 
 // The result stands for the part's bodies, or nobody would see what was cut away. Everything else stays in view.
 void QVxFeaturePreviewEngine::ShowSource(bool isShown)
 {
-    if (isShown) {
-        for (const TQuRef<VOxSceneNode>& node : std::exchange(m_hiddenSource, {}))
-            if (node)
-                node->SetVisible(true);
-        return;
-    }
+    for (const TQuRef<VOxSceneNode>& node : std::exchange(m_hiddenSource, {}))
+        if (node)
+            node->SetVisible(true);
     const TQuRef<KYxPart>& part = m_data->GetSourcePart();
-    if (!part || !m_hiddenSource.empty())
+    if (isShown || !part)
         return;
     const auto source = VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(part);
     for (const TQuRef<KYxBody>& body : part->GetBodies())

@@ -45,6 +45,7 @@ public:
     virtual void PreviewEnable(int isEnabled) = 0;
     virtual void PreviewShutdown();
     virtual void InvalidateViews(int /*updateState*/, bool /*erase*/) {}
+    void ShowPartForPicking(); // as it is, instead of what would come of it
 
     // The signs of all providers.
     virtual void InitializeHintPreview();
@@ -82,7 +83,7 @@ protected:
     enum EShown
     {
         Nothing,
-        Feature, // by itself, as its author had it
+        Feature, // by itself, as its author had it; nothing when its sketches stand on planes of their own
         Result,  // the whole part as it would be, in place of the part as it is
     };
     void Show(EShown shown);
@@ -94,9 +95,11 @@ protected:
 
 private:
     void ShowSource(bool isShown);
+    bool HasManySketches() const;
 
     QVxProviderCoordinator* const m_coordinator;
     const std::unique_ptr<QVxCatalogPlacementData> m_data;
+    EShown m_shown = Nothing;
     std::vector<TQuRef<VOxSceneNode>> m_hiddenSource; // the bodies of the part, while the result stands for them
     TQuRef<QIxPartNode> m_rolledPart;
     bool m_showsDimensions = false;

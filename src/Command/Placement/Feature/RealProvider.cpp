@@ -2,21 +2,54 @@
 
 #include "Command/Placement/Feature/GeometryProviders.h"
 #include "Command/Placement/Feature/ProviderCoordinator.h"
+#include "Command/Placement/Feature/Resources.h"
+#include "Control/ValueEntry/ValueDelivery.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "QvSrv/Placement/TooformUtil.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxRealProvider, QVxInterfaceProvider)
 ON_FRAMEWORK_EVENT(PLACEMENT_EDIT_ENTERED, OnEditEntered)
+ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
 END_MESSAGE_MAP()
+
+class QVxRealProvider::SignHandler : public QVxRVECTouchHandler
+{
+public:
+    explicit SignHandler(QVxRealProvider& owner) : m_owner(owner) {}
+
+    void AddFilters(ZOxSelectionFilter& filter) override
+    {
+        filter.Add(MakeCounted<QVxTRHintPreviewSelectFilterItem>());
+    }
+    std::wstring GetParameterName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>&) override
+    {
+        if (pick->IsA<QVxTRHintPreviewSelection>())
+            m_owner.OnSignPicked(pick);
+        return {};
+    }
+    UINT GetCursorId(const SmartPtr<ZOxSelection>& pick) override
+    {
+        return pick->IsA<QVxTRHintPreviewSelection>() ? UINT(IDC_PLACEMENT_PICK_CURSOR) : 0;
+    }
+    uint32_t GetPromptMessage(const SmartPtr<ZOxSelection>&) override { return 0; }
+
+private:
+    QVxRealProvider& m_owner;
+};
 
 QVxRealProvider::~QVxRealProvider() = default;
 
 YUxEventTarget* QVxRealProvider::OnActivate()
 {
-    if (!m_valueEntry)
+    if (!m_valueEntry) {
+        m_pickedSign = nullptr;
         m_valueEntry = std::make_unique<QVxRVECController>();
+        m_valueEntry->AddTouchHandler(new SignHandler(*this));
+        m_valueEntry->SetNonRVECTarget(this);
+    }
     if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
         frame->SetMessageText(GetElementCtx()->Prompt());
     SetElementActive(true);
@@ -33,7 +66,32 @@ void QVxRealProvider::OnTerminate(int64_t)
 
 ZOxState* QVxRealProvider::OnNextState(ZOxState* finished)
 {
-    return finished && finished == m_valueEntry.get() ? nullptr : m_valueEntry.get();
+    return m_pickedSign || (finished && finished == m_valueEntry.get()) ? nullptr : m_valueEntry.get();
+}
+
+// The picking goes on until the click has been dealt with.
+void QVxRealProvider::OnSignPicked(const SmartPtr<ZOxSelection>& sign)
+{
+    m_pickedSign = sign;
+    JAxAsyncProvider::StartAsyncWorker(
+        [this] {
+            if (m_valueEntry && GetResolver())
+                GetResolver()->ReActivate(this, yux::kDone);
+        },
+        {this});
+}
+
+// Esc is meant for the command.
+void QVxRealProvider::OnKeyInView(YUxEvent* event)
+{
+    if (event->wParam != VK_ESCAPE)
+        return;
+    JAxAsyncProvider::StartAsyncWorker(
+        [this] {
+            if (m_valueEntry && GetResolver())
+                GetResolver()->TerminateActiveContext(yux::kCancel);
+        },
+        {this});
 }
 
 void QVxRealProvider::OnEditEntered(QVxRealEditCtrl* edit)

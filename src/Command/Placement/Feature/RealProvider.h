@@ -5,6 +5,7 @@
 #include "Command/Placement/Feature/InterfaceProvider.h"
 #include "Control/Dimension/RVECController.h"
 #include "QvVoObjects/FeatureDimNode.h"
+#include "ZrkYU/Event.h"
 #include "ky/Constraint2.h"
 
 class QVxRealEditCtrl;
@@ -31,14 +32,23 @@ public:
     void UpdateDisplay(const TQuRef<VOxDisplayList>& hints, bool isInPlacement) override;
     void Highlight(bool isActive) override;
 
+    // Signs can be picked while a value is asked for: such a pick ends the step, and the command follows it.
+    SmartPtr<ZOxSelection> GetExtraSelection() const override { return m_pickedSign; }
+
 private:
+    class SignHandler;
+
+    void OnSignPicked(const SmartPtr<ZOxSelection>& sign);
+    void OnKeyInView(YUxEvent* event);
+
     bool IsDimensionShown(bool isInPlacement) const;
     void ShowFeatureDimension();
     void HideFeatureDimension();
     void OnEditEntered(QVxRealEditCtrl* edit); // its menu works through the controller from now on
 
     std::unique_ptr<QVxRVECController> m_valueEntry; // while the step runs
-    TQuRef<QVxFeatureDimNode> m_featureDimension;    // or, of a dimension in a sketch, both of these
+    SmartPtr<ZOxSelection> m_pickedSign;
+    TQuRef<QVxFeatureDimNode> m_featureDimension; // or, of a dimension in a sketch, both of these
     TQuRef<KYxPlanarSketch> m_sketch;
     TQuRef<KYxConstraint2> m_constraint;
 };

@@ -6,9 +6,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/TemplateHints.h"
 
-#include <algorithm>
 #include <ranges>
 
 // --- In the views ----------------------------------------------------------------------------------------------------
@@ -130,14 +128,6 @@ void QVxIdealPreviewEngine::Initialize(ZOxSceneDoc* viewDocument, ZOxSceneDoc* s
     Attach();
 }
 
-bool QVxIdealPreviewEngine::HasManySketches() const
-{
-    const TQuRef<KYxTemplateFeature> feature = CatalogPlacementData()->GetTemplate();
-    return feature && std::ranges::count_if(TQu::GetAttributes(*feature), [](const auto& attribute) {
-                          return bool(TQuRefCast<KYxInterfaceSketchIdentifier>(attribute));
-                      }) > 1;
-}
-
 TQuRef<KYxBody> QVxIdealPreviewEngine::FindBody() const
 {
     if (GetBody())
@@ -201,7 +191,7 @@ void QVxIdealPreviewEngine::Preview(GenerateMode mode, QVxInterfaceElementMachin
         if (!machinery)
             return;
         Move(machinery);
-        Show(HasManySketches() ? Nothing : Feature);
+        Show(Feature);
         InvalidateViews(4, false);
         return;
     }

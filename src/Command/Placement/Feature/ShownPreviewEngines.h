@@ -61,8 +61,7 @@ public:
     bool CanPreview(GenerateMode mode) const override;
 
 protected:
-    bool HasManySketches() const; // that stand on planes of their own: there is no one place to which to move it all
-    bool CanCompute() const;      // everything is given, and the body is one on which features work
+    bool CanCompute() const; // everything is given, and the body is one on which features work
     virtual TQuRef<KYxBody> FindBody() const;
     JAxResult Compute(QVxInterfaceElementMachinery* machinery);
 

@@ -22,6 +22,7 @@ constexpr wchar_t kAlignSet[] = L"DeselCSAlignSelName";
 void CompletePlacementFilter(const QVxSelectorState& state, QVxProviderCoordinator& coordinator,
                              ZOxSelectionFilter& filter)
 {
+    coordinator.PreviewEngine()->ShowPartForPicking();
     VOxScenePath path(state.GetDocument()->GetSceneRoot());
     coordinator.PreviewFilter(path, &filter);
     state.GetEditContext()->CompleteFilter(&filter);
