@@ -1,6 +1,7 @@
 // The commands that place a feature template in a part, and edit one that was placed. A dialog lists what the feature
 // needs; once it has all, signs in the view move and turn it.
 #include "Areas.h"
+#include "Command/Placement/Feature/CatalogGlyphs.h"
 #include "Command/Placement/Feature/CatalogSelectors.h"
 #include "Command/Placement/Feature/ProviderCoordinator.h"
 #include "Command/Placement/Feature/PunchToolProvider.h"
@@ -93,7 +94,7 @@ private:
 
 // --- Placing ---------------------------------------------------------------------------------------------------------
 
-class PlaceTemplateState : public QVxDialogState, private TemplateDlgOwner
+class PlaceTemplateState : public QVxDialogState, public TemplateDlgOwner
 {
     DECLARE_MESSAGE_MAP()
 
