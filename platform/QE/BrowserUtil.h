@@ -9,6 +9,10 @@ class TQuMetaType;
 struct QVxBrowserUtil
 {
     static constexpr UINT WeldBeadsIcon = IDI_WELD_BEADS;
+    static constexpr UINT ErrorIcon = IDI_BROWSER_ERROR;
+    static constexpr UINT WarningIcon = IDI_BROWSER_WARNING;
+    static constexpr UINT EnabledPartIcon = IDI_PART_DOCUMENT;
+    static constexpr UINT EnabledAssemblyIcon = IDI_ASSEMBLY_DOCUMENT;
 };
 
 struct QExBrowserUtil

@@ -14,4 +14,9 @@ enum : UINT
     IDI_STATE_IS_ACTIVE,
     IDI_STATE_CHANGES,
     IDI_STATE_STAYS,
+
+    IDI_BROWSER_ERROR = 351, // something is wrong with an object
+    IDI_BROWSER_WARNING,
+    IDI_PART_DOCUMENT,
+    IDI_ASSEMBLY_DOCUMENT,
 };

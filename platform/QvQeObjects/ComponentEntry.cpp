@@ -3,7 +3,9 @@
 #include "JAx/Message.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
+#include "QvSrv/Family/PartDeselUtil.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Representation.h"
@@ -66,7 +68,8 @@ void QVxComponentEntry::Update()
         return;
     const bool haveRepresentationsChanged = ZOxRepresentation::GetChangeCount() != m_seenRepresentations;
     const bool haveItemsChanged = ZOxSavedClientItem::GetChangeCount() != m_seenItems;
-    if (!std::exchange(m_hasChanged, false) && !haveRepresentationsChanged && !haveItemsChanged)
+    const bool haveTablesChanged = KYxDeselTable::GetChangeCount() != m_seenTables;
+    if (!std::exchange(m_hasChanged, false) && !haveRepresentationsChanged && !haveItemsChanged && !haveTablesChanged)
         return;
     MakeChildren();
     if (KAxUtil::GetPreferences()->GetPartPreferences()->GetExtendedNames())
@@ -87,6 +90,7 @@ void QVxComponentEntry::MakeChildren()
     }
     m_seenRepresentations = ZOxRepresentation::GetChangeCount();
     m_seenItems = ZOxSavedClientItem::GetChangeCount();
+    m_seenTables = KYxDeselTable::GetChangeCount();
     for (const TQuRef<QVxFolderEntry>& folder :
          std::initializer_list<TQuRef<QVxFolderEntry>>{m_modelStates, m_representations, m_origin, m_linked})
         folder->Update();
@@ -100,6 +104,7 @@ void QVxComponentEntry::MakeChildren()
     Entries children{m_modelStates, m_representations, m_origin};
     if (m_linked->IsNeeded())
         children.push_back(m_linked);
+    ShowTable(children);
     const auto append = [&](Objects objects) {
         std::erase_if(objects, [](const TQuRef<KYxNode>& object) { // what holds it has it below itself
             return KYxBrowserUtil::GetBrowserCollectorParent(*object) ||
@@ -133,12 +138,28 @@ void QVxComponentEntry::MakeChildren()
         children.push_back(m_end);
     const auto isOfModel = [](const TQuRef<QExEntry>& entry) {
         return !entry || TQuRefCast<QVxFolderEntry>(entry) || TQuRefCast<QVxNodeEntry>(entry) ||
-               TQuRefCast<QIxEndOfComputeEntry>(entry);
+               TQuRefCast<QIxEndOfComputeEntry>(entry) || TQuRefCast<QVxDeselTableEntry>(entry);
     };
     for (const TQuRef<QExEntry>& entry : present)
         if (!isOfModel(entry)) // another module has added it
             children.push_back(entry);
     SetChildren(children);
+}
+
+void QVxComponentEntry::ShowTable(Entries& children)
+{
+    const auto table = QVxPartDeselUtil::GetTableAndDefaultRow(KAxDocUtil::DocumentOf(m_component));
+    if (!table)
+        return;
+    const TQuRef<KYxDeselTableNode> node = table->GetRootNode();
+    if (!m_table || m_table->GetNode() != node) {
+        if (TQuRefCast<KYxAssembly>(m_component))
+            m_table = TQuNew<WOxDeselTableEntry>(*GetSegment(), node, QVxDeselTableEntry::Group);
+        else
+            m_table = TQuNew<QIxDeselTableEntry>(*GetSegment(), node, QVxDeselTableEntry::Group);
+    }
+    m_table->ShowAll();
+    children.push_back(m_table);
 }
 
 void QVxComponentEntry::Arrange(Entries& children) const

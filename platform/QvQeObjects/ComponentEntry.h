@@ -1,6 +1,7 @@
 // The entries of the model browser for a part or an assembly. They follow the model by themselves.
 #pragma once
 
+#include "QvQeObjects/DeselTableEntry.h"
 #include "QvQeObjects/FolderEntry.h"
 #include "QvQeObjects/NodeEntry.h"
 #include "QvQeObjects/OleLinkEmbedEntry.h"
@@ -44,6 +45,7 @@ private:
     using Entries = std::vector<TQuRef<QExEntry>>;
     using Objects = std::vector<TQuRef<KYxNode>>;
 
+    void ShowTable(Entries& children);
     void Arrange(Entries& children) const; // as the user has done with objects, whatever stands between them
 
     bool OnEvent(TQuEvent& event) override;
@@ -58,10 +60,12 @@ private:
     TQuRef<QVxOriginFolderEntry> m_origin;
     TQuRef<QVxOleLinkEmbedFolderEntry> m_linked;
     std::map<const QVxObjectKind*, TQuRef<QVxNodeFolderEntry>> m_folders;
+    TQuRef<QVxDeselTableEntry> m_table; // of the family, while there is one
     TQuRef<QIxEndOfComputeEntry> m_end;
     bool m_hasChanged = true;
     uint64_t m_seenRepresentations = 0;
     uint64_t m_seenItems = 0;
+    uint64_t m_seenTables = 0;
 };
 
 // A part. Where one document shows several forms of it, such as the folded and the flat one, each has such an entry.

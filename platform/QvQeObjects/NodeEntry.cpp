@@ -11,6 +11,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ky/FeatureDimInfo.h"
 #include "ky/Plane.h"
+#include "ky/Suppression.h"
 
 #include <unordered_map>
 
@@ -115,7 +116,7 @@ bool QVxCGEntry::IsWorkPlaneType() const
 
 bool QVxUCSEntry::FunctionalInCurrentContext(const QExContext&) const
 {
-    return UCS() && !UCS()->IsTruncated();
+    return UCS() && kyx::IsComputed(*UCS());
 }
 
 void WOxCompInstanceEntry::Update()

@@ -10,6 +10,7 @@
 
 TQU_TRANSIENT_META_IMPL(QVxCompInterfaceNode, VOxDisplayListNode)
 TQU_TRANSIENT_META_IMPL(QVxCompositeCompInterfaceNode, QVxCompInterfaceNode)
+TQU_TRANSIENT_META_IMPL(QVxInterfaceResultNode, QVxCompInterfaceNode)
 TQU_TRANSIENT_META_IMPL(QVxInterfaceResultAttr, VOxAttribute)
 
 namespace {
@@ -69,16 +70,14 @@ PkGeVector3d GetSide(const PkGeEntity3d& geometry, const PkGePoint3d& point)
 }
 } // namespace
 
-// It keeps its size on the screen.
-void QVxCompInterfaceNode::Add(VOxDisplayListItem* made, const PkGePoint3d& foot)
+void QVxCompInterfaceNode::Add(VOxDisplayListItem* made, const PkGePoint3d& foot, bool isSuppressed)
 {
     constexpr double kPixels = 24;
     const TQuRef<VOxDisplayListItem> item(made);
     item->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(kPixels, foot, 1.0));
     const JOxColor color =
-        m_interface->IsSuppressed()
-            ? JOxColor{0.6f, 0.6f, 0.6f, 1}
-            : KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor();
+        isSuppressed ? JOxColor{0.6f, 0.6f, 0.6f, 1}
+                     : KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor();
     item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
     GetDisplayList()->Add(item);
 }
@@ -93,17 +92,38 @@ void QVxCompInterfaceNode::Update()
     if (!geometry)
         return;
     const PkGePoint3d& foot = shown.GetPoint();
+    const auto add = [&](VOxDisplayListItem* item) { Add(item, foot, m_interface->IsSuppressed()); };
     const PkGeVector3d side = GetSide(*geometry, foot) * (shown.IsFlipped() ? -1 : 1);
     if (m_interface->IsComposite()) { // above the pin of its first member
-        Add(new VOxDisplayListLine(foot + side, foot + side * 1.8), foot);
-        Add(new VOxDisplayListSphere(foot + side * 1.8, 0.3), foot);
+        add(new VOxDisplayListLine(foot + side, foot + side * 1.8));
+        add(new VOxDisplayListSphere(foot + side * 1.8, 0.3));
         return;
     }
-    Add(new VOxDisplayListLine(foot, foot + side), foot);
+    add(new VOxDisplayListLine(foot, foot + side));
     if (KYxInterfaceUtil::GetGeometryKinds(m_type) & KYxInterfaceUtil::Plane)
-        Add(new VOxDisplayListSphere(foot + side, 0.2), foot);
+        add(new VOxDisplayListSphere(foot + side, 0.2));
     else // what is put in, or turns
-        Add(new VOxDisplayListCone(foot, side, 0.6, 1.1, 0.25), foot);
+        add(new VOxDisplayListCone(foot, side, 0.6, 1.1, 0.25));
+}
+
+QVxInterfaceResultNode::QVxInterfaceResultNode(const TQuRef<KYxAssyConstraint>& constraint)
+    : QVxCompInterfaceNode(static_cast<KYxInterfaceUtil::EConstraintType>(constraint->GetType() - 1)),
+      m_constraint(constraint)
+{
+    PushAttribute(MakeCounted<QVxInterfaceResultAttr>(constraint));
+}
+
+// Above the pin of the interface, to which it points.
+void QVxInterfaceResultNode::Update()
+{
+    ClearDisplayList();
+    PkGePoint3d foot;
+    PkGeVector3d side;
+    if (!m_constraint->GetPin(foot, side))
+        return;
+    const bool isSuppressed = m_constraint->IsSuppressed();
+    Add(new VOxDisplayListCone(foot, side, 1.4, 2, 0.35), foot, isSuppressed);
+    Add(new VOxDisplayListLine(foot + side * 2, foot + side * 2.6), foot, isSuppressed);
 }
 
 void QVxCompInterfaceNode::Select(VOxSelectionContextBase* context)

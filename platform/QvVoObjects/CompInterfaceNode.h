@@ -26,9 +26,11 @@ public:
     void Select(VOxSelectionContextBase* context) override;
     void Render(VOxRenderContext* context) override;
 
-private:
-    void Add(VOxDisplayListItem* made, const PkGePoint3d& foot);
+protected:
+    void Add(VOxDisplayListItem* made, const PkGePoint3d& foot, bool isSuppressed); // keeps its size on the screen
+    void SetConstraintType(KYxInterfaceUtil::EConstraintType type) { m_type = type; }
 
+private:
     KYxInterfaceUtil::EConstraintType m_type;
     TQuRef<KYxCompInterfaceConstraint> m_interface;
 };
@@ -40,6 +42,20 @@ class QVxCompositeCompInterfaceNode : public QVxCompInterfaceNode
 public:
     QVxCompositeCompInterfaceNode() : QVxCompInterfaceNode(KYxInterfaceUtil::Composite) {}
     using QVxCompInterfaceNode::QVxCompInterfaceNode;
+};
+
+// What came of two interfaces that match, where the component stands that was moved.
+class QVxInterfaceResultNode : public QVxCompInterfaceNode
+{
+    TQU_META(QVxInterfaceResultNode)
+
+public:
+    explicit QVxInterfaceResultNode(const TQuRef<KYxAssyConstraint>& constraint);
+
+    void Update();
+
+private:
+    TQuRef<KYxAssyConstraint> m_constraint;
 };
 
 // What a glyph asks the module that lets it be picked. Without such a module it isn't seen.

@@ -7,6 +7,7 @@
 #include "VOData/DataUtil.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
+#include "ky/Suppression.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
 
@@ -127,7 +128,7 @@ bool QVxComponentNode::IsSeen(const KYxNode& object) const
 {
     const auto* feature = dynamic_cast<const KYxFeature*>(&object);
     const auto getSwitches = QVxObjectKinds::Get(object, &QVxObjectKind::getSwitches);
-    return object.IsVisible() && !(feature && feature->IsTruncated()) &&
+    return object.IsVisible() && (!feature || kyx::IsComputed(*feature)) &&
            !(getSwitches && getSwitches(object) & m_hiddenKinds);
 }
 

@@ -22,6 +22,12 @@ void QVxColorButton::SetColor(COLORREF color)
         Invalidate();
 }
 
+void QVxColorButton::SetColor(COLORREF color, COLORREF textColor)
+{
+    m_textColor = m_disabledTextColor = textColor;
+    SetColor(color);
+}
+
 void QVxColorButton::DrawItem(DRAWITEMSTRUCT* draw)
 {
     CDC& dc = *CDC::FromHandle(draw->hDC);

@@ -12,6 +12,7 @@ public:
 
     COLORREF GetColor() const { return m_color; }
     void SetColor(COLORREF color);
+    void SetColor(COLORREF color, COLORREF textColor); // also of the text while the button is disabled
 
     void DrawItem(DRAWITEMSTRUCT* draw) override;
 

@@ -3,6 +3,7 @@
 #include "JAxShared/Util.h"
 #include "JAx/String.h"
 #include "Windows/Path.h"
+#include "QvSrv/Family/FamilyMember.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocTemplate.h"
@@ -330,6 +331,8 @@ template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const F
         copier->SetSource(change(copier->GetSource()));
     for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
         file->SetPath(change(file->GetPath()));
+    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document))
+        member->SetFamilyFile(change(member->GetFamilyFile()));
 }
 
 void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)

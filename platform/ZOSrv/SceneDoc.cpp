@@ -11,6 +11,8 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Document/SelectionRoot.h"
+#include "QvSrv/Family/FamilyMember.h"
+#include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "Windows/Path.h"
@@ -22,6 +24,7 @@
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
+#include "ZOSrv/Hospital.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/LinkManager.h"
 #include "ZOSrv/OleClientItem.h"
@@ -86,12 +89,15 @@ public:
 
     EType GetDocumentType() const override { return EType(m_document->GetDocumentType()); }
     DocumentFile& GetFile() { return m_file; }
+    ZOxHospital& GetHospital() { return m_hospital.GetHospitalAdministrator()->GetHospital(); }
 
 private:
     ZOxSceneDoc* m_document;
     DocumentFile m_file{m_document};
     std::unique_ptr<QOxSelectionRoot> m_selectionRoot = QOxSelectionRoot::Make(m_document);
     std::unique_ptr<QOxProfileUtil> m_profiles = QOxProfileUtil::Make(m_document->GetTQuDb());
+    ZOxDocumentHospital m_hospital{m_document};
+    std::unique_ptr<QOxDesel> m_desel = QVxMakeDesel(*m_document);
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
@@ -170,7 +176,13 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
         if (item->IsPictureOutdated())
             item->UpdateLink();
     QVxLinkedParamUtil::ReadLinkedFolders(*this);
+    QVxFollowFamilyTable(*this);
     return result;
+}
+
+JAxHospital* ZOxSceneDoc::GetHospital(const TQuRefBase&) const
+{
+    return &m_interface->GetHospital();
 }
 
 void ZOxSceneDoc::ForgetFile(std::wstring title)
@@ -276,8 +288,11 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
     const ZOxSceneDoc* front = KAxUtil::GetTranscriptMgr()->IsReplaying() ? this : KAxDocUtil::GetActiveDocument();
     ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString(), front ? &front->m_database : nullptr);
     JAxResult result = txn.GetStartResult();
+    const QVxModelStateTable before(*this);
     if (result.IsOk())
         result = request._Execute(this);
+    if (result.IsOk())
+        before.Record(*this);
     if (result.IsOk())
         result = ZUxSheetMetalPart::FollowRules(*this, *TQuTxnMgr::GetCurrentTxn());
     if (result.IsOk())

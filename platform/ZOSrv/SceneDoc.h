@@ -21,6 +21,7 @@
 #include <string>
 #include <vector>
 
+class JAxHospital;
 class KUxHatchPatternManager;
 class QVxCommandCtx;
 class ZOxChangeRequest;
@@ -84,6 +85,9 @@ public:
     ZOxQojSaveFileOptions& GetSaveFileOptions() { return m_saveFileOptions; }
 
     KUxHatchPatternManager* GetHatchPatternManager() const { return m_hatchPatterns.get(); }
+
+    // Where objects are with which something is wrong: for each of them the same one. See also QOxHospital.
+    JAxHospital* GetHospital(const TQuRefBase& object = {}) const;
 
     // --- What other programs have made and the document shows
     // Null when there is none with the number. It may have been removed: see ZOxOleClientItem.

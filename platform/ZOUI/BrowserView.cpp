@@ -7,7 +7,9 @@
 #include "QE/GlobalManager.h"
 #include "QE/Resources.h"
 #include "QvQeObjects/BrowserHelper.h"
+#include "QvQeObjects/ModelStateEntry.h"
 #include "QvSrv/Browser/BrowserViewUtil.h"
+#include "QvSrv/Family/ModelStateTable.h"
 #include "Windows/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
@@ -314,7 +316,7 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
     const bool isSingle = !std::exchange(m_isDoubleClick, false), add = GetKeyState(VK_CONTROL) < 0;
     const HTREEITEM item = GetItemUnderCursor();
     if (!item)
-        return;
+        return ChangeEditScope();
     const QExAbsPath path = GetPath(item);
     const bool isAgain = std::exchange(m_clicked, path) == path; // what was selected in the scene is only shown here
     const bool isToRename = isSingle && isAgain && !add && IsSelectedAlone(path) && CanRename(path);
@@ -322,6 +324,31 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
     m_toRename = isToRename ? path : QExAbsPath();
     if (isToRename)
         SetTimer(kRenameTimer, GetDoubleClickTime());
+}
+
+// A click on the picture of the folder changes between the active state and all, one on that of a state marks it.
+void ZOxBrowserView::ChangeEditScope()
+{
+    CPoint cursor;
+    GetCursorPos(&cursor);
+    m_tree.ScreenToClient(&cursor);
+    UINT flags = 0;
+    const HTREEITEM item = m_tree.HitTest(cursor, &flags);
+    const TQuRef<QExEntry> entry = flags & TVHT_ONITEMSTATEICON ? GetPath(item).Entry() : nullptr;
+    const EEditScope shown = entry ? GetNodeEditScope(entry) : NoEditScope;
+    ZOxSceneDoc* document = entry ? KAxDocUtil::DocumentOf(entry) : nullptr;
+    if (!document || shown == NoEditScope || shown == StateIsActive)
+        return;
+    YAZxScopeEdit::EScope scope = shown == ChangesActiveState ? YAZxScopeEdit::AllStates : YAZxScopeEdit::ActiveState;
+    std::vector<uint32_t> marked;
+    if (const auto state = TQuRefCast<QVxModelStateEntry>(entry)) {
+        for (const TQuRef<QExEntry>& each : GetPath(m_tree.GetParentItem(item)).Entry()->GetChildren())
+            if (const auto other = TQuRefCast<QVxModelStateEntry>(each);
+                other && (GetNodeEditScope(each) == StateChanges) != (other == state))
+                marked.push_back(other->GetRepID());
+        scope = marked.empty() ? YAZxScopeEdit::ActiveState : YAZxScopeEdit::SomeStates;
+    }
+    document->ProcessChangeRequest(*MakeCounted<QVxEditScopeRequest>(scope, marked));
 }
 
 bool ZOxBrowserView::IsSelectedAlone(const QExAbsPath& path) const

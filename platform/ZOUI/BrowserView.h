@@ -114,6 +114,7 @@ private:
     void ExpandBelow(HTREEITEM item, bool foldersOnly);
     bool OnDragInput(UINT message, WPARAM wParam, LPARAM lParam); // true: it is for the drag alone
     void EndDrag();
+    void ChangeEditScope();
     bool IsSelectedAlone(const QExAbsPath& path) const;
     bool CanRename(const QExAbsPath& path) const;
 

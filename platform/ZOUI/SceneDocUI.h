@@ -7,6 +7,7 @@
 #include <set>
 #include <vector>
 
+class QVxTreatmentHandbook;
 class ZOxCommandGroup;
 class ZOxSceneDoc;
 class ZOxView;
@@ -38,6 +39,13 @@ public:
     void SetStaticCommand(std::unique_ptr<ZOxCommand> command); // the default command, which starts at once
     ZOxCommand* FindCommand(UINT id) const;
     bool ContainsCommand(UINT id) const { return FindCommand(id) != nullptr; }
+
+    // What can be done about sick objects; null when nobody has said anything.
+    QVxTreatmentHandbook* GetTreatmentHandbook() const { return m_treatmentHandbook.get(); }
+    void SetTreatmentHandbook(std::shared_ptr<QVxTreatmentHandbook> handbook)
+    {
+        m_treatmentHandbook = std::move(handbook);
+    }
 
     // --- The commands that run
     ZOxCommand* GetStaticCommand() const { return m_staticCommand.get(); }
@@ -99,4 +107,5 @@ private:
     int m_holdsResuming = 0;          // several commands end, or the default command is just starting
     bool m_isLockedDown = false;
     std::set<UINT> m_permitted;
+    std::shared_ptr<QVxTreatmentHandbook> m_treatmentHandbook;
 };

@@ -1,6 +1,7 @@
 #include "ky/Assembly.h"
 
 #include "ky/BrowserOrder.h"
+#include "ky/CompInterface.h"
 #include "ky/ConfigurationTable.h"
 #include "ky/OccurrenceNode.h"
 #include "ky/Resources.h"
@@ -168,22 +169,94 @@ JAxResult KYxAssembly::NewConstraint(KYxAssyConstraint::EType type, const KYxWor
         error = real->SetValue(*measured);
     if (error.IsError())
         return error;
-    constraint->m_modifiers = std::vector{
-        KYxAssyConstraintModifier(KYxAssyConstraintModifier::Measure, KYxAssyConstraintModifier::Nominal, real)};
-    constraint->SetDependencies({real, first.node, second.node});
-    m_constraints.Set(constraint->GetNodeId(), constraint);
     if (created)
         *created = constraint;
+    return AddConstraint(constraint, {{KYxAssyConstraintModifier::Measure, KYxAssyConstraintModifier::Nominal, real}});
+}
+
+JAxResult KYxAssembly::AddConstraint(const TQuRef<KYxAssyConstraint>& constraint,
+                                     const std::vector<KYxAssyConstraintModifier>& modifiers)
+{
+    constraint->SetModifiers(modifiers);
+    m_constraints.Set(constraint->GetNodeId(), constraint);
     return Update();
+}
+
+KYxWorkReference KYxAssembly::GetReference(const Matched& matched)
+{
+    KYxWorkReference reference = matched.interface->GetGeometry()->GetReference();
+    KYxOccurrencePath path({matched.instance});
+    if (const auto inner = TQuRefCast<KYxOccurrenceNode>(reference.node)) { // of an assembly in this one
+        for (const TQuRef<KYxComponentInstance>& each : inner->GetPath())
+            path.Push(each);
+        reference.node = inner->GetNode();
+    }
+    reference.node = GetOccurrenceNode(path, reference.node);
+    return reference;
+}
+
+bool KYxAssembly::HasInterfaceResult(const Matched& first, const Matched& second)
+{
+    const std::vector references{GetReference(first), GetReference(second)};
+    return std::ranges::any_of(GetConstraints(), [&](const TQuRef<KYxAssyConstraint>& each) {
+        return each->IsInterfaceResult() && each->GetReferences() == references;
+    });
+}
+
+JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& second)
+{
+    using Constraint = KYxAssyConstraint;
+    using Modifier = KYxAssyConstraintModifier;
+    const KYxCompInterfaceConstraint& rule = *second.interface;
+    const KYxInterfaceUtil::EConstraintType type = rule.GetConType();
+    if (type > KYxInterfaceUtil::Angle)
+        return JAxResult(MSG_KY_NO_ASSEMBLY_CONSTRAINT);
+    if (const JAxResult error = rule.CheckLimits(); error.IsError())
+        return error;
+
+    uint32_t flags = Constraint::IsOfInterfaces;
+    for (const auto& [isOn, flag] : {std::pair(bool(rule.GetMinimum()), Constraint::HasMinimum),
+                                     std::pair(bool(rule.GetMaximum()), Constraint::HasMaximum),
+                                     std::pair(rule.UsesNominal(), Constraint::RestsAtNominal),
+                                     std::pair(first.interface->IsFlipped(), Constraint::IsFirstFlipped),
+                                     std::pair(rule.IsFlipped(), Constraint::IsSecondFlipped)})
+        if (isOn)
+            flags |= flag;
+    const auto constraint =
+        GetFragment()->New<Constraint>(static_cast<Constraint::EType>(type + 1), std::vector<Modifier>(), flags);
+    constraint->SetName(NewName(KYxInterfaceUtil::GetTypeName(type) + L":"));
+    constraint->m_references = std::vector{GetReference(first), GetReference(second)};
+    constraint->m_point = rule.GetPoint();
+    if (!constraint->Measure())
+        return JAxResult(MSG_KY_NO_ASSEMBLY_CONSTRAINT);
+
+    // Parameters of the component mean nothing here: what counts is what they come to.
+    std::vector<Modifier> modifiers;
+    for (const auto& [subType, value] :
+         {std::pair(Modifier::Nominal, rule.GetNominal()), std::pair(Modifier::Minimum, rule.GetMinimum()),
+          std::pair(Modifier::Maximum, rule.GetMaximum())}) {
+        if (!value)
+            continue;
+        TQuRef<KYxReal> real;
+        JAxResult error =
+            GetFragment()->NewDimension(L"0", KYxInterfaceUtil::GetUnit(type, GetUnitManager()->System()), real);
+        if (error.IsOk())
+            error = real->SetValue(value->GetValue());
+        if (error.IsError())
+            return error;
+        modifiers.emplace_back(Modifier::Measure, subType, real);
+    }
+    return AddConstraint(constraint, modifiers);
 }
 
 JAxResult KYxAssembly::Delete(const TQuRef<KYxAssyConstraint>& constraint)
 {
-    const TQuRef<KYxReal> value = constraint->GetValue();
+    const std::vector<KYxAssyConstraintModifier> modifiers = constraint->m_modifiers;
     m_constraints.Erase(constraint->GetNodeId());
     TQuRefDeleteTarget(constraint);
-    if (value && KYxFragment::GetImmediateDependents(*value).empty())
-        TQuRefDeleteTarget(value);
+    for (const KYxAssyConstraintModifier& each : modifiers)
+        if (const TQuRef<KYxReal>& value = each.GetReal(); value && KYxFragment::GetImmediateDependents(*value).empty())
+            TQuRefDeleteTarget(value);
     return {};
 }
 
@@ -198,16 +271,22 @@ bool KYxAssembly::MoveComponents()
 
     // One constraint may move what another one has placed.
     constexpr int kRounds = 30;
-    for (int round = 0; round < kRounds; ++round) {
-        bool hasMoved = false;
-        for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
-            hasMoved |= constraint->Apply();
-        if (!hasMoved)
-            return true;
-    }
-    for (const auto& [instance, position] : before)
-        instance->SetPosition(position);
-    return false;
+    const auto solve = [&](bool restsAtNominal) {
+        for (int round = 0; round < kRounds; ++round) {
+            bool hasMoved = false;
+            for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+                hasMoved |= constraint->Apply(restsAtNominal);
+            if (!hasMoved)
+                return true;
+        }
+        for (const auto& [instance, position] : before)
+            instance->SetPosition(position);
+        return false;
+    };
+    const bool canRest = std::ranges::any_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
+        return each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal);
+    });
+    return solve(true) || (canRest && solve(false));
 }
 
 JAxResult KYxAssembly::Update()

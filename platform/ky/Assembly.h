@@ -9,6 +9,7 @@
 class KYxOccurrenceNode;
 
 class KYxAssembly;
+class KYxCompInterfaceConstraint;
 class WoRxConfigurationTable;
 
 // Only documents of assemblies have it.
@@ -52,6 +53,14 @@ public:
     JAxResult NewConstraint(KYxAssyConstraint::EType type, const KYxWorkReference& first,
                             const KYxWorkReference& second, const std::wstring& value,
                             TQuRef<KYxAssyConstraint>* created = nullptr);
+    // Holds the second component as its interface says, seen from that of the first. These must have planes.
+    struct Matched
+    {
+        TQuRef<KYxComponentInstance> instance;
+        TQuRef<KYxCompInterfaceConstraint> interface;
+    };
+    JAxResult NewInterfaceResult(const Matched& first, const Matched& second);
+    bool HasInterfaceResult(const Matched& first, const Matched& second);
     JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
 
     // What has changed in the components moves them, and then what is made from them follows.
@@ -75,6 +84,9 @@ private:
     };
 
     bool MoveComponents();
+    KYxWorkReference GetReference(const Matched& matched); // to the geometry of the interface
+    JAxResult AddConstraint(const TQuRef<KYxAssyConstraint>& constraint,
+                            const std::vector<KYxAssyConstraintModifier>& modifiers);
 
     TQuOrderedMap<uint32_t, TQuRef<KYxComponentInstance>> m_instances{this, "instances"}; // by node id
     TQuOrderedMap<uint32_t, TQuRef<KYxAssyConstraint>> m_constraints{this, "constraints"};

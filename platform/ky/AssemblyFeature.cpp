@@ -9,6 +9,7 @@
 #include "ky/ParamUtil.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
+#include "ky/Suppression.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxAssemblyFeature, KYxFeature)
@@ -117,7 +118,7 @@ JAxResult KYxAssemblyFeatureExtrusion::Create(const TQuRef<KYxAssembly>& assembl
 const std::vector<KYxAssemblyFeatureExtrusion::Cut>& KYxAssemblyFeatureExtrusion::GetCuts() const
 {
     static const std::vector<Cut> kNone;
-    return m_cuts.Get() && !IsTruncated() ? *m_cuts.Get() : kNone;
+    return m_cuts.Get() && kyx::IsComputed(*this) ? *m_cuts.Get() : kNone;
 }
 
 VYxBODY KYxAssemblyFeatureExtrusion::GetCutBody(const KYxOccurrencePath& path, const KYxBody& body) const

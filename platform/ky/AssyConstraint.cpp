@@ -7,6 +7,7 @@
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
+#include <numbers>
 
 TQU_META_IMPL(KYxAssyConstraint, KYxNode)
 
@@ -56,7 +57,40 @@ bool KYxAssyConstraint::GetPlanes(PkGePlane& first, PkGePlane& second) const
             plane.set(planar->pointOnPlane(), planar->normal());
         return planar != nullptr;
     };
-    return take(*geometry[0], first) && take(*geometry[1], second);
+    if (!take(*geometry[0], first) || !take(*geometry[1], second))
+        return false;
+    for (const auto& [plane, flag] : {std::pair(&first, IsFirstFlipped), std::pair(&second, IsSecondFlipped)})
+        if (IsConstrFlagOn(flag))
+            plane->set(plane->pointOnPlane(), -plane->normal());
+    return true;
+}
+
+bool KYxAssyConstraint::GetConstraintFlag(uint32_t number) const
+{
+    constexpr uint32_t kDirectedAngle = 2;
+    return number == kDirectedAngle && m_type == Angle && IsInterfaceResult();
+}
+
+void KYxAssyConstraint::SetModifiers(const std::vector<KYxAssyConstraintModifier>& modifiers)
+{
+    m_modifiers = modifiers;
+    std::vector<TQuRef<KYxNode>> dependencies;
+    for (const KYxAssyConstraintModifier& each : modifiers)
+        dependencies.push_back(each.GetReal());
+    for (const KYxWorkReference& reference : m_references.Get())
+        dependencies.push_back(reference.node);
+    SetDependencies(dependencies);
+}
+
+bool KYxAssyConstraint::GetPin(PkGePoint3d& foot, PkGeVector3d& side) const
+{
+    const TQuRef<KYxComponentInstance> moved = GetMoved();
+    PkGePlane first, second;
+    if (!moved || !GetPlanes(first, second))
+        return false;
+    foot = moved->GetPosition() * m_point.Get();
+    side = second.normal();
+    return true;
 }
 
 std::optional<double> KYxAssyConstraint::Measure() const
@@ -67,33 +101,56 @@ std::optional<double> KYxAssyConstraint::Measure() const
     return m_type == Angle ? first.normal().angleTo(second.normal()) : first.signedDistanceTo(second.pointOnPlane());
 }
 
-bool KYxAssyConstraint::Apply()
+// Limits give the component its freedom: it only moves when it is beyond them.
+double KYxAssyConstraint::GetWanted(double measured, bool restsAtNominal) const
+{
+    const auto find = [this](KYxAssyConstraintModifier::ESubType subType) {
+        const auto found = GetModifiers(KYxAssyConstraintModifier::Measure, subType);
+        return found.empty() ? nullptr : found.front().GetReal();
+    };
+    const TQuRef<KYxReal> minimum = IsConstrFlagOn(HasMinimum) ? find(KYxAssyConstraintModifier::Minimum) : nullptr;
+    const TQuRef<KYxReal> maximum = IsConstrFlagOn(HasMaximum) ? find(KYxAssyConstraintModifier::Maximum) : nullptr;
+    const bool isFree = (minimum || maximum) && !(restsAtNominal && IsConstrFlagOn(RestsAtNominal));
+    double wanted = isFree ? measured : GetValue()->GetValue();
+    if (maximum)
+        wanted = std::min(wanted, maximum->GetValue());
+    if (minimum)
+        wanted = std::max(wanted, minimum->GetValue());
+    return wanted;
+}
+
+bool KYxAssyConstraint::Apply(bool restsAtNominal)
 {
     const TQuRef<KYxComponentInstance> moved = GetMoved();
-    const TQuRef<KYxReal> value = GetValue();
     PkGePlane first, second;
-    if (!moved || !value || !GetPlanes(first, second))
+    if (m_isSuppressed || !moved || !GetValue() || !GetPlanes(first, second))
         return false; // it holds again when the missing component is there
 
-    const double wanted = value->GetValue();
     const PkGeVector3d normal = first.normal(), turned = second.normal();
     const PkGePoint3d pivot = second.pointOnPlane();
+    // Any axis at a right angle would do where the planes are parallel, but others may hold the component. What they
+    // leave of a slanting turn goes on.
+    const auto getAxis = [&] {
+        if (!normal.isParallelTo(turned))
+            return normal.crossProduct(turned);
+        const PkGeVector3d axis = normal.perpVector();
+        return axis + normal.crossProduct(axis);
+    };
     PkGeMatrix3d move;
     if (m_type == Angle) {
-        PkGeVector3d axis = normal.crossProduct(turned);
-        if (normal.isParallelTo(turned)) {
-            // Any axis would do, but others may hold the component. What they leave of a slanting turn goes on.
-            axis = normal.perpVector();
-            axis = axis + normal.crossProduct(axis);
-        }
-        move.setToRotation(wanted - normal.angleTo(turned), axis, pivot);
+        const double angle = normal.angleTo(turned);
+        move.setToRotation(GetWanted(angle, restsAtNominal) - angle, getAxis(), pivot);
     } else {
-        // The planes stay turned to each other, or away, whichever is nearer.
-        const PkGeVector3d aim = normal.dotProduct(turned) < 0 ? -normal : normal;
-        if (!turned.isCodirectionalTo(aim))
-            move.setToRotation(turned.angleTo(aim), turned.crossProduct(aim), pivot);
+        const bool isOpposed = IsInterfaceResult() ? m_type == Mate : m_type == Mate && normal.dotProduct(turned) < 0;
+        const PkGeVector3d aim = isOpposed ? -normal : normal;
+        if (!turned.isCodirectionalTo(aim)) {
+            // Back to the first normal, and further to the opposite one.
+            const double angle = normal.angleTo(turned);
+            move.setToRotation(isOpposed ? std::numbers::pi - angle : -angle, getAxis(), pivot);
+        }
+        const double distance = first.signedDistanceTo(pivot);
         PkGeMatrix3d shift;
-        shift.setToTranslation(normal * (wanted - first.signedDistanceTo(pivot)));
+        shift.setToTranslation(normal * (GetWanted(distance, restsAtNominal) - distance));
         move.preMultBy(shift);
     }
     if (move.isEqualTo(PkGeMatrix3d::kIdentity))

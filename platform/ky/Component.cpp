@@ -10,6 +10,7 @@
 #include "ky/ModelingSettings.h"
 #include "ky/OriginGeometry.h"
 #include "ky/Part.h"
+#include "ky/Suppression.h"
 #include "ky/UCS.h"
 #include "tqu/ValueImpl.h"
 
@@ -186,7 +187,7 @@ JAxResult KYxComponent::RemoveFeature(const TQuRef<KYxFeature>& feature)
             }))
             TQuRefDeleteTarget(body);
     for (const TQuRef<KYxFeature>& each : all)
-        if (each->GetChronoId() > place && !each->IsTruncated())
+        if (each->GetChronoId() > place && kyx::IsComputed(*each))
             each->FollowHistory();
     return {};
 }
@@ -217,7 +218,7 @@ JAxResult KYxComponent::Update()
         while (!m_changed.empty()) {
             const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
             m_changed.erase(m_changed.begin());
-            if (!feature || !*feature || (*feature)->IsTruncated())
+            if (!feature || !*feature || !kyx::IsComputed(**feature))
                 continue;
             if (const JAxResult error = (*feature)->Compute(); error.IsError()) {
                 m_changed.clear();

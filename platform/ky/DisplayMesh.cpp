@@ -8,6 +8,7 @@
 #include "Windows/Format.h"
 #include "ky/MeshFeature.h"
 #include "ky/Part.h"
+#include "ky/Suppression.h"
 #include "tqu/FileTypes.h"
 #include "tqu/Stream.h"
 
@@ -126,7 +127,7 @@ std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
             seen->edges.push_back(CopyOf(mesh.EdgePoints(edge)));
     }
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
-        if (const auto mesh = TQuRefCast<KYxMeshFeature>(feature); mesh && mesh->IsVisible() && !mesh->IsTruncated())
+        if (const auto mesh = TQuRefCast<KYxMeshFeature>(feature); mesh && mesh->IsVisible() && kyx::IsComputed(*mesh))
             seen->faces.push_back({mesh->GetMesh().GetPoints(),
                                    {},
                                    mesh->GetMesh().GetCorners(),

@@ -4,6 +4,7 @@
 #include "ky/BodyFeature.h"
 #include "ky/HistoryMove.h"
 #include "ky/ModelingSettings.h"
+#include "ky/Suppression.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -34,7 +35,7 @@ void KYxPart::OnLoaded()
     KYxComponent::OnLoaded();
     m_savedResults.Restore();
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-        if (!feature->GetResult() && !feature->IsTruncated())
+        if (!feature->GetResult() && kyx::IsComputed(*feature))
             feature->Compute(); // it could be computed when the file was written
     ForgetChanges();
 }
@@ -43,7 +44,7 @@ void KYxPart::RollBackTo(const TQuRef<KYxFeature>& stop)
 {
     std::map<TQuRef<KYxBody>, std::vector<TQuRef<KYxFeature>>> modifiers;
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-        if (!feature->IsTruncated() && (!stop || feature->GetChronoId() < stop->GetChronoId()))
+        if (kyx::IsComputed(*feature) && (!stop || feature->GetChronoId() < stop->GetChronoId()))
             for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
                 modifiers[body].push_back(feature);
     for (const TQuRef<KYxBody>& body : GetBodies())
@@ -84,7 +85,7 @@ JAxResult KYxPart::Rebuild(const std::vector<TQuRef<KYxFeature>>& order, const T
     RollBackTo({});
     if (hasChanged)
         for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-            if (!feature->IsTruncated())
+            if (kyx::IsComputed(*feature))
                 feature->FollowHistory();
     return Update();
 }
@@ -94,6 +95,8 @@ TQuRef<KYxFeature> KYxPart::GetStopNode() const
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures()) {
         if (feature->IsTruncated())
             return feature;
+        if (kyx::IsSuppressed(*feature))
+            continue;
         for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
             if (body && std::ranges::find(body->GetModifiers(), feature) == body->GetModifiers().end())
                 return feature;

@@ -8,6 +8,7 @@
 #include "ky/Part.h"
 #include "ky/Resources.h"
 #include "ky/SolidFeature.h"
+#include "ky/Suppression.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxPattern, KYxBodyFeature)
@@ -18,7 +19,7 @@ JAxResult KYxPattern::Create(const TQuRef<KYxPart>& part, const Definition& defi
 {
     TQuRef<KYxBody> body;
     for (const TQuRef<KYxFeature>& feature : definition.features) {
-        if (!feature || feature->GetPart() != part || feature->IsTruncated() ||
+        if (!feature || feature->GetPart() != part || !kyx::IsComputed(*feature) ||
             PatternUtil::IsFeatureValidForPattern(*feature, true) != PatternUtil::Valid ||
             (body && feature->GetOutputBody() != body))
             return JAxResult(MSG_KY_NO_PATTERN, {feature ? feature->GetName() : std::wstring()});

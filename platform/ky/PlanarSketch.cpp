@@ -243,7 +243,9 @@ JAxResult KYxPlanarSketch::Compute()
 {
     // It stays where it was when the model loses what it lies on.
     const PkGeMatrix3d before = GetTransform();
-    if (const std::optional<PkGePlane> plane = FindPlane())
+    const std::optional<PkGePlane> plane = FindPlane();
+    m_isHealthy = plane || m_support->node.GetSerial() == 0; // one that was put there has no support
+    if (plane)
         SetPlane(*plane);
     else if (m_place)
         SetPlane(m_place->GetPlane());

@@ -32,6 +32,8 @@ public:
     static JAxResult Create(const TQuRef<KYxComponent>& component, const KYxWorkReference& support,
                             TQuRef<KYxPlanarSketch>* created = nullptr);
 
+    bool IsHealthy() const { return m_isHealthy; } // false when the model has lost what it lies on
+
     PkGePlane GetPlane() const;
     void SetPlane(const PkGePlane& plane);
     const KYxWorkReference& GetSupport() const { return m_support; } // that it lies on
@@ -75,5 +77,6 @@ private:
     TQuValue<PkGeVector3d> m_normal{this, {0, 0, 1}, "normal"};
     TQuValue<PkGeVector3d> m_axis{this, {}, "axis"}; // X; null: a horizontal one
     TQuValue<KYxWorkReference> m_support{this, {}, "support"};
+    TQuValue<bool> m_isHealthy{this, true, "isHealthy"};
     TQuValue<TQuRef<KYxTransform>> m_place{this, {}, "place"};
 };

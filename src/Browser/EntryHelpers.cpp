@@ -6,6 +6,7 @@
 #include "QvSrv/Selection/DocSelection.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Sketch/RigidSetSelection.h"
+#include "Scene/Special/Browser/DeselTableSelection.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "Scene/Special/Browser/ViewRepSelection.h"
 
@@ -49,8 +50,18 @@ protected:
     }
 };
 
+template <class Entry> class TableEntryHelper : public QVxEntryHelper<Entry>
+{
+protected:
+    SmartPtr<JAxSelection> Select(const TQuRef<Entry>& entry, const QExAbsPath& path) const override
+    {
+        return MakeCounted<QVxDeselTableSelection>(entry->GetNode(), path);
+    }
+};
+
 const QVxEntryHelperTable<DocumentEntryHelper<QVxComponentEntry>, DocumentEntryHelper<QIxPartDocEntry>,
                           DesignViewEntryHelper, QVxFolderEntryHelper<QIxViewRepFolderEntry, QVxViewRepFolderSelection>,
-                          BlocksFolderEntryHelper, EndEntryHelper>
+                          BlocksFolderEntryHelper, EndEntryHelper, TableEntryHelper<QIxDeselTableEntry>,
+                          TableEntryHelper<WOxDeselTableEntry>>
     s_helpers;
 } // namespace

@@ -45,9 +45,9 @@ TEST_F(EditScopeButtons, FollowTheScope)
 {
     EXPECT_FALSE(Util().UpdateEditScopeButtons(&Document())) << "there is no browser yet";
     bench.Play({"browse Model States"});
-    EXPECT_EQ(Shown(), (Scopes{ChangesAllStates, StateIsActive, StateChanges, StateChanges}));
-    Table().SetEditScope(YAZxScopeEdit::ActiveState);
     EXPECT_EQ(Shown(), (Scopes{ChangesActiveState, StateIsActive, StateStays, StateStays}));
+    Table().SetEditScope(YAZxScopeEdit::AllStates);
+    EXPECT_EQ(Shown(), (Scopes{ChangesAllStates, StateIsActive, StateChanges, StateChanges}));
     const uint32_t shortId = ZOxModelState::Find(Document(), L"Short")->GetRepID();
     Table().SetEditScope(YAZxScopeEdit::SomeStates, {shortId});
     EXPECT_EQ(Shown(), (Scopes{ChangesSomeStates, StateIsActive, StateStays, StateChanges}));
@@ -70,7 +70,7 @@ TEST_F(EditScopeButtons, GoWhenTheStatesCannotBeChosen)
     Table().SetStatus(0);
     EXPECT_EQ(Shown(), (Scopes{NoEditScope, NoEditScope, NoEditScope, NoEditScope}));
     Table().SetStatus(KYxDeselTable::kIsEditable);
-    EXPECT_EQ(Shown().front(), ChangesAllStates);
+    EXPECT_EQ(Shown().front(), ChangesActiveState);
     bench.Play({"undo", "undo"});
     EXPECT_FALSE(QVxPartDeselUtil::FindDeselTable(&Document()));
     EXPECT_EQ(Shown(), (Scopes{NoEditScope, NoEditScope})) << "only one state is left";

@@ -6,6 +6,7 @@
 #include "JAx/Util.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
+#include "QvSrv/Assembly/InterfaceResultRequests.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Vy-Qoj/Topology.h"
@@ -88,6 +89,14 @@ void Mate(Application& application, Words& words)
     Expect(document.ProcessChangeRequest(*request));
 }
 
+void Match(const Application& application, Words& words)
+{
+    const ZOxSceneDoc& document = NeedEditedDocument(application);
+    const auto read = [&] { return FindOccurrence(document, words.Next("component")).Last(); };
+    const TQuRef<KYxComponentInstance> first = read(), second = read();
+    Process(application, *MakeCounted<QVxMatchInterfacesReq>(first, second));
+}
+
 // Where it stands: its origin, and unless it stands straight where its axes point.
 void PrintComponent(std::ostream& output, const KYxComponentInstance& instance)
 {
@@ -115,15 +124,17 @@ void PrintComponents(std::ostream& output, const KYxAssembly& assembly)
     for (const TQuRef<KYxAssyConstraint>& constraint : assembly.GetConstraints())
         if (const TQuRef<KYxReal> value = constraint->GetValue())
             output << "constraint " << Quote(constraint->GetName()) << " equation " << Quote(value->GetEquation())
-                   << "\n";
+                   << (constraint->IsSuppressed() ? " suppressed" : "") << "\n";
 }
 
 // - `place plate.qv 10 0 0 B`: a file as a component of the assembly, with its origin there and that name; also
 //   `"plate.qv<Short>"`, a model state, and with `turned 90` at the end about Z
 // - `mate A top to B bottom 1 cm`: holds a face of a component so far from that of another, which moves
+// - `match A C`: moves C to where one of its interfaces matches one of A
 const StepArea assemblySteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("place", [&](Words& words) { Place(application, folders, words); });
     scenario.Add("mate", [&](Words& words) { Mate(application, words); });
+    scenario.Add("match", [&](Words& words) { Match(application, words); });
     scenario.AddPrint("model", [&](std::ostream& output) {
         const ZOxSceneDoc& edited = NeedEditedDocument(application);
         if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(edited.GetTQuDb())))

@@ -25,6 +25,7 @@ private:
 };
 
 LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
+LaterCommand selectInSketchDoctor(30977), examineInSketchDoctor(31018);
 LaterCommand findInPart(29619), findInAssembly(30050);
 
 // The model that a drawing or a presentation is to show. Files go without their folders.

@@ -1,7 +1,9 @@
 #include "QvSrv/Assembly/AssemblyUtil.h"
 
+#include "QvSrv/Assembly/InPlaceEdit.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
@@ -54,6 +56,30 @@ public:
         const auto component = DynamicCast<WOxOccurrenceSelection>(picked);
         const TQuRef<KYxComponentInstance> instance = component ? component->GetInstance() : nullptr;
         return component && !(instance && (instance->GetComponent() || instance->GetDisplayMesh()));
+    }
+
+    bool ActivateDocumentPath(const std::vector<ZOxSceneDoc*>& path, const TQuRef<TQuIDed>& object) const override
+    {
+        if (path.empty() || path.front() != KAxDocUtil::GetActiveDocument() ||
+            path.back() != KAxDocUtil::DocumentOf(object))
+            return false;
+        KYxOccurrencePath place;
+        for (size_t i = 1; i < path.size(); ++i) {
+            const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(path[i - 1]->GetTQuDb()));
+            const TQuRef<KYxComponent> component = KYxComponent::Of(path[i]->GetTQuDb());
+            const auto instances = assembly ? assembly->GetInstances() : std::vector<TQuRef<KYxComponentInstance>>();
+            const auto found = std::ranges::find_if(instances, [&](const TQuRef<KYxComponentInstance>& each) {
+                return each->GetComponent() == component && !each->IsSuppressed();
+            });
+            if (found == instances.end())
+                return false;
+            place.Push(*found);
+        }
+        if (place.IsEmpty())
+            QVxInPlaceEdit::End(*path.front());
+        else if (QVxInPlaceEdit::Begin(*path.front(), place).IsError())
+            return false;
+        return path.back() == KAxDocUtil::GetActiveServerDocument() && !path.back()->IsReadOnly();
     }
 };
 const AssemblyUIUtil s_assemblyUIUtil;

@@ -38,5 +38,8 @@ public:
     // Whether the user has picked a component that has no surfaces, as it is only listed or its file is missing: it
     // can't look like anything.
     virtual bool HasNoSurfaces(const SmartPtr<ZOxSelection>& picked) const = 0;
+    // Edits a document in its place: the path begins with the one in front, and each shows the next. Of several places
+    // the first is taken. False when the object can't be changed there even so.
+    virtual bool ActivateDocumentPath(const std::vector<ZOxSceneDoc*>& path, const TQuRef<TQuIDed>& object) const = 0;
 };
 constexpr JAxGUID JAxGuidForQOxAssemblyUIUtil = JAxGUID::FromName("QOxAssemblyUIUtil");

@@ -51,6 +51,9 @@ public:
     virtual void SetSelector(QVxPelmEntityNode& node) = 0; // makes what a drawing document shows pickable
     // The user chooses a row of a parts list. Empty when he chose none.
     virtual std::wstring PickRow(uint64_t localBOM, const std::wstring& row, CWnd& parent) = 0;
+
+    virtual bool IsDrawing(const ZOxSceneDoc& document) const = 0;   // whose objects the module repairs itself
+    virtual bool IsPatient(const TQuRef<TQuIDed>& object) const = 0; // that the user can have repaired in a drawing
 };
 constexpr JAxGUID JAxGuidForQOxDrawingUIUtil = JAxGUID::FromName("QOxDrawingUIUtil");
 

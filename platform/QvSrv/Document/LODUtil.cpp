@@ -1,31 +1,7 @@
 #include "QvSrv/Document/LODUtil.h"
 
-#include "QE/Entry.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
-#include "tqu/ValueImpl.h"
-
-TQU_META_IMPL(KYxDeselTable, TQuIDed)
-
-KYxDeselTable::KYxDeselTable() = default;
-
-void KYxDeselTable::Need(ZOxSceneDoc& document)
-{
-    if (!QVxPartDeselUtil::FindDeselTable(&document))
-        TQu::AddAttribute(*KYxComponent::Of(document.GetTQuDb()),
-                          *TQuNew<KYxDeselTable>(document.GetTQuDb().MainSegment()));
-}
-
-void KYxDeselTable::SetEditScope(YAZxScopeEdit::EScope scope, const std::vector<uint32_t>& members)
-{
-    m_scope = scope;
-    m_members = members;
-}
-
-void KYxDeselTable::OnMemberChanged()
-{
-    QExEntry::SetModified();
-}
 
 YAZxScopeEdit::EScope YAZxScopeEdit::GetEditScope(const ZOxSceneDoc& document)
 {
@@ -52,10 +28,4 @@ ZOxSceneDoc* QVxLODUtil::GetLODSceneDoc(ZOxSceneDoc* document)
     const YAZxFactory* factory = rep->Document()->GetFactory();
     const YAZxFactoryRow* row = factory ? factory->GetActiveFactoryRow() : nullptr;
     return row && row->GetLODRep() ? row->GetLODRep()->SceneDoc() : nullptr;
-}
-
-TQuRef<KYxDeselTable> QVxPartDeselUtil::FindDeselTable(const ZOxSceneDoc* document)
-{
-    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
-    return component ? TQu::FindAttribute<KYxDeselTable>(*component) : nullptr;
 }

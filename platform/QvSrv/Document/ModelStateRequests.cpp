@@ -2,6 +2,7 @@
 
 #include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/ModelStateTable.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
@@ -47,7 +48,7 @@ JAxResult QVxCreateLODRequest::_Execute(ZOxSceneDoc* document)
     JAxResult result = CheckNewStateName(*document, m_name);
     if (result.IsOk()) {
         ZOxModelState::New(*document, m_name);
-        KYxDeselTable::Need(*document);
+        QVxModelStateTable::Need(*document);
     }
     return result;
 }
@@ -70,7 +71,7 @@ JAxResult QVxActivateLODRequest::_Execute(ZOxSceneDoc* document)
     if (!state && m_name != ZOxModelState::GetPrimaryName(*document))
         return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
     ZOxModelState::Activate(*document, state);
-    return {};
+    return QVxModelStateTable::ApplyActive(*document);
 }
 
 void QVxActivateLODRequest::ExchangeArguments(ZOxRequestArguments& arguments)

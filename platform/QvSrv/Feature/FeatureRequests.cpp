@@ -11,6 +11,7 @@
 #include "ky/ClientFeature.h"
 #include "ky/DerivedPartUtil.h"
 #include "ky/Part.h"
+#include "ky/Suppression.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxPatternReq, ZOxChangeRequest, L"Pattern")
 IMPLEMENT_CHANGE_REQUEST(QVxGroupFeaturesReq, ZOxChangeRequest, L"GroupFeatures")
@@ -152,7 +153,7 @@ JAxResult QVxTakeOverBodiesReq::Derive(const TQuRef<KYxPart>& part, const std::w
         all->Add(feature);
     }
     for (const TQuRef<KYxFeature>& feature : m_source->GetAllFeatures())
-        if (const auto work = TQuRefCast<KYxGeometry3>(feature); work && !work->IsSketched() && !work->IsTruncated())
+        if (const auto work = TQuRefCast<KYxGeometry3>(feature); work && !work->IsSketched() && kyx::IsComputed(*work))
             all->Add(KYxDerivedPartUtil::Derive(part, *work));
     return part->Update();
 }

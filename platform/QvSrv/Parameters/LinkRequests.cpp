@@ -1,5 +1,6 @@
 #include "QvSrv/Parameters/LinkRequests.h"
 
+#include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Parameters/Resources.h"
@@ -135,9 +136,12 @@ JAxResult JYxGetParametersRequest::_Execute(ZOxSceneDoc*)
         const auto rows = family ? family->GetAllFactoryRows() : std::vector<YAZxFactoryRow>();
         const auto row = std::ranges::find(rows, m_member, &YAZxFactoryRow::GetMemberName);
         const YAZxRep* rep = row == rows.end() ? nullptr : row->GetLODRep();
-        if (!rep || !rep->SceneDoc()) // nobody has made it yet
+        ZOxSceneDoc* member = rep ? rep->SceneDoc() : nullptr;
+        if (!member && row != rows.end()) // its file isn't open
+            member = QVxPartDeselUtil::FindMember(*m_source, int(row - rows.begin()) + 1);
+        if (!member) // nobody has made it yet
             return JAxResult(MSG_QV_NO_PARAMETERS);
-        m_source = rep->SceneDoc();
+        m_source = member;
         m_keepsOpen = documents.KeepOpen(*m_source);
     }
     const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(m_source->GetTQuDb());

@@ -138,7 +138,6 @@ public:
     const PkGeMatrix3d& FaceTransform() const { return m_face; }
     // The same with that.
     PkGeMatrix3d GetPlacementTransform(const QVxCatalogPlacementDataCtx& context) const override;
-    PkGeMatrix3d GetEditTransform(const QVxCatalogPlacementDataCtx& context) const override;
     PkGeMatrix3d GetPlacementMatrix() const;
 
     // Radians. What is current belongs to the drag that goes on.

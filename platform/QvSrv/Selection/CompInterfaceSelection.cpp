@@ -1,7 +1,9 @@
 #include "QvSrv/Selection/CompInterfaceSelection.h"
 
+#include "QvSrv/Assembly/InterfaceResultRequests.h"
 #include "QvSrv/Interface/InterfaceRequests.h"
 #include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/PatientUtil.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/PathUtil.h"
@@ -16,6 +18,12 @@ constinit const VOxSelectionRecord QVxCompositeCompInterfaceSelection::kRecord{
     .type = 1110, .name = MSG_QV_COMPOSITE_INTERFACE, .word = L"composite interface", .rank = Annotation};
 
 namespace {
+bool IsEdited(const TQuRef<KYxNode>& object, const VOxScenePath& path)
+{
+    return KAxDocUtil::DocumentOf(object) == KAxDocUtil::GetActiveServerDocument() &&
+           KAxDocUtil::GetActiveDocument()->GetEditContext()->IsInScope(path);
+}
+
 class QVxInterfaceResultSelection : public QVxObjectSelection
 {
     DECLARE_SELECTION(QVxObjectSelection)
@@ -42,6 +50,15 @@ public:
         QVxCompInterfaceSelection(GetPath(), {}).Draw(context, isPreview);
     }
     BBox BoundingBox() const override { return QVxCompInterfaceSelection(GetPath(), {}).BoundingBox(); }
+    bool CanDelete() const override
+    {
+        return m_constraint && !m_constraint->IsLocked() && IsEdited(m_constraint, GetPath());
+    }
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override
+    {
+        request = MakeCounted<QVxDeleteResultRequest>(m_constraint);
+        return {};
+    }
 
 protected:
     std::wstring GetNameInModel() const override { return m_constraint ? m_constraint->GetName() : std::wstring(); }
@@ -84,9 +101,7 @@ bool QVxCompInterfaceSelection::CanToggleSuppression() const
 {
     KYxInterfaceId id;
     QOxQueryCompInterface* query = nullptr;
-    return GetInterfaceId(id, query, true) &&
-           KAxDocUtil::DocumentOf(id.owner) == KAxDocUtil::GetActiveServerDocument() &&
-           KAxDocUtil::GetActiveDocument()->GetEditContext()->IsInScope(GetPath());
+    return GetInterfaceId(id, query, true) && IsEdited(id.owner, GetPath());
 }
 
 bool QVxCompInterfaceSelection::CanDelete() const
@@ -108,6 +123,17 @@ JAxResult QVxCompInterfaceSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
     if (GetInterfaceId(id, query, true))
         request = MakeCounted<QVxDeleteInterfacesReq>(KYxInterfaceIds{id});
     return {};
+}
+
+bool QVxCompInterfaceSelection::IsHealthy() const
+{
+    return QVxPatientUtil::IsHealthy(GetPatient());
+}
+
+TQuRef<TQuIDed> QVxCompInterfaceSelection::GetPatient() const
+{
+    const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode();
+    return node ? node->GetInterface() : nullptr;
 }
 
 const JAxHierPath* QVxCompInterfaceSelection::GetHierPath(const std::type_info& type, bool allowDerived)
@@ -152,4 +178,9 @@ TQuRef<KYxAssyConstraint> QVxInterfaceResultSelectUtil::GetInterfaceResult(const
 {
     const auto result = DynamicCast<QVxInterfaceResultSelection>(selection);
     return result ? result->GetConstraint() : nullptr;
+}
+
+bool QVxInterfaceResultSelectUtil::CanEditInterfaceResult(const SmartPtr<VOxSelection>& selection)
+{
+    return IsInterfaceResultSel(selection) && selection->CanDelete();
 }

@@ -25,6 +25,9 @@ public:
     bool CanDelete() const override;
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
 
+    bool IsHealthy() const override;
+    TQuRef<TQuIDed> GetPatient() const override;
+
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
@@ -48,4 +51,11 @@ struct QVxInterfaceResultSelectUtil
                                                   const PkGePoint3d& point);
     static bool IsInterfaceResultSel(const SmartPtr<VOxSelection>& selection);
     static TQuRef<KYxAssyConstraint> GetInterfaceResult(const SmartPtr<VOxSelection>& selection); // empty: is none
+
+    // Only those of the assembly that the user edits.
+    static bool CanEditInterfaceResult(const SmartPtr<VOxSelection>& selection);
+    static bool CanSuppressInterfaceResult(const SmartPtr<VOxSelection>& selection)
+    {
+        return CanEditInterfaceResult(selection);
+    }
 };

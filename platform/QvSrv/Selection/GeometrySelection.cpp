@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/GeometrySelection.h"
 
+#include "QvSrv/Selection/PatientUtil.h"
 #include "KU/SelectionSet.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -61,6 +62,11 @@ bool QVxMeasureableSelection::SelectionAllowed(const YUxEvent& event) const
         tolerance.IsPerspective() ? mouse - tolerance.GetEyePoint() : tolerance.GetViewDirection();
     const auto distance = VYxShape(PkGeLine3d(mouse, direction)).GetMinDistance(MakeShape());
     return distance && distance->value <= tolerance.GetTolerance(distance->there);
+}
+
+bool QVxObjectSelection::IsHealthy() const
+{
+    return QVxPatientUtil::IsHealthy(GetSelectionObject());
 }
 
 bool QVxObjectSelection::AllowInFolder() const

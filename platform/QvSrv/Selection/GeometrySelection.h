@@ -115,6 +115,8 @@ public:
     virtual TQuRef<TQuIDed> GetSelectionObject() const { return {}; } // empty for a piece of geometry
 
     bool AllowInFolder() const override;
+    bool IsHealthy() const override;
+    TQuRef<TQuIDed> GetPatient() const override { return GetSelectionObject(); }
     bool IsThere() const override { return QVxMeasureableSelection::IsThere() && !GetSelectionObject().IsMissing(); }
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override
     {

@@ -3,6 +3,7 @@
 
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/DocSelection.h"
+#include "QvSrv/Selection/PatientUtil.h"
 #include "tqu/Interface.h"
 
 class WOxOccurrenceSelection : public QVxDocSelection, public IQVxCanBeInUserFolderSelection
@@ -16,6 +17,8 @@ public:
     TQuRef<KYxComponentInstance> GetInstance() const;
 
     bool AllowInFolder() const override { return bool(GetInstance()); }
+    bool IsHealthy() const override { return QVxPatientUtil::IsHealthy(GetInstance()); }
+    TQuRef<TQuIDed> GetPatient() const override { return GetInstance(); }
     bool CanDelete() const override; // only what stands in the assembly that the user edits
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     void SetTypes() override; // only what stands in the assembly that the user edits is a component of it

@@ -10,7 +10,7 @@ public:
     TQuRef<TQuIDed> GetSelectionObject() const override { return GetNode(); }
     virtual TQuRef<KYxNode> GetNode() const = 0; // that is selected
 
-    bool IsHealthy() const override { return bool(GetNode()); }
+    bool IsHealthy() const override { return GetNode() && QIxPartSelectionBase::IsHealthy(); }
     using QIxPartSelectionBase::IsEqual;
     // The same thing is selected wherever it was hit.
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;

@@ -21,7 +21,7 @@ public:
     const TQuRef<KYxUCS>& GetUCS() const { return m_proxy->GetUCS(); }
     TQuRef<TQuIDed> GetSelectionObject() const override { return GetUCS(); }
 
-    bool IsHealthy() const override { return GetUCS() && GetUCS()->IsHealthy(); }
+    bool IsHealthy() const override { return GetUCS() && QIxPartSelectionBase::IsHealthy(); }
     using QIxPartSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     uint32_t HashKey() const override;

@@ -38,7 +38,7 @@ std::wstring QVxWorkFeatureSelection::GetNameInModel() const
 bool QVxWorkFeatureSelection::IsHealthy() const
 {
     const TQuRef<KYxGeometry3> feature = GetFeature();
-    return feature && feature->IsHealthy();
+    return feature && QIxPartSelectionBase::IsHealthy();
 }
 
 bool QVxWorkFeatureSelection::CanDelete() const

@@ -50,6 +50,11 @@ SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateRemoveCompInterfa
     return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_MOVE_INTERFACE, TQU_CHANGES_MODEL);
 }
 
+SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateInterfacePropCompositeRequest()
+{
+    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_EDIT_INTERFACE, TQU_CHANGES_MODEL);
+}
+
 SmartPtr<ZOxCompositChangeRequest> JYxCompositeRequests::CreateAppearanceChangeRequest()
 {
     return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_APPEARANCE, TQU_CHANGES_MODEL);

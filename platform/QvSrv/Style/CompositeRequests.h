@@ -16,6 +16,7 @@ public:
     static SmartPtr<ZOxCompositChangeRequest> CreateAddToFolderCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateFacePropCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateRemoveCompInterfaceMembersCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateInterfacePropCompositeRequest();
 };
 
 class JYxCompositeRequests

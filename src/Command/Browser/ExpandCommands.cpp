@@ -4,6 +4,7 @@
 #include "Command/Browser/Resources.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Selection/DocSelection.h"
+#include "Scene/Special/Browser/DeselTableSelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "Util/Util.h"
 #include "ZOSrv/DocUtil.h"
@@ -74,10 +75,21 @@ QVxBrowserTreeCmd::EResult QVxBrowserTreeCmd::ChangeSelected(Change change) cons
     return Changed;
 }
 
+namespace {
+bool IsEmptyTable(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto entry = DynamicCast<QVxDeselTableSelection>(selection);
+    const TQuRef<KYxDeselTable> table = entry && entry->GetNode() ? entry->GetNode()->GetTable() : nullptr;
+    return table && entry->DocumentOfSelection() == KAxDocUtil::GetActiveDocument() &&
+           entry->IsFactoryTableSelection() && !entry->IsSelectionInTooFormDoc() && table->NumRows() == 1;
+}
+} // namespace
+
 void QVxBrowserTreeCmd::UpdateForSelected(CCmdUI* ui) const
 {
     const SmartPtr<ZOxSelectionSet> selected = GetSelected();
-    if (!selected || selected->IsEmpty() || SelectionListHasUnavailableItem(selected->GetSelections()))
+    if (!selected || selected->IsEmpty() || SelectionListHasUnavailableItem(selected->GetSelections()) ||
+        IsEmptyTable(selected->GetFirst()))
         ui->Enable(FALSE);
 }
 

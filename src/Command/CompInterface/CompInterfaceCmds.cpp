@@ -10,6 +10,7 @@
 #include "Scene/Special/CompInterfaceFilter.h"
 #include "Util/ModelingChange.h"
 #include "ZOSrv/EditContext.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/MenuContext.h"
 
@@ -42,9 +43,14 @@ int QVxCompInterfaceCmd::OnSceneViewExtendContextMenu(ZOxCtxMenuExtender* extend
     return state && state->ExtendSceneContextMenu(extender->GetMenuContext());
 }
 
+bool QVxCompInterfaceCmd::IsDocumentEdited() const
+{
+    return !GetDocument()->GetInPlaceEditor()->IsConnected();
+}
+
 bool QVxCompInterfaceCmd::IsAppropiateContext() const
 {
-    if (!ZOxDocUtil::IsCommandEnabledInLWMode(GetActiveDocument()))
+    if (!IsDocumentEdited() || !ZOxDocUtil::IsCommandEnabledInLWMode(GetActiveDocument()))
         return false;
     for (size_t i = 0; i < size_t(ZOxSceneDoc::ECommandContext::Count); ++i)
         if (GetDocument()->FindActiveContext(ZOxSceneDoc::ECommandContext(i)))
@@ -175,7 +181,7 @@ ZOxSelectionFilter* QVxEditCompInterfaceCmd::GetSelectionFilter()
 void QVxEditCompInterfaceCmd::OnUpdateCommand(CCmdUI* ui)
 {
     ZOxCommand::OnUpdateCommand(ui);
-    if (!CanEdit(GetPreSelectionSet()->GetFirst()))
+    if (!IsDocumentEdited() || !CanEdit(GetPreSelectionSet()->GetFirst()))
         ui->Enable(FALSE);
 }
 

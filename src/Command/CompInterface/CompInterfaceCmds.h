@@ -22,6 +22,7 @@ public:
     int OnSceneViewExtendContextMenu(ZOxCtxMenuExtender* extender);
 
 protected:
+    bool IsDocumentEdited() const;    // and not a component of it
     bool IsAppropiateContext() const; // nothing inside the document is edited
 };
 

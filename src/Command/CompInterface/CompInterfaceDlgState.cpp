@@ -11,9 +11,11 @@
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "Util/DialogUtil.h"
 #include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/View.h"
+#include "ky/Resources.h"
 
 namespace {
 constexpr wchar_t kGeometrySet[] = L"QVxGeomSelectionSet";
@@ -230,6 +232,7 @@ void QVxCompInterfaceDlgState::SetConstraintType(EType type)
     if (!m_picking)
         return;
     m_picking->SetCursorShape(m_picking->GetCursorShape());
+    KAxDocUtil::BringToFront(GetActiveDocument()); // there the picks are judged
     const bool hadGeometry = HasGeometry();
     m_engine->RevalidateSelections();
     m_picking->ResetBasicFilters(false);
@@ -268,6 +271,16 @@ void QVxCompInterfaceDlgState::ApplyInterface(JAxResult& result)
         (type == KYxAssyTypes::Angle && GetAngleSolution() == QVxGeomUtil::EAngleSolution::Directed))
         limits.Clear();
 
+    KAxDocUtil::BringToFront(GetActiveDocument()); // the user may have looked at another one
+    std::vector<std::wstring> matchNames;
+    GetMatchList(matchNames);
+    const SmartPtr<ZOxSelection> pick = GetPick();
+    const SmartPtr<ZOxChangeRequest> definition =
+        m_engine->GetInterfaceRequest(GetModifier(), limits, m_edited, GetName(), matchNames, m_isSuppressed);
+    if (!definition) {
+        result = JAxResult(MSG_KY_NO_INTERFACE_GEOMETRY);
+        return;
+    }
     const auto request = MakeCounted<ZOxGenericCompositeRequest>(MSG_DEFINE_INTERFACE, TQU_CHANGES_MODEL);
     std::vector<TQuRef<KYxGeometry3>> origins;
     QVxOriginPreviewHelper::Picks originPicks;
@@ -277,12 +290,7 @@ void QVxCompInterfaceDlgState::ApplyInterface(JAxResult& result)
         m_originPreview.ClearSelectedGeometries();
         request->AddRequest(MakeCounted<JYxWorkGeometryResizeRequest>(origins));
     }
-    std::vector<std::wstring> matchNames;
-    GetMatchList(matchNames);
-    const SmartPtr<ZOxSelection> pick = GetPick();
-    if (const SmartPtr<ZOxChangeRequest> definition =
-            m_engine->GetInterfaceRequest(GetModifier(), limits, m_edited, GetName(), matchNames, m_isSuppressed))
-        request->AddRequest(definition);
+    request->AddRequest(definition);
     GetPreviewSelectionSet()->RemoveAll();
     GetPreSelectionSet()->RemoveAll();
     m_picks->RemoveAll();
@@ -290,8 +298,7 @@ void QVxCompInterfaceDlgState::ApplyInterface(JAxResult& result)
     result = GetDocument()->ProcessChangeRequest(*request);
     m_pending = m_picking.get();
     if (result.IsError()) {
-        if (pick)
-            m_picks->Add(pick);
+        m_picks->Add(pick);
         m_originPreview.AddSelectedGeometries(originPicks);
         m_originPreview.AutoResizeSelectedGeometries(true);
     } else {

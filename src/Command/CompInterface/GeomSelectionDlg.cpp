@@ -5,7 +5,6 @@
 #include "Command/CompInterface/GeomSelectionState.h"
 #include "JAx/Message.h"
 #include "MFC/Dialog.h"
-#include "MFC/TabCtrl.h"
 #include "Util/DialogUtil.h"
 #include "WJ/OptionsRequest.h"
 #include "ZOSrv/SceneDoc.h"
@@ -168,11 +167,6 @@ constexpr ButtonLook kButtonLooks[]{
 
 constexpr uint32_t kClassTabs[]{MSG_TAB_ASSEMBLY, MSG_TAB_MOTION, MSG_TAB_TRANSITIONAL, MSG_TAB_UCS};
 
-CTabCtrl* GetTabs(const CWnd& dialog, UINT id)
-{
-    return static_cast<CTabCtrl*>(dialog.GetDlgItem(int(id)));
-}
-
 } // namespace
 
 // --- Start -----------------------------------------------------------------------------------------------------------
@@ -183,6 +177,8 @@ void QVxGeomSelectionDlg::DoDataExchange(CDataExchange* exchange)
     for (const ButtonLook& each : kButtonLooks)
         if (GetDlgItem(int(each.id)))
             DDX_Control(exchange, int(each.id), m_buttons[each.id]);
+    DDX_Control(exchange, IDC_GEOM_CLASS_TABS, m_classTabs);
+    DDX_Control(exchange, IDC_GEOM_MORE_TABS, m_moreTabs);
     DDX_RealEditCtrl(exchange, IDC_GEOM_VALUE, m_modifier, L"Constraint Modifier", L"Constraint Modifier Value");
     DDX_RealEditCtrl(exchange, IDC_GEOM_MAXIMUM, m_maxLimit, L"Constraint Maximum Limit", L"Constraint Maximum Limit");
     DDX_RealEditCtrl(exchange, IDC_GEOM_MINIMUM, m_minLimit, L"Constraint Minimum Limit", L"Constraint Minimum Limit");
@@ -220,13 +216,12 @@ BOOL QVxGeomSelectionDlg::OnInitDialog()
 
 void QVxGeomSelectionDlg::InitTabs()
 {
-    const auto fill = [this](UINT id, std::span<const uint32_t> titles) {
-        CTabCtrl* const tabs = GetTabs(*this, id);
+    const auto fill = [](CTabCtrl& tabs, std::span<const uint32_t> titles) {
         for (const uint32_t title : titles)
-            tabs->InsertItem(tabs->GetItemCount(), JAx::LoadJAxMessage(title));
+            tabs.InsertItem(tabs.GetItemCount(), JAx::LoadJAxMessage(title));
     };
-    fill(IDC_GEOM_CLASS_TABS, kClassTabs);
-    fill(IDC_GEOM_MORE_TABS, std::array<uint32_t, 2>{MSG_TAB_LIMITS, MSG_TAB_MATCH_LIST});
+    fill(m_classTabs, kClassTabs);
+    fill(m_moreTabs, std::array<uint32_t, 2>{MSG_TAB_LIMITS, MSG_TAB_MATCH_LIST});
 }
 
 void QVxGeomSelectionDlg::InitButtons()
@@ -264,7 +259,7 @@ void QVxGeomSelectionDlg::SetControlValues()
 
     const auto button = std::ranges::find(kTypeButtons, m_type, &TypeButton::type);
     if (button != std::end(kTypeButtons))
-        GetTabs(*this, IDC_GEOM_CLASS_TABS)->SetCurSel(button->tab);
+        m_classTabs.SetCurSel(button->tab);
     RememberType(m_type);
     UpdateTypeButtons();
 }
@@ -339,7 +334,7 @@ BOOL QVxGeomSelectionDlg::OnHelpInfo(HELPINFO*)
 
 int QVxGeomSelectionDlg::GetClassTab() const
 {
-    return std::max(0, GetTabs(*this, IDC_GEOM_CLASS_TABS)->GetCurSel());
+    return std::max(0, m_classTabs.GetCurSel());
 }
 
 void QVxGeomSelectionDlg::RememberType(EType type)
@@ -572,7 +567,7 @@ void QVxGeomSelectionDlg::ChooseForward(bool isForward)
 void QVxGeomSelectionDlg::ShowLowerPart()
 {
     const bool isOpen = IsExpanded();
-    const bool isLimits = GetTabs(*this, IDC_GEOM_MORE_TABS)->GetCurSel() <= 0;
+    const bool isLimits = m_moreTabs.GetCurSel() <= 0;
     for (const UINT id : {IDC_GEOM_NAME_LABEL, IDC_GEOM_NAME, IDC_GEOM_SUPPRESSED, IDC_GEOM_MORE_TABS})
         ShowControlIf(id, isOpen);
     for (const UINT id :
@@ -619,7 +614,7 @@ void QVxGeomSelectionDlg::OnPickComponentFirst()
 bool QVxGeomSelectionDlg::TakeValues()
 {
     const CWnd* const apply = GetDlgItem(IDC_GEOM_APPLY);
-    if ((apply && !apply->IsWindowEnabled()) || !ValidateModifier())
+    if ((apply && !apply->IsWindowEnabled()) || m_matchList.IsNameOpen() || !ValidateModifier())
         return false;
     m_state->SetModifier(GetModifier());
     if (!UpdateFromLimitControls())

@@ -7,6 +7,7 @@
 #include "Command/CompInterface/GeomSelectionRealEditCtrl.h"
 #include "Command/CompInterface/MatchListCtrl.h"
 #include "Control/Common/SelectButton.h"
+#include "MFC/TabCtrl.h"
 #include "QvSrv/Selection/GeomUtil.h"
 #include "WJ/Dialog.h"
 #include "ky/AssyTypes.h"
@@ -311,6 +312,7 @@ private:
     ELimitType m_lastLimit = Minimum; // that was changed
     uintptr_t m_modifierTimer = 0;
 
+    CTabCtrl m_classTabs, m_moreTabs;
     QVxMatchListEditor m_matchList;
     std::map<UINT, QojButton> m_buttons; // by their numbers
 };

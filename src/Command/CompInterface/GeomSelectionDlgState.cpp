@@ -108,11 +108,6 @@ void QVxGeomSelectionDlgState::OnTerminate(int64_t reason)
     ZOxComplexState::OnTerminate(reason);
 }
 
-bool QVxGeomSelectionDlgState::IsFinished() const
-{
-    return m_dialog && m_dialog->IsDone();
-}
-
 void QVxGeomSelectionDlgState::ActivateSubState(ZOxState* state, int64_t reason)
 {
     m_pending = state;
@@ -127,6 +122,7 @@ ZOxState* QVxGeomSelectionDlgState::ActivatePending()
     m_active = std::exchange(m_pending, nullptr);
     if (!IsController(m_active))
         m_returnTo = nullptr;
+    UpdateViews(ZOX_UPDATE_SCENE); // the child before may have shown dimensions
     return m_active;
 }
 

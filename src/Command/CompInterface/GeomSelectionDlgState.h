@@ -81,7 +81,6 @@ public:
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
 
-    virtual bool IsFinished() const;
     // Null unless the picking step runs.
     virtual SmartPtr<ZOxSelectionSet> GetGeomSelectionSet() const = 0;
     virtual ZOxSelectionFilter* GetGeomSelectionFilter() const = 0;

@@ -4,7 +4,6 @@
 #include "Command/CompInterface/GeomSelectionDlgState.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
-#include "MFC/TabCtrl.h"
 #include "QvSrv/Interface/InferenceEngine.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitSystem.h"
@@ -458,7 +457,7 @@ void QVxGeomSelectionDlg::ShowFault(ELimitType which, const CString& error)
     if (which != Nominal) {
         if (!IsExpanded())
             OnMoreLess();
-        static_cast<CTabCtrl*>(GetDlgItem(IDC_GEOM_MORE_TABS))->SetCurSel(0);
+        m_moreTabs.SetCurSel(0);
         ShowLowerPart();
     }
     FocusEdit(GetEdit(which));

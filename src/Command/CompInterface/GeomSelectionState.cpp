@@ -183,7 +183,7 @@ YUxTargetStatus QVxGeomSelectionState::OnAccept(const SmartPtr<ZOxSelectionSet>&
     if (!pick || pick->IsEmpty())
         return {};
     if (!IsSelectingComponentFirst()) {
-        GetDocument()->GetPreviewSelectionSet()->RemoveAll();
+        GetPreviewSelectionSet()->RemoveAll();
         return GetSelectionSet()->IsEmpty() ? yux::kContinue : yux::kDone;
     }
     m_component = pick->GetFirst(); // the pick may be the step's own set

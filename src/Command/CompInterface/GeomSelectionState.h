@@ -3,6 +3,7 @@
 #pragma once
 
 #include "KU/SelectionFilter.h"
+#include "MFC/String.h"
 #include "QvSrv/Interface/InferenceEngine.h"
 #include "Scene/Selector/SelectAdjustor.h"
 #include "Scene/Selector/SelectorState.h"

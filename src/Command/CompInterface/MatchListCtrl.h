@@ -42,6 +42,7 @@ public:
 
     const QVxJoinpinMatchListCtrl& GetList() const { return m_list; }
     std::vector<std::wstring> GetNames() const;
+    bool IsNameOpen() const { return m_list.GetEditControl(); } // the user has to choose another one
 
     void OnAddButton();
     void OnDeleteButton();

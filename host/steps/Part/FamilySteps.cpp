@@ -1,0 +1,74 @@
+// Steps that make parts and assemblies families, and turn rows of their tables into members.
+#include "Application.h"
+#include "KU/Document.h"
+#include "QvSrv/Family/FamilyMember.h"
+#include "QvSrv/Family/MemberRequests.h"
+#include "QvSrv/Family/PartDeselUtil.h"
+#include "QvSrv/Family/TableRequests.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/Path.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <fstream>
+#include <ostream>
+#include <sstream>
+
+namespace {
+void MakeFamily(const Application& application, const Folders& folders, Words& words)
+{
+    const std::filesystem::path file = folders.Find(words.Next("file"));
+    std::ifstream stream(file);
+    if (!stream)
+        throw StepError("there is no file " + file.string());
+    std::ostringstream text;
+    text << stream.rdbuf();
+    Process(application, *MakeCounted<QVxCreateTableRequest>(FromUtf8(text.str())));
+}
+
+void SaveMember(const Application& application, const Folders& folders, Words& words)
+{
+    ZOxSceneDoc& family = NeedDocument(application);
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(&family);
+    const int row = QVxPartDeselUtil::GetIndexFromRowName(table, FromUtf8(words.Next("member")));
+    YAZxTableFields fields = table ? table->GetFields(row) : YAZxTableFields();
+    while (words.Take("with")) {
+        const std::string label = words.Next("column");
+        const int column = table ? table->FindColumn(FromUtf8(label)) : -1;
+        if (column < 0)
+            throw StepError("there is no column '" + label + "'");
+        fields.at(size_t(column)).SetData(FromUtf8(words.Next("value")));
+    }
+    const std::wstring file = words.Take("as") ? FromPath(folders.output / words.Next("file")) : std::wstring();
+    const TQuRef<KYxComponent> component = KYxComponent::Of(family.GetTQuDb());
+    if (family.GetDocumentType() == QOxDocument::AssemblyDocument)
+        Expect(family.ProcessChangeRequest(*MakeCounted<QVxElaborateMemberRequest>(component, fields, row, file)));
+    else
+        Expect(family.ProcessChangeRequest(*MakeCounted<QVxFamvarSaveMemberRequest>(component, fields, row, file)));
+}
+
+void PrintTable(std::ostream& output, const ZOxSceneDoc& document)
+{
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(&document);
+    for (int row = 0; table && row < table->NumRows(); ++row) {
+        output << (row == table->GetDefaultRow() ? "> " : "  ");
+        for (const YAZxTableField& field : table->GetFields(row))
+            output << ToUtf8(field.GetData()) << "; ";
+        output << "\n";
+    }
+    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document))
+        output << "member " << Quote(member->GetOrigin().memberName) << " of "
+               << Quote(FromPath(ToPath(member->GetFamilyFile()).filename())) << "\n";
+}
+
+// - `family sizes.txt`: the part or assembly gets the table that the text file describes (`QvSrv/Family/TableText.h`)
+// - `save member M`: the file of that row, beside the family; `save member M with d2 "25 mm" as bracket1.qpk` gives it
+// a
+//   value of the user's and a name
+// - `print family`: the table, and what a member knows of its family
+const StepArea familySteps([](Scenario& scenario, Application& application, const Folders& folders) {
+    scenario.Add("family", [&](Words& words) { MakeFamily(application, folders, words); });
+    scenario.Add("save member", [&](Words& words) { SaveMember(application, folders, words); });
+    scenario.AddPrint("family", [&](std::ostream& output) { PrintTable(output, NeedEditedDocument(application)); });
+});
+} // namespace

@@ -1,0 +1,542 @@
+#include "QvSrv/Family/PartDeselUtil.h"
+
+#include "JAx/Message.h"
+#include "KU/PropertyManager.h"
+#include "QvSrv/Document/DTUtil.h"
+#include "QvSrv/Family/FamilyMember.h"
+#include "QvSrv/Family/Resources.h"
+#include "QvSrv/Family/TableRequests.h"
+#include "QvSrv/Text/TextProperties.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly.h"
+#include "ky/LocalizedStrings.h"
+#include "ky/ParameterAttributes.h"
+#include "ky/PartDeselUtil.h"
+#include "ky/Suppression.h"
+
+#include <set>
+#include <unordered_set>
+
+using Content = KYxDeselColumn::EContent;
+
+// --- Tables of documents ---------------------------------------------------------------------------------------------
+
+namespace {
+TQuRef<KYxDeselTable> FindTable(const ZOxSceneDoc* document, bool isOfFamily)
+{
+    if (const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr)
+        for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(*component))
+            if (const auto table = TQuRefCast<KYxDeselTable>(attribute); table && table->IsOfFamily() == isOfFamily)
+                return table;
+    return {};
+}
+
+TQuRef<KYxComponent> ComponentOf(const KYxDeselTable& table)
+{
+    const TQuDatabase* database = TQu::DatabaseOf(&table);
+    return database ? KYxComponent::Of(*database) : nullptr;
+}
+
+TQuRef<KYxNode> FindNodeOf(const KYxComponent& component, const KYxDeselTable& table, int column)
+{
+    const uint32_t id = table.GetColumn(column).nodeId;
+    return id ? component.GetFragment()->GetNode(id) : nullptr;
+}
+} // namespace
+
+TQuRef<KYxDeselTable> QVxPartDeselUtil::FindDeselTable(const ZOxSceneDoc* document)
+{
+    return FindTable(document, false);
+}
+
+TQuRef<KYxDeselTable> QVxPartDeselUtil::GetTableAndDefaultRow(const ZOxSceneDoc* document, int* defaultRow)
+{
+    const TQuRef<KYxDeselTable> table = FindTable(document, true);
+    if (defaultRow)
+        *defaultRow = GetDefaultRow(table);
+    return table;
+}
+
+int QVxPartDeselUtil::GetDefaultRow(const TQuRef<KYxDeselTable>& table)
+{
+    return table ? table->GetDefaultRow() : -1;
+}
+
+// --- Columns ---------------------------------------------------------------------------------------------------------
+
+std::wstring QVxPartDeselUtil::GetColumnLabel(const TQuRef<KYxDeselTable>& table, int column)
+{
+    return table ? table->GetColumnLabel(column) : std::wstring();
+}
+
+std::vector<int> QVxPartDeselUtil::GetKeyList(const TQuRef<KYxDeselTable>& table)
+{
+    std::vector<int> keys;
+    for (int column = 0; table && column < table->NumCols(); ++column)
+        if (const int key = table->GetColumn(column).key; key >= 0) {
+            keys.resize(std::max(keys.size(), size_t(key) + 1), -1);
+            keys[size_t(key)] = column;
+        }
+    return keys;
+}
+
+std::vector<int> QVxPartDeselUtil::GetFreeList(const TQuRef<KYxDeselTable>& table, int row)
+{
+    std::vector<int> columns;
+    if (table && row >= 1 && row < table->NumRows())
+        for (int column = 0; column < table->NumCols(); ++column)
+            if (table->GetColumn(column).isCustom || table->GetField(row, column).IsCustom())
+                columns.push_back(column);
+    return columns;
+}
+
+int QVxPartDeselUtil::GetMemberNameCol(const TQuRef<KYxDeselTable>& table)
+{
+    return table ? table->FindColumn(Content::MemberName) : -1;
+}
+
+int QVxPartDeselUtil::GetPartNumberCol(const TQuRef<KYxDeselTable>& table)
+{
+    return table ? table->FindColumn(Content::PartNumber) : -1;
+}
+
+int QVxPartDeselUtil::GetFilenameCol(const TQuRef<KYxDeselTable>& table)
+{
+    return table ? table->FindColumn(Content::FileName) : -1;
+}
+
+// --- Cells -----------------------------------------------------------------------------------------------------------
+
+std::wstring QVxPartDeselUtil::GetCellValue(const TQuRef<KYxDeselTable>& table, int row, int column)
+{
+    return !table ? std::wstring() : row == 0 ? table->GetColumnLabel(column) : table->GetField(row, column).GetData();
+}
+
+void QVxPartDeselUtil::SetCellValue(const TQuRef<KYxDeselTable>& table, int row, int column, const std::wstring& text)
+{
+    if (!table)
+        return;
+    YAZxTableField field = table->GetField(row, column);
+    field.SetData(text);
+    table->SetField(row, column, field);
+}
+
+std::wstring QVxPartDeselUtil::GetRowName(const TQuRef<KYxDeselTable>& table, int row)
+{
+    const std::wstring name = GetCellValue(table, row, GetMemberNameCol(table));
+    return name.empty() ? std::to_wstring(row) : name;
+}
+
+int QVxPartDeselUtil::GetIndexFromRowName(const TQuRef<KYxDeselTable>& table, const std::wstring& memberName)
+{
+    const int column = GetMemberNameCol(table);
+    for (int row = 1; column >= 0 && row < table->NumRows(); ++row)
+        if (table->GetField(row, column).GetData() == memberName)
+            return row;
+    return -1;
+}
+
+bool QVxPartDeselUtil::GetMinMax(const TQuRef<KYxDeselTable>& table, int row, int column, std::wstring& nominal,
+                                 std::wstring& lower, std::wstring& upper)
+{
+    if (!table)
+        return false;
+    const KYxTableCellInfo cell(*table, row, column);
+    const KYxTableHeaderInfo head(*table, column);
+    if (!cell.IsValid() || (!cell.IsRanged() && !head.IsRanged()))
+        return false;
+    nominal = cell.Value();
+    lower = cell.Lower().empty() ? head.Lower() : cell.Lower();
+    upper = cell.Upper().empty() ? head.Upper() : cell.Upper();
+    return true;
+}
+
+bool QVxPartDeselUtil::IsValidKeyValue(const std::wstring& value, int column, const TQuRef<KYxDeselTable>& table)
+{
+    for (int row = 1; table && row < table->NumRows(); ++row)
+        if (table->GetField(row, column).GetData() == value)
+            return true;
+    return false;
+}
+
+// --- The whole table -------------------------------------------------------------------------------------------------
+
+JAxResult QVxPartDeselUtil::SortTable(const TQuRef<KYxDeselTable>& table, int column, bool isAscending)
+{
+    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(table);
+    return document ? document->ProcessChangeRequest(*MakeCounted<QVxSortTableRequest>(column, isAscending))
+                    : JAxResult(MSG_QV_NO_FAMILY);
+}
+
+namespace {
+bool IsThereWord(const std::wstring& text)
+{
+    return KYxPartDeselUtil::IsInclude(text) || KYxPartDeselUtil::IsExclude(text) ||
+           KYxPartDeselUtil::IsSuppress(text) || KYxPartDeselUtil::IsUnSuppress(text);
+}
+
+bool IsAwayWord(const std::wstring& text)
+{
+    return KYxPartDeselUtil::IsExclude(text) || KYxPartDeselUtil::IsSuppress(text);
+}
+
+// Of a cell with limits the value has to be between them.
+JAxResult CheckRange(const TQuRef<KYxDeselTable>& table, int row, int column, const KYxReal& parameter,
+                     const std::wstring& text)
+{
+    std::wstring nominal, lower, upper;
+    double value = 0, limit = 0;
+    constexpr double kTolerance = 1e-9;
+    if (!QVxPartDeselUtil::GetMinMax(table, row, column, nominal, lower, upper) ||
+        !KYxPartDeselUtil::GetNumber(parameter, text, value))
+        return {};
+    const bool isBelow = KYxPartDeselUtil::GetNumber(parameter, lower, limit) && value < limit - kTolerance;
+    const bool isAbove = KYxPartDeselUtil::GetNumber(parameter, upper, limit) && value > limit + kTolerance;
+    return isBelow || isAbove ? JAxResult(MSG_QV_TABLE_RANGE, {table->GetColumnLabel(column), text}) : JAxResult();
+}
+} // namespace
+
+JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
+{
+    const TQuRef<KYxComponent> component = table ? ComponentOf(*table) : nullptr;
+    if (!component)
+        return JAxResult(MSG_QV_NO_FAMILY);
+    for (int column = 0; column < table->NumCols(); ++column) {
+        const KYxDeselColumn& head = table->GetColumn(column);
+        const TQuRef<KYxNode> node = FindNodeOf(*component, *table, column);
+        if (head.nodeId && !node)
+            return JAxResult(MSG_QV_NO_TABLE_COLUMN, {table->GetColumnLabel(column)});
+        const auto parameter = TQuRefCast<KYxScalar>(node);
+        const auto real = TQuRefCast<KYxReal>(node);
+        const bool isStep = head.content == Content::Feature || head.content == Content::WorkFeature;
+        std::unordered_set<std::wstring> known; // a long table has the same few values again and again
+        for (int row = 1; row < table->NumRows(); ++row) {
+            const std::wstring& text = table->GetField(row, column).GetData();
+            if (head.content == Content::MemberName &&
+                (!YAZxDocument::IsSuitableUserName(text) || known.contains(text)))
+                return JAxResult(MSG_QV_MEMBER_NAME, {text});
+            const bool hasOwnRange = !table->GetField(row, column).GetRange().IsEmpty();
+            if (!known.insert(text).second && !hasOwnRange)
+                continue;
+            if (text.empty())
+                continue;
+            if ((parameter && !KYxPartDeselUtil::IsValue(*parameter, text)) || (isStep && !IsThereWord(text)))
+                return JAxResult(MSG_QV_TABLE_VALUE, {table->GetColumnLabel(column), text});
+            if (real)
+                if (const JAxResult error = CheckRange(table, row, column, *real, text); error.IsError())
+                    return error;
+        }
+    }
+    return {};
+}
+
+bool QVxPartDeselUtil::VerifyTable(const TQuRef<KYxDeselTable>& table)
+{
+    const JAxResult result = CheckTable(table);
+    if (result.IsError())
+        result.PostResult();
+    return result.IsOk();
+}
+
+bool QVxPartDeselUtil::IsTableGoodVerify(const ZOxSceneDoc* document)
+{
+    const TQuRef<KYxDeselTable> table = GetTableAndDefaultRow(document);
+    return table && CheckTable(table).IsOk();
+}
+
+bool QVxPartDeselUtil::VerifyDefaultRow(const ZOxSceneDoc* document, const TQuRef<KYxDeselTable>& table,
+                                        std::wstring& text, bool& needsPush, std::set<int>& rows)
+{
+    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+    const int row = GetDefaultRow(table);
+    if (!component || row < 1)
+        return false;
+    for (int column = 0; column < table->NumCols(); ++column) {
+        const std::wstring& inTable = table->GetField(row, column).GetData();
+        const std::wstring inModel = GetModelText(*component, *table, column);
+        if (inTable.empty() || inModel.empty() || IsSameText(*component, *table, column, inTable, inModel))
+            continue;
+        text += (text.empty() ? L"" : L"\n") +
+                JAx::LoadJAxMessage(MSG_QV_ROW_DIFFERS, table->GetColumnLabel(column), inModel, inTable);
+        rows.insert(row);
+    }
+    needsPush = !rows.empty();
+    return true;
+}
+
+// --- The model that a row describes ----------------------------------------------------------------------------------
+
+namespace {
+bool SplitProperty(const std::wstring& label, std::wstring& set, std::wstring& name)
+{
+    const size_t colon = label.rfind(L':');
+    if (colon == std::wstring::npos || colon == 0 || colon + 1 == label.size())
+        return false;
+    set = label.substr(0, colon);
+    name = label.substr(colon + 1);
+    return true;
+}
+
+// 0 when it is no general property.
+int FindGeneralProperty(const std::wstring& name)
+{
+    for (const int id : QVxDTUtil::GetGenPropIDs(QVxDTUtil::OfModels))
+        if (JAxUtil::LoadJAxMessage(QVxDTUtil::GetResID(id)) == name)
+            return id;
+    return 0;
+}
+
+KUxProperty MakeProperty(const std::wstring& set, const std::wstring& name, const std::wstring& value)
+{
+    const int id = set == KUxPropertyManager::kGeneralSet ? FindGeneralProperty(name) : 0;
+    return {id, id ? std::wstring() : name, value};
+}
+
+std::wstring GetPropertyText(const TQuDatabase& database, const std::wstring& label)
+{
+    std::wstring set, name;
+    const KUxPropertyManager* manager = KUxPropertyManager::Find(database);
+    const KUxPropertySet* properties = manager && SplitProperty(label, set, name) ? manager->PropertySet(set) : nullptr;
+    const KUxProperty sought = MakeProperty(set, name, {});
+    const KUxProperty* found = properties ? properties->Find(sought.id, sought.name) : nullptr;
+    return found ? found->value : std::wstring();
+}
+
+void SetPropertyText(TQuDatabase& database, const std::wstring& label, const std::wstring& text)
+{
+    std::wstring set, name;
+    if (SplitProperty(label, set, name))
+        KUxPropertyManager::Of(database).SetProperty(set, MakeProperty(set, name, text));
+}
+
+std::wstring GetPartNumberLabel()
+{
+    return QVxPartDeselUtil::PropertyTabCombine(KUxPropertyManager::kGeneralSet,
+                                                JAxUtil::LoadJAxMessage(QVxDTUtil::GetResID(7)));
+}
+} // namespace
+
+std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const KYxDeselTable& table, int column)
+{
+    const KYxDeselColumn& head = table.GetColumn(column);
+    const TQuRef<KYxNode> node = FindNodeOf(component, table, column);
+    if (const auto parameter = TQuRefCast<KYxScalar>(node))
+        return KYxPartDeselUtil::GetParameterText(*parameter);
+    const auto feature = TQuRefCast<KYxFeature>(node);
+    if (feature && head.content == Content::WorkFeature)
+        return feature->HasState(kyx::Suppressed) ? KYxPartDeselUtil::GetExcludeStr()
+                                                  : KYxPartDeselUtil::GetIncludeStr();
+    if (feature && head.content == Content::Feature)
+        return feature->HasState(kyx::Suppressed) ? KYxPartDeselUtil::GetSuppressStr()
+                                                  : KYxPartDeselUtil::GetUnSuppressStr();
+    return head.content == Content::Property ? GetPropertyText(*TQu::DatabaseOf(&component), head.label)
+                                             : std::wstring();
+}
+
+bool QVxPartDeselUtil::IsSameText(const KYxComponent& component, const KYxDeselTable& table, int column,
+                                  const std::wstring& text, const std::wstring& other)
+{
+    const TQuRef<KYxNode> node = FindNodeOf(component, table, column);
+    if (const auto parameter = TQuRefCast<KYxScalar>(node))
+        return KYxPartDeselUtil::IsSameValue(*parameter, text, other);
+    return text == other || (TQuRefCast<KYxFeature>(node) && IsAwayWord(text) == IsAwayWord(other));
+}
+
+JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields)
+{
+    TQuDatabase& database = *TQu::DatabaseOf(&component);
+    std::set<TQuRef<KYxFeature>> suppressed;
+    for (const TQuRef<KYxFeature>& each : component.GetAllFeatures())
+        if (each->HasState(kyx::Suppressed))
+            suppressed.insert(each);
+    bool hasProperties = false;
+    std::vector<TQuRef<KYxComponentInstance>> excluded;
+    for (int column = 0; column < table.NumCols() && size_t(column) < fields.size(); ++column) {
+        const std::wstring& text = fields[size_t(column)].GetData();
+        const KYxDeselColumn& head = table.GetColumn(column);
+        const TQuRef<KYxNode> node = FindNodeOf(component, table, column);
+        if (text.empty())
+            continue;
+        if (const auto parameter = TQuRefCast<KYxScalar>(node)) {
+            if (const JAxResult error = KYxPartDeselUtil::SetParameterText(*parameter, text); error.IsError())
+                return error;
+        } else if (const auto feature = TQuRefCast<KYxFeature>(node)) {
+            if (IsAwayWord(text))
+                suppressed.insert(feature);
+            else
+                suppressed.erase(feature);
+        } else if (const auto instance = TQuRefCast<KYxComponentInstance>(node)) {
+            EComponentAction action = NoAction;
+            DeselUIIsComponent(TQuRef<KYxComponent>(&component), table.GetColumnLabel(column), action);
+            if (action == Suppress)
+                instance->Suppress(IsAwayWord(text));
+            else if (action == Include && IsAwayWord(text))
+                excluded.push_back(instance);
+        } else if (head.content == Content::Property || head.content == Content::PartNumber) {
+            SetPropertyText(database, head.content == Content::Property ? head.label : GetPartNumberLabel(), text);
+            hasProperties = true;
+        }
+    }
+    const auto assembly = dynamic_cast<KYxAssembly*>(&component);
+    for (const TQuRef<KYxComponentInstance>& instance : excluded)
+        if (const JAxResult error = instance ? assembly->Delete(instance) : JAxResult(); error.IsError())
+            return error;
+    if (const JAxResult error = kyx::Suppress(component, suppressed); error.IsError())
+        return error;
+    if (hasProperties)
+        QVxTextProperties::UpdateAll(database);
+    return component.Update();
+}
+
+void QVxPartDeselUtil::MarkParameters(const KYxComponent& component)
+{
+    std::map<uint32_t, bool> driven; // by id, whether the user can change them here
+    for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(component)) {
+        if (const auto table = TQuRefCast<KYxDeselTable>(attribute))
+            for (int column = 0; column < table->NumCols(); ++column)
+                if (table->GetColumn(column).content == Content::Parameter)
+                    driven.try_emplace(table->GetColumn(column).nodeId, true);
+        if (const auto member = TQuRefCast<KYxFamilyMember>(attribute))
+            for (const std::wstring& name : member->GetOrigin().names)
+                if (const auto parameter = KYxPartDeselUtil::IsParameter(component.GetFragment(), name))
+                    driven[parameter->GetNodeId()] = false;
+    }
+    for (const auto& [id, parameter] : component.GetFragment()->GetVariables()) {
+        if (!parameter)
+            continue;
+        const auto known = TQu::FindAttribute<KYxTableDrivenAttribute>(*parameter);
+        const auto found = driven.find(parameter->GetNodeId());
+        const bool isRight = known && found != driven.end() && known->IsEditable() == found->second;
+        if (known && !isRight)
+            TQuRefDeleteTarget(known);
+        if (found != driven.end() && !isRight)
+            KYxNewAttribute<KYxTableDrivenAttribute>(*parameter, *parameter->GetSegment(), found->second);
+    }
+}
+
+// --- Properties ------------------------------------------------------------------------------------------------------
+
+bool QVxPartDeselUtil::IsPropertyCombine(const ZOxSceneDoc* document, const std::wstring& label, std::wstring& set,
+                                         std::wstring& name)
+{
+    std::wstring before, after;
+    if (!SplitProperty(label, before, after))
+        return false;
+    const KUxPropertyManager* manager = document ? KUxPropertyManager::Find(document->GetTQuDb()) : nullptr;
+    const bool isKnown = before == KUxPropertyManager::kGeneralSet  ? FindGeneralProperty(after) != 0
+                         : before == KUxPropertyManager::kCustomSet ? true
+                                                                    : manager && manager->PropertySet(before);
+    if (isKnown) {
+        set = before;
+        name = after;
+    }
+    return isKnown;
+}
+
+std::wstring QVxPartDeselUtil::PropertyTabCombine(const std::wstring& set, const std::wstring& name)
+{
+    return set + L":" + name;
+}
+
+bool QVxPartDeselUtil::PropertyTabNameToUIName(const ZOxSceneDoc* document, const std::wstring& set,
+                                               const std::wstring& name, std::wstring& uiName)
+{
+    std::wstring sameSet, sameName;
+    if (!IsPropertyCombine(document, PropertyTabCombine(set, name), sameSet, sameName))
+        return false;
+    uiName = name;
+    return true;
+}
+
+bool QVxPartDeselUtil::PropertyUINameToTabName(const ZOxSceneDoc* document, const std::wstring& uiName,
+                                               std::wstring& set, std::wstring& name)
+{
+    const auto take = [&](const std::wstring& found) {
+        set = found;
+        name = uiName;
+        return true;
+    };
+    if (FindGeneralProperty(uiName))
+        return take(KUxPropertyManager::kGeneralSet);
+    if (const KUxPropertyManager* manager = document ? KUxPropertyManager::Find(document->GetTQuDb()) : nullptr)
+        for (const KUxPropertySet& each : manager->GetPropertySets())
+            if (each.id != KUxPropertyManager::kGeneralSet && each.Find(0, uiName))
+                return take(each.id);
+    return false;
+}
+
+// --- Assemblies ------------------------------------------------------------------------------------------------------
+
+namespace {
+constexpr int kFirstAction = 1300; // the number of the action is added
+}
+
+bool QVxPartDeselUtil::DeselUIIsComponent(const TQuRef<KYxComponent>& component, const std::wstring& label,
+                                          EComponentAction& action, TQuRef<KYxComponentInstance>* instance)
+{
+    action = NoAction;
+    std::wstring name, title;
+    const auto assembly = TQuRefCast<KYxAssembly>(component);
+    const auto found = assembly && SplitProperty(label, name, title) ? assembly->FindInstance(name) : nullptr;
+    if (!found)
+        return false;
+    for (const int id : LIxManager::LookupStringId(LIxManager::kTableWords, title))
+        if (id > kFirstAction && id <= kFirstAction + Suppress)
+            action = EComponentAction(id - kFirstAction);
+    if (action != NoAction && instance)
+        *instance = found;
+    return action != NoAction;
+}
+
+std::wstring QVxPartDeselUtil::GetComponentLabel(const KYxComponentInstance& instance, EComponentAction action)
+{
+    return instance.GetName() + L":" +
+           LIxManager::LookupLocalizedString(LIxManager::kTableWords, kFirstAction + action);
+}
+
+bool QVxPartDeselUtil::IsExclusionCandidate(const TQuRef<KYxComponent>& component, const std::wstring& label)
+{
+    return component && KYxPartDeselUtil::IsWorkFeature(component->GetFragment(), label);
+}
+
+bool QVxPartDeselUtil::IsExclusionOrSuppressionCandidateUniqueName(const TQuRef<KYxComponent>& component,
+                                                                   const std::wstring& label)
+{
+    if (!component)
+        return false;
+    const std::vector<TQuRef<KYxFeature>> steps = component->GetAllFeatures();
+    return std::ranges::count_if(steps, [&](const auto& each) { return each->GetName() == label; }) == 1;
+}
+
+// --- Feature templates -----------------------------------------------------------------------------------------------
+
+std::vector<int> QVxPartDeselUtil::GetToofmTableReplaceVector(const TQuRef<KYxDeselTable>& table)
+{
+    std::vector<int> columns = GetKeyList(table);
+    std::erase(columns, -1);
+    if (columns.empty() && table)
+        for (int column = 0; column < table->NumCols(); ++column)
+            columns.push_back(column);
+    return columns;
+}
+
+int QVxPartDeselUtil::GetDifferenceColumn(const TQuRef<KYxDeselTable>& table)
+{
+    for (int column = 0; table && column < table->NumCols(); ++column)
+        for (int row = 2; row < table->NumRows(); ++row)
+            if (table->GetField(row, column).GetData() != table->GetField(1, column).GetData())
+                return column;
+    return -1;
+}
+
+std::wstring QVxPartDeselUtil::GetRowValueString(const TQuRef<KYxDeselTable>& table, int row, int column,
+                                                 const std::vector<int>& columns)
+{
+    std::wstring text = GetCellValue(table, row, column);
+    for (const int each : columns)
+        if (const std::wstring value = each == column ? std::wstring() : GetCellValue(table, row, each); !value.empty())
+            text += (text.empty() ? L"" : L", ") + value;
+    return text;
+}

@@ -1,0 +1,206 @@
+#include "QvSrv/Family/TableRequests.h"
+
+#include "JuSrv/DeselRenameReq.h"
+#include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/Resources.h"
+#include "QvSrv/Family/TableText.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/PartDeselUtil.h"
+
+#include <algorithm>
+
+IMPLEMENT_CHANGE_REQUEST(QVxCreateTableRequest, ZOxChangeRequest, L"CreateFamilyTable")
+IMPLEMENT_CHANGE_REQUEST(QVxAddTableRowRequest, ZOxChangeRequest, L"AddMember")
+IMPLEMENT_CHANGE_REQUEST(QVxPushTableRequest, ZOxChangeRequest, L"UpdateMembers")
+IMPLEMENT_CHANGE_REQUEST(QVxSortTableRequest, ZOxChangeRequest, L"SortMembers")
+IMPLEMENT_CHANGE_REQUEST(QVxDeleteTableRequest, ZOxChangeRequest, L"DeleteFamilyTable")
+IMPLEMENT_CHANGE_REQUEST(QIxDeselRenameReq, ZOxChangeRequest, L"RenameMember")
+
+// --- The whole table -------------------------------------------------------------------------------------------------
+
+QVxCreateTableRequest::QVxCreateTableRequest(const std::wstring& text)
+    : ZOxChangeRequest(MSG_QV_CREATE_TABLE, TQU_CHANGES_MODEL), m_text(text)
+{
+}
+
+JAxResult QVxCreateTableRequest::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+    if (!component)
+        return JAxResult(MSG_QV_NO_FAMILY);
+    const TQuRef<KYxDeselTable> before = QVxPartDeselUtil::GetTableAndDefaultRow(document);
+    const auto table = TQuNew<KYxDeselTable>(document->GetTQuDb().MainSegment());
+    JAxGUID id = before ? before->GetFamilyId() : JAxGUID(); // its members stay members
+    if (!before)
+        id.Randomize();
+    table->SetOfFamily(id);
+    if (const JAxResult error = QVxTableText::Read(m_text, *component, *table); error.IsError())
+        return error;
+    TQuRefDeleteTarget(before);
+    TQu::AddAttribute(*component, *table);
+    QVxPartDeselUtil::MarkParameters(*component);
+    return QVxPartDeselUtil::CheckTable(table);
+}
+
+void QVxCreateTableRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Table", m_text);
+}
+
+QVxDeleteTableRequest::QVxDeleteTableRequest() : ZOxChangeRequest(MSG_QV_DELETE_TABLE, TQU_CHANGES_MODEL) {}
+
+JAxResult QVxDeleteTableRequest::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(document);
+    if (!table)
+        return JAxResult(MSG_QV_NO_FAMILY);
+    TQuRefDeleteTarget(table);
+    QVxPartDeselUtil::MarkParameters(*KYxComponent::Of(document->GetTQuDb()));
+    return {};
+}
+
+// --- Rows ------------------------------------------------------------------------------------------------------------
+
+QVxAddTableRowRequest::QVxAddTableRowRequest() : QVxAddTableRowRequest(YAZxTableFields()) {}
+
+QVxAddTableRowRequest::QVxAddTableRowRequest(const YAZxTableFields& fields)
+    : ZOxChangeRequest(MSG_QV_ADD_TABLE_ROW, TQU_CHANGES_MODEL), m_fields(fields)
+{
+}
+
+JAxResult QVxAddTableRowRequest::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(document);
+    if (!table)
+        return JAxResult(MSG_QV_NO_FAMILY);
+    table->InsertRow(table->NumRows(), m_fields);
+    return QVxPartDeselUtil::CheckTable(table);
+}
+
+void QVxAddTableRowRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    QVxExchangeFields(arguments, m_fields);
+}
+
+void QVxExchangeFields(ZOxRequestArguments& arguments, YAZxTableFields& fields)
+{
+    arguments.List(L"Cell", fields, [&](YAZxTableField& field, const std::wstring& number) {
+        std::wstring text = field.GetData();
+        bool isCustom = field.IsCustom();
+        YAZxFieldRange range = field.GetRange();
+        arguments(L"Cell" + number, text);
+        arguments.Optional(L"Custom" + number, isCustom);
+        arguments.Optional(L"Lower" + number, range.lower);
+        arguments.Optional(L"Upper" + number, range.upper);
+        arguments.Optional(L"Increment" + number, range.increment);
+        field.SetData(text);
+        field.SetCustom(isCustom);
+        field.SetRange(range);
+    });
+}
+
+QVxPushTableRequest::QVxPushTableRequest(const std::set<int>& rows)
+    : ZOxChangeRequest(MSG_QV_PUSH_TABLE, TQU_CHANGES_MODEL), m_rows(rows.begin(), rows.end())
+{
+}
+
+JAxResult QVxPushTableRequest::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(document);
+    if (!table)
+        return JAxResult(MSG_QV_NO_FAMILY);
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+    for (const int row : m_rows) {
+        if (row < 1 || row >= table->NumRows())
+            return JAxResult(MSG_QV_NO_TABLE_ROW, {std::to_wstring(row)});
+        for (int column = 0; column < table->NumCols(); ++column)
+            if (const std::wstring text = QVxPartDeselUtil::GetModelText(*component, *table, column);
+                !text.empty() &&
+                !QVxPartDeselUtil::IsSameText(*component, *table, column, text, table->GetField(row, column).GetData()))
+                QVxPartDeselUtil::SetCellValue(table, row, column, text);
+    }
+    return QVxPartDeselUtil::CheckTable(table);
+}
+
+void QVxPushTableRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.List(L"Row", m_rows, [&](int& row, const std::wstring& number) { arguments(L"Row" + number, row); });
+}
+
+QVxSortTableRequest::QVxSortTableRequest(int column, bool isAscending)
+    : ZOxChangeRequest(MSG_QV_SORT_TABLE, TQU_CHANGES_MODEL), m_column(column), m_isAscending(isAscending)
+{
+}
+
+JAxResult QVxSortTableRequest::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(document);
+    if (!table)
+        return JAxResult(MSG_QV_NO_FAMILY);
+    if (m_column < 0 || m_column >= table->NumCols())
+        return JAxResult(MSG_QV_NO_TABLE_COLUMN, {std::to_wstring(m_column)});
+    const auto parameter = TQuRefCast<KYxReal>(
+        KYxComponent::Of(document->GetTQuDb())->GetFragment()->GetNode(table->GetColumn(m_column).nodeId));
+    struct Entry
+    {
+        double value;
+        std::wstring text;
+        uint32_t id;
+    };
+    std::vector<Entry> entries;
+    for (int row = 1; row < table->NumRows(); ++row) {
+        Entry entry{0, table->GetField(row, m_column).GetData(), table->GetRowId(row)};
+        if (parameter)
+            KYxPartDeselUtil::GetNumber(*parameter, entry.text, entry.value);
+        entries.push_back(std::move(entry));
+    }
+    std::ranges::stable_sort(entries, [&](const Entry& left, const Entry& right) {
+        const auto less = [](const Entry& one, const Entry& other) {
+            return one.value != other.value ? one.value < other.value : one.text < other.text;
+        };
+        return m_isAscending ? less(left, right) : less(right, left);
+    });
+    std::vector<uint32_t> order;
+    for (const Entry& entry : entries)
+        order.push_back(entry.id);
+    const uint32_t shown = table->GetRowId(table->GetDefaultRow());
+    table->SetOrder(order);
+    table->SetDefaultRow(table->FindRow(shown)); // also when it was only the first one
+    return {};
+}
+
+void QVxSortTableRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Column", m_column);
+    arguments(L"Ascending", m_isAscending);
+}
+
+QIxDeselRenameReq::QIxDeselRenameReq(const TQuRef<KYxDeselTableNode>& node, const std::wstring& name)
+    : ZOxChangeRequest(MSG_QV_RENAME, TQU_CHANGES_MODEL), m_row(node ? node->GetRow() : 0), m_name(name)
+{
+}
+
+JAxResult QIxDeselRenameReq::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(document);
+    if (!table)
+        return JAxResult(MSG_QV_NO_FAMILY);
+    if (m_row < 1 || m_row >= table->NumRows())
+        return JAxResult(MSG_QV_NO_TABLE_ROW, {std::to_wstring(m_row)});
+    int column = QVxPartDeselUtil::GetMemberNameCol(table);
+    if (column < 0) { // the others are still called by their numbers
+        column = table->NumCols();
+        table->AddColumn({.label = L"Member", .content = KYxDeselColumn::MemberName});
+        for (int row = 1; row < table->NumRows(); ++row)
+            QVxPartDeselUtil::SetCellValue(table, row, column, std::to_wstring(row));
+    }
+    QVxPartDeselUtil::SetCellValue(table, m_row, column, m_name);
+    return QVxPartDeselUtil::CheckTable(table);
+}
+
+void QIxDeselRenameReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Row", m_row);
+    arguments(L"Name", m_name);
+}

@@ -1,0 +1,78 @@
+// The hospital of a document. It hears what changes in the model, and examines only that, when somebody asks next.
+#pragma once
+
+#include "JAx/Hospital.h"
+#include "ky/Component.h"
+
+#include <map>
+#include <set>
+
+class ZOxSceneDoc;
+
+class ZOxHospital : public JAxHospital, private TQuObjectObserver
+{
+public:
+    explicit ZOxHospital(const TQuDatabase& database) : m_database(database) {}
+
+    const std::vector<JAxPatient>& GetPatients() override;
+    SmartPtr<JAxDiagnosis> GetDiagnosis(const TQuRef<TQuIDed>& object) override;
+
+    bool IsOutdated() const;
+    void Update(bool everything);
+    const std::vector<TQuRef<KYxComponent>>& GetComponents(); // that the document shows, each once
+
+private:
+    bool OnEvent(TQuEvent& event) override;
+    void Examine(const TQuRef<KYxNode>& node);
+    void FindRelated();
+
+    const TQuDatabase& m_database;
+    TQuRef<KYxComponent> m_component;
+    std::set<TQuRef<KYxNode>> m_changed;
+    bool m_haveComponentsChanged = true;
+    std::vector<TQuRef<KYxComponent>> m_components;
+    std::map<TQuRef<KYxNode>, std::vector<SmartPtr<JAxDiagnosis>>> m_sick; // by themselves
+    std::map<TQuRef<KYxNode>, SmartPtr<JAxDiagnosis>> m_related;           // made from these
+    std::vector<JAxPatient> m_patients;                                    // both, in the order of their age
+};
+
+// Leads from the hospital of a document to those of the documents that it shows.
+class ZOxHospitalAdministrator
+{
+public:
+    explicit ZOxHospitalAdministrator(ZOxSceneDoc* document);
+
+    ZOxSceneDoc* GetDocument() const { return m_document; }
+    ZOxHospital& GetHospital() { return m_hospital; }
+    std::vector<ZOxHospitalAdministrator*> GetChildren();
+
+    // The same for all that the document shows, directly or through others.
+    bool NeedsPatientStatusUpdate();
+    void UpdatePatientStatus(bool everything); // otherwise only what has changed
+    bool HasPatients();
+
+private:
+    std::vector<ZOxHospitalAdministrator*> GetAll(); // with itself, each once
+
+    ZOxSceneDoc* m_document;
+    ZOxHospital m_hospital;
+};
+
+class QOxHospital : public QOxInterface
+{
+public:
+    virtual ZOxHospitalAdministrator* GetHospitalAdministrator() = 0;
+};
+constexpr JAxGUID JAxGuidForQOxHospital = JAxGUID::FromName("QOxHospital");
+
+// What a document has.
+class ZOxDocumentHospital : public QOxHospital, public TQuInterface
+{
+public:
+    explicit ZOxDocumentHospital(ZOxSceneDoc* document);
+
+    ZOxHospitalAdministrator* GetHospitalAdministrator() override { return &m_administrator; }
+
+private:
+    ZOxHospitalAdministrator m_administrator;
+};

@@ -1,0 +1,108 @@
+#include "ky/Diagnosis/Diagnoses.h"
+
+#include "JAx/Hospital.h"
+#include "ky/CompInterface.h"
+#include "ky/ComponentInstance.h"
+#include "ky/Diagnosis/Resources.h"
+
+TQU_TRANSIENT_META_IMPL(KYxDiagnosis, JAxDiagnosis)
+TQU_TRANSIENT_META_IMPL(KYxLostGeometryDiagnosis, KYxDiagnosis)
+TQU_TRANSIENT_META_IMPL(KYxLostFileDiagnosis, KYxDiagnosis)
+TQU_TRANSIENT_META_IMPL(KYxRelatedPatientsDiagnosis, KYxDiagnosis)
+TQU_TRANSIENT_META_IMPL(KYxAtomicDefDiagnosis, KYxDiagnosis)
+TQU_TRANSIENT_META_IMPL(KYxAtomicDefComputeErrorDiagnosis, KYxAtomicDefDiagnosis)
+TQU_TRANSIENT_META_IMPL(KYxAtomicDefMissingGeomDiagnosis, KYxAtomicDefDiagnosis)
+TQU_TRANSIENT_META_IMPL(KYxAtomicDefInvalidLimitsDiagnosis, KYxAtomicDefDiagnosis)
+
+std::wstring KYxDiagnosis::Describe(uint32_t message) const
+{
+    return JAx::LoadJAxMessage(message, m_patient ? m_patient->GetName() : std::wstring());
+}
+
+void KYxLostGeometryDiagnosis::GetMessage(JAxStringResource& message) const
+{
+    message = MSG_KY_SICK_GEOMETRY;
+}
+
+std::wstring KYxLostGeometryDiagnosis::GetDescription() const
+{
+    return Describe(MSG_KY_ABOUT_GEOMETRY);
+}
+
+void KYxLostFileDiagnosis::GetMessage(JAxStringResource& message) const
+{
+    message = MSG_KY_SICK_FILE;
+}
+
+std::wstring KYxLostFileDiagnosis::GetDescription() const
+{
+    const auto instance = TQuRefCast<KYxComponentInstance>(GetPatient());
+    return instance ? JAx::LoadJAxMessage(MSG_KY_ABOUT_FILE, instance->GetName(), instance->GetFile()) : std::wstring();
+}
+
+void KYxRelatedPatientsDiagnosis::GetMessage(JAxStringResource& message) const
+{
+    message = MSG_KY_SICK_RELATED;
+}
+
+std::wstring KYxRelatedPatientsDiagnosis::GetDescription() const
+{
+    std::wstring names;
+    for (const TQuRef<KYxNode>& each : m_related)
+        if (each)
+            names += (names.empty() ? L"" : L", ") + each->GetName();
+    return JAx::LoadJAxMessage(MSG_KY_ABOUT_RELATED, GetPatient() ? GetPatient()->GetName() : std::wstring(), names);
+}
+
+bool KYxRelatedPatientsDiagnosis::GetRelatedPatients(JAxHospital& hospital, std::vector<JAxPatient>& patients) const
+{
+    const size_t before = patients.size();
+    for (const TQuRef<KYxNode>& each : m_related)
+        if (const SmartPtr<JAxDiagnosis> diagnosis = hospital.GetDiagnosis(each))
+            patients.push_back({each, diagnosis});
+    return patients.size() > before;
+}
+
+// --- Interfaces of components ----------------------------------------------------------------------------------------
+
+KYxAtomicDefDiagnosis::KYxAtomicDefDiagnosis(const TQuRef<KYxCompInterfaceConstraint>& interface)
+    : KYxDiagnosis(interface)
+{
+}
+
+TQuRef<KYxCompInterfaceConstraint> KYxAtomicDefDiagnosis::GetInterfaceConstraint() const
+{
+    return TQuRefCast<KYxCompInterfaceConstraint>(GetPatient());
+}
+
+void KYxAtomicDefComputeErrorDiagnosis::GetMessage(JAxStringResource& message) const
+{
+    message = MSG_KY_SICK_INTERFACE;
+}
+
+std::wstring KYxAtomicDefComputeErrorDiagnosis::GetDescription() const
+{
+    return Describe(MSG_KY_ABOUT_INTERFACE);
+}
+
+void KYxAtomicDefMissingGeomDiagnosis::GetMessage(JAxStringResource& message) const
+{
+    message = MSG_KY_SICK_INTERFACE_GEOMETRY;
+}
+
+std::wstring KYxAtomicDefMissingGeomDiagnosis::GetDescription() const
+{
+    return Describe(MSG_KY_ABOUT_INTERFACE_GEOMETRY);
+}
+
+void KYxAtomicDefInvalidLimitsDiagnosis::GetMessage(JAxStringResource& message) const
+{
+    message = MSG_KY_SICK_INTERFACE_LIMITS;
+}
+
+std::wstring KYxAtomicDefInvalidLimitsDiagnosis::GetDescription() const
+{
+    const TQuRef<KYxCompInterfaceConstraint> interface = GetInterfaceConstraint();
+    const JAxResult error = interface ? interface->CheckLimits() : JAxResult();
+    return error.IsError() ? error.GetString() : std::wstring();
+}

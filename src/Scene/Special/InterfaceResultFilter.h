@@ -1,0 +1,18 @@
+// The filter item that admits what came of component interfaces that match.
+#pragma once
+
+#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "VOData/FilterItem.h"
+
+class QVxInterfaceResultFilter : public VOxTypeFilterItem
+{
+public:
+    QVxInterfaceResultFilter() : VOxTypeFilterItem(0, true) {}
+
+    using VOxTypeFilterItem::Qualify;
+    bool Qualify(const SmartPtr<VOxSelection>& selection) override
+    {
+        return IsActive() && QVxInterfaceResultSelectUtil::IsInterfaceResultSel(selection);
+    }
+    bool PreQualify(const std::type_info&) override { return true; }
+};

@@ -1,0 +1,104 @@
+#include "Bench.h"
+#include "JuSrv/DeselRenameReq.h"
+#include "QvSrv/Family/TableRequests.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
+#include "ky/PartDeselUtil.h"
+#include "tqu/Desel.h"
+
+namespace {
+constexpr wchar_t kTable[] = L"names plate-00\ndefault B\n"
+                             L"Member; d0 key; d1 key; d2 custom 10 mm to 40 mm step 5 mm; General:Title\n"
+                             L"A; 100 mm; 30 mm; 20 mm; Wide\n"
+                             L"plate-04; 40 mm; 50 mm; 20 mm\n"
+                             L"B; 4 cm; 30 mm; 20 mm\n";
+
+class FamilyTable : public testing::Test
+{
+protected:
+    FamilyTable()
+    {
+        bench.Play({"part", "box 0 0 0  4 3 2"});
+        EXPECT_TRUE(Do(*MakeCounted<QVxCreateTableRequest>(kTable)).IsOk());
+    }
+
+    ZOxSceneDoc& Document() const { return *bench.GetApplication().GetActiveDocument(); }
+    TQuRef<KYxDeselTable> Table() const { return QVxPartDeselUtil::GetTableAndDefaultRow(&Document()); }
+    JAxResult Do(ZOxChangeRequest& request) const { return Document().ProcessChangeRequest(request); }
+    std::wstring Names() const
+    {
+        std::wstring names;
+        for (int row = 1; row < Table()->NumRows(); ++row)
+            names += QVxPartDeselUtil::GetRowName(Table(), row) + L" ";
+        return names;
+    }
+
+    Bench bench{testing::TempDir()};
+};
+} // namespace
+
+TEST_F(FamilyTable, TellsKeysAndLimits)
+{
+    EXPECT_EQ(QVxPartDeselUtil::GetKeyList(Table()), (std::vector<int>{1, 2}));
+    EXPECT_EQ(QVxPartDeselUtil::GetFreeList(Table(), 1), (std::vector<int>{3}));
+    EXPECT_EQ(QVxPartDeselUtil::GetDefaultRow(Table()), 3);
+    std::wstring nominal, lower, upper;
+    EXPECT_FALSE(QVxPartDeselUtil::GetMinMax(Table(), 1, 1, nominal, lower, upper));
+    ASSERT_TRUE(QVxPartDeselUtil::GetMinMax(Table(), 1, 3, nominal, lower, upper));
+    EXPECT_EQ(nominal + L"|" + lower + L"|" + upper, L"20 mm|10 mm|40 mm");
+
+    std::wstring partNumber, memberName;
+    Table()->GetNamingScheme()->GetStrings(*Table(), partNumber, memberName);
+    EXPECT_EQ(memberName, L"plate-05") << "a member has the name of the fourth row";
+    EXPECT_TRUE(partNumber.empty());
+}
+
+TEST_F(FamilyTable, IsSortedByValues)
+{
+    EXPECT_TRUE(QVxPartDeselUtil::SortTable(Table(), 1, true).IsOk());
+    EXPECT_EQ(Names(), L"plate-04 B A ") << "4 cm is as long as 40 mm";
+    EXPECT_EQ(QVxPartDeselUtil::GetDefaultRow(Table()), 2) << "the family shows the same member";
+    EXPECT_TRUE(QVxPartDeselUtil::SortTable(Table(), 0, false).IsOk());
+    EXPECT_EQ(Names(), L"plate-04 B A ");
+    bench.Play({"undo", "undo"});
+    EXPECT_EQ(Names(), L"A plate-04 B ");
+}
+
+TEST_F(FamilyTable, RefusesWhatNoMemberCanHave)
+{
+    const auto add = [&](std::initializer_list<const wchar_t*> texts) {
+        YAZxTableFields fields;
+        for (const wchar_t* text : texts)
+            fields.emplace_back(text);
+        return Do(*MakeCounted<QVxAddTableRowRequest>(fields)).IsOk();
+    };
+    EXPECT_FALSE(add({L"A", L"1 mm", L"1 mm", L"20 mm"})) << "the name is taken";
+    EXPECT_FALSE(add({L"a/b", L"1 mm", L"1 mm", L"20 mm"})) << "no file can have the name";
+    EXPECT_FALSE(add({L"C", L"1 kg", L"1 mm", L"20 mm"}));
+    EXPECT_FALSE(add({L"C", L"1 mm", L"1 mm", L"41 mm"})) << "above the limit";
+    EXPECT_TRUE(add({L"C", L"1 mm", L"1 mm", L"40 mm"}));
+    EXPECT_EQ(Names(), L"A plate-04 B C ");
+    EXPECT_FALSE(
+        Do(*MakeCounted<QIxDeselRenameReq>(Table()->GetRowNode(Table()->GetRowId(4), Table()->GetRootNode()), L"B"))
+            .IsOk());
+    TakeQuestions();
+}
+
+TEST_F(FamilyTable, TakesBackWhatWasChangedInTheModel)
+{
+    const auto differs = [&](std::wstring& text, std::set<int>& rows) {
+        bool needsPush = false;
+        EXPECT_TRUE(QVxPartDeselUtil::VerifyDefaultRow(&Document(), Table(), text, needsPush, rows));
+        return needsPush;
+    };
+    std::wstring text;
+    std::set<int> rows;
+    EXPECT_FALSE(differs(text, rows)) << text;
+    KYxPartDeselUtil::IsParameter(KYxComponent::Of(Document().GetTQuDb())->GetFragment(), L"d1")->Rename(L"Width");
+    bench.Play({"command 29129", "click cell Width Equation", "key ctrl A", "type 35", "key Enter", "key Esc"});
+    ASSERT_TRUE(differs(text, rows));
+    EXPECT_EQ(text, L"Width: 35 mm, in the table 30 mm") << "the column follows the name of the parameter";
+    EXPECT_TRUE(Do(*MakeCounted<QVxPushTableRequest>(rows)).IsOk());
+    EXPECT_EQ(QVxPartDeselUtil::GetCellValue(Table(), 3, 2), L"35 mm");
+    EXPECT_EQ(QVxPartDeselUtil::GetCellValue(Table(), 3, 1), L"4 cm") << "what is the same stays as it is written";
+}
