@@ -280,6 +280,32 @@ JAxResult QVxSketchPlaneElementMachinery::TakePick(bool isNew)
     return {};
 }
 
+void QVxSketchPlaneElementMachinery::SetPicking(bool isPicking)
+{
+    m_isPicking = isPicking;
+    m_before.reset();
+    if (!isPicking)
+        return;
+    m_before = {.taken = m_taken, .plane = m_plane, .face = m_face, .moved = m_absorbed, .angle = m_absorbedAngle};
+    m_before->picks->SetSelections(GetElementCtx().GetSelectionSet()->GetSelections());
+}
+
+void QVxSketchPlaneElementMachinery::DropPick()
+{
+    m_isPicking = false;
+    if (!m_before)
+        return;
+    GetElementCtx().SetSelectionSet(m_before->picks);
+    m_taken = m_before->taken;
+    m_plane = m_before->plane;
+    m_face = m_before->face;
+    m_absorbed = m_before->moved;
+    m_absorbedAngle = m_before->angle;
+    m_current = {};
+    m_currentAngle = 0;
+    m_before.reset();
+}
+
 void QVxSketchPlaneElementMachinery::Update()
 {
     TakePick(true);

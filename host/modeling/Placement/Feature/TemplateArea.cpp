@@ -150,6 +150,7 @@ private:
 
     QVxInterfaceProvider* m_next = nullptr;    // runs as the next step
     QVxInterfaceProvider* m_running = nullptr; // or ran last
+    bool m_hasGiven = false;                   // the user has, in the last step
     bool m_isDragging = false;                 // the running one moves or turns the feature
     std::vector<VYxBODY> m_bodies;             // of the part, as the preview knows them
 };
@@ -160,7 +161,7 @@ END_MESSAGE_MAP()
 void PlaceTemplateState::Clear()
 {
     m_next = m_running = nullptr;
-    m_isDragging = false;
+    m_hasGiven = m_isDragging = false;
     m_signs = nullptr;
     m_coordinator = nullptr; // the preview goes
     m_placement = nullptr;
@@ -218,6 +219,10 @@ ZOxState* PlaceTemplateState::GetStepInView(ZOxState*)
     if (!provider && punch && !m_isDragging) // more points can be picked until the dialog closes
         provider = punch;
     m_running = provider;
+    const bool hasGiven = std::exchange(m_hasGiven, false);
+    if (!provider || dynamic_cast<QVxRealProvider*>(provider)) // nobody picks on the part as it is
+        UpdatePreview(hasGiven ? Engine::ReportErrors : Engine::DropErrors);
+    Dialog().Refresh();
     if (!provider)
         return m_signs.get();
     if (!m_isDragging)
@@ -247,7 +252,7 @@ void PlaceTemplateState::OnChildFinished(ZOxState* child, int64_t reason)
         sign = m_running->GetExtraSelection();
     if (sign)
         return Follow(sign);
-    UpdatePreview(Engine::ReportErrors);
+    m_hasGiven = true;
 }
 
 // The argument for which the picked sign stands is given anew, or the feature moves with the mouse.

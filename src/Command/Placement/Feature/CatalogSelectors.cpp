@@ -2,6 +2,7 @@
 
 #include "Command/Placement/Feature/HintPreview.h"
 #include "Command/Placement/Feature/ProviderCoordinator.h"
+#include "Command/Placement/Feature/Resources.h"
 #include "KU/SelectionSetMgr.h"
 
 namespace {
@@ -25,6 +26,7 @@ YUxEventTarget* QVxCatalogTRHintSelector::OnActivate()
         SetSelectionSet(m_set);
         SetFilter(m_ownFilter.get());
         SetFlags(SelectOne);
+        SetStatusText(MSG_PLACEMENT_PICK_SIGN);
     }
     return QVxSelectorState::OnActivate();
 }

@@ -152,7 +152,7 @@ void QVxSketchPlaneProvider::OnChildFinished(ZOxState* child, int64_t reason)
 
 void QVxSketchPlaneProvider::OnTerminate(int64_t)
 {
-    GetMachinery().SetPicking(false);
+    GetMachinery().DropPick();
     SetElementActive(false);
     Highlight(false);
     if (m_placeSet) {
