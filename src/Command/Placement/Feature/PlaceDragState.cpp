@@ -15,6 +15,7 @@
 BEGIN_MESSAGE_MAP(QVxPlaceDragTarget, QVxViewObserverTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
+ON_EVENT(WM_KEYDOWN, OnKeyDown)
 END_MESSAGE_MAP()
 
 double SnapPlacementAngle(double angle, double majorStep, double tolerance, double minorStep)
@@ -80,6 +81,11 @@ YUxTargetStatus QVxPlaceDragTarget::OnLButtonDown(YUxEvent* event)
 {
     DragTo(event->window, event->Position());
     return yux::kDone;
+}
+
+YUxTargetStatus QVxPlaceDragTarget::OnKeyDown(YUxEvent* event)
+{
+    return event->wParam == VK_ESCAPE ? yux::kCancel : yux::kContinue;
 }
 
 void QVxPlaceDragTarget::OnTerminate(int64_t reason)

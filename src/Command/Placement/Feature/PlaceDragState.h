@@ -28,6 +28,7 @@ public:
     void OnTerminate(int64_t reason) override;
     YUxTargetStatus OnMouseMove(YUxEvent* event);
     YUxTargetStatus OnLButtonDown(YUxEvent* event);
+    YUxTargetStatus OnKeyDown(YUxEvent* event);
 
 protected:
     explicit QVxPlaceDragTarget(QVxInterfaceProvider* provider) : m_provider(provider) {}
