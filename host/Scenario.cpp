@@ -96,10 +96,10 @@ void Scenario::PlayLine(const std::string& line)
     std::string name = words.Next("step");
     auto step = m_steps.end();
     if (!words.AtEnd())
-        if (const auto longer = m_steps.lower_bound(name + " "); longer != m_steps.end() &&
-                                                                 longer->first.starts_with(name + " ") &&
-                                                                 words.Take(longer->first.substr(name.size() + 1)))
-            step = longer;
+        for (auto longer = m_steps.lower_bound(name + " ");
+             step == m_steps.end() && longer != m_steps.end() && longer->first.starts_with(name + " "); ++longer)
+            if (words.Take(longer->first.substr(name.size() + 1)))
+                step = longer;
     if (step == m_steps.end())
         step = m_steps.find(name);
     if (step == m_steps.end())

@@ -1,5 +1,6 @@
 #include "Benchmark.h"
 
+#include "FamilyBenchmark.h"
 #include "HoverBenchmark.h"
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
@@ -77,6 +78,8 @@ void RunBenchmark(Application& application, std::ostream& output, double startUp
     MeasureStylesEditor(application, output);
     output << "\nthe Parameters dialog\n";
     MeasureParameters(application, output);
+    output << "\na family\n";
+    MeasureFamily(application, output);
 }
 
 void Require(const JAxResult& result)

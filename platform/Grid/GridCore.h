@@ -96,6 +96,7 @@ public:
     virtual bool OnStartEditing(uint32_t /*row*/, uint32_t /*column*/) { return true; } // false: the cell isn't edited
     virtual void OnModifyCell(uint32_t /*row*/, uint32_t /*column*/) {}               // each time that its text changes
     virtual bool OnEndEditing(uint32_t /*row*/, uint32_t /*column*/) { return true; } // false: the edit goes on
+    virtual void OnCanceledEditing(uint32_t /*row*/, uint32_t /*column*/) {}          // the cell has its old text
     // The cell is the current one by now, or its row or column selected. False: no edit begins by the click.
     virtual bool OnLButtonClickedRowCol(uint32_t /*row*/, uint32_t /*column*/, UINT /*keys*/, CPoint) { return true; }
     virtual bool OnRButtonClickedRowCol(uint32_t /*row*/, uint32_t /*column*/, UINT /*keys*/, CPoint) { return true; }

@@ -366,6 +366,8 @@ bool CGXGridWnd::EndEditing(bool keep)
         editor->DestroyWindow();
     }
     m_isEndingEdit = false;
+    if (!keep)
+        OnCanceledEditing(cell.row, cell.column);
     return ends;
 }
 

@@ -86,6 +86,15 @@ bool ShellOpen(std::wstring_view address)
     return true;
 }
 
+bool ShellStart(const std::filesystem::path& program, std::wstring_view arguments, const std::filesystem::path& folder)
+{
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(program, error))
+        return false;
+    Requests().push_back({L"start", {program, ToPath(arguments), folder}});
+    return true;
+}
+
 std::vector<ShellRequest> TakeShellRequests()
 {
     return std::exchange(Requests(), {});

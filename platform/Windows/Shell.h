@@ -7,7 +7,8 @@
 
 struct ShellRequest
 {
-    // "explore": show the folder; "select": show the file in its folder; "open": what belongs to the address
+    // "explore": show the folder; "select": show the file in its folder; "open": what belongs to the address; "start":
+    // run the program
     std::wstring verb;
     std::vector<std::filesystem::path> arguments;
 
@@ -20,5 +21,8 @@ bool ShellExecute(std::wstring_view verb, const std::filesystem::path& path);
 // The address of a page, or of a file. It is one argument, whatever stands in it. False for programs: a link in a text
 // of somebody else must not run them.
 bool ShellOpen(std::wstring_view address);
+
+// A program that the user has chosen, with its arguments, in the folder. False when there is none.
+bool ShellStart(const std::filesystem::path& program, std::wstring_view arguments, const std::filesystem::path& folder);
 
 std::vector<ShellRequest> TakeShellRequests(); // those since the last call

@@ -5,6 +5,7 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
+#include "ZOSrv/Util.h"
 
 int JAxPath::GetFileType() const
 {
@@ -47,4 +48,13 @@ void JAxPath::ResolvePathFromSysDir(std::wstring& path)
     std::error_code error;
     const std::filesystem::path current = std::filesystem::current_path(error);
     path = path.empty() ? FromPath(current) : FromPath((current / ToPath(path)).lexically_normal());
+}
+
+std::wstring JAxPath::ResolvePathAbstractionInString(std::wstring text)
+{
+    constexpr std::wstring_view kWorkspace = L"%Workspace%";
+    const std::wstring folder = KAxUtil::GetWorkspace();
+    for (size_t place = 0; (place = text.find(kWorkspace, place)) != std::wstring::npos; place += folder.size())
+        text.replace(place, kWorkspace.size(), folder);
+    return text;
 }

@@ -19,6 +19,8 @@ public:
     static void SplitInputPath(const std::wstring& path, std::wstring& file, std::wstring& rep);
     static bool FileExists(const std::wstring& path);
     static void ResolvePathFromSysDir(std::wstring& path); // one that isn't whole begins in the current folder
+    // "%Workspace%" stands for the folder of the user's project, as it is at the time.
+    static std::wstring ResolvePathAbstractionInString(std::wstring text);
 
 private:
     std::wstring m_path;

@@ -199,7 +199,7 @@ bool KYxAssembly::HasInterfaceResult(const Matched& first, const Matched& second
 {
     const std::vector references{GetReference(first), GetReference(second)};
     return std::ranges::any_of(GetConstraints(), [&](const TQuRef<KYxAssyConstraint>& each) {
-        return each->IsInterfaceResult() && each->GetReferences() == references;
+        return each->IsInterfaceResult() && std::ranges::is_permutation(each->GetReferences(), references);
     });
 }
 

@@ -60,7 +60,7 @@ public:
         TQuRef<KYxCompInterfaceConstraint> interface;
     };
     JAxResult NewInterfaceResult(const Matched& first, const Matched& second);
-    bool HasInterfaceResult(const Matched& first, const Matched& second);
+    bool HasInterfaceResult(const Matched& first, const Matched& second); // whichever of them it moves
     JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
 
     // What has changed in the components moves them, and then what is made from them follows.

@@ -1,6 +1,7 @@
 // Steps that work dialogs, and print what their controls show.
 #include "Application.h"
 #include "Controls.h"
+#include "Grid/GridWnd.h"
 #include "MFC/DialogBar.h"
 #include "MFC/CheckListBox.h"
 #include "MFC/ListCtrl.h"
@@ -83,6 +84,17 @@ void PrintItems(std::ostream& output, const CTreeCtrl& tree, HTREEITEM first, in
     }
 }
 
+// The header first.
+void PrintGrid(std::ostream& output, const CGXGridWnd& grid, int depth)
+{
+    for (uint32_t row = 0; row <= grid.GetRowCount(); ++row) {
+        StartLine(output, depth);
+        for (uint32_t column = 0; column <= grid.GetColCount(); ++column)
+            output << (column ? " " : "") << Quote(grid.GetValueRowCol(row, column));
+        output << (grid.GetSelection().Contains({row, 0}) ? " selected" : "") << "\n";
+    }
+}
+
 void PrintMenu(std::ostream& output, HMENU menu, int depth)
 {
     for (const MenuItem& item : menu->items)
@@ -151,6 +163,8 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
         PrintEntries(output, window, GetListOf(window), depth + 1);
     else if (const auto* list = dynamic_cast<const CListCtrl*>(CWnd::FromHandlePermanent(window)))
         PrintRows(output, *list, depth + 1);
+    else if (const auto* grid = dynamic_cast<const CGXGridWnd*>(CWnd::FromHandlePermanent(window)))
+        PrintGrid(output, *grid, depth + 1);
     else if (const auto* tree = dynamic_cast<const CTreeCtrl*>(CWnd::FromHandlePermanent(window)))
         PrintItems(output, *tree, tree->GetRootItem(), depth + 1);
     else if (const auto menu = reinterpret_cast<HMENU>(SendMessage(window, MN_GETHMENU, 0, 0)))

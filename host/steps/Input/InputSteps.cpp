@@ -1,6 +1,7 @@
 // Steps that use mouse and keyboard, dialogs and questions.
 #include "Application.h"
 #include "Controls.h"
+#include "Grid/GridWnd.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/ListCtrl.h"
 #include "Steps.h"
@@ -78,6 +79,15 @@ CListCtrl* FindList(HWND parent, int id)
     return nullptr;
 }
 
+POINT FindGridCell(CGXGridWnd& grid, uint32_t row, uint32_t column)
+{
+    if (!grid.ScrollCellInView(row, column))
+        throw StepError("there is no such cell");
+    CPoint middle = grid.CalcRectFromRowCol(row, column).CenterPoint();
+    grid.ClientToScreen(&middle);
+    return middle;
+}
+
 // A list's id, the row and the column, from 1; or the row's text and the column's title in a tree list.
 POINT ReadListCell(Words& words)
 {
@@ -86,6 +96,8 @@ POINT ReadListCell(Words& words)
         return FindTreeListCell(FromUtf8(first), FromUtf8(words.Next("column")));
     const int id = std::atoi(first.c_str()), row = words.Integer("row") - 1, column = words.Integer("column") - 1;
     auto* list = FindList(GetDesktopWindow(), id);
+    if (auto* grid = list ? nullptr : dynamic_cast<CGXGridWnd*>(CWnd::FromHandlePermanent(FindControl(id))))
+        return FindGridCell(*grid, uint32_t(row + 1), uint32_t(column + 1));
     CRect cell;
     if (!list || !list->EnsureVisible(row, FALSE) || !list->GetSubItemRect(row, column, LVIR_BOUNDS, cell))
         throw StepError("there is no such cell");

@@ -146,7 +146,7 @@ private:
     // Only this member.
     JAxResult Open(const std::wstring& file, ZOxSceneDoc*& member, Keeper& keepsOpen) const
     {
-        const JAxResult other(MSG_QV_OTHER_FILE_THERE, {file});
+        const JAxResult other(MSG_QV_OTHER_FILE_THERE, {FromPath(ToPath(file).filename())});
         ZOxDocManager& documents = *KAxUtil::GetDocManager();
         const bool isOpen = documents.FindDocument(file);
         if (!isOpen && !TQu::FindTypeInFile(JAx::MakeNarrowString(file), KYxFamilyMember::_GetMeta()))
@@ -169,7 +169,7 @@ private:
         std::error_code error;
         std::filesystem::create_directories(ToPath(file).parent_path(), error);
         if (error)
-            return JAxResult(MSG_QV_FOLDER_NOT_MADE, {file});
+            return JAxResult(MSG_QV_FOLDER_NOT_MADE, {FromPath(ToPath(file).filename())});
         TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
         ZOxDocManager& documents = *KAxUtil::GetDocManager();
         JAxResult result = ZOxDocManager::WriteFile(m_family, file);

@@ -169,6 +169,11 @@ SmartPtr<VOxSelection> QVxInterfaceResultSelectUtil::CreateSelection(const TQuRe
     return MakeCounted<QVxInterfaceResultSelection>(constraint, path, point);
 }
 
+const std::type_info& QVxInterfaceResultSelectUtil::GetSelectionClass()
+{
+    return typeid(QVxInterfaceResultSelection);
+}
+
 bool QVxInterfaceResultSelectUtil::IsInterfaceResultSel(const SmartPtr<VOxSelection>& selection)
 {
     return selection && selection->IsA<QVxInterfaceResultSelection>();

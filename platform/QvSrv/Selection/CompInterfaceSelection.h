@@ -46,6 +46,7 @@ public:
 
 struct QVxInterfaceResultSelectUtil
 {
+    static const std::type_info& GetSelectionClass(); // for filters
     // The constraint, as it is selected at one of its glyphs.
     static SmartPtr<VOxSelection> CreateSelection(const TQuRef<KYxAssyConstraint>& constraint, const VOxScenePath& path,
                                                   const PkGePoint3d& point);

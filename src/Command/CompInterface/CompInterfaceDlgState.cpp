@@ -9,6 +9,7 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvSrv/WorkFeature/WorkFeatureResizeReq.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
+#include "Scene/Special/InterfaceVisibilityCmd.h"
 #include "Util/DialogUtil.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocUtil.h"
@@ -304,6 +305,7 @@ void QVxCompInterfaceDlgState::ApplyInterface(JAxResult& result)
     } else {
         m_edited = {};
         m_query = nullptr;
+        QVxInterfaceVisibilityCmd::SetJoinpinVisibility(true); // the user wants to see what he has made
     }
     UpdateViews(ZOX_UPDATE_SCENE);
     GetDialog()->InitControls();

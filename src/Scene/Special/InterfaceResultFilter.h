@@ -7,12 +7,11 @@
 class QVxInterfaceResultFilter : public VOxTypeFilterItem
 {
 public:
-    QVxInterfaceResultFilter() : VOxTypeFilterItem(0, true) {}
+    QVxInterfaceResultFilter() : VOxTypeFilterItem(QVxInterfaceResultSelectUtil::GetSelectionClass(), 0, true) {}
 
     using VOxTypeFilterItem::Qualify;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override
     {
         return IsActive() && QVxInterfaceResultSelectUtil::IsInterfaceResultSel(selection);
     }
-    bool PreQualify(const std::type_info&) override { return true; }
 };

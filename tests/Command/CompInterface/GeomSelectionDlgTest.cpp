@@ -3,6 +3,7 @@
 #include "Bench.h"
 #include "Command/CompInterface/Dialog/Resources.h"
 #include "Command/CompInterface/GeomSelectionDlgState.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 

@@ -1,6 +1,8 @@
 #include "Bench.h"
 #include "JuSrv/DeselRenameReq.h"
+#include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/TableRequests.h"
+#include "Windows/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 #include "ky/PartDeselUtil.h"
@@ -101,4 +103,25 @@ TEST_F(FamilyTable, TakesBackWhatWasChangedInTheModel)
     EXPECT_TRUE(Do(*MakeCounted<QVxPushTableRequest>(rows)).IsOk());
     EXPECT_EQ(QVxPartDeselUtil::GetCellValue(Table(), 3, 2), L"35 mm");
     EXPECT_EQ(QVxPartDeselUtil::GetCellValue(Table(), 3, 1), L"4 cm") << "what is the same stays as it is written";
+}
+
+TEST_F(FamilyTable, FindsItsMembersAgain)
+{
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "found-again";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    bench.Play({"save found-again/plate.qpk"});
+    const auto save = [&](const wchar_t* custom) {
+        YAZxTableFields fields = Table()->GetFields(1);
+        fields[3].SetData(custom);
+        const auto request = MakeCounted<QVxFamvarSaveMemberRequest>(nullptr, fields, 1);
+        EXPECT_TRUE(Do(*request).IsOk());
+        EXPECT_TRUE(QVxPartDeselUtil::MatchingCustomMemberFile(&Document(), request->GetMemberFile()));
+        return ToPath(request->GetMemberFile()).lexically_relative(folder).generic_string();
+    };
+    EXPECT_EQ(save(L"20 mm"), "plate/A.qpk");
+    EXPECT_EQ(save(L"25 mm"), "plate/A1.qpk") << "another one has the name";
+    EXPECT_EQ(save(L"2.5 cm"), "plate/A1.qpk");
+    EXPECT_EQ(save(L"2 cm"), "plate/A.qpk");
+    EXPECT_FALSE(QVxPartDeselUtil::MatchingCustomMemberFile(&Document(), Document().GetPathName()));
 }

@@ -193,7 +193,7 @@ void QVxInterfacePropDlg::OnMoreLess()
 
 void QVxInterfacePropDlg::OnOK()
 {
-    if (!UpdateData(TRUE)) // the user knows what is wrong, and can mend it
+    if (m_matchList.IsNameOpen() || !UpdateData(TRUE)) // the user knows what is wrong, and can mend it
         return;
     const SmartPtr<ZOxCompositChangeRequest> requests = QVxCompositeRequests::CreateInterfacePropCompositeRequest();
     FillRequests(*requests);

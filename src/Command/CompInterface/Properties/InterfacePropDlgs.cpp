@@ -206,9 +206,12 @@ BOOL QVxInterfaceResultPropDlg::OnInitDialog()
     show(IDC_INTERFACE_MAXIMUM, Modifier::Maximum, result->IsConstrFlagOn(KYxAssyConstraint::HasMaximum));
     show(IDC_INTERFACE_MINIMUM, Modifier::Minimum, result->IsConstrFlagOn(KYxAssyConstraint::HasMinimum));
 
-    constexpr uint32_t kDirectedAngle = 2;
-    const ConstraintTexts texts = GetTexts(static_cast<KYxInterfaceUtil::EConstraintType>(result->GetType() - 1),
-                                           !result->GetConstraintFlag(kDirectedAngle));
+    const auto type = static_cast<KYxInterfaceUtil::EConstraintType>(result->GetType() - 1);
+    const bool hasFlag2 = result->GetConstraintFlag(2), hasFlag0 = result->GetConstraintFlag(0);
+    const bool isSecondSolution = type == KYxInterfaceUtil::Angle    ? !hasFlag2 // it tells a directed one
+                                  : type == KYxInterfaceUtil::Insert ? hasFlag2
+                                                                     : hasFlag0;
+    const ConstraintTexts texts = GetTexts(type, isSecondSolution);
     ShowText(IDC_INTERFACE_TYPE, LoadText(texts.type));
     ShowText(IDC_INTERFACE_SOLUTION, LoadText(texts.solution));
     return TRUE;

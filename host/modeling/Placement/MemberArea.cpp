@@ -1,0 +1,343 @@
+// The commands that place a member of a family in an assembly and open one, and the one that starts the catalog.
+#include "Areas.h"
+#include "Command/Placement/CatalogViewCmd.h"
+#include "Command/Placement/PartDeselUIUtil.h"
+#include "Command/Placement/PlaceDeselDlg.h"
+#include "Command/Placement/PlaceDeselDlgState.h"
+#include "Command/UCS/TriadSceneUtil.h"
+#include "JAxShared/TextCommand.h"
+#include "MFC/CmdUI.h"
+#include "MFC/Resources.h"
+#include "QvSrv/Assembly/ComponentRequests.h"
+#include "QvSrv/Family/MemberRequests.h"
+#include "QvSrv/Family/PartDeselUtil.h"
+#include "QvVoObjects/DisplayMeshNode.h"
+#include "Resources.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "VOData/GroupNode.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TxnWrapper.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ky/Part.h"
+#include "tqu/Desel.h"
+
+namespace {
+
+// --- The member at the cursor ----------------------------------------------------------------------------------------
+
+class MemberPreview
+{
+public:
+    explicit MemberPreview(ZOxSceneDoc& document) : m_document(document) {}
+    MemberPreview(const MemberPreview&) = delete;
+    ~MemberPreview() { Show({}, {}, {}); }
+
+    // Without fields nothing is shown.
+    void Show(const TQuRef<KYxComponent>& family, const TQuRef<KYxDeselTable>& table, const YAZxTableFields& fields)
+    {
+        if (m_node) {
+            m_document.GetSceneRoot()->RemoveChild(m_node);
+            m_node->Destroy();
+            m_node = {};
+        }
+        ZOxSceneDoc* const document = family ? KAxDocUtil::DocumentOf(family) : nullptr;
+        if (document && table && !fields.empty()) {
+            std::vector<Mesh> meshes;
+            {
+                // The family becomes the member for a moment.
+                const ZOxTxnWrapper change(document->GetTQuDb(), {});
+                if (change.GetStartResult().IsOk() && QVxPartDeselUtil::ApplyRow(*family, *table, fields).IsOk())
+                    CollectMeshes(family, PkGeMatrix3d::kIdentity, meshes);
+            }
+            TQuSegment& segment = m_document.GetTQuDb().TransientSegment();
+            m_node = TQuNew<VOxGroupNode>(segment);
+            for (const auto& [place, mesh] : meshes) {
+                const TQuRef<QVxDisplayMeshNode> node = TQuNew<QVxDisplayMeshNode>(segment, mesh);
+                node->SetMatrix(place);
+                m_node->AddChild(node);
+            }
+        }
+        if (m_node) {
+            m_node->SetMatrix(m_place);
+            m_document.GetSceneRoot()->AddChild(m_node);
+        }
+        KAxDocUtil::UpdateViews();
+    }
+    void MoveTo(const PkGeMatrix3d& place)
+    {
+        m_place = place;
+        if (!m_node)
+            return;
+        m_node->SetMatrix(place);
+        KAxDocUtil::UpdateViews();
+    }
+
+private:
+    struct Mesh
+    {
+        PkGeMatrix3d place;
+        std::shared_ptr<const KYxDisplayMesh> mesh;
+    };
+
+    static void CollectMeshes(const TQuRef<KYxComponent>& component, const PkGeMatrix3d& place,
+                              std::vector<Mesh>& meshes)
+    {
+        if (const auto part = TQuRefCast<KYxPart>(component))
+            meshes.push_back({place, KYxDisplayMesh::Of(*part)});
+        if (const auto assembly = TQuRefCast<KYxAssembly>(component))
+            for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+                if (!instance->IsSuppressed() && !instance->IsUnresolved())
+                    CollectMeshes(instance->GetComponent(), place * instance->GetPosition(), meshes);
+    }
+
+    ZOxSceneDoc& m_document;
+    TQuRef<VOxGroupNode> m_node;
+    PkGeMatrix3d m_place;
+};
+
+// --- Placing ---------------------------------------------------------------------------------------------------------
+
+class PlaceMemberState;
+
+// Where the mouse is on the XY plane of the assembly, the member has its origin.
+class PlaceMemberTarget : public ZOxDocEventTarget
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit PlaceMemberTarget(PlaceMemberState& state) : m_state(state) {}
+
+private:
+    YUxTargetStatus OnActivate() override
+    {
+        SetStatusText(MSG_PLACE_MEMBER);
+        return ZOxDocEventTarget::OnActivate();
+    }
+    YUxTargetStatus OnMouseMove(YUxEvent* event);
+    YUxTargetStatus OnLButtonDown(YUxEvent* event);
+    YUxTargetStatus OnKeyDown(YUxEvent* event);
+
+    PlaceMemberState& m_state;
+};
+
+class PlaceMemberState : public QVxPlaceDeselDlgState
+{
+public:
+    void Prepare(const TQuRef<KYxComponent>& family)
+    {
+        SetComponent(family);
+        SetReActivate(true);
+    }
+
+    bool EmptyAssembly() override { return m_isEmpty; }
+    void PlaceComponent() override { m_isPlaced = Place(PkGeMatrix3d::kIdentity); }
+    bool CloseAfterPlace() override { return m_isPlaced; }
+    void ResetComponentPreview(int, bool) override
+    {
+        const QVxPlaceDeselDlgData& data = *DeselPlaceData();
+        m_preview->Show(data.GetComponent(), data.GetTable(), data.GetRowFields());
+    }
+    void OnTerminate(int64_t reason) override
+    {
+        m_preview.reset();
+        QVxPlaceDeselDlgState::OnTerminate(reason);
+    }
+
+    void MoveTo(const YUxEvent* event)
+    {
+        if (const std::optional<PkGePoint3d> place = GetPlace(event))
+            m_preview->MoveTo(QVxTriadSceneUtil::GetXformFromEditedPartToRoot() *
+                              PkGeMatrix3d().setToTranslation(place->asVector()));
+    }
+    void PlaceAt(const YUxEvent* event)
+    {
+        const std::optional<PkGePoint3d> place = GetPlace(event);
+        if (place && PrepareToPlace(true))
+            Place(PkGeMatrix3d().setToTranslation(place->asVector()));
+    }
+    void PressKey(WPARAM key) { OnKeyInView(key); }
+
+protected:
+    bool OnOpen() override
+    {
+        const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(GetDocument()->GetTQuDb()));
+        m_isEmpty = assembly && assembly->GetInstances().empty();
+        m_isPlaced = false;
+        m_preview = std::make_unique<MemberPreview>(*GetActiveDocument());
+        return QVxPlaceDeselDlgState::OnOpen();
+    }
+    ZOxState* GetStepInView(ZOxState* finished) override
+    {
+        return m_isEmpty ? QVxPlaceDeselDlgState::GetStepInView(finished) : &m_click;
+    }
+
+private:
+    class ClickState : public ZOxTargetState
+    {
+    public:
+        explicit ClickState(PlaceMemberState& owner) : m_target(owner) {}
+        YUxEventTarget* OnActivate() override { return &m_target; }
+
+    private:
+        PlaceMemberTarget m_target;
+    };
+
+    static std::optional<PkGePoint3d> GetPlace(const YUxEvent* event)
+    {
+        const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
+        if (!graphics)
+            return std::nullopt;
+        PkGeLine3d sight =
+            graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
+        sight.transformBy(QVxTriadSceneUtil::GetXformFromEditedPartToRoot().inverse());
+        PkGePoint3d place;
+        return sight.intersectWith(PkGePlane::kXYPlane, place) ? std::optional(place) : std::nullopt;
+    }
+
+    // The member gets its file first, which can't be undone; then the assembly shows it in one step.
+    bool Place(const PkGeMatrix3d& position)
+    {
+        const QVxPlaceDeselDlgData& data = *DeselPlaceData();
+        const TQuRef<KYxComponent>& family = data.GetComponent();
+        const std::wstring file = data.UserSpecifiedFileName() ? data.UserFileName() : CString();
+        const YAZxTableFields fields = data.GetRowFields();
+        SmartPtr<QVxMemberRequest> member;
+        if (TQuRefCast<KYxAssembly>(family))
+            member = MakeCounted<QVxElaborateMemberRequest>(family, fields, data.CurRowSelected(), file);
+        else
+            member = MakeCounted<QVxFamvarSaveMemberRequest>(family, fields, data.CurRowSelected(), file);
+        if (KAxDocUtil::DocumentOf(family)->ProcessChangeRequest(*member).IsError())
+            return false;
+        QVxPlaceComponentReq::Definition definition{.file = member->GetMemberFile(), .position = position};
+        return GetDocument()->ProcessChangeRequest(*MakeCounted<QVxPlaceComponentReq>(std::move(definition))).IsOk();
+    }
+
+    bool m_isEmpty = false; // OK places the first component at the origin
+    bool m_isPlaced = false;
+    std::unique_ptr<MemberPreview> m_preview;
+    ClickState m_click{*this};
+};
+
+BEGIN_MESSAGE_MAP(PlaceMemberTarget, ZOxDocEventTarget)
+ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
+ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
+ON_EVENT(WM_KEYDOWN, OnKeyDown)
+END_MESSAGE_MAP()
+
+YUxTargetStatus PlaceMemberTarget::OnMouseMove(YUxEvent* event)
+{
+    m_state.MoveTo(event);
+    return {};
+}
+
+YUxTargetStatus PlaceMemberTarget::OnLButtonDown(YUxEvent* event)
+{
+    m_state.MoveTo(event);
+    m_state.PlaceAt(event);
+    return {};
+}
+
+YUxTargetStatus PlaceMemberTarget::OnKeyDown(YUxEvent* event)
+{
+    m_state.PressKey(event->wParam);
+    return {};
+}
+
+std::wstring fileToPlace; // of a family, until the command takes it; empty: the user is asked
+
+class PlaceMemberCmd : public ZOxDocStateCmd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit PlaceMemberCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
+
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    int OnInitialize() override
+    {
+        std::wstring file = std::exchange(fileToPlace, {});
+        if (file.empty() &&
+            !ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY,
+                                                      KAxUtilTypes::OpenFile, {}, {}))
+            return 0;
+        ZOxSceneDoc* family = nullptr;
+        if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(file, family); error.IsError()) {
+            error.PostResult();
+            return 0;
+        }
+        m_state.Prepare(KYxComponent::Of(family->GetTQuDb()));
+        return 1;
+    }
+    void OnUpdate(CCmdUI* ui)
+    {
+        OnUpdateCommand(ui);
+        if (!TQuRefCast<KYxAssembly>(KYxComponent::Of(GetDocument()->GetTQuDb())))
+            ui->Enable(false);
+    }
+
+private:
+    PlaceMemberState m_state;
+    ZOxTargetStateResolver m_resolver{&m_state};
+};
+
+BEGIN_MESSAGE_MAP(PlaceMemberCmd, ZOxDocStateCmd)
+ON_COMMAND(ID_PLACE_MEMBER, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_PLACE_MEMBER, OnUpdate)
+END_MESSAGE_MAP()
+
+// --- Opening ---------------------------------------------------------------------------------------------------------
+
+class OpenMemberCmd : public ZOxDocCmd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit OpenMemberCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+
+    void OnActivate() override { QVxPartDeselUIUtil::GetMemberDocumentThroughDialog(GetDocument()); }
+    void OnUpdate(CCmdUI* ui)
+    {
+        const auto* desel = GetDocument()->GetTQuDb().Interfaces().Find<QOxDesel>(JAxGuidForQOxDesel);
+        ui->Enable(desel && desel->IsFamily());
+    }
+};
+
+BEGIN_MESSAGE_MAP(OpenMemberCmd, ZOxDocCmd)
+ON_COMMAND(ID_OPEN_MEMBER, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_OPEN_MEMBER, OnUpdate)
+END_MESSAGE_MAP()
+
+const CommandArea members([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<PlaceMemberCmd>(document));
+    document->UI()->AddCommand(std::make_unique<OpenMemberCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxCatalogViewCmd>(document));
+});
+
+class PlaceMemberTextCommand : public JAxTextCommand
+{
+public:
+    PlaceMemberTextCommand()
+        : JAxTextCommand(L"PlaceMember", L"Lets the user place members of the family in the assembly.\r\n"
+                                         L"Usage: PlaceMember \"<file>\"")
+    {
+    }
+
+protected:
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+        ZOxCommand* command = document ? document->UI()->FindCommand(ID_PLACE_MEMBER) : nullptr;
+        if (!command || parameters.Parameters() != 1)
+            return L"There is no assembly, or no file.";
+        fileToPlace = parameters.Parameter(0);
+        command->Execute();
+        fileToPlace.clear();
+        return {};
+    }
+} placeMemberTextCommand;
+} // namespace

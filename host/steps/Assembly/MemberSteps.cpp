@@ -1,0 +1,31 @@
+// Steps that choose members of families.
+#include "Application.h"
+#include "JAxShared/TextCommand.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/Message.h"
+#include "Windows/Path.h"
+#include "ZOUI/Util.h"
+
+namespace {
+// The command of the menu, whose dialog may be a modal one.
+void OpenMember(Words&)
+{
+    constexpr UINT kOpenMember = 20192;
+    if (!ZOxUtil::InvokeCommand(kOpenMember, nullptr, false))
+        throw StepError("nobody opens members");
+    PumpMessages();
+}
+
+// - `place member bracket.qpk`: begins to place members of that family in the assembly
+// - `open member`: lets the user choose a member of the document's family, which then comes in front
+const StepArea memberSteps([](Scenario& scenario, Application&, const Folders& folders) {
+    scenario.Add("place member", [&](Words& words) {
+        const std::wstring file = FromPath(folders.Find(words.Next("file")));
+        if (const std::wstring reply = JAxTextCommand::Run(L"PlaceMember \"" + file + L"\""); !reply.empty())
+            throw StepError(ToUtf8(reply));
+        PumpMessages();
+    });
+    scenario.Add("open member", OpenMember);
+});
+} // namespace

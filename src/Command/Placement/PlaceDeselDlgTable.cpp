@@ -1,0 +1,316 @@
+// The table of the members, and the line in which the user types a new one.
+#include "Command/Placement/PlaceDeselDlg.h"
+
+#include "Command/Placement/PartDeselUIUtil.h"
+#include "Command/Placement/PlaceDeselDlgState.h"
+#include "Command/Placement/Resources.h"
+#include "JAx/Message.h"
+#include "JAx/ScopedFlag.h"
+#include "JAx/UserFont.h"
+#include "MFC/Menu.h"
+#include "QvSrv/Family/TableRequests.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "tqu/Owned.h"
+
+static constexpr uint32_t kNewRow = 1; // of the grid
+static constexpr COLORREF kCustomColor = RGB(100, 100, 255);
+static constexpr COLORREF kFixedColor = RGB(240, 240, 240);
+
+// --- Filling ---------------------------------------------------------------------------------------------------------
+
+// In place of the control of the template.
+void QVxPlaceDeselDlg::InitTable()
+{
+    CWnd* const place = GetDlgItem(IDC_MEMBER_TABLE);
+    CRect rect;
+    place->GetWindowRect(&rect);
+    ScreenToClient(&rect);
+    m_grid.Create(WS_CHILD | WS_BORDER | WS_TABSTOP | WS_HSCROLL | WS_VSCROLL, rect, this, IDC_MEMBER_TABLE);
+    m_grid.SetWindowPos(place, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    m_grid.SetFont(GetFont());
+    place->DestroyWindow();
+
+    m_grid.SetTrackingCols(true);
+    m_grid.SetTrackingRows(false);
+    m_grid.SetExcelSelectionFrame(true);
+    m_grid.SetNumberedColHeader(false);
+    m_grid.SetNumberedRowHeader(true);
+    m_grid.SetAllowMoveCols(false);
+    m_grid.SetAllowMoveRows(false);
+    m_grid.SetActivateCellMode(CGXGridParam::ByClickOnCurrentCell);
+    m_grid.SetDisplayHorzLines(true);
+    m_grid.SetDisplayVertLines(true);
+    m_grid.Initialize();
+}
+
+CGXFont QVxPlaceDeselDlg::GetTableFont() const
+{
+    CGXFont font;
+    if (JAxUtil::UserFontEnabled()) {
+        const VOxDisplayPreferences* display = KAxUtil::GetPreferences()->GetDisplayPreferences();
+        font.SetFaceName(display->GetApplicationFont());
+        font.SetSize(JAxUtil::UserFontSizeEnabled() ? int(display->GetApplicationFontSize())
+                                                    : JAxUtil::DefaultFontSize());
+    }
+    return font;
+}
+
+// What is just typed counts as it is in the edit.
+bool QVxPlaceDeselDlg::PassesFilter(int row) const
+{
+    const auto passes = [&](int column, const std::wstring& entry) {
+        return m_members.GetCell(row, column).starts_with(entry);
+    };
+    const int edited = m_modifiedCell ? int(m_modifiedCell->column) - 1 : -1;
+    if (edited >= 0 && !passes(edited, m_grid.GetControlCurrentText(kNewRow, m_modifiedCell->column)))
+        return false;
+    return std::ranges::all_of(m_typedColumns, [&](int column) {
+        return column == edited || passes(column, m_grid.GetValueRowCol(kNewRow, uint32_t(column) + 1));
+    });
+}
+
+bool QVxPlaceDeselDlg::FillTable(bool filter)
+{
+    const bool wasLocked = m_grid.LockUpdate(true);
+    const CGXFont font = GetTableFont();
+    const int columns = m_members.CountColumns();
+    m_shownRows.clear();
+    for (int row = 1; row < m_members.CountRows(); ++row)
+        if (!filter || PassesFilter(row))
+            m_shownRows.push_back(row);
+    const uint32_t first = GetGridRow(1);
+    m_grid.SetColCount(uint32_t(columns));
+    m_grid.SetRowCount(first - 1 + uint32_t(m_shownRows.size()));
+
+    const auto set = [&](uint32_t row, uint32_t column, std::wstring_view text, std::optional<COLORREF> interior = {},
+                         std::optional<bool> isEnabled = {}) {
+        CGXStyle style;
+        style.SetValue(text);
+        style.font = font;
+        style.interior = interior;
+        style.isEnabled = isEnabled;
+        m_grid.SetStyleRange(CGXRange(row, column), style, GX_REPLACE);
+    };
+    bool hasBrokenLabel = false;
+    for (int column = 0; column < columns; ++column) {
+        CString label = GetColumnLabel(column);
+        if (const int colon = label.ReverseFind(L':'); colon >= 0) {
+            label.Insert(colon + 1, L"\n");
+            hasBrokenLabel = true;
+        }
+        set(0, uint32_t(column) + 1, label);
+    }
+    if (m_isTableOnly)
+        set(kNewRow, 0, JAxUtil::LoadJAxMessage(MSG_MEMBER_NEW));
+    for (size_t index = 0; index < m_shownRows.size(); ++index) {
+        const int row = m_shownRows[index];
+        const uint32_t gridRow = first + uint32_t(index);
+        set(gridRow, 0, std::to_wstring(row));
+        const std::vector<int>& custom = m_members.GetFreeColumns(row);
+        for (int column = 0; column < columns; ++column) {
+            const bool isCustom = std::ranges::count(custom, column) != 0;
+            set(gridRow, uint32_t(column) + 1, m_members.GetCell(row, column), isCustom ? kCustomColor : kFixedColor,
+                isCustom && !m_isTableOnly && !m_isRowLocked);
+        }
+    }
+    // While the user types, the columns stay where they are.
+    if (!filter) {
+        constexpr int kNarrowest = 40, kHeaderWidth = 20;
+        const CGXRange all(0, 0, m_grid.GetRowCount(), m_grid.GetColCount());
+        m_grid.ResizeColWidthsToFit(all);
+        for (uint32_t column = 1; column <= uint32_t(columns); ++column)
+            m_grid.SetColWidth(column, column, std::max(kNarrowest, m_grid.GetColWidth(column) * 5 / 4));
+        m_grid.SetColWidth(0, 0, std::max(kHeaderWidth, m_grid.GetColWidth(0)));
+        if (hasBrokenLabel)
+            m_grid.ResizeRowHeightsToFit(CGXRange(0, 0, 0, uint32_t(columns)));
+    }
+    m_grid.LockUpdate(wasLocked);
+    m_grid.Redraw();
+    m_isTableFilled = true;
+    return !m_shownRows.empty();
+}
+
+void QVxPlaceDeselDlg::DrawTable()
+{
+    m_typedColumns.clear();
+    m_modifiedCell.reset();
+    FillTable(false);
+    if (!m_isTableOnly)
+        return;
+    struct Columns : QVxPartDeselUIUtil::ColumnIndexConverter
+    {
+        uint32_t ToGrid(int column) const override { return uint32_t(column) + 1; }
+        int ToTable(uint32_t column) const override { return int(column) - 1; }
+    };
+    QVxPartDeselUIUtil::DeselUIInitializeDropdowns(m_data->GetTable(), m_data->GetComponent(), m_grid, kNewRow, kNewRow,
+                                                   Columns(),
+                                                   QVxPartDeselUIUtil::GetDropDownType(m_data->GetComponent()));
+    SetNewRowWithSchemedStrings();
+    m_grid.Redraw();
+}
+
+// --- Selecting -------------------------------------------------------------------------------------------------------
+
+void QVxPlaceDeselDlg::SelectRowInTable(int gridRow, bool clearFirst)
+{
+    const uint32_t columns = m_grid.GetGridColCount();
+    if (clearFirst)
+        m_grid.SelectRange(CGXRange(0, 0, m_grid.GetGridRowCount(), columns), false);
+    if (gridRow < 0)
+        return;
+    const CGXRange range(uint32_t(gridRow), 0, uint32_t(gridRow), columns);
+    m_grid.SelectRange(range);
+    OnChangedSelection(&range);
+}
+
+void QVxPlaceDeselDlg::SelectMember(int row)
+{
+    if (!m_isTableFilled)
+        return;
+    const auto found = std::ranges::find(m_shownRows, row);
+    const int gridRow = found == m_shownRows.end() ? -1 : int(GetGridRow(1) + uint32_t(found - m_shownRows.begin()));
+    SelectRowInTable(gridRow, true);
+    if (gridRow >= 0)
+        m_grid.ScrollCellInView(uint32_t(gridRow), 0);
+}
+
+// The new member begins as the selected one.
+void QVxPlaceDeselDlg::OnChangedSelection(const CGXRange* range)
+{
+    if (!m_isTableOnly || !m_honoursTableSelection || !range || range->top != range->bottom || range->top <= kNewRow)
+        return;
+    for (int column = 0; column < m_members.CountColumns(); ++column)
+        SetNewRowText(column, m_grid.GetValueRowCol(range->top, uint32_t(column) + 1));
+    m_typedColumns.clear();
+    SetNewRowWithSchemedStrings();
+}
+
+bool QVxPlaceDeselDlg::OnLButtonClickedRowCol(uint32_t row, uint32_t)
+{
+    if (m_isRowLocked)
+        return true;
+    if (!m_isTableOnly)
+        m_customList.EndEditCell(TRUE);
+    const uint32_t first = GetGridRow(1);
+    if (row < first) {
+        if (row == 0)
+            SelectMember(m_data->CurRowSelected());
+        return true;
+    }
+    if (row - first >= m_shownRows.size())
+        return true;
+    const int member = m_shownRows[row - first];
+    if (m_isTableOnly)
+        m_grid.ResetCurrentCell();
+    SelectRow(member);
+    const int found = UpdateAllKeys();
+    const bool isFiltered = m_shownRows.size() + 1 < size_t(m_members.CountRows());
+    SetChosenRow(m_isTableOnly && (isFiltered || QVxPartDeselUIUtil::IsAssembly(m_data->GetComponent())) ? member
+                                                                                                         : found);
+    SelectRowInTable(int(row), true);
+    RedrawLists();
+    return true;
+}
+
+bool QVxPlaceDeselDlg::OnRButtonClickedRowCol(uint32_t, uint32_t column, CPoint point)
+{
+    if (column == 0)
+        return false;
+    CMenu menu;
+    menu.LoadMenu(IDM_MEMBER_COLUMN);
+    m_grid.ClientToScreen(&point);
+    const UINT command = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, point.x, point.y, this);
+    if (command == ID_MEMBER_SORT_UP || command == ID_MEMBER_SORT_DOWN)
+        SortTable(int(column) - 1, command == ID_MEMBER_SORT_UP);
+    return true;
+}
+
+void QVxPlaceDeselDlg::SortTable(int column, bool isAscending)
+{
+    if (!QVxPartDeselUtil::SortTable(m_data->GetTable(), column, isAscending).IsError())
+        FollowTable();
+}
+
+// --- New members -----------------------------------------------------------------------------------------------------
+
+void QVxPlaceDeselDlg::GetSchemedStrings()
+{
+    m_schemedName.clear();
+    m_schemedPartNumber.clear();
+    if (const KYxDeselNamingScheme* scheme = m_data->GetTable()->GetNamingScheme(); m_isTableOnly && scheme)
+        scheme->GetStrings(*m_data->GetTable(), m_schemedPartNumber, m_schemedName);
+}
+
+void QVxPlaceDeselDlg::SetNewRowText(int column, const std::wstring& text)
+{
+    if (column >= 0 && !text.empty())
+        m_grid.SetValueRange(CGXRange(kNewRow, uint32_t(column) + 1), text);
+}
+
+void QVxPlaceDeselDlg::SetNewRowWithSchemedStrings()
+{
+    SetNewRowText(QVxPartDeselUtil::GetMemberNameCol(m_data->GetTable()), m_schemedName);
+    SetNewRowText(QVxPartDeselUtil::GetPartNumberCol(m_data->GetTable()), m_schemedPartNumber);
+}
+
+void QVxPlaceDeselDlg::OnModifyCell(uint32_t row, uint32_t column)
+{
+    if (!m_isTableOnly || row != kNewRow)
+        return;
+    m_modifiedCell = CGXCell{row, column};
+    m_isNewRowAllowed = !FillTable(true);
+    GetDlgItem(IDC_MEMBER_NEW_ROW)->EnableWindow(m_isNewRowAllowed);
+}
+
+void QVxPlaceDeselDlg::OnCanceledEditing(uint32_t, uint32_t)
+{
+    if (!m_modifiedCell)
+        return;
+    m_modifiedCell.reset();
+    m_isNewRowAllowed = !FillTable(true);
+    GetDlgItem(IDC_MEMBER_NEW_ROW)->EnableWindow(m_isNewRowAllowed);
+}
+
+void QVxPlaceDeselDlg::OnNewRow()
+{
+    m_grid.EndEditing();
+    const TQuRef<KYxDeselTable>& table = m_data->GetTable();
+    ZOxSceneDoc* const family = GetFamily();
+    if (!m_isTableOnly || !table || !family)
+        return;
+    const int row = table->NumRows(), standard = QVxPartDeselUtil::GetDefaultRow(table);
+    const int nameColumn = QVxPartDeselUtil::GetMemberNameCol(table);
+    const int numberColumn = QVxPartDeselUtil::GetPartNumberCol(table);
+
+    const TQuOwned copy(TQuNew<KYxXLSDeselTable>(family->GetTQuDb().TransientSegment()));
+    copy->CopyDataFrom(*table);
+    copy->InsertRow(row);
+    for (int column = 0; column < table->NumCols(); ++column) {
+        std::wstring text = m_grid.GetValueRowCol(kNewRow, uint32_t(column) + 1);
+        if (text.empty())
+            text = column == nameColumn ? m_schemedName : column == numberColumn ? m_schemedPartNumber : text;
+        YAZxTableField field = table->GetField(standard, column); // with what the user may type into the member
+        if (!text.empty())
+            field.SetData(text);
+        copy->SetField(row, column, field);
+    }
+    if (!QVxPartDeselUtil::VerifyTable(copy))
+        return;
+    if (family->ProcessChangeRequest(*MakeCounted<QVxAddTableRowRequest>(copy->GetFields(row))).IsError())
+        return;
+
+    m_members.Read(table);
+    InitializeKeyLabels();
+    SelectRow(row);
+    UpdateAllKeys();
+    UpdateAllAllKeys();
+    m_keyTree.DeleteAllItems();
+    m_isTreeBuilt = false;
+    SetChosenRow(row);
+    GetSchemedStrings();
+    DrawTable();
+    SelectMember(row);
+    UpdateUI();
+}
