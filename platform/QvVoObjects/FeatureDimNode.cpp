@@ -7,10 +7,9 @@
 
 TQU_TRANSIENT_META_IMPL(QVxFeatureDimNode, VOxDisplayListNode)
 
-void QVxFeatureDimNode::Show(const std::vector<TQuRef<KYxFeature>>& features, const TQuRef<KYxReal>& only)
+void QVxFeatureDimNode::Show(const std::vector<TQuRef<KYxFeature>>& features)
 {
     m_features = features;
-    m_only = only;
     Update();
 }
 
@@ -43,8 +42,6 @@ void QVxFeatureDimNode::Update()
         if (!feature)
             continue;
         for (const TQuRef<QVxFeatureDimensionStateAttr>& attribute : UpdateAttributes(*feature, *GetSegment())) {
-            if (m_only && attribute->GetParameter() != m_only)
-                continue;
             const TQuRef<QVxFeatureDimensionItem> item(new QVxFeatureDimensionItem(attribute));
             item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
             item->BuildDisplayList();

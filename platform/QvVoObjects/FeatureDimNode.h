@@ -19,11 +19,9 @@ public:
     };
 
     const std::vector<TQuRef<KYxFeature>>& GetFeatures() const { return m_features; }
-    // Instead of those before. With a parameter only its dimension.
-    void Show(const std::vector<TQuRef<KYxFeature>>& features, const TQuRef<KYxReal>& only = {});
-    void Update(); // shows them as they are now
+    void Show(const std::vector<TQuRef<KYxFeature>>& features); // instead of those before
+    void Update();                                              // shows them as they are now
 
 private:
     std::vector<TQuRef<KYxFeature>> m_features;
-    TQuRef<KYxReal> m_only;
 };

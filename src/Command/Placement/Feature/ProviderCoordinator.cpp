@@ -1,6 +1,7 @@
 #include "Command/Placement/Feature/ProviderCoordinator.h"
 
 #include "Command/Placement/Feature/ShownPreviewEngines.h"
+#include "QvVoObjects/DimensionItem.h"
 
 QVxProviderCoordinator::QVxProviderCoordinator() = default;
 
@@ -63,5 +64,10 @@ void QVxPlaceUtil::GetBodyState(const TQuRef<KYxFeature>& feature, TQuRef<KYxBod
 void QVxPlaceUtil::ShowDimension(const TQuRef<QVxFeatureDimNode>& node, const TQuRef<KYxFeature>& feature,
                                  const TQuRef<KYxReal>& parameter)
 {
-    node->Show({feature}, parameter);
+    node->Show({feature});
+    const TQuRef<VOxDisplayList> list = node->GetDisplayList();
+    for (size_t i = list->GetCount(); i-- > 0;)
+        if (const auto item = TQuRefCast<QVxFeatureDimensionItem>(list->GetItemAt(i));
+            item && item->GetFeatureDimensionAttr()->GetParameter() != parameter)
+            list->Remove(item, true);
 }
