@@ -7,13 +7,21 @@ QVxProviderCoordinator::QVxProviderCoordinator() = default;
 
 QVxProviderCoordinator::~QVxProviderCoordinator()
 {
-    m_engine = nullptr; // it takes down the signs of the providers
+    DropEngine();
     TQuNotifier::EraseSubject(this);
+}
+
+// The providers take down their signs, for which they ask the engine.
+void QVxProviderCoordinator::DropEngine()
+{
+    if (m_engine)
+        m_engine->PreviewShutdown();
+    m_engine = nullptr;
 }
 
 void QVxProviderCoordinator::CreatePreviewEngine(QVxSpecCatalogType type, QVxPlacementInterfaceCtx* placement)
 {
-    m_engine = nullptr;
+    DropEngine();
     switch (type) {
     case QVX_MINIMAL_PREVIEW:
         m_engine = std::make_unique<QVxMinimalPreviewEngine>(this, placement);

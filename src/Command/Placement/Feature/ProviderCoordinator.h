@@ -62,6 +62,8 @@ public:
     void RemoveHintPreview() { m_engine->RemoveHintPreview(); }
 
 private:
+    void DropEngine();
+
     std::unique_ptr<QVxFeaturePreviewEngine> m_engine;
     QVxInterfaceProviderCtx m_providers;
 };
