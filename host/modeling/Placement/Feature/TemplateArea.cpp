@@ -28,6 +28,8 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/TargetStateResolver.h"
 
+#include <ranges>
+
 namespace {
 // --- The points of a punch tool --------------------------------------------------------------------------------------
 
@@ -223,8 +225,12 @@ ZOxState* PlaceTemplateState::GetStepInView(ZOxState*)
     if (!provider || dynamic_cast<QVxRealProvider*>(provider)) // nobody picks on the part as it is
         UpdatePreview(hasGiven ? Engine::ReportErrors : Engine::DropErrors);
     Dialog().Refresh();
-    if (!provider)
+    if (!provider) { // the values may be changed at once
+        for (const auto& element : m_placement->Elements() | std::views::reverse)
+            if (element->GetElementMachinery()->GetKind() == KYxTemplateArg::Real)
+                Dialog().Select(*element);
         return m_signs.get();
+    }
     if (!m_isDragging)
         Dialog().Select(*provider->GetElementCtx());
     punch = dynamic_cast<QVxPunchToolProvider*>(provider);

@@ -170,6 +170,7 @@ JAxResult QVxIdealPreviewEngine::Compute(QVxInterfaceElementMachinery* machinery
     }
     if (result.IsOk())
         result = data.UpdateTarget();
+    GetPartNode()->Update(); // no transaction tells it
     if (machinery && machinery->GetRole() == QVxInterfaceElementMachinery::kTransformRole)
         Place(data.featureTransform = machinery->GetPlacementTransform(context));
     context.computeState = QVxCatalogPlacementDataCtx::Idle;
