@@ -280,6 +280,32 @@ JAxResult QVxSketchPlaneElementMachinery::TakePick(bool isNew)
     return {};
 }
 
+void QVxSketchPlaneElementMachinery::SetPicking(bool isPicking)
+{
+    m_isPicking = isPicking;
+    m_before.reset();
+    if (!isPicking)
+        return;
+    m_before = {.taken = m_taken, .plane = m_plane, .face = m_face, .moved = m_absorbed, .angle = m_absorbedAngle};
+    m_before->picks->SetSelections(GetElementCtx().GetSelectionSet()->GetSelections());
+}
+
+void QVxSketchPlaneElementMachinery::DropPick()
+{
+    m_isPicking = false;
+    if (!m_before)
+        return;
+    GetElementCtx().SetSelectionSet(m_before->picks);
+    m_taken = m_before->taken;
+    m_plane = m_before->plane;
+    m_face = m_before->face;
+    m_absorbed = m_before->moved;
+    m_absorbedAngle = m_before->angle;
+    m_current = {};
+    m_currentAngle = 0;
+    m_before.reset();
+}
+
 void QVxSketchPlaneElementMachinery::Update()
 {
     TakePick(true);
@@ -387,9 +413,14 @@ void QVxPunchToolElementMachinery::SetValue(const KYxTemplateValue& value)
 
 // --- Values ----------------------------------------------------------------------------------------------------------
 
-JAxResult QVxRealElementMachinery::SetText(std::wstring_view text)
+std::wstring QVxRealElementMachinery::GetText() const
 {
-    const JAxResult result = GetParameter()->SetEquation(text);
+    return m_stored.text.empty() ? GetParameter()->GetEquation() : m_stored.text;
+}
+
+JAxResult QVxRealElementMachinery::SetText(std::wstring_view text, double value)
+{
+    const JAxResult result = GetParameter()->SetValue(value);
     if (result.IsOk())
         m_stored.text = text;
     return result;

@@ -9,6 +9,7 @@
 #include "tqu/Owned.h"
 
 #include <map>
+#include <optional>
 #include <unordered_map>
 
 class KYxPlanarSketch;
@@ -183,7 +184,8 @@ public:
     void Recompute(bool resetsAngle);
 
     // The user is about to pick the plane: what was moved on the last one is forgotten with the next pick.
-    void SetPicking(bool isPicking) { m_isPicking = isPicking; }
+    void SetPicking(bool isPicking);
+    void DropPick(); // he doesn't pick another one after all: everything is as before
 
     void Update() override;
     JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context) override;
@@ -201,6 +203,16 @@ private:
     PkGeVector2d m_absorbed, m_current;
     bool m_isAligned = false, m_isXAligned = false;
     bool m_isPicking = false;
+    struct Before // the user began to pick
+    {
+        SmartPtr<ZOxSelectionSet> picks = MakeCounted<ZOxSelectionSet>();
+        SmartPtr<ZOxSelection> taken{};
+        PkGePlane plane{};
+        PkGeMatrix3d face{};
+        PkGeVector2d moved{};
+        double angle = 0;
+    };
+    std::optional<Before> m_before;
     SmartPtr<ZOxSelectionSet> m_axes = MakeCounted<ZOxSelectionSet>();
     SmartPtr<ZOxSelectionSet> m_acceptedAxes = MakeCounted<ZOxSelectionSet>();
     SmartPtr<ZOxSelection> m_taken; // for which the place was computed
@@ -237,7 +249,9 @@ public:
 
     TQuRef<KYxReal> GetParameter() const { return TQuRefCast<KYxReal>(GetResult()); } // of the template
 
-    JAxResult SetText(std::wstring_view text); // an expression; refused when it is no value of the parameter
+    std::wstring GetText() const;
+    // The expression may name parameters of the part, which the template doesn't know: it gets what that comes to.
+    JAxResult SetText(std::wstring_view text, double value);
     void SetValue(const KYxTemplateValue& value) override;
 };
 

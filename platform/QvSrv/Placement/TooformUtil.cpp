@@ -22,6 +22,26 @@ JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr
     return {};
 }
 
+JAxResult QVxTooformUtil::MakeTemplate(const KYxTemplateFeature& placed, std::unique_ptr<ZOxSceneDoc>& document)
+{
+    KYxTemplateFeature::Choice choice{.features = placed.GetFeatures(), .isPunchTool = placed.IsPunchTool()};
+    for (size_t i = 0; i < placed.GetArgs().size(); ++i) {
+        if (const auto parameter = TQuRefCast<KYxReal>(placed.GetState(i)))
+            choice.parameters.push_back(parameter);
+        if (placed.GetArgs()[i]->GetKind() == KYxTemplateArg::PunchTool) // the steps of the first stamp are enough
+            choice.features.resize(choice.features.size() /
+                                   std::max<size_t>(placed.GetArgs()[i]->GetPicks().size(), 1));
+    }
+    auto made = std::make_unique<ZOxSceneDoc>(QOxDocument::PartDocument, placed.GetName());
+    const TQuRef<KYxPart> part = KYxPart::Create(made->GetTQuDb());
+    QVxDocumentTranslator translator(KAxDocUtil::DocumentOf(TQuRef(const_cast<KYxTemplateFeature*>(&placed))),
+                                     made.get());
+    if (const JAxResult error = KYxTemplateFeature::Store(choice, part, translator.Get()); error.IsError())
+        return error;
+    document = std::move(made);
+    return {};
+}
+
 JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTemplateFeature::Choice& choice)
 {
     const std::wstring name = FromPath(ToPath(path).stem());

@@ -12,6 +12,8 @@ class QVxTooformUtil
 public:
     // A document of the placement's own: what is tried out there changes neither the file nor a window that shows it.
     static JAxResult OpenTemplate(const std::wstring& path, std::unique_ptr<ZOxSceneDoc>& document);
+    // The same of a feature that was placed, to edit it: the file that it came from may be gone.
+    static JAxResult MakeTemplate(const KYxTemplateFeature& placed, std::unique_ptr<ZOxSceneDoc>& document);
     static JAxResult StoreTemplate(const std::wstring& path, const KYxTemplateFeature::Choice& choice);
 
     // The table of the argument, for lists and grids that show one: nobody saves it. Empty when the argument has none.

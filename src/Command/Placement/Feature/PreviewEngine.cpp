@@ -1,0 +1,233 @@
+#include "Command/Placement/Feature/PreviewEngine.h"
+
+#include "Command/Placement/Feature/ProviderCoordinator.h"
+#include "KU/SelectionFilter.h"
+#include "QvSrv/Selection/PartSelection.h"
+#include "QvSrv/Selection/SketchSelection.h"
+#include "VOData/DataUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/TemplateHints.h"
+
+#include <algorithm>
+
+namespace {
+std::unique_ptr<QVxCatalogPlacementData> MakePlacementData(QVxPlacementInterfaceCtx* placement, QVxSpecCatalogType type)
+{
+    if (type == QVX_PUNCH_TOOL)
+        return std::make_unique<QVxPunchToolPlacementData>(placement);
+    return std::make_unique<QVxCatalogPlacementData>(placement, type);
+}
+
+template <class Node> TQuRef<Node> FindChild(const VOxGroupNode& parent)
+{
+    for (const TQuRef<VOxSceneNode>& child : parent.GetChildren())
+        if (const auto found = TQuRefCast<Node>(child))
+            return found;
+    return {};
+}
+
+template <class Node, class... Arguments> TQuRef<Node> AddNode(VOxGroupNode& parent, Arguments... arguments)
+{
+    const auto node = TQuNew<Node>(TQu::TransientSegment(), arguments...);
+    parent.AddChild(node);
+    return node;
+}
+
+void TakeDown(const TQuRef<VOxGroupNode>& parent, const TQuRef<VOxGroupNode>& node)
+{
+    if (parent && node)
+        parent->RemoveChild(node);
+    if (node)
+        node->Destroy();
+}
+} // namespace
+
+QVxFeaturePreviewEngine::QVxFeaturePreviewEngine(QVxProviderCoordinator* coordinator,
+                                                 QVxPlacementInterfaceCtx* placement, QVxSpecCatalogType type)
+    : m_coordinator(coordinator), m_data(MakePlacementData(placement, type))
+{
+}
+
+QVxFeaturePreviewEngine::~QVxFeaturePreviewEngine() = default;
+
+// --- The tree --------------------------------------------------------------------------------------------------------
+
+bool QVxFeaturePreviewEngine::InitializeTree(ZOxSceneDoc* viewDocument, ZOxSceneDoc* sceneDocument,
+                                             QVxPlacementCommandType commandType, const VYxBODY& body,
+                                             const TQuRef<KYxFeature>& feature, const PkGeMatrix3d& matrix,
+                                             bool isShown)
+{
+    m_data->Initialize(viewDocument, sceneDocument, commandType, body, feature, matrix);
+    if (!isShown || commandType == QVX_REPLAY)
+        return false;
+    m_root = TQuNew<QIxCatalogIntermediateNode>(TQu::TransientSegment());
+
+    // The catalog's nodes hang below the root while they show the preview; they belong to the template's document.
+    m_base = FindChild<QIxCatalogIntermediateNode>(*sceneDocument->GetSceneRoot());
+    m_featureNode = FindChild<QIxCatalogFeatureNode>(*m_base);
+    m_part = FindChild<QIxPartNode>(*m_base);
+    m_root->AddChild(m_base);
+    m_triad = AddNode<QVxTRHintPreviewNode>(*m_base, m_data->GetInterfaceCtx(), QVxTRHintPreviewNode::WithFeature);
+    m_intermediate = AddNode<QIxCatalogIntermediateNode>(*m_base);
+    m_partParent = AddNode<QIxCatalogIntermediateNode>(*m_base);
+    m_base->RemoveChild(m_part);
+    m_partParent->AddChild(m_part);
+    m_hintParent = AddNode<QVxTRHintPreviewNode>(*m_root, m_data->GetInterfaceCtx(), QVxTRHintPreviewNode::InPlacement);
+    m_hintParent->SetMatrix(m_data->GetPlacementMatrix());
+
+    // What the author of the template had is drawn around the place of its sketch.
+    for (const auto& element : m_data->GetInterfaceCtx()->Elements())
+        if (const auto place = TQu::FindAttribute<KYxTransformInitialValueAttribute>(*element->GetTemplateArg()))
+            m_data->initialValueTransform = place->GetTransform();
+    const PkGeMatrix3d toSketch = m_data->initialValueTransform.inverse();
+    m_featureNode->SetMatrix(toSketch);
+    m_triad->SetMatrix(toSketch);
+    Place(m_data->initialValueTransform);
+    Show(Nothing);
+    return true;
+}
+
+void QVxFeaturePreviewEngine::Place(const PkGeMatrix3d& place)
+{
+    if (!m_base)
+        return;
+    m_base->SetMatrix(m_data->GetPlacementMatrix() * place);
+    m_partParent->SetMatrix(place.inverse());
+}
+
+void QVxFeaturePreviewEngine::Show(EShown shown)
+{
+    if (!m_base)
+        return;
+    m_shown = shown;
+    m_featureNode->SetVisible(shown == Feature && !HasManySketches());
+    m_part->SetVisible(shown == Result);
+    ShowSource(shown != Result);
+}
+
+void QVxFeaturePreviewEngine::ShowPartForPicking()
+{
+    if (m_shown != Result)
+        return;
+    Show(Feature);
+    InvalidateViews(4, false);
+}
+
+bool QVxFeaturePreviewEngine::HasManySketches() const
+{
+    const TQuRef<KYxTemplateFeature> feature = m_data->GetTemplate();
+    return feature && std::ranges::count_if(TQu::GetAttributes(*feature), [](const auto& attribute) {
+                          return bool(TQuRefCast<KYxInterfaceSketchIdentifier>(attribute));
+                      }) > 1;
+}
+
+// The result stands for the part's bodies, or nobody would see what was cut away. Everything else stays in view.
+void QVxFeaturePreviewEngine::ShowSource(bool isShown)
+{
+    for (const TQuRef<VOxSceneNode>& node : std::exchange(m_hiddenSource, {}))
+        if (node)
+            node->SetVisible(true);
+    const TQuRef<KYxPart>& part = m_data->GetSourcePart();
+    if (isShown || !part)
+        return;
+    const auto source = VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(part);
+    for (const TQuRef<KYxBody>& body : part->GetBodies())
+        if (const TQuRef<QIxBodyNode> node = source ? source->GetBodyNode(body) : nullptr; node && node->IsVisible()) {
+            node->SetVisible(false);
+            m_hiddenSource.push_back(node);
+        }
+}
+
+void QVxFeaturePreviewEngine::PreviewShutdown()
+{
+    RemoveHintPreview();
+    if (m_base) {
+        Show(Feature);
+        m_partParent->RemoveChild(m_part);
+        m_base->AddChild(m_part);
+        m_part->SetVisible(true);
+        TakeDown(m_base, m_intermediate);
+        TakeDown(m_base, m_triad);
+        TakeDown(m_base, m_partParent);
+        m_base->SetMatrix(PkGeMatrix3d::kIdentity);
+        m_root->RemoveChild(m_base);
+        TakeDown(m_root, m_hintParent);
+        TakeDown({}, m_root);
+    }
+    m_root = m_base = m_partParent = m_intermediate = {};
+    m_featureNode = {};
+    m_part = {};
+    m_triad = m_hintParent = {};
+    m_data->Uninitialize();
+}
+
+// --- Picks and signs -------------------------------------------------------------------------------------------------
+
+void QVxFeaturePreviewEngine::PreviewFilter(VOxScenePath& path, ZOxSelectionFilter* filter)
+{
+    if (!m_base)
+        return;
+    path.Push(m_base);
+    path.Push(m_partParent);
+    path.Push(m_part);
+    if (GetCommandType() != QVX_EDIT_PLACED)
+        filter->Add(MakeCounted<VOxEntityFilterItem>(MakeCounted<QIxPartSelection>(path, PkGePoint3d::kOrigin), false));
+    for (const auto& element : m_data->GetInterfaceCtx()->Elements())
+        if (const auto* machinery = dynamic_cast<const QVxSketchElementMachinery*>(element->GetElementMachinery()))
+            if (const TQuRef<KYxPlanarSketch> sketch = machinery->PlanarSketch())
+                filter->Add(MakeCounted<VOxEntityFilterItem>(
+                    MakeCounted<WUxSketchObjectSelection>(sketch, path, PkGePoint3d::kOrigin), false));
+}
+
+void QVxFeaturePreviewEngine::InitializeHintPreview()
+{
+    for (const auto& provider : m_coordinator->InterfaceProviderCtx()->Elements()) {
+        if (m_triad)
+            provider->CreateDisplay(m_triad->GetDisplayList(), false);
+        if (m_hintParent)
+            provider->CreateDisplay(m_hintParent->GetDisplayList(), true);
+    }
+}
+
+void QVxFeaturePreviewEngine::UpdateHintPreview()
+{
+    for (const auto& provider : m_coordinator->InterfaceProviderCtx()->Elements()) {
+        if (m_triad)
+            provider->UpdateDisplay(m_triad->GetDisplayList(), false);
+        if (m_hintParent)
+            provider->UpdateDisplay(m_hintParent->GetDisplayList(), true);
+    }
+    InvalidateViews(4, false);
+}
+
+void QVxFeaturePreviewEngine::RemoveHintPreview()
+{
+    if (!m_coordinator)
+        return;
+    for (const auto& provider : m_coordinator->InterfaceProviderCtx()->Elements()) {
+        if (m_triad)
+            provider->RemoveDisplay(m_triad->GetDisplayList(), false);
+        if (m_hintParent)
+            provider->RemoveDisplay(m_hintParent->GetDisplayList(), true);
+    }
+}
+
+// --- Without a preview -----------------------------------------------------------------------------------------------
+
+QVxNonPreviewEngine::QVxNonPreviewEngine(QVxProviderCoordinator* coordinator, QVxPlacementInterfaceCtx* placement)
+    : QVxFeaturePreviewEngine(coordinator, placement, QVX_NO_PREVIEW)
+{
+}
+
+QVxNonPreviewEngine::~QVxNonPreviewEngine()
+{
+    PreviewShutdown();
+}
+
+void QVxNonPreviewEngine::Initialize(ZOxSceneDoc* viewDocument, ZOxSceneDoc* sceneDocument,
+                                     QVxPlacementCommandType commandType, const VYxBODY& body,
+                                     const TQuRef<KYxFeature>& feature, const PkGeMatrix3d& matrix, bool isShown)
+{
+    if (InitializeTree(viewDocument, sceneDocument, commandType, body, feature, matrix, isShown))
+        InitializeHintPreview();
+}
