@@ -41,8 +41,7 @@ void Look(Application& application, Words& words)
 // - `command 29809`: what the button of that command sends
 // - `text NAME arguments`: a text command; its reply is printed
 // - `record FILE`, `replay FILE`: writes the transcript of what follows, undo included, until `record` alone; does
-// again
-//   what one tells
+//   again what one tells; `replay copy FILE` where it writes files, which then go to the output folder
 // - `fails STEP`: a step that must fail; prints why it did
 // - `unload`, `resources FOLDER`, `load`: closes all documents and takes the library out of the application; puts it in
 //   again
@@ -91,7 +90,14 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
             Expect(KAxUtil::GetTranscriptMgr()->Record(folders.output / words.Next("file")));
     });
     scenario.Add("replay", [&](Words& words) {
-        Expect(KAxUtil::GetTranscriptMgr()->Replay(folders.Find(words.Next("file")), application.GetActiveDocument()));
+        const std::string word = words.Next("file");
+        std::filesystem::path file = folders.Find(word == "copy" ? words.Next("file") : word);
+        if (word == "copy") { // the files that it writes stand beside it
+            std::filesystem::copy_file(file, folders.output / file.filename(),
+                                       std::filesystem::copy_options::overwrite_existing);
+            file = folders.output / file.filename();
+        }
+        Expect(KAxUtil::GetTranscriptMgr()->Replay(file, application.GetActiveDocument()));
     });
     scenario.Add("save", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");

@@ -210,7 +210,11 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
             return JAxResult(MSG_QV_NO_TABLE_COLUMN, {table->GetColumnLabel(column)});
         const auto parameter = TQuRefCast<KYxScalar>(node);
         const auto real = TQuRefCast<KYxReal>(node);
-        const bool isStep = head.content == Content::Feature || head.content == Content::WorkFeature;
+        EComponentAction action = NoAction;
+        const bool isOfComponent =
+            head.content == Content::Component && DeselUIIsComponent(component, table->GetColumnLabel(column), action);
+        const bool isStep = head.content == Content::Feature || head.content == Content::WorkFeature ||
+                            (isOfComponent && (action == Include || action == Suppress));
         std::unordered_set<std::wstring> known; // a long table has the same few values again and again
         for (int row = 1; row < table->NumRows(); ++row) {
             const std::wstring& text = table->GetField(row, column).GetData();

@@ -7,24 +7,31 @@ bool MemberTable::Read(const TQuRef<KYxDeselTable>& table)
     if (!m_rows.empty() && m_changeCount == table->GetChangeCount())
         return false;
     m_changeCount = table->GetChangeCount();
+    std::vector<KYxDeselColumn> columns;
+    for (int column = 0; column < table->NumCols(); ++column)
+        columns.push_back(table->GetColumn(column));
+    std::vector<Row> rows;
+    for (int index = 0; index < table->NumRows(); ++index) {
+        Row row{index ? table->GetRowId(index) : 0, table->GetFields(index), {}, {}};
+        row.cells.resize(columns.size());
+        row.freeColumns = QVxPartDeselUtil::GetFreeList(table, index);
+        rows.push_back(std::move(row));
+    }
+    const auto isSame = [](const Row& row, const Row& other) { return row.id == other.id && row.cells == other.cells; };
+    if (columns == m_columns && std::ranges::equal(rows, m_rows, isSame))
+        return false;
+
     std::map<uint32_t, std::map<int, std::wstring>> typed;
-    if (m_columns == table->NumCols())
+    if (m_columns.size() == columns.size())
         for (Row& row : m_rows)
             typed[row.id] = std::move(row.typed);
-
-    m_columns = table->NumCols();
-    m_rows.assign(1, Row());
-    for (int index = 1; index < table->NumRows(); ++index) {
-        Row row{table->GetRowId(index), {}, {}, QVxPartDeselUtil::GetFreeList(table, index)};
-        for (int column = 0; column < m_columns; ++column)
-            row.cells.push_back(QVxPartDeselUtil::GetCellValue(table, index, column));
-        std::erase(row.freeColumns, -1);
+    for (Row& row : rows)
         if (const auto found = typed.find(row.id); found != typed.end())
             for (auto& [column, text] : found->second)
                 if (std::ranges::count(row.freeColumns, column))
                     row.typed[column] = std::move(text);
-        m_rows.push_back(std::move(row));
-    }
+    m_columns = std::move(columns);
+    m_rows = std::move(rows);
     return true;
 }
 
@@ -39,11 +46,11 @@ int MemberTable::FindRow(uint32_t id) const
 const std::wstring& MemberTable::GetCell(int row, int column) const
 {
     static const std::wstring kNone;
-    if (!HasMember(row) || column < 0 || column >= m_columns)
+    if (!HasMember(row) || column < 0 || column >= CountColumns())
         return kNone;
     const Row& member = m_rows[size_t(row)];
     const auto typed = member.typed.find(column);
-    return typed == member.typed.end() ? member.cells[size_t(column)] : typed->second;
+    return typed == member.typed.end() ? member.cells[size_t(column)].GetData() : typed->second;
 }
 
 void MemberTable::Type(int row, int column, const std::wstring& text)

@@ -2,13 +2,7 @@
 // members leave to him. The table itself stays as it is.
 #pragma once
 
-#include "tqu/Ref.h"
-
-#include <map>
-#include <string>
-#include <vector>
-
-class KYxDeselTable;
+#include "QvSrv/Family/DeselTable.h"
 
 class MemberTable
 {
@@ -17,7 +11,7 @@ public:
     bool Read(const TQuRef<KYxDeselTable>& table);
 
     int CountRows() const { return int(m_rows.size()); } // the first member is in row 1
-    int CountColumns() const { return m_columns; }
+    int CountColumns() const { return int(m_columns.size()); }
     bool HasMember(int row) const { return row >= 1 && row < CountRows(); }
 
     uint32_t GetRowId(int row) const { return HasMember(row) ? m_rows[size_t(row)].id : 0; } // which it keeps
@@ -30,11 +24,11 @@ private:
     struct Row
     {
         uint32_t id = 0;
-        std::vector<std::wstring> cells;
+        YAZxTableFields cells;
         std::map<int, std::wstring> typed{}; // by column
         std::vector<int> freeColumns;
     };
-    std::vector<Row> m_rows;
-    int m_columns = 0;
-    uint64_t m_changeCount = 0; // of the table when it was read
+    std::vector<Row> m_rows; // that of the labels first
+    std::vector<KYxDeselColumn> m_columns;
+    uint64_t m_changeCount = 0; // of all tables, when this one was read
 };

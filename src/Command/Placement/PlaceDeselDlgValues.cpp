@@ -333,7 +333,8 @@ bool QVxPlaceDeselDlg::VerifyCustomValue(int row, int column, bool showWarnings)
 
     const TQuRef<KYxFragment> fragment = GetFragment();
     ValueGrid grid;
-    GetValueGrid(row, column, *parameter, grid);
+    if (!GetValueGrid(row, column, *parameter, grid) && text.empty())
+        return true; // as the family has it
     double value = 0;
     KYxUnitComplex unit;
     const bool isValue = KYxUnitUtil::IsValidEqn(text, value, fragment->GetUnitManager(), fragment,
