@@ -22,6 +22,7 @@ std::vector<TQuRef<KYxScalar>> GetEquationParameter(const TQuRef<KYxFragment>& f
 bool HasNamedParameter(const TQuRef<KYxFragment>& fragment);
 bool RenamedParam(const KYxScalar& parameter);
 bool IsDriven(const KYxScalar& parameter); // its value is measured, not typed
+void DeleteUnused(const std::vector<TQuRef<KYxNode>>& parameters); // whose owner has let go of them
 
 // The numbers among them. Exported ones are in two lists.
 void GetRegisteredParameters(const TQuRef<KYxFragment>& fragment, std::vector<TQuRef<KYxReal>>& model,
