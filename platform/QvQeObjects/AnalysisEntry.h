@@ -12,7 +12,6 @@ class QVxATFolderEntry : public QVxNodeFolderEntry
 public:
     explicit QVxATFolderEntry(const TQuRef<KYxComponent>& component);
 
-    bool CanChangeChildren() const override { return false; }
     const TQuRef<KYxComponent>& GetTarget() const { return GetComponent(); } // whose analyses are in it
 };
 
