@@ -3,6 +3,7 @@
 #include "WyKernel/UnitManager.h"
 #include "ky/Component.h"
 #include "ky/Description.h"
+#include "ky/ParamUtil.h"
 #include "ky/Resources.h"
 #include "ky/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
@@ -65,15 +66,6 @@ JAxResult KYxCompInterfaceConstraint::Redefine(const Definition& definition)
     return SetValue(definition.value, definition.limits);
 }
 
-namespace {
-void DeleteUnused(const std::vector<TQuRef<KYxNode>>& parameters)
-{
-    for (const TQuRef<KYxNode>& each : parameters)
-        if (each && KYxFragment::GetImmediateDependents(*each).empty())
-            TQuRefDeleteTarget(each);
-}
-} // namespace
-
 JAxResult KYxCompInterfaceConstraint::SetValue(const std::wstring& value, const KYxInterfaceLimits& limits)
 {
     if (IsComposite())
@@ -97,7 +89,7 @@ JAxResult KYxCompInterfaceConstraint::SetValue(const std::wstring& value, const 
         if (each)
             dependencies.push_back(each);
     SetDependencies(dependencies);
-    DeleteUnused(before);
+    KYxParamUtil::DeleteUnused(before);
     return CheckLimits();
 }
 
@@ -178,7 +170,7 @@ void KYxCompInterfaceConstraint::Delete()
     if (m_geometry)
         TQuRefDeleteTarget(m_geometry);
     TQuRefDeleteTarget(self);
-    DeleteUnused(parameters);
+    KYxParamUtil::DeleteUnused(parameters);
     if (composite && composite->GetMembers().empty())
         composite->Delete();
 }

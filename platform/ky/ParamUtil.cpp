@@ -80,3 +80,10 @@ void KYxParamUtil::GetRegisteredParameters(const TQuRef<KYxFragment>& fragment, 
             exported.push_back(real);
     }
 }
+
+void KYxParamUtil::DeleteUnused(const std::vector<TQuRef<KYxNode>>& parameters)
+{
+    for (const TQuRef<KYxNode>& each : parameters)
+        if (each && KYxFragment::GetImmediateDependents(*each).empty())
+            TQuRefDeleteTarget(each);
+}

@@ -21,7 +21,8 @@ std::vector<TQuRef<KYxScalar>> GetNamedParameters(const TQuRef<KYxFragment>& fra
 std::vector<TQuRef<KYxScalar>> GetEquationParameter(const TQuRef<KYxFragment>& fragment); // that follow others
 bool HasNamedParameter(const TQuRef<KYxFragment>& fragment);
 bool RenamedParam(const KYxScalar& parameter);
-bool IsDriven(const KYxScalar& parameter); // its value is measured, not typed
+bool IsDriven(const KYxScalar& parameter);                         // its value is measured, not typed
+void DeleteUnused(const std::vector<TQuRef<KYxNode>>& parameters); // whose owner has let go of them
 
 // The numbers among them. Exported ones are in two lists.
 void GetRegisteredParameters(const TQuRef<KYxFragment>& fragment, std::vector<TQuRef<KYxReal>>& model,

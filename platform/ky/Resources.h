@@ -46,6 +46,8 @@ enum KYxFeatureMessage : uint32_t
     MSG_KY_TEMPLATE_VALUES = 0xE0140F92,
     MSG_KY_NO_TEMPLATE_PICK = 0xE0140F93,
     MSG_KY_OTHER_STAMP_COUNT = 0xE0140F94,
+    MSG_KY_ANALYSIS_NAME = 0xE0140FA0,
+    MSG_KY_OTHER_ANALYSIS = 0xE0140FA1,
 };
 
 enum : uint32_t // what texts show of parameters that are true or false

@@ -1,4 +1,5 @@
 // The helpers for entries whose classes other modules have, and which this library lets the user work with.
+#include "Browser/AnalysisEntryHelpers.h"
 #include "Browser/CollectorEntryHelpers.h"
 #include "Browser/DocumentEntryHelpers.h"
 #include "Browser/InterfaceEntryHelpers.h"

@@ -1,9 +1,8 @@
-// What the browser's entries of component interfaces and of surface analyses do. A double click edits an interface.
+// What the browser's entries of component interfaces do. A double click edits an interface.
 #pragma once
 
 #include "Browser/EntryHelper.h"
 #include "Browser/Resources.h"
-#include "QvQeObjects/AnalysisEntry.h"
 #include "QvQeObjects/InterfaceEntry.h"
 
 SmartPtr<JAxSelection> QVxSelectInterface(const TQuRef<TQuIDed>& object, const QExAbsPath& path);
@@ -42,7 +41,3 @@ class QIxCompInterfaceEntryHelper : public InterfaceEntryHelper<QIxCompInterface
 public:
     bool Activate(const TQuRef<QExEntry>& entry, const QExContext& context) const override;
 };
-
-// There are no analyses yet, and no context in which they could be used.
-using QVxATFolderEntryHelper = QVxEntryHelper<QVxATFolderEntry>;
-using QVxATEntryHelper = QVxEntryHelper<QVxATEntry>;

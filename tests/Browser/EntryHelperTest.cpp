@@ -91,8 +91,8 @@ TEST_F(EntryHelpers, SelectTheGlyphOfAnInterface)
     EXPECT_EQ(selection->GetInterfaceNode(), glyph);
     EXPECT_FALSE(QVxBrowserHelper::Activate(AddNew<QVxCompositeInterfaceDefEntry>(constraint)));
 
-    const QExAbsPath analysis = AddNew<QVxATEntry>(L"Analysis");
-    EXPECT_FALSE(QVxBrowserHelper::MakeSelection(analysis) || QVxBrowserHelper::Activate(analysis));
+    const QExAbsPath analysis = AddNew<QVxATEntry>(constraint);
+    EXPECT_FALSE(QVxBrowserHelper::MakeSelection(analysis) || QVxBrowserHelper::Activate(analysis)) << "is none";
 }
 
 TEST_F(EntryHelpers, OpenLinkedFiles)

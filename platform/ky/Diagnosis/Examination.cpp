@@ -1,5 +1,6 @@
 #include "ky/Diagnosis/Examination.h"
 
+#include "ky/AnalysisSetup.h"
 #include "ky/Assembly.h"
 #include "ky/CompInterface.h"
 #include "ky/PlanarSketch.h"
@@ -24,6 +25,8 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
         return !system->IsHealthy();
     if (const auto placed = TQuRefCast<KYxTemplateFeature>(node))
         return !placed->IsHealthy();
+    if (const auto analysis = TQuRefCast<VOxAnalysisSetup>(node))
+        return !analysis->HasGeometry();
     const auto sketch = TQuRefCast<KYxPlanarSketch>(node);
     return sketch && !sketch->IsHealthy();
 }

@@ -1,0 +1,24 @@
+// What commands, dialogs and the model browser ask about the analyses of a document.
+#pragma once
+
+#include "QvSrv/Analysis/AnalysisData.h"
+
+class QVxATCommon
+{
+public:
+    // The part that the user edits, also in the place where an assembly has it. False when he edits something else.
+    static bool IsATContext(ZOxSceneDoc*& document);
+    static bool IsInTSpline(const ZOxSceneDoc* document);
+    static bool IsAnalysisTypeAvailableInTSpline(const TQuRef<VOxAnalysisSetup>& setup);
+
+    // "Zebra1", "Zebra2", …: the first that is free.
+    static std::wstring CreateName(const ZOxSceneDoc* document, QVxATData::ATTYPE type);
+    static std::wstring CreateName(const KYxComponent& part, VOxAnalysisStyle::EKind kind);
+    static VOxAnalysisStyle::EKind GetKind(QVxATData::ATTYPE type);
+
+    static TQuRef<VOxAnalysisSetup> GetAT(const ZOxSceneDoc* document,
+                                          const std::wstring& name);          // empty: there is none
+    static TQuRef<VOxAnalysisSetup> GetActiveAT(const ZOxSceneDoc* document); // the same
+    static bool IsATExisting(const ZOxSceneDoc* document);
+    static bool IsATVisible(const ZOxSceneDoc* document);
+};

@@ -1,0 +1,132 @@
+#include "QvSrv/Analysis/AnalysisData.h"
+
+#include "VOData/DataUtil.h"
+#include "WyKernel/UnitManager.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Line3.h"
+#include "ky/Part.h"
+#include "ky/Plane.h"
+
+#include <algorithm>
+#include <cmath>
+
+QVxATData::QVxATData(ZOxSceneDoc* document, VOxAnalysisStyle::EKind kind)
+    : m_document(document), m_component(document ? KYxComponent::Of(document->GetTQuDb()) : nullptr)
+{
+    m_definition.style.kind = kind;
+    SetUsualValues();
+}
+
+void QVxATData::SetUsualValues()
+{
+    for (const VOxAnalysisSetup::Value& value : VOxAnalysisSetup::GetValuesOf(m_definition.style.kind))
+        m_definition.values[value.name] = value.usual;
+}
+
+bool QVxATData::InitFromDocument(ZOxSceneDoc* document)
+{
+    const VOxAnalysisStyle::EKind kind = m_definition.style.kind;
+    m_definition = {};
+    m_definition.style.kind = kind;
+    SetUsualValues();
+    const auto part = document ? TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())) : nullptr;
+    return part && !part->GetSolidModelerBodies().empty();
+}
+
+void QVxATData::AddFace(const KYxWorkReference& face)
+{
+    if (!std::ranges::count(m_definition.geometry, face))
+        m_definition.geometry.push_back(face);
+}
+
+void QVxATData::AddFaces(const std::vector<KYxWorkReference>& faces)
+{
+    for (const KYxWorkReference& face : faces)
+        AddFace(face);
+}
+
+void QVxATData::AddFeature(const TQuRef<KYxFeature>& feature)
+{
+    if (feature && !std::ranges::count(m_definition.features, feature))
+        m_definition.features.push_back(feature);
+}
+
+TQuRef<QIxPartNode> QVxATData::GetPartNode() const
+{
+    return m_component ? VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(m_component) : nullptr;
+}
+
+VOxScenePath QVxATData::GetScenePath() const
+{
+    const ZOxSceneDoc* shown = m_document ? KAxDocUtil::GetEditingDocument(m_document) : nullptr;
+    if (shown && shown != m_document)
+        return shown->GetInPlaceEditor()->GetScenePath();
+    const TQuRef<QIxPartNode> node = GetPartNode();
+    return node ? VOxScenePath(node) : VOxScenePath();
+}
+
+TQuRef<KYxFragment> QVxATData::GetFragment() const
+{
+    return m_component ? m_component->GetFragment() : nullptr;
+}
+
+TQuRef<KYxUnitManager> QVxATData::GetUnitManager() const
+{
+    return m_component ? m_component->GetUnitManager() : nullptr;
+}
+
+bool QVxATData::IsTSpline() const
+{
+    return m_document && m_document->FindActiveContext(ZOxSceneDoc::ECommandContext::TSpline);
+}
+
+void QVxATData::Read(const VOxAnalysisSetup& setup)
+{
+    m_definition = setup.GetDefinition();
+    m_name = m_storedName = setup.GetName();
+    m_picksFaces = m_definition.features.empty();
+}
+
+KYxUnitComplex QVxATData::GetUnitOf(const wchar_t* name) const
+{
+    const std::vector<VOxAnalysisSetup::Value>& values = VOxAnalysisSetup::GetValuesOf(m_definition.style.kind);
+    const auto found = std::ranges::find(values, std::wstring_view(name), [](const VOxAnalysisSetup::Value& each) {
+        return std::wstring_view(each.name);
+    });
+    const TQuRef<KYxUnitManager> units = GetUnitManager();
+    return found == values.end() ? KYxUnitComplex()
+                                 : VOxAnalysisSetup::GetUnit(*found, units ? units->System() : KYxUnitSystem());
+}
+
+double QVxATData::Evaluate(const wchar_t* name) const
+{
+    const KYxUnitComplex unit = GetUnitOf(name);
+    double value = 0;
+    return KYxUnitUtil::EqnIsDouble(GetText(name), value, GetUnitManager(), GetFragment(), &unit) ? value : 0;
+}
+
+QVxATDraftData::EPull QVxATDraftData::GetPullKind() const
+{
+    const KYxWorkReference& pull = GetPull();
+    if (!pull.node)
+        return NoPull;
+    if (TQuRefCast<KYxPlane>(pull.node))
+        return WorkPlane;
+    if (TQuRefCast<KYxLine3>(pull.node))
+        return WorkAxis;
+    return VYxFACE(VOxAnalysisSetup::FindOnBody(pull)) ? Face : Edge;
+}
+
+void QVxATCrossSectionData::SetSliceOffsetDist(double value)
+{
+    const KYxUnitComplex unit = GetExpectedUnit();
+    SetSliceOffsetDist(KYxUnitUtil::ConvertAndDisplayDouble(KYxUnitContext(GetUnitManager()), nullptr, unit, value));
+}
+
+uint32_t QVxATCrossSectionData::GetSectionNumValue() const
+{
+    return static_cast<uint32_t>(std::clamp(std::round(Evaluate(VOxAnalysisSetup::kCount)), 1.0, 100.0));
+}
