@@ -494,6 +494,13 @@ bool vyx::is_valid_body(const VYxBODY& body)
 {
     return body && BRepCheck_Analyzer(body.GetData()->shape).IsValid();
 }
+bool vyx::IsClosed(const TopoDS_Shape& shape)
+{
+    for (TopExp_Explorer shell(shape, TopAbs_SHELL); shell.More(); shell.Next())
+        if (!BRep_Tool::IsClosed(shell.Current()))
+            return false;
+    return true;
+}
 bool vyx::is_WireBody(const VYxBODY& body)
 {
     return body && body.GetData()->faces.empty();

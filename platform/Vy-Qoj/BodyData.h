@@ -127,6 +127,8 @@ inline gp_Trsf Transform(const PkGeMatrix3d& matrix)
 // That the curve was made of; null for others.
 opencascade::handle<Geom_Curve> KernelCurveOf(const PkGeCurve3d& curve);
 
+bool IsClosed(const TopoDS_Shape& shape); // all its shells are
+
 TopoDS_Shape MakeKernelShape(const PkGeEntity3d& geometry); // of a point or a curve with ends
 TopoDS_Shape KernelShape(const VYxENTITY& entity);          // of a loop its edges; null for an empty handle
 struct SurfaceEquation;

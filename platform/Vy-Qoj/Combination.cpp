@@ -9,7 +9,6 @@
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepClass3d_SolidClassifier.hxx>
 #include <BRepGProp.hxx>
-#include <BRep_Tool.hxx>
 #include <GProp_GProps.hxx>
 #include <Message_ProgressIndicator.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
@@ -146,10 +145,9 @@ bool vyx::Combination::IsSound(const TopoDS_Shape& shape, double volume) const
     const double most = isJoin ? target + tool : isCut ? target : std::min(target, tool);
     if (volume <= 0 || volume < least - tolerance || volume > most + tolerance)
         return false;
+    if (!IsClosed(shape))
+        return false;
 
-    for (TopExp_Explorer shell(shape, TopAbs_SHELL); shell.More(); shell.Next())
-        if (!BRep_Tool::IsClosed(shell.Current()))
-            return false;
     TopTools_IndexedMapOfShape known;
     TopExp::MapShapes(m_target.GetData()->shape, TopAbs_FACE, known);
     for (TopExp_Explorer face(shape, TopAbs_FACE); face.More(); face.Next())

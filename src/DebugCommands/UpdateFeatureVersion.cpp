@@ -1,5 +1,6 @@
 // A text command that shows in which releases features were made, and lets them behave as those of this one.
-#include "DebugCommands/DebugReportDlg.h"
+#include "DebugCommands/Model/DebugReportDlg.h"
+#include "DebugCommands/Model/Resources.h"
 #include "DebugCommands/Resources.h"
 #include "JAx/Message.h"
 #include "JAxShared/Convertor.h"
@@ -143,8 +144,7 @@ private:
                 m_font.CreatePointFont(90, L"Courier New");
             m_report.GetReportEdit()->SetFont(&m_font);
         }
-        m_report.GetReportEdit()->SetWindowText(text);
-        m_report.ShowWindow(SW_SHOW);
+        m_report.Show(text);
     }
 
     CFont m_font;

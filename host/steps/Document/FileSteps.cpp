@@ -6,15 +6,25 @@
 #include "ZOSrv/SceneDoc.h"
 
 #include <filesystem>
+#include <fstream>
 
 namespace {
 // - `close`: the document in front, without a question
+// - `print file NAME`: the text that was written into a file
 // - `rename FILE NAME`: gives a file that was written another name, as the user does it outside the application
 const StepArea fileSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("close", [&](Words& words) {
         words.ExpectEnd();
         application.CloseDocument(&NeedDocument(application));
         PumpMessages();
+    });
+    scenario.Add("print file", [&](Words& words) {
+        const std::filesystem::path file = folders.output / words.Next("file");
+        std::ifstream stream(file);
+        if (!stream)
+            throw StepError(file.string() + " can't be read");
+        for (std::string line; std::getline(stream, line);)
+            scenario.Output() << line.substr(0, line.find('\r')) << "\n";
     });
     scenario.Add("rename", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");

@@ -1,6 +1,7 @@
-#include "DebugCommands/DebugReportDlg.h"
+#include "DebugCommands/Model/DebugReportDlg.h"
 
-#include "DebugCommands/Resources.h"
+#include "DebugCommands/Model/Resources.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 
@@ -9,6 +10,14 @@ ON_BN_CLICKED(IDC_DEBUG_REPORT_COPY, OnCopy)
 END_MESSAGE_MAP()
 
 QVxDebugReportDlg::QVxDebugReportDlg(CWnd* parent) : CDialog(IDD_DEBUG_REPORT, parent) {}
+
+void QVxDebugReportDlg::Show(const CString& text)
+{
+    if (!m_hWnd)
+        Create(IDD_DEBUG_REPORT, ZOxUtil::GetMainFrameWindow());
+    GetReportEdit()->SetWindowText(text);
+    ShowWindow(SW_SHOW);
+}
 
 CWnd* QVxDebugReportDlg::GetReportEdit() const
 {

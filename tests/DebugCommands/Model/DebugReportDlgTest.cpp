@@ -1,6 +1,6 @@
-#include "DebugCommands/DebugReportDlg.h"
+#include "DebugCommands/Model/DebugReportDlg.h"
 
-#include "DebugCommands/Resources.h"
+#include "DebugCommands/Model/Resources.h"
 #include "LoadedLibrary.h"
 #include "Windows/Clipboard.h"
 #include "Workbench.h"

@@ -1,9 +1,7 @@
 // The window in which developer tools show a report. Whoever opens it keeps it, and may show it again with a new text.
 //
-//     QVxDebugReportDlg report;
-//     report.Create(IDD_DEBUG_REPORT, ZOxUtil::GetMainFrameWindow()); // hidden
-//     report.GetReportEdit()->SetWindowText(text);
-//     report.ShowWindow(SW_SHOW);
+//     QVxDebugReportDlg m_report;
+//     m_report.Show(text);
 #pragma once
 
 #include "MFC/Dialog.h"
@@ -15,7 +13,8 @@ class QVxDebugReportDlg : public CDialog
 public:
     explicit QVxDebugReportDlg(CWnd* parent = nullptr);
 
-    CWnd* GetReportEdit() const; // null without a window
+    void Show(const CString& text); // makes the window when there is none yet
+    CWnd* GetReportEdit() const;    // null without a window
 
     BOOL OnInitDialog() override;
 

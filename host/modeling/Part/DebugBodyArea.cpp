@@ -1,0 +1,13 @@
+// The developer tools for bodies.
+#include "Areas.h"
+#include "DebugCommands/Model/BodySanityCheckCmd.h"
+#include "DebugCommands/Model/DebugBodyCmd.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea debugBodyCommands([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<QVxBodySanityCheckCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxDebugBodyCmd>(document));
+});
+} // namespace

@@ -1,0 +1,21 @@
+// Looks for faults in all bodies of a part, or of the parts of an assembly, and shows what it finds.
+#pragma once
+
+#include "DebugCommands/Model/DebugReportDlg.h"
+#include "ZOUI/DocCmd.h"
+#include "ZOUI/TargetResolver.h"
+
+class QVxBodySanityCheckCmd : public ZOxDocCmd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit QVxBodySanityCheckCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+
+    void OnActivate() override;
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+
+private:
+    ZOxTargetResolver m_resolver;
+    QVxDebugReportDlg m_report;
+};

@@ -1,0 +1,98 @@
+#include "DebugCommands/Model/DebugBodyCmd.h"
+
+#include "DebugCommands/Model/BodyOperation.h"
+#include "DebugCommands/Model/DebugBodyDlg.h"
+#include "DebugCommands/Model/Resources.h"
+#include "KU/SelectionSetMgr.h"
+#include "Scene/Part/Collector/GeometryFilter.h"
+#include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/FaceFilter.h"
+#include "Scene/Part/VertexFilter.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/View.h"
+
+namespace {
+constexpr wchar_t kDebugBodySet[] = L"DebugBodySelectionSet";
+
+// Every kind, of solids and surfaces.
+constexpr uint32_t kEveryFace = 0x1BF, kEveryEdge = 0x57, kEveryVertex = 0xA;
+
+void Admit(ZOxSelectionFilter& filter, const std::wstring& operation)
+{
+    const bool isForFaces = operation == L"_Face" || operation == L"_Surface", isForEdges = operation == L"_Edge",
+               isForVertices = operation == L"_Vertex", isForBodies = !isForFaces && !isForEdges && !isForVertices;
+    filter.Clear();
+    if (isForEdges || isForBodies) {
+        filter.Add(MakeCounted<QIxEdgeFilter>(kEveryEdge));
+        filter.Add(MakeCounted<QIxViewTypeEdgeFilter>(kEveryEdge));
+        filter.Add(MakeCounted<YOxEdgeFilter>());
+    }
+    if (isForFaces || isForBodies) {
+        filter.Add(MakeCounted<QIxFaceFilter>(kEveryFace));
+        filter.Add(MakeCounted<QIxViewTypeFaceFilter>(kEveryFace));
+        filter.Add(MakeCounted<YOxFaceFilter>());
+    }
+    if (isForVertices) {
+        filter.Add(MakeCounted<QIxVertexFilter>(kEveryVertex));
+        filter.Add(MakeCounted<QIxViewTypeVertexFilter>(kEveryVertex));
+    }
+}
+} // namespace
+
+BEGIN_MESSAGE_MAP(QVxDebugBodyCmd, ZOxDocStateCmd)
+ON_COMMAND(ID_DEBUG_BODY, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_DEBUG_BODY, OnUpdateCommand)
+END_MESSAGE_MAP()
+
+QVxDebugBodySelState::QVxDebugBodySelState(QVxDebugBodyState& owner)
+    : QVxSelectorState(nullptr, owner.GetSelectionFilter(), AutoCtrl), m_owner(owner)
+{
+}
+
+YUxTargetStatus QVxDebugBodySelState::OnKeyDown(YUxEvent* event)
+{
+    m_owner.OnKeyInView(event->wParam);
+    return {};
+}
+
+bool QVxDebugBodyState::OnOpen()
+{
+    Admit(m_filter, {});
+    m_picks = GetSelectionSetMgr()->Add(kDebugBodySet);
+    m_otherPicks = MakeCounted<ZOxSelectionSet>(*GetDocument()->GetPreSelectionSet());
+    m_picks->Populate(m_otherPicks, m_filter);
+    m_otherPicks->Subtract(m_picks);
+    m_selector.SetSelectionSet(m_picks);
+    SetDialog(std::make_unique<QVxDebugBodyDlg>(*this));
+    return true;
+}
+
+void QVxDebugBodyState::OnOperationChanged(const std::wstring& operation)
+{
+    Admit(m_filter, operation);
+    m_otherPicks->Union(m_picks);
+    const auto wanted = MakeCounted<ZOxSelectionSet>();
+    wanted->Populate(m_otherPicks, m_filter);
+    m_otherPicks->Subtract(wanted);
+    m_picks->SetSelections(wanted);
+    UpdateViews(ZOX_UPDATE_SELECTION);
+}
+
+void QVxDebugBodyState::OnAnswered(bool isConfirmed)
+{
+    if (!isConfirmed)
+        return;
+    const auto& dialog = static_cast<const QVxDebugBodyDlg&>(*GetDialog());
+    const ZOxSelectionSet::List picks = m_picks->GetSelections();
+    QVxBodyRun run{*GetDocument(), picks, dialog.GetOutputFile(), dialog.GetFaceText()};
+    RunBodyOperation(run, dialog.GetOperation(), dialog.ShowsReport() ? &m_report : nullptr);
+}
+
+void QVxDebugBodyState::OnTerminate(int64_t reason)
+{
+    QVxDialogState::OnTerminate(reason);
+    if (!m_picks)
+        return;
+    GetSelectionSetMgr()->Remove(kDebugBodySet, m_picks);
+    m_picks = m_otherPicks = nullptr;
+}
