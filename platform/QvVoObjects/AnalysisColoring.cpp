@@ -1,5 +1,6 @@
 #include "QvVoObjects/AnalysisColoring.h"
 
+#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
 
@@ -46,6 +47,11 @@ QVxAnalysisColoring::Coloring QVxAnalysisColoring::ByCurvature(std::span<const V
 QVxAnalysisColoring::Coloring QVxAnalysisColoring::WithStripes(std::span<const VYxFACE> faces,
                                                                const VOxMirroredStripes& stripes, double longestFacet)
 {
+    // Stripes show every facet. Where there are many faces, they are too small for that.
+    constexpr size_t kMany = 1000;
+    constexpr double kSmooth = 0.05; // of the body
+    if (longestFacet <= 0 && !faces.empty() && faces.size() < kMany)
+        longestFacet = kSmooth * vyx::get_entity_box(vyx::find_owning_entity(faces.front())).Diagonal();
     return ColorFaces(faces, stripes, longestFacet,
                       [](const VYxMesh&, const VYxFACE&) { return std::vector<float>(); });
 }

@@ -248,8 +248,9 @@ private:
     VYxMesh& m_mesh;
 };
 
-// Halves the long sides of triangles until none is left. The new points lie on the sides, so that the surface stays
-// where it is and no gap opens; their normals and places are those of the exact surface.
+// Halves the long sides of triangles until none is left, and those along which the surface turns much. The new points
+// lie on the sides, so that the surface stays where it is and no gap opens; their normals and places are those of the
+// exact surface.
 class VYxMeshDivider
 {
 public:
@@ -281,11 +282,11 @@ public:
     }
 
 private:
-    // Always the longest side first. Neighbours divide a side that they share alike, since only its length decides.
+    // Always the longest side first. Neighbours divide a side that they share alike: only its ends decide.
     void Divide(uint32_t a, uint32_t b, uint32_t c)
     {
-        const double ab = GetLength(a, b), bc = GetLength(b, c), ca = GetLength(c, a);
-        if (std::max({ab, bc, ca}) <= m_longest) {
+        const double ab = GetExcess(a, b), bc = GetExcess(b, c), ca = GetExcess(c, a);
+        if (std::max({ab, bc, ca}) <= 1) {
             m_mesh.m_corners.insert(m_mesh.m_corners.end(), {a, b, c});
             return;
         }
@@ -298,9 +299,14 @@ private:
         Divide(middle, b, c);
     }
 
-    double GetLength(uint32_t a, uint32_t b) const
+    double GetExcess(uint32_t a, uint32_t b) const // more than 1: too much for one piece
     {
-        return m_mesh.m_points[m_start + a].distanceTo(m_mesh.m_points[m_start + b]);
+        constexpr double kTurn = 0.06;     // radians
+        constexpr double kShort = 1.0 / 8; // of the longest: such sides may turn more
+        const size_t from = m_start + a, to = m_start + b;
+        const double length = m_mesh.m_points[from].distanceTo(m_mesh.m_points[to]) / m_longest;
+        const double turn = (m_mesh.m_normals[from] - m_mesh.m_normals[to]).length() / kTurn;
+        return length > kShort ? std::max(length, turn) : length;
     }
 
     uint32_t GetMiddle(uint32_t a, uint32_t b)
