@@ -1,5 +1,6 @@
 #include "Benchmark.h"
 
+#include "AnalysisBenchmark.h"
 #include "FamilyBenchmark.h"
 #include "HoverBenchmark.h"
 #include "JAx/Util.h"
@@ -71,6 +72,8 @@ void RunBenchmark(Application& application, std::ostream& output, double startUp
         MeasureTransactions(output, count);
     output << "\na plate\n";
     MeasurePlate(output);
+    output << "\nwhat faces are like\n";
+    MeasureAnalysis(output);
     MeasureOccurrences(application, output);
     MeasureHovering(application, output);
     output << "\nfrom the text editor into the model\n" << ToUtf8(JAxTextCommand::Run(L"MeasureTexts"));

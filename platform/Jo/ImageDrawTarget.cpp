@@ -313,19 +313,20 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     const bool isBlank = state.hiding == JOxHiding::OnlyHides;
     const JOxPlacedTexture* const placed = isBlank ? nullptr : triangles.texture;
     const JOxTextureMap* const map = placed ? placed->map : nullptr;
-    const JOxMaterial material = map ? MakeCanvas(state.material) : state.material;
+    const bool hasScale = placed && !placed->places.empty(), isCovered = map || hasScale;
+    const JOxMaterial material = isCovered ? MakeCanvas(state.material) : state.material;
     const Lighting lighting(GetViewTransform(), material, m_lighting, m_lamps);
-    const bool isLit = state.isLit && (!triangles.texture || map);
+    const bool isLit = state.isLit && (!triangles.texture || isCovered);
     const bool isSmooth = isLit && !triangles.normals.empty();
     const bool isShadedFlat = isLit && !isSmooth && !isBlank;
     const Kind kind = isBlank ? Kind::Blank : Kind::Surface;
     const uint32_t plain = isBlank ? ~0u : Pack(material.GetColor());
     SetDepth(0);
-    if (placed && !map)
+    if (placed && !isCovered)
         m_rasterizer.SetTexture(JOxSeenTexture(
             placed->texture,
             SeeTriangle({placed->upperLeft, placed->upperLeft + placed->right, placed->upperLeft + placed->down}),
-            {PkGePoint2d{0, 0}, {1, 0}, {0, 1}}, false));
+            {PkGePoint2d{0, 0}, {1, 0}, {0, 1}}, false, false));
 
     std::vector<Vertex>& vertices = m_seenVertices;
     std::vector<char>& isInside = m_isInside;
@@ -370,7 +371,12 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
                                             ? (triangle[1] - triangle[0]).crossProduct(triangle[2] - triangle[0])
                                             : triangles.normals[a] + triangles.normals[b] + triangles.normals[c];
             m_rasterizer.SetTexture(
-                JOxSeenTexture(map->texture, SeeTriangle(triangle), map->GetPlaces(triangle, normal), true));
+                JOxSeenTexture(map->texture, SeeTriangle(triangle), map->GetPlaces(triangle, normal), true, true));
+        } else if (hasScale) {
+            const auto place = [&](uint32_t corner) { return PkGePoint2d{placed->places[corner], 0.5}; };
+            m_rasterizer.SetTexture(JOxSeenTexture(
+                placed->texture, SeeTriangle({triangles.points[a], triangles.points[b], triangles.points[c]}),
+                {place(a), place(b), place(c)}, true, placed->repeats));
         }
         if (!isInside[a] || !isInside[b] || !isInside[c])
             AddCutTriangle(kind, See(triangles.points[a], vertices[a].color),

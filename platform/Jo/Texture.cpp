@@ -199,8 +199,9 @@ PkGeVector3d JOxGetPictureRows(const PkGeVector3d& normal)
 
 // How much each corner counts changes evenly over the screen, once it is divided by what all of them count.
 JOxSeenTexture::JOxSeenTexture(std::shared_ptr<const JOxTexture> texture, const std::array<Corner, 3>& corners,
-                               const std::array<PkGePoint2d, 3>& places, bool coversSurface)
-    : m_texture(std::move(texture)), m_origin{}, m_alongX{}, m_alongY{}, m_coversSurface(coversSurface)
+                               const std::array<PkGePoint2d, 3>& places, bool coversSurface, bool repeats)
+    : m_texture(std::move(texture)), m_origin{}, m_alongX{}, m_alongY{}, m_coversSurface(coversSurface),
+      m_repeats(repeats)
 {
     const auto vector = [&](size_t i) {
         return PkGeVector3d{corners[i % 3].x, corners[i % 3].y, corners[i % 3].divisor};
@@ -251,7 +252,7 @@ void JOxSeenTexture::GetRow(double x, double y, int count, uint32_t* colors) con
         const bool isEnlarged = pixels < kEnlarged;
         const double middle = isEnlarged ? 0.5 : 0; // of a pixel, where it has just its own colour
         const auto walk = [&](double start, double end, int size) {
-            return Walk(start * size - middle, end * size - middle, length, size, m_coversSurface);
+            return Walk(start * size - middle, end * size - middle, length, size, m_repeats);
         };
         Walk column = walk(from.x, to.x, image.width), row = walk(from.y, to.y, image.height);
         uint32_t* color = colors + i;

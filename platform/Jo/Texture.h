@@ -7,6 +7,8 @@
 
 #include <array>
 #include <memory>
+#include <span>
+#include <vector>
 
 // A picture, and smaller ones of it for those who see it from afar.
 class JOxTexture
@@ -36,6 +38,10 @@ struct JOxPlacedTexture
     PkGeVector3d right{}, down{}; // as long as it is wide and high
     // Instead of all that: a picture that covers the surface, and lets the light on it be seen.
     const JOxTextureMap* map = nullptr;
+    // Or the colours of a scale: a place in the first row of the picture for each point of the triangles, 0 on its left
+    // and 1 on its right. Beyond them the scale goes on with its last colour, or begins again.
+    std::span<const float> places{};
+    bool repeats = false;
 };
 
 // Covers surfaces with it again and again: it is laid onto a simple shape around them, and from there onto each
@@ -85,9 +91,9 @@ public:
     {
         double x, y, divisor;
     };
-    // As three points show it. One that covers surfaces repeats itself, and lets the light on them be seen.
+    // As three points show it. One that covers surfaces lets the light on them be seen.
     JOxSeenTexture(std::shared_ptr<const JOxTexture> texture, const std::array<Corner, 3>& corners,
-                   const std::array<PkGePoint2d, 3>& places, bool coversSurface);
+                   const std::array<PkGePoint2d, 3>& places, bool coversSurface, bool repeats);
 
     bool IsOpaque() const { return m_texture->IsOpaque(); }
     bool CoversSurface() const { return m_coversSurface; }
@@ -102,5 +108,5 @@ private:
 
     std::shared_ptr<const JOxTexture> m_texture;
     Place m_origin, m_alongX, m_alongY; // of the upper left corner of the screen, and the ways to its neighbours
-    bool m_coversSurface;
+    bool m_coversSurface, m_repeats;
 };

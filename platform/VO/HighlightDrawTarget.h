@@ -40,7 +40,7 @@ public:
     void DrawTriangles(const JOxTriangles& triangles) override
     {
         JOxTriangles shown = triangles;
-        if (m_overridesColor && shown.texture && shown.texture->map)
+        if (m_overridesColor && shown.texture && (shown.texture->map || !shown.texture->places.empty()))
             shown.texture = nullptr;
         JOxDrawTargetSurrogate::DrawTriangles(shown);
     }

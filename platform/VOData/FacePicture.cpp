@@ -2,6 +2,7 @@
 
 #include "KU/TavrineUtil.h"
 #include "Jo/DrawTarget.h"
+#include "VOData/FaceColoring.h"
 #include "VOData/PictureMesh.h"
 #include "VOData/TextureStyle.h"
 
@@ -156,6 +157,8 @@ const VOxBodyStylePrimAttr& VOxBodyStylePrimAttr::Get(const VOxPrimAttrCtx& attr
 
 VOxFacePicture::VOxFacePicture(const VOxPrimAttrCtx& attributes, VOxDisplayList* body)
 {
+    if (const VOxPrimitiveAttr* const analysis = attributes.Find(VOxFaceColoringPrimAttr::kType))
+        m_coloring = static_cast<const VOxFaceColoringPrimAttr*>(analysis)->coloring;
     if (!VOxBodyStylePrimAttr::Get(attributes).showsPictures)
         return;
     const auto* own = static_cast<const VOxPicturePrimAttr*>(attributes.Find(VOxPicturePrimAttr::kType));
@@ -171,6 +174,8 @@ VOxFacePicture::VOxFacePicture(const VOxPrimAttrCtx& attributes, VOxDisplayList*
 
 void VOxFacePicture::Draw(const VOxBodyDLEntity& entity, JOxDrawTarget& target) const
 {
+    if (m_coloring && entity.IsFace() && m_coloring->Draw(entity.GetIndex(), target))
+        return;
     if (!m_picture || entity.IsEdge())
         return entity.DrawOn(target);
     const VOxBodyDLEntity::FaceMesh mesh = entity.GetMesh();

@@ -10,6 +10,8 @@
 
 #include <optional>
 
+class VOxFaceColoring;
+
 // That of an appearance; null when it has none that can be read. The same appearance has the same one, as
 // long as somebody holds it. It can be turned further than the appearance says.
 std::shared_ptr<const JOxTextureMap> VOxGetPicture(const KUxTavrineAssetPtr& appearance, double moreDegrees = 0);
@@ -61,6 +63,7 @@ private:
     // The shape that suits a surface of that type. Facets of an undetermined one take the picture each from its side.
     JOxTextureMap MapOnto(const JOxTriangles& surface, VOxBodyDLEntityEnums::EGeomType type) const;
 
-    std::shared_ptr<const JOxTextureMap> m_picture; // null: surfaces have their colour
-    std::shared_ptr<const JOxTextureMap> m_onBody;  // when the body as a whole has a shape for it
+    std::shared_ptr<const VOxFaceColoring> m_coloring; // wins over pictures; may be null
+    std::shared_ptr<const JOxTextureMap> m_picture;    // null: surfaces have their colour
+    std::shared_ptr<const JOxTextureMap> m_onBody;     // when the body as a whole has a shape for it
 };

@@ -1,5 +1,6 @@
 #include "VOData/SlicingDrawTarget.h"
 
+#include "Jo/Texture.h"
 #include "Jo/Util.h"
 #include "VOData/SlicingAttr.h"
 
@@ -11,6 +12,7 @@ struct Corner
 {
     PkGePoint3d point;
     PkGeVector3d normal;
+    float place; // in a scale of colours
 };
 
 double Height(const Plane& plane, const PkGePoint3d& point)
@@ -28,7 +30,8 @@ void Clip(std::vector<Corner>& polygon, const Plane& plane)
             kept.push_back(a);
         if ((heightA >= 0) != (heightB >= 0)) {
             const double t = heightA / (heightA - heightB);
-            kept.push_back({a.point + (b.point - a.point) * t, a.normal + (b.normal - a.normal) * t});
+            kept.push_back({a.point + (b.point - a.point) * t, a.normal + (b.normal - a.normal) * t,
+                            std::lerp(a.place, b.place, float(t))});
         }
     }
     polygon = std::move(kept);
@@ -79,6 +82,8 @@ void VOxSlicingDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     std::vector<PkGePoint3d> points;
     std::vector<PkGeVector3d> normals;
     std::vector<uint32_t> corners;
+    std::vector<float> places;
+    const bool hasPlaces = triangles.texture && !triangles.texture->places.empty();
     std::vector<Corner> polygon;
     for (const VOxFrustumContext& inScene : m_parts) {
         const VOxFrustumContext part = inScene.Inside(GetModelingMatrix());
@@ -86,8 +91,9 @@ void VOxSlicingDrawTarget::DrawTriangles(const JOxTriangles& triangles)
             polygon.clear();
             for (size_t i = first; i < first + 3; ++i) {
                 const uint32_t corner = triangles.corners[i];
-                polygon.push_back(
-                    {triangles.points[corner], triangles.normals.empty() ? PkGeVector3d() : triangles.normals[corner]});
+                polygon.push_back({triangles.points[corner],
+                                   triangles.normals.empty() ? PkGeVector3d() : triangles.normals[corner],
+                                   hasPlaces ? triangles.texture->places[corner] : 0});
             }
             for (const Plane& plane : part.GetPlanes())
                 Clip(polygon, plane);
@@ -96,13 +102,18 @@ void VOxSlicingDrawTarget::DrawTriangles(const JOxTriangles& triangles)
                 points.push_back(corner.point);
                 if (!triangles.normals.empty())
                     normals.push_back(corner.normal);
+                if (hasPlaces)
+                    places.push_back(corner.place);
             }
             for (uint32_t i = 2; i < polygon.size(); ++i)
                 corners.insert(corners.end(), {start, start + i - 1, start + i});
         }
     }
-    if (!corners.empty())
-        JOxDrawTargetSurrogate::DrawTriangles({points, normals, corners, triangles.texture});
+    if (corners.empty())
+        return;
+    JOxPlacedTexture texture = triangles.texture ? *triangles.texture : JOxPlacedTexture();
+    texture.places = places;
+    JOxDrawTargetSurrogate::DrawTriangles({points, normals, corners, triangles.texture ? &texture : nullptr});
 }
 
 void VOxSlicingDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)

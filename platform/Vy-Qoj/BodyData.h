@@ -69,7 +69,7 @@ struct VYxBodyData
     std::vector<std::string> faceNames;
     const std::vector<std::string>& Names(VYxENTITY::Kind kind) const;
 
-    mutable std::unique_ptr<const VYxMesh> mesh;
+    mutable std::map<double, std::unique_ptr<const VYxMesh>> meshes; // by the length of their facets; 0: any
     mutable std::optional<BBox> box;
     mutable std::optional<double> volume;
     mutable std::map<double, vyx::MassProperties> massProperties; // by their accuracy
@@ -131,6 +131,8 @@ bool IsClosed(const TopoDS_Shape& shape); // all its shells are
 
 TopoDS_Shape MakeKernelShape(const PkGeEntity3d& geometry); // of a point or a curve with ends
 TopoDS_Shape KernelShape(const VYxENTITY& entity);          // of a loop its edges; null for an empty handle
+// On the whole surface of the face, with the parameters there; the point itself when there is none.
+gp_Pnt ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& u, double& v);
 struct SurfaceEquation;
 SurfaceEquation EquationOf(const Adaptor3d_Surface& surface);
 } // namespace vyx

@@ -134,20 +134,6 @@ BBox BoxOf(const Bnd_Box& box)
     return {{x0, y0, z0}, {x1, y1, z1}};
 }
 
-gp_Pnt ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& u, double& v)
-{
-    u = v = 0;
-    return vyx::Try(
-        [&] {
-            const GeomAPI_ProjectPointOnSurf projection(point, BRep_Tool::Surface(face));
-            if (projection.NbPoints() == 0)
-                return point;
-            projection.LowerDistanceParameters(u, v);
-            return projection.NearestPoint();
-        },
-        point);
-}
-
 // The middle of a face may lie in a hole or, on a curved one, beside it.
 PkGePoint3d MiddleOfFace(const VYxFACE& face)
 {
@@ -155,7 +141,7 @@ PkGePoint3d MiddleOfFace(const VYxFACE& face)
     GProp_GProps area;
     BRepGProp::SurfaceProperties(shape, area);
     double u, v;
-    const gp_Pnt middle = ClosestOnFace(shape, area.CentreOfMass(), u, v);
+    const gp_Pnt middle = vyx::ClosestOnFace(shape, area.CentreOfMass(), u, v);
     const BRepTopAdaptor_FClass2d inside(shape, 1e-9);
     if (inside.Perform({u, v}) == TopAbs_IN)
         return Point(middle);
@@ -465,6 +451,20 @@ PkGeVector3d vyx::plane_normal(const VYxFACE& face)
 PkGePoint3d vyx::plane_point(const VYxFACE& face)
 {
     return is_PlanarFace(face) ? get_surface_equation(face).origin : PkGePoint3d();
+}
+
+gp_Pnt vyx::ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& u, double& v)
+{
+    u = v = 0;
+    return Try(
+        [&] {
+            const GeomAPI_ProjectPointOnSurf projection(point, BRep_Tool::Surface(face));
+            if (projection.NbPoints() == 0)
+                return point;
+            projection.LowerDistanceParameters(u, v);
+            return projection.NearestPoint();
+        },
+        point);
 }
 
 PkGeVector3d vyx::face_normal(const VYxFACE& face, const PkGePoint3d& point)

@@ -19,6 +19,11 @@
 #include <Poly_Triangulation.hxx>
 #include <Standard_Failure.hxx>
 
+#include <algorithm>
+#include <map>
+#include <numeric>
+#include <tuple>
+
 namespace {
 
 constexpr double kRelativeDeflection = 0.0015; // of the diagonal of the body's box
@@ -63,6 +68,8 @@ public:
 
 using vyx::Point;
 
+using Place = std::array<double, 2>; // parameters on a surface
+
 template <class T>
 std::span<const T> Range(const std::vector<T>& items, const std::vector<uint32_t>& starts, uint32_t index)
 {
@@ -71,6 +78,12 @@ std::span<const T> Range(const std::vector<T>& items, const std::vector<uint32_t
     return {items.data() + starts[index], items.data() + starts[index + 1]};
 }
 
+PkGeVector3d NormalOf(const opencascade::handle<Geom_Surface>& surface, const Place& place, bool isReversed)
+{
+    gp_Dir normal;
+    GeomLib::NormEstim(surface, {place[0], place[1]}, vyx::get_resabs(), normal);
+    return PkGeVector3d{normal.X(), normal.Y(), normal.Z()} * (isReversed ? -1 : 1);
+}
 } // namespace
 
 class VYxMesher
@@ -170,9 +183,9 @@ private:
         std::vector<PkGeVector3d> normals;
         for (int i = 1; i <= triangles->NbNodes(); ++i) {
             points.push_back(Point(triangles->Node(i).Transformed(placement)));
-            gp_Dir normal;
-            GeomLib::NormEstim(surface, triangles->UVNode(i), vyx::get_resabs(), normal);
-            normals.push_back(PkGeVector3d{normal.X(), normal.Y(), normal.Z()} * (reversed ? -1 : 1));
+            const gp_Pnt2d place = triangles->UVNode(i);
+            m_mesh.m_places.push_back({place.X(), place.Y()});
+            normals.push_back(NormalOf(surface, m_mesh.m_places.back(), reversed));
         }
         for (int i = 1; i <= triangles->NbTriangles(); ++i) {
             int a, b, c;
@@ -219,6 +232,7 @@ private:
     {
         m_mesh.m_points.insert(m_mesh.m_points.end(), points.begin(), points.end());
         m_mesh.m_normals.insert(m_mesh.m_normals.end(), normals.begin(), normals.end());
+        m_mesh.m_places.resize(m_mesh.m_points.size());
         m_mesh.m_facePointStart.push_back(static_cast<uint32_t>(m_mesh.m_points.size()));
         m_mesh.m_faceCornerStart.push_back(static_cast<uint32_t>(m_mesh.m_corners.size()));
     }
@@ -232,6 +246,94 @@ private:
     const VYxBODY& m_body;
     const VYxBodyData& m_data;
     VYxMesh& m_mesh;
+};
+
+// Halves the long sides of triangles until none is left, and those along which the surface turns much. The new points
+// lie on the sides, so that the surface stays where it is and no gap opens; their normals and places are those of the
+// exact surface.
+class VYxMeshDivider
+{
+public:
+    VYxMeshDivider(const VYxMesh& from, VYxMesh& mesh, double longest) : m_from(from), m_mesh(mesh), m_longest(longest)
+    {
+        m_mesh.m_edgePoints = from.m_edgePoints;
+        m_mesh.m_edgePointStart = from.m_edgePointStart;
+        m_mesh.m_facePointStart = m_mesh.m_faceCornerStart = {0};
+    }
+
+    void Add(const VYxFACE& face)
+    {
+        const auto points = m_from.FacePoints(face);
+        const auto normals = m_from.FaceNormals(face);
+        const auto places = m_from.m_places.begin() + m_from.m_facePointStart[face.GetIndex()];
+        m_start = m_mesh.m_points.size();
+        m_mesh.m_points.insert(m_mesh.m_points.end(), points.begin(), points.end());
+        m_mesh.m_normals.insert(m_mesh.m_normals.end(), normals.begin(), normals.end());
+        m_mesh.m_places.insert(m_mesh.m_places.end(), places, places + points.size());
+        m_isFlat = vyx::is_PlanarFace(face);
+        m_isReversed = vyx::is_ReverseFace(face);
+        m_surface = BRep_Tool::Surface(vyx::KernelFace(face));
+        m_middles.clear();
+        const auto corners = m_from.FaceTriangles(face);
+        for (size_t i = 0; i + 2 < corners.size(); i += 3)
+            Divide(corners[i], corners[i + 1], corners[i + 2]);
+        m_mesh.m_facePointStart.push_back(uint32_t(m_mesh.m_points.size()));
+        m_mesh.m_faceCornerStart.push_back(uint32_t(m_mesh.m_corners.size()));
+    }
+
+private:
+    // Always the longest side first. Neighbours divide a side that they share alike: only its ends decide.
+    void Divide(uint32_t a, uint32_t b, uint32_t c)
+    {
+        const double ab = GetExcess(a, b), bc = GetExcess(b, c), ca = GetExcess(c, a);
+        if (std::max({ab, bc, ca}) <= 1) {
+            m_mesh.m_corners.insert(m_mesh.m_corners.end(), {a, b, c});
+            return;
+        }
+        if (bc > ab && bc >= ca)
+            std::tie(a, b, c) = std::tuple(b, c, a);
+        else if (ca > ab)
+            std::tie(a, b, c) = std::tuple(c, a, b);
+        const uint32_t middle = GetMiddle(a, b);
+        Divide(a, middle, c);
+        Divide(middle, b, c);
+    }
+
+    double GetExcess(uint32_t a, uint32_t b) const // more than 1: too much for one piece
+    {
+        constexpr double kTurn = 0.06;     // radians
+        constexpr double kShort = 1.0 / 8; // of the longest: such sides may turn more
+        const size_t from = m_start + a, to = m_start + b;
+        const double length = m_mesh.m_points[from].distanceTo(m_mesh.m_points[to]) / m_longest;
+        const double turn = (m_mesh.m_normals[from] - m_mesh.m_normals[to]).length() / kTurn;
+        return length > kShort ? std::max(length, turn) : length;
+    }
+
+    uint32_t GetMiddle(uint32_t a, uint32_t b)
+    {
+        const auto [found, isNew] =
+            m_middles.try_emplace(std::minmax(a, b), uint32_t(m_mesh.m_points.size() - m_start));
+        if (isNew) {
+            const size_t from = m_start + a, to = m_start + b;
+            const Place place{std::midpoint(m_mesh.m_places[from][0], m_mesh.m_places[to][0]),
+                              std::midpoint(m_mesh.m_places[from][1], m_mesh.m_places[to][1])};
+            const PkGePoint3d point = m_mesh.m_points[from] + (m_mesh.m_points[to] - m_mesh.m_points[from]) * 0.5;
+            const PkGeVector3d normal = m_isFlat ? m_mesh.m_normals[from] : NormalOf(m_surface, place, m_isReversed);
+            m_mesh.m_points.push_back(point);
+            m_mesh.m_normals.push_back(normal);
+            m_mesh.m_places.push_back(place);
+        }
+        return found->second;
+    }
+
+    const VYxMesh& m_from;
+    VYxMesh& m_mesh;
+    const double m_longest;
+    // Of the face at hand:
+    size_t m_start = 0;
+    bool m_isFlat = false, m_isReversed = false;
+    opencascade::handle<Geom_Surface> m_surface;
+    std::map<std::pair<uint32_t, uint32_t>, uint32_t> m_middles; // between two of its points
 };
 
 std::span<const PkGePoint3d> VYxMesh::FacePoints(const VYxFACE& face) const
@@ -256,14 +358,28 @@ std::span<const PkGePoint3d> VYxMesh::EdgePoints(const VYxEDGE& edge) const
 
 const VYxMesh& vyx::facet_body(const VYxBODY& body)
 {
+    return facet_body(body, 0);
+}
+
+const VYxMesh& vyx::facet_body(const VYxBODY& body, double longest)
+{
     static const VYxMesh none;
     if (!body)
         return none;
-    auto& kept = body.GetData()->mesh;
+    constexpr double kMostPieces = 100; // along the body
+    if (longest > 0)
+        longest = std::max(longest, get_entity_box(body).Diagonal() / kMostPieces);
+    std::unique_ptr<const VYxMesh>& kept = body.GetData()->meshes[std::max(longest, 0.0)];
     if (!kept) {
         auto mesh = std::make_unique<VYxMesh>();
         try {
-            VYxMesher(body, *mesh).Run();
+            if (longest > 0) {
+                VYxMeshDivider divider(facet_body(body), *mesh, longest);
+                for (const VYxFACE& face : get_all_faces(body))
+                    divider.Add(face);
+            } else {
+                VYxMesher(body, *mesh).Run();
+            }
         } catch (const Standard_Failure&) {
             *mesh = {};
         }

@@ -1,6 +1,7 @@
 // The triangles and lines that draw a body, made once for each version of it.
 #pragma once
 
+#include "Vy-Qoj/Curvature.h"
 #include "Vy-Qoj/Entity.h"
 #include "pkge232/Geometry3d.h"
 
@@ -16,13 +17,18 @@ public:
     std::span<const PkGeVector3d> FaceNormals(const VYxFACE& face) const; // one for each point, towards the outside
     // Three corners for each triangle, anticlockwise seen from outside, as numbers of the face's points.
     std::span<const uint32_t> FaceTriangles(const VYxFACE& face) const;
+    // Those of the exact surface, one for each point. The first question works them out for the whole body.
+    std::span<const VYxCurvatures> FaceCurvatures(const VYxFACE& face) const;
     std::span<const PkGePoint3d> EdgePoints(const VYxEDGE& edge) const; // from its start to its end
 
 private:
     friend class VYxMesher;
+    friend class VYxMeshDivider;
 
     std::vector<PkGePoint3d> m_points;
     std::vector<PkGeVector3d> m_normals;
+    std::vector<std::array<double, 2>> m_places; // parameters of the points on the surfaces; of flat faces maybe none
+    mutable std::vector<VYxCurvatures> m_curvatures;
     std::vector<uint32_t> m_corners;
     std::vector<PkGePoint3d> m_edgePoints;
     // Where the range of each face or edge begins, and one past the last.
@@ -32,4 +38,7 @@ private:
 namespace vyx {
 // The mesh lives as long as the body. Empty when the kernel fails.
 const VYxMesh& facet_body(const VYxBODY& body);
+// The same surface in smaller pieces, for what changes along it: no side of a triangle is longer than that. 0 stands
+// for any length, and lengths that would give millions of pieces for longer ones.
+const VYxMesh& facet_body(const VYxBODY& body, double longest);
 } // namespace vyx
