@@ -222,7 +222,9 @@ void QVxGeometryProvider::CreateDisplay(const TQuRef<VOxDisplayList>& hints, boo
     Sign sign;
     if (isInPlacement ? !MakePicked(sign) : !MakeAuthored(sign))
         return;
-    Hide(hints);
+    for (const TQuRef<VOxDisplayList>& list : {m_lines, m_surfaces})
+        if (list && list->GetOwner())
+            Hide(list->GetOwner()); // it may stand in the other one by now
     Show(hints, sign);
     Highlight(IsElementActive());
 }

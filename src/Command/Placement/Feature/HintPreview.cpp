@@ -3,6 +3,7 @@
 #include "Command/Placement/Feature/CatalogGlyphs.h"
 #include "Command/Placement/Feature/Resources.h"
 #include "KU/SelectionFilter.h"
+#include "MFC/String.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
@@ -65,6 +66,12 @@ void QVxTRHintPreviewSelection::OnDraw(VOxGraphicsContext* context, bool)
 BBox QVxTRHintPreviewSelection::BoundingBox() const
 {
     return m_item ? m_item->BoundingBoxInWorld(nullptr).TransformedBy(NetXform()) : BBox();
+}
+
+bool QVxTRHintPreviewSelectFilterItem::GetString(CString& text)
+{
+    text = L"Excuse me.\n";
+    return true;
 }
 
 // --- Sketches --------------------------------------------------------------------------------------------------------

@@ -74,6 +74,8 @@ public:
     {
         return IsActive() && selection && selection->IsA<QVxTRHintPreviewSelection>();
     }
+    using VOxTypeFilterItem::GetString;
+    bool GetString(CString& text) override;
 };
 
 // Shows a sketch of the feature where it is going to stand.

@@ -101,7 +101,8 @@ void QVxFeaturePreviewEngine::Show(EShown shown)
         return;
     m_shown = shown;
     m_featureNode->SetVisible(shown == Feature && !HasManySketches());
-    m_part->SetVisible(shown == Result);
+    for (const TQuRef<VOxSceneNode>& child : m_partParent->GetChildren()) // also the dimensions of the result
+        child->SetVisible(shown == Result);
     ShowSource(shown != Result);
 }
 

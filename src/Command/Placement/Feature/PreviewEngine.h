@@ -102,7 +102,7 @@ private:
     EShown m_shown = Nothing;
     std::vector<TQuRef<VOxSceneNode>> m_hiddenSource; // the bodies of the part, while the result stands for them
     TQuRef<QIxPartNode> m_rolledPart;
-    bool m_showsDimensions = false;
+    bool m_showsDimensions = true;
     TQuRef<KYxBody> m_body;
     std::vector<TQuRef<KYxBody>> m_additionalBodies;
 };

@@ -132,6 +132,7 @@ void QVxRealProvider::ShowFeatureDimension()
     HideFeatureDimension();
     m_featureDimension = TQuNew<QVxFeatureDimNode>(TQu::TransientSegment());
     engine.GetPartParentNode()->AddChild(m_featureDimension);
+    m_featureDimension->SetVisible(engine.GetPartNode()->IsVisible()); // it is one of the result
     const TQuRef<KYxReal> parameter =
         static_cast<const QVxRealElementMachinery*>(GetElementMachinery())->GetParameter();
     const auto feature = QVxTooformUtil::GetNthImmediateSuccessorOfType<KYxFeature>(*parameter);

@@ -7,6 +7,9 @@
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListSolids.h"
+#include "VOData/PrimAttr.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/TemplateHints.h"
@@ -207,7 +210,7 @@ void QVxSketchPlaneProvider::CreateDisplay(const TQuRef<VOxDisplayList>& hints, 
     UpdateDisplay(hints, isInPlacement);
 }
 
-void QVxSketchPlaneProvider::UpdateDisplay(const TQuRef<VOxDisplayList>&, bool)
+void QVxSketchPlaneProvider::UpdateDisplay(const TQuRef<VOxDisplayList>&, bool isInPlacement)
 {
     if (!m_hintNode)
         return;
@@ -222,7 +225,24 @@ void QVxSketchPlaneProvider::UpdateDisplay(const TQuRef<VOxDisplayList>&, bool)
         m_hintNode->GetDisplayList()->Add(m_translateGlyph);
         m_hintNode->GetDisplayList()->Add(m_rotateGlyph);
     }
+    if (m_arrow)
+        m_hintNode->GetDisplayList()->Remove(m_arrow, true);
+    m_arrow = isPlaced && isInPlacement ? MakeArrow() : TQuRef<VOxDisplayList>();
+    if (m_arrow)
+        m_hintNode->GetDisplayList()->Add(m_arrow);
     Highlight(IsElementActive());
+}
+
+// To which side of the plane the sketch looks. The sign for moving is around its foot, and gets the clicks.
+TQuRef<VOxDisplayList> QVxSketchPlaneProvider::MakeArrow() const
+{
+    const double height = QVxHintColors::GetLengthOf(60) * std::numbers::sqrt2 / 4;
+    const PkGePoint3d& foot = GetMachinery().GetOriginPoint();
+    const TQuRef<VOxDisplayList> arrow(new VOxDisplayList);
+    arrow->Add(
+        TQuRef<VOxDisplayListItem>(new VOxDisplayListCone(foot, PkGeVector3d::kZAxis, height, height / 2, height / 4)));
+    arrow->Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(foot, foot + PkGeVector3d::kZAxis * (height / 2))));
+    return arrow;
 }
 
 void QVxSketchPlaneProvider::RemoveDisplay(const TQuRef<VOxDisplayList>&, bool)
@@ -236,6 +256,7 @@ void QVxSketchPlaneProvider::RemoveDisplay(const TQuRef<VOxDisplayList>&, bool)
     m_hintNode = {};
     m_sketchNode = {};
     m_translateGlyph = m_rotateGlyph = {};
+    m_arrow = {};
 }
 
 void QVxSketchPlaneProvider::Highlight(bool isActive)
@@ -246,6 +267,8 @@ void QVxSketchPlaneProvider::Highlight(bool isActive)
     };
     paint(m_translateGlyph, Rotate);
     paint(m_rotateGlyph, Translate);
+    QVxHintColors::Replace(m_arrow, {QVxHintColors::Make(*GetElementCtx(), isActive && m_mode == PlaceSelect),
+                                     MakeCounted<VOxSelectablePrimAttr>(false)});
 }
 
 bool QVxSketchPlaneProvider::OwnsDisplayItem(const TQuRef<VOxDisplayListItem>& item) const

@@ -62,6 +62,7 @@ public:
 private:
     void DropDrag();
     template <class Target> void StartDrag(Target& target);
+    TQuRef<VOxDisplayList> MakeArrow() const;
 
     PositionMode m_mode = PlaceSelect, m_nextMode = PlaceSelect;
     SmartPtr<ZOxSelectionSet> m_placeSet; // all of these exist while the step runs
@@ -74,6 +75,7 @@ private:
     TQuRef<QVxTRHintPreviewNode> m_hintNode; // in the coordinates of the sketch
     TQuRef<QVxSketchPreviewNode> m_sketchNode;
     TQuRef<QVxCatalogDragGlyph> m_translateGlyph, m_rotateGlyph;
+    TQuRef<VOxDisplayList> m_arrow;
 };
 
 class QVxPlaceSelState : public QVxSelectorState

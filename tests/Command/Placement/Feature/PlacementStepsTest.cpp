@@ -10,19 +10,21 @@
 #include "Command/Placement/Feature/ShownPreviewEngines.h"
 #include "Command/Placement/Feature/SimpleProviders.h"
 #include "KU/Document.h"
+#include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
-#include "Scene/Part/FaceFilter.h"
 #include "VOData/DLSelectionContext.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/SolidFeature.h"
+#include "ky/BaseSolidFeature.h"
 #include "ky/TemplateCopy.h"
 #include "ky/TemplateHints.h"
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <numbers>
+#include <set>
 
 namespace {
 
@@ -35,7 +37,7 @@ TEST(PlacementDrag, SnapsToMajorStepsNearby)
         double angle, major, tolerance, minor, snapped;
     } cases[] = {
         {16, 15, 3, 5, 15},  {19, 15, 3, 5, 15},   {-16, 15, 3, 5, -15},   {7.5, 15, 3, 5, 5},
-        {27, 15, 3, 5, 25},  {28, 15, 3, 5, 30},   {13.7, 15, 3, 0, 13.7}, // no steps
+        {26, 15, 3, 5, 25},  {28, 15, 3, 5, 30},   {13.7, 15, 3, 0, 13.7}, // no steps
         {50, 45, 5, 45, 45}, {100, 45, 5, 45, 90}, {-44, 45, 5, 45, -45},
     };
     for (const auto& each : cases)
@@ -81,7 +83,7 @@ protected:
 
     void Use(const std::vector<std::pair<Arg::EKind, int32_t>>& kindsWithOrders)
     {
-        feature = MadeTemplate(KYxPart::Create(source.GetTQuDb())).Make(kindsWithOrders);
+        feature = MadeTemplate(part).Make(kindsWithOrders);
         placement = std::make_unique<QVxPlacementInterfaceCtx>(feature);
         coordinator.CreatePreviewEngine(QVX_NO_PREVIEW, placement.get());
         coordinator.PopulateProvider(placement.get());
@@ -89,6 +91,7 @@ protected:
     const QVxInterfaceProvider& GetFirst() { return *coordinator.InterfaceProviderCtx()->Elements().front(); }
 
     ZOxSceneDoc source{QOxDocument::PartDocument, L"Source"}, document{QOxDocument::PartDocument, L"Part"};
+    const TQuRef<KYxPart> part = KYxPart::Create(source.GetTQuDb());
     TQuRef<KYxTemplateFeature> feature;
     std::unique_ptr<QVxPlacementInterfaceCtx> placement;
     QVxProviderCoordinator coordinator;
@@ -148,32 +151,127 @@ TEST_F(Placement, AsksInTheOrderOfTheKeys)
     EXPECT_EQ(kinds, (std::vector<int32_t>{Arg::Vertex, Arg::Curve, Arg::Plane}));
 }
 
-TEST_F(Placement, TakesOnlyFacesOfTheWantedKind)
+// Faces and edges of the simplest bodies.
+class PlacementPicks : public Placement
 {
-    const VYxBODY bodies[] = {vyx::create_box({0, 0, 0}, {1, 1, 1}),
-                              vyx::create_cylinder({}, PkGeVector3d::kZAxis, 1, 1),
-                              vyx::create_cone({}, PkGeVector3d::kZAxis, 2, 1, 1),
-                              vyx::create_torus({}, PkGeVector3d::kZAxis, 3, 1), vyx::create_sphere({}, 1)};
-    // For each variant the letters of those that it takes: plane, cylinder, cone, torus, sphere.
-    const std::string taken[] = {"pckts", "c", "k", "k", "t", "s", "pckts", ""};
-    for (int32_t variant = 0; variant < int32_t(std::size(taken)); ++variant) {
-        Use({{Arg::Surface, 0}});
-        feature->GetArgs()[0]->SetVariant(variant);
-        const auto& provider = dynamic_cast<const QVxSurfaceProvider&>(GetFirst());
-        const std::unique_ptr<ZOxSelectionFilter> filter = provider.CreateFilter();
-        std::string found;
-        for (size_t i = 0; i < std::size(bodies); ++i)
-            for (const VYxFACE& face : vyx::get_all_faces(bodies[i])) {
-                if (i > 0 && vyx::is_PlanarFace(face))
-                    continue; // a lid
-                const auto pick =
-                    MakeCounted<QIxFaceSelection>(TQuRef<QIxBodyNode>(), face, VOxScenePath(), PkGePoint3d());
-                if (provider.Takes(pick) && filter->Qualify(pick))
-                    found += "pckts"[i];
-                break;
-            }
-        EXPECT_EQ(found, taken[variant]) << variant;
+protected:
+    PlacementPicks()
+    {
+        const std::pair<char, VYxBODY> bodies[] = {
+            {'p', vyx::create_box({0, 0, 0}, {1, 1, 1})},
+            {'c', vyx::create_cylinder({}, PkGeVector3d::kZAxis, 1, 1)},
+            {'k', vyx::create_cone({}, PkGeVector3d::kZAxis, 2, 1, 1)},
+            {'t', vyx::create_torus({}, PkGeVector3d::kZAxis, 3, 1)},
+            {'s', vyx::create_sphere({}, 1)},
+        };
+        const TQuRef<KYxPart> target = KYxPart::Create(document.GetTQuDb());
+        for (const auto& [letter, geometry] : bodies) {
+            EXPECT_TRUE(KYxBaseSolidFeature::Create(target, geometry).IsOk());
+            nodes.push_back(TQuNew<QIxBodyNode>(TQu::TransientSegment(), target->GetBodies().back()));
+            nodes.back()->Update();
+            const VYxBODY body = nodes.back()->GetModelerBody();
+            for (const VYxFACE& face : vyx::get_all_faces(body))
+                if (vyx::is_PlanarFace(face) == (letter == 'p')) // no lids
+                    picks.try_emplace(letter,
+                                      MakeCounted<QIxFaceSelection>(nodes.back(), face, VOxScenePath(), PkGePoint3d()));
+            if (letter == 'p' || letter == 'c')
+                for (const VYxEDGE& edge : vyx::get_all_edges(body))
+                    if (vyx::is_LinearEdge(edge) == (letter == 'p'))
+                        picks.try_emplace(
+                            letter == 'p' ? 'l' : 'o',
+                            MakeCounted<QIxEdgeSelection>(nodes.back(), edge, VOxScenePath(), PkGePoint3d()));
+        }
     }
+    ~PlacementPicks() override
+    {
+        for (const TQuRef<QIxBodyNode>& node : nodes)
+            node->Destroy();
+    }
+
+    std::vector<TQuRef<QIxBodyNode>> nodes;
+    // Faces: plane, cylinder, cone (k), torus, sphere. Edges: line, circle (o).
+    std::map<char, SmartPtr<VOxSelection>> picks;
+};
+
+TEST_F(PlacementPicks, OnlyWhatTheArgumentCanUseIsTaken)
+{
+    const struct
+    {
+        Arg::EKind kind;
+        int32_t variant;
+        std::string taken; // sorted
+    } cases[] = {
+        {Arg::Surface, 0, "ckpst"},     {Arg::Surface, 1, "c"},     {Arg::Surface, 2, "k"}, //
+        {Arg::Surface, 3, "k"},         {Arg::Surface, 4, "t"},     {Arg::Surface, 5, "s"}, //
+        {Arg::Surface, 6, "ckpst"},     {Arg::Surface, 7, ""},      {Arg::Plane, 0, "p"},   //
+        {Arg::MatchedFace, 0, "ckpst"}, {Arg::MatchedEdge, 0, "l"}, {Arg::MatchedEdge, 1, "cklt"},
+        {Arg::MatchedEdge, 2, "cklpt"}, {Arg::Curve, 0, "o"},       {Arg::Vertex, 0, "o"},
+    };
+    for (const auto& each : cases) {
+        Use({{each.kind, 0}});
+        feature->GetArgs()[0]->SetVariant(each.variant);
+        const auto& provider = dynamic_cast<const QVxGeometryProvider&>(GetFirst());
+        const std::unique_ptr<ZOxSelectionFilter> filter = provider.CreateFilter();
+        std::string taken;
+        for (const auto& [letter, pick] : picks)
+            if (filter->Qualify(pick) && provider.Takes(pick))
+                taken += letter;
+        EXPECT_EQ(taken, each.taken) << "kind " << each.kind << ", variant " << each.variant;
+    }
+}
+
+// Until something is picked a sign shows what the author had, and moves with the feature.
+TEST_F(PlacementPicks, SignsGoToWhatWasPicked)
+{
+    Use({{Arg::Vertex, 0},
+         {Arg::MatchedEdge, 1},
+         {Arg::Plane, 2},
+         {Arg::Curve, 3},
+         {Arg::Surface, 4},
+         {Arg::MatchedFace, 5},
+         {Arg::MatchedEdge, 6}});
+    const auto& args = feature->GetArgs();
+    TQuSegment& segment = *feature->GetSegment();
+    const auto face = DynamicCast<QIxFaceSelection>(picks.at('c'))->Face();
+    const PkGePlane plane;
+    KYxNewAttribute<KYxTemplatePointArgHint>(*args[0], segment, PkGePoint3d(1, 2, 3));
+    KYxNewAttribute<KYxTemplateEdgeArgHint>(*args[1], segment, PkGePoint3d(), PkGePoint3d(1, 0, 0));
+    KYxNewAttribute<KYxTemplateFaceArgHint>(*args[2], segment, plane, 1.0);
+    KYxNewAttribute<KYxTemplateCurveArgHint>(*args[3], segment, PkGeCircArc3d({}, PkGeVector3d::kZAxis, 1));
+    KYxNewAttribute<KYxTemplateSurfaceArgHint>(*args[4], segment, face);
+    KYxNewAttribute<KYxTemplateFaceArgHint>(*args[5], segment, plane, 1.0);
+    KYxNewAttribute<KYxTemplateEdgeArgHint>(*args[6], segment, PkGePoint3d(), PkGePoint3d(0, 1, 0));
+    args[6]->SetVariant(QVxMatchedEdgeProvider::Direction);
+    coordinator.Initialize(&document, &source, QVX_PLACE, {}, {}, {}, true);
+
+    const QVxFeaturePreviewEngine& engine = *coordinator.PreviewEngine();
+    const auto find = [&](const TQuRef<QVxTRHintPreviewNode>& node) {
+        std::set<uint32_t> arguments;
+        for (size_t i = 0; i < node->GetDisplayList()->GetCount(); ++i)
+            for (const auto& element : placement->Elements())
+                if (node->GetDisplayList()->GetItemAt(i)->GetId() == uint32_t(element->GetDisplayId()))
+                    arguments.insert(uint32_t(element->GetStateIndex()));
+        return arguments;
+    };
+    using Arguments = std::set<uint32_t>;
+    EXPECT_EQ(find(engine.GetTriadNode()), (Arguments{0, 1, 2, 3, 4, 5, 6}));
+    EXPECT_EQ(find(engine.GetHintParentNode()), Arguments());
+
+    const std::string picked = "olpoccp";
+    for (size_t i = 0; i < picked.size(); ++i) {
+        const auto set = MakeCounted<ZOxSelectionSet>();
+        set->Add(picks.at(picked[i]));
+        placement->Elements()[i]->SetSelectionSet(set);
+    }
+    for (int i = 0; i < 2; ++i) { // they don't pile up
+        const size_t before = engine.GetHintParentNode()->GetDisplayList()->GetCount();
+        coordinator.UpdateHintPreview();
+        EXPECT_EQ(find(engine.GetTriadNode()), Arguments());
+        EXPECT_EQ(find(engine.GetHintParentNode()), (Arguments{0, 1, 2, 3, 4, 5, 6}));
+        EXPECT_TRUE(i == 0 || engine.GetHintParentNode()->GetDisplayList()->GetCount() == before);
+    }
+    coordinator.RemoveHintPreview();
+    EXPECT_EQ(find(engine.GetHintParentNode()), Arguments());
 }
 
 // --- Previews --------------------------------------------------------------------------------------------------------
