@@ -361,6 +361,18 @@ void QVxPunchToolElementMachinery::ClearCenterPoints()
     GetElementCtx().GetSelectionSet()->RemoveAll();
     m_stored.picks.clear();
     m_stamps.clear();
+    m_planes.clear();
+}
+
+void QVxPunchToolElementMachinery::StandAt(size_t stamp)
+{
+    const PkGePlane& plane = m_planes.at(stamp);
+    m_face = FrameOf(plane, plane.pointOnPlane());
+    GetArg()->SetGeometry(std::make_shared<PkGePlane>(WithPartOrigin(plane)));
+    KYxTemplateValue value;
+    Locate(GetPlacementMatrix(), WithPartOrigin(plane), value);
+    GetTransform()->Follow(WithPartOrigin(plane));
+    GetTransform()->SetPlace(value.origin, value.angle);
 }
 
 std::vector<TQuRef<KYxTransform>> QVxPunchToolElementMachinery::GetRelativeTransforms() const
@@ -371,6 +383,7 @@ std::vector<TQuRef<KYxTransform>> QVxPunchToolElementMachinery::GetRelativeTrans
 JAxResult QVxPunchToolElementMachinery::UpdatePlacement(QVxCatalogPlacementDataCtx&)
 {
     m_stamps.clear();
+    m_planes.clear();
     for (const KYxWorkReference& each : GetPoints()) {
         const TQuRef<KYxPlanarSketch> sketch = KYxTemplateFeature::GetSketchOfPoint(each);
         const std::unique_ptr<PkGeEntity3d> geometry = GetPicked(each);
@@ -379,14 +392,9 @@ JAxResult QVxPunchToolElementMachinery::UpdatePlacement(QVxCatalogPlacementDataC
             return JAxResult(MSG_KY_NO_TEMPLATE_PICK, {GetElementCtx().Prompt()});
         const PkGePlane plane(point->point3d(), sketch->GetPlane().normal());
         const PkGeMatrix3d face = FrameOf(plane, plane.pointOnPlane());
-        if (m_stamps.empty()) {
-            m_face = face;
-            GetArg()->SetGeometry(std::make_shared<PkGePlane>(WithPartOrigin(plane)));
-            KYxTemplateValue value;
-            Locate(GetPlacementMatrix(), WithPartOrigin(plane), value);
-            GetTransform()->Follow(WithPartOrigin(plane));
-            GetTransform()->SetPlace(value.origin, value.angle);
-        }
+        m_planes.push_back(plane);
+        if (m_planes.size() == 1)
+            StandAt(0);
         PkGePoint3d origin;
         PkGeVector3d x, y, z;
         (GetPlacementMatrix().inverse() * face * GetNetTransform()).getCoordSystem(origin, x, y, z);

@@ -225,6 +225,7 @@ public:
 
     // One for each centre point, from the first stamp's place: whose own one is the identity.
     std::vector<TQuRef<KYxTransform>> GetRelativeTransforms() const;
+    void StandAt(size_t stamp); // the sketch of the template, which otherwise is at the first one
     void ClearCenterPoints();
 
     JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context) override;
@@ -238,6 +239,7 @@ private:
     std::vector<KYxWorkReference> GetPoints() const;
 
     std::vector<TQuOwned<KYxTransform>> m_stamps;
+    std::vector<PkGePlane> m_planes; // of the stamps, from their centre points
 };
 
 // --- Values ----------------------------------------------------------------------------------------------------------

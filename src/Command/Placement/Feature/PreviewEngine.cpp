@@ -5,6 +5,7 @@
 #include "QvSrv/Selection/PartSelection.h"
 #include "QvSrv/Selection/SketchSelection.h"
 #include "VOData/DataUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/TemplateHints.h"
 
@@ -103,7 +104,10 @@ void QVxFeaturePreviewEngine::Show(EShown shown)
     m_featureNode->SetVisible(shown == Feature && !HasManySketches());
     for (const TQuRef<VOxSceneNode>& child : m_partParent->GetChildren()) // also the dimensions of the result
         child->SetVisible(shown == Result);
-    ShowSource(shown != Result);
+    if (shown == Result)
+        HideSource();
+    else
+        ShowSource();
 }
 
 void QVxFeaturePreviewEngine::ShowPartForPicking()
@@ -122,21 +126,30 @@ bool QVxFeaturePreviewEngine::HasManySketches() const
                       }) > 1;
 }
 
-// The result stands for the part's bodies, or nobody would see what was cut away. Everything else stays in view.
-void QVxFeaturePreviewEngine::ShowSource(bool isShown)
+void QVxFeaturePreviewEngine::ShowSource()
 {
-    for (const TQuRef<VOxSceneNode>& node : std::exchange(m_hiddenSource, {}))
-        if (node)
-            node->SetVisible(true);
-    const TQuRef<KYxPart>& part = m_data->GetSourcePart();
-    if (isShown || !part)
+    if (const TQuRef<VOxSceneNode> node = std::exchange(m_hiddenSource, {}); node && node->GetAttributeStack()) {
+        node->GetAttributeStack()->Remove(m_hides);
+        node->Invalidate(false, VOxSceneNode::Display);
+    }
+    m_hides = nullptr;
+}
+
+// The result stands for the body, or nobody would see what was cut away. Everything else stays in view, also the body
+// in other places of an edited part.
+void QVxFeaturePreviewEngine::HideSource()
+{
+    const TQuRef<KYxBody> body = FindBody();
+    const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QIxBodyNode>(body);
+    if (m_hiddenSource || !node || !m_data->GetDataCtx()->body) // work features change none
         return;
-    const auto source = VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(part);
-    for (const TQuRef<KYxBody>& body : part->GetBodies())
-        if (const TQuRef<QIxBodyNode> node = source ? source->GetBodyNode(body) : nullptr; node && node->IsVisible()) {
-            node->SetVisible(false);
-            m_hiddenSource.push_back(node);
-        }
+    VOxScenePath path = m_data->GetViewDocument()->GetInPlaceEditor()->GetScenePath();
+    if (path.IsEmpty())
+        path.Push(VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(m_data->GetSourcePart()));
+    path.Push(node);
+    m_hides = MakeCounted<VOxSceneStandInAttr>(path, false);
+    m_hiddenSource = node;
+    node->PushAttribute(m_hides);
 }
 
 void QVxFeaturePreviewEngine::PreviewShutdown()

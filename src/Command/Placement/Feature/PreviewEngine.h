@@ -6,6 +6,7 @@
 #include "QvSrv/Placement/CatalogPlacementData.h"
 #include "QvVoObjects/CatalogNode.h"
 #include "QvVoObjects/PartNode.h"
+#include "VOData/OccurrenceAttr.h"
 
 class QVxProviderCoordinator;
 class ZOxSelectionFilter;
@@ -87,6 +88,7 @@ protected:
         Result,  // the whole part as it would be, in place of the part as it is
     };
     void Show(EShown shown);
+    virtual TQuRef<KYxBody> FindBody() const { return m_body; } // that the feature changes
 
     TQuRef<QIxCatalogIntermediateNode> m_root, m_base, m_partParent, m_intermediate;
     TQuRef<QIxCatalogFeatureNode> m_featureNode;
@@ -94,13 +96,15 @@ protected:
     TQuRef<QVxTRHintPreviewNode> m_triad, m_hintParent;
 
 private:
-    void ShowSource(bool isShown);
+    void ShowSource();
+    void HideSource();
     bool HasManySketches() const;
 
     QVxProviderCoordinator* const m_coordinator;
     const std::unique_ptr<QVxCatalogPlacementData> m_data;
     EShown m_shown = Nothing;
-    std::vector<TQuRef<VOxSceneNode>> m_hiddenSource; // the bodies of the part, while the result stands for them
+    TQuRef<VOxSceneNode> m_hiddenSource; // the body of the part, while the result stands for it
+    SmartPtr<VOxSceneStandInAttr> m_hides;
     TQuRef<QIxPartNode> m_rolledPart;
     bool m_showsDimensions = true;
     TQuRef<KYxBody> m_body;

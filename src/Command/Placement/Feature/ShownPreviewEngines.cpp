@@ -151,6 +151,11 @@ bool QVxIdealPreviewEngine::CanPreview(GenerateMode mode) const
     return mode == GenerateMode::Move || CanCompute();
 }
 
+JAxResult QVxIdealPreviewEngine::UpdateTarget()
+{
+    return CatalogPlacementData()->UpdateTarget();
+}
+
 JAxResult QVxIdealPreviewEngine::Compute(QVxInterfaceElementMachinery* machinery)
 {
     QVxCatalogPlacementData& data = *CatalogPlacementData();
@@ -169,7 +174,7 @@ JAxResult QVxIdealPreviewEngine::Compute(QVxInterfaceElementMachinery* machinery
             machinery = &each;
     }
     if (result.IsOk())
-        result = data.UpdateTarget();
+        result = UpdateTarget();
     GetPartNode()->Update(); // no transaction tells it
     if (machinery && machinery->GetRole() == QVxInterfaceElementMachinery::kTransformRole)
         Place(data.featureTransform = machinery->GetPlacementTransform(context));
@@ -236,6 +241,25 @@ TQuRef<KYxBody> QVxPunchToolPreviewEngine::FindBody() const
 {
     const TQuRef<KYxBody>& chosen = CatalogPlacementData()->GetInterfaceCtx()->GetUserSelectedBody();
     return chosen ? chosen : QVxIdealPreviewEngine::FindBody();
+}
+
+// The target has the tool once: each stamp works on what the one before has left.
+JAxResult QVxPunchToolPreviewEngine::UpdateTarget()
+{
+    QVxCatalogPlacementData& data = *CatalogPlacementData();
+    JAxResult result = data.UpdateTarget();
+    for (const auto& element : data.GetInterfaceCtx()->Elements()) {
+        auto* punch = dynamic_cast<QVxPunchToolElementMachinery*>(element->GetElementMachinery());
+        const size_t count = punch ? punch->GetRelativeTransforms().size() : 0;
+        for (size_t i = 1; i < count && result.IsOk() && data.GetDataCtx()->body; ++i) {
+            data.SetBase(data.GetDataCtx()->body->GetGeometry());
+            punch->StandAt(i);
+            result = data.UpdateTarget();
+        }
+        if (count > 1)
+            punch->StandAt(0);
+    }
+    return result;
 }
 
 // The feature stands at the first point itself.

@@ -62,7 +62,8 @@ public:
 
 protected:
     bool CanCompute() const; // everything is given, and the body is one on which features work
-    virtual TQuRef<KYxBody> FindBody() const;
+    TQuRef<KYxBody> FindBody() const override;
+    virtual JAxResult UpdateTarget();
     JAxResult Compute(QVxInterfaceElementMachinery* machinery);
 
 private:
@@ -86,6 +87,7 @@ public:
 
 protected:
     TQuRef<KYxBody> FindBody() const override;
+    JAxResult UpdateTarget() override;
 
 private:
     size_t CountPoints() const;
