@@ -63,7 +63,8 @@ public:
     JOxColor GetMeasureColor() const { return {0.1f, 0.25f, 0.65f, 1}; } // of results
     JOxColor GetSickColor() const { return {0.85f, 0.15f, 0.15f, 1}; }   // of what can't be as it is asked for
     JOxColor GetUnderConstrainedCurveColor() const { return {0.2f, 0.6f, 0.25f, 1}; }
-    JOxColor GetIntersectPreviewColor() const { return {0.25f, 0.4f, 0.9f, 1}; } // of what two bodies will share
+    JOxColor GetFullConstrainCurveColor() const { return {0.1f, 0.15f, 0.55f, 1}; } // nothing is left open
+    JOxColor GetIntersectPreviewColor() const { return {0.25f, 0.4f, 0.9f, 1}; }    // of what two bodies will share
     JOxColor GetSketchPreviewColor() const { return {0.2f, 0.55f, 0.2f, 1}; }
     JOxColor GetAddPreviewColor() const { return {0.2f, 0.65f, 0.3f, 1}; } // of what will be there
     JOxColor GetReticleColor() const { return {0.35f, 0.35f, 0.4f, 1}; }

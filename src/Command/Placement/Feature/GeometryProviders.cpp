@@ -37,7 +37,7 @@ SmartPtr<VOxPrimitiveAttr> QVxHintColors::Make(const QVxPlacementInterfaceElemen
 {
     const ZOxColorScheme& scheme = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
     JOxMaterial material(isActive                ? scheme.GetPrimarySelectColor()
-                         : element.IsSatisfied() ? JOxColor{0.1f, 0.15f, 0.55f, 1}
+                         : element.IsSatisfied() ? scheme.GetFullConstrainCurveColor()
                                                  : scheme.GetUnderConstrainedCurveColor());
     material.SetTransparency(alpha);
     return MakeCounted<VOxColorMaterialPrimAttr>(material);
