@@ -54,6 +54,7 @@ void Store(const Application& application, const Folders& folders, Words& words)
         else
             throw StepError("there is no feature or parameter '" + ToUtf8(name) + "'");
     }
+    std::filesystem::create_directories(file.parent_path());
     Expect(QVxTooformUtil::StoreTemplate(FromPath(file), choice));
 }
 
