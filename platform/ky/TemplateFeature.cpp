@@ -169,7 +169,10 @@ private:
         if (m_isPunchTool && isSketch && !m_args.empty())
             return JAxResult(MSG_KY_NOT_FOR_TEMPLATES, {user.GetName()});
         std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-        if (!from.GetGeometry(user, geometry) || geometry.size() != 1)
+        if (!from.GetGeometry(user, geometry))
+            if (std::unique_ptr<PkGeEntity3d> any = StandInForLost(from, user))
+                geometry.push_back(std::move(any));
+        if (geometry.size() != 1)
             return JAxResult(MSG_KY_NOT_FOR_TEMPLATES, {user.GetName()});
         const TQuRef<KYxTemplateArg> arg = geometry.front()->type() == PkGeEntity3d::kOtherSurface
                                                ? HintSurface(from, user)
@@ -180,6 +183,25 @@ private:
         m_states.push_back(arg); // a sketch puts its place there
         to = {.node = arg};
         return {};
+    }
+
+    // What a placed feature has lost is asked for again, so its kind is enough. Null for other geometry.
+    static std::unique_ptr<PkGeEntity3d> StandInForLost(const KYxWorkReference& from, const KYxFeature& user)
+    {
+        const auto arg = TQuRefCast<KYxTemplateArg>(from.node);
+        const auto* sketch = dynamic_cast<const KYxPlanarSketch*>(&user);
+        if (sketch && (arg || TQuRefCast<KYxPlanarSketch>(from.node)))
+            return std::make_unique<PkGePlane>(sketch->GetPlane());
+        switch (arg ? arg->GetKind() : KYxTemplateArg::Unknown) {
+        case KYxTemplateArg::Plane:
+            return std::make_unique<PkGePlane>(PkGePoint3d::kOrigin, PkGeVector3d::kZAxis);
+        case KYxTemplateArg::MatchedEdge:
+            return std::make_unique<PkGeLineSeg3d>(PkGePoint3d::kOrigin, PkGePoint3d(1, 0, 0));
+        case KYxTemplateArg::Vertex:
+            return std::make_unique<PkGePosition3d>(PkGePoint3d::kOrigin);
+        default:
+            return nullptr;
+        }
     }
 
     // The argument that asks for such geometry, with a hint at it. Empty when none does.

@@ -6,6 +6,7 @@
 #include "Command/Recover/RecoverCmd.h"
 #include "Command/Recover/RecoverExamineDlg.h"
 #include "Command/WorkFeature/Resources.h"
+#include "Placement/Feature/Resources.h"
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/DocSelection.h"
 #include "QvSrv/Selection/PatientUtil.h"
@@ -17,6 +18,7 @@
 #include "ky/Line3.h"
 #include "ky/Plane.h"
 #include "ky/Point3.h"
+#include "ky/TemplateFeature.h"
 
 namespace {
 
@@ -65,10 +67,10 @@ protected:
     }
 };
 
-template <class Feature> class RedefineWorkFeature : public QVxSelectedPatientTreatment
+template <class Feature> class RedefineFeature : public QVxSelectedPatientTreatment
 {
 public:
-    explicit RedefineWorkFeature(UINT command) : QVxSelectedPatientTreatment(command, MSG_REDEFINE_PATIENT)
+    explicit RedefineFeature(UINT command) : QVxSelectedPatientTreatment(command, MSG_REDEFINE_PATIENT)
     {
         Add(KYxLostGeometryDiagnosis::_GetMeta());
         Add(KYxRelatedPatientsDiagnosis::_GetMeta());
@@ -107,9 +109,10 @@ std::shared_ptr<const QVxTreatmentHandbook> MakeInterfaceHandbook()
 const CommandArea recoverCommands([](ZOxSceneDoc* document) {
     const auto handbook = std::make_shared<QVxTreatmentHandbook>();
     handbook->AddTreatmentHandbook(MakeInterfaceHandbook());
-    handbook->AddTreatment(std::make_shared<RedefineWorkFeature<KYxPlane>>(ID_CG_EDIT_PLANE));
-    handbook->AddTreatment(std::make_shared<RedefineWorkFeature<KYxLine3>>(ID_CG_EDIT_AXIS));
-    handbook->AddTreatment(std::make_shared<RedefineWorkFeature<KYxPoint3>>(ID_CG_EDIT_POINT));
+    handbook->AddTreatment(std::make_shared<RedefineFeature<KYxPlane>>(ID_CG_EDIT_PLANE));
+    handbook->AddTreatment(std::make_shared<RedefineFeature<KYxLine3>>(ID_CG_EDIT_AXIS));
+    handbook->AddTreatment(std::make_shared<RedefineFeature<KYxPoint3>>(ID_CG_EDIT_POINT));
+    handbook->AddTreatment(std::make_shared<RedefineFeature<KYxTemplateFeature>>(ID_EDIT_TEMPLATE));
     handbook->AddTreatment(std::make_shared<FindLostFile>());
     handbook->AddTreatment(std::make_shared<DeletePatient>());
     document->UI()->SetTreatmentHandbook(handbook);

@@ -181,8 +181,11 @@ bool PlaceTemplateState::OnOpen()
         return false;
     m_isEditing = bool(m_edited);
     m_placement = std::make_unique<QVxPlacementInterfaceCtx>(feature);
-    if (m_isEditing)
+    if (m_isEditing) {
         m_placement->SetValues(m_edited->GetValues());
+        for (const TQuRef<KYxTemplateArg>& lost : m_edited->GetLostArgs()) // they are asked for again
+            m_placement->Elements().at(lost->GetOrder())->SetSatisfied(false);
+    }
     m_coordinator = std::make_unique<QVxProviderCoordinator>();
     m_coordinator->CreatePreviewEngine(feature->IsPunchTool() ? QVX_PUNCH_TOOL : QVX_IDEAL_PREVIEW, m_placement.get());
     m_coordinator->PreviewEngine()->SetShowsDimensions(true);

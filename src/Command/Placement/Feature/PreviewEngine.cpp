@@ -177,8 +177,29 @@ void QVxFeaturePreviewEngine::PreviewShutdown()
 
 // --- Picks and signs -------------------------------------------------------------------------------------------------
 
+namespace {
+// Of a part that is edited in its assembly only that place can be picked, and no other component. Signs always can.
+class EditedPlaceFilter : public ZOxEntityFilterItem
+{
+public:
+    explicit EditedPlaceFilter(const VOxScenePath& edited) : ZOxEntityFilterItem(nullptr, true), m_edited(edited) {}
+
+    bool Qualify(const SmartPtr<ZOxSelection>& selection) override
+    {
+        const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
+        return !picked || picked->IsA<QVxTRHintPreviewSelection>() || picked->GetPath().HasSameRootPath(m_edited);
+    }
+
+private:
+    VOxScenePath m_edited;
+};
+} // namespace
+
 void QVxFeaturePreviewEngine::PreviewFilter(VOxScenePath& path, ZOxSelectionFilter* filter)
 {
+    if (const ZOxSceneDoc* document = m_data->GetViewDocument();
+        document && document->GetInPlaceEditor()->IsConnected())
+        filter->Add(MakeCounted<EditedPlaceFilter>(document->GetInPlaceEditor()->GetScenePath()));
     if (!m_base)
         return;
     path.Push(m_base);
