@@ -8,6 +8,7 @@
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/VertexSelection.h"
 #include "QvSrv/Selection/WorkFeatureSelection.h"
+#include "QvVoObjects/SketchNode.h"
 #include "QvVoObjects/AssmNode.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"
@@ -84,6 +85,15 @@ SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& r
             return nullptr;
         path.Push(node);
         return QVxSelectOnMesh(node, entity, path);
+    }
+    if (const auto point = TQuRefCast<KYxPoint2>(reference.node)) {
+        const TQuRef<KYxPlanarSketch> sketch = point->GetPlanarSketch();
+        const auto node = scenes.GetScene<WUxSketchNode>(sketch);
+        if (!node)
+            return nullptr;
+        path.Push(node);
+        const PkGePoint3d place = node->Matrix().inverse() * point->GetPosition3d();
+        return MakeCounted<WUxPointSelection>(sketch, KYxSketchOccGeom(point), path, place);
     }
     return QVxWorkFeatureSelection::Make(TQuRefCast<KYxGeometry3>(reference.node), path);
 }

@@ -14,12 +14,15 @@
 #include "MFC/Resources.h"
 #include "QvQeObjects/NodeEntry.h"
 #include "QvSrv/Placement/TooformUtil.h"
+#include "QvSrv/Selection/BodyNodeSelection.h"
 #include "QvSrv/Selection/ClientFeatureSelection.h"
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "Scene/Sketch/SketchFilter.h"
 #include "TemplateDlg.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
@@ -135,6 +138,8 @@ private:
     void Run(QVxInterfaceProvider* provider);
     void Follow(const SmartPtr<ZOxSelection>& sign);
     void UpdatePreview(Engine::GenerateConditions conditions);
+    void TakeStoredPoints();
+    TQuRef<KYxBody> FindPickedBody() const;
 
     void Ask(QVxPlacementInterfaceElementCtx& element) override { Run(ProviderOf(element)); }
     void EnterValue(QVxPlacementInterfaceElementCtx& element, QVxRealEditCtrl& edit) override;
@@ -185,6 +190,7 @@ bool PlaceTemplateState::OnOpen()
         m_placement->SetValues(m_edited->GetValues());
         for (const TQuRef<KYxTemplateArg>& lost : m_edited->GetLostArgs()) // they are asked for again
             m_placement->Elements().at(lost->GetOrder())->SetSatisfied(false);
+        TakeStoredPoints();
     }
     m_coordinator = std::make_unique<QVxProviderCoordinator>();
     m_coordinator->CreatePreviewEngine(feature->IsPunchTool() ? QVX_PUNCH_TOOL : QVX_IDEAL_PREVIEW, m_placement.get());
@@ -205,6 +211,27 @@ bool PlaceTemplateState::OnOpen()
     return true;
 }
 
+// The points of a punch tool are there to begin with, so that a click adds another one or takes one away.
+void PlaceTemplateState::TakeStoredPoints()
+{
+    const VOxScenePath part(
+        VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(KYxComponent::Of(GetDocument()->GetTQuDb())));
+    for (const auto& element : m_placement->Elements())
+        if (const auto* punch = dynamic_cast<const QVxPunchToolElementMachinery*>(element->GetElementMachinery()))
+            for (const KYxWorkReference& point : punch->GetValue().picks)
+                if (const SmartPtr<VOxSelection> pick = QVxReferenceUtil::MakeSelection(point, part))
+                    element->GetSelectionSet()->Add(pick);
+}
+
+// The feature goes into the body on which it was placed; without one, into the first.
+TQuRef<KYxBody> PlaceTemplateState::FindPickedBody() const
+{
+    for (const auto& element : m_placement->Elements())
+        if (const auto pick = DynamicCast<QIxBodyNodeSelection>(element->GetSelectionSet()->GetFirst()))
+            return pick->GetBodyNode()->GetBody();
+    return {};
+}
+
 // --- Steps in the view -----------------------------------------------------------------------------------------------
 
 QVxInterfaceProvider* PlaceTemplateState::FindMissing()
@@ -218,11 +245,12 @@ QVxInterfaceProvider* PlaceTemplateState::FindMissing()
 ZOxState* PlaceTemplateState::GetStepInView(ZOxState*)
 {
     QVxInterfaceProvider* provider = std::exchange(m_next, nullptr);
-    auto* punch = dynamic_cast<QVxPunchToolProvider*>(m_running);
     if (!provider)
         provider = FindMissing();
-    if (!provider && punch && !m_isDragging) // more points can be picked until the dialog closes
-        provider = punch;
+    if (!provider && !m_isDragging) // more points of a punch tool can be picked until the dialog closes
+        for (const auto& each : m_coordinator->InterfaceProviderCtx()->Elements())
+            if (dynamic_cast<QVxPunchToolProvider*>(each.get()))
+                provider = each.get();
     m_running = provider;
     const bool hasGiven = std::exchange(m_hasGiven, false);
     if (!provider || dynamic_cast<QVxRealProvider*>(provider)) // nobody picks on the part as it is
@@ -236,7 +264,7 @@ ZOxState* PlaceTemplateState::GetStepInView(ZOxState*)
     }
     if (!m_isDragging)
         Dialog().Select(*provider->GetElementCtx());
-    punch = dynamic_cast<QVxPunchToolProvider*>(provider);
+    auto* punch = dynamic_cast<QVxPunchToolProvider*>(provider);
     if (!punch || m_isDragging)
         return provider;
     m_points.SetProvider(*punch, [this] { Dialog().Refresh(); });
@@ -293,6 +321,10 @@ void PlaceTemplateState::UpdatePreview(Engine::GenerateConditions conditions)
     for (const auto& element : m_placement->Elements())
         if (!place && element->GetElementMachinery()->GetRole() == QVxInterfaceElementMachinery::kTransformRole)
             place = element->GetElementMachinery();
+    if (!m_isEditing) {
+        m_placement->SetUserSelectedBody(FindPickedBody());
+        m_coordinator->PreviewEngine()->SetBody(FindPickedBody());
+    }
     if (m_placement->Satisfied() && m_coordinator->CanPreview(Engine::Compute))
         m_coordinator->Preview(Engine::Compute, place, conditions);
     Dialog().Refresh();
