@@ -53,47 +53,30 @@ bool QVxCatalogPointGlyph::OnQualify(VOxDLSelectionContext* context, PkGePoint3d
     return false;
 }
 
-QVxCatalogLineGlyph::QVxCatalogLineGlyph(const TQuRef<KYxTemplateArg>& argument, const PkGeLineSeg3d& segment)
-    : QVxCatalogGlyph(argument), m_ends{segment.startPoint(), segment.endPoint()}
-{
-    const PkGeVector3d overhang = (m_ends[1] - m_ends[0]) * 0.1;
-    m_ends = {m_ends[0] - overhang, m_ends[1] + overhang};
-}
-
-BBox QVxCatalogLineGlyph::BoundingBox(VOxDLContext*)
+BBox QVxCatalogSegmentGlyph::BoundingBox(VOxDLContext*)
 {
     return VOxBoxOf(m_ends);
 }
 
-bool QVxCatalogLineGlyph::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
+bool QVxCatalogSegmentGlyph::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
 {
     return VOxPickablePolyline::Qualify(m_ends, context->GetPickLine(), hit);
 }
 
-void QVxCatalogLineGlyph::DrawLines(JOxDrawTarget& target)
+void QVxCatalogSegmentGlyph::DrawLines(JOxDrawTarget& target)
 {
     target.DrawPolyline(m_ends);
+}
+
+QVxCatalogLineGlyph::QVxCatalogLineGlyph(const TQuRef<KYxTemplateArg>& argument, const PkGeLineSeg3d& segment)
+    : QVxCatalogSegmentGlyph(argument, segment.evalPoint(-0.1), segment.evalPoint(1.1))
+{
 }
 
 QVxCatalogVectorGlyph::QVxCatalogVectorGlyph(const TQuRef<KYxTemplateArg>& argument, const PkGePoint3d& point,
                                              const PkGeVector3d& vector)
-    : QVxCatalogGlyph(argument), m_ends{point, point + (vector.isZeroLength() ? PkGeVector3d::kZAxis : vector)}
+    : QVxCatalogSegmentGlyph(argument, point, point + (vector.isZeroLength() ? PkGeVector3d::kZAxis : vector))
 {
-}
-
-BBox QVxCatalogVectorGlyph::BoundingBox(VOxDLContext*)
-{
-    return VOxBoxOf(m_ends);
-}
-
-bool QVxCatalogVectorGlyph::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
-{
-    return VOxPickablePolyline::Qualify(m_ends, context->GetPickLine(), hit);
-}
-
-void QVxCatalogVectorGlyph::DrawLines(JOxDrawTarget& target)
-{
-    target.DrawPolyline(m_ends);
 }
 
 QVxCatalogPlaneGlyph::QVxCatalogPlaneGlyph(const TQuRef<KYxTemplateArg>& argument,

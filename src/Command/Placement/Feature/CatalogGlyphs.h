@@ -52,40 +52,41 @@ private:
     const PkGePoint3d m_point;
 };
 
+// Goes from one point to another.
+class QVxCatalogSegmentGlyph : public QVxCatalogGlyph
+{
+public:
+    BBox BoundingBox(VOxDLContext*) override;
+    bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
+
+protected:
+    QVxCatalogSegmentGlyph(const TQuRef<KYxTemplateArg>& argument, const PkGePoint3d& start, const PkGePoint3d& end)
+        : QVxCatalogGlyph(argument), m_ends{start, end}
+    {
+    }
+
+    void DrawLines(JOxDrawTarget& target) override;
+
+private:
+    const std::array<PkGePoint3d, 2> m_ends;
+};
+
 // A straight edge, drawn a little longer than it is.
-class QVxCatalogLineGlyph : public QVxCatalogGlyph
+class QVxCatalogLineGlyph : public QVxCatalogSegmentGlyph
 {
     TQU_META(QVxCatalogLineGlyph)
 
 public:
     QVxCatalogLineGlyph(const TQuRef<KYxTemplateArg>& argument, const PkGeLineSeg3d& segment);
-
-    BBox BoundingBox(VOxDLContext*) override;
-    bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
-
-protected:
-    void DrawLines(JOxDrawTarget& target) override;
-
-private:
-    std::array<PkGePoint3d, 2> m_ends;
 };
 
 // A direction, as long as its vector.
-class QVxCatalogVectorGlyph : public QVxCatalogGlyph
+class QVxCatalogVectorGlyph : public QVxCatalogSegmentGlyph
 {
     TQU_META(QVxCatalogVectorGlyph)
 
 public:
     QVxCatalogVectorGlyph(const TQuRef<KYxTemplateArg>& argument, const PkGePoint3d& point, const PkGeVector3d& vector);
-
-    BBox BoundingBox(VOxDLContext*) override;
-    bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
-
-protected:
-    void DrawLines(JOxDrawTarget& target) override;
-
-private:
-    std::array<PkGePoint3d, 2> m_ends;
 };
 
 // The outline of a piece of a plane.
