@@ -311,8 +311,8 @@ std::vector<VYxCurvatures> kox::GetCurvatures(const KOxBODY& body)
     const KOxMesh& mesh = *body.GetMesh();
     std::vector<PkGeVector3d> normals(mesh.points.size());
     for (const KOxBODY::Quad& face : mesh.faces) {
-        const PkGeVector3d normal = (mesh.points[face[2]] - mesh.points[face[0]])
-                                        .crossProduct(mesh.points[face[3]] - mesh.points[face[1]]);
+        const PkGeVector3d normal =
+            (mesh.points[face[2]] - mesh.points[face[0]]).crossProduct(mesh.points[face[3]] - mesh.points[face[1]]);
         for (const uint32_t corner : face)
             normals[corner] += normal;
     }

@@ -25,9 +25,9 @@ struct QVxATColorDialog::Limit
 
 QVxATColorDialog::QVxATColorDialog(UINT templateId, CCmdTarget* owner, QVxATData& data, const Controls& scope,
                                    bool& isGradient, const ColorControls& controls)
-    : QVxATScopeDialog(templateId, owner, data, scope), m_controls(controls), m_isGradient(isGradient),
-      m_limits{std::make_unique<Limit>(data, m_controls, m_controls.start),
-               std::make_unique<Limit>(data, m_controls, m_controls.end)}
+    : QVxATScopeDialog(templateId, owner, data, scope), m_controls(controls),
+      m_isGradient(isGradient), m_limits{std::make_unique<Limit>(data, m_controls, m_controls.start),
+                                         std::make_unique<Limit>(data, m_controls, m_controls.end)}
 {
 }
 
@@ -73,8 +73,8 @@ void QVxATColorDialog::OnLimitChanged(Limit& limit)
 {
     const std::wstring text = limit.edit.IsEmptyValue() ? L"0" : std::wstring(limit.edit.GetValueText());
     double value = 0;
-    if (text == limit.control.text || !KYxUnitUtil::EqnIsDouble(text, value, GetData().GetUnitManager(),
-                                                                GetData().GetFragment(), &m_controls.unit))
+    if (text == limit.control.text ||
+        !KYxUnitUtil::EqnIsDouble(text, value, GetData().GetUnitManager(), GetData().GetFragment(), &m_controls.unit))
         return;
     limit.control.store(text);
     OnValueChanged();

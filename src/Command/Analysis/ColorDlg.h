@@ -21,10 +21,10 @@ protected:
     struct LimitControl
     {
         UINT control;
-        uint32_t name;                // a message
-        const wchar_t* recentValues;  // under which they are kept
-        double lowest, highest;       // that it may be
-        const std::wstring& text;     // in the data
+        uint32_t name;               // a message
+        const wchar_t* recentValues; // under which they are kept
+        double lowest, highest;      // that it may be
+        const std::wstring& text;    // in the data
         std::function<void(const std::wstring& text)> store;
     };
     struct ColorControls

@@ -24,35 +24,35 @@ const QVxATKind s_drafts(QVxATData::Draft, [](QVxATCmdState& owner, QVxATData& d
 } // namespace
 
 QVxATDraftDialog::QVxATDraftDialog(QVxATCmdState& owner, QVxATDraftData& data)
-    : QVxATColorDialog(IDD_DRAFT_ANALYSIS, &owner, data,
-                       {.name = IDC_DRAFT_NAME,
-                        .allBodies = IDC_DRAFT_ALL_BODIES,
-                        .faces = IDC_DRAFT_FACES,
-                        .bodies = IDC_DRAFT_BODIES,
-                        .groups = IDC_DRAFT_GROUPS,
-                        .select = IDC_DRAFT_SELECT,
-                        .facetLength = IDC_DRAFT_FACET_LENGTH,
-                        .apply = IDC_DRAFT_APPLY},
-                       data.Values().isGradient,
-                       {.gradient = IDC_DRAFT_GRADIENT,
-                        .bar = IDC_DRAFT_COLORS,
-                        .picture = IDC_DRAFT_PICTURE,
-                        .bitmap = IDB_DRAFT_ANALYSIS,
-                        .valueType = QVxRealEditCtrl::Angle,
-                        .unit = data.GetExpectedUnit(),
-                        .start = {IDC_DRAFT_START, MSG_DRAFT_START, L"Draft Start Angle", -45 * kDraftDegree,
-                                  15 * kDraftDegree, data.GetStartAngle(),
-                                  [&data](const std::wstring& text) { data.SetStartAngle(text); }},
-                        .end = {IDC_DRAFT_END, MSG_DRAFT_END, L"Draft End Angle", -15 * kDraftDegree,
-                                45 * kDraftDegree, data.GetEndAngle(),
-                                [&data](const std::wstring& text) { data.SetEndAngle(text); }}}),
+    : QVxATColorDialog(
+          IDD_DRAFT_ANALYSIS, &owner, data,
+          {.name = IDC_DRAFT_NAME,
+           .allBodies = IDC_DRAFT_ALL_BODIES,
+           .faces = IDC_DRAFT_FACES,
+           .bodies = IDC_DRAFT_BODIES,
+           .groups = IDC_DRAFT_GROUPS,
+           .select = IDC_DRAFT_SELECT,
+           .facetLength = IDC_DRAFT_FACET_LENGTH,
+           .apply = IDC_DRAFT_APPLY},
+          data.Values().isGradient,
+          {.gradient = IDC_DRAFT_GRADIENT,
+           .bar = IDC_DRAFT_COLORS,
+           .picture = IDC_DRAFT_PICTURE,
+           .bitmap = IDB_DRAFT_ANALYSIS,
+           .valueType = QVxRealEditCtrl::Angle,
+           .unit = data.GetExpectedUnit(),
+           .start = {IDC_DRAFT_START, MSG_DRAFT_START, L"Draft Start Angle", -45 * kDraftDegree, 15 * kDraftDegree,
+                     data.GetStartAngle(), [&data](const std::wstring& text) { data.SetStartAngle(text); }},
+           .end = {IDC_DRAFT_END, MSG_DRAFT_END, L"Draft End Angle", -15 * kDraftDegree, 45 * kDraftDegree,
+                   data.GetEndAngle(), [&data](const std::wstring& text) { data.SetEndAngle(text); }}}),
       m_draft(data), m_pulls(owner.GetDraftAxisSelectionSet()), m_pull(IDB_SELECT_BUTTON)
 {
 }
 
 QVxATDraftDialog::~QVxATDraftDialog()
 {
-    for (ZOxSelectionSetObserver* observer : {m_pullObserver.get(), static_cast<ZOxSelectionSetObserver*>(m_pullSynchronizer.get())})
+    for (ZOxSelectionSetObserver* observer :
+         {m_pullObserver.get(), static_cast<ZOxSelectionSetObserver*>(m_pullSynchronizer.get())})
         if (observer)
             m_pulls->RemoveObserver(observer);
     RemoveArrow();
