@@ -47,6 +47,7 @@ BOOL QVxATColorDialog::OnInitDialog()
     const BOOL isFocusFree = QVxATScopeDialog::OnInitDialog();
     for (const auto& limit : m_limits)
         limit->edit.SetValue(CString(limit->control.text));
+    m_showsData = true;
     CheckDlgButton(int(m_controls.gradient), m_isGradient);
     m_bar.SetGradient(m_isGradient);
     m_picture.SetBitmap(m_controls.bitmap);
@@ -56,7 +57,7 @@ BOOL QVxATColorDialog::OnInitDialog()
 BOOL QVxATColorDialog::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     const UINT id = LOWORD(wParam), code = HIWORD(wParam);
-    if (code == EN_CHANGE) {
+    if (m_showsData && code == EN_CHANGE) {
         for (const auto& limit : m_limits)
             if (limit && id == limit->control.control)
                 OnLimitChanged(*limit);

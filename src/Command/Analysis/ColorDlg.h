@@ -52,6 +52,7 @@ private:
     const ColorControls m_controls;
     bool& m_isGradient; // in the data
     std::array<std::unique_ptr<Limit>, 2> m_limits;
+    bool m_showsData = false; // before, the controls are empty
     QVxATColorBar m_bar;
     QojBitmapStatic m_picture;
 };
