@@ -1,0 +1,28 @@
+// The step in which the user picks what a cross-section analysis cuts: one planar face or work plane, from which its
+// sections are placed and whose plane can be dragged, or the planes themselves.
+#pragma once
+
+#include "Command/Analysis/AnalysisSelState.h"
+#include "KU/SelectionFilter.h"
+
+class QVxATCSSelState : public QVxATSelState
+{
+public:
+    QVxATCSSelState(QVxATCmdState& owner, QVxATCrossSectionData& data, const SmartPtr<ZOxSelectionSet>& selections);
+    ~QVxATCSSelState() override;
+
+    YUxEventTarget* OnActivate() override;
+    YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
+    void OnStoredPicksLoaded() override;
+
+    QVxATCmdState& GetOwner() const { return m_owner; }
+    QVxATCrossSectionData& GetData() const { return m_data; }
+
+private:
+    void UpdateHandle(); // the first pick has it
+
+    QVxATCmdState& m_owner;
+    QVxATCrossSectionData& m_data;
+    ZOxSelectionFilter m_filter;
+    SmartPtr<VOxSelection> m_dragged; // has the handle; others may keep the selection longer than this state lasts
+};
