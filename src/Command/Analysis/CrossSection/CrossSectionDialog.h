@@ -9,6 +9,7 @@
 #include "ZOUI/SizeGrip.h"
 
 class QVxRVECController;
+struct YUxEvent;
 
 class QVxATCrossSectionDialog : public QVxATDialog
 {
@@ -28,6 +29,7 @@ public:
     // --- For the pages
     void UpdateApplyButtons(bool enable, bool updatesPages);
     void SetSelectButtonsDown(bool isDown);
+    void StartPicking(); // with the buttons down
     void SyncDirectionButtons();
     void RefreshPreview();
     void OnApply();
@@ -40,15 +42,17 @@ protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
 private:
-    void InitKindButtons();
     void InitLayout();
+    void ActivateController(UINT editId); // does nothing for other controls
     void LayoutPages();
     void ShowKind(); // of the data
     void OnAnalysisKind();
     void OnNameChange();
     LRESULT OnSelectionChanged(WPARAM wParam, LPARAM lParam);
     void OnSize(UINT type, int width, int height);
-    void OnGetMinMaxInfo(MINMAXINFO* info);
+    void OnHelp();
+    void OnKeyInView(YUxEvent* event); // while a value edit has the picks
+    void OnControllerWanted();
     void OnDestroy();
 
     bool ReadValues(); // of the visible page; false: the user knows what is wrong

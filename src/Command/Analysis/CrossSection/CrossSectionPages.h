@@ -31,19 +31,19 @@ protected:
 
     void FollowPicks(); // with the select button, from now on
     bool HasPicks() const { return m_picks && !m_picks->IsEmpty(); }
-    double EvaluateLength(const QVxRealEditCtrl& edit) const; // 1 for what is none
+    double EvaluateLength(const std::wstring& text) const; // 1 for what is none
 
     ZOxSimpleLayout m_layout{this};
     QVxATCrossSectionDialog& m_dialog;
     QVxATCrossSectionData& m_data;
     QVxSelectButton m_select;
+    SmartPtr<ZOxSelectionSet> m_picks; // once the page follows them
     bool m_isFilling = false; // the texts come from the data
 
 private:
     void OnSelectButtonDown(NMHDR* header, LRESULT* result);
     void OnSelectButtonFilled(NMHDR* header, LRESULT* result);
 
-    SmartPtr<ZOxSelectionSet> m_picks;
     std::unique_ptr<QVxSelectButtonSyncronizer> m_synchronizer;
 };
 

@@ -3,6 +3,7 @@
 
 #include "Command/Analysis/CrossSection/CrossSectionPages.h"
 #include "MFC/ImageList.h"
+#include "JAx/Async.h"
 #include "VeqNative/XtraTreeList.h"
 #include "ky/SectionAnalysis.h"
 
@@ -13,7 +14,7 @@ public:
     void AddColumnWithFont(int column, const std::wstring& title, int width);
 };
 
-class QVxATAnalysisResultPage : public CrossSectionPage
+class QVxATAnalysisResultPage : public CrossSectionPage, private TQuTxnObserver, private JAxQOxAsyncSupport
 {
     DECLARE_MESSAGE_MAP()
 
@@ -32,25 +33,32 @@ private:
     std::vector<int> LoadColumnOrder() const; // empty: the user has none
     void SaveColumnOrder() const;
 
-    bool IsCurrent() const; // the rows are those of the model, which may have changed
-    void UpdateRow(const KYxATCSSectionAnalysisInfo& section, int row);
-    void WriteValues(const KYxATCSSectionAnalysisInfo& section, int row);
-    void UpdateComputeButton();
+    // The model has other sections now.
+    void OnPostCommit(const TQuTxn&) override { RefreshLater(); }
+    void OnPostAbort(uint32_t) override { RefreshLater(); }
+    void OnPostUndo(const TQuTxn&) override { RefreshLater(); }
+    void OnPostRedo(const TQuTxn&) override { RefreshLater(); }
+    void RefreshLater(); // once for all that one message changes
 
-    template <class IsShown> void ShowSections(UINT buttonId, const IsShown& isShown);
+    const Info& GetSection(int row) const { return m_sections.at(row); }
+    void UpdateRow(int row);
+    void WriteValues(int row);
+
+    void Filter(UINT buttonId, const std::function<bool(const KYxATCSSectionAnalysisInfo&)>& isShown);
     void OnHideAll();
     void OnShowAll();
     void OnShowBeyondLimits();
     void UncheckFilters(UINT except = 0);
     void OnShownSectionsChanged();
+    void UpdateViews() const;
     LRESULT OnCellClick(WPARAM wParam, LPARAM cell);
     void OnRowOffset(NMHDR* header, LRESULT* result);
     void OnCompute();
     void OnExport();
     void OnColumns();
-    void OnDestroy();
 
     QVxATCSListCtrl m_list;
     TQuRef<KYxATCSConstraint> m_constraint; // of the rows; empty until there are some
     std::vector<Info> m_sections;           // by their rows
+    bool m_isRefreshedLater = false;
 };
