@@ -1,4 +1,4 @@
-#include "Command/Analysis/CrossSectionPreview.h"
+#include "Command/Analysis/CrossSection/SectionPreview.h"
 
 #include "Command/WorkFeature/SelectionPreview.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
