@@ -4,7 +4,7 @@
 
 #include "Command/Analysis/AnalysisDlg.h"
 #include "Command/Analysis/CrossSection/ResultPage.h"
-#include "Command/Analysis/CrossSectionPreview.h"
+#include "Command/Analysis/CrossSection/SectionPreview.h"
 #include "MFC/Edit.h"
 #include "ZOUI/SizeGrip.h"
 

@@ -1,4 +1,4 @@
-#include "Command/Analysis/CrossSectionPreview.h"
+#include "Command/Analysis/CrossSection/SectionPreview.h"
 
 #include "Command/WorkFeature/SelectionPreview.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
@@ -74,9 +74,9 @@ void QVxATCSPreviewNode::AddArrow(const PkGePoint3d& start, const PkGeVector3d& 
 {
     constexpr double kHeadLength = 0.3, kHeadRadius = 0.09, kHeadPixels = 30;
     const PkGePoint3d tip = start + way;
-    for (VOxDisplayListItem* item : {static_cast<VOxDisplayListItem*>(new VOxDisplayListLine(start, tip)),
-                                     static_cast<VOxDisplayListItem*>(
-                                         new VOxDisplayListCone(tip, -way, 0, kHeadLength, kHeadRadius))}) {
+    for (VOxDisplayListItem* item :
+         {static_cast<VOxDisplayListItem*>(new VOxDisplayListLine(start, tip)),
+          static_cast<VOxDisplayListItem*>(new VOxDisplayListCone(tip, -way, 0, kHeadLength, kHeadRadius))}) {
         const TQuRef<VOxDisplayListItem> added(item); // the list deletes it
         added->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(kHeadPixels, start, kHeadLength, 1));
         added->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color, kOverItemColors));

@@ -16,10 +16,10 @@ public:
     void OnStoredPicksLoaded() override;
 
     QVxATCmdState& GetOwner() const { return m_owner; }
-    QVxATCrossSectionData& GetData() const { return m_data; }
+    QVxATCrossSectionData& GetSectionData() const { return m_data; }
 
 private:
-    void UpdateHandle(); // the first pick has it
+    void UpdateHandles();
 
     QVxATCmdState& m_owner;
     QVxATCrossSectionData& m_data;
