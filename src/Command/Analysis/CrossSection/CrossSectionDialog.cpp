@@ -2,7 +2,7 @@
 
 #include "Command/Analysis/AnalysisCmdState.h"
 #include "Command/Analysis/CrossSection/Dialog/Resources.h"
-#include "Command/Analysis/CrossSectionSelState.h"
+#include "Command/Analysis/CrossSection/SectionSelState.h"
 #include "Control/Common/DialogKeys.h"
 #include "Control/Dimension/RVECController.h"
 #include "JAx/Message.h"
@@ -186,7 +186,7 @@ void QVxATCrossSectionDialog::OnSize(UINT type, int width, int height)
 void QVxATCrossSectionDialog::ShowKind()
 {
     const bool isSimple = m_data.IsSimpleAnalysis();
-    ModifyStyle(isSimple ? WS_THICKFRAME : 0, isSimple ? 0 : WS_THICKFRAME, SWP_FRAMECHANGED);
+    ModifyStyle(FlagIf(isSimple, WS_THICKFRAME), FlagIf(!isSimple, WS_THICKFRAME), SWP_FRAMECHANGED);
     const CSize size = isSimple ? m_collapsedSize : m_fullSize;
     // The place of the results keeps its size while nobody sees it.
     if (isSimple)

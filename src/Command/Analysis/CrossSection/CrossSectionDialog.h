@@ -32,6 +32,7 @@ public:
     void StartPicking(); // with the buttons down
     void SyncDirectionButtons();
     void RefreshPreview();
+    bool CanApply() const { return GetDlgItem(int(GetApplyButton()))->IsWindowEnabled(); }
     void OnApply();
 
 protected:

@@ -8,7 +8,8 @@
 #include "JAx/PrefReg.h"
 #include "JAx/Util.h"
 #include "MFC/App.h"
-#include "Vy-Qoj/Util.h"
+#include "Scene/Special/Resources.h"
+#include "Vy-Qoj/Geometry.h"
 #include "WyKernel/UnitManager.h"
 #include "WyKernel/UnitSystem.h"
 #include "ZOSrv/DocUtil.h"
@@ -46,7 +47,7 @@ constexpr ResultColumn kResultColumns[]{
     {MSG_SECTION_SHOWN, MSG_SECTION_SHOWN_WIDTH, 0, 1},
     {MSG_SECTION_ABOVE, MSG_SECTION_ABOVE_WIDTH, 0, 2},
     {MSG_SECTION_BELOW, MSG_SECTION_BELOW_WIDTH, 0, 3},
-    {MSG_SECTION_AREA, MSG_SECTION_AREA_WIDTH, 2, 4},
+    {MSG_SECTION_CUT_AREA, MSG_SECTION_AREA_WIDTH, 2, 4},
     {MSG_SECTION_FIRST_MOMENT, MSG_SECTION_FIRST_MOMENT_WIDTH, 4, 5},
     {MSG_SECTION_SECOND_MOMENT, MSG_SECTION_SECOND_MOMENT_WIDTH, 4, 6},
     {MSG_SECTION_PERIMETER, MSG_SECTION_PERIMETER_WIDTH, 1, -1},
@@ -370,11 +371,16 @@ void QVxATAnalysisResultPage::UpdateViews() const
 
 // --- Buttons ---------------------------------------------------------------------------------------------------------
 
+// What the user has changed meanwhile is applied too, as far as it can be.
 void QVxATAnalysisResultPage::OnCompute()
 {
-    for (const Info& section : m_sections)
-        section->isShown = true;
-    m_dialog.OnApply();
+    if (!m_constraint)
+        return;
+    m_constraint->ComputeMissing();
+    if (m_dialog.CanApply())
+        m_dialog.OnApply();
+    RefreshResults();
+    UpdateViews();
 }
 
 void QVxATAnalysisResultPage::OnExport()
