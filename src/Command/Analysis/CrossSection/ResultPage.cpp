@@ -298,8 +298,8 @@ void QVxATAnalysisResultPage::OnRowOffset(NMHDR* header, LRESULT* result)
     *result = 0;
     const std::vector<int>& rows = m_list.GetVisibleNodes();
     const auto focused = std::ranges::find(rows, m_list.GetFocusedNode());
-    const auto next = (focused == rows.end() ? -1 : focused - rows.begin()) +
-                      reinterpret_cast<const NMUPDOWN*>(header)->iDelta;
+    const auto next =
+        (focused == rows.end() ? -1 : focused - rows.begin()) + reinterpret_cast<const NMUPDOWN*>(header)->iDelta;
     if (next >= 0 && next < std::ssize(rows))
         m_list.SetFocusedNode(rows[next]);
 }
