@@ -238,7 +238,9 @@ void QVxATCrossSectionDialog::SetSliceOffset(double offset)
 {
     if (!m_data.IsSimpleAnalysis())
         return;
-    m_data.SetSliceOffsetDist(offset);
+    if (std::abs(m_data.GetSliceOffsetDistVal() - offset) >
+        PkGeContext::gTol.equalPoint()) // else it may be an expression
+        m_data.SetSliceOffsetDist(offset);
     m_simplePage.UpdateFromData();
     UpdateApplyButtons(true, false);
 }

@@ -45,6 +45,8 @@ bool QVxOffsetSectionPlnManipulator::CancelDrag(VOxGraphicsContext*)
         return true;
     m_dragger.reset();
     QVxATCrossSectionData& data = m_picking.GetSectionData();
+    if (data.GetSliceOffsetDist() == m_textBefore)
+        return true;
     data.SetSliceOffsetDist(m_textBefore);
     m_picking.GetOwner().SetSliceOffset(data.GetSliceOffsetDistVal()); // shows it
     return true;

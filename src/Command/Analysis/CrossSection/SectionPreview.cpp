@@ -8,6 +8,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/View.h"
 #include "ky/Body.h"
 #include "ky/Plane.h"
 
@@ -117,10 +118,6 @@ void QVxATCSPreview::RefreshPreview(const SmartPtr<ZOxSelectionSet>& selections)
     std::vector<KYxWorkReference> picked;
     for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
         picked.push_back(QVxReferenceUtil::MakeReference(selection));
-    // Planes that are hidden can't be picked, but an edited analysis may stand on them.
-    for (const KYxWorkReference& plane : m_data.GetSelPlanes())
-        if (TQuRefCast<KYxPlane>(plane.node) && !plane.node->IsVisible())
-            picked.push_back(plane);
     m_node->Update(m_data, picked);
     UpdateViews();
 }

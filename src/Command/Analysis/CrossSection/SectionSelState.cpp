@@ -1,10 +1,12 @@
 #include "Command/Analysis/CrossSection/SectionSelState.h"
 
+#include "Command/Analysis/AnalysisCmdState.h"
 #include "Command/Analysis/CrossSection/OffsetSectionManipulator.h"
 #include "Command/Analysis/CrossSection/Picking/Resources.h"
 #include "JAx/Util.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
+#include "ZOSrv/EditContext.h"
 
 QVxATCSSelState::QVxATCSSelState(QVxATCmdState& owner, QVxATCrossSectionData& data,
                                  const SmartPtr<ZOxSelectionSet>& selections)
@@ -12,6 +14,8 @@ QVxATCSSelState::QVxATCSSelState(QVxATCmdState& owner, QVxATCrossSectionData& da
 {
     m_filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::Plane | QIxFaceFilter::SurfaceBodies));
     m_filter.Add(MakeCounted<QVxWorkplaneFilter>());
+    if (ZOxEditContext* context = owner.GetEditContext())
+        context->CompleteFilter(&m_filter);
     SetFilter(&m_filter);
 }
 
@@ -23,10 +27,26 @@ QVxATCSSelState::~QVxATCSSelState()
 
 YUxEventTarget* QVxATCSSelState::OnActivate()
 {
-    SetFlags(EnterToCommit | AllowNone | (m_data.IsSelectMode() ? AutoCtrl : SelectOne | ReplaceOnPick));
+    SetFlags(NoEnter | AllowNone | (m_data.IsSelectMode() ? AutoCtrl : SelectOne | ReplaceOnPick));
     SetCursorShape(IDC_PICK_SECTION_PLANE);
     SetStatusStr(JAxUtil::LoadJAxMessage(MSG_PICK_SECTION_PLANE));
     return QVxATSelState::OnActivate();
+}
+
+bool QVxATCSSelState::IsFinished() const
+{
+    return !m_data.IsSelectMode() && QVxSelectorState::IsFinished();
+}
+
+// A hidden plane can still be picked in the browser.
+YUxTargetStatus QVxATCSSelState::OnSelect(const SmartPtr<VOxSelection>& candidate,
+                                          const SmartPtr<ZOxSelectionSet>& highlight)
+{
+    const auto plane = DynamicCast<QVxWorkplaneSelection>(candidate);
+    if (!plane)
+        return QVxATSelState::OnSelect(candidate, highlight);
+    const bool isTaken = plane->GetWorkplane()->IsVisible() && GetEditContext()->IsInScope(plane->GetPath());
+    return isTaken ? QVxSelectorState::OnSelect(candidate, highlight) : YUxTargetStatus();
 }
 
 YUxTargetStatus QVxATCSSelState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event)

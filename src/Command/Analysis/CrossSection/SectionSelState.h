@@ -12,7 +12,10 @@ public:
     ~QVxATCSSelState() override;
 
     YUxEventTarget* OnActivate() override;
+    YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
+                             const SmartPtr<ZOxSelectionSet>& highlight) override;
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
+    bool IsFinished() const override; // one pick is enough to place sections
     void OnStoredPicksLoaded() override;
 
     QVxATCmdState& GetOwner() const { return m_owner; }
