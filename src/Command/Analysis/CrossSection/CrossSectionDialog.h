@@ -1,5 +1,5 @@
-// The dialog of the cross-section analysis. It has two kinds: one section, which can be dragged, or a series of them with
-// limits for the thickness of walls, and the list of what was found.
+// The dialog of the cross-section analysis. It has two kinds: one section, which can be dragged, or a series of them
+// with limits for the thickness of walls, and the list of what was found.
 #pragma once
 
 #include "Command/Analysis/AnalysisDlg.h"

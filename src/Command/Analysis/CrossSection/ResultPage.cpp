@@ -59,7 +59,7 @@ constexpr ResultColumn kResultColumns[]{
 
 constexpr int kHiddenMark = 1, kShownMark = 2; // pictures of the list
 constexpr COLORREF kBeyondBoth = 0xFF0080, kTooThick = 0xC080FF, kTooThin = 0xC08000;
-constexpr COLORREF kInvalidText = RGB(255, 0, 0), kPlainText = RGB(0, 0, 0), kPlainRow = RGB(255, 255, 255);
+constexpr COLORREF kInvalidText = RGB(255, 0, 0), kPlainRow = RGB(255, 255, 255);
 
 std::wstring Text(uint32_t message)
 {
@@ -266,7 +266,7 @@ void QVxATAnalysisResultPage::UpdateRow(int row)
     m_list.SetRowFont(row, {});
     m_list.SetCellValue(row, Above, Text(section.isAboveMaximum ? MSG_SECTION_BEYOND : MSG_SECTION_WITHIN));
     m_list.SetCellValue(row, Below, Text(section.isBelowMinimum ? MSG_SECTION_BEYOND : MSG_SECTION_WITHIN));
-    m_list.SetRowForeColor(row, kPlainText);
+    m_list.SetRowForeColor(row, CLR_DEFAULT);
     if (section.isAboveMaximum || section.isBelowMinimum)
         m_list.SetRowBackColor(row, !section.isBelowMinimum   ? kTooThick
                                     : !section.isAboveMaximum ? kTooThin
@@ -298,8 +298,8 @@ void QVxATAnalysisResultPage::OnRowOffset(NMHDR* header, LRESULT* result)
     *result = 0;
     const std::vector<int>& rows = m_list.GetVisibleNodes();
     const auto focused = std::ranges::find(rows, m_list.GetFocusedNode());
-    const auto next = (focused == rows.end() ? -1 : focused - rows.begin()) +
-                      reinterpret_cast<const NMUPDOWN*>(header)->iDelta;
+    const auto next =
+        (focused == rows.end() ? -1 : focused - rows.begin()) + reinterpret_cast<const NMUPDOWN*>(header)->iDelta;
     if (next >= 0 && next < std::ssize(rows))
         m_list.SetFocusedNode(rows[next]);
 }
