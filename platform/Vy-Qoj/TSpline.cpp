@@ -314,7 +314,7 @@ std::vector<VYxCurvatures> kox::GetCurvatures(const KOxBODY& body)
         const PkGeVector3d normal =
             (mesh.points[face[2]] - mesh.points[face[0]]).crossProduct(mesh.points[face[3]] - mesh.points[face[1]]);
         for (const uint32_t corner : face)
-            normals[corner] += normal;
+            normals[corner] = normals[corner] + normal;
     }
     for (uint32_t vertex = 0; vertex < mesh.points.size(); ++vertex) {
         std::vector<double> bends; // of the circles that touch the surface here and go through a neighbour

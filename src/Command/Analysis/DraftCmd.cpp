@@ -1,6 +1,11 @@
 #include "Command/Analysis/DraftCmd.h"
 
+#include "Command/Analysis/AnalysisCmdGroup.h"
 #include "Command/Analysis/Resources.h"
+
+namespace {
+const QVxATCommandEntry s_draftCommand(QVxATCommandEntry::Draft, &QVxATCommandEntry::Make<QVxATDraftCmd>);
+} // namespace
 
 BEGIN_MESSAGE_MAP(QVxATDraftCmd, QVxATBaseCmd)
 ON_COMMAND(ID_DRAFT_ANALYSIS, OnCommand)
