@@ -49,9 +49,11 @@ void QVxATCrossSectionSelection::Draw(VOxGraphicsContext* context, bool)
     if (!m_section)
         return;
     VOxPrimAttrCtx& attributes = *context->GetPrimAttrCtx();
+    const size_t depth = attributes.GetDepth();
     attributes.Push(MakeCounted<VOxVisibilityPrimAttr>(true, kStrong));
+    attributes.Push(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1, kStrong)); // as it is shown
     DrawSelected(*context, NetXform(), *m_section);
-    attributes.Pop();
+    attributes.PopTo(depth);
     ShowToolTip();
 }
 
@@ -75,7 +77,7 @@ void QVxATCrossSectionSelection::ShowToolTip()
         text += L", " + JAxUtil::LoadJAxMessage(MSG_SECTION_BELOW);
     if (!m_toolTip) {
         m_toolTip = std::make_unique<QVxATToolTip>();
-        m_toolTip->Create(view);
+        m_toolTip->Create(*view);
     }
     if (!IsWindow(m_toolTip->GetSafeHwnd()))
         return;
