@@ -105,6 +105,8 @@ bool QVxATCrossSectionSelectFilterItem::Qualify(const SmartPtr<VOxSelection>& se
 
 QVxATCrossSectionSelector::QVxATCrossSectionSelector(ZOxSelectionFilter& filter)
 {
+    if (!filter.GetTypeCount()) // it admits everything
+        return;
     for (size_t i = 0; i < filter.GetTypeCount(); ++i)
         if (DynamicCast<QVxATCrossSectionSelectFilterItem>(filter.GetTypeFilterItem(i)))
             return;
@@ -138,12 +140,12 @@ namespace {
 class QVxATCrossSectionNodeUIEx : public QVxATCrossSectionNodeEx
 {
 public:
-    // Only the default command picks sections.
+    // Only the default command picks sections, one at a time: a rectangle takes what belongs to the model.
     bool Select(VOxSceneNode& node, VOxSelectionContextBase* context) override
     {
         const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
         ZOxSelectionFilter* filter = context->GetSelectionFilter();
-        if (!document || !document->UI() || !filter || !document->UI()->GetActiveCommand() ||
+        if (context->IsWindow() || !document || !document->UI() || !filter || !document->UI()->GetActiveCommand() ||
             document->UI()->GetActiveCommand() != document->UI()->GetStaticCommand())
             return true;
         auto& sections = static_cast<QVxATCrossSectionNode&>(node);
