@@ -1,5 +1,6 @@
 // The analyses that a document keeps, in the model browser.
 #include "QvQeObjects/AnalysisEntry.h"
+#include "QvVoObjects/CurvatureCombNode.h"
 #include "QvVoObjects/ObjectKind.h"
 
 namespace {
@@ -8,7 +9,25 @@ TQuRef<QVxNodeFolderEntry> NewAnalysisFolder(TQuSegment& segment, const TQuRef<K
     return TQuNew<QVxATFolderEntry>(segment, component);
 }
 
+// Most kinds show something on the faces themselves, and have nothing of their own in the scene.
+TQuRef<VOxSceneNode> NewAnalysisNode(TQuSegment& segment, const TQuRef<KYxNode>& object)
+{
+    const auto setup = TQuRefCast<VOxAnalysisSetup>(object);
+    if (setup->GetStyle().kind == VOxAnalysisStyle::Curvature)
+        return TQuNew<QVxATCurvatureNode>(segment, setup);
+    return TQuNew<VOxGroupNode>(segment);
+}
+
+void UpdateAnalysisNode(VOxSceneNode& node)
+{
+    if (auto* combs = dynamic_cast<QVxATCurvatureNode*>(&node))
+        combs->Update();
+}
+
 const QVxKindOf<VOxAnalysisSetup> s_analyses({
+    .newSceneNode = &NewAnalysisNode,
+    .updateSceneNode = &UpdateAnalysisNode,
+    .followsModel = true,
     .list = &QVxListFollowers<VOxAnalysisSetup>,
     .newFolder = &NewAnalysisFolder,
     .newEntry = &QVxNewEntry<QVxATEntry>,
