@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ky/LineProperties.h"
+#include "pkge232/Curves3d.h"
 
 #include <optional>
 

@@ -97,12 +97,15 @@ TQuRef<KYxNode> DisplayCurvature::GetSelectedCurve(const SmartPtr<ZOxSelection>&
     return space ? space->GetCurve() : nullptr;
 }
 
+TQuRef<KYxNode> DisplayCurvature::GetSketch(const KYxNode& curve)
+{
+    if (const auto* plane = dynamic_cast<const KYxGeometry2*>(&curve))
+        return plane->GetPlanarSketch();
+    const auto* space = dynamic_cast<const KYxGeometry3*>(&curve);
+    return space ? TQuRef<KYxNode>(space->GetSketch3d()) : nullptr;
+}
+
 TQuRef<QVxSketchNodeBase> DisplayCurvature::GetSketchNode(const KYxNode& curve)
 {
-    TQuRef<KYxNode> sketch;
-    if (const auto* plane = dynamic_cast<const KYxGeometry2*>(&curve))
-        sketch = plane->GetPlanarSketch();
-    else if (const auto* space = dynamic_cast<const KYxGeometry3*>(&curve))
-        sketch = space->GetSketch3d();
-    return VOxDataUtil::GetSceneTagMap().GetScene<QVxSketchNodeBase>(sketch);
+    return VOxDataUtil::GetSceneTagMap().GetScene<QVxSketchNodeBase>(GetSketch(curve));
 }

@@ -17,6 +17,7 @@ bool GetDensityAndScale(ZOxSceneDoc* document, int& density, float& scale);
 bool GetDensityAndScale(KYxGeometries curves, int& density, float& scale);
 
 TQuRef<KYxNode> GetSelectedCurve(const SmartPtr<ZOxSelection>& selection); // of a sketch; empty for anything else
+TQuRef<KYxNode> GetSketch(const KYxNode& curve);                           // in the plane or in space
 TQuRef<QVxSketchNodeBase> GetSketchNode(const KYxNode& curve);             // that shows it; empty when none does
 } // namespace DisplayCurvature
 

@@ -4,12 +4,14 @@
 #include "Command/Analysis/DisplayCurvature.h"
 #include "Command/Analysis/ModifyCurvatureDlg.h"
 #include "JAx/Message.h"
+#include "KU/Document.h"
 #include "KU/SelectionSet.h"
 #include "QvSrv/Analysis/CombRequests.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/View.h"
 
 #include <algorithm>
 #include <set>
@@ -77,14 +79,6 @@ bool IsSketchInView(ZOxSceneDoc& document, const TQuRef<KYxNode>& sketch)
                           return context && context->GetEditedObject() == sketch;
                       }));
 }
-
-TQuRef<KYxNode> GetSketchOfCurve(const KYxNode& curve)
-{
-    if (const auto* plane = dynamic_cast<const KYxGeometry2*>(&curve))
-        return plane->GetPlanarSketch();
-    const auto* space = dynamic_cast<const KYxGeometry3*>(&curve);
-    return space ? TQuRef<KYxNode>(space->GetSketch3d()) : nullptr;
-}
 } // namespace
 
 void QVxModifyCurvatureCmdState::Preview(int previewDensity, float previewScale)
@@ -93,7 +87,7 @@ void QVxModifyCurvatureCmdState::Preview(int previewDensity, float previewScale)
     m_isPreviewing = true;
     std::set<TQuRef<QVxSketchNodeBase>> sketches;
     for (const TQuRef<KYxNode>& curve : m_curves)
-        if (curve && IsSketchInView(*GetDocument(), GetSketchOfCurve(*curve)))
+        if (curve && IsSketchInView(*GetDocument(), DisplayCurvature::GetSketch(*curve)))
             if (const TQuRef<QVxSketchNodeBase> sketch = DisplayCurvature::GetSketchNode(*curve);
                 sketch && sketches.insert(sketch).second)
                 ShowPreviewIn(sketch, {previewDensity, previewScale});
