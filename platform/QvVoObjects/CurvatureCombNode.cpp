@@ -53,7 +53,7 @@ void QVxATCurvatureCombCurveDLNode::Clear(const KYxCombValues& values)
     ClearDisplayList();
     GetDisplayList()->SetAttributes(nullptr);
     GetDisplayList()->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
-        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetCurvatureCombColor()));
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetTriadOriginRelativeColor()));
     m_values = values;
     m_longestTooth = 0;
 }
@@ -131,7 +131,7 @@ void QVxATCurvatureNode::Update()
     if (shown == m_shown)
         return;
     m_shown = shown;
-    Clear({shown.style.density, shown.style.scale});
+    Clear(faces.empty() ? KYxCombValues{0, 0} : KYxCombValues{shown.style.density, shown.style.scale});
     constexpr double kDeviation = 0.001; // of the chords of a line
     for (const VYxFACE& face : faces)
         for (const bool isFirst : {true, false})
