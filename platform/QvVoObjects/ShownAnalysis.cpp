@@ -11,7 +11,8 @@ QVxShownAnalysis::Settings QVxShownAnalysis::Settings::Of(const KYxPart& part)
     const VOxAnalysisSetup::Ref active = VOxAnalysisSetup::GetActive(part);
     if (!active || !active->IsVisible())
         return {};
-    Settings settings{.style = active->GetStyle(), .isWholeBody = active->IsWholeBody(), .faces = active->GetGeometry()};
+    Settings settings{
+        .style = active->GetStyle(), .isWholeBody = active->IsWholeBody(), .faces = active->GetGeometry()};
     for (const TQuRef<KYxFeature>& feature : active->GetFeatures())
         if (feature)
             settings.features.push_back(feature->GetNodeId());
@@ -61,8 +62,7 @@ std::vector<VYxFACE> QVxShownAnalysis::GetFaces(QIxBodyNode& body) const
     return faces;
 }
 
-QVxAnalysisColoring::CurvatureValue
-QVxShownAnalysis::GetCurvature(VOxCurvatureAnalysisStyle::EDisplayChannel channel)
+QVxAnalysisColoring::CurvatureValue QVxShownAnalysis::GetCurvature(VOxCurvatureAnalysisStyle::EDisplayChannel channel)
 {
     switch (channel) {
     case VOxCurvatureAnalysisStyle::Mean:
@@ -85,7 +85,8 @@ QVxAnalysisColoring::Coloring QVxShownAnalysis::Color(QIxBodyNode& body) const
     if (style.kind == VOxAnalysisStyle::Draft)
         return QVxAnalysisColoring::ByDraft(faces, m_settings.pull, *m_scale, longestFacet);
     if (style.kind == VOxAnalysisStyle::Gaussian)
-        return QVxAnalysisColoring::ByCurvature(faces, GetCurvature(m_settings.style.gaussian.channel), *m_scale, longestFacet);
+        return QVxAnalysisColoring::ByCurvature(faces, GetCurvature(m_settings.style.gaussian.channel), *m_scale,
+                                                longestFacet);
     const VOxZebraStyle& zebra = style.zebra;
     const VOxMirroredStripes stripes{.pattern = zebra.pattern == VOxZebraStyle::Horizontal ? VOxMirroredStripes::Level
                                                 : zebra.pattern == VOxZebraStyle::Vertical ? VOxMirroredStripes::Upright

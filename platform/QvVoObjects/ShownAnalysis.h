@@ -1,5 +1,5 @@
-// What the active analysis of a part shows on the faces, as long as the user wants to see analyses. The node of the part
-// keeps it, and the nodes of bodies colour their faces with it.
+// What the active analysis of a part shows on the faces, as long as the user wants to see analyses. The node of the
+// part keeps it, and the nodes of bodies colour their faces with it.
 #pragma once
 
 #include "QvVoObjects/AnalysisColoring.h"
@@ -31,7 +31,7 @@ public:
     explicit QVxShownAnalysis(const Settings& settings);
 
     const Settings& GetSettings() const { return m_settings; }
-    std::vector<VYxFACE> GetFaces(QIxBodyNode& body) const; // that are analysed
+    std::vector<VYxFACE> GetFaces(QIxBodyNode& body) const;       // that are analysed
     QVxAnalysisColoring::Coloring Color(QIxBodyNode& body) const; // null: nothing of it is analysed
 
     // The angle or curvature that the colour stands for; nothing for stripes.
