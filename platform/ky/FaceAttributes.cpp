@@ -1,7 +1,6 @@
 #include "ky/FaceAttributes.h"
 
 #include "ky/FaceMap.h"
-#include "tqu/Database.h"
 #include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
+#include "tqu/Database.h"
 #include "tqu/Value.h"
 
 #include <vector>
