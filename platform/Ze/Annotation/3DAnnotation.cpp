@@ -228,7 +228,7 @@ std::vector<TQuRef<ZEx3DAnnotation>> ZEx3DAnnotation::GetMovedWith() const
     std::vector<TQuRef<ZEx3DAnnotation>> others;
     if (composite)
         others = composite->GetMembers();
-    std::erase_if(others, [this](const TQuRef<ZEx3DAnnotation>& each) { return each.Get() == this; });
+    std::erase_if(others, [this](const TQuRef<ZEx3DAnnotation>& each) { return each.get() == this; });
     return others;
 }
 

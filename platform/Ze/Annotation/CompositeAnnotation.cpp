@@ -34,7 +34,7 @@ std::vector<TQuRef<ZEx3DAnnotation>> ZEx3DCompositeAnnotation::GetMembers() cons
 {
     std::vector<TQuRef<ZEx3DAnnotation>> members;
     for (const TQuRef<ZEx3DAnnotation>& member : m_members)
-        if (member && member->GetComposite().Get() == this)
+        if (member && member->GetComposite().get() == this)
             members.push_back(member);
     return members;
 }
