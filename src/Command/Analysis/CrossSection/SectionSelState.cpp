@@ -1,5 +1,6 @@
 #include "Command/Analysis/CrossSection/SectionSelState.h"
 
+#include "Command/Analysis/AnalysisCmdState.h"
 #include "Command/Analysis/CrossSection/OffsetSectionManipulator.h"
 #include "Command/Analysis/CrossSection/Picking/Resources.h"
 #include "JAx/Util.h"
