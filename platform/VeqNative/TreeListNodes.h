@@ -16,7 +16,7 @@
 
 struct VEQxFont
 {
-    std::wstring face; // empty: that of the window
+    std::wstring face{}; // empty: that of the window
     int points = 0;
     bool isBold = false;
 
