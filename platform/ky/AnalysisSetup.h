@@ -69,6 +69,9 @@ public:
     double GetValue(const std::wstring& name) const;   // centimetres, radians; 0 for one that its kind hasn't
     bool HasGeometry() const { return m_hasGeometry; } // the model has some of it left
 
+    // What geometry says of a draft: a planar face or a work plane gives its normal, any other face its axis, and a
+    // line its direction, each with a point that it goes through. False for the rest, and for what is gone.
+    static bool GetPull(const KYxWorkReference& reference, PkGePoint3d& point, PkGeVector3d& direction);
     static VYxENTITY FindOnBody(const KYxWorkReference& reference); // empty for what is of no body, or gone
 
     std::wstring Describe() const override;

@@ -6,7 +6,10 @@
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "Steps.h"
 #include "Text.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
 #include "ky/Component.h"
 #include "ky/Description.h"
 #include "ky/SectionAnalysis.h"
@@ -176,7 +179,8 @@ void PrintSections(const TQuRef<VOxAnalysisSetup>& setup, std::ostream& output)
 // - `edit analysis Zebra1 name Side`: changes what is named, and leaves the rest
 // - `copy analysis Zebra1`, `activate analysis Zebra1`, `delete analysis Zebra1`, `rename analysis Zebra1 Side`
 // - `toggle analyses`: hides them, or shows them again
-// - `print analyses`: those of the part, with what they are set to
+// - `print analyses`: those of the part, with what they are set to, and their sections
+// - `print tip`: what stands beside the mouse when that is over a section
 const StepArea analysisSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("analyze", [&](Words& words) { StoreAnalysis(application, words); });
     scenario.Add("edit analysis", [&](Words& words) {
@@ -207,11 +211,24 @@ const StepArea analysisSteps([](Scenario& scenario, Application& application, co
                 throw StepError("there is no such section");
             infos[number - 1]->isShown = isShown;
             sections->NotifyStateChanged();
+            KAxDocUtil::UpdateViews();
         });
     };
     addSectionStep("hide section", false);
     addSectionStep("show section", true);
-    scenario.Add("compute sections", [&](Words& words) { ReadSections(application, words)->ComputeMissing(); });
+    scenario.Add("compute sections", [&](Words& words) {
+        ReadSections(application, words)->ComputeMissing();
+        KAxDocUtil::UpdateViews();
+    });
+    scenario.AddPrint("tip", [](std::ostream& output) {
+        ZOxView* view = ZOxUtil::GetActiveView();
+        for (CWnd* child = view ? view->GetWindow(GW_CHILD) : nullptr; child; child = child->GetNextWindow())
+            if (CString text; child->IsWindowVisible() &&
+                              std::string_view(child->GetRuntimeClass()->m_lpszClassName) == "QVxATToolTip") {
+                child->GetWindowText(text);
+                output << ToUtf8(text) << "\n";
+            }
+    });
     scenario.AddPrint("analyses", [&](std::ostream& output) {
         if (const TQuRef<KYxComponent> model = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()))
             for (const TQuRef<VOxAnalysisSetup>& setup : VOxAnalysisSetup::GetAll(*model)) {

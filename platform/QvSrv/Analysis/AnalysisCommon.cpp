@@ -3,6 +3,7 @@
 #include "JAx/Message.h"
 #include "QvSrv/Analysis/Resources.h"
 #include "QvSrv/Collector/ExplicitEnvr.h"
+#include "QvVoObjects/TSBodyNode.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -70,6 +71,14 @@ bool QVxATCommon::IsATContext(ZOxSceneDoc*& document)
 {
     document = KAxDocUtil::GetActiveServerDocument();
     return bool(GetPartOf(document));
+}
+
+TQuRef<VOxTSBodyDLNode> QVxATCommon::GetTSBodyNode(const TQuRef<QIxPartNode>& part)
+{
+    for (const TQuRef<VOxSceneNode>& child : part ? part->GetChildren() : std::vector<TQuRef<VOxSceneNode>>())
+        if (const auto body = TQuRefCast<VOxTSBodyDLNode>(child))
+            return body;
+    return {};
 }
 
 bool QVxATCommon::IsInTSpline(const ZOxSceneDoc* document)

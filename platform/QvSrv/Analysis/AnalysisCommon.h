@@ -3,6 +3,8 @@
 
 #include "QvSrv/Analysis/AnalysisData.h"
 
+class VOxTSBodyDLNode;
+
 class QVxATCommon
 {
 public:
@@ -14,6 +16,7 @@ public:
     static void SetInCRE(const ZOxSceneDoc* document);                      // null: none is any more
     static std::vector<VYxFACE> GetCEAllFaces(const ZOxSceneDoc* document); // of all collectors
     static std::vector<VYxBODY> GetCEAllWires(const ZOxSceneDoc* document);
+    static TQuRef<VOxTSBodyDLNode> GetTSBodyNode(const TQuRef<QIxPartNode>& part); // empty: it has no freeform body
     static bool IsInTSpline(const ZOxSceneDoc* document);
     static bool IsAnalysisTypeAvailableInTSpline(const TQuRef<VOxAnalysisSetup>& setup);
 

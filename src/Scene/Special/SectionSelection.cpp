@@ -49,9 +49,11 @@ void QVxATCrossSectionSelection::Draw(VOxGraphicsContext* context, bool)
     if (!m_section)
         return;
     VOxPrimAttrCtx& attributes = *context->GetPrimAttrCtx();
+    const size_t depth = attributes.GetDepth();
     attributes.Push(MakeCounted<VOxVisibilityPrimAttr>(true, kStrong));
+    attributes.Push(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1, kStrong)); // as it is shown
     DrawSelected(*context, NetXform(), *m_section);
-    attributes.Pop();
+    attributes.PopTo(depth);
     ShowToolTip();
 }
 
@@ -75,7 +77,7 @@ void QVxATCrossSectionSelection::ShowToolTip()
         text += L", " + JAxUtil::LoadJAxMessage(MSG_SECTION_BELOW);
     if (!m_toolTip) {
         m_toolTip = std::make_unique<QVxATToolTip>();
-        m_toolTip->Create(view);
+        m_toolTip->Create(*view);
     }
     if (!IsWindow(m_toolTip->GetSafeHwnd()))
         return;
@@ -103,6 +105,8 @@ bool QVxATCrossSectionSelectFilterItem::Qualify(const SmartPtr<VOxSelection>& se
 
 QVxATCrossSectionSelector::QVxATCrossSectionSelector(ZOxSelectionFilter& filter)
 {
+    if (!filter.GetTypeCount()) // it admits everything
+        return;
     for (size_t i = 0; i < filter.GetTypeCount(); ++i)
         if (DynamicCast<QVxATCrossSectionSelectFilterItem>(filter.GetTypeFilterItem(i)))
             return;
@@ -136,12 +140,12 @@ namespace {
 class QVxATCrossSectionNodeUIEx : public QVxATCrossSectionNodeEx
 {
 public:
-    // Only the default command picks sections.
+    // Only the default command picks sections, one at a time: a rectangle takes what belongs to the model.
     bool Select(VOxSceneNode& node, VOxSelectionContextBase* context) override
     {
         const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
         ZOxSelectionFilter* filter = context->GetSelectionFilter();
-        if (!document || !document->UI() || !filter || !document->UI()->GetActiveCommand() ||
+        if (context->IsWindow() || !document || !document->UI() || !filter || !document->UI()->GetActiveCommand() ||
             document->UI()->GetActiveCommand() != document->UI()->GetStaticCommand())
             return true;
         auto& sections = static_cast<QVxATCrossSectionNode&>(node);

@@ -1,6 +1,7 @@
 #include "Scene/Special/SectionToolTip.h"
 
 #include "MFC/DC.h"
+#include "VO/SceneView.h"
 #include "Windows/Input.h"
 #include "Windows/SystemColors.h"
 
@@ -11,10 +12,16 @@ ON_WM_PAINT()
 ON_WM_NCHITTEST()
 END_MESSAGE_MAP()
 
-BOOL QVxATToolTip::Create(CWnd* view)
+BOOL QVxATToolTip::Create(VOxSceneView& view)
 {
-    m_view = view;
-    return CWnd::Create({}, {}, WS_CHILD | WS_CLIPSIBLINGS, CRect(), view, 0);
+    view.AddTransientObserver(this);
+    return CWnd::Create({}, {}, WS_CHILD | WS_CLIPSIBLINGS, CRect(), &view, 0);
+}
+
+void QVxATToolTip::OnPostRenderScene(VOxGraphicsContext&)
+{
+    if (!m_isWanted && m_hWnd && IsWindowVisible())
+        ShowWindow(SW_HIDE);
 }
 
 void QVxATToolTip::SetText(const CString& text, COLORREF color)
@@ -45,16 +52,17 @@ bool QVxATToolTip::Show(CPoint point, EPlacement placement)
 {
     if (!m_hWnd || m_text.empty())
         return false;
+    m_isWanted = true;
     m_placement = placement;
     m_anchor = point;
     if (placement == BelowCursor) {
         GetCursorPos(&m_anchor);
-        m_view->ScreenToClient(&m_anchor);
+        GetParent()->ScreenToClient(&m_anchor);
     }
     // It is shown while the view is drawn: what stays where it is must not have that drawn again.
     CRect before;
     GetWindowRect(&before);
-    m_view->ScreenToClient(&before);
+    GetParent()->ScreenToClient(&before);
     if (const CRect place = GetPlace(); place != before || !IsWindowVisible())
         SetWindowPos(&wndTop, place.left, place.top, place.Width(), place.Height(),
                      SWP_NOACTIVATE | SWP_NOOWNERZORDER | SWP_SHOWWINDOW);

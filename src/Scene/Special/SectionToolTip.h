@@ -1,9 +1,10 @@
-// A small tip in a view. Its owner says where it stands, and it is as large as its text.
+// A small tip in a view. Whoever draws there shows it each time; it hides when nobody has.
 #pragma once
 
 #include "MFC/Wnd.h"
+#include "VO/SceneViewObserver.h"
 
-class QVxATToolTip : public CWnd
+class QVxATToolTip : public CWnd, private VOxSceneViewObserver
 {
     DECLARE_DYNAMIC(QVxATToolTip)
     DECLARE_MESSAGE_MAP()
@@ -18,7 +19,7 @@ public:
     static constexpr COLORREF kUsualColor = 0xFFFFFFFF;
 
     using CWnd::Create;
-    BOOL Create(CWnd* view);
+    BOOL Create(VOxSceneView& view);
     void SetText(const CString& text, COLORREF color = kUsualColor);
     bool Show(CPoint point, EPlacement placement); // in the view; false when there is nothing to say
 
@@ -26,11 +27,13 @@ public:
     LRESULT OnNcHitTest(CPoint) { return HTTRANSPARENT; }
 
 private:
+    void OnPreRenderScene(VOxGraphicsContext&) override { m_isWanted = false; }
+    void OnPostRenderScene(VOxGraphicsContext&) override;
     CRect GetPlace() const;
 
     CString m_text;
-    CWnd* m_view = nullptr;
     CPoint m_anchor;
     EPlacement m_placement = AtPoint;
     COLORREF m_color = kUsualColor;
+    bool m_isWanted = false; // since the view is being drawn
 };

@@ -220,7 +220,7 @@ BOOL QVxATAdvancedAnalysisPage::OnInitDialog()
 {
     CrossSectionPage::OnInitDialog();
     m_layout.SetLayoutDefinition(IDC_SECTION_WALLS, 0x2313);
-    m_direction.SetIcon(IDI_SECTION_DIRECTION);
+    m_direction.SetIcon(IDI_FLIP_DIRECTION);
     m_bothWays.SetIcon(IDI_SECTION_BOTH_WAYS);
     m_maximumPicture.SetBitmap(IDB_SECTION_MAXIMUM);
     m_minimumPicture.SetBitmap(IDB_SECTION_MINIMUM);

@@ -8,7 +8,6 @@
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
 #include "ky/Body.h"
 #include "ky/Plane.h"

@@ -1,5 +1,6 @@
 #include "Command/Analysis/CrossSection/SectionSelState.h"
 
+#include "Command/Analysis/AnalysisCmdState.h"
 #include "Command/Analysis/CrossSection/OffsetSectionManipulator.h"
 #include "Command/Analysis/CrossSection/Picking/Resources.h"
 #include "JAx/Util.h"
@@ -13,7 +14,7 @@ QVxATCSSelState::QVxATCSSelState(QVxATCmdState& owner, QVxATCrossSectionData& da
 {
     m_filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::Plane | QIxFaceFilter::SurfaceBodies));
     m_filter.Add(MakeCounted<QVxWorkplaneFilter>());
-    if (const ZOxEditContext* context = owner.GetEditContext())
+    if (ZOxEditContext* context = owner.GetEditContext())
         context->CompleteFilter(&m_filter);
     SetFilter(&m_filter);
 }
