@@ -7,7 +7,6 @@
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepGProp.hxx>
-#include <BRepMesh_IncrementalMesh.hxx>
 #include <BRep_Tool.hxx>
 #include <GProp_GProps.hxx>
 #include <Poly_Triangulation.hxx>
@@ -38,11 +37,9 @@ public:
         const PkGeVector3d u = plane.normal().perpVector().normal(), v = normal.crossProduct(u);
         for (const PkGePoint3d& point : region.points)
             m_points.push_back({point.asVector().dotProduct(u), point.asVector().dotProduct(v)});
-        m_next.resize(m_points.size());
         m_previous.resize(m_points.size());
         for (const auto& [start, end] : region.outline) {
             m_sides.push_back({start, end});
-            m_next[start] = end;
             m_previous[end] = start;
         }
     }
@@ -91,7 +88,8 @@ public:
                 PlanePoint low = view(other.start), high = view(other.end);
                 if (low.y > high.y)
                     std::swap(low, high);
-                if (low.y > thickness || high.y < kGrain)
+                if (low.y > thickness || high.y < kGrain || std::max(low.x, high.x) <= 0 ||
+                    std::min(low.x, high.x) >= view.length)
                     continue;
                 if (high.y > thickness)
                     high.x = low.x + (high.x - low.x) * (thickness - low.y) / (high.y - low.y);
@@ -149,7 +147,7 @@ private:
 
     std::vector<PlanePoint> m_points;
     std::vector<Side> m_sides;
-    std::vector<uint32_t> m_next, m_previous;
+    std::vector<uint32_t> m_previous;
 };
 } // namespace
 
@@ -237,6 +235,7 @@ void SetMoments(const GProp_GProps& area, VYxSection& section)
 VYxSection vyx::cut_section(std::span<const VYxBODY> bodies, const PkGePlane& plane)
 {
     constexpr double kFinest = 1e-4, kRelative = 2e-5; // of the solid's box
+    constexpr double kAngle = 0.2;
     VYxSection section;
     section.normal = plane.normal();
     GProp_GProps area;
@@ -249,7 +248,7 @@ VYxSection vyx::cut_section(std::span<const VYxBODY> bodies, const PkGePlane& pl
                 return false;
             const TopoDS_Shape faces = BRepBuilderAPI_Copy(cut).Shape(); // the mesh stays off those of the body
             const double accuracy = std::max(kFinest, kRelative * get_entity_box(body).Diagonal());
-            BRepMesh_IncrementalMesh mesh(faces, accuracy);
+            MeshKernelShape(faces, accuracy, kAngle);
             for (TopExp_Explorer face(faces, TopAbs_FACE); face.More(); face.Next()) {
                 GProp_GProps piece, outline;
                 BRepGProp::SurfaceProperties(face.Current(), piece, 1e-9);
