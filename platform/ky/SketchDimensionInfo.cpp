@@ -88,6 +88,6 @@ KYxFeatureDimInfo::EKind KindOfDimension(const KYxDimensionConstraint2& dimensio
 
 KYxFeatureDimInfo kyx::GetDimensionInfo(const KYxDimensionConstraint2& dimension)
 {
-    return {KindOfDimension(dimension), dimension.GetParameter(), {},
-            FindAnchors(dimension), In3d(dimension.GetTextPoint()), dimension.IsReference()};
+    return {KindOfDimension(dimension), dimension.GetParameter(),       {},
+            FindAnchors(dimension),     In3d(dimension.GetTextPoint()), dimension.IsReference()};
 }

@@ -16,8 +16,8 @@ public:
     bool IsCurve() const;   // along which the annotation can slide
     bool IsSurface() const; // over which it can
 
-    // Its relative place in the box of the edge or face, and the point there. What is attached keeps that place when the
-    // model changes. Nothing for geometry without bounds.
+    // Its relative place in the box of the edge or face, and the point there. What is attached keeps that place when
+    // the model changes. Nothing for geometry without bounds.
     std::optional<PkGePoint3d> GetRelative(const PkGePoint3d& point) const;
     PkGePoint3d GetPoint(const PkGePoint3d& relative) const;
 
