@@ -95,7 +95,10 @@ QVxComponentNode::ValueStyle QVxComponentNode::GetValueStyle() const
     const TQuRef<KYxDimensionSettings> settings = KYxDimensionSettings::Of(*TQu::DatabaseOf(m_component));
     if (!units || !settings)
         return {};
-    return {units->System(), units->DisplaySettings(), settings->GetDisplay(), settings->GetStandardTolerances(),
+    return {units->System(),
+            units->DisplaySettings(),
+            settings->GetDisplay(),
+            settings->GetStandardTolerances(),
             (m_component->GetHiddenKinds() & KYX_SKETCH_DIMENSIONS) != 0,
             ZEx3daView::OfActiveView(*TQu::DatabaseOf(m_component)).GetScale()};
 }

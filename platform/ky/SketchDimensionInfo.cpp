@@ -66,7 +66,7 @@ std::vector<PkGePoint3d> FindAnchors(const KYxDimensionConstraint2& dimension)
                           : std::vector{lines[0].FootOf(points[0]), points[0]};
 }
 
-KYxFeatureDimInfo::EKind DimensionKindOf(const KYxDimensionConstraint2& dimension)
+KYxFeatureDimInfo::EKind KindOfDimension(const KYxDimensionConstraint2& dimension)
 {
     switch (dimension.GetType()) {
     case KYxConstraint2::HorizontalDistance:
@@ -88,6 +88,6 @@ KYxFeatureDimInfo::EKind DimensionKindOf(const KYxDimensionConstraint2& dimensio
 
 KYxFeatureDimInfo kyx::GetDimensionInfo(const KYxDimensionConstraint2& dimension)
 {
-    return {DimensionKindOf(dimension), dimension.GetParameter(),       {},
+    return {KindOfDimension(dimension), dimension.GetParameter(),       {},
             FindAnchors(dimension),     In3d(dimension.GetTextPoint()), dimension.IsReference()};
 }

@@ -4,7 +4,8 @@
 #include "Ze/Annotation/AnchorGeometry.h"
 
 QVx3daAnnoUtil::QVx3daAnnoUtil(const TQuRef<ZEx3DAnnotation>& annotation)
-    : m_annotation(annotation), m_start(annotation->GetLayout()), m_layout(m_start), m_others(annotation->GetMovedWith())
+    : m_annotation(annotation), m_start(annotation->GetLayout()), m_layout(m_start),
+      m_others(annotation->GetMovedWith())
 {
 }
 

@@ -112,13 +112,15 @@ void QVx3daAnnotationMoveAnchorRequest::Apply(ZEx3daLayout& layout) const
     layout.MoveAnchor(size_t(m_index), GetPoint());
 }
 
-QVx3daComposeRequest::QVx3daComposeRequest(const std::vector<TQuRef<ZEx3DAnnotation>>& members)
-    : ZOxChangeRequest(MSG_QV_COMPOSE_ANNOTATIONS, TQU_CHANGES_MODEL), m_members(members)
+QVx3daComposeRequest::QVx3daComposeRequest(const std::wstring& name,
+                                           const std::vector<TQuRef<ZEx3DAnnotation>>& members)
+    : ZOxChangeRequest(MSG_QV_COMPOSE_ANNOTATIONS, TQU_CHANGES_MODEL), m_name(name), m_members(members)
 {
 }
 
 void QVx3daComposeRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
+    arguments(L"Name", m_name);
     arguments.List(L"Member", m_members, [&](TQuRef<ZEx3DAnnotation>& member, const std::wstring& number) {
         arguments(L"Member" + number, member);
     });
@@ -127,5 +129,5 @@ void QVx3daComposeRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 JAxResult QVx3daComposeRequest::_Execute(ZOxSceneDoc* document)
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
-    return component ? ZEx3DCompositeAnnotation::Create(*component, m_members) : JAxResult(MSG_QV_OBJECT_GONE);
+    return component ? ZEx3DCompositeAnnotation::Create(*component, m_name, m_members) : JAxResult(MSG_QV_OBJECT_GONE);
 }

@@ -117,7 +117,8 @@ class QVx3daComposeRequest : public ZOxChangeRequest
     DECLARE_DYNCREATE(QVx3daComposeRequest)
 
 public:
-    explicit QVx3daComposeRequest(const std::vector<TQuRef<ZEx3DAnnotation>>& members = {});
+    explicit QVx3daComposeRequest(const std::wstring& name = {},
+                                  const std::vector<TQuRef<ZEx3DAnnotation>>& members = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -125,5 +126,6 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
+    std::wstring m_name;
     std::vector<TQuRef<ZEx3DAnnotation>> m_members;
 };

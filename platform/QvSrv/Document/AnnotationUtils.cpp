@@ -16,8 +16,9 @@ public:
     std::optional<double> GetScale(const TQuRef<ZOxDesignView>& view) const override
     {
         const TQuRef<KYxComponent> component = view ? KYxComponent::Of(*TQu::DatabaseOf(view)) : nullptr;
-        return component && !component->GetFollowers<ZEx3DAnnotation>().empty() ? std::optional(GetView(view).GetScale())
-                                                                               : std::nullopt;
+        return component && !component->GetFollowers<ZEx3DAnnotation>().empty()
+                   ? std::optional(GetView(view).GetScale())
+                   : std::nullopt;
     }
 
     TQuRef<QExEntry> GetRootEntry(const TQuRef<KYxComponent>& component, int index) const override

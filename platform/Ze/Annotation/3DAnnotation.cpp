@@ -36,6 +36,7 @@ JAxResult ZEx3DAnnotation::Create(KYxComponent& component, const std::wstring& n
     annotation->m_references = definition.references;
     annotation->m_points = definition.points;
     annotation->m_promoted = definition.promoted;
+    annotation->m_textOffset = definition.textPoint - ZEx3daLayout{.points = definition.points}.GetMiddle();
     const bool isLoose = definition.references.empty() && !definition.promoted;
     if (isLoose ? state->NeedsGeometry() : !annotation->FindPoints())
         return JAxResult(MSG_ZE_ANNOTATION_IS_LOOSE);
@@ -76,6 +77,7 @@ bool ZEx3DAnnotation::FindPoints()
     relative.resize(points.size());
     PkGeVector3d normal = m_normal;
     PkGePoint3d center = m_center;
+    const PkGePoint3d text = GetTextPoint();
     for (size_t i = 0; i < points.size(); ++i) {
         const ZExAnchorGeometry geometry(m_references.Get()[i]);
         if (!geometry)
@@ -90,7 +92,7 @@ bool ZEx3DAnnotation::FindPoints()
             points[i] = geometry.GetClosest(points[i]);
             relative[i] = geometry.GetRelative(points[i]).value_or(PkGePoint3d());
         }
-        if (const PkGeVector3d found = geometry.GetNormal(points[i]); !found.isZeroLength())
+        if (const PkGeVector3d found = geometry.GetNormal(points[i], text); !found.isZeroLength())
             normal = found;
         center = geometry.GetCenter().value_or(center);
     }

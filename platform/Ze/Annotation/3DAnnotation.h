@@ -49,8 +49,11 @@ public:
     const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }
     const std::vector<PkGePoint3d>& GetPoints() const { return m_points; } // where it is attached now
     PkGePoint3d GetTextPoint() const;
-    ZEx3daPlace GetPlace() const { return GetLayout().GetPlace(); } // its frame places the annotation's plane in the part
-    TQuRef<KYxFeature> GetFeature() const;                          // that made the face or the hole; may be empty
+    ZEx3daPlace GetPlace() const
+    {
+        return GetLayout().GetPlace();
+    }                                      // its frame places the annotation's plane in the part
+    TQuRef<KYxFeature> GetFeature() const; // that made the face or the hole; may be empty
 
     // Where it is. Whoever moves it gives it another layout: the other members of its composite go as far as its text.
     ZEx3daLayout GetLayout() const;

@@ -92,16 +92,21 @@ std::optional<PkGePoint3d> ZExAnchorGeometry::FindUnder(const PkGeLine3d& ray) c
     return plane && ray.intersectWith(*plane, point) ? std::optional(point) : std::nullopt;
 }
 
-PkGeVector3d ZExAnchorGeometry::GetNormal(const PkGePoint3d& point) const
+PkGeVector3d ZExAnchorGeometry::GetNormal(const PkGePoint3d& point, const PkGePoint3d& text) const
 {
     if (const auto* surface = dynamic_cast<const PkGeSurface*>(m_form.get()))
         return surface->normalAt(point);
-    PkGeVector3d normal;
+    PkGeVector3d best;
     if (IsCurve() && m_entity)
-        for (const VYxFACE& face : vyx::get_all_faces(m_entity))
-            if (vyx::is_PlanarFace(face))
-                normal = m_matrix * vyx::make_surface(face)->normalAt({});
-    return normal;
+        for (const VYxFACE& face : vyx::get_all_faces(m_entity)) {
+            if (!vyx::is_PlanarFace(face))
+                continue;
+            const PkGeVector3d normal = m_matrix * vyx::make_surface(face)->normalAt({});
+            const auto distance = [&](const PkGeVector3d& each) { return std::abs(each.dotProduct(text - point)); };
+            if (best.isZeroLength() || distance(normal) < distance(best))
+                best = normal;
+        }
+    return best;
 }
 
 std::optional<PkGePoint3d> ZExAnchorGeometry::GetCenter() const

@@ -16,8 +16,8 @@ public:
     bool IsCurve() const;   // along which the annotation can slide
     bool IsSurface() const; // over which it can
 
-    // Its relative place in the box of the edge or face, and the point there. What is attached keeps that place when the
-    // model changes. Nothing for geometry without bounds.
+    // Its relative place in the box of the edge or face, and the point there. What is attached keeps that place when
+    // the model changes. Nothing for geometry without bounds.
     std::optional<PkGePoint3d> GetRelative(const PkGePoint3d& point) const;
     PkGePoint3d GetPoint(const PkGePoint3d& relative) const;
 
@@ -25,8 +25,9 @@ public:
     // The point under the cursor: of a curve the nearest one, of a surface the first that the ray meets, or nothing.
     std::optional<PkGePoint3d> FindUnder(const PkGeLine3d& ray) const;
 
-    PkGeVector3d GetNormal(const PkGePoint3d& point) const; // of an edge, that of a flat face beside it; null: none
-    std::optional<PkGePoint3d> GetCenter() const;           // of a circle
+    // Of an edge, that of the flat face beside it in whose plane the text lies best; null: there is none.
+    PkGeVector3d GetNormal(const PkGePoint3d& point, const PkGePoint3d& text) const;
+    std::optional<PkGePoint3d> GetCenter() const; // of a circle
 
 private:
     std::unique_ptr<PkGeEntity3d> m_form;

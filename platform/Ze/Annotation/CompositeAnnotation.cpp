@@ -18,12 +18,15 @@ ZEx3daDatumCollector::ZEx3daDatumCollector() = default;
 ZEx3daDRF::ZEx3daDRF() = default;
 ZEx3daToleranceFeature::ZEx3daToleranceFeature() = default;
 
-JAxResult ZEx3DCompositeAnnotation::Create(KYxComponent& component, const std::vector<TQuRef<ZEx3DAnnotation>>& members)
+JAxResult ZEx3DCompositeAnnotation::Create(KYxComponent& component, const std::wstring& name,
+                                           const std::vector<TQuRef<ZEx3DAnnotation>>& members)
 {
     const std::set<TQuRef<ZEx3DAnnotation>> different(members.begin(), members.end());
     if (different.size() < 2 || different.size() < members.size() || different.contains(nullptr))
         return JAxResult(MSG_ZE_NOTHING_TO_COMPOSE);
     const auto composite = component.NewFollower<ZEx3DCompositeAnnotation>(L"Composite");
+    if (!name.empty())
+        composite->SetName(name);
     for (const TQuRef<ZEx3DAnnotation>& member : members)
         member->m_composite = composite;
     composite->m_members = members;

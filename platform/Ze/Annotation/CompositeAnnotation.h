@@ -11,8 +11,9 @@ class ZEx3DCompositeAnnotation : public KYxFollower
 public:
     ZEx3DCompositeAnnotation();
 
-    // Of two annotations or more. Those that are in another composite leave it.
-    static JAxResult Create(KYxComponent& component, const std::vector<TQuRef<ZEx3DAnnotation>>& members);
+    // Of two annotations or more. Those that are in another composite leave it. Without a name it gets one.
+    static JAxResult Create(KYxComponent& component, const std::wstring& name,
+                            const std::vector<TQuRef<ZEx3DAnnotation>>& members);
 
     std::vector<TQuRef<ZEx3DAnnotation>> GetMembers() const; // that there are, in their order
 

@@ -61,8 +61,7 @@ std::vector<ZExDimTextItem::Piece> ZExDimTextItem::SetLine(std::wstring_view lin
     return pieces;
 }
 
-std::vector<ZExDimTextItem::Piece> ZExDimTextItem::SetText(std::wstring_view text, int alignment,
-                                                          double scale)
+std::vector<ZExDimTextItem::Piece> ZExDimTextItem::SetText(std::wstring_view text, int alignment, double scale)
 {
     std::vector<std::vector<Piece>> lines;
     double width = 0;

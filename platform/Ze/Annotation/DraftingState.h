@@ -32,7 +32,10 @@ public:
     TQuMemberTexts GetChanges(const ZExDraftingState& other) const;
 
     virtual ZEx3daType GetAnnotationType() const { return ZEx3daType::None; }
-    virtual std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const { return {}; } // nothing: it measures nothing
+    virtual std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const
+    {
+        return {};
+    }                                                   // nothing: it measures nothing
     virtual bool NeedsGeometry() const { return true; } // it is attached to something
 
     virtual std::wstring GetText() const { return {}; }   // as it is read now, without formats

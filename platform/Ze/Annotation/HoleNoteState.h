@@ -85,8 +85,8 @@ public:
 
 protected:
     uint32_t GetLeaderTag(ZExLeaderNodeTree::EPart part, int node) const override; // those of dimensions
-    virtual ZExUnitUtil::ELengthUnit GetLengthUnit() const; // in which it writes its sizes
-    virtual bool IsInRadians() const { return false; }      // its angles
+    virtual ZExUnitUtil::ELengthUnit GetLengthUnit() const;                        // in which it writes its sizes
+    virtual bool IsInRadians() const { return false; }                             // its angles
 
 private:
     TQuValue<ZExDimStyle::eHoleType> m_holeType{this, ZExDimStyle::eThroughHole, "holeType"};

@@ -92,7 +92,7 @@ void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, c
             const PkGePoint3d edge = start;
             if (hasLanding) {
                 start.x += start.x < box.Center().x || (start.x == box.Center().x && tip.x < start.x) ? -place.landing
-                                                                                                    : place.landing;
+                                                                                                      : place.landing;
                 addLine(edge, start, node.id);
             }
             AddHotPoint(list, start, ZExLeaderNodeTree::LandingLine, node.id);

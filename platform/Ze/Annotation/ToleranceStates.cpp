@@ -42,8 +42,7 @@ void ZExDatumTargetState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPla
     const double radius = GetHeight() * 1.8, off = GetHeight() * 0.85;
     AddText(list, Plain(m_size), kCentered, {middle.x, middle.y + off});
     AddText(list, Plain(m_label), kCentered, {middle.x, middle.y - off});
-    list.Add(TQuRef<VOxDisplayListItem>(
-        new VOxDisplayListCircle(PkGeCircArc3d(middle, PkGeVector3d::kZAxis, radius))));
+    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListCircle(PkGeCircArc3d(middle, PkGeVector3d::kZAxis, radius))));
     const PkGeVector3d right{radius, 0, 0};
     list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(middle - right, middle + right)));
     AddLeader(list, place, BBox(middle - right, middle + right));
@@ -91,9 +90,9 @@ void ZExGDTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& plac
     for (const Row& row : rows) {
         double left = place.textPoint.x;
         for (const std::wstring& cell : row) {
-            const BBox text = AddText(list, Plain(cell),
-                                      {.horizontal = KYxTextLook::Left, .vertical = KYxTextLook::Middle},
-                                      {left + GetHeight() / 2, top - height / 2});
+            const BBox text =
+                AddText(list, Plain(cell), {.horizontal = KYxTextLook::Left, .vertical = KYxTextLook::Middle},
+                        {left + GetHeight() / 2, top - height / 2});
             const double right = std::max(text.Max().x + GetHeight() / 2, left + height);
             const BBox frame({left, top - height, 0}, {right, top, 0});
             AddFrame(list, frame);

@@ -58,8 +58,8 @@ public:
     void SetAllOver(bool isAllOver) { m_isAllOver = isAllOver; }
 
     ZEx3daType GetAnnotationType() const override { return ZEx3daType::ToleranceFrame; }
-    std::wstring GetText() const override;                // with | between cells, and rows in lines of their own
-    void SetText(const std::wstring& text) override;      // the same
+    std::wstring GetText() const override;           // with | between cells, and rows in lines of their own
+    void SetText(const std::wstring& text) override; // the same
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Describe(KYxDescription& description) const override;
 

@@ -15,7 +15,8 @@ void QVx3daFilter::Add3daFilterItems(ZOxSelectionFilter& filter, bool perKind)
 bool QVx3daTextOnSceneFilter::Qualify(const SmartPtr<VOxSelection>& selection)
 {
     const auto* note = dynamic_cast<const QVx3daTextSelection*>(selection.get());
-    const auto state = note && note->GetAnnotation() ? note->GetAnnotation()->GetState<ZEx3daGeneralNoteState>() : nullptr;
+    const auto state =
+        note && note->GetAnnotation() ? note->GetAnnotation()->GetState<ZEx3daGeneralNoteState>() : nullptr;
     return QVx3daTextFilter::Qualify(selection) && state && !state->IsOnScreen();
 }
 

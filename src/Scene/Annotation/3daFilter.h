@@ -59,15 +59,15 @@ using QVx3daTextFilter = QVx3daFilterOf<QVx3daTextSelection>;
 class QVx3daTextOnSceneFilter : public QVx3daTextFilter // general notes that aren't fixed to the screen
 {
 public:
-    using QVx3daTextFilter::QVx3daTextFilter;
     using QVx3daTextFilter::Qualify;
+    using QVx3daTextFilter::QVx3daTextFilter;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override;
 };
 
 class QVxWeldSymbolFilter : public QVx3daFilterOf<QVxWeldSymbolSelection>
 {
 public:
-    using QVx3daFilterOf::QVx3daFilterOf;
     using QVx3daFilterOf::Qualify;
+    using QVx3daFilterOf::QVx3daFilterOf;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override; // with the sub-type 2 only those of welds
 };

@@ -9,10 +9,8 @@ template <class Selection, class Base> constexpr QVx3daKind MakeKind(ZEx3daType 
             .code = code,
             .selection = &typeid(Selection),
             .base = &typeid(Base),
-            .pick = [](QVx3DAnnotationNode* node, const VOxScenePath& path,
-                       const PkGePoint3d& point) -> SmartPtr<QVx3daSelection> {
-                return MakeCounted<Selection>(node, path, point);
-            },
+            .pick = [](QVx3DAnnotationNode* node, const VOxScenePath& path, const PkGePoint3d& point)
+                -> SmartPtr<QVx3daSelection> { return MakeCounted<Selection>(node, path, point); },
             .choose = [](QVx3DAnnotationNode* node, const QExAbsPath& browserPath) -> SmartPtr<QVx3daSelection> {
                 return MakeCounted<Selection>(node, browserPath);
             }};

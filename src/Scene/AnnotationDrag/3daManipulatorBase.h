@@ -1,7 +1,8 @@
 // The base of the drags of annotations: of their texts, leaders and anchors.
 //
 // A copy moves, which is seen in place of the annotation and of what goes with it; the model stays as it is. At the end
-// the edit listener asks for a request, and executes what everything that was dragged together requests as one undo step.
+// the edit listener asks for a request, and executes what everything that was dragged together requests as one undo
+// step.
 #pragma once
 
 #include "QvSrv/Annotation/AnnoUtil.h"

@@ -31,8 +31,7 @@ struct PickRule
     long primitive = 0;
 };
 
-template <class Manipulator, VOxSelection::EClass rank>
-std::unique_ptr<VOxManipulator> Make(QVx3daSelection& selection)
+template <class Manipulator, VOxSelection::EClass rank> std::unique_ptr<VOxManipulator> Make(QVx3daSelection& selection)
 {
     return std::make_unique<Manipulator>(&selection, selection.GetNode(), rank);
 }
@@ -55,8 +54,7 @@ std::unique_ptr<VOxManipulator> MakeSurfaceAnchor(QVx3daSelection& selection)
 
 std::unique_ptr<VOxManipulator> MakeLeaderText(QVx3daSelection& selection)
 {
-    return selection.IsCompositeMember() ? nullptr
-                                         : Make<QVx3daLeaderTextManipulator, VOxSelection::Face>(selection);
+    return selection.IsCompositeMember() ? nullptr : Make<QVx3daLeaderTextManipulator, VOxSelection::Face>(selection);
 }
 
 std::unique_ptr<VOxManipulator> MakeNote(QVx3daSelection& selection)
