@@ -6,6 +6,7 @@
 class KYxBody;
 class KYxFeature;
 class KYxComponent;
+class KYxPart;
 
 class QOxPartDocUtil : public QOxStaticInterface
 {
@@ -13,6 +14,7 @@ public:
     virtual bool ExcludesWireBodies(const TQuDatabase& document) const = 0; // from picks of whole bodies
     // Where a document has several forms of its part: the one that it shows.
     virtual TQuRef<KYxComponent> GetShownPart(const TQuDatabase&) const { return {}; }
+    virtual std::vector<TQuRef<KYxPart>> GetParticipants(const TQuDatabase&) const { return {}; } // all its forms
 };
 
 constexpr JAxGUID JAxGuidForQOxPartDocUtil = JAxGUID::FromName("QOxPartDocUtil");

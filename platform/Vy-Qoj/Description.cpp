@@ -99,6 +99,11 @@ std::wstring vyx::describe(const VYxENTITY& entity)
     return {};
 }
 
+std::wstring vyx::describe_surface(const VYxFACE& face)
+{
+    return face ? DescribeFace(face) : std::wstring();
+}
+
 std::vector<std::wstring> vyx::find_faults(const VYxBODY& body)
 {
     std::vector<std::wstring> faults;

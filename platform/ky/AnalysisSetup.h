@@ -6,7 +6,9 @@
 #include "WyKernel/Real.h"
 #include "ky/Follower.h"
 #include "ky/WorkReference.h"
+#include "tqu/Owned.h"
 
+class KYxATCSConstraint;
 class KYxComponent;
 
 class VOxAnalysisSetup : public KYxFollower
@@ -79,6 +81,8 @@ protected:
     void Follow() override;
 
 private:
+    friend class KYxATCSConstraint;
+
     JAxResult SetValues(const std::map<std::wstring, std::wstring>& texts);
 
     TQuValue<bool> m_isActive{this, false, "isActive"};
@@ -90,4 +94,6 @@ private:
     TQuValue<PkGeVector3d> m_pullVector{this, PkGeVector3d::kZAxis, "pullVector"};
     TQuOrderedMap<std::wstring, TQuRef<KYxReal>> m_values{this, "values"};
     TQuValue<bool> m_hasGeometry{this, true, "hasGeometry"};
+    TQuValue<std::vector<uint32_t>> m_hiddenSections{this, {}, "hiddenSections"}; // their places; never recorded
+    TQuOwned<KYxATCSConstraint> m_sections;                                       // once they are asked for
 };

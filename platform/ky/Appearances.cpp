@@ -4,6 +4,7 @@
 #include "KU/StyleUse.h"
 #include "KU/TavrineUtil.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/FaceMap.h"
 #include "ky/MeshFeature.h"
 #include "ky/Part.h"
 #include "tqu/Unrecorded.h"
@@ -72,18 +73,9 @@ KYxAppearances& KYxAppearances::Need(TQuDatabase& database)
     return *TQuNew<KYxAppearances>(database.MainSegment());
 }
 
-// When a face has been cut into pieces they keep its appearance; when they are one again, it has that of the first.
 const KYxPaint* KYxAppearances::FindFace(const _GeomId& face) const
 {
-    if (const KYxPaint* own = m_paints.Find({.face = face}))
-        return own;
-    const size_t end = face.text.find('~');
-    if (end != std::string::npos)
-        return m_paints.Find({.face = {face.text.substr(0, end)}});
-    const auto piece = m_paints.Get().upper_bound({.face = {face.text + '~'}});
-    return piece != m_paints.end() && piece->first.place.empty() && piece->first.face.text.starts_with(face.text + '~')
-               ? &piece->second
-               : nullptr;
+    return kyx::FindOfFace(m_paints.Get(), face, [](const _GeomId& id) { return KYxPaintTarget{.face = id}; });
 }
 
 KYxPaint KYxAppearances::Get(const TQuDatabase& database, const KYxPaintTarget& target)

@@ -48,6 +48,7 @@ enum KYxFeatureMessage : uint32_t
     MSG_KY_OTHER_STAMP_COUNT = 0xE0140F94,
     MSG_KY_ANALYSIS_NAME = 0xE0140FA0,
     MSG_KY_OTHER_ANALYSIS = 0xE0140FA1,
+    MSG_KY_NOT_HEALED = 0xE0140FB0,
 };
 
 enum : uint32_t // what texts show of parameters that are true or false

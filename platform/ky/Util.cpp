@@ -29,6 +29,12 @@ void KYxUtil::DebugBody(const VYxENTITY& entity, const std::wstring& file, std::
     WriteReport(vyx::describe(entity), file, written, append);
 }
 
+void KYxUtil::DebugSurface(const VYxFACE& face, const std::wstring& file, std::wstring& written, bool append)
+{
+    WriteReport(L"surface of " + FromUtf8(face.GetId().text) + L": " + vyx::describe_surface(face) + L"\n", file,
+                written, append);
+}
+
 void KYxUtil::DebugPart(const KYxPart& part, const std::wstring& file, std::wstring& written, bool append)
 {
     std::wstring text;

@@ -19,6 +19,7 @@ public:
 
     static std::wstring GetDebugFile(); // the usual one
     static void DebugBody(const VYxENTITY& entity, const std::wstring& file, std::wstring& written, bool append);
+    static void DebugSurface(const VYxFACE& face, const std::wstring& file, std::wstring& written, bool append);
     static void DebugPart(const KYxPart& part, const std::wstring& file, std::wstring& written, bool append);
     static void DebugPartition(const KYxComponent& component, const std::wstring& file, std::wstring& written,
                                bool append); // the steps of its history

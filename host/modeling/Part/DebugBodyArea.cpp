@@ -1,5 +1,6 @@
 // The developer tools for bodies.
 #include "Areas.h"
+#include "DebugCommands/Dump/BodyBrowserDlg.h"
 #include "DebugCommands/Model/BodySanityCheckCmd.h"
 #include "DebugCommands/Model/DebugBodyCmd.h"
 #include "ZOSrv/SceneDoc.h"
@@ -9,5 +10,6 @@ namespace {
 const CommandArea debugBodyCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxBodySanityCheckCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxDebugBodyCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxDebugBodyBrowserCmd>(document));
 });
 } // namespace

@@ -8,6 +8,7 @@
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvSrv/Selection/PartSelection.h"
+#include "QvSrv/Selection/ModelPath.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
@@ -99,17 +100,6 @@ std::vector<KYxPaintTarget> QVxFindPaintTargets(ZOxSceneDoc& document, const ZOx
 namespace {
 using PaintedSelections = std::vector<SmartPtr<ZOxSelection>>;
 
-// To the node of what the document models.
-VOxScenePath GetPathToModel(ZOxSceneDoc& document)
-{
-    if (const ZOxSceneDoc* shownIn = KAxDocUtil::GetEditingDocument(&document); shownIn && shownIn != &document)
-        return shownIn->GetEditContext()->GetScenePath();
-    VOxScenePath path;
-    path.Push(document.GetSceneRoot());
-    path.Push(QVxComponentNode::GetNodeOf(KYxComponent::Of(document.GetTQuDb())));
-    return path;
-}
-
 void AddPaintedNode(PaintedSelections& painted, const TQuRef<KYxNode>& node, const VOxScenePath& component)
 {
     const auto select = QVxObjectKinds::Get(*node, &QVxObjectKind::select);
@@ -169,7 +159,7 @@ std::vector<SmartPtr<ZOxSelection>> QVxSelectPainted(ZOxSceneDoc& document)
     const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
     if (!component || !KYxAppearances::HasPainted(document.GetTQuDb()))
         return {};
-    const VOxScenePath path = GetPathToModel(document);
+    const VOxScenePath path = QVxGetPathToModel(document);
     const auto part = TQuRefCast<KYxPart>(component);
     return part ? SelectPaintedOfPart(*part, path) : SelectPaintedOfAssembly(component, path);
 }

@@ -211,8 +211,7 @@ void QVxATCmdState::LoadStoredPicks()
     if (!m_data->IsWholeBody()) {
         const VOxScenePath path = m_data->GetScenePath();
         for (const KYxWorkReference& face : m_data->GetFaces())
-            if (const SmartPtr<VOxSelection> selection = QVxReferenceUtil::MakeSelection(face, path);
-                selection && (!selection->IsA<QVxWorkplaneSelection>() || face.node->IsVisible()))
+            if (const SmartPtr<VOxSelection> selection = QVxReferenceUtil::MakeSelection(face, path))
                 m_selections->Add(selection);
         for (const TQuRef<KYxFeature>& feature : m_data->GetFeatures())
             if (feature)

@@ -101,8 +101,10 @@ void QVxATScopeDialog::InitScope()
     if (isTSpline)
         m_data.SetWholeBody(true);
     const bool isWhole = m_data.IsWholeBody();
-    CheckDlgButton(int(m_controls.allBodies), isWhole);
-    GetDlgItem(int(m_controls.allBodies))->EnableWindow(!isTSpline);
+    if (CWnd* allBodies = GetDlgItem(int(m_controls.allBodies))) {
+        CheckDlgButton(int(m_controls.allBodies), isWhole);
+        allBodies->EnableWindow(!isTSpline);
+    }
     const QVxATData::PickModes& modes = m_data.pickModes;
     ChoosePicks(isInCE                ? modes.face   ? m_controls.faces
                                         : modes.body ? m_controls.bodies
@@ -156,8 +158,7 @@ void QVxATScopeDialog::ChoosePicks(UINT radio)
     } else {
         m_data.SetPicksFaces(isFaces);
         if (isFaces)
-            filter->Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
-                                                   QIxFaceFilter::CompositeBodies));
+            filter->Add(MakeCounted<QIxFaceFilter>(GetFaceKinds()));
         else
             filter->Add(MakeCounted<QIxFeatureFilter>(QIxFeatureFilter::OfSurfaces));
     }
@@ -165,6 +166,11 @@ void QVxATScopeDialog::ChoosePicks(UINT radio)
     owner.SetFaceFilter(std::move(filter));
     if (!isGroups)
         owner.GetATSelState()->SetStatusText(isFaces ? MSG_ANALYSIS_PICK_FACES : MSG_ANALYSIS_PICK_FEATURES);
+}
+
+uint32_t QVxATScopeDialog::GetFaceKinds() const
+{
+    return QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies | QIxFaceFilter::CompositeBodies;
 }
 
 bool QVxATScopeDialog::HasScope() const

@@ -62,6 +62,7 @@ protected:
     virtual bool IsComplete() const { return true; } // besides what is analysed, everything is there
     virtual bool ReadValues() { return true; }       // false: the user has been told what is wrong
     virtual void OnScopeChanged() {}                 // by the user
+    virtual uint32_t GetFaceKinds() const;           // that can be picked, see QIxFaceFilter
 
     QVxATData& GetData() const { return m_data; }
     bool HasScope() const; // something is picked, or all bodies are meant

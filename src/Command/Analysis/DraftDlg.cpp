@@ -69,7 +69,7 @@ BOOL QVxATDraftDialog::OnInitDialog()
 {
     RestorePull();
     const BOOL isFocusFree = QVxATColorDialog::OnInitDialog();
-    m_flip.SetIcon(IDI_DRAFT_FLIP);
+    m_flip.SetIcon(IDI_FLIP_DIRECTION);
     m_flip.SetCheck(m_draft.Values().isFlipped);
     m_pullSynchronizer = std::make_unique<QVxSelectButtonSyncronizer>(m_pulls, &m_pull);
     m_pullObserver = std::make_unique<QVxATSelectionObserver>(*this);

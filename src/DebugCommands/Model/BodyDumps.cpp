@@ -44,6 +44,7 @@ void DumpBodies(QVxBodyRun& run)
         AfxMessageBox(L"No BODY is in the part");
     else
         DumpAll(run, run.bodies);
+    run.file = run.written; // this one stays, whoever chose its name
 }
 
 void SaveBodies(QVxBodyRun& run)

@@ -90,13 +90,12 @@ void RunBodyOperation(QVxBodyRun& run, const std::wstring& operation, QVxDebugRe
         return;
     run.model = KYxComponent::Of(run.document.GetTQuDb());
     run.bodies = GetPickedBodies(run);
-    const bool isNamed = !run.file.empty();
     operate(run);
     if (run.written.empty())
         return;
     if (report)
         report->Show(ReadReportFile(run.written));
     std::error_code error;
-    if (!isNamed)
+    if (run.file.empty())
         std::filesystem::remove(ToPath(run.written), error);
 }

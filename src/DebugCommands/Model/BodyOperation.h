@@ -7,6 +7,7 @@
 #include "KU/SelectionSet.h"
 #include "ky/Component.h"
 
+class QVxDebugBodyDisplay;
 class ZOxSceneDoc;
 
 // One run of an operation.
@@ -14,8 +15,9 @@ struct QVxBodyRun
 {
     ZOxSceneDoc& document;
     const ZOxSelectionSet::List& picks;
-    std::wstring file;      // to be written; empty: the operation chooses one
+    std::wstring file;      // to be written; empty: the operation chooses one, which is deleted in the end
     std::wstring faceTexts; // what the user has typed to name faces
+    QVxDebugBodyDisplay& display;
     TQuRef<KYxComponent> model{};
     std::vector<VYxBODY> bodies{}; // on which the picks are; without picks, all bodies of the part
     std::wstring written{};        // the file with the report, from the operation

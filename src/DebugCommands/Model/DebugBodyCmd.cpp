@@ -6,8 +6,10 @@
 #include "KU/SelectionSetMgr.h"
 #include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/View.h"
 
@@ -17,7 +19,7 @@ constexpr wchar_t kDebugBodySet[] = L"DebugBodySelectionSet";
 // Every kind, of solids and surfaces.
 constexpr uint32_t kEveryFace = 0x1BF, kEveryEdge = 0x57, kEveryVertex = 0xA;
 
-void Admit(ZOxSelectionFilter& filter, const std::wstring& operation)
+void AdmitFor(ZOxSelectionFilter& filter, const std::wstring& operation)
 {
     const bool isForFaces = operation == L"_Face" || operation == L"_Surface", isForEdges = operation == L"_Edge",
                isForVertices = operation == L"_Vertex", isForBodies = !isForFaces && !isForEdges && !isForVertices;
@@ -44,6 +46,12 @@ ON_COMMAND(ID_DEBUG_BODY, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_DEBUG_BODY, OnUpdateCommand)
 END_MESSAGE_MAP()
 
+void QVxDebugBodyCmd::ClearTempDisplayLists()
+{
+    m_display.Clear();
+    UpdateViews(ZOX_UPDATE_SCENE);
+}
+
 QVxDebugBodySelState::QVxDebugBodySelState(QVxDebugBodyState& owner)
     : QVxSelectorState(nullptr, owner.GetSelectionFilter(), AutoCtrl), m_owner(owner)
 {
@@ -55,9 +63,15 @@ YUxTargetStatus QVxDebugBodySelState::OnKeyDown(YUxEvent* event)
     return {};
 }
 
+void QVxDebugBodyState::Admit(const std::wstring& operation)
+{
+    AdmitFor(m_filter, operation);
+    m_filter.Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, GetEditContext()->GetScenePath()));
+}
+
 bool QVxDebugBodyState::OnOpen()
 {
-    Admit(m_filter, {});
+    Admit({});
     m_picks = GetSelectionSetMgr()->Add(kDebugBodySet);
     m_otherPicks = MakeCounted<ZOxSelectionSet>(*GetDocument()->GetPreSelectionSet());
     m_picks->Populate(m_otherPicks, m_filter);
@@ -69,7 +83,7 @@ bool QVxDebugBodyState::OnOpen()
 
 void QVxDebugBodyState::OnOperationChanged(const std::wstring& operation)
 {
-    Admit(m_filter, operation);
+    Admit(operation);
     m_otherPicks->Union(m_picks);
     const auto wanted = MakeCounted<ZOxSelectionSet>();
     wanted->Populate(m_otherPicks, m_filter);
@@ -84,7 +98,7 @@ void QVxDebugBodyState::OnAnswered(bool isConfirmed)
         return;
     const auto& dialog = static_cast<const QVxDebugBodyDlg&>(*GetDialog());
     const ZOxSelectionSet::List picks = m_picks->GetSelections();
-    QVxBodyRun run{*GetDocument(), picks, dialog.GetOutputFile(), dialog.GetFaceText()};
+    QVxBodyRun run{*GetDocument(), picks, dialog.GetOutputFile(), dialog.GetFaceText(), m_display};
     RunBodyOperation(run, dialog.GetOperation(), dialog.ShowsReport() ? &m_report : nullptr);
 }
 

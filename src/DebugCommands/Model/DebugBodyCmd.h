@@ -5,6 +5,7 @@
 #pragma once
 
 #include "Control/Common/DialogState.h"
+#include "DebugCommands/Model/DebugBodyDisplay.h"
 #include "DebugCommands/Model/DebugReportDlg.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/SelectorState.h"
@@ -29,7 +30,7 @@ private:
 class QVxDebugBodyState : public QVxDialogState
 {
 public:
-    explicit QVxDebugBodyState(QVxDebugReportDlg& report) : m_report(report) {}
+    QVxDebugBodyState(QVxDebugReportDlg& report, QVxDebugBodyDisplay& display) : m_report(report), m_display(display) {}
 
     const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_picks; } // null while it doesn't run
     ZOxSelectionFilter* GetSelectionFilter() { return &m_filter; }
@@ -45,7 +46,10 @@ protected:
     ZOxState* GetStepInView(ZOxState*) override { return &m_selector; }
 
 private:
+    void Admit(const std::wstring& operation); // what can be picked for it
+
     QVxDebugReportDlg& m_report;
+    QVxDebugBodyDisplay& m_display;
     ZOxSelectionFilter m_filter;
     QVxDebugBodySelState m_selector{*this};
     SmartPtr<ZOxSelectionSet> m_picks;
@@ -64,7 +68,11 @@ public:
     ZOxSelectionFilter* GetSelectionFilter() override { return m_state.GetSelectionFilter(); }
 
 private:
-    QVxDebugReportDlg m_report; // stays open when the command has ended
-    QVxDebugBodyState m_state{m_report};
+    void ClearTempDisplayLists();
+
+    // Both stay when the command has ended.
+    QVxDebugBodyDisplay m_display;
+    QVxDebugReportDlg m_report{[this] { ClearTempDisplayLists(); }};
+    QVxDebugBodyState m_state{m_report, m_display};
     ZOxTargetStateResolver m_resolver{&m_state};
 };

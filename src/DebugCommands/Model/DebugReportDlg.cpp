@@ -9,7 +9,10 @@ BEGIN_MESSAGE_MAP(QVxDebugReportDlg, CDialog)
 ON_BN_CLICKED(IDC_DEBUG_REPORT_COPY, OnCopy)
 END_MESSAGE_MAP()
 
-QVxDebugReportDlg::QVxDebugReportDlg(CWnd* parent) : CDialog(IDD_DEBUG_REPORT, parent) {}
+QVxDebugReportDlg::QVxDebugReportDlg(std::function<void()> onOK, CWnd* parent)
+    : CDialog(IDD_DEBUG_REPORT, parent), m_onOK(std::move(onOK))
+{
+}
 
 void QVxDebugReportDlg::Show(const CString& text)
 {
@@ -35,6 +38,13 @@ void QVxDebugReportDlg::DoDataExchange(CDataExchange* exchange)
 {
     CDialog::DoDataExchange(exchange);
     DDX_Text(exchange, IDC_DEBUG_REPORT_TEXT, m_report);
+}
+
+void QVxDebugReportDlg::OnOK()
+{
+    if (m_onOK)
+        m_onOK();
+    CDialog::OnOK();
 }
 
 void QVxDebugReportDlg::OnCopy()

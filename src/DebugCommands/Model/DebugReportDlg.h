@@ -6,12 +6,15 @@
 
 #include "MFC/Dialog.h"
 
+#include <functional>
+
 class QVxDebugReportDlg : public CDialog
 {
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit QVxDebugReportDlg(CWnd* parent = nullptr);
+    // Of a command that has drawn something beside the report, `onOK` takes that away again.
+    explicit QVxDebugReportDlg(std::function<void()> onOK = {}, CWnd* parent = nullptr);
 
     void Show(const CString& text); // makes the window when there is none yet
     CWnd* GetReportEdit() const;    // null without a window
@@ -20,9 +23,11 @@ public:
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
+    void OnOK() override;
 
 private:
     void OnCopy();
 
+    std::function<void()> m_onOK;
     CString m_report;
 };

@@ -1,0 +1,198 @@
+#include "DebugCommands/Dump/BodyData.h"
+
+#include "DebugCommands/Model/BodyReport.h"
+#include "QvSrv/PartDocUtil.h"
+#include "QvVoObjects/PartNode.h"
+#include "Vy-Qoj/Description.h"
+#include "Vy-Qoj/Topology.h"
+#include "Windows/Format.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "tqu/DumpObj.h"
+
+#include <set>
+
+namespace {
+using Row = QVxVYxENTITYDebugBodyData;
+using enum QVxVYxENTITYDebugBodyData::EKind;
+
+std::wstring FormatAddress(uint32_t address)
+{
+    return FormatText(L" [0X%08X]", {address});
+}
+
+template <class Entity> std::vector<VYxENTITY> PartsOf(const std::vector<Entity>& entities)
+{
+    return {entities.begin(), entities.end()};
+}
+} // namespace
+
+// --- Rows ------------------------------------------------------------------------------------------------------------
+
+std::wstring QVxIDumpDebugBodyData::GetText() const
+{
+    const std::vector<std::wstring> name = m_object.Dump_Name();
+    return name.empty() ? L"[NULL]" : name.front();
+}
+
+QVxVYxENTITYDebugBodyData::QVxVYxENTITYDebugBodyData(EKind kind, const VYxENTITY& entity, uint32_t address)
+    : m_kind(kind), m_isWhole(true), m_parts{entity}, m_address(address)
+{
+}
+
+QVxVYxENTITYDebugBodyData::QVxVYxENTITYDebugBodyData(EKind kind, std::vector<VYxENTITY> parts, uint32_t address)
+    : m_kind(kind), m_isWhole(false), m_parts(std::move(parts)), m_address(address)
+{
+}
+
+VYxBODY QVxVYxENTITYDebugBodyData::GetBody() const
+{
+    return m_parts.empty() ? VYxBODY() : vyx::find_owning_entity(m_parts.front());
+}
+
+std::wstring QVxVYxENTITYDebugBodyData::GetKindName() const
+{
+    static constexpr const wchar_t* kNames[] = {L"Face", L"Edge",  L"Coedge", L"Vertex", L"Loop",
+                                                L"Body", L"Shell", L"Lump",   L"Wire"};
+    return kNames[size_t(m_kind)];
+}
+
+std::wstring QVxVYxENTITYDebugBodyData::GetText() const
+{
+    return GetKindName() + FormatAddress(m_address);
+}
+
+std::wstring QVxVYxENTITYDebugBodyData::GetDetails() const
+{
+    if (!m_details) {
+        m_details = L"";
+        for (const VYxENTITY& part : m_parts)
+            *m_details += part.GetKind() == VYxENTITY::Kind::Loop
+                              ? L"loop " + FromUtf8(part.GetId().text) + L": " +
+                                    std::to_wstring(vyx::get_all_edges(part).size()) + L" edges\n"
+                              : vyx::describe(part);
+    }
+    return *m_details;
+}
+
+QVxVYxVERTEXDebugBodyData::QVxVYxVERTEXDebugBodyData(const VYxVERTEX& vertex, bool isStart)
+    : QVxVYxENTITYDebugBodyData(Vertex, vertex, vyx::get_address(vertex)), m_isStart(isStart)
+{
+}
+
+std::wstring QVxVYxATTRIBDebugBodyData::GetText() const
+{
+    return L"Attribute" + FormatAddress(m_address);
+}
+
+// --- What bodies consist of ------------------------------------------------------------------------------------------
+
+namespace {
+class TopologyRows // of one body
+{
+public:
+    explicit TopologyRows(const VYxBODY& body) : m_body(body) {}
+
+    void AddTo(QVxDebugBodyData& parent, uint32_t address)
+    {
+        Row& row = parent.Add<Row>(Body, m_body, address);
+        uint32_t lumps = 0;
+        for (const VYxLump& lump : vyx::get_lumps(m_body)) {
+            std::vector<VYxENTITY> parts;
+            for (const VYxShell& shell : lump.shells)
+                for (const VYxENTITY& part : PartsOf(shell))
+                    parts.push_back(part);
+            Row& ofLump = row.Add<Row>(Lump, std::move(parts), ++lumps);
+            for (const VYxShell& shell : lump.shells)
+                AddShell(ofLump, shell);
+        }
+    }
+
+private:
+    static std::vector<VYxENTITY> PartsOf(const VYxShell& shell)
+    {
+        std::vector<VYxENTITY> parts = ::PartsOf(shell.faces);
+        for (const VYxWire& wire : shell.wires)
+            parts.insert(parts.end(), wire.edges.begin(), wire.edges.end());
+        return parts;
+    }
+
+    void AddShell(Row& lump, const VYxShell& shell)
+    {
+        Row& row = lump.Add<Row>(Shell, PartsOf(shell), ++m_shells);
+        for (const VYxFACE& face : shell.faces) {
+            Row& ofFace = AddEntity(row, Face, face);
+            for (const VYxLOOP& loop : vyx::get_all_loops(face)) {
+                Row& ofLoop = AddEntity(ofFace, Loop, loop);
+                for (const VYxCoedge& coedge : vyx::get_coedges(loop))
+                    AddCoedge(ofLoop, coedge.edge);
+            }
+        }
+        for (const VYxWire& wire : shell.wires) {
+            Row& ofWire = row.Add<Row>(Wire, ::PartsOf(wire.edges), ++m_wires);
+            for (const VYxEDGE& edge : wire.edges)
+                AddCoedge(ofWire, edge);
+        }
+    }
+
+    void AddCoedge(Row& parent, const VYxEDGE& edge)
+    {
+        Row& row = AddEntity(parent.Add<Row>(Coedge, edge, ++m_coedges), Edge, edge);
+        if (const VYxVERTEX start = vyx::get_start_vertex(edge))
+            AddAttributes(row.Add<QVxVYxVERTEXDebugBodyData>(start, true), start);
+        if (const VYxVERTEX end = vyx::get_end_vertex(edge))
+            AddAttributes(row.Add<QVxVYxVERTEXDebugBodyData>(end, false), end);
+    }
+
+    static Row& AddEntity(Row& parent, Row::EKind kind, const VYxENTITY& entity)
+    {
+        Row& row = parent.Add<Row>(kind, entity, vyx::get_address(entity));
+        AddAttributes(row, entity);
+        return row;
+    }
+
+    static void AddAttributes(QVxDebugBodyData& row, const VYxENTITY& entity)
+    {
+        const std::vector<VYxAttrib> attribs = vyx::get_all_attribs(entity);
+        if (attribs.empty())
+            return;
+        QVxDebugBodyData& group = row.Add<QVxDummyDebugBodyData>(L"[Attributes]");
+        uint32_t address = 0;
+        for (const VYxAttrib& attrib : attribs)
+            group.Add<QVxVYxATTRIBDebugBodyData>(attrib, ++address);
+    }
+
+    const VYxBODY m_body;
+    uint32_t m_shells = 0, m_wires = 0, m_coedges = 0;
+};
+
+void AddPart(const KYxPart& part, QVxDebugBodyData& parent)
+{
+    for (const TQuRef<KYxBody>& body : part.GetBodies())
+        if (const VYxBODY shape = body->GetGeometry())
+            QVxDebugBodyHelpers::FillTree({shape}, parent.Add<QVxDummyDebugBodyData>(body->GetName()));
+}
+} // namespace
+
+void QVxDebugBodyHelpers::FillTree(const std::vector<VYxBODY>& bodies, QVxDebugBodyData& parent)
+{
+    uint32_t address = 0;
+    for (const VYxBODY& body : bodies)
+        if (body)
+            TopologyRows(body).AddTo(parent, ++address);
+}
+
+void QVxDebugBodyHelpers::FillTree(const ZOxSceneDoc& document, QVxDebugBodyData& parent)
+{
+    const TQuRef<KYxComponent> model = KYxComponent::Of(document.GetTQuDb());
+    if (const auto assembly = TQuRefCast<KYxAssembly>(model)) {
+        std::set<TQuRef<KYxPart>> known;
+        for (const TQuRef<KYxPart>& part : GetPlacedParts(*assembly))
+            if (known.insert(part).second)
+                AddPart(*part, parent.Add<QVxDummyDebugBodyData>(KAxDocUtil::DocumentOf(part)->GetTitle()));
+        return;
+    }
+    if (const auto* util = TQu::StaticInterfaceSet().Find<QOxPartDocUtil>(JAxGuidForQOxPartDocUtil))
+        for (const TQuRef<KYxPart>& participant : util->GetParticipants(document.GetTQuDb()))
+            AddPart(*participant, parent);
+}
