@@ -463,6 +463,8 @@ JAxResult QVxATCmdState::ShowAnalysis()
 
 JAxResult QVxATCmdState::StoreAnalysis()
 {
+    if (!QVxATCommon::GetAT(GetDocument(), m_data->GetStoredName()))
+        m_data->SetStoredName({}); // the user has undone or deleted it meanwhile: it is a new one again
     SmartPtr<ZOxChangeRequest> request;
     switch (m_data->GetATType()) {
     case QVxATData::Zebra:
