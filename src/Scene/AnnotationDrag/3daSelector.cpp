@@ -189,7 +189,8 @@ bool QVx3daSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayLi
     if (!context || (isHotPoint && context->IsWindow()))
         return false;
     VOxSelectionContextBase& scene = *context->GetSceneContext();
-    if (!OnSelection(selection, item, scene.Path(), scene.GetSelectionFilter(), point))
+    VOxScenePath path = scene.Path();
+    if (!OnSelection(selection, item, path, scene.GetSelectionFilter(), point))
         return false;
     const SmartPtr<VOxSelection> made = *selection;
     for (const SmartPtr<ZOxSelection>& each : ZOxSelectionSet::List(scene.GetSelectionSet()->GetSelections())) {
