@@ -37,7 +37,7 @@ TQuRef<VOxDisplayListItem> DebugSurfArrowHead::Clone(TQuSegment*)
     return TQuRef<VOxDisplayListItem>(new DebugSurfArrowHead(m_apex, m_direction));
 }
 
-void QVxDebugBodyDisplay::Start(VOxGroupNode& component)
+void QVxDebugBodyDisplay::EnsureTempDisplayNodes(VOxGroupNode& component)
 {
     const ZOxColorScheme& scheme = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
     const auto start = [&](TQuOwned<DebugBodyTempDLNode>& node, const JOxColor& color) {
@@ -54,7 +54,7 @@ void QVxDebugBodyDisplay::Clear()
     m_alongV.reset();
 }
 
-void QVxDebugBodyDisplay::AddSurface(const VYxFACE& face)
+void QVxDebugBodyDisplay::ShowSurfaceParameterLines(const VYxFACE& face)
 {
     const std::optional<VYxSurfaceRange> range = vyx::get_uv_range(face);
     if (!m_alongU || !range ||

@@ -34,12 +34,12 @@ private:
 class QVxDebugBodyDisplay
 {
 public:
-    void Start(VOxGroupNode& component); // empties the nodes, and puts them there
+    void EnsureTempDisplayNodes(VOxGroupNode& component); // empties the nodes, and puts them there
     void Clear();
 
     // The lines along which one parameter of the surface stays the same, closer to each other towards the lower end,
     // and where both grow. Only of free, conical, spherical and toroidal faces.
-    void AddSurface(const VYxFACE& face);
+    void ShowSurfaceParameterLines(const VYxFACE& face);
 
 private:
     TQuOwned<DebugBodyTempDLNode> m_alongU, m_alongV;
