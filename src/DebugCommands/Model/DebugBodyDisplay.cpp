@@ -39,6 +39,8 @@ TQuRef<VOxDisplayListItem> DebugSurfArrowHead::Clone(TQuSegment*)
 
 void QVxDebugBodyDisplay::EnsureTempDisplayNodes(VOxGroupNode& component)
 {
+    Clear();
+    m_component = TQuRef<VOxGroupNode>(&component);
     const ZOxColorScheme& scheme = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
     const auto start = [&](TQuOwned<DebugBodyTempDLNode>& node, const JOxColor& color) {
         node = TQuOwned(new DebugBodyTempDLNode(scheme.GetThickLineWidth(), color));
@@ -50,8 +52,12 @@ void QVxDebugBodyDisplay::EnsureTempDisplayNodes(VOxGroupNode& component)
 
 void QVxDebugBodyDisplay::Clear()
 {
-    m_alongU.reset();
-    m_alongV.reset();
+    for (TQuOwned<DebugBodyTempDLNode>* node : {&m_alongU, &m_alongV}) {
+        if (m_component && *node)
+            m_component->RemoveChild(*node);
+        node->reset();
+    }
+    m_component = nullptr;
 }
 
 void QVxDebugBodyDisplay::ShowSurfaceParameterLines(const VYxFACE& face)

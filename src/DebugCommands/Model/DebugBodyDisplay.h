@@ -34,6 +34,11 @@ private:
 class QVxDebugBodyDisplay
 {
 public:
+    QVxDebugBodyDisplay() = default;
+    QVxDebugBodyDisplay(const QVxDebugBodyDisplay&) = delete;
+    QVxDebugBodyDisplay& operator=(const QVxDebugBodyDisplay&) = delete;
+    ~QVxDebugBodyDisplay() { Clear(); }
+
     void EnsureTempDisplayNodes(VOxGroupNode& component); // empties the nodes, and puts them there
     void Clear();
 
@@ -42,5 +47,6 @@ public:
     void ShowSurfaceParameterLines(const VYxFACE& face);
 
 private:
+    TQuRef<VOxGroupNode> m_component; // below which they are; maybe gone
     TQuOwned<DebugBodyTempDLNode> m_alongU, m_alongV;
 };
