@@ -103,6 +103,7 @@ void QVxDebugBodyState::OnAnswered(bool isConfirmed)
     ZOxSceneDoc& document = *KAxDocUtil::GetServerDocument(GetActiveDocument());
     QVxBodyRun run{document, picks, dialog.GetOutputFile(), dialog.GetFaceText(), m_display};
     RunBodyOperation(run, dialog.GetOperation(), dialog.ShowsReport() ? &m_report : nullptr);
+    UpdateViews(ZOX_UPDATE_SCENE);
 }
 
 void QVxDebugBodyState::OnTerminate(int64_t reason)
