@@ -1,6 +1,7 @@
 #include "Benchmark.h"
 
 #include "AnalysisBenchmark.h"
+#include "AnnotationBenchmark.h"
 #include "FamilyBenchmark.h"
 #include "HoverBenchmark.h"
 #include "JAx/Util.h"
@@ -81,6 +82,8 @@ void RunBenchmark(Application& application, std::ostream& output, double startUp
     MeasureStylesEditor(application, output);
     output << "\nthe Parameters dialog\n";
     MeasureParameters(application, output);
+    output << "\nannotations\n";
+    MeasureAnnotations(application, output);
     output << "\na family\n";
     MeasureFamily(application, output);
 }

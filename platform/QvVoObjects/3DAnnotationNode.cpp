@@ -1,11 +1,14 @@
 #include "QvVoObjects/3DAnnotationNode.h"
 
+#include "VOData/DataUtil.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
+#include "Ze/Annotation/AnnotationView.h"
 
 TQU_TRANSIENT_META_IMPL(QVx3DAnnotationNode, VOxDisplayListNode)
+TQU_TRANSIENT_META_IMPL(QVx3daCompositeNode, QVx3DAnnotationNode)
 
 void QVx3DAnnotationNode::ShowPreview(const TQuRef<ZExDraftingState>& state)
 {
@@ -21,15 +24,29 @@ TQuRef<ZExDraftingState> QVx3DAnnotationNode::GetShownState() const
 void QVx3DAnnotationNode::Update()
 {
     ClearDisplayList();
-    const TQuRef<ZExDraftingState> state = GetShownState();
-    if (!state)
-        return;
-    const KYxFeatureDimInfo place = m_annotation->GetPlace();
-    const TQuRef<VOxDisplayList> list(new VOxDisplayList);
-    list->SetTransform(place.frame);
-    state->BuildDisplayList(*list, place);
-    list->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
+    if (const TQuRef<ZExDraftingState> state = GetShownState())
+        Show(*GetDisplayList(), *state, m_annotation->GetLayout());
+}
+
+void QVx3DAnnotationNode::Show(VOxDisplayList& list, const ZExDraftingState& state, const ZEx3daLayout& layout)
+{
+    list.RemoveAll();
+    ZEx3daPlace place = layout.GetPlace();
+    place.scale = ZEx3daView::OfActiveView(*TQu::DatabaseOf(&state)).GetEnlargement();
+    const TQuRef<VOxDisplayList> drawn(new VOxDisplayList);
+    state.Draw(*drawn, place);
+    drawn->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
         KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor()));
-    list->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1)); // texts lie on faces
-    GetDisplayList()->Add(list);
+    drawn->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1)); // texts lie on faces
+    list.Add(drawn);
+}
+
+std::vector<TQuRef<QVx3DAnnotationNode>> QVx3daCompositeNode::GetMembers() const
+{
+    std::vector<TQuRef<QVx3DAnnotationNode>> nodes;
+    if (m_composite)
+        for (const TQuRef<ZEx3DAnnotation>& member : m_composite->GetMembers())
+            if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVx3DAnnotationNode>(member))
+                nodes.push_back(node);
+    return nodes;
 }

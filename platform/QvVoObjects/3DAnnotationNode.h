@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/DisplayListNode.h"
-#include "Ze/Annotation/3DAnnotation.h"
+#include "Ze/Annotation/CompositeAnnotation.h"
 
 class QVx3DAnnotationNode : public VOxDisplayListNode
 {
@@ -20,7 +20,28 @@ public:
 
     void Update();
 
+    // What the state looks like there, and as large as the active design view says. The list loses what it had.
+    static void Show(VOxDisplayList& list, const ZExDraftingState& state, const ZEx3daLayout& layout);
+
 private:
     TQuRef<ZEx3DAnnotation> m_annotation;
     TQuRef<ZExDraftingState> m_preview;
+};
+
+// Stands for all members of a composite at once. It shows nothing: they have nodes of their own beside it.
+class QVx3daCompositeNode : public QVx3DAnnotationNode
+{
+    TQU_META(QVx3daCompositeNode)
+
+public:
+    explicit QVx3daCompositeNode(const TQuRef<ZEx3DCompositeAnnotation>& composite)
+        : QVx3DAnnotationNode(nullptr), m_composite(composite)
+    {
+    }
+
+    const TQuRef<ZEx3DCompositeAnnotation>& GetComposite() const { return m_composite; }
+    std::vector<TQuRef<QVx3DAnnotationNode>> GetMembers() const;
+
+private:
+    TQuRef<ZEx3DCompositeAnnotation> m_composite;
 };

@@ -1,6 +1,9 @@
 #include "QvVoObjects/BodyNode.h"
 
 #include "QvVoObjects/FaceColorAttr.h"
+#include "QvVoObjects/PartNode.h"
+#include "VOData/DataUtil.h"
+#include "VOData/FaceColoring.h"
 #include "VOData/FacePicture.h"
 #include "VOData/RenderContext.h"
 #include "Vy-Qoj/Geometry.h"
@@ -122,7 +125,7 @@ void QIxBodyNode::Update()
     m_type = vyx::GetBodyType(body);
     m_outlines.clear();
     m_colors.clear();
-    m_paintedSince = UINT64_MAX;
+    m_paintedSince = m_analyzedSince = UINT64_MAX;
     QIxFillDisplayList(GetBodyDisplayList(), body);
     BoundsChanged();
 }
@@ -142,12 +145,27 @@ void QIxBodyNode::Render(VOxRenderContext* context)
 {
     FollowPaint();
     ShowColors();
+    GetAnalysisColoring();
     const QVxSurfaceLook::Scope look(GetBodyDisplayList().GetAttributes(1, true),
                                      m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
                                          return m_body ? KYxShownAppearance::Of(*m_body, {}, place).GetLook()
                                                        : KYxLook();
                                      }));
     VOxBodyDLNode::Render(context);
+}
+
+std::shared_ptr<const VOxFaceColoring> QIxBodyNode::GetAnalysisColoring()
+{
+    const SmartPtr<VOxPrimAttrStack> attributes = GetBodyDisplayList().GetAttributes(1, true);
+    const uint64_t state = QIxPartNode::GetAnalysisState();
+    if (std::exchange(m_analyzedSince, state) != state) {
+        const auto part = VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(m_body ? m_body->GetPart() : nullptr);
+        const QVxAnalysisColoring::Coloring coloring = part ? part->GetShownAnalysis().Color(*this) : nullptr;
+        ReplaceAttribute(*attributes, VOxFaceColoringPrimAttr::kType,
+                         coloring ? MakeCounted<VOxFaceColoringPrimAttr>(coloring) : nullptr);
+    }
+    const SmartPtr<VOxPrimitiveAttr> shown = attributes->Find(VOxFaceColoringPrimAttr::kType);
+    return shown ? static_cast<const VOxFaceColoringPrimAttr&>(*shown).coloring : nullptr;
 }
 
 // Finds the faces that don't look like the body.

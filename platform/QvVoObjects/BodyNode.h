@@ -8,6 +8,7 @@
 #include "ky/Body.h"
 
 class QIxFaceColorAttr;
+class VOxFaceColoring;
 
 // What is left on a body of that which a feature made.
 struct QIxFeatureOutline
@@ -61,6 +62,9 @@ public:
     void Render(VOxRenderContext* context) override;
     bool IsOfModel() const override { return true; }
 
+    // What the part's analysis shows on the body now, in place of its appearance; null: nothing.
+    std::shared_ptr<const VOxFaceColoring> GetAnalysisColoring();
+
 protected:
     virtual VYxBODY GetPresentGeometry() const { return m_body ? m_body->GetGeometry() : VYxBODY(); }
 
@@ -79,5 +83,6 @@ private:
     std::vector<SmartPtr<QIxFaceColorAttr>> m_colors;                      // that the display entities have
     std::vector<SmartPtr<QIxFaceColorAttr>> m_painted;                     // those of them that the model gives them
     uint64_t m_paintedSince = UINT64_MAX;                                  // see KYxAppearances::GetState
+    uint64_t m_analyzedSince = UINT64_MAX;                                 // see QIxPartNode::GetAnalysisState
     QVxSurfaceLook m_look;                                                 // of the other faces
 };

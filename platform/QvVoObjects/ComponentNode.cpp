@@ -7,6 +7,7 @@
 #include "VOData/DataUtil.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
+#include "Ze/Annotation/AnnotationView.h"
 #include "ky/Suppression.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
@@ -94,8 +95,12 @@ QVxComponentNode::ValueStyle QVxComponentNode::GetValueStyle() const
     const TQuRef<KYxDimensionSettings> settings = KYxDimensionSettings::Of(*TQu::DatabaseOf(m_component));
     if (!units || !settings)
         return {};
-    return {units->System(), units->DisplaySettings(), settings->GetDisplay(), settings->GetStandardTolerances(),
-            (m_component->GetHiddenKinds() & KYX_SKETCH_DIMENSIONS) != 0};
+    return {units->System(),
+            units->DisplaySettings(),
+            settings->GetDisplay(),
+            settings->GetStandardTolerances(),
+            (m_component->GetHiddenKinds() & KYX_SKETCH_DIMENSIONS) != 0,
+            ZEx3daView::OfActiveView(*TQu::DatabaseOf(m_component)).GetScale()};
 }
 
 bool QVxComponentNode::FollowSettings()

@@ -17,6 +17,17 @@ TQuRef<QIxBodyNode> QIxPartNode::GetBodyNode(const TQuRef<KYxBody>& body) const
     return VOxDataUtil::GetSceneTagMap().GetScene<QIxBodyNode>(body);
 }
 
+uint64_t QIxPartNode::s_analysisChanges = 0;
+
+void QIxPartNode::OnUpdated()
+{
+    const QVxShownAnalysis::Settings settings = QVxShownAnalysis::Settings::Of(*GetPart());
+    if (settings == m_analysis.GetSettings())
+        return;
+    m_analysis = QVxShownAnalysis(settings);
+    ++s_analysisChanges;
+}
+
 TQuRef<YOxInstanceNode> QIxPartNode::GetEEInstanceNode()
 {
     if (!m_besideModel) {

@@ -4,6 +4,7 @@
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/MultiBodyNode.h"
+#include "QvVoObjects/ShownAnalysis.h"
 #include "ky/Part.h"
 
 class QIxPartNode : public QVxComponentNode
@@ -22,6 +23,13 @@ public:
 
     TQuRef<YOxInstanceNode> GetEEInstanceNode(); // what is shown beside the model; made when first asked for
 
+    const QVxShownAnalysis& GetShownAnalysis() const { return m_analysis; }
+    static uint64_t GetAnalysisState() { return s_analysisChanges; } // another number when any part shows another one
+
 private:
+    void OnUpdated() override;
+
+    QVxShownAnalysis m_analysis{{}};
+    static uint64_t s_analysisChanges;
     TQuRef<YOxInstanceNode> m_besideModel;
 };

@@ -1,5 +1,6 @@
 #include "QvVoObjects/Sketch3dNode.h"
 
+#include "QvVoObjects/CurvatureCombNode.h"
 #include "QvVoObjects/Sketch3dDimensions.h"
 #include "QvVoObjects/Sketch3dGlyphs.h"
 #include "QvVoObjects/SketchCurveItem.h"
@@ -18,6 +19,7 @@ void J4xSketch3dNode::Update()
             ShowGeometry(geometry);
     AddSketchDimensions(*this);
     AddSketch3dGlyphs(*this, *GetDisplayList());
+    QVxATCurvatureCombCurveDLNode::UpdateThoseOf(*this, *m_sketch);
     for (const TQuRef<VOxSceneNode>& child : GetChildren())
         if (const auto handle = TQuRefCast<SplineHandleNode>(child))
             handle->Update();

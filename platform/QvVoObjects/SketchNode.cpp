@@ -1,5 +1,6 @@
 #include "QvVoObjects/SketchNode.h"
 
+#include "QvVoObjects/CurvatureCombNode.h"
 #include "QvVoObjects/SketchCurveItem.h"
 #include "QvVoObjects/SketchDimensions.h"
 #include "QvVoObjects/SketchGlyphs.h"
@@ -22,6 +23,7 @@ void WUxSketchNode::Update()
     AddSketchGlyphs(*this, *GetDisplayList());
     AddSketchTexts(*this);
     UpdateSketchChildren(*this);
+    QVxATCurvatureCombCurveDLNode::UpdateThoseOf(*this, *m_sketch);
     if (m_sketch->HasState(KYxPlanarSketch::Edited)) // also when Redo brings it back
         WUxSketchPlaneNode::Show(m_sketch);
 }

@@ -59,7 +59,12 @@ float VOxValueScale::GetPlace(double value) const
 
 JOxColor VOxValueScale::GetColor(double value) const
 {
-    return GetBandColor(BandAt(std::clamp(GetPlace(value), 0.0f, 1.0f), m_isGradient), m_isGradient);
+    return GetColorAt(GetPlace(value));
+}
+
+JOxColor VOxValueScale::GetColorAt(float place) const
+{
+    return GetBandColor(BandAt(std::clamp(place, 0.0f, 1.0f), m_isGradient), m_isGradient);
 }
 
 double VOxMirroredStripes::GetPlace(const PkGePoint3d& point, const PkGeVector3d& normal,
@@ -72,7 +77,7 @@ double VOxMirroredStripes::GetPlace(const PkGePoint3d& point, const PkGeVector3d
 }
 
 VOxFaceColoring::VOxFaceColoring(const VOxValueScale& scale, std::shared_ptr<const void> owner)
-    : m_owner(std::move(owner)), m_texture(scale.GetTexture())
+    : m_owner(std::move(owner)), m_texture(scale.GetTexture()), m_scale(scale)
 {
 }
 
@@ -89,6 +94,17 @@ VOxFaceColoring::VOxFaceColoring(const VOxMirroredStripes& stripes, std::shared_
 void VOxFaceColoring::AddFace(uint32_t index, const VOxBodyDLEntity::FaceMesh& mesh, std::vector<float> places)
 {
     m_faces[index] = {mesh, std::move(places)};
+}
+
+std::optional<JOxColor> VOxFaceColoring::GetColorNear(uint32_t face, const PkGePoint3d& point) const
+{
+    const auto found = m_faces.find(face);
+    if (!m_scale || found == m_faces.end() || found->second.places.empty())
+        return {};
+    const std::span<const PkGePoint3d> points = found->second.mesh.points;
+    const auto nearest =
+        std::ranges::min_element(points, {}, [&](const PkGePoint3d& each) { return (each - point).length(); });
+    return m_scale->GetColorAt(found->second.places[nearest - points.begin()]);
 }
 
 bool VOxFaceColoring::Draw(uint32_t index, JOxDrawTarget& target) const

@@ -9,6 +9,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <vector>
 
 // From blue over red to green, in many small steps or in a few that can be told apart.
@@ -23,6 +24,7 @@ public:
     // Values up to the start are blue, those from the end on green. The start may be the greater one, or equal.
     JOxColor GetColor(double value) const;
     float GetPlace(double value) const; // 0 at the start, 1 at the end
+    JOxColor GetColorAt(float place) const;
     const std::shared_ptr<const JOxTexture>& GetTexture() const { return m_texture; }
 
 private:
@@ -63,6 +65,8 @@ public:
     void AddFace(uint32_t index, const VOxBodyDLEntity::FaceMesh& mesh, std::vector<float> places = {});
 
     bool Draw(uint32_t face, JOxDrawTarget& target) const; // false when it has nothing for that face
+    bool HasFace(uint32_t index) const { return m_faces.contains(index); }
+    std::optional<JOxColor> GetColorNear(uint32_t face, const PkGePoint3d& point) const; // of a scale
 
 private:
     struct Face
@@ -73,7 +77,8 @@ private:
 
     std::shared_ptr<const void> m_owner;
     std::shared_ptr<const JOxTexture> m_texture;
-    std::unique_ptr<const VOxMirroredStripes> m_stripes; // null: a scale
+    std::optional<VOxValueScale> m_scale;
+    std::unique_ptr<const VOxMirroredStripes> m_stripes; // null: the scale
     std::map<uint32_t, Face> m_faces;
 };
 

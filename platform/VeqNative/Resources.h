@@ -1,4 +1,4 @@
-// The texts of tree lists, and the dialog in which a list of values is edited.
+// The texts of tree lists, and the dialogs in which their columns are chosen and a list of values is edited.
 #pragma once
 
 #include <cstdint>
@@ -8,6 +8,15 @@ enum VEQxMessage : uint32_t
     MSG_VEQ_FIND = 0xE0270001,
     MSG_VEQ_VALUE_REFUSED,
     MSG_VEQ_VALUE_TWICE,
+    MSG_VEQ_CHOOSE_COLUMNS,
+};
+
+enum VEQxColumnsResource : uint32_t
+{
+    IDD_COLUMNS = 337,
+    IDC_COLUMNS_LIST = 1145,
+    IDC_COLUMNS_UP,
+    IDC_COLUMNS_DOWN,
 };
 
 enum VEQxValueListResource : uint32_t

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 #include <cwchar>
+#include <limits>
+#include <numeric>
 
 namespace {
 
@@ -24,6 +26,11 @@ VEQxTreeListNodes::~VEQxTreeListNodes() = default;
 
 int VEQxTreeListNodes::AddColumn(VEQxColumn column)
 {
+    if (column.place < 0) {
+        for (const VEQxColumn& other : m_columns)
+            column.place = std::max(column.place, other.place);
+        ++column.place;
+    }
     m_columns.push_back(std::move(column));
     OnRowsChanged();
     return GetColumnCount() - 1;
@@ -77,20 +84,61 @@ void VEQxTreeListNodes::SetColumnVisible(int column, bool isVisible)
     OnRowsChanged();
 }
 
+// By which columns stand from the left.
+std::pair<int, int> VEQxTreeListNodes::OrderOf(int column) const
+{
+    constexpr int kBehindAll = std::numeric_limits<int>::max();
+    return {HasColumn(column) ? m_columns[column].place : column < 0 ? std::numeric_limits<int>::min() : kBehindAll,
+            column};
+}
+
+std::vector<int> VEQxTreeListNodes::GetColumnOrder() const
+{
+    std::vector<int> columns(m_columns.size());
+    std::iota(columns.begin(), columns.end(), 0);
+    std::ranges::sort(columns, {}, [this](int column) { return OrderOf(column); });
+    return columns;
+}
+
+std::vector<int> VEQxTreeListNodes::GetVisibleColumns() const
+{
+    std::vector<int> columns = GetColumnOrder();
+    std::erase_if(columns, [this](int column) { return !m_columns[column].isVisible; });
+    return columns;
+}
+
+int VEQxTreeListNodes::GetColumnVisibleIndex(int column) const
+{
+    const std::vector<int> columns = GetVisibleColumns();
+    const auto found = std::ranges::find(columns, column);
+    return found == columns.end() ? kNone : int(found - columns.begin());
+}
+
+void VEQxTreeListNodes::SetColumnVisibleIndex(int column, int place)
+{
+    if (!HasColumn(column))
+        return;
+    m_columns[column].isVisible = place >= 0;
+    if (place >= 0)
+        m_columns[column].place = place;
+    OnRowsChanged();
+}
+
 int VEQxTreeListNodes::GetNextVisibleColumnIndex(int column) const
 {
-    for (int next = column + 1; next < GetColumnCount(); ++next)
-        if (m_columns[next].isVisible)
+    for (const int next : GetVisibleColumns())
+        if (OrderOf(next) > OrderOf(column))
             return next;
     return column;
 }
 
 int VEQxTreeListNodes::GetPreVisibleColumnIndex(int column) const
 {
-    for (int previous = std::min(column, GetColumnCount()) - 1; previous >= 0; --previous)
-        if (m_columns[previous].isVisible)
-            return previous;
-    return column;
+    int previous = column;
+    for (const int each : GetVisibleColumns())
+        if (OrderOf(each) < OrderOf(column))
+            previous = each;
+    return previous;
 }
 
 // --- Nodes -----------------------------------------------------------------------------------------------------------
@@ -277,7 +325,9 @@ void VEQxTreeListNodes::SetCellBackColor(int node, int column, COLORREF color)
 COLORREF VEQxTreeListNodes::GetCellForeColor(int node, int column) const
 {
     const Cell* cell = Find(node, column);
-    return cell ? cell->color : CLR_DEFAULT;
+    if (!cell)
+        return CLR_DEFAULT;
+    return cell->color == CLR_DEFAULT ? Find(node)->color : cell->color;
 }
 
 COLORREF VEQxTreeListNodes::GetCellBackColor(int node, int column) const
@@ -317,6 +367,28 @@ void VEQxTreeListNodes::SetRowBackColor(int node, COLORREF color)
         found->background = color;
         OnCellsChanged();
     }
+}
+
+void VEQxTreeListNodes::SetRowForeColor(int node, COLORREF color)
+{
+    if (Node* found = Find(node)) {
+        found->color = color;
+        OnCellsChanged();
+    }
+}
+
+void VEQxTreeListNodes::SetRowShaded(int node, bool isShaded)
+{
+    if (Node* found = Find(node)) {
+        found->isShaded = isShaded;
+        OnCellsChanged();
+    }
+}
+
+bool VEQxTreeListNodes::IsRowShaded(int node) const
+{
+    const Node* found = Find(node);
+    return found && found->isShaded;
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------

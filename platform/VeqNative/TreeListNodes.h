@@ -16,8 +16,9 @@
 
 struct VEQxFont
 {
-    std::wstring face; // empty: that of the window
+    std::wstring face{}; // empty: that of the window
     int points = 0;
+    bool isBold = false;
 
     auto operator<=>(const VEQxFont&) const = default;
 };
@@ -31,6 +32,7 @@ struct VEQxColumn
     bool isFixed = false;            // stays while the others scroll sideways; only the first ones can
     bool isSortedByValue = false;    // as numbers, where its texts begin with one
     UINT trimming = DT_END_ELLIPSIS; // of texts that don't fit: DT_..._ELLIPSIS
+    int place = -1;                  // among the others, from the left; −1: behind those that are there already
 };
 
 class VEQxTreeListNodes
@@ -59,7 +61,11 @@ public:
     void SetColumnCaption(int column, std::wstring_view caption);
     void SetColumnWidth(int column, int width);
     void SetColumnVisible(int column, bool isVisible);
-    int GetNextVisibleColumnIndex(int column) const; // the column itself when it is the last one
+    std::vector<int> GetColumnOrder() const;              // all of them from the left, with the hidden ones
+    std::vector<int> GetVisibleColumns() const;           // from the left
+    int GetColumnVisibleIndex(int column) const;          // among these; kNone: it is hidden
+    void SetColumnVisibleIndex(int column, int place);    // kNone hides it. Columns of one place keep their order
+    int GetNextVisibleColumnIndex(int column) const;      // the column itself when it is the last one
     int GetPreVisibleColumnIndex(int column) const;
 
     // --- Nodes
@@ -93,6 +99,9 @@ public:
     bool IsCellRenderedAsDropDownButton(int node, int column) const;
     void SetRowFont(int node, const VEQxFont& font);
     void SetRowBackColor(int node, COLORREF color);
+    void SetRowForeColor(int node, COLORREF color); // of cells that have none of their own
+    void SetRowShaded(int node, bool isShaded);     // hatched: it has nothing to tell
+    bool IsRowShaded(int node) const;
 
     // --- The rows that are shown, from the top
     const std::vector<int>& GetVisibleNodes() const;
@@ -125,7 +134,8 @@ protected:
         std::vector<Cell> cells;
         uint64_t tag = 0;
         VEQxFont font;
-        COLORREF background = CLR_DEFAULT;
+        COLORREF color = CLR_DEFAULT, background = CLR_DEFAULT;
+        bool isShaded = false;
         bool isExpanded = true;
         bool isFilteredOut = false;
         bool isSelected = false;
@@ -143,6 +153,7 @@ protected:
 private:
     void AddRows(const std::vector<int>& nodes, bool areRoots) const;
     bool IsBefore(int a, int b) const;
+    std::pair<int, int> OrderOf(int column) const;
 
     std::vector<VEQxColumn> m_columns;
     std::vector<std::unique_ptr<Node>> m_nodes; // by their ids; null: removed

@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "MFC/Edit.h"
+#include "MFC/Menu.h"
 #include "QojUia/Accessible.h"
 #include "VeqNative/Resources.h"
 #include "Windows/ControlClasses.h"
@@ -159,7 +160,8 @@ int VEQxTreeListWindow::HeaderTop() const
 
 int VEQxTreeListWindow::RowsTop() const
 {
-    return HeaderTop() + std::max(m_header->OwnHeight(), LineHeight()) + 6;
+    const int needed = std::max(m_header->OwnHeight(), LineHeight()) + 6;
+    return HeaderTop() + std::max(needed, int(m_list->m_headerHeight * m_list->m_scaleY + 0.5));
 }
 
 int VEQxTreeListWindow::RowsPerPage() const
@@ -240,10 +242,8 @@ void VEQxTreeListWindow::UpdateHeader()
     items.clear();
     m_columns.clear();
     const auto [sortColumn, sorting] = m_list->GetSorting();
-    for (int index = 0; index < m_list->GetColumnCount(); ++index) {
+    for (const int index : m_list->GetVisibleColumns()) {
         const VEQxColumn& column = m_list->GetColumn(index);
-        if (!column.isVisible)
-            continue;
         HeaderItem& item = items.emplace_back();
         item.width = column.width;
         item.title = column.caption;
@@ -391,7 +391,14 @@ void VEQxTreeListWindow::OnHeaderRightClick(POINT point)
     for (const int column : m_columns)
         if (const RECT title = BesideFixed(column, HeaderRect(column)); point.x >= title.left && point.x < title.right)
             click.column = column;
-    m_list->Tell(VEQ_CELL_RIGHT_CLICK, &click);
+    if (m_list->Tell(VEQ_CELL_RIGHT_CLICK, &click) || !m_list->m_hasColumnMenu)
+        return;
+    ClientToScreen(m_window, &point);
+    CMenu menu;
+    menu.CreatePopupMenu();
+    menu.AppendMenu(MF_STRING, 1, JAx::LoadJAxMessage(MSG_VEQ_CHOOSE_COLUMNS));
+    if (menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, point.x, point.y, CWnd::FromHandle(m_window)))
+        m_list->CreateColumnCustomization();
 }
 
 void VEQxTreeListWindow::OnContextKey()
@@ -533,16 +540,24 @@ int VEQxTreeListWindow::FittingWidth(int column) const
 
 HFONT VEQxTreeListWindow::FontOf(const VEQxFont& font) const
 {
-    if (font.face.empty() || font.points <= 0)
-        return Font() ? Font() : static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT));
+    const HFONT own = Font() ? Font() : static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT));
+    const bool hasOwnFace = font.face.empty() || font.points <= 0;
+    if (hasOwnFace && !font.isBold)
+        return own;
     HFONT& handle = m_fonts[font];
     if (!handle) {
-        constexpr int kPointsPerInch = 72;
-        const HDC screen = GetDC(nullptr);
         LOGFONTW description;
-        description.lfHeight = -font.points * GetDeviceCaps(screen, LOGPIXELSY) / kPointsPerInch;
-        SetFaceName(description, font.face);
-        ReleaseDC(nullptr, screen);
+        if (hasOwnFace) {
+            GetObjectW(own, sizeof(description), &description);
+        } else {
+            constexpr int kPointsPerInch = 72;
+            const HDC screen = GetDC(nullptr);
+            description.lfHeight = -font.points * GetDeviceCaps(screen, LOGPIXELSY) / kPointsPerInch;
+            SetFaceName(description, font.face);
+            ReleaseDC(nullptr, screen);
+        }
+        if (font.isBold)
+            description.lfWeight = FW_BOLD;
         handle = CreateFontIndirectW(description);
     }
     return handle;
@@ -629,9 +644,14 @@ void VEQxTreeListWindow::DrawCell(HDC dc, int node, int column, const RECT& rect
     if (background == CLR_DEFAULT)
         background = GetSysColor(COLOR_WINDOW);
     // A tint, so that the colours of the cells still tell something.
-    if (m_list->Find(node)->isSelected)
+    if (m_list->m_highlightsSelection && m_list->Find(node)->isSelected)
         background = Mix(background, GetSysColor(COLOR_HIGHLIGHT), HasFocus() ? 40 : 25);
     FillColor(dc, rect, background);
+    if (m_list->IsRowShaded(node)) {
+        const HBRUSH hatch = CreateHatchBrush(HS_BDIAGONAL, kLineColor);
+        FillRect(dc, rect, hatch);
+        DeleteObject(hatch);
+    }
     FillColor(dc, {rect.left, rect.bottom - 1, rect.right, rect.bottom}, kLineColor);
     FillColor(dc, {rect.right - 1, rect.top, rect.right, rect.bottom}, kLineColor);
 

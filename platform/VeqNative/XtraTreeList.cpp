@@ -1,12 +1,15 @@
 #include "VeqNative/XtraTreeList.h"
 
 #include "MFC/Wnd.h"
+#include "VeqNative/ColumnsDlg.h"
 #include "VeqNative/TreeListAccessible.h"
 #include "VeqNative/TreeListWindow.h"
 #include "Windows/Clipboard.h"
+#include "Windows/Path.h"
 
 #include <algorithm>
 #include <cwctype>
+#include <fstream>
 
 namespace {
 
@@ -79,6 +82,18 @@ void VEQxXtraTreeList::SetIndicatorWidth(int width)
 {
     m_indicatorWidth = width;
     OnRowsChanged();
+}
+
+void VEQxXtraTreeList::SetColumnHeaderHeight(int height)
+{
+    m_headerHeight = height;
+    OnRowsChanged();
+}
+
+void VEQxXtraTreeList::EnableRowSelectHighLight(bool enable)
+{
+    m_highlightsSelection = enable;
+    OnCellsChanged();
 }
 
 void VEQxXtraTreeList::SetRowHeight(int height)
@@ -340,24 +355,48 @@ bool VEQxXtraTreeList::HasFindText(int node) const
 {
     if (m_findText.empty())
         return true;
-    for (int column = 0; column < GetColumnCount(); ++column)
-        if (GetColumn(column).isVisible && ContainsText(GetCellText(node, column), m_findText))
+    for (const int column : GetVisibleColumns())
+        if (ContainsText(GetCellText(node, column), m_findText))
             return true;
     return false;
 }
 
-void VEQxXtraTreeList::CopyToClipboard() const
+// --- Columns ---------------------------------------------------------------------------------------------------------
+
+void VEQxXtraTreeList::CreateColumnCustomization()
 {
-    if (m_focus.node == kNone)
-        return;
+    VEQxColumnsDlg(*this, m_columnFormTitle, CWnd::FromHandle(m_window)).DoModal();
+}
+
+// --- As text ---------------------------------------------------------------------------------------------------------
+
+std::wstring VEQxXtraTreeList::GetRowAsText(int node) const
+{
     std::wstring row;
-    for (int column = 0; column < GetColumnCount(); ++column) {
-        if (!GetColumn(column).isVisible)
-            continue;
-        const std::wstring text = GetCellText(m_focus.node, column);
-        row += (text.empty() ? GetCellValue(m_focus.node, column) : text) + L'\t'; // a check box has no text
+    for (const int column : GetVisibleColumns()) {
+        const std::wstring text = GetCellText(node, column);
+        row += (text.empty() ? GetCellValue(node, column) : text) + L'\t'; // a check box has no text
     }
     if (!row.empty())
         row.pop_back();
-    SetClipboardText(row);
+    return row;
+}
+
+void VEQxXtraTreeList::CopyToClipboard() const
+{
+    if (m_focus.node != kNone)
+        SetClipboardText(GetRowAsText(m_focus.node));
+}
+
+bool VEQxXtraTreeList::ExportDataToTxt(const std::wstring& path) const
+{
+    std::wstring text;
+    for (const int column : GetVisibleColumns())
+        text += (text.empty() ? L"" : L"\t") + GetColumn(column).caption;
+    for (const int node : GetVisibleNodes())
+        text += L'\n' + GetRowAsText(node);
+    std::ofstream file(ToPath(path), std::ios::binary);
+    file << ToUtf8(text) << '\n';
+    file.close();
+    return bool(file);
 }

@@ -63,6 +63,8 @@ public:
     void SetUIScaleFactor(double x, double y);
     void SetLevelWidth(int width);     // by which a node stands further in than its parent
     void SetIndicatorWidth(int width); // of the column that marks the focused row
+    void SetColumnHeaderHeight(int height); // at least as much as its texts need
+    void EnableRowSelectHighLight(bool enable); // false: the colours of rows stay when these are selected
     void SetRowHeight(int height);
     void SetHeaderFont(const VEQxFont& font);
     void AddImage(int id, const Image& image);   // for cells and headers
@@ -106,10 +108,19 @@ public:
     bool IsFindEmpty() const { return m_findText.empty(); }
     void FilterNodes();
 
-    void CopyToClipboard() const; // the shown cells of the focused row, with tabs between them
+    // --- Columns that the user shows, hides and orders
+    void EnableColumnCustomizationMenu(bool enable) { m_hasColumnMenu = enable; } // of the headers
+    void SetColumnCustomFormName(std::wstring_view title) { m_columnFormTitle = title; }
+    void CreateColumnCustomization(); // the dialog for that, until it is closed
+
+    // --- As text: the shown cells with tabs between them
+    void CopyToClipboard() const;                            // of the focused row
+    bool ExportDataToTxt(const std::wstring& path) const; // of all rows below the captions; false: it can't be written
 
 private:
     friend class VEQxTreeListWindow;
+
+    std::wstring GetRowAsText(int node) const;
 
     void OnCellsChanged() override;
     void OnRowsChanged() override;
@@ -123,11 +134,14 @@ private:
     HWND m_window = nullptr;
     double m_scaleX = 1, m_scaleY = 1;
     int m_levelWidth = 18, m_indicatorWidth = 12, m_rowHeight = 18;
+    int m_headerHeight = 0;
     VEQxFont m_headerFont;
     std::vector<std::pair<int, Image>> m_images;
     Image m_background;
     VEQxCellPosition m_focus;
     bool m_isMultiple = false, m_isReadOnly = false, m_hasFind = false;
+    bool m_highlightsSelection = true, m_hasColumnMenu = false;
+    std::wstring m_columnFormTitle;
     std::wstring m_findText;
     int m_redrawLocks = 0;
     bool m_rowsHaveChanged = false, m_cellsHaveChanged = false; // while redrawing was disabled

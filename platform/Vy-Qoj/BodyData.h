@@ -129,6 +129,9 @@ opencascade::handle<Geom_Curve> KernelCurveOf(const PkGeCurve3d& curve);
 
 bool IsClosed(const TopoDS_Shape& shape); // all its shells are
 
+// Gives its faces triangles whose edges are so near to the curves, and turn by no more than the angle.
+void MeshKernelShape(const TopoDS_Shape& shape, double deflection, double angle);
+
 TopoDS_Shape MakeKernelShape(const PkGeEntity3d& geometry); // of a point or a curve with ends
 TopoDS_Shape KernelShape(const VYxENTITY& entity);          // of a loop its edges; null for an empty handle
 // On the whole surface of the face, with the parameters there; the point itself when there is none.

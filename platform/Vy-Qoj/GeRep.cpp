@@ -4,6 +4,8 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 
+#include <BRepTools.hxx>
+#include <BRepTopAdaptor_FClass2d.hxx>
 #include <BRep_Tool.hxx>
 #include <GCPnts_QuasiUniformDeflection.hxx>
 #include <GeomAPI_IntCS.hxx>
@@ -227,4 +229,83 @@ std::vector<std::unique_ptr<PkGeEntity3d>> vyx::make_entities(const VYxENTITY& e
         for (const VYxEDGE& edge : get_all_edges(entity))
             entities.push_back(make_curve3d(edge));
     return entities;
+}
+
+namespace {
+// The parts of a line of the surface that lie on the face.
+class LineAlongFace
+{
+public:
+    LineAlongFace(const TopoDS_Face& face, bool isAlongU) : m_face(face, kTolerance), m_isAlongU(isAlongU) {}
+
+    std::vector<std::pair<double, double>> FindParts(double start, double end, double across)
+    {
+        constexpr int kSamples = 64;
+        std::vector<std::pair<double, double>> parts;
+        double last = start;
+        bool wasInside = IsInside(start, across);
+        double entry = start;
+        for (int i = 1; i <= kSamples; ++i) {
+            const double here = std::lerp(start, end, double(i) / kSamples);
+            const bool isInside = IsInside(here, across);
+            if (isInside != wasInside) {
+                const double border = FindBorder(last, here, across, wasInside);
+                if (isInside)
+                    entry = border;
+                else
+                    parts.emplace_back(entry, border);
+            }
+            last = here;
+            wasInside = isInside;
+        }
+        if (wasInside)
+            parts.emplace_back(entry, end);
+        std::erase_if(parts, [&](const auto& part) { return part.second - part.first <= 1e-6 * (end - start); });
+        return parts;
+    }
+
+private:
+    static constexpr double kTolerance = 1e-7;
+
+    bool IsInside(double along, double across)
+    {
+        return m_face.Perform(m_isAlongU ? gp_Pnt2d(along, across) : gp_Pnt2d(across, along), false) != TopAbs_OUT;
+    }
+
+    double FindBorder(double from, double to, double across, bool isFromInside)
+    {
+        for (int i = 0; i < 30; ++i) {
+            const double middle = (from + to) / 2;
+            (IsInside(middle, across) == isFromInside ? from : to) = middle;
+        }
+        return from;
+    }
+
+    BRepTopAdaptor_FClass2d m_face;
+    bool m_isAlongU;
+};
+} // namespace
+
+std::vector<std::unique_ptr<PkGeCurve3d>> vyx::make_lines_along(const VYxFACE& face, int count, bool isFirstDirection)
+{
+    if (!face)
+        return {};
+    return Try([&] {
+        const TopoDS_Face& shape = KernelFace(face);
+        const opencascade::handle<Geom_Surface> surface = BRep_Tool::Surface(shape);
+        double fromU, toU, fromV, toV;
+        BRepTools::UVBounds(shape, fromU, toU, fromV, toV);
+        LineAlongFace line(shape, isFirstDirection);
+        std::vector<std::unique_ptr<PkGeCurve3d>> lines;
+        for (int i = 0; i < count; ++i) {
+            const double place = (i + 0.5) / count;
+            const double across = isFirstDirection ? std::lerp(fromV, toV, place) : std::lerp(fromU, toU, place);
+            const opencascade::handle<Geom_Curve> whole =
+                isFirstDirection ? surface->VIso(across) : surface->UIso(across);
+            for (const auto& [start, end] :
+                 isFirstDirection ? line.FindParts(fromU, toU, across) : line.FindParts(fromV, toV, across))
+                lines.push_back(std::make_unique<KernelCurve>(new Geom_TrimmedCurve(whole, start, end)));
+        }
+        return lines;
+    });
 }

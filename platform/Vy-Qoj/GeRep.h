@@ -35,6 +35,10 @@ std::unique_ptr<PkGeCurve3d> make_curve3d(const VYxLOOP& loop);
 // the outside of the body.
 std::unique_ptr<PkGeSurface> make_surface(const VYxFACE& face);
 
+// So many lines along the face, evenly spread over it, in one of the two directions that its surface has. Holes cut
+// them into pieces.
+std::vector<std::unique_ptr<PkGeCurve3d>> make_lines_along(const VYxFACE& face, int count, bool isFirstDirection);
+
 // All of a face, edge, loop or vertex: a surface, a curve, the curves of the loop one by one, or a point.
 std::vector<std::unique_ptr<PkGeEntity3d>> make_entities(const VYxENTITY& entity);
 

@@ -86,6 +86,18 @@ PkGeVector3d NormalOf(const opencascade::handle<Geom_Surface>& surface, const Pl
 }
 } // namespace
 
+void vyx::MeshKernelShape(const TopoDS_Shape& shape, double deflection, double angle)
+{
+    BRepMesh_IncrementalMesh mesher;
+    mesher.SetShape(shape);
+    mesher.ChangeParameters().Deflection = deflection;
+    mesher.ChangeParameters().Angle = angle;
+    mesher.ChangeParameters().InParallel = true; // a face each
+    const opencascade::handle<IMeshTools_Context> context = new BRepMesh_Context;
+    context->SetFaceDiscret(new BRepMesh_FaceDiscret(new FaceMeshers));
+    mesher.Perform(context);
+}
+
 class VYxMesher
 {
 public:
@@ -153,14 +165,7 @@ private:
     void AddFacesOfKernel()
     {
         const double size = vyx::get_entity_box(m_body).Diagonal();
-        BRepMesh_IncrementalMesh mesher;
-        mesher.SetShape(m_data.shape);
-        mesher.ChangeParameters().Deflection = std::max(size * kRelativeDeflection, vyx::get_resabs());
-        mesher.ChangeParameters().Angle = kAngularDeflection;
-        mesher.ChangeParameters().InParallel = true; // a face each
-        const opencascade::handle<IMeshTools_Context> context = new BRepMesh_Context;
-        context->SetFaceDiscret(new BRepMesh_FaceDiscret(new FaceMeshers));
-        mesher.Perform(context);
+        vyx::MeshKernelShape(m_data.shape, std::max(size * kRelativeDeflection, vyx::get_resabs()), kAngularDeflection);
         for (const VYxFACE& face : vyx::get_all_faces(m_body))
             AddFaceOfKernel(face);
         for (const VYxEDGE& edge : vyx::get_all_edges(m_body))

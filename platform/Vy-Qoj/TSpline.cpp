@@ -303,6 +303,35 @@ void kox::GetNeighborFaces(const KOxFACE& face, std::vector<KOxFACE>& neighbors)
                 neighbors.emplace_back(face.body, neighbor);
 }
 
+std::vector<VYxCurvatures> kox::GetCurvatures(const KOxBODY& body)
+{
+    std::vector<VYxCurvatures> curvatures;
+    if (!body)
+        return curvatures;
+    const KOxMesh& mesh = *body.GetMesh();
+    std::vector<PkGeVector3d> normals(mesh.points.size());
+    for (const KOxBODY::Quad& face : mesh.faces) {
+        const PkGeVector3d normal =
+            (mesh.points[face[2]] - mesh.points[face[0]]).crossProduct(mesh.points[face[3]] - mesh.points[face[1]]);
+        for (const uint32_t corner : face)
+            normals[corner] = normals[corner] + normal;
+    }
+    for (uint32_t vertex = 0; vertex < mesh.points.size(); ++vertex) {
+        std::vector<double> bends; // of the circles that touch the surface here and go through a neighbour
+        for (const uint32_t edge : mesh.vertexEdges[vertex]) {
+            const auto& ends = mesh.edges[edge];
+            const PkGeVector3d way = mesh.points[ends[ends[0] == vertex]] - mesh.points[vertex];
+            if (const double square = way.dotProduct(way); square > 0 && normals[vertex].length() > 0)
+                bends.push_back(-2 * way.dotProduct(normals[vertex].normal()) / square);
+        }
+        if (!bends.empty()) {
+            const auto [least, greatest] = std::ranges::minmax(bends);
+            curvatures.push_back({.greatest = greatest, .least = least});
+        }
+    }
+    return curvatures;
+}
+
 void kox::GetNeighborVertices(const KOxVERTEX& vertex, std::vector<KOxVERTEX>& neighbors)
 {
     neighbors.clear();

@@ -1,6 +1,7 @@
 // Freeform bodies, as the quads of their control mesh: faces, edges and vertices, and what hangs together among them.
 #pragma once
 
+#include "Vy-Qoj/Curvature.h"
 #include "pkge232/Curves3d.h"
 
 #include <array>
@@ -83,6 +84,9 @@ void GetEdgeLoop(const KOxBODY& body, const KOxEDGE& edge, std::vector<KOxEDGE>&
 
 void GetNeighborFaces(const KOxFACE& face, std::vector<KOxFACE>& neighbors); // with which it has an edge in common
 void GetNeighborVertices(const KOxVERTEX& vertex, std::vector<KOxVERTEX>& neighbors);
+
+// Of the surface that the mesh stands for, at each of its points: estimated from the edges that meet there.
+std::vector<VYxCurvatures> GetCurvatures(const KOxBODY& body);
 
 enum EModifyType : int
 {

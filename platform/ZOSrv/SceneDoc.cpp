@@ -8,6 +8,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
+#include "QvSrv/Document/AnnotationUtils.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Document/SelectionRoot.h"
@@ -96,6 +97,7 @@ private:
     DocumentFile m_file{m_document};
     std::unique_ptr<QOxSelectionRoot> m_selectionRoot = QOxSelectionRoot::Make(m_document);
     std::unique_ptr<QOxProfileUtil> m_profiles = QOxProfileUtil::Make(m_document->GetTQuDb());
+    std::unique_ptr<QOx3daUtils> m_annotations = QOx3daUtils::Make(m_document);
     ZOxDocumentHospital m_hospital{m_document};
     std::unique_ptr<QOxDesel> m_desel = QVxMakeDesel(*m_document);
 };

@@ -176,8 +176,16 @@ std::unique_ptr<ZExDimState> ZExDimState::Create(const KYxFeatureDimInfo& info)
         ZExDimBoxState box;
     };
     const auto own = std::make_shared<Own>(info);
-    const TQuRef<ZExArrowHeadState> arrowHead(&own->arrowHead);
-    const TQuRef<ZExDimBoxState> box(&own->box);
+    std::unique_ptr<ZExDimState> state =
+        Create(info, TQuRef<ZExArrowHeadState>(&own->arrowHead), TQuRef<ZExDimBoxState>(&own->box));
+    state->m_own = own;
+    return state;
+}
+
+std::unique_ptr<ZExDimState> ZExDimState::Create(const KYxFeatureDimInfo& info,
+                                                 const TQuRef<ZExArrowHeadState>& arrowHead,
+                                                 const TQuRef<ZExDimBoxState>& box)
+{
     std::unique_ptr<ZExDimState> state;
     switch (info.kind) {
     case KYxFeatureDimInfo::Aligned:
@@ -199,7 +207,6 @@ std::unique_ptr<ZExDimState> ZExDimState::Create(const KYxFeatureDimInfo& info)
         state = std::make_unique<ZExRadDimState>(arrowHead, box);
         break;
     }
-    state->m_own = own;
     state->Place(info);
     return state;
 }
@@ -221,11 +228,12 @@ void ZExDimState::BuildDisplayList(VOxDisplayList& list) const
         m_box ? m_box->MakeTextItem(drawing.prefix, GetTextPoint())
               : TQuRef<VOxDisplayListText>(new VOxDisplayListText(drawing.prefix, GetTextPoint()));
     list.Add(label);
+    uint32_t tag = m_extensionTag;
     for (const auto& [from, to] : drawing.extensions)
-        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)));
+        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)), tag ? tag++ : 0);
     if (drawing.line.empty())
         return;
-    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(drawing.line, *label)));
+    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(drawing.line, *label)), m_lineTag);
     for (const auto& [tip, direction] : drawing.arrows)
         if (const TQuRef<VOxDisplayListItem> arrow = m_arrowHead ? m_arrowHead->MakeItem(tip, direction) : nullptr)
             list.Add(arrow);

@@ -67,6 +67,16 @@ class ZExDimState : public QVxDimensionStateBase
 public:
     // Of whichever kind, with an arrowhead and a box of its own.
     static std::unique_ptr<ZExDimState> Create(const KYxFeatureDimInfo& info);
+    static std::unique_ptr<ZExDimState> Create(const KYxFeatureDimInfo& info,
+                                               const TQuRef<ZExArrowHeadState>& arrowHead,
+                                               const TQuRef<ZExDimBoxState>& box);
+
+    // Numbers of the items of the dimension line, and of the extension lines from the first one on.
+    void SetTags(uint32_t line, uint32_t firstExtension)
+    {
+        m_lineTag = line;
+        m_extensionTag = firstExtension;
+    }
 
     const TQuRef<ZExArrowHeadState>& GetArrowHeadState() const { return m_arrowHead; }
     const TQuRef<ZExDimBoxState>& GetDimBoxState() const { return m_box; }
@@ -96,6 +106,7 @@ protected:
 private:
     TQuRef<ZExArrowHeadState> m_arrowHead;
     TQuRef<ZExDimBoxState> m_box;
+    uint32_t m_lineTag = 0, m_extensionTag = 0;
     std::shared_ptr<const void> m_own; // arrowhead and box, when Create made them; copies share them
 };
 

@@ -198,29 +198,28 @@ VYxENTITY VOxAnalysisSetup::FindOnBody(const KYxWorkReference& reference)
     return vyx::find_entity({&shape, 1}, reference.entity);
 }
 
-namespace {
-// A body's planar face gives its normal, any other one its axis, and an edge the direction in which it starts.
-bool GetPullDirection(const KYxWorkReference& reference, PkGeVector3d& direction)
+bool VOxAnalysisSetup::GetPull(const KYxWorkReference& reference, PkGePoint3d& point, PkGeVector3d& direction)
 {
-    if (const VYxFACE face(VOxAnalysisSetup::FindOnBody(reference)); face) {
-        PkGePoint3d point;
+    if (const VYxFACE face(FindOnBody(reference)); face) {
         if (!vyx::is_PlanarFace(face))
             return vyx::get_face_axis(face, point, direction);
+        point = vyx::plane_point(face);
         direction = vyx::plane_normal(face);
         return true;
     }
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
     if (!kyx::GetPresentGeometry(reference, geometry) || geometry.empty())
         return false;
-    if (const auto* plane = dynamic_cast<const PkGePlanarEnt*>(geometry.front().get()))
+    if (const auto* plane = dynamic_cast<const PkGePlanarEnt*>(geometry.front().get())) {
+        point = plane->pointOnPlane();
         direction = plane->normal();
-    else if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(geometry.front().get()))
+    } else if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(geometry.front().get())) {
+        point = line->pointOnLine();
         direction = line->direction();
-    else
+    } else
         return false;
     return true;
 }
-} // namespace
 
 void VOxAnalysisSetup::Follow()
 {
@@ -230,7 +229,8 @@ void VOxAnalysisSetup::Follow()
     };
     m_hasGeometry = m_isWholeBody || std::ranges::any_of(m_geometry.Get(), isThere) ||
                     std::ranges::any_of(m_features.Get(), [](const TQuRef<KYxFeature>& each) { return bool(each); });
-    if (PkGeVector3d direction; m_pull->node && GetPullDirection(m_pull, direction))
+    PkGePoint3d point;
+    if (PkGeVector3d direction; m_pull->node && GetPull(m_pull, point, direction))
         m_pullVector = direction;
 }
 

@@ -6,7 +6,9 @@
 #include "WyKernel/Real.h"
 #include "ky/Follower.h"
 #include "ky/WorkReference.h"
+#include "tqu/Owned.h"
 
+class KYxATCSConstraint;
 class KYxComponent;
 
 class VOxAnalysisSetup : public KYxFollower
@@ -67,6 +69,9 @@ public:
     double GetValue(const std::wstring& name) const;   // centimetres, radians; 0 for one that its kind hasn't
     bool HasGeometry() const { return m_hasGeometry; } // the model has some of it left
 
+    // What geometry says of a draft: a planar face or a work plane gives its normal, any other face its axis, and a
+    // line its direction, each with a point that it goes through. False for the rest, and for what is gone.
+    static bool GetPull(const KYxWorkReference& reference, PkGePoint3d& point, PkGeVector3d& direction);
     static VYxENTITY FindOnBody(const KYxWorkReference& reference); // empty for what is of no body, or gone
 
     std::wstring Describe() const override;
@@ -76,6 +81,8 @@ protected:
     void Follow() override;
 
 private:
+    friend class KYxATCSConstraint;
+
     JAxResult SetValues(const std::map<std::wstring, std::wstring>& texts);
 
     TQuValue<bool> m_isActive{this, false, "isActive"};
@@ -87,4 +94,6 @@ private:
     TQuValue<PkGeVector3d> m_pullVector{this, PkGeVector3d::kZAxis, "pullVector"};
     TQuOrderedMap<std::wstring, TQuRef<KYxReal>> m_values{this, "values"};
     TQuValue<bool> m_hasGeometry{this, true, "hasGeometry"};
+    TQuValue<std::vector<uint32_t>> m_hiddenSections{this, {}, "hiddenSections"}; // their places; never recorded
+    TQuOwned<KYxATCSConstraint> m_sections;                                       // once they are asked for
 };

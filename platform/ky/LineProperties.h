@@ -22,6 +22,7 @@ protected:
     void OnRestored() override { OnMemberChanged(); }
 
 private:
+    friend class KYxCurvatureComb;
     friend class KYxLineProperties;
 
     TQuValue<TQuRef<KYxNode>> m_node{this, {}, "node"};

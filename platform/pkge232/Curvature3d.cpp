@@ -32,3 +32,34 @@ PkGeVector3d PkGeCurvature(const PkGeCurve3d& curve, double parameter)
         return {};
     return (bend - way * (bend.dotProduct(way) / speed)) * (1 / speed);
 }
+
+std::vector<double> PkGeEqualSteps(const PkGeCurve3d& curve, size_t count)
+{
+    double start, end;
+    curve.getInterval(start, end);
+    if (count == 0 || !curve.hasEnds())
+        return {};
+    // The length up to each of many places, by Simpson's rule.
+    const size_t pieces = std::max<size_t>(64, 4 * count);
+    const double piece = (end - start) / double(pieces);
+    std::vector<double> lengths{0};
+    double speed = curve.evalDerivative(start).length();
+    for (size_t i = 0; i < pieces; ++i) {
+        const double middle = curve.evalDerivative(start + (double(i) + 0.5) * piece).length(),
+                     next = curve.evalDerivative(start + double(i + 1) * piece).length();
+        lengths.push_back(lengths.back() + (speed + 4 * middle + next) * piece / 6);
+        speed = next;
+    }
+    std::vector<double> parameters{start};
+    size_t at = 0;
+    for (size_t step = 1; step < count; ++step) {
+        const double wanted = lengths.back() * double(step) / double(count);
+        while (at + 1 < pieces && lengths[at + 1] < wanted)
+            ++at;
+        const double length = lengths[at + 1] - lengths[at];
+        const double part = length > 0 ? (wanted - lengths[at]) / length : 0;
+        parameters.push_back(start + (double(at) + part) * piece);
+    }
+    parameters.push_back(end);
+    return parameters;
+}

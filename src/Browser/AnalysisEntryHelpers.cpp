@@ -1,6 +1,6 @@
 #include "Browser/AnalysisEntryHelpers.h"
 
-#include "Browser/Resources.h"
+#include "Command/Analysis/Resources.h"
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "Scene/Special/Browser/AnalysisSelection.h"
 #include "ZOSrv/DocUtil.h"

@@ -1,14 +1,12 @@
-// Opens the dialog of an annotation that is double-clicked. Annotations can't be selected yet, so the click is looked
-// up here.
+// Annotations can be selected, and a double-click opens their dialogs.
 #include "AnnotationDialog.h"
 #include "Areas.h"
-#include "QvSrv/Selection/NodeSelection.h"
 #include "Resources.h"
+#include "KU/SelectionSet.h"
+#include "Scene/Annotation/3daFilter.h"
 #include "Scene/Selector/SelectSorter.h"
-#include "Scene/Work/GripSelector.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "VOData/FilterItem.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandSupport.h"
@@ -21,31 +19,7 @@
 #include "Ze/Weld/WeldState.h"
 
 namespace {
-class AnnotationSelection : public QVxNodeSelection
-{
-    DECLARE_SELECTION(QIxPartSelectionBase)
-
-public:
-    using QVxNodeSelection::QVxNodeSelection;
-
-    const TQuRef<ZEx3DAnnotation>& GetAnnotation() const
-    {
-        return TQuRefCast<QVx3DAnnotationNode>(GetPath().Top())->GetAnnotation();
-    }
-    TQuRef<TQuIDed> GetSelectionObject() const override { return GetAnnotation(); }
-    BBox BoundingBox() const override { return GetPath().Top()->BoundingBox(nullptr).TransformedBy(NetXform()); }
-
-protected:
-    std::wstring GetNameInModel() const override { return GetAnnotation()->GetName(); }
-};
-constinit const VOxSelectionRecord AnnotationSelection::kRecord{.type = 499, .word = L"annotation", .rank = Annotation};
-
-class AnnotationSelector : public QVxNodeSelector<AnnotationSelection>
-{
-public:
-    AnnotationSelector() : QVxNodeSelector(kNoGrips) {}
-};
-const QVxSelectorNodeUIEx<QVx3DAnnotationNode, AnnotationSelector> s_annotationNodes;
+const PickKind annotations(L"annotations", PickKind::MakeOf<QVx3daFilter>);
 
 TQuRef<ZEx3DAnnotation> s_clicked; // the commands edit it
 
@@ -87,7 +61,7 @@ class AnnotationOpener : public YUxEventTarget
 public:
     explicit AnnotationOpener(ZOxSceneDoc* document) : m_document(document)
     {
-        m_filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(AnnotationSelection), 0u, true));
+        QVx3daFilter::Add3daFilterItems(m_filter, false);
     }
 
     YUxTargetStatus OnDoubleClick(YUxEvent* event)
@@ -99,7 +73,7 @@ public:
         const auto found = MakeCounted<ZOxSelectionSet>();
         QVxSelectSorter sorter(point, view->GetToleranceFigurer());
         view->Select(point, found, &m_filter, &sorter);
-        const auto first = found->IsEmpty() ? nullptr : DynamicCast<AnnotationSelection>(found->GetFirst());
+        const auto first = found->IsEmpty() ? nullptr : DynamicCast<QVx3daSelection>(found->GetFirst());
         if (!first)
             return {};
         s_clicked = first->GetAnnotation();

@@ -53,11 +53,12 @@ bool PrintTreeList(std::ostream& output, HWND window, int depth)
     for (const int node : list->GetVisibleNodes()) {
         const bool isFolder = IsFolder(*list, node);
         output << std::string((depth + list->GetNodeLevel(node)) * 2, ' ');
-        for (int column = 0; column < (isFolder ? 1 : list->GetColumnCount()); ++column)
-            if (list->GetColumn(column).isVisible)
-                output << (column ? " " : "") << DescribeCell(*list, node, column);
+        for (const int column : list->GetVisibleColumns())
+            if (const bool isFirst = list->GetColumnVisibleIndex(column) == 0; isFirst || !isFolder)
+                output << (isFirst ? "" : " ") << DescribeCell(*list, node, column);
         output << (list->IsNodeExpanded(node) ? "" : " closed")
-               << (std::ranges::count(selected, node) ? " selected" : "") << "\n";
+               << (list->IsRowShaded(node) ? " shaded" : "") << (std::ranges::count(selected, node) ? " selected" : "")
+               << "\n";
     }
     return true;
 }

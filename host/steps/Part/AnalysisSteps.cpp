@@ -6,8 +6,13 @@
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "Steps.h"
 #include "Text.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
 #include "ky/Component.h"
+#include "ky/Description.h"
+#include "ky/SectionAnalysis.h"
 #include "ky/WorkFeatures.h"
 
 #include <ostream>
@@ -20,6 +25,42 @@ TQuRef<VOxAnalysisSetup> ReadAnalysis(const Application& application, Words& wor
     if (!setup)
         throw StepError("there is no analysis '" + name + "'");
     return setup;
+}
+
+TQuRef<KYxATCSConstraint> ReadSections(const Application& application, Words& words)
+{
+    const TQuRef<KYxATCSConstraint> sections = KYxATCSConstraint::Of(ReadAnalysis(application, words));
+    if (!sections)
+        throw StepError("the analysis has no sections");
+    return sections;
+}
+
+// Of several sections.
+bool ReadSectionOption(Words& words, const std::string& option, QVxATCrossSectionData& data)
+{
+    if (option == "sections") {
+        data.SetCSAnalysisType(false);
+        data.SetSectionsNum(FromUtf8(words.Next("number")));
+    } else if (option == "over") {
+        data.SetSectionSpaceMethod(VOxSectionStyle::Span);
+        data.SetSectionsSpaceDist(FromUtf8(words.Next("distance")));
+    } else if (option == "every") {
+        data.SetSectionSpaceMethod(VOxSectionStyle::Spacing);
+        data.SetSectionsSpaceDist(FromUtf8(words.Next("distance")));
+    } else if (option == "inwards")
+        data.SetSectionDirection(false);
+    else if (option == "both-ways")
+        data.SetBothWay(true);
+    else if (option == "picked") {
+        data.SetCSAnalysisType(false);
+        data.SetSelectMode(true);
+    } else if (option == "maximum")
+        data.SetMaxOffsetVal(FromUtf8(words.Next("thickness")));
+    else if (option == "minimum")
+        data.SetMinOffsetVal(FromUtf8(words.Next("thickness")));
+    else
+        return false;
+    return true;
 }
 
 void ReadOptions(const Application& application, Words& words, QVxATData& data)
@@ -38,6 +79,8 @@ void ReadOptions(const Application& application, Words& words, QVxATData& data)
             draft->SetEndAngle(FromUtf8(words.Next("angle")));
         else if (auto* section = dynamic_cast<QVxATCrossSectionData*>(&data); section && option == "offset")
             section->SetSliceOffsetDist(FromUtf8(words.Next("offset")));
+        else if (section && ReadSectionOption(words, option, *section))
+            continue;
         else
             throw StepError("the analysis has no '" + option + "'");
     }
@@ -106,12 +149,38 @@ void StoreAnalysis(const Application& application, Words& words)
     GetActions(found->second).store(application, words);
 }
 
+void PrintSections(const TQuRef<VOxAnalysisSetup>& setup, std::ostream& output)
+{
+    const TQuRef<KYxATCSConstraint> sections = KYxATCSConstraint::Of(setup);
+    if (!sections)
+        return;
+    int number = 0;
+    for (const KYxATCSConstraint::Info& info : sections->GetSectionAnalysisVec()) {
+        KYxDescription description(L"  section", std::to_wstring(++number));
+        if (!info->isInvalid && !info->isWithoutResults)
+            description.Add(L"area", info->area).Add(L"perimeter", info->perimeter).Add(L"centroid", info->centroid);
+        std::wstring text = description;
+        for (const auto& [isOn, word] : {std::pair(info->isInvalid, L" invalid"),
+                                         {info->isWithoutResults, L" without results"},
+                                         {info->isAboveMaximum, L" above maximum"},
+                                         {info->isBelowMinimum, L" below minimum"},
+                                         {!info->isShown, L" hidden"}})
+            if (isOn)
+                text += word;
+        output << ToUtf8(text) << "\n";
+    }
+}
+
 // - `analyze zebra face 4 1 1`: stores an analysis of the faces at these points, or without one of all bodies; also
 //   `draft pull 1 1 2 start "-5 deg" end d0/2`, `gaussian`, `curvature`, `section offset "5 mm"`, and with `name Side`
+// - `analyze section face 1 1 2 sections 3 over "30 mm" inwards maximum "30 mm" minimum "6 mm"`: several sections; also
+//   `every "5 mm"` from one to the next, `both-ways`, and `picked` when the faces are the planes
+// - `hide section Section1 2`, `show section Section1 2`, `compute sections Section1`: as in the list of the sections
 // - `edit analysis Zebra1 name Side`: changes what is named, and leaves the rest
 // - `copy analysis Zebra1`, `activate analysis Zebra1`, `delete analysis Zebra1`, `rename analysis Zebra1 Side`
 // - `toggle analyses`: hides them, or shows them again
-// - `print analyses`: those of the part, with what they are set to
+// - `print analyses`: those of the part, with what they are set to, and their sections
+// - `print tip`: what stands beside the mouse when that is over a section
 const StepArea analysisSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("analyze", [&](Words& words) { StoreAnalysis(application, words); });
     scenario.Add("edit analysis", [&](Words& words) {
@@ -133,10 +202,39 @@ const StepArea analysisSteps([](Scenario& scenario, Application& application, co
         Process(application, *MakeCounted<QVxRenameDesignNodeRequest>(setup, FromUtf8(words.Next("name"))));
     });
     scenario.Add("toggle analyses", [&](Words&) { Process(application, *MakeCounted<QVxATVisibilityRequest>()); });
+    const auto addSectionStep = [&](const char* name, bool isShown) {
+        scenario.Add(name, [&, isShown](Words& words) {
+            const TQuRef<KYxATCSConstraint> sections = ReadSections(application, words);
+            const auto number = static_cast<size_t>(words.Integer("section"));
+            const std::vector<KYxATCSConstraint::Info>& infos = sections->GetSectionAnalysisVec();
+            if (number < 1 || number > infos.size())
+                throw StepError("there is no such section");
+            infos[number - 1]->isShown = isShown;
+            sections->NotifyStateChanged();
+            KAxDocUtil::UpdateViews();
+        });
+    };
+    addSectionStep("hide section", false);
+    addSectionStep("show section", true);
+    scenario.Add("compute sections", [&](Words& words) {
+        ReadSections(application, words)->ComputeMissing();
+        KAxDocUtil::UpdateViews();
+    });
+    scenario.AddPrint("tip", [](std::ostream& output) {
+        ZOxView* view = ZOxUtil::GetActiveView();
+        for (CWnd* child = view ? view->GetWindow(GW_CHILD) : nullptr; child; child = child->GetNextWindow())
+            if (CString text; child->IsWindowVisible() &&
+                              std::string_view(child->GetRuntimeClass()->m_lpszClassName) == "QVxATToolTip") {
+                child->GetWindowText(text);
+                output << ToUtf8(text) << "\n";
+            }
+    });
     scenario.AddPrint("analyses", [&](std::ostream& output) {
         if (const TQuRef<KYxComponent> model = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()))
-            for (const TQuRef<VOxAnalysisSetup>& setup : VOxAnalysisSetup::GetAll(*model))
+            for (const TQuRef<VOxAnalysisSetup>& setup : VOxAnalysisSetup::GetAll(*model)) {
                 output << ToUtf8(setup->Describe()) << "\n";
+                PrintSections(setup, output);
+            }
     });
 });
 } // namespace

@@ -2,21 +2,83 @@
 
 #include "JAx/Message.h"
 #include "QvSrv/Analysis/Resources.h"
+#include "QvSrv/Collector/ExplicitEnvr.h"
+#include "QvVoObjects/TSBodyNode.h"
+#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part.h"
+
+#include <algorithm>
 
 namespace {
 TQuRef<KYxPart> GetPartOf(const ZOxSceneDoc* document)
 {
     return document ? TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())) : nullptr;
 }
+
+const ZOxSceneDoc* s_documentInCRE = nullptr; // only compared: it may be gone
+
+const QOxExplicitEnvr* FindExplicitEnvironment(const ZOxSceneDoc* document) // null unless it is active
+{
+    const auto* environment =
+        document ? TQu::InterfaceSet(document->GetTQuDb()).Find<QOxExplicitEnvr>(JAxGuidForQOxExplicitEnvr) : nullptr;
+    return environment && environment->IsActive() ? environment : nullptr;
+}
+
+std::vector<VYxBODY> GetCEBodies(const ZOxSceneDoc* document)
+{
+    std::vector<VYxBODY> bodies;
+    const QOxExplicitEnvr* environment = FindExplicitEnvironment(document);
+    if (const TQuRef<YOxInstanceNode> node = environment ? environment->GetInstanceNode() : nullptr)
+        for (const TQuRef<QUxCollector>& collector : node->GetCollectors())
+            std::ranges::copy(collector->GetAllGeometries(), std::back_inserter(bodies));
+    return bodies;
+}
 } // namespace
+
+bool QVxATCommon::IsInCE(const ZOxSceneDoc* document)
+{
+    return FindExplicitEnvironment(document) != nullptr;
+}
+
+bool QVxATCommon::IsInCRE(const ZOxSceneDoc* document)
+{
+    return document && document == s_documentInCRE;
+}
+
+void QVxATCommon::SetInCRE(const ZOxSceneDoc* document)
+{
+    s_documentInCRE = document;
+}
+
+std::vector<VYxFACE> QVxATCommon::GetCEAllFaces(const ZOxSceneDoc* document)
+{
+    std::vector<VYxFACE> faces;
+    for (const VYxBODY& body : GetCEBodies(document))
+        std::ranges::copy(vyx::get_all_faces(body), std::back_inserter(faces));
+    return faces;
+}
+
+std::vector<VYxBODY> QVxATCommon::GetCEAllWires(const ZOxSceneDoc* document)
+{
+    std::vector<VYxBODY> wires = GetCEBodies(document);
+    std::erase_if(wires, [](const VYxBODY& body) { return vyx::GetBodyType(body) != KUx::WireBody; });
+    return wires;
+}
 
 bool QVxATCommon::IsATContext(ZOxSceneDoc*& document)
 {
     document = KAxDocUtil::GetActiveServerDocument();
     return bool(GetPartOf(document));
+}
+
+TQuRef<VOxTSBodyDLNode> QVxATCommon::GetTSBodyNode(const TQuRef<QIxPartNode>& part)
+{
+    for (const TQuRef<VOxSceneNode>& child : part ? part->GetChildren() : std::vector<TQuRef<VOxSceneNode>>())
+        if (const auto body = TQuRefCast<VOxTSBodyDLNode>(child))
+            return body;
+    return {};
 }
 
 bool QVxATCommon::IsInTSpline(const ZOxSceneDoc* document)

@@ -3,11 +3,20 @@
 
 #include "QvSrv/Analysis/AnalysisData.h"
 
+class VOxTSBodyDLNode;
+
 class QVxATCommon
 {
 public:
     // The part that the user edits, also in the place where an assembly has it. False when he edits something else.
     static bool IsATContext(ZOxSceneDoc*& document);
+    // CE: geometry outside of features is edited, see QOxExplicitEnvr. CRE: analyses are shown, and not stored.
+    static bool IsInCE(const ZOxSceneDoc* document);
+    static bool IsInCRE(const ZOxSceneDoc* document);
+    static void SetInCRE(const ZOxSceneDoc* document);                      // null: none is any more
+    static std::vector<VYxFACE> GetCEAllFaces(const ZOxSceneDoc* document); // of all collectors
+    static std::vector<VYxBODY> GetCEAllWires(const ZOxSceneDoc* document);
+    static TQuRef<VOxTSBodyDLNode> GetTSBodyNode(const TQuRef<QIxPartNode>& part); // empty: it has no freeform body
     static bool IsInTSpline(const ZOxSceneDoc* document);
     static bool IsAnalysisTypeAvailableInTSpline(const TQuRef<VOxAnalysisSetup>& setup);
 

@@ -130,3 +130,11 @@ uint32_t QVxATCrossSectionData::GetSectionNumValue() const
 {
     return static_cast<uint32_t>(std::clamp(std::round(Evaluate(VOxAnalysisSetup::kCount)), 1.0, 100.0));
 }
+
+KYxSectionSeries QVxATCrossSectionData::GetSections() const
+{
+    return {.style = Style().section,
+            .offset = GetSliceOffsetDistVal(),
+            .distance = GetSectionsSpaceDistVal(),
+            .count = GetSectionNumValue()};
+}

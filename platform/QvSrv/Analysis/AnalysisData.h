@@ -3,7 +3,7 @@
 
 #include "QvVoObjects/PartNode.h"
 #include "VOData/ScenePath.h"
-#include "ky/AnalysisSetup.h"
+#include "ky/SectionAnalysis.h"
 
 class ZOxSceneDoc;
 
@@ -200,6 +200,8 @@ public:
     double GetMinOffsetVal() const { return Evaluate(VOxAnalysisSetup::kMinimum); }
     KYxUnitComplex GetExpectedUnit() const { return GetUnitOf(VOxAnalysisSetup::kOffset); }
     KYxUnitComplex GetSectionNumUnit() const { return GetUnitOf(VOxAnalysisSetup::kCount); }
+
+    KYxSectionSeries GetSections() const; // where they are going to lie
 
     // Work planes and planar faces.
     const std::vector<KYxWorkReference>& GetSelPlanes() const { return GetFaces(); }

@@ -35,6 +35,9 @@ void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
                    [&](PkGePoint3d& point, const std::wstring& number) { arguments(L"Point" + number, point); });
     arguments.Optional(L"Text", m_definition.text);
     arguments(L"TextPoint", m_definition.textPoint);
+    arguments.List(L"Vertex", m_definition.vertices,
+                   [&](PkGePoint3d& point, const std::wstring& number) { arguments(L"Vertex" + number, point); });
+    arguments.Optional(L"Promoted", m_definition.promoted);
 }
 
 JAxResult QVxAddAnnotationReq::_Execute(ZOxSceneDoc* document)

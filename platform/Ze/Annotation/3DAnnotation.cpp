@@ -1,12 +1,15 @@
 #include "Ze/Annotation/3DAnnotation.h"
 
-#include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
+#include "Ze/Annotation/AnchorGeometry.h"
+#include "Ze/Annotation/CompositeAnnotation.h"
 #include "Ze/Annotation/Resources.h"
+#include "Ze/Annotation/SymbolState.h"
 #include "ky/Body.h"
 #include "ky/Component.h"
 #include "ky/Description.h"
-#include "ky/WorkFeatures.h"
+#include "ky/PlanarSketch.h"
+#include "ky/SketchDimensionInfo.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -15,46 +18,32 @@ TQU_META_IMPL(ZEx3DAnnotation, KYxFollower)
 
 ZEx3DAnnotation::ZEx3DAnnotation() = default;
 
-namespace {
-PkGePoint3d GetMiddle(const std::vector<PkGePoint3d>& points)
-{
-    PkGePoint3d middle;
-    for (const PkGePoint3d& point : points)
-        middle += point.asVector() / double(points.size());
-    return middle;
-}
-
-// What lies on the rim of a hole stands in the plane around it.
-void TakeNormalBeside(const KYxWorkReference& edge, PkGeVector3d& normal)
-{
-    const auto body = TQuRefCast<KYxBody>(edge.node);
-    const VYxBODY shape = body ? body->GetGeometry() : VYxBODY();
-    for (const VYxFACE& face : vyx::get_all_faces(vyx::find_entity({&shape, 1}, edge.entity)))
-        if (vyx::is_PlanarFace(face))
-            normal = vyx::make_surface(face)->normalAt({});
-}
-} // namespace
-
 JAxResult ZEx3DAnnotation::Create(KYxComponent& component, const std::wstring& name, const Definition& definition,
                                   TQuRef<ZEx3DAnnotation>* created)
 {
     const TQuMetaType* type = TQuMetaType::Find(definition.state);
     if (!type || !type->GetCreator() || !ZExDraftingState::_GetMeta()->IsMetaBaseOf(type) || type->IsTransient())
         return JAxResult(MSG_ZE_NO_SUCH_ANNOTATION, {definition.state});
-    if (definition.references.empty() || definition.references.size() != definition.points.size())
+    if (definition.references.size() != definition.points.size())
         return JAxResult(MSG_ZE_ANNOTATION_IS_LOOSE);
 
     const auto annotation = component.NewFollower<ZEx3DAnnotation>(L"Annotation");
     if (!name.empty())
         annotation->SetName(name);
-    annotation->m_references = definition.references;
-    annotation->m_points = definition.points;
-    if (!annotation->FindPoints())
-        return JAxResult(MSG_ZE_ANNOTATION_IS_LOOSE);
-    annotation->m_textOffset = definition.textPoint - GetMiddle(annotation->m_points);
     const auto state = TQuRefCast<ZExDraftingState>(TQu::NewOf(*type, *annotation->GetSegment()));
     annotation->m_state = state;
     state->m_annotation = annotation;
+    annotation->m_references = definition.references;
+    annotation->m_points = definition.points;
+    annotation->m_promoted = definition.promoted;
+    annotation->m_textOffset = definition.textPoint - ZEx3daLayout{.points = definition.points}.GetMiddle();
+    const bool isLoose = definition.references.empty() && !definition.promoted;
+    if (isLoose ? state->NeedsGeometry() : !annotation->FindPoints())
+        return JAxResult(MSG_ZE_ANNOTATION_IS_LOOSE);
+    ZEx3daLayout layout = annotation->GetLayout();
+    layout.textPoint = definition.textPoint;
+    layout.vertices = definition.vertices;
+    annotation->TakeLayout(layout);
     state->SetText(definition.text);
     state->Follow(*annotation);
     if (created)
@@ -64,7 +53,7 @@ JAxResult ZEx3DAnnotation::Create(KYxComponent& component, const std::wstring& n
 
 bool ZEx3DAnnotation::IsWhole() const
 {
-    return KYxFollower::IsWhole() && m_state && !m_points->empty() && m_points->size() == m_references->size();
+    return KYxFollower::IsWhole() && m_state && (m_promoted || m_points->size() == m_references->size());
 }
 
 void ZEx3DAnnotation::OnLoaded()
@@ -81,50 +70,179 @@ void ZEx3DAnnotation::Follow()
 
 bool ZEx3DAnnotation::FindPoints()
 {
-    std::vector<PkGePoint3d> points = m_points;
+    if (m_references->empty())
+        return !m_promoted || FollowPromoted();
+    std::vector<PkGePoint3d> points = m_points, relative = m_relative;
+    const bool hasPlaces = relative.size() == points.size(); // new ones don't, nor those of older files
+    relative.resize(points.size());
     PkGeVector3d normal = m_normal;
+    PkGePoint3d center = m_center;
+    const PkGePoint3d text = GetTextPoint();
     for (size_t i = 0; i < points.size(); ++i) {
-        std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-        if (!kyx::GetPresentGeometry(m_references.Get()[i], geometry) || geometry.empty())
+        const ZExAnchorGeometry geometry(m_references.Get()[i]);
+        if (!geometry)
             return false;
-        const PkGeEntity3d* entity = geometry.front().get();
-        if (const auto* point = dynamic_cast<const PkGePosition3d*>(entity))
-            points[i] = point->point3d();
-        else if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(entity)) {
-            points[i] = curve->closestPointTo(points[i]);
-            TakeNormalBeside(m_references.Get()[i], normal);
-        } else if (const auto* surface = dynamic_cast<const PkGeSurface*>(entity)) {
-            points[i] = surface->closestPointTo(points[i]);
-            normal = surface->normalAt(points[i]);
+        const std::optional<PkGePoint3d> place = geometry.GetRelative(points[i]);
+        if (place && hasPlaces) {
+            constexpr double kSame = 1e-6; // or the point would wander, a little with each step
+            const PkGePoint3d point = geometry.GetPoint(relative[i]);
+            if (point.distanceTo(points[i]) > kSame)
+                points[i] = point;
+        } else {
+            points[i] = geometry.GetClosest(points[i]);
+            relative[i] = geometry.GetRelative(points[i]).value_or(PkGePoint3d());
         }
+        if (const PkGeVector3d found = geometry.GetNormal(points[i], text); !found.isZeroLength())
+            normal = found;
+        center = geometry.GetCenter().value_or(center);
     }
     m_points = std::move(points);
+    m_relative = std::move(relative);
     m_normal = normal;
+    m_center = center;
     return true;
+}
+
+namespace {
+// In the coordinates of the component; nothing when the object measures nothing now.
+std::optional<KYxFeatureDimInfo> FindDimension(const TQuRef<KYxNode>& source)
+{
+    if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(source)) {
+        const TQuRef<KYxPlanarSketch> sketch = dimension->GetPlanarSketch();
+        if (!sketch || !dimension->IsIntact())
+            return std::nullopt;
+        KYxFeatureDimInfo info = kyx::GetDimensionInfo(*dimension);
+        info.frame = sketch->GetTransform();
+        return info;
+    }
+    if (source)
+        for (const TQuRef<KYxNode>& dependent : source->GetDependents())
+            if (const TQuRef<KYxFeature> feature = KYxFeature::GetStepOf(dependent))
+                for (const KYxFeatureDimInfo& info : feature->GetDimensions())
+                    if (info.parameter == source)
+                        return info;
+    return std::nullopt;
+}
+} // namespace
+
+std::optional<ZEx3DAnnotation::Definition> ZEx3DAnnotation::Promote(const TQuRef<KYxNode>& dimension)
+{
+    const std::optional<KYxFeatureDimInfo> info = FindDimension(dimension);
+    if (!info)
+        return std::nullopt;
+    const wchar_t* state = info->kind == KYxFeatureDimInfo::Angle      ? L"ZEx3daAngDimState"
+                           : info->kind == KYxFeatureDimInfo::Diameter ? L"ZEx3daDiaDimState"
+                           : info->kind == KYxFeatureDimInfo::Radius   ? L"ZEx3daRadDimState"
+                                                                       : L"ZExFormattedDimBoxState";
+    return Definition{.state = state, .textPoint = info->frame * info->textPoint, .promoted = dimension};
+}
+
+bool ZEx3DAnnotation::FollowPromoted()
+{
+    const std::optional<KYxFeatureDimInfo> info = FindDimension(m_promoted);
+    if (!info || info->anchors.size() < 2)
+        return false;
+    std::vector<PkGePoint3d> points;
+    for (const PkGePoint3d& anchor : info->anchors)
+        points.push_back(info->frame * anchor);
+    if (info->kind == KYxFeatureDimInfo::Diameter || info->kind == KYxFeatureDimInfo::Radius) {
+        m_center = points.front();
+        points.erase(points.begin());
+    }
+    m_points = std::move(points);
+    m_normal = info->frame * PkGeVector3d::kZAxis;
+    m_right = info->frame * PkGeVector3d::kXAxis;
+    m_kind = int(info->kind);
+    return true;
+}
+
+ZEx3DAnnotation::AnnotationType ZEx3DAnnotation::GetAnnotationType() const
+{
+    return m_state->GetAnnotationType();
+}
+
+bool ZEx3DAnnotation::IsDimension() const
+{
+    const AnnotationType type = GetAnnotationType();
+    return m_state->GetDimensionKind() || type == AnnotationType::HoleNote || type == AnnotationType::ThreadNote;
+}
+
+bool ZEx3DAnnotation::IsSymbol() const
+{
+    return GetState<ZExSymbolState>() && !IsDimension();
+}
+
+ZEx3daLayout ZEx3DAnnotation::GetLayout() const
+{
+    ZEx3daLayout layout{.kind = m_state->GetDimensionKind(),
+                        .points = m_points,
+                        .center = m_center,
+                        .normal = m_normal,
+                        .right = m_right,
+                        .landing = m_landing};
+    if (m_kind >= 0)
+        layout.kind = KYxFeatureDimInfo::EKind(m_kind.Get());
+    const PkGePoint3d middle = layout.GetMiddle();
+    layout.textPoint = middle + m_textOffset;
+    for (const PkGeVector3d& offset : m_vertexOffsets.Get())
+        layout.vertices.push_back(middle + offset);
+    return layout;
+}
+
+void ZEx3DAnnotation::TakeLayout(const ZEx3daLayout& layout)
+{
+    if (layout.points != m_points.Get()) { // it was attached elsewhere
+        m_points = layout.points;
+        m_relative = std::vector<PkGePoint3d>();
+    }
+    m_normal = layout.normal;
+    m_landing = layout.landing;
+    const PkGePoint3d middle = layout.GetMiddle();
+    m_textOffset = layout.textPoint - middle;
+    std::vector<PkGeVector3d> offsets;
+    for (const PkGePoint3d& vertex : layout.vertices)
+        offsets.push_back(vertex - middle);
+    m_vertexOffsets = std::move(offsets);
+}
+
+void ZEx3DAnnotation::SetLayout(const ZEx3daLayout& layout)
+{
+    const PkGeVector3d way = layout.textPoint - GetTextPoint();
+    TakeLayout(layout);
+    FindPoints();
+    if (way.isZeroLength())
+        return;
+    for (const TQuRef<ZEx3DAnnotation>& other : GetMovedWith()) {
+        ZEx3daLayout moved = other->GetLayout();
+        moved.Shift(way);
+        other->TakeLayout(moved);
+    }
+}
+
+TQuRef<ZEx3DCompositeAnnotation> ZEx3DAnnotation::GetComposite() const
+{
+    return TQuRefCast<ZEx3DCompositeAnnotation>(m_composite.Get());
+}
+
+std::vector<TQuRef<ZEx3DAnnotation>> ZEx3DAnnotation::GetMovedWith() const
+{
+    const TQuRef<ZEx3DCompositeAnnotation> composite = GetComposite();
+    std::vector<TQuRef<ZEx3DAnnotation>> others;
+    if (composite)
+        others = composite->GetMembers();
+    std::erase_if(others, [this](const TQuRef<ZEx3DAnnotation>& each) { return each.get() == this; });
+    return others;
 }
 
 PkGePoint3d ZEx3DAnnotation::GetTextPoint() const
 {
-    return GetMiddle(m_points) + m_textOffset;
-}
-
-KYxFeatureDimInfo ZEx3DAnnotation::GetPlace() const
-{
-    const std::vector<PkGePoint3d>& points = m_points;
-    KYxFeatureDimInfo place;
-    PkGePlane plane(points.front(), m_normal);
-    if (points.size() > 1) {
-        const PkGeVector3d along = (points[1] - points[0]).normal();
-        const PkGeVector3d aside = m_textOffset - along * m_textOffset->dotProduct(along);
-        const PkGeVector3d right = along.isZeroLength() ? PkGeVector3d::kXAxis : along;
-        plane = PkGePlane(points.front(), right, aside.isZeroLength() ? right.perpVector() : aside.normal());
-    }
-    place.PlaceIn(plane, points, GetTextPoint());
-    return place;
+    return GetLayout().textPoint;
 }
 
 TQuRef<KYxFeature> ZEx3DAnnotation::GetFeature() const
 {
+    if (m_references->empty() || !TQuRefCast<KYxBody>(m_references->front().node))
+        return {}; // of another component, if any
     const std::vector<uint32_t> makers = vyx::get_features(m_references->front().entity);
     return makers.empty() ? nullptr : KYxComponent::Of(*this)->GetFeature(std::ranges::max(makers));
 }

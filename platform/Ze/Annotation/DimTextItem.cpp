@@ -28,13 +28,13 @@ PkGePoint3d ZExDimTextItem::Measure(const std::vector<Piece>& pieces)
     return size;
 }
 
-std::vector<ZExDimTextItem::Piece> ZExDimTextItem::SetLine(std::wstring_view line)
+std::vector<ZExDimTextItem::Piece> ZExDimTextItem::SetLine(std::wstring_view line, double scale)
 {
     std::vector<Piece> pieces;
     double left = 0;
     const auto add = [&](std::wstring_view text, double size) {
         Piece piece{.text = std::wstring(text), .left = left};
-        piece.style.height *= size;
+        piece.style.height *= size * scale;
         const PkGePoint3d measured = ComputeTextBoundingBox(piece.text, piece.style).Max();
         piece.width = measured.x;
         piece.height = measured.y;
@@ -56,18 +56,18 @@ std::vector<ZExDimTextItem::Piece> ZExDimTextItem::SetLine(std::wstring_view lin
     // What stands beside a stack is at the height of its middle.
     const double height = Measure(pieces).y;
     for (Piece& piece : pieces)
-        if (piece.style.height == JOxTextStyle().height)
+        if (piece.style.height == JOxTextStyle().height * scale)
             piece.top = (height - piece.height) / 2;
     return pieces;
 }
 
-std::vector<ZExDimTextItem::Piece> ZExDimTextItem::SetText(std::wstring_view text, int alignment)
+std::vector<ZExDimTextItem::Piece> ZExDimTextItem::SetText(std::wstring_view text, int alignment, double scale)
 {
     std::vector<std::vector<Piece>> lines;
     double width = 0;
     for (size_t start = 0, end = 0; end != text.npos; start = end + 1) {
         end = text.find(L'\n', start);
-        lines.push_back(SetLine(text.substr(start, end == text.npos ? end : end - start)));
+        lines.push_back(SetLine(text.substr(start, end == text.npos ? end : end - start), scale));
         width = std::max(width, Measure(lines.back()).x);
     }
     std::vector<Piece> pieces;
@@ -87,7 +87,8 @@ std::vector<ZExDimTextItem::Piece> ZExDimTextItem::SetText(std::wstring_view tex
     return pieces;
 }
 
-ZExDimTextItem::ZExDimTextItem(const std::vector<std::wstring>& texts, const PkGePoint3d& position, int alignment)
+ZExDimTextItem::ZExDimTextItem(const std::vector<std::wstring>& texts, const PkGePoint3d& position, int alignment,
+                               double scale)
     : VOxDisplayListText(std::accumulate(texts.begin(), texts.end(), std::wstring()), position)
 {
     std::vector<std::vector<Piece>> all;
@@ -96,7 +97,7 @@ ZExDimTextItem::ZExDimTextItem(const std::vector<std::wstring>& texts, const PkG
             m_gaps.push_back(m_size.x + kGapOfTexts / 2);
             m_size.x += kGapOfTexts;
         }
-        all.push_back(SetText(text, alignment));
+        all.push_back(SetText(text, alignment, scale));
         const PkGePoint3d size = Measure(all.back());
         for (Piece& piece : all.back())
             piece.left += m_size.x;

@@ -12,8 +12,10 @@ public:
     // A piece of a text, of which one part stands above the other.
     static std::wstring Stack(const std::wstring& upper, const std::wstring& lower);
 
-    // The middle of all is at the position. Lines are aligned as KYxTextLook says.
-    ZExDimTextItem(const std::vector<std::wstring>& texts, const PkGePoint3d& position, int alignment);
+    // The middle of all is at the position. Lines are aligned as KYxTextLook says; letters are so many times as high as
+    // usual.
+    ZExDimTextItem(const std::vector<std::wstring>& texts, const PkGePoint3d& position, int alignment,
+                   double scale = 1);
 
     PkGePoint3d GetSize() const override { return m_size; }
     const std::vector<double>& GetGaps() const { return m_gaps; } // between the texts, in pixels from the middle
@@ -30,8 +32,8 @@ private:
         double width = 0, height = 0;
     };
 
-    static std::vector<Piece> SetLine(std::wstring_view line); // beginning at the corner
-    static std::vector<Piece> SetText(std::wstring_view text, int alignment);
+    static std::vector<Piece> SetLine(std::wstring_view line, double scale); // beginning at the corner
+    static std::vector<Piece> SetText(std::wstring_view text, int alignment, double scale);
     static PkGePoint3d Measure(const std::vector<Piece>& pieces);
 
     std::vector<Piece> m_pieces;

@@ -1,5 +1,6 @@
 #include "Ze/Annotation/DraftingState.h"
 
+#include "VOData/DisplayList.h"
 #include "Ze/Annotation/3DAnnotation.h"
 
 TQU_META_IMPL(ZExDraftingState, TQuIDed)
@@ -22,6 +23,12 @@ TQuMemberTexts ZExDraftingState::GetChanges(const ZExDraftingState& other) const
         if (const auto found = changes.find(name); found != changes.end() && found->second == text)
             changes.erase(found);
     return changes;
+}
+
+void ZExDraftingState::Draw(VOxDisplayList& list, const ZEx3daPlace& place) const
+{
+    list.SetTransform(place.frame);
+    BuildDisplayList(list, place);
 }
 
 void ZExDraftingState::OnMemberChanged()

@@ -10,7 +10,8 @@
 //     };
 #pragma once
 
-#include "ky/FeatureDimInfo.h"
+#include "Ze/Annotation/AnnotationLayout.h"
+#include "Ze/Annotation/AnnotationType.h"
 #include "tqu/Members.h"
 
 #include <functional>
@@ -30,12 +31,21 @@ public:
     // What differs from the other state, which is of the same class.
     TQuMemberTexts GetChanges(const ZExDraftingState& other) const;
 
+    virtual ZEx3daType GetAnnotationType() const { return ZEx3daType::None; }
+    virtual std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const
+    {
+        return {};
+    }                                                   // nothing: it measures nothing
+    virtual bool NeedsGeometry() const { return true; } // it is attached to something
+
     virtual std::wstring GetText() const { return {}; }   // as it is read now, without formats
     virtual void SetText(const std::wstring& /*text*/) {} // without formats; many read theirs from the model
 
+    // Adds what is seen, in the coordinates around its place, and as large as that says.
+    virtual void Draw(VOxDisplayList& list, const ZEx3daPlace& place) const;
     // Adds what is seen, in the frame of the place: it has the XY plane of the annotation, the points where that is
     // attached, and the one where its text stands.
-    virtual void BuildDisplayList(VOxDisplayList& /*list*/, const KYxFeatureDimInfo& /*place*/) const {}
+    virtual void BuildDisplayList(VOxDisplayList& /*list*/, const ZEx3daPlace& /*place*/) const {}
 
     // The model has changed: takes over what the annotation reads of it.
     virtual void Follow(const ZEx3DAnnotation& /*annotation*/) {}

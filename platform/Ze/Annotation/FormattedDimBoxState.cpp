@@ -8,14 +8,22 @@
 #include "Ze/Annotation/DimFrameItem.h"
 #include "Ze/Annotation/DimTextItem.h"
 #include "Ze/DimState.h"
+#include "Ze/DisplayListHotPoint.h"
 #include "Ze/DimensionStyle.h"
+#include "ky/Constraint2.h"
 #include "ky/Description.h"
 #include "ky/TextField.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZExFormattedDimBoxState, ZExDimBoxState)
+TQU_META_IMPL(ZEx3daAngDimState, ZExFormattedDimBoxState)
+TQU_META_IMPL(ZEx3daDiaDimState, ZExFormattedDimBoxState)
+TQU_META_IMPL(ZEx3daRadDimState, ZExFormattedDimBoxState)
 
 ZExFormattedDimBoxState::ZExFormattedDimBoxState() : ZExDimBoxState(nullptr) {}
+ZEx3daAngDimState::ZEx3daAngDimState() = default;
+ZEx3daDiaDimState::ZEx3daDiaDimState() = default;
+ZEx3daRadDimState::ZEx3daRadDimState() = default;
 
 // --- Tolerances ------------------------------------------------------------------------------------------------------
 
@@ -237,8 +245,13 @@ std::wstring ZExFormattedDimBoxState::GetText() const
     return InsertValue(GetValueText());
 }
 
-std::wstring ZExFormattedDimBoxState::InsertValue(const std::wstring& value) const
+std::wstring ZExFormattedDimBoxState::InsertValue(const std::wstring& written) const
 {
+    const auto kind = GetDimensionKind();
+    const std::wstring value = (kind == KYxFeatureDimInfo::Diameter ? L"⌀"
+                                : kind == KYxFeatureDimInfo::Radius ? L"R"
+                                                                    : L"") +
+                               written;
     KYxFormattedText shown = m_text;
     if (HasFlag(HideValue) && shown.value.starts_with(GetValueCode()))
         shown.value.erase(0, GetValueCode().size());
@@ -250,6 +263,22 @@ std::wstring ZExFormattedDimBoxState::InsertValue(const std::wstring& value) con
 }
 
 namespace {
+// By which the items of a dimension are known when they are picked. 0: it has none.
+struct TagsOfKind
+{
+    uint32_t line, extension; // the second extension line has the next number
+    uint32_t elbow = 0, anchor = 0;
+};
+
+const TagsOfKind& GetTags(KYxFeatureDimInfo::EKind kind)
+{
+    static constexpr TagsOfKind linear{5, 6}, angular{3, 4}, diameter{4, 0, 2, 10}, radius{3, 0, 1, 6};
+    return kind == KYxFeatureDimInfo::Angle      ? angular
+           : kind == KYxFeatureDimInfo::Diameter ? diameter
+           : kind == KYxFeatureDimInfo::Radius   ? radius
+                                                 : linear;
+}
+
 // Gives a dimension the text that was made for it.
 class PlacedText : public ZExDimBoxState
 {
@@ -263,7 +292,7 @@ private:
 };
 } // namespace
 
-void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
+void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     std::vector<std::wstring> parts{InsertValue(ValueWriter(*this, true).Write())};
     if (m_boxKind == Inspection) {
@@ -272,13 +301,21 @@ void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const KYxFe
         if (const std::wstring rate = KYxFormattedText{m_rate}.GetCurrentValue(); !rate.empty())
             parts.push_back(rate);
     }
-    ZExArrowHeadState arrowHead;
-    const TQuRef<ZExDimTextItem> text(new ZExDimTextItem(parts, place.textPoint, m_look->horizontal));
+    constexpr double kArrow = 12; // pixels
+    ZExArrowHeadState arrowHead(ZExArrowHeadUtil::Filled, kArrow * place.scale);
+    const TQuRef<ZExDimTextItem> text(new ZExDimTextItem(parts, place.textPoint, m_look->horizontal, place.scale));
     PlacedText box(text);
-    const TQuRef<ZExDimBoxState> shown(&box);
-    ZExLinDimState dimension(TQuRef<ZExArrowHeadState>(&arrowHead), shown);
-    dimension.Place(place);
-    dimension.BuildDisplayList(list);
+    const TagsOfKind& tags = GetTags(place.kind);
+    const std::unique_ptr<ZExDimState> dimension =
+        ZExDimState::Create(place, TQuRef<ZExArrowHeadState>(&arrowHead), TQuRef<ZExDimBoxState>(&box));
+    dimension->SetTags(tags.line, tags.extension);
+    dimension->BuildDisplayList(list);
+    const auto addHotPoint = [&](const PkGePoint3d& point, uint32_t tag) {
+        if (tag)
+            list.Add(TQuRef<VOxDisplayListItem>(new ZExDisplayListHotPoint(point, tag)), tag);
+    };
+    addHotPoint(place.textPoint, tags.elbow);
+    addHotPoint(place.anchors.back(), tags.anchor);
     if (m_boxKind != Basic && (m_boxKind != Inspection || m_inspectionShape == NoFrame))
         return;
     const ZExDimFrameItem::EEnds ends = m_boxKind == Basic               ? ZExDimFrameItem::Square
@@ -289,9 +326,27 @@ void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const KYxFe
 
 void ZExFormattedDimBoxState::Follow(const ZEx3DAnnotation& annotation)
 {
-    const std::vector<PkGePoint3d>& points = annotation.GetPoints();
-    if (points.size() > 1)
+    const ZEx3daLayout layout = annotation.GetLayout();
+    const std::vector<PkGePoint3d>& points = layout.points;
+    m_isAngular = layout.kind == KYxFeatureDimInfo::Angle;
+    m_promoted = annotation.GetPromoted();
+    const auto parameter = GetPromotedParameter();
+    if (parameter)
+        m_modelValue = parameter->GetValue();
+    else if (points.empty())
+        return;
+    else if (m_isAngular && points.size() > 2)
+        m_modelValue = (points[1] - points[0]).angleTo(points[2] - points[0]);
+    else if (layout.kind == KYxFeatureDimInfo::Diameter || layout.kind == KYxFeatureDimInfo::Radius)
+        m_modelValue = points.front().distanceTo(layout.center) * (layout.kind == KYxFeatureDimInfo::Diameter ? 2 : 1);
+    else if (points.size() > 1)
         m_modelValue = points[0].distanceTo(points[1]);
+}
+
+TQuRef<KYxReal> ZExFormattedDimBoxState::GetPromotedParameter() const
+{
+    const auto dimension = TQuRefCast<KYxDimensionConstraint2>(m_promoted.Get());
+    return dimension ? dimension->GetParameter() : TQuRefCast<KYxReal>(m_promoted.Get());
 }
 
 std::vector<TQuRef<KYxNode>> ZExFormattedDimBoxState::GetShown() const
@@ -299,6 +354,8 @@ std::vector<TQuRef<KYxNode>> ZExFormattedDimBoxState::GetShown() const
     std::vector<TQuRef<KYxNode>> shown;
     for (const KYxEmbeddedParameter& parameter : m_text->parameters)
         shown.push_back(parameter.scalar);
+    if (const TQuRef<KYxReal> parameter = GetPromotedParameter())
+        shown.push_back(parameter);
     return shown;
 }
 

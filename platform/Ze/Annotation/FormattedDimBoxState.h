@@ -117,10 +117,13 @@ public:
     void FillString(KYxString& string) const;
     void TakeString(const KYxString& string);
 
+    ZEx3daType GetAnnotationType() const override { return ZEx3daType::LinearDimension; }
+    std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const override { return KYxFeatureDimInfo::Aligned; }
+
     // --- As it is drawn
     std::wstring GetText() const override;
     std::wstring GetValueText() const; // the value with its tolerance
-    void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
+    void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Follow(const ZEx3DAnnotation& annotation) override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
@@ -128,7 +131,9 @@ public:
 
 private:
     template <class Change> void ChangeText(const Change& change);
-    std::wstring InsertValue(const std::wstring& value) const; // among the letters
+    std::wstring InsertValue(const std::wstring& value) const; // among the letters, behind what stands for a circle
+
+    TQuRef<KYxReal> GetPromotedParameter() const; // whose value it writes; empty: it measures itself
 
     TQuValue<uint32_t> m_flags{this, 0, "flags"};
     TQuValue<uint32_t> m_display{this, LeadingZero | TrailingZero | UpperSignPlus, "display"};
@@ -151,6 +156,42 @@ private:
     TQuValue<KYxFormattedText> m_text{this, {.value = L"\\Q"}, "text"};
     TQuValue<KYxTextLook> m_look{this, {}, "look"};
     TQuValue<int> m_secondFont{this, -1, "secondFont"};
+    TQuValue<TQuRef<KYxNode>> m_promoted{this, {}, "promoted"};
+};
+
+// --- What dimensions measure beside distances
+
+class ZEx3daAngDimState : public ZExFormattedDimBoxState
+{
+    TQU_META(ZEx3daAngDimState)
+
+public:
+    ZEx3daAngDimState();
+
+    ZEx3daType GetAnnotationType() const override { return ZEx3daType::AngularDimension; }
+    std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const override { return KYxFeatureDimInfo::Angle; }
+};
+
+class ZEx3daDiaDimState : public ZExFormattedDimBoxState
+{
+    TQU_META(ZEx3daDiaDimState)
+
+public:
+    ZEx3daDiaDimState();
+
+    ZEx3daType GetAnnotationType() const override { return ZEx3daType::DiameterDimension; }
+    std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const override { return KYxFeatureDimInfo::Diameter; }
+};
+
+class ZEx3daRadDimState : public ZExFormattedDimBoxState
+{
+    TQU_META(ZEx3daRadDimState)
+
+public:
+    ZEx3daRadDimState();
+
+    ZEx3daType GetAnnotationType() const override { return ZEx3daType::RadiusDimension; }
+    std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const override { return KYxFeatureDimInfo::Radius; }
 };
 
 class ZExDimBoxStateUtil

@@ -11,9 +11,11 @@
 
 TQU_META_IMPL(ZExHoleNoteState, ZExSymbolState)
 TQU_META_IMPL(ZEx3daHoleNoteState, ZExHoleNoteState)
+TQU_META_IMPL(ZEx3daThreadNoteState, ZEx3daHoleNoteState)
 
 ZExHoleNoteState::ZExHoleNoteState() = default;
 ZEx3daHoleNoteState::ZEx3daHoleNoteState() = default;
+ZEx3daThreadNoteState::ZEx3daThreadNoteState() = default;
 
 namespace {
 ZExDimensionStyleWrapper GetStyle(const ZExHoleNoteState& note)
@@ -243,7 +245,13 @@ KYxFormattedText ZExHoleNoteState::GetFormattedText() const
     return text;
 }
 
-void ZExHoleNoteState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
+uint32_t ZExHoleNoteState::GetLeaderTag(ZExLeaderNodeTree::EPart part, int) const
+{
+    constexpr uint32_t kElbow = 2, kLine = 4, kAnchor = 10;
+    return part == ZExLeaderNodeTree::AnchorPoint ? kAnchor : part == ZExLeaderNodeTree::LeaderLine ? kLine : kElbow;
+}
+
+void ZExHoleNoteState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const PkGePoint2d point{place.textPoint.x, place.textPoint.y};
     AddLeader(list, place, AddText(list, GetFormattedText(), m_look, point));

@@ -75,16 +75,18 @@ public:
 
     KYxFormattedText GetFormattedText() const; // with the values in the place of the tokens
 
+    ZEx3daType GetAnnotationType() const override { return ZEx3daType::HoleNote; }
     std::wstring GetText() const override { return GetFormattedText().GetCurrentValue(); }
-    void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
+    void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Follow(const ZEx3DAnnotation& annotation) override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;
 
 protected:
-    virtual ZExUnitUtil::ELengthUnit GetLengthUnit() const; // in which it writes its sizes
-    virtual bool IsInRadians() const { return false; }      // its angles
+    uint32_t GetLeaderTag(ZExLeaderNodeTree::EPart part, int node) const override; // those of dimensions
+    virtual ZExUnitUtil::ELengthUnit GetLengthUnit() const;                        // in which it writes its sizes
+    virtual bool IsInRadians() const { return false; }                             // its angles
 
 private:
     TQuValue<ZExDimStyle::eHoleType> m_holeType{this, ZExDimStyle::eThroughHole, "holeType"};
@@ -133,4 +135,15 @@ protected:
 private:
     TQuValue<int> m_lengthUnit{this, -1, "ownLengthUnit"}; // −1: the part's
     TQuValue<int> m_angleUnit{this, -1, "ownAngleUnit"};
+};
+
+// Of the thread in a hole, or on a shaft.
+class ZEx3daThreadNoteState : public ZEx3daHoleNoteState
+{
+    TQU_META(ZEx3daThreadNoteState)
+
+public:
+    ZEx3daThreadNoteState();
+
+    ZEx3daType GetAnnotationType() const override { return ZEx3daType::ThreadNote; }
 };

@@ -47,7 +47,7 @@ void ZExLeaderTextState::Follow(const ZEx3DAnnotation& annotation)
         m_text = text;
 }
 
-void ZExLeaderTextState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
+void ZExLeaderTextState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const PkGePoint2d point{place.textPoint.x, place.textPoint.y};
     AddLeader(list, place, AddText(list, m_text, m_look, point));

@@ -19,10 +19,11 @@ public:
     void FillString(KYxString& string) const;
     void TakeString(const KYxString& string);
 
+    ZEx3daType GetAnnotationType() const override { return ZEx3daType::LeaderText; }
     std::wstring GetText() const override;
     void SetText(const std::wstring& text) override;
     void Follow(const ZEx3DAnnotation& annotation) override;
-    void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
+    void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;

@@ -33,7 +33,7 @@ std::wstring ZExSurfTXTState::GetText() const
     return text;
 }
 
-void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
+void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     // The mark stands on its tip, with one leg twice as high as the other.
     const PkGePoint3d tip = place.textPoint;

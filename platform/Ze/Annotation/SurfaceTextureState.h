@@ -36,8 +36,9 @@ public:
     std::wstring GetValue(int position) const;
     void SetValue(int position, const std::wstring& value);
 
+    ZEx3daType GetAnnotationType() const override { return ZEx3daType::SurfaceTexture; }
     std::wstring GetText() const override; // its values, in the order of their positions
-    void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
+    void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;
 

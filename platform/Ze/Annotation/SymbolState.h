@@ -13,11 +13,26 @@ public:
     double GetHeight() const { return m_height; } // of letters that no font gives another one; centimetres
     void SetHeight(double height) { m_height = height; }
 
+    void Draw(VOxDisplayList& list, const ZEx3daPlace& place) const override; // larger as a whole
+
 protected:
+    enum class EEnd : uint8_t // of a leader, where the symbol is attached
+    {
+        Arrow,
+        Triangle, // that stands on the geometry
+    };
+
     ZExSymbolState();
 
-    // From the edge of a box, which the text point stands in, to the point where the symbol is attached.
-    static void AddLeader(VOxDisplayList& list, const KYxFeatureDimInfo& place, const BBox& box);
+    // From the edge of a box, which the text point stands in, to the points where the symbol is attached. It can be
+    // grabbed at its nodes.
+    void AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, const BBox& box, EEnd end = EEnd::Arrow) const;
+    // Of the items of its leader; see ZExLeaderNodeTree.
+    virtual uint32_t GetLeaderTag(ZExLeaderNodeTree::EPart part, int node) const
+    {
+        return ZExLeaderNodeTree::MakeItemID(part, node);
+    }
+    static void AddFrame(VOxDisplayList& list, const BBox& box);
     // Sets a text about a point: of its box, the part that the look's justification names. Returns that box.
     BBox AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look,
                  const PkGePoint2d& point) const;
@@ -25,5 +40,7 @@ protected:
     static void ReplaceFontsIn(KYxFormattedText& text, const std::function<int(int font)>& replace);
 
 private:
+    void AddHotPoint(VOxDisplayList& list, const PkGePoint3d& point, ZExLeaderNodeTree::EPart part, int node) const;
+
     TQuValue<double> m_height{this, 0.35, "height"};
 };

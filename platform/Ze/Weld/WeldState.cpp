@@ -133,7 +133,7 @@ void ZExWeldState::Describe(KYxDescription& description) const
 
 // --- How it looks ----------------------------------------------------------------------------------------------------
 
-void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const
+void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const double height = GetHeight(), distance = 5 * height;
     const auto standard = GetStandard();

@@ -33,8 +33,9 @@ public:
     int GetOwnIdentLineType() const { return m_identLine; }
     void SetOwnIdentLineType(int type) { m_identLine = type; }
 
+    ZEx3daType GetAnnotationType() const override { return ZEx3daType::PlainWeldSymbol; }
     std::wstring GetText() const override; // values and notes
-    void BuildDisplayList(VOxDisplayList& list, const KYxFeatureDimInfo& place) const override;
+    void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;
 

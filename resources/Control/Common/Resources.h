@@ -25,4 +25,7 @@ enum : UINT {
     IDM_ACTIVE_TIP = 2523,
     ID_ERASE_TIP_ITEM = 34667,
     MSG_ACTIVE_TIP = 0x60513BB1,
+
+    // Turns a direction round
+    IDI_FLIP_DIRECTION = 9846,
 };

@@ -12,4 +12,10 @@ enum : UINT {
     MSG_3D_PRINT = 0x604B2E1C,
     MSG_CLIENT_FEATURE = 0x60514212,
     MSG_A_SIDE = 0x604B2F50,
+
+    // Computed sections. Lists of them say the same.
+    MSG_SECTION_OF_PART = 0x6051418C,
+    MSG_SECTION_CUT_AREA = 0x60513E08,
+    MSG_SECTION_ABOVE = 0x60513E05,
+    MSG_SECTION_BELOW = 0x60513E0A,
 };

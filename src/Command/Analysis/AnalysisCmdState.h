@@ -17,7 +17,7 @@ class QVxATDraftAxisSelState;
 class QVxATSelState;
 class QVxATSelectionObserver;
 class QVxEditListener;
-class QVxInertTargetState;
+class QVxSelectorState;
 class QVxWorkplaneProxy;
 class QVxWorkplaneSelection;
 
@@ -78,25 +78,45 @@ public:
     void StopFacePicking();
     void StartAxisPicking();
     void StopAxisPicking();
+    QVxSelectorState* GetCurrentPicking() const; // null while nothing can be picked
     bool IsFacePickingOn() const { return m_isFacePickingOn; }
     bool IsAxisPickingOn() const { return m_isAxisPickingOn; }
     // The picking state takes only what the filter admits from now on.
     void SetFaceFilter(std::unique_ptr<ZOxSelectionFilter> filter);
     void SetNextState(ZOxState* state, int64_t reason);
+    // Something is picked, or was when the analysis was stored last; all bodies are another matter.
+    bool HasGeometry() const;
+    void OnPicksChanged();              // by whomever; the dialog is told by QVxATSelectionObserver
+    void OnKeyInView(WPARAM key);       // Enter and Esc press the dialog's OK and Cancel
     void SetSliceOffset(double offset); // of a cross section, when its plane is dragged
 
     static SmartPtr<QVxWorkplaneSelection> MakeWorkplaneSelection(const SmartPtr<QVxWorkplaneProxy>& plane,
                                                                   const VOxScenePath& path, const PkGePoint3d& point);
 
 private:
+    class WaitingState;
+
+    void OnConfirmed() { FinishAnalysis(); }
+    void OnCancelled() { CancelAnalysis(); }
+    void OnApply() { ApplyAnalysis(); }
     JAxResult CommitAnalysis();
+    JAxResult StoreAnalysis();
+    void TakePicks();
+    void LoadPreSelection();
+    void LoadStoredPicks();
+    void MakePicking();
+    void MakeAxisPicking();
+    void UseFilter(QVxSelectorState& picking, std::unique_ptr<ZOxSelectionFilter>& used,
+                   std::unique_ptr<ZOxSelectionFilter> filter);
+    void RefreshDialog(); // after the current message
+    void End(int64_t reason);
 
     QVxATData* m_data = nullptr;
     SmartPtr<ZOxSelectionSet> m_selections, m_committed, m_draftAxis, m_acceptedDraftAxis;
     std::unique_ptr<ZOxSelectionFilter> m_filter, m_axisFilter;
     std::unique_ptr<QVxATSelState> m_picking;
     std::unique_ptr<QVxATDraftAxisSelState> m_axisPicking;
-    std::unique_ptr<QVxInertTargetState> m_inert;
+    std::unique_ptr<WaitingState> m_inert;
     std::unique_ptr<QVxATDialog> m_dialog;
     std::unique_ptr<QVxATSelectionObserver> m_observer;
     std::unique_ptr<QVxEditListener> m_editListener; // drags the plane of a cross section
@@ -104,4 +124,5 @@ private:
     bool m_isStarted = false;
     bool m_isFacePickingOn = false;
     bool m_isAxisPickingOn = false;
+    bool m_keepsGeometry = false; // that of the data, as long as nothing else is picked
 };

@@ -5,6 +5,9 @@
 #include "QvSrv/Analysis/AnalysisData.h"
 #include "WJ/Dialog.h"
 
+#include <memory>
+#include <vector>
+
 class QVxATCmdState;
 class QVxSelectButton;
 class QVxSelectButtonSyncronizer;
@@ -25,6 +28,7 @@ public:
     bool IsModified() const { return m_isModified; } // since the last Apply
     void SetModified(bool isModified) { m_isModified = isModified; }
     virtual UINT GetApplyButton() const = 0;
+    virtual void SetSliceOffset(double) {} // of a cross section, when its plane is dragged
 
 protected:
     void PostApply(); // after the current message
@@ -51,12 +55,14 @@ public:
     ~QVxATScopeDialog() override;
 
     BOOL OnInitDialog() override; // fills the controls from the data
+    void OnOK() override;         // unless a value is wrong
     UINT GetApplyButton() const override { return m_controls.apply; }
 
 protected:
     virtual bool IsComplete() const { return true; } // besides what is analysed, everything is there
     virtual bool ReadValues() { return true; }       // false: the user has been told what is wrong
     virtual void OnScopeChanged() {}                 // by the user
+    virtual uint32_t GetFaceKinds() const;           // that can be picked, see QIxFaceFilter
 
     QVxATData& GetData() const { return m_data; }
     bool HasScope() const; // something is picked, or all bodies are meant
@@ -65,11 +71,21 @@ protected:
     virtual void OnApply();
 
     std::span<const QVxDialogContextualCommandPair> GetContextualCommands() const override { return m_commands; }
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+    void OnHScroll(UINT code, UINT position, CWnd* bar);
+    LRESULT OnSelectionChanged(WPARAM, LPARAM);
 
 private:
+    void InitScope();
+    void EnablePicking(bool isEnabled);
+    void OnAllBodies();
+    void ChoosePicks(UINT radio); // faces, bodies or groups
+
     QVxATData& m_data;
     const Controls m_controls;
     std::vector<QVxDialogContextualCommandPair> m_commands;
     std::unique_ptr<QVxSelectButton> m_select;
     std::unique_ptr<QVxSelectButtonSyncronizer> m_synchronizer;
+    bool m_isReady = false; // the controls show the data
 };

@@ -17,6 +17,8 @@ public:
 
     YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
+    YUxTargetStatus OnKeyDown(YUxEvent* event) override;
+    bool IsFinished() const override { return false; } // the dialog ends it
     // What the edited analysis has is in the selection set now, and the command can be dragged in.
     virtual void OnStoredPicksLoaded() {}
 
@@ -32,16 +34,16 @@ class QVxATDraftAxisSelState : public QVxSelectorState
     DECLARE_MESSAGE_MAP()
 
 public:
-    QVxATDraftAxisSelState(QVxATCmdState& owner, QVxATData& data, const SmartPtr<ZOxSelectionSet>& selections,
+    QVxATDraftAxisSelState(QVxATCmdState& owner, const SmartPtr<ZOxSelectionSet>& selections,
                            ZOxSelectionFilter* filter);
 
     YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
+    YUxTargetStatus OnKeyDown(YUxEvent* event) override;
 
 private:
     QVxATCmdState& m_owner;
-    QVxATData& m_data;
 };
 
 // Tells the dialog of an analysis, after the current message, that other geometry is picked.

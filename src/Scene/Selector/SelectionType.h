@@ -13,6 +13,7 @@ enum : int32_t
     Annotation = 499, // in the model
     AnnotationSymbol = 501,
     UnderlaidEntity = 509, // of a drawing of another CAD program
+    ComputedSection = 545, // of an analysis, seen through all else
     ComponentInterface = 565,
     GeometricConstraint = 576,
     Triad = 637,

@@ -1,9 +1,13 @@
 #include "QojUia/Client.h"
 #include "Stage.h"
+#include "VeqNative/Resources.h"
 #include "VeqNative/XtraTreeList.h"
 #include "Windows/Clipboard.h"
+#include "Windows/Path.h"
 
 #include <chrono>
+#include <filesystem>
+#include <fstream>
 
 namespace {
 
@@ -285,6 +289,64 @@ TEST_F(TreeListTest, CopiesTheFocusedRow)
     list.SetFocusedNode(d1);
     list.CopyToClipboard();
     EXPECT_EQ(GetClipboardText(), L"d1\t1");
+}
+
+TEST_F(TreeListTest, TheUserShowsAndOrdersColumns)
+{
+    const auto click = [](CWnd& dialog, int id) { Click(*dialog.GetDlgItem(id), {5, 5}); };
+    {
+        const ModalActions actions(std::vector<ModalActions::Action>{[&](CWnd& dialog) {
+            Press({VK_DOWN}); // "Value", since hidden columns come last
+            click(dialog, IDC_COLUMNS_UP);
+            click(dialog, IDC_COLUMNS_UP); // greyed itself
+            Press({VK_ESCAPE});
+        }});
+        list.CreateColumnCustomization();
+        EXPECT_THAT(list.GetVisibleColumns(), ElementsAre(0, 2));
+    }
+    {
+        const ModalActions actions(std::vector<ModalActions::Action>{[&](CWnd& dialog) {
+            CWnd& rows = *dialog.GetDlgItem(IDC_COLUMNS_LIST);
+            rows.SetFocus();
+            Press({VK_SPACE});
+            Press({VK_DOWN});
+            Press({VK_SPACE});
+            EXPECT_FALSE(dialog.GetDlgItem(IDOK)->IsWindowEnabled()) << "no column is left";
+            Press({VK_DOWN});
+            Press({VK_SPACE});
+            click(dialog, IDC_COLUMNS_UP);
+            rows.SetFocus();
+            Press({VK_DOWN});
+            Press({VK_SPACE});
+            click(dialog, IDOK);
+        }});
+        list.CreateColumnCustomization();
+    }
+    EXPECT_THAT(list.GetVisibleColumns(), ElementsAre(1, 2));
+    EXPECT_EQ(list.GetColumnVisibleIndex(0), kNone);
+    EXPECT_TRUE(CRect(list.GetCellRect(d0, 0)).IsRectEmpty());
+    EXPECT_LT(list.GetCellRect(d0, 1).left, list.GetCellRect(d0, 2).left);
+
+    list.SetColumnVisibleIndex(0, 2);
+    list.SetColumnVisibleIndex(2, 0);
+    list.SetColumnVisibleIndex(1, 1);
+    EXPECT_EQ(list.GetNextVisibleColumnIndex(kNone), 2);
+    EXPECT_EQ(list.GetPreVisibleColumnIndex(0), 1);
+    ClickAt(d0, 2);
+    Press({VK_RIGHT, VK_RIGHT});
+    EXPECT_EQ(list.GetFocusedColumn(), 0);
+}
+
+TEST_F(TreeListTest, ExportsWhatIsShown)
+{
+    const std::filesystem::path path = std::filesystem::path(testing::TempDir()) / "Übersicht.txt";
+    list.SetColumnVisibleIndex(0, 3);
+    list.ExpandNode(user, false);
+    ASSERT_TRUE(list.ExportDataToTxt(FromPath(path)));
+    std::ifstream file(path);
+    EXPECT_EQ(std::string(std::istreambuf_iterator(file), {}), "Value\tName\n\tModel\n40 mm\td0\n5 mm\td1\n\tUser\n");
+    std::filesystem::remove(path);
+    EXPECT_FALSE(list.ExportDataToTxt(FromPath(path / "missing.txt")));
 }
 
 TEST_F(TreeListTest, FiveThousandRowsAreFluent)

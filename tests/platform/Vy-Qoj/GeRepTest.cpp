@@ -74,3 +74,24 @@ TEST(GeRep, SurfacesHaveTheNormalsOfTheirFaces)
         EXPECT_TRUE(surface->closestPointTo(point + outwards * 0.1).isEqualTo(point, Within(1e-6)));
     }
 }
+
+TEST(GeRep, LinesAlongAFaceEndAtItsHoles)
+{
+    const VYxBODY plate = vyx::combine(vyx::create_box({0, 0, 0}, {4, 3, 2}),
+                                       vyx::create_cylinder({2, 1.5, -1}, {0, 0, 1}, 0.5, 4), vyx::BooleanOp::Subtract);
+    for (const VYxFACE& face : vyx::get_all_faces(plate)) {
+        if (!face.GetId().text.ends_with(".top"))
+            continue;
+        for (const bool isFirst : {true, false}) {
+            const auto lines = vyx::make_lines_along(face, 3, isFirst);
+            ASSERT_EQ(lines.size(), 4u) << "the one in the middle is cut in two";
+            double length = 0;
+            for (const auto& line : lines)
+                length += line->startPoint().distanceTo(line->endPoint());
+            const double side = std::abs(lines[0]->startPoint().x - lines[0]->endPoint().x) > 1 ? 4 : 3;
+            EXPECT_NEAR(length, 3 * side - 1, 1e-5);
+        }
+        return;
+    }
+    FAIL() << "no top";
+}

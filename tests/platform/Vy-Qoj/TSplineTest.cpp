@@ -1,5 +1,6 @@
 #include "QuadMesh.h"
 
+#include <numbers>
 #include <ranges>
 
 namespace {
@@ -103,6 +104,34 @@ TEST(Tube, GoesRound)
     std::vector<KOxVERTEX> vertices{{body, 6}, {body, 11}};
     EXPECT_TRUE(kox::ModifySelectionVertices(vertices, kox::WholeLine));
     EXPECT_EQ(vertices.size(), 6u);
+}
+
+TEST(FreeformCurvature, IsThatOfThePipeWhichAMeshStandsFor)
+{
+    constexpr uint32_t kColumns = 12, kRows = 3;
+    constexpr double kRadius = 2;
+    std::vector<PkGePoint3d> points;
+    std::vector<KOxBODY::Quad> faces;
+    for (uint32_t row = 0; row < kRows; ++row)
+        for (uint32_t column = 0; column < kColumns; ++column) {
+            const double angle = 2 * std::numbers::pi * column / kColumns;
+            points.emplace_back(kRadius * cos(angle), kRadius * sin(angle), row);
+            const uint32_t next = row * kColumns + (column + 1) % kColumns, here = row * kColumns + column;
+            if (row + 1 < kRows)
+                faces.push_back({here, next, next + kColumns, here + kColumns});
+        }
+    const auto expect = [&](double greatest, double least) {
+        const std::vector<VYxCurvatures> curvatures = kox::GetCurvatures(KOxBODY(points, faces));
+        ASSERT_EQ(curvatures.size(), points.size());
+        for (const VYxCurvatures& each : curvatures) {
+            EXPECT_NEAR(each.greatest, greatest, 1e-9);
+            EXPECT_NEAR(each.least, least, 1e-9);
+        }
+    };
+    expect(1 / kRadius, 0);
+    for (KOxBODY::Quad& face : faces)
+        std::ranges::reverse(face);
+    expect(0, -1 / kRadius); // seen from inside, the pipe is hollow
 }
 
 } // namespace

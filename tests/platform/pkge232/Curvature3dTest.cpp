@@ -40,3 +40,24 @@ TEST(Curvature3d, FollowsSplinesUpToTheirEnds)
     EXPECT_LT(top.y, -0.5);
     EXPECT_NEAR(top.x, 0, 1e-3);
 }
+
+TEST(Curvature3d, DividesCurvesIntoStepsOfOneLength)
+{
+    // An ellipse is slow at the ends of its long axis, so its steps in angles differ.
+    const PkGeEllipArc3d ellipse({0, 0, 0}, {4, 0, 0}, {0, 1, 0}, 0, std::numbers::pi);
+    const std::vector<double> places = PkGeEqualSteps(ellipse, 6);
+    ASSERT_EQ(places.size(), 7u);
+    EXPECT_EQ(places.front(), 0);
+    EXPECT_EQ(places.back(), std::numbers::pi);
+    const auto lengthOf = [&](size_t step) {
+        double length = 0;
+        for (int i = 0; i < 1000; ++i) {
+            const auto at = [&](int part) { return std::lerp(places[step], places[step + 1], part / 1000.0); };
+            length += ellipse.evalPoint(at(i)).distanceTo(ellipse.evalPoint(at(i + 1)));
+        }
+        return length;
+    };
+    for (size_t step = 1; step < 6; ++step)
+        EXPECT_NEAR(lengthOf(step), lengthOf(0), 1e-3) << step;
+    EXPECT_TRUE(PkGeEqualSteps(PkGeLine3d(), 6).empty()) << "it has no ends";
+}

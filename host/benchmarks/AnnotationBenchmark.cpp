@@ -1,0 +1,62 @@
+#include "AnnotationBenchmark.h"
+
+#include "Application.h"
+#include "Benchmark.h"
+#include "Jo/DrawTarget.h"
+#include "KU/Document.h"
+#include "VO/SceneView.h"
+#include "Views.h"
+#include "Windows/Input.h"
+#include "Windows/Message.h"
+#include "ZOSrv/SceneDoc.h"
+#include "Ze/Annotation/3DAnnotation.h"
+#include "ky/Part.h"
+#include "ky/SolidFeature.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+constexpr int kAnnotations = 1000, kRow = 40, kSteps = 50;
+} // namespace
+
+void MeasureAnnotations(Application& application, std::ostream& output)
+{
+    ZOxSceneDoc& document = *application.ShowNewDocument(QOxDocument::PartDocument);
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
+    TQuRef<ZEx3DAnnotation> dragged;
+    Change(document, [&] {
+        Require(KYxSolidFeature::Create(part, {.dimensions = {L"80 cm", L"50 cm", L"2 cm"}}));
+        for (int i = 0; i < kAnnotations; ++i)
+            Require(ZEx3DAnnotation::Create(*part, {},
+                                            {.state = L"ZEx3daGeneralNoteState",
+                                             .text = L"N" + std::to_wstring(i),
+                                             .textPoint = {1.0 + 2 * (i % kRow), 1.0 + 2 * (i / kRow), 2}},
+                                            &dragged));
+    });
+    VOxSceneView& view = *application.GetView();
+    ShowAll(view);
+    PumpMessages();
+    const PkGePoint3d before = dragged->GetTextPoint();
+    const PkGePoint3d device = view.GetGraphicsContext()->GetDrawTarget()->WorldToDevice(before);
+    CPoint start(int(std::lround(device.x)), int(std::lround(device.y)));
+    view.ClientToScreen(&start);
+    Input::Move(start);
+    PumpMessages();
+    Input::Press();
+    double longest = 0, all = 0;
+    for (int i = 1; i <= kSteps; ++i) {
+        const double step = Milliseconds([&] {
+            Input::Move(CPoint(start.x + i, start.y + i));
+            PumpMessages();
+        });
+        longest = i > 1 ? std::max(longest, step) : 0; // the first one begins the drag
+        all += step;
+    }
+    Input::Release();
+    PumpMessages();
+    if (dragged->GetTextPoint() == before)
+        throw std::runtime_error("the annotation hasn't moved");
+    output << kAnnotations << " annotations: a step of a drag " << all / kSteps << " ms, the longest " << longest
+           << " ms\n";
+}

@@ -1,0 +1,10 @@
+#include "Areas.h"
+#include "Command/Analysis/AnalysisCmdGroup.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea analysisCommands([](ZOxSceneDoc* document) {
+    document->UI()->AddCommandGroup(std::make_unique<QVxAnalysisToolsCmdGroup>(document));
+});
+} // namespace

@@ -1,0 +1,13 @@
+// Curvature combs of curves in sketches.
+#include "Areas.h"
+#include "Command/Analysis/DispCurvatureCmd.h"
+#include "Command/Analysis/ModifyCurvatureCmd.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea combCommands([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<QVxDispCurvatureCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxModifyCurvatureCmd>(document));
+});
+} // namespace

@@ -1,0 +1,12 @@
+#include "QvQeObjects/AnnotationEntry.h"
+
+#include "QvVoObjects/ObjectKind.h"
+#include "Ze/Annotation/Resources.h"
+
+TQU_TRANSIENT_META_IMPL(QVx3daFolderEntry, QVxNodeFolderEntry)
+TQU_TRANSIENT_META_IMPL(QVx3daEntry, QVxNodeEntry)
+
+QVx3daFolderEntry::QVx3daFolderEntry(const TQuRef<KYxComponent>& component)
+    : QVxNodeFolderEntry(MSG_ZE_ANNOTATIONS_FOLDER, component, &QVxListFollowers<ZEx3DAnnotation>)
+{
+}

@@ -1,0 +1,25 @@
+// The annotations of a component in the model browser, in a folder of their own.
+#pragma once
+
+#include "QvQeObjects/FolderEntry.h"
+#include "QvQeObjects/NodeEntry.h"
+#include "Ze/Annotation/3DAnnotation.h"
+
+class QVx3daFolderEntry : public QVxNodeFolderEntry
+{
+    TQU_META(QVx3daFolderEntry)
+
+public:
+    explicit QVx3daFolderEntry(const TQuRef<KYxComponent>& component);
+};
+
+class QVx3daEntry : public QVxNodeEntry
+{
+    TQU_META(QVx3daEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    TQuRef<ZEx3DAnnotation> GetAnnotation() const { return TQuRefCast<ZEx3DAnnotation>(GetObject()); }
+    bool CanRename() const override { return true; }
+};

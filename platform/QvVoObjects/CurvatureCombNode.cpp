@@ -1,0 +1,144 @@
+#include "QvVoObjects/CurvatureCombNode.h"
+
+#include "QvVoObjects/BodyNode.h"
+#include "VOData/DataUtil.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListSelector.h"
+#include "VOData/PrimAttr.h"
+#include "Vy-Qoj/GeRep.h"
+#include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
+#include "ky/Part.h"
+#include "pkge232/Curvature3d.h"
+
+#include <algorithm>
+#include <map>
+
+TQU_TRANSIENT_META_IMPL(QVxATCurvatureCombCurveDLNode, VOxDisplayListNode)
+TQU_TRANSIENT_META_IMPL(QVxATCurvatureNode, QVxATCurvatureCombCurveDLNode)
+
+// --- A comb ----------------------------------------------------------------------------------------------------------
+
+double QVxCurveDLUtil::AddCurvatureComb(VOxDisplayList& list, const PkGeCurve3d& curve, const KYxCombValues& values)
+{
+    if (values.density <= 0 || values.scale == 0)
+        return 0;
+    constexpr size_t kBetween = 4; // pieces of the line that joins the tips, from one tooth to the next
+    const std::vector<double> places = PkGeEqualSteps(curve, size_t(values.density) * kBetween);
+    std::vector<PkGePoint3d> points;
+    double longest = 0;
+    for (size_t i = 0; i < places.size(); ++i) {
+        const PkGeVector3d tooth = PkGeCurvature(curve, places[i]) * -double(values.scale);
+        const PkGePoint3d foot = curve.evalPoint(places[i]), tip = foot + tooth;
+        if (i % kBetween == 0) { // down the tooth, and up again
+            points.insert(points.end(), {tip, foot});
+            longest = std::max(longest, tooth.length());
+        }
+        points.push_back(tip);
+    }
+    if (longest > PkGeContext::gTol.equalPoint())
+        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(points))));
+    return longest;
+}
+
+QVxATCurvatureCombCurveDLNode::QVxATCurvatureCombCurveDLNode(const TQuRef<KYxNode>& object)
+    : m_object(object), m_isPreview(!object)
+{
+    SetSelector(nullptr); // a click goes to the curve
+}
+
+void QVxATCurvatureCombCurveDLNode::Clear(const KYxCombValues& values)
+{
+    ClearDisplayList();
+    GetDisplayList()->SetAttributes(nullptr);
+    GetDisplayList()->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetTriadOriginRelativeColor()));
+    m_values = values;
+    m_longestTooth = 0;
+}
+
+void QVxATCurvatureCombCurveDLNode::Add(const PkGeCurve3d& curve)
+{
+    m_longestTooth = std::max(m_longestTooth, QVxCurveDLUtil::AddCurvatureComb(*GetDisplayList(), curve, m_values));
+}
+
+// --- Of sketches -----------------------------------------------------------------------------------------------------
+
+void QVxATCurvatureCombCurveDLNode::Show(const KYxNode& curve, const KYxCombValues& values, const VOxSceneNode& sketch)
+{
+    Clear(values);
+    if (const std::unique_ptr<PkGeCurve3d> course = KYxCurvatureComb::GetCourse(curve)) {
+        course->transformBy(sketch.Matrix().inverse());
+        Add(*course);
+    }
+}
+
+void QVxATCurvatureCombCurveDLNode::UpdateThoseOf(QVxSketchNodeBase& node, const KYxFeature& sketch)
+{
+    std::map<TQuRef<KYxNode>, TQuRef<QVxATCurvatureCombCurveDLNode>> known;
+    for (const TQuRef<VOxSceneNode>& child : node.GetChildren())
+        if (const auto comb = TQuRefCast<QVxATCurvatureCombCurveDLNode>(child); comb && !comb->m_isPreview)
+            known[comb->m_object] = comb;
+    for (const TQuRef<KYxNode>& curve : sketch.GetContents()) {
+        const std::optional<KYxCombValues> values =
+            curve && curve->IsVisible() ? KYxCurvatureComb::Get(*curve) : std::nullopt;
+        if (!values)
+            continue;
+        TQuRef<QVxATCurvatureCombCurveDLNode> comb;
+        if (const auto found = known.find(curve); found != known.end()) {
+            comb = found->second;
+            known.erase(found);
+        } else {
+            comb = TQuNew<QVxATCurvatureCombCurveDLNode>(*node.GetSegment(), curve);
+            node.AddChild(comb);
+        }
+        comb->Show(*curve, *values, node);
+    }
+    for (const auto& [curve, comb] : known) {
+        node.RemoveChild(comb);
+        TQuRefDeleteTarget(comb);
+    }
+}
+
+// --- Of analyses -----------------------------------------------------------------------------------------------------
+
+std::vector<VYxFACE> QVxATCurvatureNode::FindFaces() const
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(*m_setup));
+    if (!part || !m_setup->IsActive() || !m_setup->IsVisible())
+        return {};
+    QVxShownAnalysis::Settings settings{
+        .style = m_setup->GetStyle(), .isWholeBody = m_setup->IsWholeBody(), .faces = m_setup->GetGeometry()};
+    for (const TQuRef<KYxFeature>& feature : m_setup->GetFeatures())
+        if (feature)
+            settings.features.push_back(feature->GetNodeId());
+    const QVxShownAnalysis analysis(settings);
+    std::vector<VYxFACE> faces;
+    for (const TQuRef<KYxBody>& body : part->GetBodies())
+        if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QIxBodyNode>(body); node && body->IsVisible())
+            for (const VYxFACE& face : analysis.GetFaces(*node))
+                faces.push_back(face);
+    return faces;
+}
+
+void QVxATCurvatureNode::Update()
+{
+    const std::vector<VYxFACE> faces = FindFaces();
+    Shown shown{.style = m_setup->GetStyle().curvature};
+    for (const VYxFACE& face : faces)
+        shown.faces.emplace_back(face.GetData(), face.GetIndex());
+    if (shown == m_shown)
+        return;
+    m_shown = shown;
+    Clear(faces.empty() ? KYxCombValues{0, 0} : KYxCombValues{shown.style.density, shown.style.scale});
+    constexpr double kDeviation = 0.001; // of the chords of a line
+    for (const VYxFACE& face : faces)
+        for (const bool isFirst : {true, false})
+            if (isFirst ? shown.style.showsFirst : shown.style.showsSecond)
+                for (const auto& line : vyx::make_lines_along(face, shown.style.surfaceDensity, isFirst)) {
+                    GetDisplayList()->Add(
+                        TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(line->getSamplePoints(kDeviation))));
+                    Add(*line);
+                }
+}

@@ -1,0 +1,36 @@
+// Geometry to which an annotation can be attached: a vertex, an edge or a face, also of a component of the assembly, or
+// a work feature. All points are in the coordinates of the component to which the annotation belongs.
+#pragma once
+
+#include "Vy-Qoj/Entity.h"
+#include "ky/WorkReference.h"
+
+#include <optional>
+
+class ZExAnchorGeometry
+{
+public:
+    explicit ZExAnchorGeometry(const KYxWorkReference& reference); // as it is now
+
+    explicit operator bool() const { return m_form != nullptr; }
+    bool IsCurve() const;   // along which the annotation can slide
+    bool IsSurface() const; // over which it can
+
+    // Its relative place in the box of the edge or face, and the point there. What is attached keeps that place when
+    // the model changes. Nothing for geometry without bounds.
+    std::optional<PkGePoint3d> GetRelative(const PkGePoint3d& point) const;
+    PkGePoint3d GetPoint(const PkGePoint3d& relative) const;
+
+    PkGePoint3d GetClosest(const PkGePoint3d& point) const;
+    // The point under the cursor: of a curve the nearest one, of a surface the first that the ray meets, or nothing.
+    std::optional<PkGePoint3d> FindUnder(const PkGeLine3d& ray) const;
+
+    // Of an edge, that of the flat face beside it in whose plane the text lies best; null: there is none.
+    PkGeVector3d GetNormal(const PkGePoint3d& point, const PkGePoint3d& text) const;
+    std::optional<PkGePoint3d> GetCenter() const; // of a circle
+
+private:
+    std::unique_ptr<PkGeEntity3d> m_form;
+    VYxENTITY m_entity;    // empty when it isn't a piece of a body
+    PkGeMatrix3d m_matrix; // from the coordinates of that body
+};

@@ -1,0 +1,45 @@
+// Where an annotation is: what it is attached to, where its text stands, and how its leader runs. A value, so that a
+// drag can try things out on a copy.
+#pragma once
+
+#include "Ze/Annotation/LeaderNodeTree.h"
+#include "ky/FeatureDimInfo.h"
+
+#include <optional>
+
+// What its state draws itself in: all points lie in the annotation's plane.
+struct ZEx3daPlace : KYxFeatureDimInfo
+{
+    ZExLeaderNodeTree leader{};
+    double landing = 0; // the length of the piece of the leader that lies flat beside the symbol
+    double scale = 1;   // so many times as large as the annotation itself says
+};
+
+// All points in the coordinates of the component.
+struct ZEx3daLayout
+{
+    using EKind = KYxFeatureDimInfo::EKind;
+
+    std::optional<EKind> kind{};         // of a dimension
+    std::vector<PkGePoint3d> points{};   // to which it is attached
+    PkGePoint3d center{};                // of the circle that is measured
+    PkGeVector3d normal{};               // of its plane, where the points leave that open
+    PkGeVector3d right{};                // along which it reads; null: as the points lie
+    PkGePoint3d textPoint{};             // where a leader has its root
+    std::vector<PkGePoint3d> vertices{}; // of the leader, from the text to the first attached point
+    double landing = 0;
+
+    PkGePoint3d GetMiddle() const; // of the attached points
+    PkGePlane GetPlane() const;
+    ZEx3daPlace GetPlace() const;
+
+    // Points are brought onto the plane, which stays what it is.
+    void MoveText(const PkGePoint3d& point);
+    bool MoveNode(int id, const PkGePoint3d& point); // of the leader; false: it has none that can be moved freely
+    void MoveLanding(const PkGePoint3d& end);
+    // Symbols stay where they are; the text of a dimension goes along.
+    void MoveAnchor(size_t index, const PkGePoint3d& point);
+    void Shift(const PkGeVector3d& way); // text and leader; the attached points stay
+
+    bool operator==(const ZEx3daLayout&) const = default;
+};

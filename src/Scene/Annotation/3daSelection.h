@@ -1,0 +1,185 @@
+// The selections of annotations. All kinds have the same base, and what they differ in stands in one table, see
+// Scene/Annotation/3daKinds.h.
+#pragma once
+
+#include "QvVoObjects/3DAnnotationNode.h"
+#include "VOData/Selection.h"
+
+class QVx3daSelection : public VOxSelection
+{
+    DECLARE_SELECTION(VOxSelection)
+
+public:
+    QVx3daSelection(QVx3DAnnotationNode* node, const QExAbsPath& browserPath);
+    QVx3daSelection(QVx3DAnnotationNode* node, const VOxScenePath& path, const PkGePoint3d& point);
+
+    const TQuRef<QVx3DAnnotationNode>& GetNode() const { return m_node; }
+    TQuRef<ZEx3DAnnotation> GetAnnotation() const { return m_node ? m_node->GetAnnotation() : nullptr; }
+
+    // Which item was hit: empty when it wasn't picked in the view.
+    const TQuRef<VOxDisplayListItem>& GetPickedItem() const { return m_item; }
+    void SetPickedItem(const TQuRef<VOxDisplayListItem>& item) { m_item = item; }
+
+    bool IsCompositeMember() const { return GetAnnotation() && GetAnnotation()->GetComposite(); }
+    // The node that stands for its composite, and the path there; empty for one that stands alone.
+    TQuRef<QVx3daCompositeNode> GetCompositeNode(VOxScenePath* path = nullptr) const;
+    void GetPathWithNeighbours(std::vector<VOxScenePath>& paths) const; // of all members, or only its own
+
+    const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
+    bool IsThere() const override;
+    using VOxSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    bool ExcludeManipulatorFromIsEqual() const override { return true; }
+    bool CanRename() const override { return true; }
+    JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    BBox BoundingBox() const override { return {}; }
+
+protected:
+    std::wstring GetNameInModel() const override;
+
+private:
+    TQuRef<QVx3DAnnotationNode> m_node;
+    TQuRef<VOxDisplayListItem> m_item;
+};
+
+// --- Dimensions, and the notes that count among them -----------------------------------------------------------------
+
+class QVx3daDimSelection : public QVx3daSelection
+{
+    DECLARE_SELECTION(QVx3daSelection)
+
+public:
+    using QVx3daSelection::QVx3daSelection;
+
+    // 1 or 2 when the pick hit what belongs to one of the two things between which it measures.
+    long GetActivePrimitiveFlag() const { return m_activePrimitive; }
+    void SetActivePrimitiveFlag(long primitive) { m_activePrimitive = primitive; }
+
+private:
+    long m_activePrimitive = 0;
+};
+
+class QVx3daLinDimSelection : public QVx3daDimSelection
+{
+    DECLARE_SELECTION(QVx3daDimSelection)
+
+public:
+    using QVx3daDimSelection::QVx3daDimSelection;
+};
+
+class QVx3daAngDimSelection : public QVx3daDimSelection
+{
+    DECLARE_SELECTION(QVx3daDimSelection)
+
+public:
+    using QVx3daDimSelection::QVx3daDimSelection;
+};
+
+class QVx3daDiaDimSelection : public QVx3daDimSelection
+{
+    DECLARE_SELECTION(QVx3daDimSelection)
+
+public:
+    using QVx3daDimSelection::QVx3daDimSelection;
+};
+
+class QVx3daRadDimSelection : public QVx3daDimSelection
+{
+    DECLARE_SELECTION(QVx3daDimSelection)
+
+public:
+    using QVx3daDimSelection::QVx3daDimSelection;
+};
+
+class QVx3daHoleNoteSelection : public QVx3daDimSelection
+{
+    DECLARE_SELECTION(QVx3daDimSelection)
+
+public:
+    using QVx3daDimSelection::QVx3daDimSelection;
+};
+
+class QVx3daThreadNoteSelection : public QVx3daDimSelection
+{
+    DECLARE_SELECTION(QVx3daDimSelection)
+
+public:
+    using QVx3daDimSelection::QVx3daDimSelection;
+};
+
+// --- Symbols ---------------------------------------------------------------------------------------------------------
+
+class QVx3daSymSelection : public QVx3daSelection
+{
+    DECLARE_SELECTION(QVx3daSelection)
+
+public:
+    using QVx3daSelection::QVx3daSelection;
+
+    void SetForPreview(bool isForPreview) { m_isForPreview = isForPreview; } // what it is attached to isn't drawn
+
+protected:
+    bool IsForPreview() const { return m_isForPreview; }
+
+private:
+    bool m_isForPreview = false;
+};
+
+class QVx3daGDTSelection : public QVx3daSymSelection // a tolerance frame
+{
+    DECLARE_SELECTION(QVx3daSymSelection)
+
+public:
+    using QVx3daSymSelection::QVx3daSymSelection;
+};
+
+class QVx3daSrfTxtSymSelection : public QVx3daSymSelection
+{
+    DECLARE_SELECTION(QVx3daSymSelection)
+
+public:
+    using QVx3daSymSelection::QVx3daSymSelection;
+};
+
+class QVx3daDatumIdSelection : public QVx3daSymSelection
+{
+    DECLARE_SELECTION(QVx3daSymSelection)
+
+public:
+    using QVx3daSymSelection::QVx3daSymSelection;
+};
+
+class QVx3daDatumTargetSelection : public QVx3daSymSelection
+{
+    DECLARE_SELECTION(QVx3daSymSelection)
+
+public:
+    using QVx3daSymSelection::QVx3daSymSelection;
+};
+
+class QVx3daLeaderTextSelection : public QVx3daSymSelection
+{
+    DECLARE_SELECTION(QVx3daSymSelection)
+
+public:
+    using QVx3daSymSelection::QVx3daSymSelection;
+};
+
+class QVx3daTextSelection : public QVx3daSymSelection // a general note
+{
+    DECLARE_SELECTION(QVx3daSymSelection)
+
+public:
+    using QVx3daSymSelection::QVx3daSymSelection;
+};
+
+class QVxWeldSymbolSelection : public QVx3daSymSelection
+{
+    DECLARE_SELECTION(QVx3daSymSelection)
+
+public:
+    using QVx3daSymSelection::QVx3daSymSelection;
+
+    bool IsDumbWeldingSymbol() const; // it doesn't belong to a weld
+};
