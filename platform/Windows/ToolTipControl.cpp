@@ -121,7 +121,8 @@ std::optional<LRESULT> ToolTipControl::OnToolMessage(UINT message, WPARAM wParam
         return 0;
     case TTM_RELAYEVENT: {
         const auto& event = *reinterpret_cast<const MSG*>(lParam);
-        OnMouse(event.hwnd, event.message, event.pt);
+        if (event.message >= WM_MOUSEFIRST && event.message <= WM_MOUSELAST) // dialogs relay all that they get
+            OnMouse(event.hwnd, event.message, event.pt);
         return 0;
     }
     case TTM_TRACKPOSITION:
