@@ -24,14 +24,15 @@ double QVxCurveDLUtil::AddCurvatureComb(VOxDisplayList& list, const PkGeCurve3d&
 {
     if (values.density <= 0 || values.scale == 0)
         return 0;
-    constexpr size_t kBetween = 4; // pieces of the line that joins the tips, from one tooth to the next
-    const std::vector<double> places = PkGeEqualSteps(curve, size_t(values.density) * kBetween);
+    // The line that joins the tips looks smooth, also between the teeth of a sparse comb.
+    const auto density = size_t(values.density), between = std::max<size_t>(4, 60 / density);
+    const std::vector<double> places = PkGeEqualSteps(curve, density * between);
     std::vector<PkGePoint3d> points;
     double longest = 0;
     for (size_t i = 0; i < places.size(); ++i) {
         const PkGeVector3d tooth = PkGeCurvature(curve, places[i]) * -double(values.scale);
         const PkGePoint3d foot = curve.evalPoint(places[i]), tip = foot + tooth;
-        if (i % kBetween == 0) { // down the tooth, and up again
+        if (i % between == 0) { // down the tooth, and up again
             points.insert(points.end(), {tip, foot});
             longest = std::max(longest, tooth.length());
         }
