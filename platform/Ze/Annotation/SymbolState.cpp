@@ -111,13 +111,13 @@ void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, c
 }
 
 BBox ZExSymbolState::AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look,
-                             const PkGePoint2d& point) const
+                             const PkGePoint2d& point, double scale) const
 {
     // In the document, since that has the fonts.
     const TQuOwned<KYxString> string(TQuNew<KYxString>(TQu::DatabaseOf(this)->TransientSegment()));
     string->SetFormattedText(text);
     string->SetLook(look);
-    string->SetHeight(m_height);
+    string->SetHeight(m_height * scale);
     BBox box;
     for (const QVxStringUtil::PlacedPiece& placed : QVxStringUtil::PlaceAt(*string, point)) {
         if (placed.piece.width <= 0)
@@ -129,6 +129,12 @@ BBox ZExSymbolState::AddText(VOxDisplayList& list, const KYxFormattedText& text,
         list.Add(item);
     }
     return box.IsEmpty() ? BBox({point.x, point.y, 0}, {point.x, point.y, 0}) : box;
+}
+
+BBox ZExSymbolState::AddMargin(const BBox& text) const
+{
+    const PkGeVector3d margin = PkGeVector3d{1, 1, 0} * (m_height / 4);
+    return {text.Min() - margin, text.Max() + margin};
 }
 
 void ZExSymbolState::ReplaceFontsIn(KYxFormattedText& text, const std::function<int(int font)>& replace)

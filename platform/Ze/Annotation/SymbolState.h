@@ -34,8 +34,9 @@ protected:
     }
     static void AddFrame(VOxDisplayList& list, const BBox& box);
     // Sets a text about a point: of its box, the part that the look's justification names. Returns that box.
-    BBox AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look,
-                 const PkGePoint2d& point) const;
+    BBox AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look, const PkGePoint2d& point,
+                 double scale = 1) const;
+    BBox AddMargin(const BBox& text) const; // so that a leader doesn't touch the letters
 
     static void ReplaceFontsIn(KYxFormattedText& text, const std::function<int(int font)>& replace);
 
