@@ -36,6 +36,8 @@ public:
     uint32_t GetPromptCursor() override { return m_cursor; }
 
     const TQuRef<QVx3DAnnotationNode>& GetNode() const { return m_node; }
+    // The drag moves the annotation, and not a part of it: others that are selected go along.
+    virtual bool MovesWhole() const { return false; }
 
 protected:
     // --- What the kinds of drags differ in. All points are in the coordinates of the component.
