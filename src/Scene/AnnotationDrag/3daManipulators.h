@@ -108,6 +108,8 @@ protected:
     bool Move(const PkGeLine3d& ray) override { return GetUtil().MoveAnchor(size_t(m_anchor), ray); }
     SmartPtr<ZOxChangeRequest> MakeRequest() const override;
 
+    int GetAnchor() const { return m_anchor; }
+
 private:
     int m_anchor = 0; // among the points to which it is attached
 };

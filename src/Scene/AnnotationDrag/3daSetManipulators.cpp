@@ -169,6 +169,7 @@ bool QVx3daSetManipulator::InterestedInSelectionSet(SmartPtr<ZOxSelectionSet> se
         std::unique_ptr<QVx3daManipulatorBase> manipulator = CreateMemberManipulator(*selection);
         if (!manipulator)
             continue;
+        manipulator->SetShowAnnotationPlane(m_members.empty()); // that of the grabbed one is enough
         VOxManipulator* const made = manipulator.get();
         m_members.push_back({selection, std::move(manipulator), made});
         moved.insert(annotation);
