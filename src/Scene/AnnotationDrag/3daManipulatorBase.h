@@ -49,7 +49,7 @@ protected:
     // Drags that don't go along the plane override this one. False: there is no such place, and the copy stays.
     virtual bool Move(const PkGeLine3d& ray);
     virtual SmartPtr<ZOxChangeRequest> MakeRequest() const = 0; // only asked when the copy has moved
-    virtual void AddGuides(VOxDisplayList& /*list*/) const {}    // what else is seen during the drag
+    virtual void AddGuides(VOxDisplayList& /*list*/) const {}   // what else is seen during the drag
 
     TQuRef<ZEx3DAnnotation> GetAnnotation() const { return m_node ? m_node->GetAnnotation() : nullptr; }
     QVx3daAnnoUtil& GetUtil() const { return *m_util; } // the copy, from the start of the drag on

@@ -2,7 +2,7 @@
 
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
-#include "Scene/AnnotationDrag/3daManipulators.h"
+#include "Scene/AnnotationDrag/WeldSymbolManipulators.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListText.h"
@@ -141,9 +141,11 @@ constexpr PickRule kRules[] = {
     {GeneralNote, Item::Text, kAnyTag, &MakeNote},
 
     {PlainWeldSymbol, Item::HotPoint, Leader::AnchorPoint, &MakeAnchor},
-    {PlainWeldSymbol, Item::HotPoint, Leader::LeaderNode, kRoot},
-    {SymbolOfWeld, Item::HotPoint, Leader::AnchorPoint, &MakeAnchor},
-    {SymbolOfWeld, Item::HotPoint, Leader::LeaderNode, kRoot},
+    {PlainWeldSymbol, Item::HotPoint, Leader::LeaderNode,
+     &Make<QVxWeldSymbolOriginPointManipulator, VOxSelection::Point>},
+    {SymbolOfWeld, Item::HotPoint, Leader::AnchorPoint,
+     &Make<QVxWeldSymbolAnchorPointManipulator, VOxSelection::Point>},
+    {SymbolOfWeld, Item::HotPoint, Leader::LeaderNode, &Make<QVxWeldSymbolOriginPointManipulator, VOxSelection::Point>},
 };
 
 std::optional<Item> Sort(VOxDisplayListItem* item)

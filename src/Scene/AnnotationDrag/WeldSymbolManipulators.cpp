@@ -43,7 +43,7 @@ void QVxWeldSymbolAnchorPointManipulator::AddGuides(VOxDisplayList& list) const
     JOxLineStyle thick;
     thick.width = kWidth;
     for (const PkGeLineSeg3d& seam : GetSeams()) {
-        const TQuRef<VOxDisplayListItem> line(new VOxDisplayListLine(seam.pointOnLine(), seam.pointOnLine() + seam.direction() * seam.length()));
+        const TQuRef<VOxDisplayListItem> line(new VOxDisplayListLine(seam.startPoint(), seam.endPoint()));
         line->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxColor{0, 1, 0, 1}));
         line->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(thick));
         list.Add(line);
