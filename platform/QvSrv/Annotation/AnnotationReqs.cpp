@@ -6,7 +6,7 @@
 #include "Windows/Format.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Assembly.h"
 #include "tqu/Owned.h"
 #include "tqu/Stream.h"
 
@@ -15,11 +15,13 @@ IMPLEMENT_CHANGE_REQUEST(QVxChangeAnnotationReq, ZOxChangeRequest, L"ChangeAnnot
 
 QVxAddAnnotationReq::QVxAddAnnotationReq() : ZOxChangeRequest(MSG_QV_ADD_ANNOTATION, TQU_CHANGES_MODEL) {}
 
-QVxAddAnnotationReq::QVxAddAnnotationReq(const std::wstring& name, ZEx3DAnnotation::Definition definition)
+QVxAddAnnotationReq::QVxAddAnnotationReq(const std::wstring& name, ZEx3DAnnotation::Definition definition,
+                                         Places places)
     : QVxAddAnnotationReq()
 {
     m_name = name;
     m_definition = std::move(definition);
+    m_places = std::move(places);
 }
 
 void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -31,6 +33,9 @@ void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
         arguments.Optional(L"Entity" + number, reference.entity);
         arguments.Optional(L"Midpoint" + number, reference.isMidpoint);
     });
+    m_places.resize(m_definition.references.size());
+    for (size_t i = 0; i < m_places.size(); ++i)
+        arguments.Optional(L"Path" + std::to_wstring(i + 1), m_places[i]);
     arguments.List(L"Point", m_definition.points,
                    [&](PkGePoint3d& point, const std::wstring& number) { arguments(L"Point" + number, point); });
     arguments.Optional(L"Text", m_definition.text);
@@ -43,7 +48,15 @@ void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
 JAxResult QVxAddAnnotationReq::_Execute(ZOxSceneDoc* document)
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
-    return component ? ZEx3DAnnotation::Create(*component, m_name, m_definition) : JAxResult(MSG_QV_OBJECT_GONE);
+    if (!component)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    ZEx3DAnnotation::Definition definition = m_definition;
+    if (const auto assembly = TQuRefCast<KYxAssembly>(component))
+        for (size_t i = 0; i < std::min(m_places.size(), definition.references.size()); ++i)
+            if (!m_places[i].empty())
+                definition.references[i].node =
+                    assembly->GetOccurrenceNode(KYxOccurrencePath(m_places[i]), definition.references[i].node);
+    return ZEx3DAnnotation::Create(*component, m_name, definition);
 }
 
 QVxChangeAnnotationReq::QVxChangeAnnotationReq() : ZOxChangeRequest(MSG_QV_CHANGE_ANNOTATION, TQU_CHANGES_MODEL) {}

@@ -27,6 +27,9 @@ protected:
     // From the edge of a box, which the text point stands in, to the points where the symbol is attached. It can be
     // grabbed at its nodes.
     void AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, const BBox& box, EEnd end = EEnd::Arrow) const;
+    // For symbols that stand on the end of their leader: its line goes on below them, and can be pulled out at both
+    // sides.
+    void AddFootLine(VOxDisplayList& list, const ZEx3daPlace& place) const;
     // Of the items of its leader; see ZExLeaderNodeTree.
     virtual uint32_t GetLeaderTag(ZExLeaderNodeTree::EPart part, int node) const
     {

@@ -11,6 +11,9 @@ template <class Selection, class Base> constexpr QVx3daKind MakeKind(ZEx3daType 
             .base = &typeid(Base),
             .pick = [](QVx3DAnnotationNode* node, const VOxScenePath& path, const PkGePoint3d& point)
                 -> SmartPtr<QVx3daSelection> { return MakeCounted<Selection>(node, path, point); },
+            .generate = [](QVx3DAnnotationNode* node, const VOxScenePath& path) -> QVx3daSelection* {
+                return new Selection(node, path, PkGePoint3d::kOrigin);
+            },
             .choose = [](QVx3DAnnotationNode* node, const QExAbsPath& browserPath) -> SmartPtr<QVx3daSelection> {
                 return MakeCounted<Selection>(node, browserPath);
             }};

@@ -2,8 +2,13 @@
 
 #include "Scene/Edit/TransientPreview.h"
 #include "VOData/DataUtil.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/PrimAttr.h"
+#include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
@@ -53,7 +58,7 @@ bool QVx3daManipulatorBase::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray
     PkGePoint3d point;
     m_grabOffset = inComponent.intersectWith(m_util->GetPlane(), point) ? *grip - point : PkGeVector3d();
     m_preview = std::make_unique<QVx3dXfmTransientPreview>(toScene);
-    m_util->Draw(*m_preview->GetDisplayList());
+    DrawCopy();
     Show(false);
     m_preview->Show();
     return true;
@@ -74,9 +79,45 @@ bool QVx3daManipulatorBase::Drag(VOxGraphicsContext*, const PkGeLine3d&, const P
     PkGeLine3d ray = to;
     ray.transformBy(m_toComponent);
     m_cursor = Move(ray) ? Follows : Stuck;
-    m_util->Draw(*m_preview->GetDisplayList());
+    DrawCopy();
     m_preview->Redraw();
     return true;
+}
+
+namespace {
+// A frame around all that the annotation has in its plane.
+TQuRef<VOxDisplayListItem> MakePlaneFrame(const ZEx3daLayout& layout)
+{
+    PkGePoint3d origin;
+    PkGeVector3d right, up;
+    layout.GetPlane().getCoordSystem(origin, right, up);
+    std::vector<PkGePoint3d> points = layout.points;
+    points.insert(points.end(), layout.vertices.begin(), layout.vertices.end());
+    points.push_back(layout.textPoint);
+    BBox box;
+    for (const PkGePoint3d& point : points) {
+        const PkGePoint3d inPlane{(point - origin).dotProduct(right), (point - origin).dotProduct(up), 0};
+        box.Extend({inPlane, inPlane});
+    }
+    constexpr double kMargin = 1; // centimetres
+    const PkGePoint3d low = box.Min() - PkGeVector3d(kMargin, kMargin, 0),
+                      high = box.Max() + PkGeVector3d(kMargin, kMargin, 0);
+    const auto at = [&](double x, double y) { return origin + right * x + up * y; };
+    const TQuRef<VOxDisplayListItem> frame(new VOxDisplayListPolyLine(
+        {at(low.x, low.y), at(high.x, low.y), at(high.x, high.y), at(low.x, high.y), at(low.x, low.y)}));
+    frame->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSecondarySelectColor()));
+    return frame;
+}
+} // namespace
+
+void QVx3daManipulatorBase::DrawCopy() const
+{
+    VOxDisplayList& list = *m_preview->GetDisplayList();
+    m_util->Draw(list);
+    if (m_showsPlane)
+        list.Add(MakePlaneFrame(m_util->GetLayout()));
+    AddGuides(list);
 }
 
 void QVx3daManipulatorBase::Finish()
@@ -130,6 +171,7 @@ UINT GetDialogCommand(ZEx3daType type)
     case ZEx3daType::SurfaceTexture:
         return 30407;
     case ZEx3daType::PlainWeldSymbol:
+    case ZEx3daType::SymbolOfWeld:
         return 30239;
     case ZEx3daType::ToleranceFrame:
         return 30814;
