@@ -103,7 +103,7 @@ ZOxSelectionSet::List QVx3daToleranceFeatureSelection::SelectChildren() const
 }
 
 namespace {
-template <class Selection, class Object> JAxSelection* Generate(const KUxPathedObject& target)
+template <class Selection, class Object> JAxSelection* MakeRecordSelection(const KUxPathedObject& target)
 {
     const auto named = DynamicCast<KUxIDedObject>(target.Object());
     const auto object = named ? TQuRefCast<Object>(named->ObjectRef()) : nullptr;
@@ -116,17 +116,17 @@ template <class Selection, class Object> JAxSelection* Generate(const KUxPathedO
 
 JAxSelection* QVx3daDatumCollectorSelection::GenerateFromTarget(KUxPathedObject target)
 {
-    return Generate<QVx3daDatumCollectorSelection, ZEx3daDatumCollector>(target);
+    return MakeRecordSelection<QVx3daDatumCollectorSelection, ZEx3daDatumCollector>(target);
 }
 
 JAxSelection* QVx3daDrfSelection::GenerateFromTarget(KUxPathedObject target)
 {
-    return Generate<QVx3daDrfSelection, ZEx3daDRF>(target);
+    return MakeRecordSelection<QVx3daDrfSelection, ZEx3daDRF>(target);
 }
 
 JAxSelection* QVx3daToleranceFeatureSelection::CreateFromPathedObject(KUxPathedObject target)
 {
-    return Generate<QVx3daToleranceFeatureSelection, ZEx3daToleranceFeature>(target);
+    return MakeRecordSelection<QVx3daToleranceFeatureSelection, ZEx3daToleranceFeature>(target);
 }
 
 bool QVx3daDatumFilter::Qualify(const SmartPtr<VOxSelection>& selection)
