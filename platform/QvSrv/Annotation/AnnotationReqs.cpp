@@ -6,12 +6,14 @@
 #include "Windows/Format.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/Annotation/CompositeAnnotation.h"
 #include "ky/Assembly.h"
 #include "tqu/Owned.h"
 #include "tqu/Stream.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxAddAnnotationReq, ZOxChangeRequest, L"AddAnnotation")
 IMPLEMENT_CHANGE_REQUEST(QVxChangeAnnotationReq, ZOxChangeRequest, L"ChangeAnnotation")
+IMPLEMENT_CHANGE_REQUEST(QVx3daDeleteRequest, ZOxChangeRequest, L"DeleteAnnotation")
 
 QVxAddAnnotationReq::QVxAddAnnotationReq() : ZOxChangeRequest(MSG_QV_ADD_ANNOTATION, TQU_CHANGES_MODEL) {}
 
@@ -124,4 +126,25 @@ JAxResult QVxChangeAnnotationReq::_Execute(ZOxSceneDoc* document)
         value = all.at(name);
     TQu::ReadMembers(*state, changes, segment);
     return KYxComponent::Of(*m_annotation)->Update();
+}
+
+QVx3daDeleteRequest::QVx3daDeleteRequest(const TQuRef<ZEx3DAnnotation>& annotation)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_annotation(annotation)
+{
+}
+
+void QVx3daDeleteRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Annotation", m_annotation);
+}
+
+JAxResult QVx3daDeleteRequest::_Execute(ZOxSceneDoc*)
+{
+    if (!m_annotation)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    const TQuRef<ZEx3DCompositeAnnotation> composite = m_annotation->GetComposite();
+    TQuRefDeleteTarget(m_annotation);
+    if (composite && composite->GetMembers().size() < 2)
+        TQuRefDeleteTarget(composite);
+    return {};
 }

@@ -1,4 +1,4 @@
-// Add annotations to a part, and change what they say.
+// Add annotations to a part, change what they say, and delete them.
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
@@ -48,4 +48,21 @@ private:
     TQuRef<ZEx3DAnnotation> m_annotation;
     std::wstring m_changes; // members, and fonts by their numbers
     bool m_isEmpty = true;
+};
+
+// A composite that is left with one member goes too.
+class QVx3daDeleteRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVx3daDeleteRequest)
+
+public:
+    explicit QVx3daDeleteRequest(const TQuRef<ZEx3DAnnotation>& annotation = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    TQuRef<ZEx3DAnnotation> m_annotation;
 };

@@ -3,10 +3,14 @@
 #include "QvQeObjects/BrowserHelper.h"
 #include "QvSrv/Selection/BodyNodeSelection.h"
 #include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/PathUtil.h"
 #include "Scene/Annotation/3daSelection.h"
+#include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "ZOSrv/DocUtil.h"
+#include "Ze/Annotation/FormattedDimBoxState.h"
 #include "Ze/Annotation/SurfaceTextureValues.h"
 #include "Ze/Annotation/ToleranceStates.h"
 #include "Ze/DimensionStyle.h"
@@ -89,6 +93,33 @@ void QVx3daGDTSelection::Draw(VOxGraphicsContext* context, bool isPreview)
     if (frame && frame->IsAllOver())
         if (const SmartPtr<VOxSelection> body = CreateAnchorBodySelection(GetAnnotation(), GetSelectedPath()))
             body->Draw(context, isPreview);
+}
+
+// --- Dimensions ------------------------------------------------------------------------------------------------------
+
+SmartPtr<VOxSelection> QVx3daDimSelection::CreatePromotedDimSelection(QVx3DAnnotationNode* node,
+                                                                      const VOxScenePath& path,
+                                                                      const PkGePoint3d& point)
+{
+    const TQuRef<ZEx3DAnnotation> annotation = node ? node->GetAnnotation() : nullptr;
+    const auto state = annotation ? annotation->GetState<ZExFormattedDimBoxState>() : nullptr;
+    VOxScenePath shown = GetPathToComponent(path);
+    if (!state || state->HasFlag(ZExFormattedDimBoxState::ValueOverridden) || shown.IsEmpty())
+        return nullptr;
+    if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(annotation->GetPromoted())) {
+        const TQuRef<KYxPlanarSketch> sketch = dimension->GetPlanarSketch();
+        if (!sketch || !QVxPathUtil::PushNodeOf<WUxSketchNode>(sketch, shown))
+            return nullptr;
+        return MakeCounted<WUxDimensionSelection>(sketch, dimension, shown, point);
+    }
+    return QVxFeatureDimensionSelection::Find(TQuRefCast<KYxReal>(annotation->GetPromoted()), shown);
+}
+
+void QVx3daDimSelection::Draw(VOxGraphicsContext* context, bool isPreview)
+{
+    QVx3daSelection::Draw(context, isPreview);
+    if (const SmartPtr<VOxSelection> promoted = CreatePromotedDimSelection(GetNode().get(), GetPath(), ClosestPoint()))
+        promoted->Draw(context, isPreview);
 }
 
 // --- Notes of holes and threads --------------------------------------------------------------------------------------

@@ -8,6 +8,7 @@ struct QVx3daKind
 {
     ZEx3daType type;
     KUx::ObjectTypeEnum code; // by which transcripts and programs know it
+    UINT dialog;              // the command that opens what is selected
     const std::type_info* selection;
     const std::type_info* base; // of dimensions, or of symbols
     SmartPtr<QVx3daSelection> (*pick)(QVx3DAnnotationNode* node, const VOxScenePath& path, const PkGePoint3d& point);

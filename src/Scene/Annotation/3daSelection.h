@@ -30,6 +30,8 @@ public:
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     bool ExcludeManipulatorFromIsEqual() const override { return true; }
+    bool CanDelete() const override; // while its document is edited
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     bool CanRename() const override { return true; }
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
@@ -55,6 +57,11 @@ public:
     // 1 or 2 when the pick hit what belongs to one of the two things between which it measures.
     long GetActivePrimitiveFlag() const { return m_activePrimitive; }
     void SetActivePrimitiveFlag(long primitive) { m_activePrimitive = primitive; }
+
+    // Of the dimension of a sketch or a feature that the annotation shows; null when it shows none, or another value.
+    static SmartPtr<VOxSelection> CreatePromotedDimSelection(QVx3DAnnotationNode* node, const VOxScenePath& path,
+                                                             const PkGePoint3d& point);
+    void Draw(VOxGraphicsContext* context, bool isPreview) override; // with that dimension
 
 private:
     long m_activePrimitive = 0;

@@ -1,9 +1,11 @@
 #include "Scene/AnnotationDrag/3daManipulatorBase.h"
 
+#include "Scene/Annotation/3daKinds.h"
 #include "Scene/Edit/TransientPreview.h"
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
+#include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
@@ -11,6 +13,9 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
+
+#include <algorithm>
+#include <cmath>
 
 QVx3daManipulatorBase::QVx3daManipulatorBase(VOxSelection* selection, const TQuRef<QVx3DAnnotationNode>& node,
                                              VOxSelection::EClass rank)
@@ -139,55 +144,31 @@ bool QVx3daManipulatorBase::CancelDrag(VOxGraphicsContext*)
     return true;
 }
 
+namespace {
+// Whoever drags something back to where it was changes nothing.
+bool HasMoved(const ZEx3daLayout& from, const ZEx3daLayout& to)
+{
+    const auto isSame = [](const PkGePoint3d& a, const PkGePoint3d& b) { return a.distanceTo(b) < vyx::get_resabs(); };
+    return !isSame(from.textPoint, to.textPoint) || std::abs(from.landing - to.landing) >= vyx::get_resabs() ||
+           !std::ranges::equal(from.points, to.points, isSame) ||
+           !std::ranges::equal(from.vertices, to.vertices, isSame);
+}
+} // namespace
+
 SmartPtr<ZOxChangeRequest> QVx3daManipulatorBase::GetRequest()
 {
     const bool hasMoved =
-        std::exchange(m_hasEnded, false) && GetAnnotation() && !(m_util->GetLayout() == m_util->GetStartLayout());
+        std::exchange(m_hasEnded, false) && GetAnnotation() && HasMoved(m_util->GetStartLayout(), m_util->GetLayout());
     return hasMoved ? MakeRequest() : nullptr;
 }
-
-namespace {
-constexpr UINT kNoCommand = 0;
-
-UINT GetDialogCommand(ZEx3daType type)
-{
-    switch (type) {
-    case ZEx3daType::LinearDimension:
-    case ZEx3daType::AngularDimension:
-    case ZEx3daType::DiameterDimension:
-    case ZEx3daType::RadiusDimension:
-    case ZEx3daType::HoleNote:
-        return 31517;
-    case ZEx3daType::ThreadNote:
-        return 32969;
-    case ZEx3daType::LeaderText:
-        return 31495;
-    case ZEx3daType::GeneralNote:
-        return 31507;
-    case ZEx3daType::DatumTarget:
-        return 30035;
-    case ZEx3daType::DatumIdentifier:
-        return 29964;
-    case ZEx3daType::SurfaceTexture:
-        return 30407;
-    case ZEx3daType::PlainWeldSymbol:
-    case ZEx3daType::SymbolOfWeld:
-        return 30239;
-    case ZEx3daType::ToleranceFrame:
-        return 30814;
-    default:
-        return kNoCommand;
-    }
-}
-} // namespace
 
 bool QVx3daManipulatorBase::StartDialog(VOxGraphicsContext*, PkGePoint3d*)
 {
     constexpr uint32_t kEdits = 1;
     ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-    const UINT command = GetAnnotation() ? GetDialogCommand(GetAnnotation()->GetAnnotationType()) : kNoCommand;
-    if (!document || !document->UI()->PermittedCommand(kEdits) || command == kNoCommand)
+    const QVx3daKind* kind = m_node ? QVx3daKind::Of(*m_node) : nullptr;
+    if (!document || !document->UI()->PermittedCommand(kEdits) || !kind)
         return false;
-    ZOxUtil::InvokeCommand(command, nullptr, true);
+    ZOxUtil::InvokeCommand(kind->dialog, nullptr, true);
     return true;
 }
