@@ -4,8 +4,8 @@
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Weld/Resources.h"
+#include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
-#include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Weld/WeldState.h"
@@ -18,15 +18,13 @@ IMPLEMENT_CHANGE_REQUEST(QVxWeldingSymbolReq, ZOxChangeRequest, L"WeldingSymbol"
 
 QVxWeldPick QVxWeldPick::Of(const SmartPtr<ZOxSelection>& selection)
 {
-    const auto picked = DynamicCast<VOxSelection>(selection);
-    QVxWeldPick pick;
-    if (!picked)
+    QVxWeldPick pick{.reference = QVxReferenceUtil::MakeReference(selection)};
+    if (!pick.reference.node)
         return pick;
-    pick.reference = QVxReferenceUtil::MakeReference(selection);
-    KYxOccurrencePath path;
-    if (QVxPathUtil::PathToPath(picked->GetPath(), path))
-        pick.path = {path.begin(), path.end()};
-    return pick;
+    // As the edited assembly sees it. What stands beside that one in another can't be welded to it.
+    const QVxCGInputPlace place = QVxCGRequestBuilder::GetInputPlace(selection, KYxComponent::Of(*pick.reference.node));
+    pick.path = place.path;
+    return place.isForeign ? QVxWeldPick() : pick;
 }
 
 std::vector<QVxWeldPick> QVxWeldPick::Of(const std::vector<KYxWorkReference>& references)

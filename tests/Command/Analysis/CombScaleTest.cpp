@@ -11,7 +11,7 @@ TEST(CombScale, HasAPositionOnTheSlider)
         int position;
         float shown; // what that position stands for
     } cases[]{
-        {1, 9, 1},          {0.3F, 4, 0.25F},      {0.5F, 6, 0.5F},    {0.01F, 0, 0.015F},
+        {1, 9, 1},           {0.3F, 4, 0.25F},       {0.5F, 6, 0.5F},     {0.01F, 0, 0.015F},
         {0.015F, 1, 0.015F}, {1500.1F, 40, 1500.1F}, {9999, 40, 1500.1F},
     };
     for (const auto& each : cases) {
