@@ -7,7 +7,6 @@
 #include "VOData/DataUtil.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
-#include "Ze/Annotation/AnnotationView.h"
 #include "ky/Suppression.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
@@ -54,6 +53,10 @@ void QVxComponentNode::Update()
         return;
     const bool haveRepresentationsChanged = std::exchange(m_seenRepresentations, ZOxRepresentation::GetChangeCount()) !=
                                             ZOxRepresentation::GetChangeCount();
+    if (haveRepresentationsChanged) // another design view may write larger
+        for (const auto& [object, known] : m_known)
+            if (object && known.node && QVxObjectKinds::Get(*object, &QVxObjectKind::showsValues))
+                m_changed.insert(object);
     if (!FollowSettings() && m_changed.empty()) {
         if (haveRepresentationsChanged)
             m_hiddenBodies.Update(*this);
@@ -95,12 +98,8 @@ QVxComponentNode::ValueStyle QVxComponentNode::GetValueStyle() const
     const TQuRef<KYxDimensionSettings> settings = KYxDimensionSettings::Of(*TQu::DatabaseOf(m_component));
     if (!units || !settings)
         return {};
-    return {units->System(),
-            units->DisplaySettings(),
-            settings->GetDisplay(),
-            settings->GetStandardTolerances(),
-            (m_component->GetHiddenKinds() & KYX_SKETCH_DIMENSIONS) != 0,
-            ZEx3daView::OfActiveView(*TQu::DatabaseOf(m_component)).GetScale()};
+    return {units->System(), units->DisplaySettings(), settings->GetDisplay(), settings->GetStandardTolerances(),
+            (m_component->GetHiddenKinds() & KYX_SKETCH_DIMENSIONS) != 0};
 }
 
 bool QVxComponentNode::FollowSettings()

@@ -49,7 +49,7 @@ private:
         std::vector<Object> shownBy; // in the pictures of these
     };
 
-    // How the document writes lengths and angles, how large, and whether sketches show theirs.
+    // How the document writes lengths and angles, and whether sketches show theirs.
     struct ValueStyle
     {
         KYxUnitSystem units;
@@ -57,7 +57,6 @@ private:
         KYxDimensionSettings::EDisplay display = KYxDimensionSettings::Value;
         KYxStandardTolerances tolerances;
         bool hidesSketchDimensions = false;
-        double annotationScale = 1; // of the active design view
 
         bool operator==(const ValueStyle&) const = default;
     };

@@ -53,7 +53,7 @@ void QVxATCurvatureCombCurveDLNode::Clear(const KYxCombValues& values)
     ClearDisplayList();
     GetDisplayList()->SetAttributes(nullptr);
     GetDisplayList()->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
-        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetTriadOriginRelativeColor()));
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetCurvatureCombColor()));
     m_values = values;
     m_longestTooth = 0;
 }

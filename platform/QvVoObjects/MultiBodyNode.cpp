@@ -1,6 +1,8 @@
 #include "QvVoObjects/MultiBodyNode.h"
 
+#include "QvVoObjects/PartNode.h"
 #include "VOData/DataUtil.h"
+#include "VOData/FaceColoring.h"
 #include "Vy-Qoj/Geometry.h"
 
 TQU_TRANSIENT_META_IMPL(YOxMultiBodyNode, VOxBodyDLNode)
@@ -32,6 +34,7 @@ void YOxMultiBodyNode::PopulateBodyDL()
         QIxAddToDisplayList(list, body);
     }
     m_isPopulated = true;
+    m_analyzedSince = UINT64_MAX;
 }
 
 VYxENTITY YOxMultiBodyNode::GetEntity(const VOxBodyDLEntity& item) const
@@ -74,7 +77,30 @@ void YOxMultiBodyNode::Render(VOxRenderContext* context)
 {
     if (!m_isPopulated)
         PopulateBodyDL();
+    GetAnalysisColoring();
     VOxBodyDLNode::Render(context);
+}
+
+std::shared_ptr<const VOxFaceColoring> YOxMultiBodyNode::GetAnalysisColoring()
+{
+    if (!m_isPopulated)
+        PopulateBodyDL();
+    const SmartPtr<VOxPrimAttrStack> attributes = GetBodyDisplayList().GetAttributes(1, true);
+    const uint64_t state = QIxPartNode::GetAnalysisState();
+    if (std::exchange(m_analyzedSince, state) != state) {
+        if (const SmartPtr<VOxPrimitiveAttr> old = attributes->Find(VOxFaceColoringPrimAttr::kType))
+            attributes->Remove(old);
+        const auto part =
+            VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(m_collector ? m_collector->GetPart() : nullptr);
+        std::map<uint32_t, std::shared_ptr<const VOxFaceColoring>> bodies;
+        if (part && part->GetShownAnalysis().GetSettings().isBesideModel)
+            for (const Shown& shown : m_shown)
+                bodies[shown.firstFace] = part->GetShownAnalysis().Color(shown.body);
+        if (std::ranges::any_of(bodies, [](const auto& each) { return each.second != nullptr; }))
+            attributes->Push(MakeCounted<VOxFaceColoringPrimAttr>(std::make_shared<VOxFaceColoring>(bodies)));
+    }
+    const SmartPtr<VOxPrimitiveAttr> shown = attributes->Find(VOxFaceColoringPrimAttr::kType);
+    return shown ? static_cast<const VOxFaceColoringPrimAttr&>(*shown).coloring : nullptr;
 }
 
 TQuRef<VOxGroupNode> YOxInstanceNode::GetEERootNode()

@@ -7,6 +7,8 @@
 #include "tqu/Notifier.h"
 
 // All bodies of one collector, in one display list. Its entities are made when the bodies are first drawn or picked.
+class VOxFaceColoring;
+
 class YOxMultiBodyNode : public QIxGeometryNode, private TQuObjectObserver
 {
     TQU_META(YOxMultiBodyNode)
@@ -25,6 +27,7 @@ public:
 
     BBox BoundingBox(VOxSceneContext* context) override;
     void Render(VOxRenderContext* context) override;
+    std::shared_ptr<const VOxFaceColoring> GetAnalysisColoring(); // null: no analysis shows anything on it
     bool IsOfModel() const override { return true; }
 
 private:
@@ -39,6 +42,7 @@ private:
     TQuRef<QUxCollector> m_collector;
     std::vector<Shown> m_shown;
     bool m_isPopulated = false;
+    uint64_t m_analyzedSince = UINT64_MAX; // see QIxPartNode::GetAnalysisState
 };
 
 // What a part shows beside its model: below its root a node for each collector.

@@ -21,11 +21,17 @@ uint64_t QIxPartNode::s_analysisChanges = 0;
 
 void QIxPartNode::OnUpdated()
 {
-    const QVxShownAnalysis::Settings settings = QVxShownAnalysis::Settings::Of(*GetPart());
+    const QVxShownAnalysis::Settings settings = m_transient ? *m_transient : QVxShownAnalysis::Settings::Of(*GetPart());
     if (settings == m_analysis.GetSettings())
         return;
     m_analysis = QVxShownAnalysis(settings);
     ++s_analysisChanges;
+}
+
+void QIxPartNode::ShowAnalysis(const std::optional<QVxShownAnalysis::Settings>& settings)
+{
+    m_transient = settings;
+    OnUpdated();
 }
 
 TQuRef<YOxInstanceNode> QIxPartNode::GetEEInstanceNode()

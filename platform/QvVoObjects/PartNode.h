@@ -23,6 +23,8 @@ public:
 
     TQuRef<YOxInstanceNode> GetEEInstanceNode(); // what is shown beside the model; made when first asked for
 
+    // Instead of the active analysis of the part, and without a change of the model; nothing: that one again.
+    void ShowAnalysis(const std::optional<QVxShownAnalysis::Settings>& settings);
     const QVxShownAnalysis& GetShownAnalysis() const { return m_analysis; }
     static uint64_t GetAnalysisState() { return s_analysisChanges; } // another number when any part shows another one
 
@@ -30,6 +32,7 @@ private:
     void OnUpdated() override;
 
     QVxShownAnalysis m_analysis{{}};
+    std::optional<QVxShownAnalysis::Settings> m_transient; // of the analysis that no document holds
     static uint64_t s_analysisChanges;
     TQuRef<YOxInstanceNode> m_besideModel;
 };

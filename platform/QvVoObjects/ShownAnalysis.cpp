@@ -47,7 +47,7 @@ QVxShownAnalysis::QVxShownAnalysis(const Settings& settings) : m_settings(settin
 std::vector<VYxFACE> QVxShownAnalysis::GetFaces(QIxBodyNode& body) const
 {
     const VYxBODY shape = body.GetModelerBody();
-    if (m_settings.style.kind == VOxAnalysisStyle::None || !shape)
+    if (m_settings.style.kind == VOxAnalysisStyle::None || m_settings.isBesideModel || !shape)
         return {};
     if (m_settings.isWholeBody)
         return vyx::get_all_faces(shape);
@@ -76,12 +76,28 @@ QVxAnalysisColoring::CurvatureValue QVxShownAnalysis::GetCurvature(VOxCurvatureA
 
 QVxAnalysisColoring::Coloring QVxShownAnalysis::Color(QIxBodyNode& body) const
 {
-    const std::vector<VYxFACE> faces = GetFaces(body);
+    return Color(body.GetModelerBody(), GetFaces(body));
+}
+
+QVxAnalysisColoring::Coloring QVxShownAnalysis::Color(const VYxBODY& ofCollector) const
+{
+    if (m_settings.style.kind == VOxAnalysisStyle::None || !m_settings.isBesideModel)
+        return nullptr;
+    std::vector<VYxFACE> faces;
+    for (const VYxFACE& face : vyx::get_all_faces(ofCollector))
+        if (m_settings.isWholeBody || std::ranges::any_of(m_settings.faces, [&](const KYxWorkReference& each) {
+                return each.entity == face.GetId();
+            }))
+            faces.push_back(face);
+    return Color(ofCollector, faces);
+}
+
+QVxAnalysisColoring::Coloring QVxShownAnalysis::Color(const VYxBODY& body, const std::vector<VYxFACE>& faces) const
+{
     if (faces.empty())
         return nullptr;
     const VOxAnalysisStyle& style = m_settings.style;
-    const double longestFacet =
-        style.facetLength > 0 ? vyx::get_entity_box(body.GetModelerBody()).Diagonal() / style.facetLength : 0;
+    const double longestFacet = style.facetLength > 0 ? vyx::get_entity_box(body).Diagonal() / style.facetLength : 0;
     if (style.kind == VOxAnalysisStyle::Draft)
         return QVxAnalysisColoring::ByDraft(faces, m_settings.pull, *m_scale, longestFacet);
     if (style.kind == VOxAnalysisStyle::Gaussian)

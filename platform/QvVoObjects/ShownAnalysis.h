@@ -20,8 +20,9 @@ public:
         bool isWholeBody = false;
         std::vector<KYxWorkReference> faces{};
         std::vector<uint32_t> features{};
-        double start = 0, end = 0; // angles, or curvatures
-        PkGeVector3d pull{};       // flipped, if the user wants that
+        double start = 0, end = 0;  // angles, or curvatures
+        PkGeVector3d pull{};        // flipped, if the user wants that
+        bool isBesideModel = false; // it is for the bodies of collectors, whose faces are told by their ids alone
 
         bool operator==(const Settings&) const = default;
 
@@ -34,12 +35,16 @@ public:
     std::vector<VYxFACE> GetFaces(QIxBodyNode& body) const;       // that are analysed
     QVxAnalysisColoring::Coloring Color(QIxBodyNode& body) const; // null: nothing of it is analysed
 
+    QVxAnalysisColoring::Coloring Color(const VYxBODY& ofCollector) const;
+
     // The angle or curvature that the colour stands for; nothing for stripes.
     std::optional<double> GetValue(const VYxFACE& face, const PkGePoint3d& point) const;
 
     static QVxAnalysisColoring::CurvatureValue GetCurvature(VOxCurvatureAnalysisStyle::EDisplayChannel channel);
 
 private:
+    QVxAnalysisColoring::Coloring Color(const VYxBODY& body, const std::vector<VYxFACE>& faces) const;
+
     Settings m_settings;
     std::optional<VOxValueScale> m_scale; // one for all bodies
 };

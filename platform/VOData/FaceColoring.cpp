@@ -109,6 +109,10 @@ std::optional<JOxColor> VOxFaceColoring::GetColorNear(uint32_t face, const PkGeP
 
 bool VOxFaceColoring::Draw(uint32_t index, JOxDrawTarget& target) const
 {
+    if (const auto next = m_bodies.upper_bound(index); next != m_bodies.begin()) {
+        const auto& [first, body] = *std::prev(next);
+        return body && body->Draw(index - first, target);
+    }
     const auto found = m_faces.find(index);
     if (found == m_faces.end())
         return false;

@@ -60,6 +60,12 @@ public:
     VOxFaceColoring(const VOxValueScale& scale, std::shared_ptr<const void> owner);
     VOxFaceColoring(const VOxMirroredStripes& stripes, std::shared_ptr<const void> owner);
 
+    // Of several bodies in one list: each with the number of its first face there.
+    explicit VOxFaceColoring(std::map<uint32_t, std::shared_ptr<const VOxFaceColoring>> bodies)
+        : m_bodies(std::move(bodies))
+    {
+    }
+
     // A face of the body, by its number. Its mesh may be finer than that with which it is drawn otherwise. For a scale
     // each of the mesh's points has a place in it.
     void AddFace(uint32_t index, const VOxBodyDLEntity::FaceMesh& mesh, std::vector<float> places = {});
@@ -80,6 +86,7 @@ private:
     std::optional<VOxValueScale> m_scale;
     std::unique_ptr<const VOxMirroredStripes> m_stripes; // null: the scale
     std::map<uint32_t, Face> m_faces;
+    std::map<uint32_t, std::shared_ptr<const VOxFaceColoring>> m_bodies; // instead of all others
 };
 
 // Goes to the attributes of all faces of a body's list. It shows the body as it was when the colouring was made:

@@ -61,7 +61,8 @@ public:
     JOxColor GetWorkFeatureColor() const { return {0.95f, 0.7f, 0.25f, 1}; }
     JOxColor GetDimensionColor() const { return {0.15f, 0.15f, 0.2f, 1}; }
     JOxColor GetMeasureColor() const { return {0.1f, 0.25f, 0.65f, 1}; } // of results
-    JOxColor GetSickColor() const { return {0.85f, 0.15f, 0.15f, 1}; }   // of what can't be as it is asked for
+    JOxColor GetCurvatureCombColor() const { return {0.7f, 0.15f, 0.55f, 1}; }
+    JOxColor GetSickColor() const { return {0.85f, 0.15f, 0.15f, 1}; } // of what can't be as it is asked for
     JOxColor GetUnderConstrainedCurveColor() const { return {0.2f, 0.6f, 0.25f, 1}; }
     JOxColor GetFullConstrainCurveColor() const { return {0.1f, 0.15f, 0.55f, 1}; } // nothing is left open
     JOxColor GetIntersectPreviewColor() const { return {0.25f, 0.4f, 0.9f, 1}; }    // of what two bodies will share

@@ -221,19 +221,19 @@ std::unique_ptr<QVxDimensionStateBase> ZExDimState::GetEditableState() const
     return copy;
 }
 
-void ZExDimState::BuildDisplayList(VOxDisplayList& list) const
+void ZExDimState::BuildDisplayList(VOxDisplayList& list, uint32_t lineTag, uint32_t firstExtensionTag) const
 {
     const Drawing drawing = Draw();
     const TQuRef<VOxDisplayListText> label =
         m_box ? m_box->MakeTextItem(drawing.prefix, GetTextPoint())
               : TQuRef<VOxDisplayListText>(new VOxDisplayListText(drawing.prefix, GetTextPoint()));
     list.Add(label);
-    uint32_t tag = m_extensionTag;
+    uint32_t tag = firstExtensionTag;
     for (const auto& [from, to] : drawing.extensions)
         list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)), tag ? tag++ : 0);
     if (drawing.line.empty())
         return;
-    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(drawing.line, *label)), m_lineTag);
+    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(drawing.line, *label)), lineTag);
     for (const auto& [tip, direction] : drawing.arrows)
         if (const TQuRef<VOxDisplayListItem> arrow = m_arrowHead ? m_arrowHead->MakeItem(tip, direction) : nullptr)
             list.Add(arrow);

@@ -71,19 +71,14 @@ public:
                                                const TQuRef<ZExArrowHeadState>& arrowHead,
                                                const TQuRef<ZExDimBoxState>& box);
 
-    // Numbers of the items of the dimension line, and of the extension lines from the first one on.
-    void SetTags(uint32_t line, uint32_t firstExtension)
-    {
-        m_lineTag = line;
-        m_extensionTag = firstExtension;
-    }
-
     const TQuRef<ZExArrowHeadState>& GetArrowHeadState() const { return m_arrowHead; }
     const TQuRef<ZExDimBoxState>& GetDimBoxState() const { return m_box; }
     TQuRef<KYxReal> GetParameter() const { return m_box ? m_box->GetParameter() : nullptr; }
 
     std::unique_ptr<QVxDimensionStateBase> GetEditableState() const override;
-    void BuildDisplayList(VOxDisplayList& list) const override;
+    void BuildDisplayList(VOxDisplayList& list) const override { BuildDisplayList(list, 0, 0); }
+    // With numbers for the items of the dimension line, and for the extension lines from the first one on. 0: none.
+    void BuildDisplayList(VOxDisplayList& list, uint32_t lineTag, uint32_t firstExtensionTag) const;
 
 protected:
     struct Drawing // what the kinds of dimensions differ in
@@ -106,7 +101,6 @@ protected:
 private:
     TQuRef<ZExArrowHeadState> m_arrowHead;
     TQuRef<ZExDimBoxState> m_box;
-    uint32_t m_lineTag = 0, m_extensionTag = 0;
     std::shared_ptr<const void> m_own; // arrowhead and box, when Create made them; copies share them
 };
 

@@ -19,9 +19,9 @@ template <class... Kinds> bool IsCombOneOf(const KYxNode& object)
 void SetCombFlag(KYxNode& curve, bool on)
 {
     if (auto* plane = dynamic_cast<KYxCurve2*>(&curve))
-        plane->SetGeomFlag(0x400000, on);
+        plane->SetGeomFlag(KYxGeometry2::ShowsComb, on);
     else if (auto* space = dynamic_cast<KYxCurve3*>(&curve))
-        space->SetGeomFlag(0x10000000, on);
+        space->SetGeomFlag(KYxGeometry3::ShowsComb, on);
 }
 } // namespace
 
@@ -34,9 +34,9 @@ bool KYxCurvatureComb::CanHave(const KYxNode& object)
 bool KYxCurvatureComb::IsShown(const KYxNode& curve)
 {
     if (const auto* plane = dynamic_cast<const KYxCurve2*>(&curve))
-        return plane->IsGeomFlagOn(0x400000);
+        return plane->IsGeomFlagOn(KYxGeometry2::ShowsComb);
     const auto* space = dynamic_cast<const KYxCurve3*>(&curve);
-    return space && space->IsGeomFlagOn(0x10000000);
+    return space && space->IsGeomFlagOn(KYxGeometry3::ShowsComb);
 }
 
 std::optional<KYxCombValues> KYxCurvatureComb::Get(const KYxNode& curve)

@@ -27,6 +27,7 @@ public:
         Construction = 0x80000,
         NeverPicked = 0x100000, // a point
         NoMidpoint = 0x200000,  // a curve
+        ShowsComb = 0x400000,   // see KYxCurvatureComb
     };
 
     TQuRef<KYxPlanarSketch> GetPlanarSketch() const;

@@ -79,6 +79,7 @@ public:
         Projected = 0x40, // follows other geometry; the sketch can't move it
         Kept = 0x800,     // the user can't delete it
         Construction = 0x4000000,
+        ShowsComb = 0x10000000, // see KYxCurvatureComb
     };
     TQuRef<KYxSketch3d> GetSketch3d() const; // empty for a work feature
     bool IsSketched() const { return bool(m_sketch); }

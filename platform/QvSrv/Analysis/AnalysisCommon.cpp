@@ -2,7 +2,11 @@
 
 #include "JAx/Message.h"
 #include "QvSrv/Analysis/Resources.h"
+#include "KU/SelectionSet.h"
+#include "QvQeObjects/CollectorEntry.h"
 #include "QvSrv/Collector/ExplicitEnvr.h"
+#include "QvSrv/Collector/GroupSelection.h"
+#include "QvSrv/Collector/FaceSelection.h"
 #include "QvVoObjects/TSBodyNode.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
@@ -65,6 +69,31 @@ std::vector<VYxBODY> QVxATCommon::GetCEAllWires(const ZOxSceneDoc* document)
     std::vector<VYxBODY> wires = GetCEBodies(document);
     std::erase_if(wires, [](const VYxBODY& body) { return vyx::GetBodyType(body) != KUx::WireBody; });
     return wires;
+}
+
+void QVxATCommon::AddGroupSelection(ZOxSelectionSet& selections, const SmartPtr<VOxSelection>& group, bool withEdges)
+{
+    const auto listed = DynamicCast<YOxGroupSelection>(group);
+    const TQuRef<YOxMultiBodyNode> node = listed ? listed->GetBodyNode() : nullptr;
+    if (!node)
+        return;
+    const auto* path = static_cast<const QExAbsPath*>(listed->GetHierPath(typeid(QExAbsPath)));
+    const auto subGroup = path ? TQuRefCast<YOxSubGroupEntry>(path->Entry()) : nullptr;
+    for (const VYxBODY& body : node->GetCollector()->GetAllGeometries()) {
+        if (subGroup && !subGroup->Lists(body))
+            continue;
+        for (const VYxFACE& face : vyx::get_all_faces(body))
+            selections.Add(MakeCounted<YOxFaceSelection>(node, face, listed->GetPath()));
+        if (withEdges && vyx::is_WireBody(body))
+            for (const VYxEDGE& edge : vyx::get_all_edges(body))
+                selections.Add(MakeCounted<YOxEdgeSelection>(node, edge, listed->GetPath()));
+    }
+}
+
+void QVxATCommon::ClearATCEAttribute(const QVxATData& data)
+{
+    if (const TQuRef<QIxPartNode> node = data.GetPartNode())
+        node->ShowAnalysis({});
 }
 
 bool QVxATCommon::IsATContext(ZOxSceneDoc*& document)

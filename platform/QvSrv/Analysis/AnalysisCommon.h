@@ -5,6 +5,9 @@
 
 class VOxTSBodyDLNode;
 
+class VOxSelection;
+class ZOxSelectionSet;
+
 class QVxATCommon
 {
 public:
@@ -16,6 +19,9 @@ public:
     static void SetInCRE(const ZOxSceneDoc* document);                      // null: none is any more
     static std::vector<VYxFACE> GetCEAllFaces(const ZOxSceneDoc* document); // of all collectors
     static std::vector<VYxBODY> GetCEAllWires(const ZOxSceneDoc* document);
+    // Adds the faces of the bodies that the group lists, and with edges those of its wires too.
+    static void AddGroupSelection(ZOxSelectionSet& selections, const SmartPtr<VOxSelection>& group, bool withEdges);
+    static void ClearATCEAttribute(const QVxATData& data); // what isn't stored is no longer shown
     static TQuRef<VOxTSBodyDLNode> GetTSBodyNode(const TQuRef<QIxPartNode>& part); // empty: it has no freeform body
     static bool IsInTSpline(const ZOxSceneDoc* document);
     static bool IsAnalysisTypeAvailableInTSpline(const TQuRef<VOxAnalysisSetup>& setup);

@@ -90,6 +90,25 @@ void QVxATData::Read(const VOxAnalysisSetup& setup)
     m_picksFaces = m_definition.features.empty();
 }
 
+QVxShownAnalysis::Settings QVxATData::GetShown() const
+{
+    QVxShownAnalysis::Settings settings{
+        .style = Style(), .isWholeBody = IsWholeBody(), .faces = GetFaces(), .pull = m_definition.pullVector};
+    for (const TQuRef<KYxFeature>& feature : GetFeatures())
+        if (feature)
+            settings.features.push_back(feature->GetNodeId());
+    if (Style().kind == VOxAnalysisStyle::Draft) {
+        settings.start = Evaluate(VOxAnalysisSetup::kStart);
+        settings.end = Evaluate(VOxAnalysisSetup::kEnd);
+        if (Style().draft.isFlipped)
+            settings.pull = -settings.pull;
+    } else if (Style().kind == VOxAnalysisStyle::Gaussian) {
+        settings.start = Evaluate(VOxAnalysisSetup::kMinimum);
+        settings.end = Evaluate(VOxAnalysisSetup::kMaximum);
+    }
+    return settings;
+}
+
 KYxUnitComplex QVxATData::GetUnitOf(const wchar_t* name) const
 {
     const std::vector<VOxAnalysisSetup::Value>& values = VOxAnalysisSetup::GetValuesOf(m_definition.style.kind);

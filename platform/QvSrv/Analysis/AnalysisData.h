@@ -67,6 +67,8 @@ public:
     TQuRef<KYxUnitManager> GetUnitManager() const;
     bool IsTSpline() const;
 
+    QVxShownAnalysis::Settings GetShown() const; // what it would show on the faces
+
     const VOxAnalysisSetup::Definition& GetDefinition() const { return m_definition; }
     void Read(const VOxAnalysisSetup& setup); // of the same kind; from now on that one is edited
 

@@ -132,6 +132,22 @@ JAxResult QVxATReadDataRequest::Change(KYxComponent& part)
     return {};
 }
 
+QVxATShowRequest::QVxATShowRequest(const QVxATData& data, bool isBesideModel)
+    : ZOxNoTxnRequest(MSG_QV_SHOW_ANALYSES, TQU_CHANGES_DISPLAY), m_data(data), m_isBesideModel(isBesideModel)
+{
+}
+
+JAxResult QVxATShowRequest::_Execute(ZOxSceneDoc*)
+{
+    const TQuRef<QIxPartNode> node = m_data.GetPartNode();
+    if (!node)
+        return JAxResult(MSG_QV_NOT_THERE);
+    QVxShownAnalysis::Settings settings = m_data.GetShown();
+    settings.isBesideModel = m_isBesideModel;
+    node->ShowAnalysis(settings);
+    return {};
+}
+
 // --- Which one is shown ----------------------------------------------------------------------------------------------
 
 QVxATActivateRequest::QVxATActivateRequest(const TQuRef<VOxAnalysisSetup>& setup, bool shows)

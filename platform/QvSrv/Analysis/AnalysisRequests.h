@@ -94,6 +94,36 @@ QVX_ANALYSIS_REQUESTS(Gaussian)
 QVX_ANALYSIS_REQUESTS(CrossSection)
 #undef QVX_ANALYSIS_REQUESTS
 
+// Shows what the data would show, where nothing is stored; see QVxATCommon::IsInCE and IsInCRE.
+class QVxATShowRequest : public ZOxNoTxnRequest
+{
+public:
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    QVxATShowRequest(const QVxATData& data, bool isBesideModel);
+
+private:
+    const QVxATData& m_data;
+    bool m_isBesideModel;
+};
+
+#define QVX_SHOW_REQUESTS(Kind)                                                                                        \
+    class QVxAT##Kind##InCERequest : public QVxATShowRequest                                                           \
+    {                                                                                                                  \
+    public:                                                                                                            \
+        explicit QVxAT##Kind##InCERequest(const QVxAT##Kind##Data& data) : QVxATShowRequest(data, true) {}             \
+    };                                                                                                                 \
+    class QVxAT##Kind##InCRERequest : public QVxATShowRequest                                                          \
+    {                                                                                                                  \
+    public:                                                                                                            \
+        explicit QVxAT##Kind##InCRERequest(const QVxAT##Kind##Data& data) : QVxATShowRequest(data, false) {}           \
+    };
+QVX_SHOW_REQUESTS(Zebra)
+QVX_SHOW_REQUESTS(Draft)
+QVX_SHOW_REQUESTS(Gaussian)
+#undef QVX_SHOW_REQUESTS
+
 // Whether the analyses are shown stays as it is, unless that is asked for.
 class QVxATActivateRequest : public QVxATRequest
 {

@@ -31,18 +31,9 @@ public:
     // What differs from the other state, which is of the same class.
     TQuMemberTexts GetChanges(const ZExDraftingState& other) const;
 
-    virtual ZEx3daType GetAnnotationType() const { return ZEx3daType::None; }
-    virtual std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const
-    {
-        return {};
-    }                                                   // nothing: it measures nothing
-    virtual bool NeedsGeometry() const { return true; } // it is attached to something
-
     virtual std::wstring GetText() const { return {}; }   // as it is read now, without formats
     virtual void SetText(const std::wstring& /*text*/) {} // without formats; many read theirs from the model
 
-    // Adds what is seen, in the coordinates around its place, and as large as that says.
-    virtual void Draw(VOxDisplayList& list, const ZEx3daPlace& place) const;
     // Adds what is seen, in the frame of the place: it has the XY plane of the annotation, the points where that is
     // attached, and the one where its text stands.
     virtual void BuildDisplayList(VOxDisplayList& /*list*/, const ZEx3daPlace& /*place*/) const {}
@@ -55,6 +46,17 @@ public:
     virtual void ReplaceFonts(const std::function<int(int font)>& /*replace*/) {}
 
     virtual void Describe(KYxDescription& /*description*/) const {} // beside its text, for scenarios and developers
+
+    // --- What kind of annotation it makes
+    virtual ZEx3daType GetAnnotationType() const { return ZEx3daType::None; }
+    virtual std::optional<KYxFeatureDimInfo::EKind> GetDimensionKind() const
+    {
+        return {};
+    }                                                   // nothing: it measures nothing
+    virtual bool NeedsGeometry() const { return true; } // it is attached to something
+
+    // Adds what is seen, in the coordinates around its place, and as large as that says.
+    virtual void Draw(VOxDisplayList& list, const ZEx3daPlace& place) const;
 
 protected:
     ZExDraftingState();

@@ -308,8 +308,7 @@ void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const ZEx3d
     const TagsOfKind& tags = GetTags(place.kind);
     const std::unique_ptr<ZExDimState> dimension =
         ZExDimState::Create(place, TQuRef<ZExArrowHeadState>(&arrowHead), TQuRef<ZExDimBoxState>(&box));
-    dimension->SetTags(tags.line, tags.extension);
-    dimension->BuildDisplayList(list);
+    dimension->BuildDisplayList(list, tags.line, tags.extension);
     const auto addHotPoint = [&](const PkGePoint3d& point, uint32_t tag) {
         if (tag)
             list.Add(TQuRef<VOxDisplayListItem>(new ZExDisplayListHotPoint(point, tag)), tag);

@@ -7,11 +7,13 @@
 #include "JAx/Message.h"
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "QvSrv/Analysis/AnalysisRequests.h"
+#include "QvSrv/Collector/FaceSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "Scene/Edit/EditListener.h"
+#include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
@@ -146,8 +148,11 @@ void QVxATCmdState::MakePicking()
                                           : std::make_unique<QVxATSelState>(*m_data, m_selections, nullptr);
     if (!m_picking->GetFilter()) {
         auto filter = std::make_unique<ZOxSelectionFilter>();
-        filter->Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
-                                               QIxFaceFilter::CompositeBodies));
+        if (QVxATCommon::IsInCE(GetDocument()))
+            filter->Add(MakeCounted<YOxFaceFilter>());
+        else
+            filter->Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
+                                                   QIxFaceFilter::CompositeBodies));
         SetFaceFilter(std::move(filter));
     }
     if (isSection) {
@@ -169,6 +174,13 @@ void QVxATCmdState::MakeAxisPicking()
     filter->Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::Plane | QIxFaceFilter::Cylinder | QIxFaceFilter::Cone |
                                            QIxFaceFilter::Torus | kAnyBody));
     filter->Add(MakeCounted<QVxWorkplaneFilter>());
+    if (QVxATCommon::IsInCE(GetDocument())) {
+        filter->Clear();
+        filter->Add(MakeCounted<YOxEdgeFilter>(YOxEdgeFilter::Line | YOxEdgeFilter::SolidBodies |
+                                               YOxEdgeFilter::SurfaceBodies | YOxEdgeFilter::WireBodies));
+        filter->Add(
+            MakeCounted<YOxFaceFilter>(YOxFaceFilter::Any & ~(YOxFaceFilter::Sphere | YOxFaceFilter::OtherFace)));
+    }
     UseFilter(*m_axisPicking, m_axisFilter, std::move(filter));
 }
 
@@ -192,8 +204,16 @@ void QVxATCmdState::LoadPreSelection()
     if (!m_data->GetStoredName().empty())
         return;
     const bool isSection = m_data->GetATType() == QVxATData::CrossSection;
+    const bool isInCE = QVxATCommon::IsInCE(GetDocument()), isCurvature = m_data->GetATType() == QVxATData::Curvature;
     const ZOxSelectionSet::List selected = GetPreSelectionSet()->GetSelections();
     for (const SmartPtr<ZOxSelection>& selection : selected) {
+        if (isInCE) {
+            if (selection->IsA<YOxFaceSelection>() || (isCurvature && selection->IsA<YOxEdgeSelection>()))
+                m_selections->Add(selection);
+            else
+                QVxATCommon::AddGroupSelection(*m_selections, DynamicCast<VOxSelection>(selection), isCurvature);
+            continue;
+        }
         const auto face = DynamicCast<QIxFaceSelection>(selection);
         const auto picked = DynamicCast<VOxSelection>(selection);
         if ((face ? !isSection || face->IsPlanarFace() : !isSection && DynamicCast<QIxFeatureSelection>(selection)) &&
@@ -242,6 +262,10 @@ void QVxATCmdState::OnTerminate(int64_t reason)
         m_dialog->DestroyWindow();
     m_dialog.reset();
 
+    if (QVxATCommon::IsInCE(GetDocument()) || QVxATCommon::IsInCRE(GetDocument())) {
+        QVxATCommon::ClearATCEAttribute(*m_data);
+        GetPreSelectionSet()->SetSelections(m_committed);
+    }
     m_picking.reset();
     m_axisPicking.reset();
     m_inert.reset();
@@ -405,12 +429,41 @@ void QVxATCmdState::TakePicks()
     for (const SmartPtr<ZOxSelection>& selection : m_selections->GetSelections())
         if (const auto feature = DynamicCast<QIxFeatureSelection>(selection))
             m_data->AddFeature(feature->Feature());
+        else if (const auto face = DynamicCast<YOxFaceSelection>(selection))
+            m_data->AddFace({.entity = face->GetEntity().GetId()});
         else if (const KYxWorkReference reference = QVxReferenceUtil::MakeReference(selection); reference.node)
             m_data->AddFace(reference);
 }
 
+// Where nothing is stored, the analysis is shown until the command ends.
+JAxResult QVxATCmdState::ShowAnalysis()
+{
+    const bool isInCE = QVxATCommon::IsInCE(GetDocument());
+    QVxATCommon::ClearATCEAttribute(*m_data);
+    if (m_data->IsWholeBody())
+        m_committed->RemoveAll();
+    m_committed->Union(m_selections);
+    GetPreviewSelectionSet()->RemoveAll();
+    GetActiveDocument()->GetDrawSelectionSet()->RemoveAll();
+
+    const auto process = [&]<class InCE, class InCRE>(const auto& data) {
+        const SmartPtr<ZOxChangeRequest> request =
+            isInCE ? SmartPtr<ZOxChangeRequest>(MakeCounted<InCE>(data)) : MakeCounted<InCRE>(data);
+        return GetDocument()->ProcessNoTxnRequest(*request);
+    };
+    if (const auto* zebra = dynamic_cast<const QVxATZebraData*>(m_data))
+        return process.operator()<QVxATZebraInCERequest, QVxATZebraInCRERequest>(*zebra);
+    if (const auto* draft = dynamic_cast<const QVxATDraftData*>(m_data))
+        return process.operator()<QVxATDraftInCERequest, QVxATDraftInCRERequest>(*draft);
+    if (const auto* gaussian = dynamic_cast<const QVxATGaussianData*>(m_data))
+        return process.operator()<QVxATGaussianInCERequest, QVxATGaussianInCRERequest>(*gaussian);
+    return {};
+}
+
 JAxResult QVxATCmdState::StoreAnalysis()
 {
+    if (!QVxATCommon::GetAT(GetDocument(), m_data->GetStoredName()))
+        m_data->SetStoredName({}); // the user has undone or deleted it meanwhile: it is a new one again
     SmartPtr<ZOxChangeRequest> request;
     switch (m_data->GetATType()) {
     case QVxATData::Zebra:
@@ -437,7 +490,8 @@ JAxResult QVxATCmdState::CommitAnalysis()
     StopFacePicking();
     StopAxisPicking();
     TakePicks();
-    const JAxResult result = StoreAnalysis();
+    const bool isStored = !QVxATCommon::IsInCE(GetDocument()) && !QVxATCommon::IsInCRE(GetDocument());
+    const JAxResult result = isStored ? StoreAnalysis() : ShowAnalysis();
     if (result.IsOk()) {
         m_selections->RemoveAll();
         m_keepsGeometry = true;

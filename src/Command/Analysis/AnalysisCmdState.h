@@ -101,6 +101,7 @@ private:
     void OnApply() { ApplyAnalysis(); }
     JAxResult CommitAnalysis();
     JAxResult StoreAnalysis();
+    JAxResult ShowAnalysis();
     void TakePicks();
     void LoadPreSelection();
     void LoadStoredPicks();

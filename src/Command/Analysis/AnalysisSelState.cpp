@@ -3,6 +3,7 @@
 #include "Command/Analysis/AnalysisCmdState.h"
 #include "Command/Analysis/AnalysisDlg.h"
 #include "QvSrv/Analysis/AnalysisCommon.h"
+#include "QvSrv/Collector/FaceSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "Vy-Qoj/Topology.h"
@@ -32,6 +33,8 @@ QVxATSelState::QVxATSelState(QVxATData& data, const SmartPtr<ZOxSelectionSet>& s
 YUxTargetStatus QVxATSelState::OnSelect(const SmartPtr<VOxSelection>& candidate,
                                         const SmartPtr<ZOxSelectionSet>& highlight)
 {
+    if (QVxATCommon::IsInCE(GetDocument()))
+        return SelectInCE(candidate, highlight);
     const auto face = DynamicCast<QIxFaceSelection>(candidate);
     if (!IsOfEditedPart(*this, candidate))
         return {};
@@ -44,6 +47,24 @@ YUxTargetStatus QVxATSelState::OnSelect(const SmartPtr<VOxSelection>& candidate,
             QVxSelectorState::OnSelect(
                 MakeCounted<QIxFaceSelection>(face->GetBodyNode(), each, face->GetPath(), face->ClosestPoint()),
                 highlight);
+    return {};
+}
+
+YUxTargetStatus QVxATSelState::SelectInCE(const SmartPtr<VOxSelection>& candidate,
+                                          const SmartPtr<ZOxSelectionSet>& highlight)
+{
+    const QVxATData::PickModes& modes = m_data.pickModes;
+    const auto face = DynamicCast<YOxFaceSelection>(candidate);
+    if (modes.group)
+        QVxATCommon::AddGroupSelection(*highlight, candidate, m_data.GetATType() == QVxATData::Curvature);
+    else if (modes.body) {
+        if (face)
+            for (const VYxFACE& each : vyx::get_all_faces(vyx::find_owning_entity(face->GetEntity())))
+                QVxSelectorState::OnSelect(
+                    MakeCounted<YOxFaceSelection>(face->GetBodyNode(), each, face->GetPath(), face->ClosestPoint()),
+                    highlight);
+    } else if (modes.face ? bool(face) : modes.edge && DynamicCast<YOxEdgeSelection>(candidate))
+        QVxSelectorState::OnSelect(candidate, highlight);
     return {};
 }
 

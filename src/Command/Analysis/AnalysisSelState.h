@@ -26,6 +26,8 @@ protected:
     QVxATData& GetData() const { return m_data; }
 
 private:
+    YUxTargetStatus SelectInCE(const SmartPtr<VOxSelection>& candidate, const SmartPtr<ZOxSelectionSet>& highlight);
+
     QVxATData& m_data;
 };
 

@@ -22,6 +22,7 @@ void QVxATColorBar::OnPaint()
     CPaintDC dc(this);
     CRect rect;
     GetClientRect(&rect);
+    dc.FillSolidRect(rect, GetSysColor(COLOR_BTNFACE));
     DrawColorBar(dc, rect);
 }
 

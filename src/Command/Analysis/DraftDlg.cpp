@@ -6,6 +6,9 @@
 #include "Control/Common/Resources.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/SceneNodeUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/View.h"
 #include "tqu/Database.h"
 
 #include <numbers>
@@ -150,16 +153,21 @@ void QVxATDraftDialog::ShowArrow()
 {
     m_flip.EnableWindow(IsComplete());
     if (!IsComplete())
-        return RemoveArrow();
-    if (!m_arrow) {
+        RemoveArrow();
+    else if (!m_arrow) {
         m_part = m_draft.GetPartNode();
         if (!m_part)
             return;
         m_arrow = TQuOwned(new QVxATDraftAxisPreviewNode);
         m_part->AddChild(m_arrow);
-        QVxSceneNodeUtil::ShowOnlyWhereEdited(m_arrow, m_draft.GetScenePath());
+        const VOxScenePath path = m_draft.GetScenePath();
+        if (path.Root() != m_part) // otherwise the part is edited by itself
+            QVxSceneNodeUtil::ShowOnlyWhereEdited(m_arrow, path);
     }
-    m_arrow->SetAxis(&m_draft, m_point, m_draft.GetPullVector());
+    if (m_arrow)
+        m_arrow->SetAxis(&m_draft, m_point, m_draft.GetPullVector());
+    if (ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
+        document->UpdateViews(ZOX_UPDATE_SCENE);
 }
 
 void QVxATDraftDialog::RemoveArrow()

@@ -4,7 +4,6 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/VertexSelection.h"
-#include "QvVoObjects/FaceColorAttr.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 #include "Scene/Part/BodyNodeSelector.h"
 #include "VO/GraphicsContext.h"

@@ -3,6 +3,7 @@
 
 #include "DebugCommands/Dump/BodyData.h"
 #include "QvSrv/Selection/BodyNodeSelection.h"
+#include "QvVoObjects/FaceColorAttr.h"
 
 class QVxTestDisplayListNode : public VOxDisplayListNode
 {

@@ -87,7 +87,7 @@ CFont* QVxDebugBodyTreeCtrl::OnGetItemFont(HTREEITEM item, bool, bool)
         return nullptr;
     if (!m_matchFont.m_hObject) {
         LOGFONT font{};
-        GetFont()->GetLogFont(&font);
+        (GetFont() ? GetFont() : CFont::FromHandle(HFONT(GetStockObject(DEFAULT_GUI_FONT))))->GetLogFont(&font);
         font.lfWeight = LONG(font.lfWeight * 1.75);
         m_matchFont.CreateFontIndirect(&font);
     }

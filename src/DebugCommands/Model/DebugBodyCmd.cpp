@@ -9,6 +9,7 @@
 #include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/View.h"
@@ -98,8 +99,11 @@ void QVxDebugBodyState::OnAnswered(bool isConfirmed)
         return;
     const auto& dialog = static_cast<const QVxDebugBodyDlg&>(*GetDialog());
     const ZOxSelectionSet::List picks = m_picks->GetSelections();
-    QVxBodyRun run{*GetDocument(), picks, dialog.GetOutputFile(), dialog.GetFaceText(), m_display};
+    // Maybe one that is edited in its assembly.
+    ZOxSceneDoc& document = *KAxDocUtil::GetServerDocument(GetActiveDocument());
+    QVxBodyRun run{document, picks, dialog.GetOutputFile(), dialog.GetFaceText(), m_display};
     RunBodyOperation(run, dialog.GetOperation(), dialog.ShowsReport() ? &m_report : nullptr);
+    UpdateViews(ZOX_UPDATE_SCENE);
 }
 
 void QVxDebugBodyState::OnTerminate(int64_t reason)

@@ -37,8 +37,10 @@ TQuRef<VOxDisplayListItem> DebugSurfArrowHead::Clone(TQuSegment*)
     return TQuRef<VOxDisplayListItem>(new DebugSurfArrowHead(m_apex, m_direction));
 }
 
-void QVxDebugBodyDisplay::Start(VOxGroupNode& component)
+void QVxDebugBodyDisplay::EnsureTempDisplayNodes(VOxGroupNode& component)
 {
+    Clear();
+    m_component = TQuRef<VOxGroupNode>(&component);
     const ZOxColorScheme& scheme = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
     const auto start = [&](TQuOwned<DebugBodyTempDLNode>& node, const JOxColor& color) {
         node = TQuOwned(new DebugBodyTempDLNode(scheme.GetThickLineWidth(), color));
@@ -50,11 +52,15 @@ void QVxDebugBodyDisplay::Start(VOxGroupNode& component)
 
 void QVxDebugBodyDisplay::Clear()
 {
-    m_alongU.reset();
-    m_alongV.reset();
+    for (TQuOwned<DebugBodyTempDLNode>* node : {&m_alongU, &m_alongV}) {
+        if (m_component && *node)
+            m_component->RemoveChild(*node);
+        node->reset();
+    }
+    m_component = nullptr;
 }
 
-void QVxDebugBodyDisplay::AddSurface(const VYxFACE& face)
+void QVxDebugBodyDisplay::ShowSurfaceParameterLines(const VYxFACE& face)
 {
     const std::optional<VYxSurfaceRange> range = vyx::get_uv_range(face);
     if (!m_alongU || !range ||

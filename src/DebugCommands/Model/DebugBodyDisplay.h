@@ -34,13 +34,19 @@ private:
 class QVxDebugBodyDisplay
 {
 public:
-    void Start(VOxGroupNode& component); // empties the nodes, and puts them there
+    QVxDebugBodyDisplay() = default;
+    QVxDebugBodyDisplay(const QVxDebugBodyDisplay&) = delete;
+    QVxDebugBodyDisplay& operator=(const QVxDebugBodyDisplay&) = delete;
+    ~QVxDebugBodyDisplay() { Clear(); }
+
+    void EnsureTempDisplayNodes(VOxGroupNode& component); // empties the nodes, and puts them there
     void Clear();
 
     // The lines along which one parameter of the surface stays the same, closer to each other towards the lower end,
     // and where both grow. Only of free, conical, spherical and toroidal faces.
-    void AddSurface(const VYxFACE& face);
+    void ShowSurfaceParameterLines(const VYxFACE& face);
 
 private:
+    TQuRef<VOxGroupNode> m_component; // below which they are; maybe gone
     TQuOwned<DebugBodyTempDLNode> m_alongU, m_alongV;
 };

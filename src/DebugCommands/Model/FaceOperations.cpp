@@ -4,11 +4,11 @@
 #include "DebugCommands/Model/BodyRequests.h"
 #include "DebugCommands/Model/DebugBodyDisplay.h"
 #include "MFC/App.h"
+#include "QvSrv/Collector/ExplicitEnvr.h"
 #include "QvSrv/Collector/FaceSelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/ModelPath.h"
-#include "QvVoObjects/ExplicitEnvr.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Structure.h"
@@ -167,7 +167,7 @@ bool ShowImportedFace(QVxBodyRun& run, const std::vector<BesideModel>& beside, c
     return false;
 }
 
-void ShowImportedFaces(QVxBodyRun& run)
+void DebugImportedFaces(QVxBodyRun& run)
 {
     const auto beside = GetBesideModel(run);
     if (!beside || run.faceTexts.empty())
@@ -202,9 +202,9 @@ void ShowSurfaces(QVxBodyRun& run)
         if (std::exchange(isFirst, false)) {
             VOxScenePath path = selection->GetPath();
             path.Pop();
-            run.display.Start(*TQuRefCast<VOxGroupNode>(path.Top()));
+            run.display.EnsureTempDisplayNodes(*TQuRefCast<VOxGroupNode>(path.Top()));
         }
-        run.display.AddSurface(selection->Face());
+        run.display.ShowSurfaceParameterLines(selection->Face());
     }
 }
 
@@ -212,7 +212,7 @@ const QVxBodyOperation faceOperations[] = {
     {L"AutoHeal", HealBodies},
     {L"Add TEST faces", AddTestFaces},
     {L"Show TEST faces", ShowTestFaces},
-    {L"Debug Imported Faces", ShowImportedFaces},
+    {L"Debug Imported Faces", DebugImportedFaces},
     {L"Show Tolerant Edges", ShowTolerantEdges},
     {L"_Surface", ShowSurfaces},
 };

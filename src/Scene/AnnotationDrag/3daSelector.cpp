@@ -1,7 +1,9 @@
 #include "Scene/AnnotationDrag/3daSelector.h"
 
 #include "KU/SelectionFilter.h"
+#include "KU/SelectionSet.h"
 #include "Scene/AnnotationDrag/3daManipulators.h"
+#include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/NodeExtension.h"
@@ -181,6 +183,31 @@ bool QVx3daSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath
             filter->PreQualify(typeid(QVx3daSelection)));
 }
 
+bool QVx3daSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item,
+                                 VOxDLSelectionContext* context, PkGePoint3d& point)
+{
+    *selection = nullptr;
+    const bool isHotPoint = Sort(item) == Item::HotPoint;
+    if (!context || (isHotPoint && context->IsWindow()))
+        return false;
+    VOxSelectionContextBase& scene = *context->GetSceneContext();
+    VOxScenePath path = scene.Path();
+    if (!OnSelection(selection, item, path, scene.GetSelectionFilter(), point))
+        return false;
+    const SmartPtr<VOxSelection> made = *selection;
+    for (const SmartPtr<ZOxSelection>& each : ZOxSelectionSet::List(scene.GetSelectionSet()->GetSelections())) {
+        const auto known = DynamicCast<QVx3daSelection>(each);
+        if (!known || !known->IsEqual(made))
+            continue;
+        if (!made->GetManipulator() || (known->GetManipulator() && !isHotPoint)) {
+            *selection = nullptr;
+            return false;
+        }
+        scene.GetSelectionSet()->Remove(each);
+    }
+    return true;
+}
+
 bool QVx3daSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxScenePath& path,
                                  ZOxSelectionFilter* filter, PkGePoint3d& point)
 {
@@ -188,7 +215,9 @@ bool QVx3daSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayLi
     const std::optional<Item> sort = Sort(item);
     if (!kind || !sort)
         return false;
-    const SmartPtr<QVx3daSelection> made = kind->pick(m_node, path, point);
+    PkGeMatrix3d toNode;
+    item->GetNetXform(toNode);
+    const SmartPtr<QVx3daSelection> made = kind->pick(m_node, path, toNode * point);
     if (!filter->Qualify(SmartPtr<ZOxSelection>(made)))
         return false;
     made->SetPickedItem(TQuRef<VOxDisplayListItem>(item));

@@ -11,7 +11,9 @@ public:
     explicit QVx3daSelector(QVx3DAnnotationNode* node) : m_node(node) {}
 
     bool OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path) override;
-    using VOxDisplayListSelector::OnSelection;
+    // Of several items that are hit one counts: a hot point, or else one that can be dragged.
+    bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxDLSelectionContext* context,
+                     PkGePoint3d& point) override;
     bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxScenePath& path,
                      ZOxSelectionFilter* filter, PkGePoint3d& point) override;
 

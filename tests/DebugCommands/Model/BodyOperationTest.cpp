@@ -1,15 +1,13 @@
 #include "Bench.h"
 #include "DebugCommands/Model/BodyOperation.h"
 #include "DebugCommands/Model/DebugBodyDisplay.h"
+#include "QvSrv/Collector/ExplicitEnvr.h"
 #include "QvSrv/Collector/FaceSelection.h"
-#include "QvVoObjects/ExplicitEnvr.h"
 #include "QvVoObjects/PartNode.h"
-#include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Modeling.h"
-#include "Vy-Qoj/Topology.h"
+#include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part.h"
-#include "ky/SolidFeature.h"
 #include "pkge232/Curves3d.h"
 
 namespace {
@@ -85,26 +83,5 @@ TEST_F(BodyOperations, FindImportedFacesAndEdgesBesideTheModel)
     Run(L"Debug Imported Faces", L"0X0000000D");
     ASSERT_EQ(Shown().size(), 3u);
     EXPECT_EQ(DynamicCast<YOxEdgeSelection>(Shown().back())->Edge().GetIndex(), 11u);
-}
-
-TEST_F(BodyOperations, HealWhatHasFaults)
-{
-    // Two triangles that touch in a corner, drawn as one outline that crosses itself.
-    const auto add = [&](double x) {
-        KYxSolidFeature::Definition twisted{.shape = KYxSolidFeature::EShape::Prism,
-                                            .profile = {{x, 0, 0}, {x + 2, 2, 0}, {x + 2, 0, 0}, {x, 2, 0}},
-                                            .dimensions = {L"1 cm"}};
-        return KYxSolidFeature::Create(Part(), twisted);
-    };
-    std::cerr << "create " << add(10).IsOk() << "\n";
-    for (const VYxBODY& body : Part()->GetSolidModelerBodies())
-        for (const std::wstring& fault : vyx::find_faults(body))
-            std::wcerr << fault << L"\n";
-    bench.Play({"answer OK"});
-    Run(L"AutoHeal");
-    std::cerr << "features " << Part()->GetAllFeatures().size() << "\n";
-    for (const VYxBODY& body : Part()->GetSolidModelerBodies())
-        for (const std::wstring& fault : vyx::find_faults(body))
-            std::wcerr << fault << L"\n";
 }
 } // namespace

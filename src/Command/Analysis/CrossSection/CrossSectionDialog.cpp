@@ -96,10 +96,10 @@ BOOL QVxATCrossSectionDialog::OnInitDialog()
     GetToolTip().AddTool(&m_advanced, CString(JAx::LoadJAxMessage(MSG_TIP_SECTION_ADVANCED)));
 
     // Only solids have walls and moments.
-    if (!KYxATCSConstraint::IsValidComponent(m_data.GetComponent()) && (!isEdit || m_data.IsSimpleAnalysis())) {
-        m_data.SetCSAnalysisType(true);
-        m_advanced.EnableWindow(FALSE);
-    }
+    const bool canBeAdvanced = KYxATCSConstraint::IsValidComponent(m_data.GetComponent());
+    if (!isEdit)
+        m_data.SetCSAnalysisType(!canBeAdvanced);
+    m_advanced.EnableWindow(canBeAdvanced || !m_data.IsSimpleAnalysis());
     m_simple.SetCheck(m_data.IsSimpleAnalysis());
     m_advanced.SetCheck(!m_data.IsSimpleAnalysis());
     InitLayout();

@@ -284,6 +284,8 @@ void QVxATAdvancedAnalysisPage::SetPlaneSelectMode(bool isSelectMode)
     CheckRadioButton(IDC_SECTION_BY_OFFSETS, IDC_SECTION_BY_PICKS,
                      isSelectMode ? IDC_SECTION_BY_PICKS : IDC_SECTION_BY_OFFSETS);
     EnableOffsetControls(!isSelectMode);
+    if (m_dialog.GetOwner())
+        m_dialog.GetOwner()->StopFacePicking(); // it takes one pick, or several, from when it starts
     m_dialog.StartPicking();
 }
 

@@ -38,7 +38,7 @@ protected:
     QVxATCrossSectionData& m_data;
     QVxSelectButton m_select;
     SmartPtr<ZOxSelectionSet> m_picks; // once the page follows them
-    bool m_isFilling = false;          // the texts come from the data
+    bool m_isFilling = true;           // the texts come from the data, or are still to come
 
 private:
     void OnSelectButtonDown(NMHDR* header, LRESULT* result);

@@ -266,7 +266,8 @@ void QVxATAnalysisResultPage::UpdateRow(int row)
     m_list.SetRowFont(row, {});
     m_list.SetCellValue(row, Above, Text(section.isAboveMaximum ? MSG_SECTION_BEYOND : MSG_SECTION_WITHIN));
     m_list.SetCellValue(row, Below, Text(section.isBelowMinimum ? MSG_SECTION_BEYOND : MSG_SECTION_WITHIN));
-    m_list.SetRowForeColor(row, CLR_DEFAULT);
+    const bool isDark = section.isAboveMaximum && section.isBelowMinimum;
+    m_list.SetRowForeColor(row, isDark ? kPlainRow : CLR_DEFAULT);
     if (section.isAboveMaximum || section.isBelowMinimum)
         m_list.SetRowBackColor(row, !section.isBelowMinimum   ? kTooThick
                                     : !section.isAboveMaximum ? kTooThin

@@ -17,6 +17,7 @@ QVxATCSSelState::QVxATCSSelState(QVxATCmdState& owner, QVxATCrossSectionData& da
     if (ZOxEditContext* context = owner.GetEditContext())
         context->CompleteFilter(&m_filter);
     SetFilter(&m_filter);
+    SetUseStatusStr(true);
 }
 
 QVxATCSSelState::~QVxATCSSelState()

@@ -1,0 +1,102 @@
+// Analyses where nothing is stored: on bodies that a collector holds, and on the part itself.
+#include "Bench.h"
+#include "KU/SelectionSetMgr.h"
+#include "QvSrv/Analysis/AnalysisCommon.h"
+#include "QvSrv/Collector/ExplicitEnvr.h"
+#include "QvSrv/Collector/GroupSelection.h"
+#include "QvVoObjects/PartNode.h"
+#include "VOData/FaceColoring.h"
+#include "Vy-Qoj/Modeling.h"
+#include "ZOSrv/SceneDoc.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+class EditedGeometry : public QOxExplicitEnvr, public TQuInterface
+{
+public:
+    explicit EditedGeometry(const TQuRef<QIxPartNode>& part)
+        : TQuInterface(*TQu::DatabaseOf(part->GetPart()), JAxGuidForQOxExplicitEnvr), m_part(part)
+    {
+    }
+    bool IsActive() const override { return isActive; }
+    TQuRef<YOxInstanceNode> GetInstanceNode() const override { return m_part->GetEEInstanceNode(); }
+
+    bool isActive = true;
+
+private:
+    TQuRef<QIxPartNode> m_part;
+};
+
+class TransientAnalysis : public testing::Test
+{
+protected:
+    TransientAnalysis() { bench.Play({"part"}); }
+    ~TransientAnalysis() override { QVxATCommon::SetInCRE(nullptr); }
+
+    ZOxSceneDoc& Document() { return NeedEditedDocument(bench.GetApplication()); }
+    TQuRef<QIxPartNode> PartNode()
+    {
+        return TQuRefCast<QIxPartNode>(QVxComponentNode::GetNodeOf(KYxComponent::Of(Document().GetTQuDb())));
+    }
+
+    Bench bench;
+};
+
+TEST_F(TransientAnalysis, ShowsBodiesOfCollectorsUntilItsCommandEnds)
+{
+    const TQuRef<QIxPartNode> part = PartNode();
+    const TQuRef<QUxCollector> collector = QUxCollector::Create(part->GetPart());
+    const TQuRef<YOxMultiBodyNode> node = part->GetEEInstanceNode()->Show(collector);
+    EditedGeometry environment(part);
+    EXPECT_THAT(bench.Print("command 29594"), HasSubstr("disabled")); // there is nothing yet
+    collector->Add(vyx::create_box({0, 0, 0}, {4, 3, 2}));
+    collector->Add(vyx::create_box({6, 0, 0}, {8, 3, 2}));
+    EXPECT_THAT(bench.Print("command 29594"), Not(HasSubstr("disabled")));
+    EXPECT_THAT(bench.Print("command 29588"), HasSubstr("disabled"));
+
+    // One click takes all faces of the body.
+    bench.Play({"view iso", "command 29594", "click on 4009", "click on 2770", "click at 2 1.5 2"});
+    const std::string dialog = bench.Print("dialog");
+    EXPECT_THAT(dialog, HasSubstr("\"Close\""));
+    EXPECT_THAT(dialog, Not(HasSubstr("\"OK\"")));
+    const SmartPtr<ZOxSelectionSet> picked = Document().GetSelectionSetMgr()->Get(L"ATSelSetName", true);
+    EXPECT_EQ(picked->GetCount(), 6);
+    EXPECT_EQ(node->GetAnalysisColoring(), nullptr);
+    bench.Play({"click on 2763"});
+    EXPECT_NE(node->GetAnalysisColoring(), nullptr);
+    EXPECT_EQ(part->GetShownAnalysis().Color(collector->GetAllGeometries()[1]), nullptr);
+    EXPECT_EQ(bench.Print("analyses"), "");
+    EXPECT_EQ(bench.Print("undo"), "");
+
+    bench.Play({"click on 2"});
+    EXPECT_EQ(node->GetAnalysisColoring(), nullptr);
+    EXPECT_EQ(Document().GetPreSelectionSet()->GetCount(), 6);
+}
+
+TEST_F(TransientAnalysis, TakesGroupsOfBodiesWithTheirFaces)
+{
+    const TQuRef<QIxPartNode> part = PartNode();
+    const TQuRef<QUxCollector> collector = QUxCollector::Create(part->GetPart());
+    const TQuRef<YOxMultiBodyNode> node = part->GetEEInstanceNode()->Show(collector);
+    collector->Add(vyx::create_box({0, 0, 0}, {1, 1, 1}));
+    collector->Add(vyx::create_box({5, 0, 0}, {7, 1, 1}));
+    const auto selections = MakeCounted<ZOxSelectionSet>();
+    QVxATCommon::AddGroupSelection(*selections, MakeCounted<YOxBucketSelection>(node, QExAbsPath()), false);
+    EXPECT_EQ(selections->GetCount(), 12);
+}
+
+TEST_F(TransientAnalysis, LeavesThePartAsItWas)
+{
+    bench.Play({"box 0 0 0  4 3 2", "view iso"});
+    const std::string steps = bench.Print("undo");
+    QVxATCommon::SetInCRE(&Document());
+    EXPECT_THAT(bench.Print("command 29588"), HasSubstr("disabled"));
+    bench.Play({"command 29594", "click on 4004", "click on 2763"});
+    EXPECT_EQ(PartNode()->GetShownAnalysis().GetSettings().style.kind, VOxAnalysisStyle::Zebra);
+    EXPECT_EQ(bench.Print("undo"), steps);
+    bench.Play({"click on 2"});
+    EXPECT_EQ(PartNode()->GetShownAnalysis().GetSettings().style.kind, VOxAnalysisStyle::None);
+}
+} // namespace
