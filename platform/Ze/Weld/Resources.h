@@ -63,6 +63,7 @@ enum : UINT
 enum : uint32_t
 {
     MSG_WELD_NONE = 0x60513F99,
+    MSG_WELD_THIS = 0x60513CF7, // the one that a dialog makes
 
     // Symbols, some with another name in each family of standards.
     MSG_WELD_THREE_SIDES = 0x60513F4F,

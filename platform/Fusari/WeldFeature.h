@@ -1,0 +1,158 @@
+// Welds of an assembly: beads along a seam of two flat faces, the filling of a gap between two, and welds that are only
+// drawn along edges. They follow the components.
+#pragma once
+
+#include "Fusari/WeldEnums.h"
+#include "JAxShared/Guid.h"
+#include "ky/AssemblyFeature.h"
+#include "ky/WorkReference.h"
+
+#include <array>
+
+class KYxWeldFeature;
+using KYxWeldFeatures = std::vector<TQuRef<KYxWeldFeature>>;
+
+enum class KYxWeldValue : uint8_t // files hold the order
+{
+    SmallLeg, // or the throat
+    Size,     // the other leg; empty: like the first
+    ContourOffset,
+    Length, // of each bead of an intermittent weld
+    Spacing,
+    Number,
+    Pitch, // from the start of one bead to that of the next
+    StartOffset,
+    EndOffset,
+    BeadLength,
+    Area, // of a cosmetic weld
+    Count
+};
+
+// What a weld is made from, as dialogs and requests give it.
+struct KYxWeldDefinition
+{
+    enum EKind : int
+    {
+        Fillet = 1,
+        Groove = 2,
+        Cosmetic = 3,
+    };
+    enum EExtent : int
+    {
+        ThroughAll = 0, // but for the offsets
+        FromTo = 1,
+        ByLength = 2, // from the start offset on
+    };
+    using Values = std::array<std::wstring, size_t(KYxWeldValue::Count)>; // expressions
+
+    EKind kind = Fillet;
+    std::vector<KYxWorkReference> first{}, second{}; // flat faces; a cosmetic weld has its edges in the first list
+    Values values{};
+    KYxWeldContourEnum::KYxWeldContourEnumValue contour = KYxWeldContourEnum::Flat;
+    bool isThroatGiven = false;
+    EExtent extent = ThroughAll;
+    KYxWorkReference from{}, to{}; // flat faces or work planes that cross the seam
+    bool isFlipped = false;        // offsets and lengths begin at the other end
+
+    // Of grooves: what lies opposite the other face is filled, seen along a straight edge, an axis, or the normal of a
+    // plane. Without a direction it goes straight across.
+    KYxWorkReference fillDirection{};
+    bool isFullFace1 = false, isFullFace2 = false; // up to the face's outline, whatever lies opposite
+    bool ignoresInternalLoops = false, isRadialFill = false;
+
+    bool isAutomaticChain = false, isLoopSelection = false; // how it was picked
+
+    std::wstring& Value(KYxWeldValue value) { return values[size_t(value)]; }
+    const std::wstring& Value(KYxWeldValue value) const { return values[size_t(value)]; }
+    bool operator==(const KYxWeldDefinition&) const = default;
+    template <class Archive> friend void TQuFields(Archive& archive, KYxWeldDefinition& weld)
+    {
+        for (std::wstring& value : weld.values)
+            archive(value);
+        archive(weld.kind, weld.first, weld.second, weld.contour, weld.isThroatGiven, weld.extent, weld.from, weld.to,
+                weld.isFlipped, weld.fillDirection, weld.isFullFace1, weld.isFullFace2, weld.ignoresInternalLoops,
+                weld.isRadialFill, weld.isAutomaticChain, weld.isLoopSelection);
+    }
+};
+
+// The types of a weld's side.
+class KYxFilletWeld
+{
+public:
+    static constexpr JAxGUID g_guid = JAxGUID::FromName("KYxFilletWeld");
+};
+class KYxGrooveWeld
+{
+public:
+    static constexpr JAxGUID g_guid = JAxGUID::FromName("KYxGrooveWeld");
+};
+class KYxCosmeticWeld
+{
+public:
+    static constexpr JAxGUID g_guid = JAxGUID::FromName("KYxCosmeticWeld");
+};
+
+// The parameters of a weld. A text that was left empty has none.
+class KYxWeldSide
+{
+public:
+    KYxWeldSide() = default;
+    explicit KYxWeldSide(const TQuRef<KYxWeldFeature>& feature) : m_feature(feature) {}
+
+    explicit operator bool() const { return static_cast<bool>(m_feature); }
+    JAxGUID GetTypeId() const;
+    TQuRef<KYxReal> GetParameter(KYxWeldValue value) const;
+
+private:
+    TQuRef<KYxWeldFeature> m_feature;
+};
+
+class KYxWeldFeature : public KYxAssemblyFeature
+{
+    TQU_META(KYxWeldFeature)
+
+public:
+    using Definition = KYxWeldDefinition;
+
+    explicit KYxWeldFeature(EKind kind = WeldBead);
+
+    static JAxResult Create(const TQuRef<KYxAssembly>& assembly, const Definition& definition,
+                            TQuRef<KYxWeldFeature>* created = nullptr);
+    JAxResult Edit(const Definition& definition); // its kind stays
+    Definition GetDefinition() const;             // with the expressions that its parameters have now
+
+    Definition::EKind GetWeldKind() const { return m_definition->kind; }
+    KYxWeldSide GetArrowSide() const;
+    TQuRef<KYxReal> GetParameter(KYxWeldValue value) const;
+
+    double GetLength() const; // of all its beads, or of its edges
+    double GetCrossSectArea() const;
+    double GetVolume() const; // also of a cosmetic weld, which has no bodies
+
+    const std::vector<VYxBODY>& GetBeads() const; // in the assembly's coordinates
+    // Where it runs, also between the beads.
+    const std::vector<std::pair<PkGePoint3d, PkGePoint3d>>& GetSeams() const;
+    double GetMaxBeadLength() const; // that fits behind the start offset
+
+    TQuRef<KYxNode> GetSymbol() const; // that describes it; may be empty
+
+    JAxResult Compute() override;
+    void FollowHistory() override;
+    void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
+    std::wstring Describe() const override;
+
+private:
+    struct Result
+    {
+        std::vector<VYxBODY> beads{};
+        std::vector<std::pair<PkGePoint3d, PkGePoint3d>> seams{};
+        double length = 0, area = 0, volume = 0, maxBeadLength = 0;
+    };
+
+    JAxResult SetDefinition(const Definition& definition);
+    const Result& GetResultOfWeld() const;
+
+    TQuValue<Definition> m_definition{this, {}, "definition"};
+    TQuVector<TQuRef<KYxReal>> m_parameters{this, "parameters"}; // by KYxWeldValue
+    TQuValue<std::shared_ptr<const Result>> m_result{this};
+};

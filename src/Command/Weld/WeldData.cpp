@@ -1,0 +1,294 @@
+#include "Command/Weld/WeldData.h"
+
+#include "JAx/Message.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "Ze/Weld/Resources.h"
+#include "ky/DesignUnit.h"
+
+QVxWeldData::QVxWeldData(ZOxSceneDoc* document, StandardType standard) : m_standard(standard)
+{
+    m_arrow.type = WIxSym::Fillet;
+    if (const TQuRef<KYxDesignUnit> unit = document ? KYxDesignUnit::Of(document->GetTQuDb()) : nullptr) {
+        m_fragment = unit->GetFragment();
+        m_units = unit->GetUnitManager();
+    }
+    if (!m_units)
+        return;
+    const KYxUnitSystem& system = m_units->System();
+    m_distanceUnit = system.InstanceLength();
+    m_angleUnit = system.InstanceAngle();
+    m_unitlessUnit = KYxUnitPtr(new KYxUnitComplex(KYxUnitSimple::Constant));
+    m_areaUnit = system.InstanceLength();
+    m_areaUnit->AddToNumerator(system.Length());
+
+    const KYxUnitContext context(m_units);
+    switch (system.Length().Code()) {
+    case KYxUnitSimple::Metre:
+        m_zero = KYxUnitUtil::Format(context, 0, 0.001, KYxUnitUtil::Metres, true, 3);
+        break;
+    case KYxUnitSimple::Inch:
+        m_zero = KYxUnitUtil::Format(context, 0, 1, KYxUnitUtil::Inches, true, 3);
+        break;
+    default:
+        m_zero = L"0.000";
+    }
+}
+
+const CString& QVxWeldData::GetLinkText()
+{
+    static const CString text = JAxUtil::LoadJAxMessage(MSG_WELD_THIS);
+    return text;
+}
+
+// --- The weld --------------------------------------------------------------------------------------------------------
+
+KYxWeldDefinition QVxWeldData::GetDefinition() const
+{
+    KYxWeldDefinition weld{.kind = m_weldType != NoWeldType ? KYxWeldDefinition::EKind(m_weldType)
+                                   : m_isCosmetic           ? KYxWeldDefinition::Cosmetic
+                                                            : KYxWeldDefinition::Fillet};
+    for (size_t i = 0; i < m_fillet.size(); ++i)
+        weld.values[i] = m_fillet[i];
+    weld.contour = m_filletContour == WIxSym::ConvexContour    ? KYxWeldContourEnum::Convex
+                   : m_filletContour == WIxSym::ConcaveContour ? KYxWeldContourEnum::Concave
+                                                               : KYxWeldContourEnum::Flat;
+    weld.isThroatGiven = m_isThroatGiven;
+    weld.extent = KYxWeldDefinition::EExtent(m_extentType);
+    weld.isFlipped = m_isFlipped;
+    weld.isFullFace1 = m_isFullFace1;
+    weld.isFullFace2 = m_isFullFace2;
+    weld.ignoresInternalLoops = m_ignoresInternalLoops;
+    weld.isRadialFill = m_isRadialFill;
+    weld.isAutomaticChain = m_isAutomaticChain;
+    weld.isLoopSelection = m_isLoopSelection;
+    return weld;
+}
+
+void QVxWeldData::SetDefinition(const KYxWeldDefinition& weld)
+{
+    m_weldType = EWeldType(weld.kind);
+    m_isCosmetic = weld.kind == KYxWeldDefinition::Cosmetic;
+    for (size_t i = 0; i < m_fillet.size(); ++i)
+        m_fillet[i] = weld.values[i];
+    SetFilletContourTypeByKYEnum(weld.contour);
+    m_isThroatGiven = weld.isThroatGiven;
+    m_extentType = EWeldExtentType(weld.extent);
+    m_isThroughAll = m_extentType == ThroughAll;
+    m_isFlipped = weld.isFlipped;
+    m_isFullFace1 = weld.isFullFace1;
+    m_isFullFace2 = weld.isFullFace2;
+    m_ignoresInternalLoops = weld.ignoresInternalLoops;
+    m_isRadialFill = weld.isRadialFill;
+    m_isAutomaticChain = weld.isAutomaticChain;
+    m_isLoopSelection = weld.isLoopSelection;
+}
+
+void QVxWeldData::ClearDirectionPointData()
+{
+    m_points = {};
+    m_directions = {};
+}
+
+bool QVxWeldData::IsArrowSideIntermittent() const
+{
+    return !m_isCosmetic &&
+           !(GetFilletLengthValue().IsEmpty() && GetFilletPitchValue().IsEmpty() && GetFilletNumberValue().IsEmpty());
+}
+
+void QVxWeldData::SetAutomaticChain(bool on)
+{
+    m_isAutomaticChain = on;
+    m_isLoopSelection = m_isLoopSelection && !on;
+}
+
+void QVxWeldData::SetLoopSelection(bool on)
+{
+    m_isLoopSelection = on;
+    m_isAutomaticChain = m_isAutomaticChain && !on;
+}
+
+bool QVxWeldData::GetParameterValueFromString(const CString& text, double& value, const KYxUnitComplex* expected) const
+{
+    return KYxUnitUtil::IsValidEqn(text, value, m_units, m_fragment, expected, nullptr, true) !=
+           KYxUnitUtil::NotAnEquation;
+}
+
+// --- Standards and contours ------------------------------------------------------------------------------------------
+
+KYxStandardTypeEnum::EStandardType QVxWeldData::GetKYxStandardType() const
+{
+    using enum KYxStandardTypeEnum::EStandardType;
+    static constexpr KYxStandardTypeEnum::EStandardType kTypes[] = {Ansi, Iso, Din, Jis, Bsi, Gb, Gost};
+    const auto index = size_t(m_standard);
+    return index < std::size(kTypes) ? kTypes[index] : Ansi;
+}
+
+void QVxWeldData::SetKYxStandardType(KYxStandardTypeEnum::EStandardType standard)
+{
+    using enum ZExStandardData::EBasis;
+    static constexpr StandardType kTypes[] = {Ansi, Bsi, Din, Gb, Iso, Jis, Gost};
+    const auto index = size_t(standard);
+    m_standard = index < std::size(kTypes) ? kTypes[index] : Ansi;
+}
+
+int QVxWeldData::ToContourIndex(WIxSym::SubSymbolType type)
+{
+    return type >= WIxSym::FlushContour && type <= WIxSym::FlatContour ? int(type) - WIxSym::FlushContour + 1 : 0;
+}
+
+WIxSym::SubSymbolType QVxWeldData::FromContourIndex(int index)
+{
+    return index >= 1 && index <= 5 ? WIxSym::SubSymbolType(WIxSym::FlushContour + index - 1) : WIxSym::None;
+}
+
+WIxSym::SubSymbolType QVxWeldData::FromKYEnum(Contour contour)
+{
+    switch (contour) {
+    case KYxWeldContourEnum::Flat:
+        return WIxSym::FlushContour;
+    case KYxWeldContourEnum::Concave:
+        return WIxSym::ConcaveContour;
+    case KYxWeldContourEnum::Convex:
+        return WIxSym::ConvexContour;
+    default:
+        return WIxSym::None;
+    }
+}
+
+// --- Linked sides ----------------------------------------------------------------------------------------------------
+
+CString QVxWeldData::GetLinked(const Side& side, const CString& own, KYxWeldValue value) const
+{
+    if (side.linkName.IsEmpty())
+        return own;
+    return side.linkData && side.linkName != GetLinkText() ? CString(side.linkData->GetText(value)) : GetFillet(value);
+}
+
+TQuRef<KYxWeldFeature> QVxWeldData::FindLinkFeature(const Side& side) const
+{
+    const auto found = std::ranges::find_if(m_consumedFeatures, [&](const TQuRef<KYxWeldFeature>& each) {
+        return each && each->GetName() == side.linkName;
+    });
+    return found == m_consumedFeatures.end() ? nullptr : *found;
+}
+
+void QVxWeldData::UpdateLinkData(Side& side) const
+{
+    side.linkData.reset();
+    if (side.linkName.IsEmpty())
+        return;
+    if (const TQuRef<KYxWeldFeature> weld = FindLinkFeature(side)) {
+        side.linkData = std::make_unique<KYxWeldData>(m_units);
+        KYxWeldmentUtil::GetWeldFeatureData(weld, *side.linkData, {});
+    }
+}
+
+// --- The symbol ------------------------------------------------------------------------------------------------------
+
+void QVxWeldData::SwapSymbolTypes()
+{
+    const WIxSym::SubSymbolType arrowType = GetSymbolTypeFromBitmapId(GetArrowSideBitmapId(m_other.type)),
+                                otherType = GetSymbolTypeFromBitmapId(GetOtherSideBitmapId(m_arrow.type));
+    std::swap(m_arrow, m_other);
+    std::swap(m_arrow.linkData, m_other.linkData); // callers update them
+    m_arrow.type = arrowType;
+    m_other.type = otherType;
+}
+
+ZExWeldSymbolData::Side QVxWeldData::MakeSymbolSide(const Side& side) const
+{
+    ZExWeldSymbolData::Side to;
+    to.type = side.type;
+    to.contour = side.hasSecondary ? WIxSym::None : side.contour;
+    to.isBrazed = side.isBrazed;
+    to.prefix = side.prefix;
+    to.smallLeg = GetLinked(side, side.smallLeg, KYxWeldValue::SmallLeg);
+    to.size = GetLinked(side, side.size, KYxWeldValue::Size);
+    to.length = GetLinked(side, side.length, KYxWeldValue::Length);
+    to.pitch = GetLinked(side, side.pitch, KYxWeldValue::Pitch);
+    to.number = GetLinked(side, side.number, KYxWeldValue::Number);
+    to.spacing = GetLinked(side, side.spacing, KYxWeldValue::Spacing);
+    to.thickness = side.thickness;
+    to.method = side.hasSecondary ? CString() : side.method;
+    to.angle = side.angle;
+    to.gap = side.gap;
+    to.hasSecondary = side.hasSecondary;
+    to.secondarySmallLeg = side.secondarySmallLeg;
+    to.secondarySize = side.secondarySize;
+    to.secondaryLength = side.secondaryLength;
+    to.secondaryPitch = side.secondaryPitch;
+    to.secondaryNumber = side.secondaryNumber;
+    to.secondarySpacing = side.secondarySpacing;
+    to.secondaryMethod = side.secondaryMethod;
+    to.secondaryContour = side.secondaryContour;
+    to.link = FindLinkFeature(side);
+    to.isLinkedToNewWeld = !to.link && side.linkName == GetLinkText();
+    return to;
+}
+
+void QVxWeldData::ReadSymbolSide(const ZExWeldSymbolData::Side& from, Side& side)
+{
+    side.type = from.type;
+    side.contour = from.contour;
+    side.isBrazed = from.isBrazed;
+    side.prefix = from.prefix;
+    side.smallLeg = from.smallLeg;
+    side.size = from.size;
+    side.length = from.length;
+    side.pitch = from.pitch;
+    side.number = from.number;
+    side.spacing = from.spacing;
+    side.thickness = from.thickness;
+    side.method = from.method;
+    side.angle = from.angle;
+    side.gap = from.gap;
+    side.hasSecondary = from.hasSecondary;
+    side.secondarySmallLeg = from.secondarySmallLeg;
+    side.secondarySize = from.secondarySize;
+    side.secondaryLength = from.secondaryLength;
+    side.secondaryPitch = from.secondaryPitch;
+    side.secondaryNumber = from.secondaryNumber;
+    side.secondarySpacing = from.secondarySpacing;
+    side.secondaryMethod = from.secondaryMethod;
+    side.secondaryContour = from.secondaryContour;
+    const auto weld = TQuRefCast<KYxWeldFeature>(from.link);
+    side.linkName = from.isLinkedToNewWeld ? GetLinkText() : weld ? CString(weld->GetName()) : CString();
+}
+
+void QVxWeldData::PopulateWeldSymbolData(ZExWeldSymbolData& data) const
+{
+    const bool isSwapped = ZExWeldSymbolData::IsArrowOtherSwapNeeded(m_standard);
+    data.consumedFeatures = m_consumedFeatures;
+    data.standard = m_standard;
+    data.identLineType = m_identLineType;
+    data.staggerType = m_staggerType;
+    data.hasSpacer = m_hasSpacer;
+    data.hasNote = m_hasNote;
+    data.isFieldWeld = m_isFieldWeld;
+    data.allAround = m_allAround;
+    data.tailNote = m_tailNote;
+    data.presetId = m_presetId;
+    data.presetName = m_presetName;
+    data.arrowSide = MakeSymbolSide(isSwapped ? m_other : m_arrow);
+    data.otherSide = MakeSymbolSide(isSwapped ? m_arrow : m_other);
+}
+
+void QVxWeldData::SetWeldSymbolData(const ZExWeldSymbolData& data)
+{
+    m_consumedFeatures = data.consumedFeatures;
+    m_standard = data.standard;
+    m_identLineType = data.identLineType;
+    m_staggerType = data.staggerType;
+    m_hasSpacer = data.hasSpacer;
+    m_hasNote = data.hasNote;
+    m_isFieldWeld = data.isFieldWeld;
+    m_allAround = data.allAround;
+    m_tailNote = data.tailNote;
+    m_presetId = data.presetId;
+    m_presetName = data.presetName;
+    ReadSymbolSide(data.arrowSide, m_arrow);
+    ReadSymbolSide(data.otherSide, m_other);
+    if (ZExWeldSymbolData::IsArrowOtherSwapNeeded(m_standard))
+        SwapSymbolTypes();
+}

@@ -1,0 +1,5 @@
+#include "Command/Weld/WeldDialogState.h"
+
+#include "KU/SelectionSet.h"
+
+IMPLEMENT_DYNAMIC(QVxWeldDialogState, ZOxComplexState)
