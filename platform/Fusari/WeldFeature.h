@@ -3,8 +3,10 @@
 #pragma once
 
 #include "Fusari/WeldEnums.h"
+#include "Fusari/WeldGeometry.h"
 #include "JAxShared/Guid.h"
 #include "ky/AssemblyFeature.h"
+#include "ky/Follower.h"
 #include "ky/WorkReference.h"
 
 #include <array>
@@ -114,7 +116,7 @@ class KYxWeldFeature : public KYxAssemblyFeature
 public:
     using Definition = KYxWeldDefinition;
 
-    explicit KYxWeldFeature(EKind kind = WeldBead);
+    KYxWeldFeature();
 
     static JAxResult Create(const TQuRef<KYxAssembly>& assembly, const Definition& definition,
                             TQuRef<KYxWeldFeature>* created = nullptr);
@@ -125,34 +127,50 @@ public:
     KYxWeldSide GetArrowSide() const;
     TQuRef<KYxReal> GetParameter(KYxWeldValue value) const;
 
-    double GetLength() const; // of all its beads, or of its edges
-    double GetCrossSectArea() const;
-    double GetVolume() const; // also of a cosmetic weld, which has no bodies
+    double GetLength() const { return GetShape().length; } // of all its beads, or of its edges
+    double GetCrossSectArea() const { return GetShape().area; }
+    double GetVolume() const { return GetShape().volume; } // also of a cosmetic weld, which has no bodies
 
-    const std::vector<VYxBODY>& GetBeads() const; // in the assembly's coordinates
-    // Where it runs, also between the beads.
-    const std::vector<std::pair<PkGePoint3d, PkGePoint3d>>& GetSeams() const;
-    double GetMaxBeadLength() const; // that fits behind the start offset
+    // All in the coordinates of the assembly.
+    const std::vector<VYxBODY>& GetBeads() const { return GetShape().beads; }
+    using Seam = std::vector<std::pair<PkGePoint3d, PkGePoint3d>>;
+    const Seam& GetSeam() const { return GetShape().seam; }              // straight pieces, also between the beads
+    double GetMaxBeadLength() const { return GetShape().maxBeadLength; } // that fits behind the start offset
+    // The edge or face to which a symbol can be attached, and the point there; without a node while there is no weld.
+    KYxWorkReference GetAnchor(PkGePoint3d& point) const;
+    PkGeVector3d GetOutside() const { return GetShape().outside; } // from the seam to where there is room
 
-    TQuRef<KYxNode> GetSymbol() const; // that describes it; may be empty
+    TQuRef<KYxFollower> GetSymbol() const; // that describes it; may be empty
+    bool IsConsumed() const override { return static_cast<bool>(GetSymbol()); }
 
+    const std::vector<VYxBODY>& GetAddedBodies() const override { return GetBeads(); }
+    double GetCosmeticVolume() const override;
     JAxResult Compute() override;
-    void FollowHistory() override;
     void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
     std::wstring Describe() const override;
 
 private:
-    struct Result
+    struct Shape
     {
+        JAxResult fault{}; // why there is no weld, or not all that was asked for
         std::vector<VYxBODY> beads{};
-        std::vector<std::pair<PkGePoint3d, PkGePoint3d>> seams{};
+        Seam seam{};
+        PkGeVector3d outside{};
         double length = 0, area = 0, volume = 0, maxBeadLength = 0;
     };
 
-    JAxResult SetDefinition(const Definition& definition);
-    const Result& GetResultOfWeld() const;
+    double GetValue(KYxWeldValue value) const;
+    const Shape& GetShape() const;
+    std::vector<KYxWorkReference> GetReferences() const;
+    bool FindFaces(const std::vector<KYxWorkReference>& references, std::vector<KYxWeldFace>& faces) const;
+    JAxResult GetExtent(const KYxSeam& seam, Shape& shape, KYxSeam::Span& span) const;
+    JAxResult Divide(const KYxSeam::Span& extent, std::vector<KYxSeam::Span>& beads) const;
+    JAxResult MakeFillet(Shape& shape) const;
+    JAxResult MakeGroove(Shape& shape) const;
+    JAxResult MakeCosmetic(Shape& shape) const;
+    JAxResult Define(const Definition& definition);
 
     TQuValue<Definition> m_definition{this, {}, "definition"};
     TQuVector<TQuRef<KYxReal>> m_parameters{this, "parameters"}; // by KYxWeldValue
-    TQuValue<std::shared_ptr<const Result>> m_result{this};
+    TQuValue<std::shared_ptr<const Shape>> m_shape{this};
 };

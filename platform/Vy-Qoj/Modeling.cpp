@@ -1,5 +1,5 @@
 #include "Vy-Qoj/Geometry.h"
-#include "Vy-Qoj/Modeling.h"
+#include "Vy-Qoj/Loft.h"
 
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Combination.h"
@@ -14,6 +14,7 @@
 #include <BRepClass_FaceClassifier.hxx>
 #include <BRepGProp.hxx>
 #include <BRepLib.hxx>
+#include <BRepOffsetAPI_ThruSections.hxx>
 #include <BRepPrimAPI_MakeBox.hxx>
 #include <BRepPrimAPI_MakeCone.hxx>
 #include <BRepPrimAPI_MakeCylinder.hxx>
@@ -335,6 +336,39 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
                 return {};
         }
         return all;
+    });
+}
+
+VYxBODY vyx::create_loft(const std::vector<OutlineCurve>& from, const std::vector<OutlineCurve>& to,
+                         const VYxMaker& maker)
+{
+    for (const std::vector<OutlineCurve>* outline : {&from, &to})
+        for (const OutlineCurve& each : *outline)
+            if (!IsWithinReach(each.curve->startPoint()))
+                return {};
+    return Try([&]() -> VYxBODY {
+        const Region bottom = MakeRegion(from), top = MakeRegion(to);
+        if (bottom.wire.IsNull() || top.wire.IsNull())
+            return {};
+        BRepOffsetAPI_ThruSections loft(true, true);
+        loft.AddWire(bottom.wire);
+        loft.AddWire(top.wire);
+        loft.Build();
+        if (!loft.IsDone() || loft.Shape().ShapeType() != TopAbs_SOLID)
+            return {};
+        TopoDS_Solid solid = TopoDS::Solid(loft.Shape());
+        BRepLib::OrientClosedSolid(solid);
+        TopTools_IndexedMapOfShape faces;
+        TopExp::MapShapes(solid, TopAbs_FACE, faces);
+        std::vector<std::string> sides(size_t(faces.Extent()));
+        std::vector<Role> roles;
+        for (int i = 1; i <= faces.Extent(); ++i) {
+            std::string& side = sides[size_t(i) - 1] = "side" + std::to_string(i);
+            roles.emplace_back(faces(i), faces(i).IsSame(loft.FirstShape())  ? "bottom"
+                                         : faces(i).IsSame(loft.LastShape()) ? "top"
+                                                                             : side.c_str());
+        }
+        return Finish(solid, roles, maker);
     });
 }
 

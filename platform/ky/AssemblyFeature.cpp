@@ -30,6 +30,12 @@ void KYxAssemblyFeature::FollowHistory()
     GetAssembly()->MarkChanged(*this);
 }
 
+const std::vector<VYxBODY>& KYxAssemblyFeature::GetAddedBodies() const
+{
+    static const std::vector<VYxBODY> kNone;
+    return kNone;
+}
+
 std::wstring KYxAssemblyFeature::Describe() const
 {
     static constexpr const wchar_t* kNames[] = {L"hole",        L"extrusion",   L"chamfer", L"weld bead", L"weld",

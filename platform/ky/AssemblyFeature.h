@@ -38,16 +38,22 @@ public:
 
     EKind GetKind() const { return m_kind; }
     TQuRef<KYxAssembly> GetAssembly() const;
-    bool IsConsumed() const { return m_isConsumed; } // by a later one, below which the browser shows it
+    virtual bool IsConsumed() const { return m_isConsumed; } // by a later one, below which the browser shows it
     void SetConsumed(bool isConsumed) { m_isConsumed = isConsumed; }
     bool IsAfterEOFNode() const { return IsTruncated(); }
 
     // The body of a component as this feature leaves it, in the component's coordinates; empty when it leaves it alone.
     virtual VYxBODY GetCutBody(const KYxOccurrencePath& /*path*/, const KYxBody& /*body*/) const { return {}; }
+    // What it adds to the components: solids, and the volume of welds that are only drawn.
+    virtual const std::vector<VYxBODY>& GetAddedBodies() const;
+    virtual double GetCosmeticVolume() const { return 0; }
 
     void FollowHistory() override; // an earlier one may have cut the same
     JAxResult Compute() override { return {}; }
     std::wstring Describe() const override;
+
+protected:
+    void SetKind(EKind kind) { m_kind = kind; }
 
 private:
     TQuValue<EKind> m_kind{this, Hole, "kind"};

@@ -197,8 +197,9 @@ struct Measured
 {
     State state;
     std::vector<Piece> pieces;
-    size_t cutAt = kNowhere; // the depth of the outermost assembly whose features have cut something
-    bool lacksFiles = false; // or parts that aren't loaded
+    double cosmeticWelds = 0; // volume of those of the model
+    size_t cutAt = kNowhere;  // the depth of the outermost assembly whose features have cut something
+    bool lacksFiles = false;  // or parts that aren't loaded
     bool isLightweight = false;
 };
 
@@ -381,6 +382,7 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
     const double density = !m_requestor                              ? 0
                            : isAsked && m_requestor->isMaterialTried ? m_requestor->trialDensity
                                                                      : kyx::GetDensity(database);
+    double ownWelds = 0; // cosmetic ones
 
     if (const auto* part = dynamic_cast<const KYxPart*>(&component)) {
         for (const TQuRef<KYxBody>& body : part->GetBodies()) {
@@ -398,6 +400,15 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
         }
     } else if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component)) {
         Enter(*assembly);
+        for (const TQuRef<KYxAssemblyFeature>& feature : std::vector(m_around.back().features)) {
+            for (const VYxBODY& added : feature->GetAddedBodies()) {
+                result.pieces.push_back({added, {}});
+                if (m_requestor)
+                    result.state += MeasureSolid(added, density);
+            }
+            ownWelds += feature->GetCosmeticVolume();
+        }
+        result.cosmeticWelds = ownWelds;
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             if (instance->IsSuppressed())
                 continue;
@@ -418,6 +429,7 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
             const PkGeMatrix3d& place = instance->GetPosition();
             for (const Piece& piece : below.pieces)
                 result.pieces.push_back({piece.body, place * piece.place});
+            result.cosmeticWelds += below.cosmeticWelds;
             result.cutAt = std::min(result.cutAt, below.cutAt);
             result.lacksFiles |= below.lacksFiles;
             result.isLightweight |= below.isLightweight;
@@ -437,6 +449,11 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
     }
     if (solid == 0)
         Override(result.state, database, 0, density, isAsked);
+    if (ownWelds > 0) {
+        result.state.cosmeticWelds =
+            result.state.cosmeticWelds + State::Extra{.mass = ownWelds * density, .volume = ownWelds};
+        result.state.valid |= State::CosmeticWelds;
+    }
     if (const auto welds = KYxMassOverrides::GetExtra(database, State::CosmeticWelds)) {
         result.state.cosmeticWelds = result.state.cosmeticWelds + *welds;
         result.state.valid |= State::CosmeticWelds;
@@ -478,12 +495,15 @@ class Record
 {
 public:
     explicit Record(const Measured& measured)
-        : m_pieces(measured.pieces), m_error(std::max(measured.state.volumeError, measured.state.areaError)),
-          m_lacksFiles(measured.lacksFiles)
+        : m_pieces(measured.pieces), m_cosmeticWelds(measured.cosmeticWelds),
+          m_error(std::max(measured.state.volumeError, measured.state.areaError)), m_lacksFiles(measured.lacksFiles)
     {
     }
 
-    bool IsOf(const Measured& model) const { return m_pieces == model.pieces; }
+    bool IsOf(const Measured& model) const
+    {
+        return m_pieces == model.pieces && m_cosmeticWelds == model.cosmeticWelds;
+    }
     bool Answers(const Requestor& requestor) const
     {
         return m_error <= std::min(requestor.volumeAccuracy, requestor.areaAccuracy) &&
@@ -492,7 +512,7 @@ public:
 
 private:
     std::vector<Piece> m_pieces;
-    double m_error;
+    double m_cosmeticWelds, m_error;
     bool m_lacksFiles;
 };
 

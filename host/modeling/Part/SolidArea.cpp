@@ -24,6 +24,10 @@ const PickKind cuts(
         return MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::Extrusions);
     },
     PickKind::Request);
+const PickKind welds(L"welds", []() -> SmartPtr<ZOxFilterItem> {
+    return MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::WeldBeads |
+                                                 QVxAssemblyFeatureFilter::CosmeticWelds);
+});
 const PickKind occurrences(
     L"occurrences", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxPatternOccuranceFilter>(); },
     PickKind::Request);

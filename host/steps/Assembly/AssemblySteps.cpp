@@ -21,6 +21,22 @@
 #include <ostream>
 #include <sstream>
 
+KYxOccurrencePath FindOccurrence(const ZOxSceneDoc& document, const std::string& names)
+{
+    KYxOccurrencePath path;
+    TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
+    std::istringstream stream(names);
+    for (std::string name; std::getline(stream, name, '/');) {
+        const auto assembly = TQuRefCast<KYxAssembly>(component);
+        const TQuRef<KYxComponentInstance> instance = assembly ? assembly->FindInstance(FromUtf8(name)) : nullptr;
+        if (!instance)
+            throw StepError("there is no component '" + name + "'");
+        path.Push(instance);
+        component = instance->GetComponent();
+    }
+    return path;
+}
+
 namespace {
 // "plate" or "plate<Short>".
 void ReadFile(const Folders& folders, const std::string& text, QVxPlaceComponentReq::Definition& definition)
@@ -42,23 +58,6 @@ void Place(Application& application, const Folders& folders, Words& words)
     definition.position.setTranslation({x, y, z});
     const auto request = MakeCounted<QVxPlaceComponentReq>(std::move(definition));
     Process(application, *request);
-}
-
-// "A", or "Frame/A" for what stands in another component.
-KYxOccurrencePath FindOccurrence(const ZOxSceneDoc& document, const std::string& names)
-{
-    KYxOccurrencePath path;
-    TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
-    std::istringstream stream(names);
-    for (std::string name; std::getline(stream, name, '/');) {
-        const auto assembly = TQuRefCast<KYxAssembly>(component);
-        const TQuRef<KYxComponentInstance> instance = assembly ? assembly->FindInstance(FromUtf8(name)) : nullptr;
-        if (!instance)
-            throw StepError("there is no component '" + name + "'");
-        path.Push(instance);
-        component = instance->GetComponent();
-    }
-    return path;
 }
 
 // A flat face of the component's first body, by what the solid calls it: "top", "right".

@@ -1,7 +1,10 @@
 #include "QvSrv/Assembly/AssemblyUtil.h"
 
+#include "Fusari/WeldFeature.h"
+#include "QE/Entry.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -36,6 +39,15 @@ public:
         const JAxResult result = KAxUtil::GetDocManager()->ResolveFully(document);
         result.PostResult();
         return result.IsOk();
+    }
+
+    QExAbsPath FindWeldingSymbol(const QExAbsPath& weld) const override
+    {
+        const auto feature = weld.Entry() ? TQuRefCast<KYxWeldFeature>(weld.Entry()->GetObject()) : nullptr;
+        const TQuRef<KYxFollower> symbol = feature ? feature->GetSymbol() : nullptr;
+        VOxScenePath assembly;
+        return symbol && QVxPathUtil::PathToPath(weld, assembly) ? QVxPathUtil::FindBrowserPath(assembly, symbol)
+                                                                 : QExAbsPath();
     }
 };
 const AssemblyUtil s_assemblyUtil;

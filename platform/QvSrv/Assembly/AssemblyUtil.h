@@ -15,7 +15,7 @@ public:
     virtual bool CanBeLightweight(const ZOxSceneDoc& document) const = 0;
     // Loads the components of a lightweight assembly. False when one can't be loaded, which the user has been told.
     virtual bool ResolveInPlace(ZOxSceneDoc& document) const = 0;
-    // The entry of the symbol that describes the weld at the end of the path. Welds have none yet.
+    // The entry of the symbol that describes the weld at the end of the path; empty when it has none.
     virtual QExAbsPath FindWeldingSymbol(const QExAbsPath& /*weld*/) const { return {}; }
     // The user has had the assembly's model updated.
     virtual void OnUpdated(ZOxSceneDoc& /*document*/) const {}

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Sketch/SketchUtil.h"
 #include "QvVoObjects/AssmNode.h"
+#include "VOData/DataUtil.h"
 #include "VO/GraphicsContext.h"
 #include "ky/PlanarSketch.h"
 #include "tqu/Database.h"
@@ -74,6 +75,12 @@ uint32_t QVxAssemblyFeatureSelection::HashKey() const
 void QVxAssemblyFeatureSelection::Draw(VOxGraphicsContext* context, bool)
 {
     JOxDrawTarget* target = context->GetDrawTarget();
+    if (const auto weld = VOxDataUtil::GetSceneTagMap().GetScene<VOxDisplayListNode>(m_feature)) {
+        target->Push(0, 0);
+        target->SetModelingMatrix(NetXform());
+        weld->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
+        target->Pop(0);
+    }
     ForEachOutline([&](QIxBodyNode& node, const QIxFeatureOutline& outline, const PkGeMatrix3d& place) {
         target->Push(0, 0);
         target->SetModelingMatrix(place);
@@ -86,6 +93,8 @@ void QVxAssemblyFeatureSelection::Draw(VOxGraphicsContext* context, bool)
 BBox QVxAssemblyFeatureSelection::BoundingBox() const
 {
     BBox box;
+    if (const auto weld = VOxDataUtil::GetSceneTagMap().GetScene<VOxDisplayListNode>(m_feature))
+        box = weld->BoundingBox(nullptr).TransformedBy(NetXform());
     ForEachOutline([&](QIxBodyNode&, const QIxFeatureOutline& outline, const PkGeMatrix3d& place) {
         box.Extend(outline.box.TransformedBy(place));
     });

@@ -66,6 +66,9 @@ void ZEx3DAnnotation::Follow()
 {
     if (FindPoints())
         m_state->Follow(*this);
+    std::vector<TQuRef<KYxNode>> features = m_state->GetShown(); // which find their symbols by this
+    std::erase_if(features, [](const TQuRef<KYxNode>& each) { return !TQuRefCast<KYxFeature>(each); });
+    SetDependencies(features);
 }
 
 bool ZEx3DAnnotation::FindPoints()

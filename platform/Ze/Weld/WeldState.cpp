@@ -1,5 +1,6 @@
 #include "Ze/Weld/WeldState.h"
 
+#include "Fusari/WeldData.h"
 #include "JAx/Message.h"
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
@@ -7,6 +8,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "Ze/Weld/WeldCatalog.h"
 #include "Ze/Weld/WeldGlyphs.h"
+#include "ky/Component.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
@@ -41,6 +43,48 @@ ZExStandardStyle::StandardType ZExWeldState::GetStandard() const
 {
     const ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(this);
     return document ? ZExStandardManager::GetStandardWeldType(*document) : ZExStandardData::Ansi;
+}
+
+// --- Welds of the model ----------------------------------------------------------------------------------------------
+
+void ZExWeldState::FollowLinks()
+{
+    for (const bool isArrowSide : {true, false}) {
+        const auto weld = TQuRefCast<KYxWeldFeature>(GetLink(isArrowSide));
+        const TQuRef<KYxComponent> component = weld ? KYxComponent::Of(*weld) : nullptr;
+        if (!component)
+            continue;
+        KYxWeldData data(component->GetUnitManager());
+        KYxWeldmentUtil::GetWeldFeatureData(weld, data, {});
+        // Two equal legs are written once, and a place between beads only where there are several.
+        const std::wstring &first = data.GetText(KYxWeldValue::SmallLeg), &second = data.GetText(KYxWeldValue::Size);
+        const std::map<wchar_t, std::wstring> texts{{L'z', first},
+                                                    {L'l', second == first ? std::wstring() : second},
+                                                    {L'L', data.GetText(KYxWeldValue::Length)},
+                                                    {L'P', data.GetText(KYxWeldValue::Pitch)},
+                                                    {L'(', data.GetText(KYxWeldValue::Spacing)},
+                                                    {L'n', data.GetText(KYxWeldValue::Number)},
+                                                    {L'N', data.GetText(KYxWeldValue::Number)}};
+        ChangeData(0, [&](ZExSubWeldingData& line) {
+            std::vector<ZExWeldData>& side = isArrowSide ? line.arrowSide : line.otherSide;
+            if (side.empty() || data.GetType() != KYxWeldDefinition::Fillet)
+                return;
+            ZExWeldData& symbol = side.front();
+            const std::wstring_view fields = ZExWeldCatalog::GetFields(GetStandard(), symbol.type, false);
+            for (size_t i = 0; i < fields.size(); ++i)
+                if (const auto text = texts.find(fields[i]); text != texts.end()) {
+                    symbol.values.erase(int(i));
+                    if (!text->second.empty())
+                        symbol.values[int(i)] = text->second;
+                }
+            if (data.GetContour() == KYxWeldContourEnum::Convex)
+                symbol.contour = WIxSym::ConvexContour;
+            else if (data.GetContour() == KYxWeldContourEnum::Concave)
+                symbol.contour = WIxSym::ConcaveContour;
+            else if (symbol.contour != 0) // a flat bead needs none
+                symbol.contour = WIxSym::FlushContour;
+        });
+    }
 }
 
 // --- What it says ----------------------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 
 #include "Ze/Annotation/SymbolState.h"
 #include "Ze/Weld/SubWelding.h"
+#include "WyKernel/Node.h"
 #include "Ze/StandardStyle.h"
 
 class ZExWeldState : public ZExSymbolState
@@ -27,13 +28,30 @@ public:
             m_subWeldings = std::move(all);
     }
 
+    // --- Welds of the model
+    const std::vector<TQuRef<KYxNode>>& GetWelds() const { return m_welds; } // that it describes
+    void SetWelds(const std::vector<TQuRef<KYxNode>>& welds)
+    {
+        if (welds != m_welds.Get())
+            m_welds = welds;
+    }
+    // Whose values a side of the first line shows; empty: it has its own.
+    TQuRef<KYxNode> GetLink(bool isArrowSide) const { return isArrowSide ? m_arrowLink : m_otherLink; }
+    void SetLink(bool isArrowSide, const TQuRef<KYxNode>& weld) { (isArrowSide ? m_arrowLink : m_otherLink) = weld; }
+    void FollowLinks();
+
     // Of the document's standard.
     ZExStandardStyle::StandardType GetStandard() const;
     // -1: that of the standard's style.
     int GetOwnIdentLineType() const { return m_identLine; }
     void SetOwnIdentLineType(int type) { m_identLine = type; }
 
-    ZEx3daType GetAnnotationType() const override { return ZEx3daType::PlainWeldSymbol; }
+    ZEx3daType GetAnnotationType() const override
+    {
+        return m_welds.empty() ? ZEx3daType::PlainWeldSymbol : ZEx3daType::SymbolOfWeld;
+    }
+    void Follow(const ZEx3DAnnotation& /*annotation*/) override { FollowLinks(); }
+    std::vector<TQuRef<KYxNode>> GetShown() const override { return m_welds; }
     std::wstring GetText() const override; // values and notes
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
@@ -42,6 +60,8 @@ public:
 private:
     TQuValue<std::vector<ZExSubWeldingData>> m_subWeldings{this, std::vector<ZExSubWeldingData>(1), "subWeldings"};
     TQuValue<int> m_identLine{this, -1, "identLine"};
+    TQuVector<TQuRef<KYxNode>> m_welds{this, "welds"};
+    TQuValue<TQuRef<KYxNode>> m_arrowLink{this, {}, "arrowLink"}, m_otherLink{this, {}, "otherLink"};
 };
 
 // What a weld symbol takes from the style of its standard. Changes stay with the symbol.

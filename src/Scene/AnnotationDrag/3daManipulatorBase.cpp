@@ -130,6 +130,7 @@ UINT GetDialogCommand(ZEx3daType type)
     case ZEx3daType::SurfaceTexture:
         return 30407;
     case ZEx3daType::PlainWeldSymbol:
+    case ZEx3daType::SymbolOfWeld:
         return 30239;
     case ZEx3daType::ToleranceFrame:
         return 30814;

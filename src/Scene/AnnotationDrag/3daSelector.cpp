@@ -134,6 +134,8 @@ constexpr PickRule kRules[] = {
 
     {PlainWeldSymbol, Item::HotPoint, Leader::AnchorPoint, &MakeAnchor},
     {PlainWeldSymbol, Item::HotPoint, Leader::LeaderNode, kRoot},
+    {SymbolOfWeld, Item::HotPoint, Leader::AnchorPoint, &MakeAnchor},
+    {SymbolOfWeld, Item::HotPoint, Leader::LeaderNode, kRoot},
 };
 
 std::optional<Item> Sort(VOxDisplayListItem* item)

@@ -1,0 +1,455 @@
+#include "Fusari/WeldFeature.h"
+
+#include "Fusari/Resources.h"
+#include "Vy-Qoj/GeRep.h"
+#include "ky/Assembly.h"
+#include "ky/Body.h"
+#include "ky/Description.h"
+#include "ky/OccurrenceNode.h"
+#include "ky/ParamUtil.h"
+#include "ky/Suppression.h"
+#include "tqu/ValueImpl.h"
+
+#include <cmath>
+
+TQU_META_IMPL(KYxWeldFeature, KYxAssemblyFeature)
+
+JAxGUID KYxWeldSide::GetTypeId() const
+{
+    if (!m_feature)
+        return {};
+    switch (m_feature->GetWeldKind()) {
+    case KYxWeldDefinition::Groove:
+        return KYxGrooveWeld::g_guid;
+    case KYxWeldDefinition::Cosmetic:
+        return KYxCosmeticWeld::g_guid;
+    default:
+        return KYxFilletWeld::g_guid;
+    }
+}
+
+TQuRef<KYxReal> KYxWeldSide::GetParameter(KYxWeldValue value) const
+{
+    return m_feature ? m_feature->GetParameter(value) : nullptr;
+}
+
+KYxWeldFeature::KYxWeldFeature() : KYxAssemblyFeature(WeldBead) {}
+
+// --- Its definition --------------------------------------------------------------------------------------------------
+
+JAxResult KYxWeldFeature::Create(const TQuRef<KYxAssembly>& assembly, const Definition& definition,
+                                 TQuRef<KYxWeldFeature>* created)
+{
+    const wchar_t* const name = definition.kind == Definition::Groove     ? L"Groove Weld "
+                                : definition.kind == Definition::Cosmetic ? L"Cosmetic Weld "
+                                                                          : L"Fillet Weld ";
+    const auto weld = assembly->NewFeature<KYxWeldFeature>(name);
+    weld->SetKind(definition.kind == Definition::Cosmetic ? CosmeticWeld : WeldBead);
+    if (created)
+        *created = weld;
+    return weld->Define(definition);
+}
+
+JAxResult KYxWeldFeature::Edit(const Definition& definition)
+{
+    Definition changed = definition;
+    changed.kind = GetWeldKind();
+    return Define(changed);
+}
+
+static KYxUnitComplex GetUnitOfWeld(KYxWeldValue value, const KYxUnitSystem& system)
+{
+    KYxUnitComplex unit = value == KYxWeldValue::Number ? KYxUnitSimple(KYxUnitSimple::Constant) : system.Length();
+    if (value == KYxWeldValue::Area)
+        unit.AddToNumerator(system.Length());
+    return unit;
+}
+
+JAxResult KYxWeldFeature::Define(const Definition& definition)
+{
+    std::vector<TQuRef<KYxReal>> parameters = m_parameters;
+    parameters.resize(definition.values.size());
+    std::vector<TQuRef<KYxNode>> unused;
+    for (size_t i = 0; i < parameters.size(); ++i) {
+        const std::wstring& text = definition.values[i];
+        TQuRef<KYxReal>& parameter = parameters[i];
+        JAxResult error;
+        if (text.find_first_not_of(L' ') == std::wstring::npos) {
+            if (parameter)
+                unused.push_back(parameter);
+            parameter = nullptr;
+        } else if (!parameter)
+            error = GetFragment()->NewDimension(
+                text, GetUnitOfWeld(KYxWeldValue(i), GetFragment()->GetUnitManager()->System()), parameter);
+        else if (text != parameter->GetEquation())
+            error = parameter->SetEquation(text);
+        if (error.IsError())
+            return error;
+    }
+    m_parameters = parameters;
+    Definition stored = definition;
+    stored.values = {};
+    m_definition = stored;
+
+    std::vector<TQuRef<KYxNode>> dependencies;
+    for (const TQuRef<KYxReal>& parameter : parameters)
+        if (parameter)
+            dependencies.push_back(parameter);
+    for (const KYxWorkReference& reference : GetReferences())
+        if (const TQuRef<KYxNode> source = reference.GetSource(*this); !std::ranges::count(dependencies, source))
+            dependencies.push_back(source);
+    SetDependencies(dependencies);
+    KYxParamUtil::DeleteUnused(unused);
+    const TQuRef<KYxAssembly> assembly = GetAssembly();
+    assembly->MarkChanged(*this);
+    if (const JAxResult error = assembly->Update(); error.IsError())
+        return error;
+    return GetShape().fault;
+}
+
+KYxWeldDefinition KYxWeldFeature::GetDefinition() const
+{
+    Definition definition = m_definition;
+    for (size_t i = 0; i < m_parameters.size(); ++i)
+        if (m_parameters[i])
+            definition.values[i] = m_parameters[i]->GetEquation();
+    return definition;
+}
+
+KYxWeldSide KYxWeldFeature::GetArrowSide() const
+{
+    return KYxWeldSide(TQuRef<KYxWeldFeature>(const_cast<KYxWeldFeature*>(this)));
+}
+
+TQuRef<KYxReal> KYxWeldFeature::GetParameter(KYxWeldValue value) const
+{
+    return size_t(value) < m_parameters.size() ? m_parameters[size_t(value)] : nullptr;
+}
+
+double KYxWeldFeature::GetValue(KYxWeldValue value) const
+{
+    const TQuRef<KYxReal> parameter = GetParameter(value);
+    return parameter ? parameter->GetValue() : 0;
+}
+
+std::vector<KYxWorkReference> KYxWeldFeature::GetReferences() const
+{
+    const Definition& weld = m_definition;
+    std::vector<KYxWorkReference> references = weld.first;
+    references.insert(references.end(), weld.second.begin(), weld.second.end());
+    for (const KYxWorkReference& each : {weld.from, weld.to, weld.fillDirection})
+        if (each.node)
+            references.push_back(each);
+    return references;
+}
+
+void KYxWeldFeature::ChangeReferences(const std::function<void(KYxWorkReference&)>& change)
+{
+    Definition weld = m_definition;
+    std::ranges::for_each(weld.first, change);
+    std::ranges::for_each(weld.second, change);
+    for (KYxWorkReference* each : {&weld.from, &weld.to, &weld.fillDirection})
+        if (each->node)
+            change(*each);
+    m_definition = weld;
+}
+
+// --- What it is made from --------------------------------------------------------------------------------------------
+
+// False when something isn't there, or isn't flat: such faces are left out.
+bool KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& references, std::vector<KYxWeldFace>& faces) const
+{
+    for (const KYxWorkReference& reference : references) {
+        const auto seen = TQuRefCast<KYxOccurrenceNode>(reference.node);
+        const auto body = seen ? TQuRefCast<KYxBody>(seen->GetNode()) : nullptr;
+        if (!body)
+            return false;
+        const KYxOccurrencePath path = seen->GetPath();
+        VYxBODY shape = body->GetGeometry();
+        for (const TQuRef<KYxFeature>& each : GetAssembly()->GetAllFeatures()) { // as earlier ones have cut it
+            const auto before = TQuRefCast<KYxAssemblyFeature>(each);
+            if (each->GetChronoId() >= GetChronoId())
+                break;
+            if (const VYxBODY cut = before ? before->GetCutBody(path, *body) : VYxBODY())
+                shape = cut;
+        }
+        const VYxFACE face(vyx::find_entity({&shape, 1}, reference.entity));
+        if (!face)
+            return false;
+        if (vyx::is_PlanarFace(face))
+            faces.push_back({face, path.EffectiveTransform()});
+    }
+    return true;
+}
+
+namespace {
+std::unique_ptr<PkGeEntity3d> FindGeometryOf(const KYxWorkReference& reference, const KYxFeature& weld)
+{
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    return reference.GetGeometry(weld, geometry) && !geometry.empty() ? std::move(geometry.front()) : nullptr;
+}
+} // namespace
+
+// Between the two picks, or as far as offsets and length say.
+JAxResult KYxWeldFeature::GetExtent(const KYxSeam& seam, Shape& shape, KYxSeam::Span& span) const
+{
+    const double length = seam.GetLength();
+    span = {0, length};
+    if (m_definition->extent == Definition::FromTo) {
+        std::vector<double> ends;
+        for (const KYxWorkReference& each : {m_definition->from, m_definition->to}) {
+            const auto geometry = FindGeometryOf(each, *this);
+            const auto* const plane = dynamic_cast<const PkGePlanarEnt*>(geometry.get());
+            const auto crossing = plane ? seam.FindCrossing({plane->pointOnPlane(), plane->normal()}) : std::nullopt;
+            if (!crossing)
+                return JAxResult(MSG_WELD_NO_CROSSING);
+            ends.push_back(*crossing);
+        }
+        span = std::minmax(ends[0], ends[1]);
+    } else {
+        span.first = GetValue(KYxWeldValue::StartOffset);
+        shape.maxBeadLength = std::max(length - span.first, 0.);
+        if (m_definition->extent == Definition::ByLength)
+            span.second = span.first + GetValue(KYxWeldValue::BeadLength);
+        else
+            span.second = length - GetValue(KYxWeldValue::EndOffset);
+    }
+    const bool fits = span.first >= -vyx::get_resabs() && span.second <= length + vyx::get_resabs();
+    span = {std::max(span.first, 0.), std::min(span.second, length)};
+    return fits && span.second - span.first > vyx::get_resabs() ? JAxResult() : JAxResult(MSG_WELD_TOO_LONG);
+}
+
+JAxResult KYxWeldFeature::Divide(const KYxSeam::Span& extent, std::vector<KYxSeam::Span>& beads) const
+{
+    const double length = GetValue(KYxWeldValue::Length), spacing = GetValue(KYxWeldValue::Spacing),
+                 all = extent.second - extent.first, tolerance = vyx::get_resabs();
+    if (length <= 0) {
+        beads = {extent};
+        return {};
+    }
+    double pitch = GetParameter(KYxWeldValue::Pitch)     ? GetValue(KYxWeldValue::Pitch)
+                   : GetParameter(KYxWeldValue::Spacing) ? length + spacing
+                                                         : 0;
+    auto count = int(std::lround(GetValue(KYxWeldValue::Number)));
+    if (pitch > 0 && pitch <= length)
+        return JAxResult(MSG_WELD_BEADS_OVERLAP);
+    const int fitting = length > all + tolerance ? 0
+                        : pitch > 0              ? int((all - length + tolerance) / pitch) + 1
+                                                 : int((all + tolerance) / length);
+    const bool isCounted = count > 0;
+    if (!isCounted)
+        count = pitch > 0 ? fitting : 1;
+    else if (pitch <= 0 && count > 1) // evenly from end to end
+        pitch = (all - length) / (count - 1);
+    const int made = std::min(count, fitting);
+    for (int i = 0; i < made; ++i)
+        beads.emplace_back(extent.first + i * pitch, extent.first + i * pitch + length);
+    return made == 0 || made < count ? JAxResult(MSG_WELD_TOO_LONG) : JAxResult();
+}
+
+// --- The kinds -------------------------------------------------------------------------------------------------------
+
+JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
+{
+    std::vector<KYxWeldFace> first, second;
+    if (!FindFaces(m_definition->first, first) || !FindFaces(m_definition->second, second))
+        return JAxResult(MSG_WELD_LOST_GEOMETRY);
+    if (first.size() < m_definition->first.size() || second.size() < m_definition->second.size() || first.empty() ||
+        second.empty())
+        return JAxResult(MSG_WELD_NO_FLAT_FACES);
+    KYxSeam seam;
+    for (const KYxWeldFace& one : first)
+        for (const KYxWeldFace& other : second)
+            seam.Add(one, other);
+    if (seam.IsEmpty())
+        return JAxResult(MSG_WELD_FACES_APART);
+    seam.Join(m_definition->isFlipped);
+    for (const KYxSeamPiece& piece : seam.GetPieces())
+        shape.seam.emplace_back(piece.start, piece.end);
+    shape.outside = seam.GetPieces().front().secondLeg;
+
+    const double given = GetValue(KYxWeldValue::SmallLeg);
+    if (given <= vyx::get_resabs())
+        return JAxResult(MSG_WELD_NEEDS_LEG);
+    KYxSeam::Span extent;
+    std::vector<KYxSeam::Span> spans;
+    JAxResult fault = GetExtent(seam, shape, extent);
+    if (const JAxResult other = Divide(extent, spans); fault.IsOk())
+        fault = other;
+    int number = 0;
+    for (const KYxSeam::Span& span : spans)
+        for (const KYxSeamPiece& piece : seam.GetPieces(span)) {
+            const double angle = piece.firstLeg.angleTo(piece.secondLeg);
+            // From the corner to the middle of a flat bead it is shorter than the legs.
+            const double firstLeg = m_definition->isThroatGiven ? given / std::cos(angle / 2) : given;
+            const bool hasSecond = !m_definition->isThroatGiven && GetValue(KYxWeldValue::Size) > vyx::get_resabs();
+            const double secondLeg = hasSecond ? GetValue(KYxWeldValue::Size) : firstLeg;
+            const PkGePoint3d corners[] = {piece.start, piece.start + piece.firstLeg * firstLeg,
+                                           piece.start + piece.secondLeg * secondLeg};
+            const std::string name = std::to_string(++number) + " ";
+            const VYxMaker maker{GetNodeId() | kMark, TQuRef<KYxNode>(const_cast<KYxWeldFeature*>(this)).GetSerial(),
+                                 name.c_str()};
+            if (const VYxBODY bead = vyx::create_prism(corners, piece.end - piece.start, maker))
+                shape.beads.push_back(bead);
+            shape.area = firstLeg * secondLeg * std::sin(angle) / 2;
+            shape.length += piece.GetLength();
+            shape.volume += shape.area * piece.GetLength();
+        }
+    return fault;
+}
+
+JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
+{
+    const Definition& weld = m_definition;
+    std::vector<KYxWeldFace> first, second;
+    if (!FindFaces(weld.first, first) || !FindFaces(weld.second, second))
+        return JAxResult(MSG_WELD_LOST_GEOMETRY);
+    if (first.size() < weld.first.size() || second.size() < weld.second.size() || first.empty() || second.empty())
+        return JAxResult(MSG_WELD_NO_FLAT_FACES);
+    KYxWeldGeometry::Gap gap{.isFullFirst = weld.isFullFace1,
+                             .isFullSecond = weld.isFullFace2,
+                             .ignoresInternalLoops = weld.ignoresInternalLoops};
+    if (weld.fillDirection.node && !weld.isRadialFill && !(weld.isFullFace1 && weld.isFullFace2)) {
+        const auto geometry = FindGeometryOf(weld.fillDirection, *this);
+        if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(geometry.get()))
+            gap.direction = line->direction();
+        else if (const auto* plane = dynamic_cast<const PkGePlanarEnt*>(geometry.get()))
+            gap.direction = plane->normal();
+        else
+            return JAxResult(MSG_WELD_NO_DIRECTION);
+    }
+    bool isFacing = false;
+    int number = 0;
+    for (const KYxWeldFace& one : first)
+        for (const KYxWeldFace& other : second) {
+            const PkGeVector3d normal = one.GetNormal();
+            if (!other.GetNormal().isEqualTo(-normal) || (other.GetPoint() - one.GetPoint()).dotProduct(normal) <= 0)
+                continue;
+            isFacing = true;
+            const std::string name = std::to_string(++number) + " ";
+            const VYxMaker maker{GetNodeId() | kMark, TQuRef<KYxNode>(const_cast<KYxWeldFeature*>(this)).GetSerial(),
+                                 name.c_str()};
+            const VYxBODY filling = KYxWeldGeometry::Fill(one, other, gap, maker);
+            if (!filling)
+                continue;
+            const KYxSeamPiece edge = KYxWeldGeometry::FindLongestEdge(filling, one);
+            const double volume = vyx::get_mass_properties(filling).volume;
+            shape.beads.push_back(filling);
+            shape.volume += volume;
+            shape.length += edge.GetLength();
+            if (edge.GetLength() > 0) {
+                shape.seam.emplace_back(edge.start, edge.end);
+                shape.area = volume / edge.GetLength();
+            }
+            const PkGePoint3d middle = vyx::get_centroid_box(filling);
+            shape.outside = (edge.start + (edge.end - edge.start) / 2 - middle);
+            shape.outside = (shape.outside - normal * shape.outside.dotProduct(normal)).normal();
+        }
+    if (!isFacing)
+        return JAxResult(MSG_WELD_NO_GAP);
+    return shape.beads.empty() ? JAxResult(MSG_WELD_NOTHING_OPPOSITE) : JAxResult();
+}
+
+JAxResult KYxWeldFeature::MakeCosmetic(Shape& shape) const
+{
+    KYxSeam seam;
+    for (const KYxWorkReference& each : m_definition->first) {
+        const auto geometry = FindGeometryOf(each, *this);
+        if (!geometry)
+            return JAxResult(MSG_WELD_LOST_GEOMETRY);
+        if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()); curve && curve->hasEnds())
+            seam.Add(*curve);
+    }
+    if (seam.IsEmpty())
+        return JAxResult(MSG_WELD_NO_EDGES);
+    seam.Join(m_definition->isFlipped);
+    KYxSeam::Span extent;
+    const JAxResult fault = GetExtent(seam, shape, extent);
+    for (const KYxSeamPiece& piece : seam.GetPieces(extent)) {
+        shape.seam.emplace_back(piece.start, piece.end);
+        shape.length += piece.GetLength();
+    }
+    shape.area = GetValue(KYxWeldValue::Area);
+    shape.volume = shape.area * shape.length;
+    return fault;
+}
+
+JAxResult KYxWeldFeature::Compute()
+{
+    auto shape = std::make_shared<Shape>();
+    shape->fault = GetWeldKind() == Definition::Groove     ? MakeGroove(*shape)
+                   : GetWeldKind() == Definition::Cosmetic ? MakeCosmetic(*shape)
+                                                           : MakeFillet(*shape);
+    // What was welded is gone: the weld stays as it was. It isn't refused either when the components move apart.
+    if (shape->fault.GetId() == MSG_WELD_LOST_GEOMETRY && m_shape.Get()) {
+        const JAxResult fault = shape->fault;
+        *shape = *m_shape.Get();
+        shape->fault = fault;
+    }
+    m_shape = std::shared_ptr<const Shape>(std::move(shape));
+    TellDependents();
+    return {};
+}
+
+// --- What it is ------------------------------------------------------------------------------------------------------
+
+const KYxWeldFeature::Shape& KYxWeldFeature::GetShape() const
+{
+    static const Shape kNone;
+    return m_shape.Get() && kyx::IsComputed(*this) ? *m_shape.Get() : kNone;
+}
+
+double KYxWeldFeature::GetCosmeticVolume() const
+{
+    return GetWeldKind() == Definition::Cosmetic ? GetVolume() : 0;
+}
+
+TQuRef<KYxFollower> KYxWeldFeature::GetSymbol() const
+{
+    for (const TQuRef<KYxNode>& dependent : GetDependents())
+        if (const auto symbol = TQuRefCast<KYxFollower>(dependent))
+            return symbol;
+    return {};
+}
+
+KYxWorkReference KYxWeldFeature::GetAnchor(PkGePoint3d& point) const
+{
+    KYxSeam seam;
+    for (const auto& [start, end] : GetSeam())
+        seam.Add(PkGeLineSeg3d(start, end));
+    if (seam.IsEmpty())
+        return {};
+    const double half = seam.GetLength() / 2;
+    point = seam.GetPieces({0, half}).back().end;
+    KYxWorkReference onFace;
+    for (const std::vector<KYxWorkReference>* side : {&m_definition->second, &m_definition->first})
+        for (const KYxWorkReference& reference : *side) {
+            if (GetWeldKind() == Definition::Cosmetic) {
+                const auto geometry = FindGeometryOf(reference, *this);
+                if (geometry && geometry->isOn(point))
+                    return reference;
+                continue;
+            }
+            std::vector<KYxWeldFace> faces;
+            if (!FindFaces({reference}, faces) || faces.empty())
+                continue;
+            const PkGePoint3d there = faces[0].place.inverse() * point;
+            for (const VYxEDGE& edge : vyx::get_all_edges(faces[0].face))
+                if (vyx::is_point_on_edge(there, edge))
+                    return {.node = reference.node, .entity = edge.GetId()};
+            if (vyx::is_point_on_face(there, faces[0].face))
+                onFace = reference;
+        }
+    return onFace;
+}
+
+std::wstring KYxWeldFeature::Describe() const
+{
+    const wchar_t* const kind = GetWeldKind() == Definition::Groove     ? L"groove weld"
+                                : GetWeldKind() == Definition::Cosmetic ? L"cosmetic weld"
+                                                                        : L"fillet weld";
+    return KYxDescription(kind, GetName())
+        .Add(L"beads", double(GetBeads().size()))
+        .Add(L"length", GetLength())
+        .Add(L"volume", GetVolume());
+}

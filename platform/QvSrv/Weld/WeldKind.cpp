@@ -1,0 +1,47 @@
+// Welds of an assembly.
+#include "QvQeObjects/NodeEntry.h"
+#include "QvQeObjects/Resources.h"
+#include "QE/Resources.h"
+#include "QvVoObjects/ObjectKind.h"
+#include "QvVoObjects/WeldbeadNode.h"
+
+namespace {
+class WeldEntry : public QVxNodeEntry
+{
+    TQU_META(WeldEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    // The user wants to see those with a symbol, or those without one.
+    JAxStringResource GetFilter() const override
+    {
+        const auto weld = TQuRefCast<KYxWeldFeature>(GetNode());
+        return weld && weld->IsConsumed() ? MSG_QV_FILTER_UNCONSUMED_WELD_BEADS : MSG_QV_FILTER_CONSUMED_WELD_BEADS;
+    }
+};
+TQU_TRANSIENT_META_IMPL(WeldEntry, QVxNodeEntry)
+
+TQuRef<VOxSceneNode> NewWeldNode(TQuSegment& segment, const TQuRef<KYxNode>& object)
+{
+    const auto weld = TQuRefCast<KYxWeldFeature>(object);
+    if (weld->GetWeldKind() == KYxWeldDefinition::Cosmetic)
+        return TQuNew<QVxCosmeticWeldNode>(segment, weld);
+    return TQuNew<QVxWeldbeadNode>(segment, weld);
+}
+
+void UpdateWeldNode(VOxSceneNode& node)
+{
+    if (auto* beads = dynamic_cast<QVxWeldbeadNode*>(&node))
+        beads->Update();
+    else
+        static_cast<QVxCosmeticWeldNode&>(node).Update();
+}
+
+const QVxKindOf<KYxWeldFeature> s_welds({
+    .newSceneNode = &NewWeldNode,
+    .updateSceneNode = &UpdateWeldNode,
+    .newEntry = &QVxNewEntry<WeldEntry>,
+    .icon = IDI_WELD_BEADS,
+});
+} // namespace
