@@ -11,6 +11,7 @@
 #include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Weld/WeldEntry.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
+#include "QvVoObjects/AssmNode.h"
 #include "QvVoObjects/BodyNode.h"
 #include "Resources.h"
 #include "Scene/Part/EdgeFilter.h"
@@ -18,6 +19,7 @@
 #include "Scene/Part/LoopFilter.h"
 #include "Scene/Selector/TangencySelStrategy.h"
 #include "Scene/Work/WorkFeatureFilter.h"
+#include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/EditContext.h"
@@ -105,12 +107,21 @@ void WeldState::OnTerminate(int64_t reason)
     m_edited = {};
 }
 
+VOxScenePath GetWeldedAssemblyPath(const ZOxState& state)
+{
+    const VOxScenePath inPlace = state.GetEditContext()->GetScenePath();
+    if (!inPlace.IsEmpty())
+        return inPlace;
+    const TQuRef<KYxComponent> assembly = KYxComponent::Of(state.GetDocument()->GetTQuDb());
+    return VOxScenePath(TQuRef<VOxSceneNode>(VOxDataUtil::GetSceneTagMap().GetScene<WOxAssmNode>(assembly)));
+}
+
 void WeldState::LoadEdited()
 {
     if (!m_edited)
         return;
     const KYxWeldDefinition weld = m_edited->GetDefinition();
-    const VOxScenePath assembly = GetEditContext()->GetScenePath();
+    const VOxScenePath assembly = GetWeldedAssemblyPath(*this);
     const auto load = [&](WeldPicking& picking, const KYxWorkReference& reference) {
         if (const auto picked = reference.node ? QVxReferenceUtil::MakeSelection(reference, assembly) : nullptr)
             picking.GetSelectionSet()->Add(picked);
@@ -203,7 +214,8 @@ void WeldState::ExtendPicks(WeldPicking& picking) const
             continue;
         picked->Remove(each);
         for (const VYxEDGE& edge : vyx::get_all_edges(loop->GetLoop()))
-            picked->Add(MakeCounted<QIxEdgeSelection>(loop->GetBodyNode(), edge, loop->GetPath(), loop->ClosestPoint()));
+            picked->Add(
+                MakeCounted<QIxEdgeSelection>(loop->GetBodyNode(), edge, loop->GetPath(), loop->ClosestPoint()));
     }
     const QVxTangecySelStrategy neighbours;
     if (GetData().IsAutomaticChain() && neighbours.Qualified(picked))

@@ -5,12 +5,15 @@
 #include "Command/Weld/WeldDialogState.h"
 #include "Command/Weld/WeldExeCtx.h"
 #include "QvSrv/Weld/WeldRequests.h"
+#include "VOData/ScenePath.h"
 #include "WeldPicking.h"
 #include "ZOSrv/Previewer.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/TargetStateResolver.h"
 
-class WeldState : public QVxWeldDialogState, public JAxQOxAsyncSupport
+VOxScenePath GetWeldedAssemblyPath(const ZOxState& state); // to which the picks of its welds belong
+
+class WeldState : public QVxWeldDialogState
 {
     DECLARE_MESSAGE_MAP()
 

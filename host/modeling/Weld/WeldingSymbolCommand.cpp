@@ -3,9 +3,11 @@
 #include "Areas.h"
 #include "Command/Weld/Feature/Resources.h"
 #include "Command/Weld/WeldingSymbolDlgState.h"
+#include "JAx/Util.h"
 #include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "Resources.h"
 #include "Scene/Part/AssemblyFeatureFilter.h"
+#include "Util/DialogUtil.h"
 #include "WeldCommand.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
@@ -14,7 +16,7 @@
 #include "Ze/Weld/WeldState.h"
 
 namespace {
-class WeldingSymbolState : public WOxWeldingSymbolDlgState, public JAxQOxAsyncSupport
+class WeldingSymbolState : public WOxWeldingSymbolDlgState
 {
     DECLARE_MESSAGE_MAP()
 
@@ -50,7 +52,7 @@ protected:
         auto dialog = std::make_unique<QVxWeldAnnotationBaseDlg>(IDD_WELDING_SYMBOL, data, this);
         dialog->SetEditing(bool(m_edited));
         m_welds.Open(*GetSelectionSetMgr(), &dialog->GetSelectionButton());
-        const VOxScenePath assembly = GetEditContext()->GetScenePath();
+        const VOxScenePath assembly = GetWeldedAssemblyPath(*this);
         for (const TQuRef<KYxWeldFeature>& weld : data.GetConsumedFeatures())
             if (weld)
                 m_welds.GetSelectionSet()->Add(

@@ -23,11 +23,11 @@ public:
     QVxBeadEdit(const QVxBeadField& field, QVxWeldData& data, const KYxUnitComplex& unit);
 
     const QVxBeadField& GetField() const { return *m_field; }
-    void SetField(const QVxBeadField& field); // it shows another value from now on
-    void SetFieldName(uint32_t message);          // what its tool tip and messages call it
+    void SetField(const QVxBeadField& field);      // it shows another value from now on
+    void SetFieldName(uint32_t message);           // what its tool tip and messages call it
     void EditParameterOf(const KYxWeldSide& weld); // instead of a value of its own
-    void Show();                                  // what the data say
-    void ShowResult();                            // the same without a name that the user has typed
+    void Show();                                   // what the data say
+    void ShowResult();                             // the same without a name that the user has typed
     void Store() { (m_data.*m_field->set)(GetValueText()); }
 
 private:

@@ -25,7 +25,8 @@ constexpr QVxBeadField kArea{IDC_COSMETIC_AREA,
 
 QVxCosmeticWeldDialog::QVxCosmeticWeldDialog(QVxWeldData& data, QVxWeldDialogState* owner, CWnd* parent)
     : QVxWeldAnnotationBaseDlg(IDD_COSMETIC_WELD, data, owner, parent),
-      m_select(AddSelectButton(IDC_COSMETIC_SELECT, &QVxWeldDialogState::BeginSelect1, &QVxWeldDialogState::EndSelect1)),
+      m_select(
+          AddSelectButton(IDC_COSMETIC_SELECT, &QVxWeldDialogState::BeginSelect1, &QVxWeldDialogState::EndSelect1)),
       m_from(AddSelectButton(IDC_WELD_FROM, &QVxWeldDialogState::BeginSelectFrom, &QVxWeldDialogState::EndSelectFrom)),
       m_to(AddSelectButton(IDC_WELD_TO, &QVxWeldDialogState::BeginSelectTo, &QVxWeldDialogState::EndSelectTo)),
       m_area(kArea, data, *data.GetAreaUnit())

@@ -113,8 +113,7 @@ bool QVxFilletWeldDialog::IsIntermittent() const
     const QVxWeldData& data = GetWeldData();
     const bool isAnsi = data.GetStandardType() == ZExStandardData::Ansi,
                isJis = data.GetStandardType() == ZExStandardData::Jis;
-    return !data.GetFilletLengthValue().IsEmpty() ||
-           ((isAnsi || isJis) && !data.GetFilletPitchValue().IsEmpty()) ||
+    return !data.GetFilletLengthValue().IsEmpty() || ((isAnsi || isJis) && !data.GetFilletPitchValue().IsEmpty()) ||
            (!isAnsi && !data.GetFilletNumberValue().IsEmpty()) ||
            (!isAnsi && !isJis && !data.GetFilletSpacingValue().IsEmpty());
 }
@@ -208,9 +207,10 @@ void QVxFilletWeldDialog::ShowBead()
     if (GetWeldData().GetFilletOffsetValue().IsEmpty()) { // what is usual
         const int length = GetWeldData().GetUnitManager()->System().Length().Code();
         Edit(IDC_FILLET_CONTOUR_OFFSET)
-            .SetValue(length == KYxUnitSimple::Metre  ? KYxUnitUtil::Format(units, 2.5, 0.001, KYxUnitUtil::Metres, true, 1)
-                      : length == KYxUnitSimple::Inch ? KYxUnitUtil::Format(units, 0.06, 1, KYxUnitUtil::Inches, true, 2)
-                                                      : L"0.06");
+            .SetValue(
+                length == KYxUnitSimple::Metre  ? KYxUnitUtil::Format(units, 2.5, 0.001, KYxUnitUtil::Metres, true, 1)
+                : length == KYxUnitSimple::Inch ? KYxUnitUtil::Format(units, 0.06, 1, KYxUnitUtil::Inches, true, 2)
+                                                : L"0.06");
     }
     UpdateContourOffset();
     ShowHideLegLength();
@@ -232,9 +232,11 @@ void QVxFilletWeldDialog::ShowHideLegLength()
     const bool isThroat = GetWeldData().IsThroatSpec();
     m_legs.SetCheck(!isThroat);
     m_throat.SetCheck(isThroat);
-    m_legs.ModifyStyle(isThroat ? WS_TABSTOP : 0, isThroat ? 0 : WS_TABSTOP); // the focus alone chooses
-    m_throat.ModifyStyle(isThroat ? 0 : WS_TABSTOP, isThroat ? WS_TABSTOP : 0);
-    Edit(IDC_FILLET_SMALL_LEG).SetFieldName(isThroat ? MSG_WELDING_THROAT : MSG_WELD_SMALL_LEG);
+    // The focus alone chooses, so that Tab has to pass the other one.
+    QojButton &chosen = isThroat ? m_throat : m_legs, &other = isThroat ? m_legs : m_throat;
+    chosen.ModifyStyle(0, WS_TABSTOP);
+    other.ModifyStyle(WS_TABSTOP, 0);
+    Edit(IDC_FILLET_SMALL_LEG).SetFieldName(isThroat ? uint32_t(MSG_WELDING_THROAT) : uint32_t(MSG_WELD_SMALL_LEG));
     ShowControls({IDC_FILLET_SIZE, IDC_FILLET_SIZE_LABEL}, !isThroat);
 }
 
@@ -300,16 +302,15 @@ bool QVxFilletWeldDialog::IsLengthFieldEnabled() const
 
 BOOL QVxFilletWeldDialog::OnCommand(WPARAM wParam, LPARAM lParam)
 {
-    if (lParam && HIWORD(wParam) == EN_CHANGE) {
-        const UINT id = LOWORD(wParam);
-        const auto edit = std::ranges::find(m_edits, id, [](const auto& each) { return each->GetField().id; });
-        if (edit != m_edits.end()) {
-            if (!m_isShowing && (*edit)->m_hWnd)
-                OnBeadEdited(**edit);
-            return TRUE;
-        }
-    }
-    return QVxWeldAnnotationBaseDlg::OnCommand(wParam, lParam);
+    if (QVxWeldAnnotationBaseDlg::OnCommand(wParam, lParam)) // after the edit itself has heard of it
+        return TRUE;
+    if (!lParam || HIWORD(wParam) != EN_CHANGE || m_isShowing)
+        return FALSE;
+    const auto edit =
+        std::ranges::find(m_edits, UINT(LOWORD(wParam)), [](const auto& each) { return each->GetField().id; });
+    if (edit != m_edits.end())
+        OnBeadEdited(**edit);
+    return edit != m_edits.end();
 }
 
 void QVxFilletWeldDialog::OnBeadEdited(QVxBeadEdit& edit)

@@ -15,8 +15,10 @@ END_MESSAGE_MAP()
 
 QVxGrooveWeldDialog::QVxGrooveWeldDialog(QVxWeldData& data, QVxWeldDialogState* owner, CWnd* parent)
     : QVxWeldAnnotationBaseDlg(IDD_GROOVE_WELD, data, owner, parent),
-      m_select1(AddSelectButton(IDC_GROOVE_SELECT_1, &QVxWeldDialogState::BeginSelect1, &QVxWeldDialogState::EndSelect1)),
-      m_select2(AddSelectButton(IDC_GROOVE_SELECT_2, &QVxWeldDialogState::BeginSelect2, &QVxWeldDialogState::EndSelect2)),
+      m_select1(
+          AddSelectButton(IDC_GROOVE_SELECT_1, &QVxWeldDialogState::BeginSelect1, &QVxWeldDialogState::EndSelect1)),
+      m_select2(
+          AddSelectButton(IDC_GROOVE_SELECT_2, &QVxWeldDialogState::BeginSelect2, &QVxWeldDialogState::EndSelect2)),
       m_direction(AddSelectButton(IDC_GROOVE_DIRECTION, &QVxWeldDialogState::BeginSelectFillDirection,
                                   &QVxWeldDialogState::EndSelectFillDirection))
 {

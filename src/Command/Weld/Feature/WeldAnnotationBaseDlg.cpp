@@ -59,10 +59,10 @@ constexpr int kAllAroundOfPart = 49; // a state of "all around" that one standar
 constexpr int kContourHeight = 16, kContourWidth = 25;
 constexpr wchar_t kPictureFile[] = L"QvRes.dll";
 
-constexpr QVxDialogContextualCommandPair kWeldCommands[] = {{IDOK, ZOX_CONTEXTUAL_OK, false, IDOK},
-                                                            {IDCANCEL, ZOX_CONTEXTUAL_CANCEL, false, IDCANCEL},
-                                                            {IDC_WELDING_APPLY, ZOX_CONTEXTUAL_APPLY, false,
-                                                             IDC_WELDING_APPLY}};
+constexpr QVxDialogContextualCommandPair kWeldCommands[] = {
+    {IDOK, ZOX_CONTEXTUAL_OK, false, IDOK},
+    {IDCANCEL, ZOX_CONTEXTUAL_CANCEL, false, IDCANCEL},
+    {IDC_WELDING_APPLY, ZOX_CONTEXTUAL_APPLY, false, IDC_WELDING_APPLY}};
 
 // Pictures in popups, and what they stand for.
 struct Form
@@ -154,8 +154,10 @@ BOOL QVxWeldAnnotationBaseDlg::CreateModeless()
     if (!dialog || !symbol)
         return FALSE;
     const auto ok = std::ranges::find(dialog->controls, UINT(IDOK), &DialogControl::id);
-    constexpr int kAboveButtons = 4;
-    const int top = ok->y - kAboveButtons;
+    constexpr int kSwitchHeight = 13, kAboveButtons = 4;
+    const bool hasSwitch = std::ranges::count(dialog->controls, UINT(IDC_WELD_SYMBOL_SWITCH), &DialogControl::id) != 0;
+    const int top = ok->y + (hasSwitch ? kSwitchHeight : -kAboveButtons);
+    m_symbolHeight = top + symbol->cy - ok->y;
     std::vector<DialogControl> controls(dialog->controls.begin(), ok);
     for (DialogControl control : symbol->controls) {
         control.y += top;
@@ -163,11 +165,11 @@ BOOL QVxWeldAnnotationBaseDlg::CreateModeless()
         controls.push_back(std::move(control));
     }
     for (auto button = ok; button != dialog->controls.end(); ++button) {
-        button->y += symbol->cy;
+        button->y += m_symbolHeight;
         controls.push_back(*button);
     }
     dialog->controls = std::move(controls);
-    dialog->cy += symbol->cy;
+    dialog->cy += m_symbolHeight;
     return CreateIndirect(*dialog, AfxGetMainWnd(), module);
 }
 
@@ -318,9 +320,10 @@ void QVxWeldAnnotationBaseDlg::FillExtents(std::initializer_list<QVxWeldData::EW
     combo.Attach(GetDlgItem(IDC_WELD_EXTENTS)->m_hWnd);
     for (const QVxWeldData::EWeldExtentType type : types)
         QVxDialogUtil::AddStringWithData(combo,
-                                         JAxUtil::LoadJAxMessage(type == QVxWeldData::FromTo     ? MSG_WELDING_BETWEEN
-                                                                 : type == QVxWeldData::ByLength ? MSG_WELDING_BY_LENGTH
-                                                                                                 : MSG_WELDING_THROUGH_ALL),
+                                         JAxUtil::LoadJAxMessage(type == QVxWeldData::FromTo ? MSG_WELDING_BETWEEN
+                                                                 : type == QVxWeldData::ByLength
+                                                                     ? MSG_WELDING_BY_LENGTH
+                                                                     : MSG_WELDING_THROUGH_ALL),
                                          uintptr_t(type));
     QVxDialogUtil::SetCurSelData(combo, uintptr_t(m_data.GetArrowExtentType()));
     combo.Detach();
@@ -365,15 +368,13 @@ void QVxWeldAnnotationBaseDlg::Fold(bool isFolded)
 {
     if (std::exchange(m_isFolded, isFolded) == isFolded)
         return;
-    constexpr int kBelowGroup = 6;
-    CRect group, window, below(0, 0, 0, kBelowGroup);
-    GetDlgItem(IDC_WELDING_GROUP)->GetWindowRect(group);
-    MapDialogRect(below);
-    const int height = (isFolded ? -1 : 1) * (group.Height() + below.Height());
+    CRect window, symbol(0, 0, 0, m_symbolHeight);
+    MapDialogRect(symbol);
+    const int height = isFolded ? -symbol.Height() : symbol.Height();
 
     for (const UINT id : m_symbolControls)
         ShowControls({id}, !isFolded); // fields follow in ShowAndHideControls
-    for (const int id : {IDOK, IDCANCEL, int(IDC_WELDING_APPLY)})
+    for (const int id : {int(IDOK), int(IDCANCEL), int(IDC_WELDING_APPLY)})
         if (CWnd* button = GetDlgItem(id)) {
             CRect place;
             button->GetWindowRect(place);
@@ -461,9 +462,9 @@ void QVxWeldAnnotationBaseDlg::ShowSide(SideControls& controls)
 void QVxWeldAnnotationBaseDlg::ShowAllAround()
 {
     const int state = m_data.GetAllAround();
-    m_allAround.SetIcon(state == WIxSym::AllAround    ? IDI_WELD_AROUND
+    m_allAround.SetIcon(state == WIxSym::AllAround  ? IDI_WELD_AROUND
                         : state == kAllAroundOfPart ? IDI_WELD_AROUND_PART
-                                                      : IDI_WELD_NOT_AROUND);
+                                                    : IDI_WELD_NOT_AROUND);
     m_allAround.SetCheck(state != 0);
 }
 
@@ -558,7 +559,7 @@ public:
         m_middle += m_height;
     }
 
-    bool Contains(UINT id) const { return std::ranges::contains(m_placed, id); }
+    bool Contains(UINT id) const { return std::ranges::find(m_placed, id) != m_placed.end(); }
 
 private:
     static constexpr int kGap = 1, kHeight = 18; // dialog units

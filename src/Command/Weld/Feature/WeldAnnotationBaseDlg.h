@@ -5,6 +5,7 @@
 // and of the focus by DIALOG_FOCUS_CHANGED.
 #pragma once
 
+#include "Command/Weld/Feature/Resources.h"
 #include "Command/Weld/Feature/WeldSide.h"
 #include "Command/Weld/SymbolButton.h"
 #include "Command/Weld/WeldDialogState.h"
@@ -127,6 +128,7 @@ private:
     bool m_isReady = false;
     bool m_isFolded = false;
     std::vector<UINT> m_symbolControls; // all that unfold
+    int m_symbolHeight = 0;             // dialog units
 
     QVxSelectButton m_select;
     std::deque<SelectStep> m_selectSteps;

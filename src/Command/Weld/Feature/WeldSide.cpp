@@ -17,8 +17,10 @@ struct ValueAccess
     void (QVxWeldData::*setOther)(const CString&);
 };
 #define ACCESS(name)                                                                                                   \
-    {&QVxWeldData::GetArrow##name, &QVxWeldData::GetOther##name, &QVxWeldData::SetArrow##name,                         \
-     &QVxWeldData::SetOther##name}
+    {                                                                                                                  \
+        &QVxWeldData::GetArrow##name, &QVxWeldData::GetOther##name, &QVxWeldData::SetArrow##name,                      \
+            &QVxWeldData::SetOther##name                                                                               \
+    }
 constexpr ValueAccess kValueAccess[] = {
     ACCESS(Prefix),
     ACCESS(SmallLegValue),
@@ -110,8 +112,8 @@ namespace {
 using enum WIxSym::SubSymbolType;
 
 // Besides the codes of fields and the signs between them: K is the contour, Z brazing, Y a fillet on top.
-constexpr const wchar_t *kNothing = L"", *kShort = L"S1xM(c)K", *kGroove = L"d(S)L-PGB°KZ", *kJisGroove = L"eL(2)-QGB°K",
-                        *kIsoGroove = L"dS1xM(c)GB°K";
+constexpr const wchar_t *kNothing = L"", *kShort = L"S1xM(c)K", *kGroove = L"d(S)L-PGB°KZ",
+                        *kJisGroove = L"eL(2)-QGB°K", *kIsoGroove = L"dS1xM(c)GB°K";
 
 struct SymbolLayout
 {
@@ -194,7 +196,7 @@ QVxWeldSide::Layout QVxWeldSide::GetLayout(int version) const
             layout.admitsSecondary = true;
         else
             layout.values += *code;
-    if (layout.canBeBrazed && IsBrazed() && !layout.values.contains(L'G'))
+    if (layout.canBeBrazed && IsBrazed() && layout.values.find(L'G') == std::wstring::npos)
         layout.values += L'G';
     return layout;
 }
@@ -238,9 +240,7 @@ uint32_t QVxWeldSide::GetTip(const Field& field) const
     case L'l':
         return isIso && type == Fillet ? MSG_WELDING_PENETRATION : field.tip;
     case L'd':
-        return type == DeepSeam    ? MSG_WELDING_PENETRATION
-               : isIso && isGroove ? MSG_WELDING_PREPARATION
-                                   : field.tip;
+        return type == DeepSeam ? MSG_WELDING_PENETRATION : isIso && isGroove ? MSG_WELDING_PREPARATION : field.tip;
     case L'G':
         if (isIso && type == Plug)
             return MSG_WELDING_FILLING_DEPTH;
