@@ -148,7 +148,8 @@ bool HasImportedNumber(const VYxFACE& face, const std::wstring& number)
                 continue;
             std::wstring value; // in the next line
             std::getline(lines, value);
-            if (const size_t start = value.find(L": "); start != std::wstring::npos && value.substr(start + 2) == number)
+            if (const size_t start = value.find(L": ");
+                start != std::wstring::npos && value.substr(start + 2) == number)
                 return true;
         }
     return false;
