@@ -8,8 +8,8 @@ enum : UINT
     IDD_COSMETIC_WELD = 2822,
     IDD_FILLET_WELD = 2823,
     IDD_GROOVE_WELD = 2824,
-    IDD_WELD_ANNOTATION = 2825, // the part of all of them that unfolds
-    IDD_WELDING_SYMBOL = 2826,  // nothing else
+    IDD_WELD_ANNOTATION = 2560, // the part of all of them that unfolds
+    IDD_WELDING_SYMBOL = 2563,  // nothing else
 
     ID_WELD_DATA_CHANGED = 1037, // to the owner of the dialog: there is another value
 
