@@ -128,7 +128,7 @@ JAxResult QVx3daSelection::Rename(const std::wstring& name, SmartPtr<ZOxChangeRe
 
 void QVx3daSelection::Draw(VOxGraphicsContext* context, bool)
 {
-    if (m_node)
+    if (m_node && m_node->IsVisible()) // during a drag a copy is seen in its place
         DrawSelected(*context, NetXform(), *m_node->GetDisplayList());
 }
 
