@@ -6,6 +6,7 @@
 #include "JAxShared/TextCommand.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
+#include "Scene/AnnotationDrag/3daSetManipulators.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "VO/SceneView.h"
@@ -43,7 +44,11 @@ private:
 class DefaultCmd : public QVxSelectCmd
 {
 public:
-    using QVxSelectCmd::QVxSelectCmd;
+    explicit DefaultCmd(ZOxSceneDoc* document) : QVxSelectCmd(document)
+    {
+        AddSetManipulator(&m_composite);
+        AddSetManipulator(&m_annotations);
+    }
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     void ActivateCustomState(ZOxState* state) override { m_steps.Run(state); }
@@ -73,6 +78,8 @@ private:
         ZOxState* m_custom = nullptr;
     };
 
+    QVx3daCompositeManipulator m_composite;
+    QVx3daSetManipulator m_annotations;
     Steps m_steps{*this};
     ZOxTargetStateResolver m_resolver{&m_steps};
 };

@@ -13,6 +13,17 @@ public:
     explicit QVx3daFolderEntry(const TQuRef<KYxComponent>& component);
 };
 
+// What gathers annotations, or faces that they mean: see Ze/Annotation/CompositeAnnotation.h.
+class QVx3daRecordEntry : public QVxNodeEntry
+{
+    TQU_META(QVx3daRecordEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    bool CanRename() const override { return true; }
+};
+
 class QVx3daEntry : public QVxNodeEntry
 {
     TQU_META(QVx3daEntry)

@@ -3,6 +3,7 @@
 #include "Areas.h"
 #include "Resources.h"
 #include "KU/SelectionSet.h"
+#include "QvQeObjects/BrowserHelper.h"
 #include "Scene/Annotation/3daFilter.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
@@ -11,25 +12,21 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ZOUI/Util.h"
 #include "ZrkYU/EventTarget.h"
-#include "Ze/Annotation/HoleNoteState.h"
-#include "Ze/Annotation/LeaderTextState.h"
-#include "Ze/Annotation/SurfaceTextureState.h"
-#include "Ze/Weld/WeldState.h"
 
 namespace {
 const PickKind annotations(L"annotations", PickKind::MakeOf<QVx3daFilter>);
 
-TQuRef<ZEx3DAnnotation> s_clicked; // the commands edit it
-
-UINT GetCommand(const ZExDraftingState& state)
+// The one that is selected, and belongs to the document that is edited.
+TQuRef<ZEx3DAnnotation> GetSelected()
 {
-    const TQuRef<TQuIDed> object(const_cast<ZExDraftingState*>(&state));
-    return TQuRefCast<ZExLeaderTextState>(object) ? ID_EDIT_ANNOTATION_TEXT
-           : TQuRefCast<ZExSurfTXTState>(object)  ? ID_EDIT_SURFACE_TEXTURE
-           : TQuRefCast<ZExWeldState>(object)     ? ID_EDIT_WELD_SYMBOL
-                                                  : ID_EDIT_ANNOTATED_DIMENSION;
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    const SmartPtr<ZOxSelectionSet> selected = document ? document->GetPreSelectionSet() : nullptr;
+    const auto annotation =
+        selected && !selected->IsEmpty() ? DynamicCast<QVx3daSelection>(selected->GetSelections().back()) : nullptr;
+    const bool isEdited =
+        annotation && KAxDocUtil::DocumentOf(annotation->GetAnnotation()) == KAxDocUtil::GetActiveServerDocument();
+    return isEdited ? annotation->GetAnnotation() : nullptr;
 }
 
 class EditAnnotationCommand : public ZOxCommandSupport
@@ -37,10 +34,14 @@ class EditAnnotationCommand : public ZOxCommandSupport
 public:
     using ZOxCommandSupport::ZOxCommandSupport;
 
-    bool ShouldEnable() const override { return s_clicked && AnnotationDialog::Find(*s_clicked->GetState()); }
+    bool ShouldEnable() const override
+    {
+        const TQuRef<ZEx3DAnnotation> annotation = GetSelected();
+        return annotation && AnnotationDialog::Find(*annotation->GetState());
+    }
     void OnCommand() override
     {
-        const TQuRef<ZEx3DAnnotation> annotation = std::exchange(s_clicked, nullptr);
+        const TQuRef<ZEx3DAnnotation> annotation = GetSelected();
         ZOxSceneDoc* document = KAxDocUtil::DocumentOf(annotation);
         const AnnotationDialog::Run run = document ? AnnotationDialog::Find(*annotation->GetState()) : nullptr;
         if (!run)
@@ -52,7 +53,8 @@ public:
 };
 
 EditAnnotationCommand editDimension(ID_EDIT_ANNOTATED_DIMENSION), editText(ID_EDIT_ANNOTATION_TEXT),
-    editSurfaceTexture(ID_EDIT_SURFACE_TEXTURE), editWeldSymbol(ID_EDIT_WELD_SYMBOL);
+    editSurfaceTexture(ID_EDIT_SURFACE_TEXTURE), editWeldSymbol(ID_EDIT_WELD_SYMBOL), editThread(ID_EDIT_THREAD_NOTE),
+    editNote(ID_EDIT_GENERAL_NOTE);
 
 class AnnotationOpener : public YUxEventTarget
 {
@@ -76,8 +78,11 @@ public:
         const auto first = found->IsEmpty() ? nullptr : DynamicCast<QVx3daSelection>(found->GetFirst());
         if (!first)
             return {};
-        s_clicked = first->GetAnnotation();
-        ZOxUtil::InvokeCommand(GetCommand(*s_clicked->GetState()), nullptr, true);
+        const auto* entry = static_cast<const QExAbsPath*>(first->GetHierPath(typeid(QExAbsPath)));
+        if (first->GetManipulator() || !entry)
+            return {}; // the edit listener asks that one
+        m_document->GetPreSelectionSet()->SetSelections(ZOxSelectionSet::List{first});
+        QVxBrowserHelper::Activate(*entry);
         return yux::kStopOffering;
     }
 

@@ -1,5 +1,6 @@
 #include "Areas.h"
 #include "Command/Document/DeleteCmd.h"
+#include "Command/Document/DesignView/AnnoScaleCmd.h"
 #include "Command/Document/DesignView/ShowDesignViewsWindowCmd.h"
 #include "Command/Document/ModelViews/CreateDrawingViewCmd.h"
 #include "Command/Document/ModelViews/CreatePresentationViewCmd.h"
@@ -13,6 +14,7 @@ namespace {
 const CommandArea documentCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxShowDesignViewsWindowCmd>());
+    document->UI()->AddCommand(std::make_unique<QVxDesignViewAnnoScaleCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));
     if (KYxComponent::Of(document->GetTQuDb())) {
         document->UI()->AddCommand(std::make_unique<QVxCreateDrawingViewCmd>(document));

@@ -46,20 +46,22 @@ const std::map<std::string, AnnotationKind>& GetKinds()
 }
 
 // Symbols are attached to the edge at that place, or else to the face.
-KYxWorkReference FindAttachment(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind)
+KYxWorkReference FindAttachment(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind,
+                                std::vector<TQuRef<KYxComponentInstance>>& path)
 {
     if (kind == VYxENTITY::Kind::Face)
         try {
-            return FindGeometry(application, point, VYxENTITY::Kind::Edge);
+            return FindGeometry(application, point, VYxENTITY::Kind::Edge, path);
         } catch (const StepError&) {
         }
-    return FindGeometry(application, point, kind);
+    return FindGeometry(application, point, kind, path);
 }
 
 void Annotate(const Application& application, Words& words)
 {
     const std::string kind = words.Next("kind"), name = words.Next("name");
     ZEx3DAnnotation::Definition definition;
+    QVxAddAnnotationReq::Places places;
     if (kind == "promoted") {
         const std::wstring parameter = FromUtf8(words.Next("parameter"));
         const auto fragment = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb())->GetFragment();
@@ -74,7 +76,8 @@ void Annotate(const Application& application, Words& words)
         definition.state = found->second.state;
         for (const VYxENTITY::Kind geometry : found->second.geometry) {
             definition.points.push_back(ReadPoint3(words));
-            definition.references.push_back(FindAttachment(application, definition.points.back(), geometry));
+            definition.references.push_back(
+                FindAttachment(application, definition.points.back(), geometry, places.emplace_back()));
         }
         if (found->second.hasText)
             definition.text = FromUtf8(name);
@@ -84,7 +87,7 @@ void Annotate(const Application& application, Words& words)
     definition.textPoint = ReadPoint3(words);
     while (words.Take("via"))
         definition.vertices.push_back(ReadPoint3(words));
-    QVxAddAnnotationReq request(FromUtf8(name), std::move(definition));
+    QVxAddAnnotationReq request(FromUtf8(name), std::move(definition), std::move(places));
     Process(application, request);
 }
 

@@ -5,6 +5,7 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly.h"
 #include "ky/Body.h"
 #include "ky/Part.h"
 
@@ -20,13 +21,11 @@ bool IsAt(const VYxENTITY& entity, const PkGePoint3d& point)
     const std::vector<std::unique_ptr<PkGeEntity3d>> geometry = vyx::make_entities(entity);
     return !geometry.empty() && geometry.front()->isOn(point);
 }
-} // namespace
 
-// The vertex, edge or face of a body that lies at the point.
-KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind)
+// The vertex, edge or face of a body that lies at the point. Without a node: there is none.
+KYxWorkReference FindIn(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind)
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
-    for (const TQuRef<KYxBody>& body : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>()) {
+    for (const TQuRef<KYxBody>& body : part.GetBodies()) {
         const VYxBODY shape = body->GetGeometry();
         if (!shape)
             continue;
@@ -42,5 +41,44 @@ KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d&
         if (!found.IsEmpty())
             return {body, found};
     }
-    throw StepError("there is nothing of the kind at that point");
+    return {};
+}
+
+KYxWorkReference FindBelow(const TQuRef<KYxComponent>& component, const PkGePoint3d& point, VYxENTITY::Kind kind,
+                           std::vector<TQuRef<KYxComponentInstance>>& path)
+{
+    if (const auto part = TQuRefCast<KYxPart>(component))
+        return FindIn(*part, point, kind);
+    const auto assembly = TQuRefCast<KYxAssembly>(component);
+    for (const TQuRef<KYxComponentInstance>& instance :
+         assembly ? assembly->GetInstances() : std::vector<TQuRef<KYxComponentInstance>>()) {
+        path.push_back(instance);
+        const KYxWorkReference found =
+            FindBelow(instance->GetComponent(), instance->GetPosition().inverse() * point, kind, path);
+        if (found.node)
+            return found;
+        path.pop_back();
+    }
+    return {};
+}
+} // namespace
+
+KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind,
+                              std::vector<TQuRef<KYxComponentInstance>>& path)
+{
+    path.clear();
+    const KYxWorkReference found =
+        FindBelow(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()), point, kind, path);
+    if (!found.node)
+        throw StepError("there is nothing of the kind at that point");
+    return found;
+}
+
+KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
+    const KYxWorkReference found = part ? FindIn(*part, point, kind) : KYxWorkReference();
+    if (!found.node)
+        throw StepError("there is nothing of the kind at that point");
+    return found;
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
+#include "ky/ComponentInstance.h"
 #include "ky/WorkReference.h"
 
 class Application;
@@ -9,3 +10,6 @@ class Words;
 
 PkGePoint3d ReadPoint3(Words& words);
 KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind);
+// Of the edited assembly's components too: then the path leads to the one that has it.
+KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind,
+                              std::vector<TQuRef<KYxComponentInstance>>& path);

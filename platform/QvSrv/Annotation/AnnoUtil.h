@@ -18,9 +18,10 @@ public:
 
     void MoveText(const PkGePoint3d& point) { m_layout.MoveText(point); }
     bool MoveNode(int id, const PkGePoint3d& point) { return m_layout.MoveNode(id, point); }
-    void MoveLanding(const PkGePoint3d& end) { m_layout.MoveLanding(end); }
+    void MoveLanding(const PkGePoint3d& end, bool isSecond) { m_layout.MoveLanding(end, isSecond); }
     // To the point under the cursor. False when there is no such point on that face or edge: the copy stays.
     bool MoveAnchor(size_t index, const PkGeLine3d& ray);
+    void MoveAnchor(size_t index, const PkGePoint3d& point) { m_layout.MoveAnchor(index, point); }
 
     // All that is seen of the copy. The list loses what it had.
     void Draw(VOxDisplayList& list) const;

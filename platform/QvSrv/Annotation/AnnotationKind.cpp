@@ -22,6 +22,12 @@ const QVxKindOf<ZEx3DAnnotation> s_annotations({
     .newFolder = &NewAnnotationFolder,
     .newEntry = &QVxNewEntry<QVx3daEntry>,
 });
+template <class Record>
+const QVxObjectKind kRecord{.list = &QVxListFollowers<Record>, .newEntry = &QVxNewEntry<QVx3daRecordEntry>};
+const QVxKindOf<ZEx3daDatumCollector> s_collectors(kRecord<ZEx3daDatumCollector>);
+const QVxKindOf<ZEx3daDRF> s_frames(kRecord<ZEx3daDRF>);
+const QVxKindOf<ZEx3daToleranceFeature> s_features(kRecord<ZEx3daToleranceFeature>);
+
 const QVxKindOf<ZEx3DCompositeAnnotation> s_composites({
     .newSceneNode = &QVxNewSceneNode<QVx3daCompositeNode, ZEx3DCompositeAnnotation>,
 });

@@ -6,20 +6,24 @@
 #include "Windows/Format.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "Ze/Annotation/CompositeAnnotation.h"
+#include "ky/Assembly.h"
 #include "tqu/Owned.h"
 #include "tqu/Stream.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxAddAnnotationReq, ZOxChangeRequest, L"AddAnnotation")
 IMPLEMENT_CHANGE_REQUEST(QVxChangeAnnotationReq, ZOxChangeRequest, L"ChangeAnnotation")
+IMPLEMENT_CHANGE_REQUEST(QVx3daDeleteRequest, ZOxChangeRequest, L"DeleteAnnotation")
 
 QVxAddAnnotationReq::QVxAddAnnotationReq() : ZOxChangeRequest(MSG_QV_ADD_ANNOTATION, TQU_CHANGES_MODEL) {}
 
-QVxAddAnnotationReq::QVxAddAnnotationReq(const std::wstring& name, ZEx3DAnnotation::Definition definition)
+QVxAddAnnotationReq::QVxAddAnnotationReq(const std::wstring& name, ZEx3DAnnotation::Definition definition,
+                                         Places places)
     : QVxAddAnnotationReq()
 {
     m_name = name;
     m_definition = std::move(definition);
+    m_places = std::move(places);
 }
 
 void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -31,6 +35,9 @@ void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
         arguments.Optional(L"Entity" + number, reference.entity);
         arguments.Optional(L"Midpoint" + number, reference.isMidpoint);
     });
+    m_places.resize(m_definition.references.size());
+    for (size_t i = 0; i < m_places.size(); ++i)
+        arguments.Optional(L"Path" + std::to_wstring(i + 1), m_places[i]);
     arguments.List(L"Point", m_definition.points,
                    [&](PkGePoint3d& point, const std::wstring& number) { arguments(L"Point" + number, point); });
     arguments.Optional(L"Text", m_definition.text);
@@ -43,7 +50,15 @@ void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
 JAxResult QVxAddAnnotationReq::_Execute(ZOxSceneDoc* document)
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
-    return component ? ZEx3DAnnotation::Create(*component, m_name, m_definition) : JAxResult(MSG_QV_OBJECT_GONE);
+    if (!component)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    ZEx3DAnnotation::Definition definition = m_definition;
+    if (const auto assembly = TQuRefCast<KYxAssembly>(component))
+        for (size_t i = 0; i < std::min(m_places.size(), definition.references.size()); ++i)
+            if (!m_places[i].empty())
+                definition.references[i].node =
+                    assembly->GetOccurrenceNode(KYxOccurrencePath(m_places[i]), definition.references[i].node);
+    return ZEx3DAnnotation::Create(*component, m_name, definition);
 }
 
 QVxChangeAnnotationReq::QVxChangeAnnotationReq() : ZOxChangeRequest(MSG_QV_CHANGE_ANNOTATION, TQU_CHANGES_MODEL) {}
@@ -111,4 +126,25 @@ JAxResult QVxChangeAnnotationReq::_Execute(ZOxSceneDoc* document)
         value = all.at(name);
     TQu::ReadMembers(*state, changes, segment);
     return KYxComponent::Of(*m_annotation)->Update();
+}
+
+QVx3daDeleteRequest::QVx3daDeleteRequest(const TQuRef<ZEx3DAnnotation>& annotation)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_annotation(annotation)
+{
+}
+
+void QVx3daDeleteRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Annotation", m_annotation);
+}
+
+JAxResult QVx3daDeleteRequest::_Execute(ZOxSceneDoc*)
+{
+    if (!m_annotation)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    const TQuRef<ZEx3DCompositeAnnotation> composite = m_annotation->GetComposite();
+    TQuRefDeleteTarget(m_annotation);
+    if (composite && composite->GetMembers().size() < 2)
+        TQuRefDeleteTarget(composite);
+    return {};
 }

@@ -84,14 +84,20 @@ void QVx3dSymbolMoveOriginRequest::Apply(ZEx3daLayout& layout) const
 }
 
 QVx3dSymbolModifyLandingLineRequest::QVx3dSymbolModifyLandingLineRequest(const TQuRef<ZEx3DAnnotation>& symbol,
-                                                                         const PkGePoint3d& end)
-    : QVx3daMoveRequest(symbol, end)
+                                                                         const PkGePoint3d& end, EModificationType type)
+    : QVx3daMoveRequest(symbol, end), m_type(type)
 {
+}
+
+void QVx3dSymbolModifyLandingLineRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    QVx3daMoveRequest::ExchangeArguments(arguments);
+    arguments.Optional(L"Line", m_type);
 }
 
 void QVx3dSymbolModifyLandingLineRequest::Apply(ZEx3daLayout& layout) const
 {
-    layout.MoveLanding(GetPoint());
+    layout.MoveLanding(GetPoint(), m_type == SecondLandingLine);
 }
 
 QVx3daAnnotationMoveAnchorRequest::QVx3daAnnotationMoveAnchorRequest(const PkGePoint3d& anchor,

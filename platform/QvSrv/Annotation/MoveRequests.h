@@ -80,11 +80,21 @@ class QVx3dSymbolModifyLandingLineRequest : public QVx3daMoveRequest
     DECLARE_DYNCREATE(QVx3dSymbolModifyLandingLineRequest)
 
 public:
+    enum EModificationType : int // which of its lines
+    {
+        LandingLine = 0,
+        SecondLandingLine = 1,
+    };
+
     explicit QVx3dSymbolModifyLandingLineRequest(const TQuRef<ZEx3DAnnotation>& symbol = {},
-                                                 const PkGePoint3d& end = {});
+                                                 const PkGePoint3d& end = {}, EModificationType type = LandingLine);
 
 protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
     void Apply(ZEx3daLayout& layout) const override;
+
+private:
+    int m_type;
 };
 
 // To another place on the same face or edge. Symbols stay where they are; the text of a dimension goes along.

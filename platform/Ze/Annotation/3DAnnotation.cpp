@@ -182,7 +182,8 @@ ZEx3daLayout ZEx3DAnnotation::GetLayout() const
                         .center = m_center,
                         .normal = m_normal,
                         .right = m_right,
-                        .landing = m_landing};
+                        .landing = m_landing,
+                        .secondLanding = m_secondLanding};
     if (m_kind >= 0)
         layout.kind = KYxFeatureDimInfo::EKind(m_kind.Get());
     const PkGePoint3d middle = layout.GetMiddle();
@@ -200,6 +201,7 @@ void ZEx3DAnnotation::TakeLayout(const ZEx3daLayout& layout)
     }
     m_normal = layout.normal;
     m_landing = layout.landing;
+    m_secondLanding = layout.secondLanding;
     const PkGePoint3d middle = layout.GetMiddle();
     m_textOffset = layout.textPoint - middle;
     std::vector<PkGeVector3d> offsets;

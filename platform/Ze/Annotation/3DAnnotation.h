@@ -90,7 +90,7 @@ private:
     TQuValue<int> m_kind{this, -1, "kind"};                              // the same; −1: as its state says
     TQuValue<PkGeVector3d> m_textOffset{this, {}, "textOffset"};         // from the middle of the points
     TQuValue<std::vector<PkGeVector3d>> m_vertexOffsets{this, {}, "vertexOffsets"}; // the same
-    TQuValue<double> m_landing{this, 0, "landing"};
+    TQuValue<double> m_landing{this, 0, "landing"}, m_secondLanding{this, 0, "secondLanding"};
     TQuValue<TQuRef<KYxNode>> m_promoted{this, {}, "promoted"};
     TQuValue<TQuRef<KYxNode>> m_composite{this, {}, "composite"};
 };

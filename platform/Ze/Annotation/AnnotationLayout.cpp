@@ -39,6 +39,7 @@ ZEx3daPlace ZEx3daLayout::GetPlace() const
     ZEx3daPlace place;
     place.kind = kind.value_or(EKind::Aligned);
     place.landing = landing;
+    place.secondLanding = secondLanding;
     std::vector<PkGePoint3d> anchors = points;
     if (kind == EKind::Diameter || kind == EKind::Radius)
         anchors.insert(anchors.begin(), center);
@@ -80,12 +81,12 @@ bool ZEx3daLayout::MoveNode(int id, const PkGePoint3d& point)
     return true;
 }
 
-void ZEx3daLayout::MoveLanding(const PkGePoint3d& end)
+void ZEx3daLayout::MoveLanding(const PkGePoint3d& end, bool isSecond)
 {
     PkGePoint3d origin;
     PkGeVector3d across, up;
     GetPlane().getCoordSystem(origin, across, up);
-    landing = std::abs((end - textPoint).dotProduct(across.normal()));
+    (isSecond ? secondLanding : landing) = std::abs((end - textPoint).dotProduct(across.normal()));
 }
 
 void ZEx3daLayout::MoveAnchor(size_t index, const PkGePoint3d& point)

@@ -11,8 +11,9 @@
 struct ZEx3daPlace : KYxFeatureDimInfo
 {
     ZExLeaderNodeTree leader{};
-    double landing = 0; // the length of the piece of the leader that lies flat beside the symbol
-    double scale = 1;   // so many times as large as the annotation itself says
+    double landing = 0;       // the length of the piece of the leader that lies flat beside the symbol
+    double secondLanding = 0; // of a surface texture symbol: how far its line goes on at the other side
+    double scale = 1;         // so many times as large as the annotation itself says
 };
 
 // All points in the coordinates of the component.
@@ -27,7 +28,7 @@ struct ZEx3daLayout
     PkGeVector3d right{};                // along which it reads; null: as the points lie
     PkGePoint3d textPoint{};             // where a leader has its root
     std::vector<PkGePoint3d> vertices{}; // of the leader, from the text to the first attached point
-    double landing = 0;
+    double landing = 0, secondLanding = 0;
 
     PkGePoint3d GetMiddle() const; // of the attached points
     PkGePlane GetPlane() const;
@@ -36,7 +37,7 @@ struct ZEx3daLayout
     // Points are brought onto the plane, which stays what it is.
     void MoveText(const PkGePoint3d& point);
     bool MoveNode(int id, const PkGePoint3d& point); // of the leader; false: it has none that can be moved freely
-    void MoveLanding(const PkGePoint3d& end);
+    void MoveLanding(const PkGePoint3d& end, bool isSecond = false);
     // Symbols stay where they are; the text of a dimension goes along.
     void MoveAnchor(size_t index, const PkGePoint3d& point);
     void Shift(const PkGeVector3d& way); // text and leader; the attached points stay

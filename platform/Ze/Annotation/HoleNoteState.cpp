@@ -254,7 +254,7 @@ uint32_t ZExHoleNoteState::GetLeaderTag(ZExLeaderNodeTree::EPart part, int) cons
 void ZExHoleNoteState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const PkGePoint2d point{place.textPoint.x, place.textPoint.y};
-    AddLeader(list, place, AddText(list, GetFormattedText(), m_look, point));
+    AddLeader(list, place, AddMargin(AddText(list, GetFormattedText(), m_look, point)));
 }
 
 void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)

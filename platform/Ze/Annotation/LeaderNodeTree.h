@@ -18,7 +18,8 @@ public:
         AnchorPoint = 1,
         LeaderNode = 2, // the root, or a vertex
         LeaderLine = 3,
-        LandingLine = 7, // the end of the piece that lies flat beside the symbol
+        LandingLine = 7,        // the end of the piece that lies flat beside the symbol
+        SecondLandingLine = 11, // the end of the piece at its other side
     };
     static constexpr int kRoot = 1;
 

@@ -50,7 +50,7 @@ void ZExLeaderTextState::Follow(const ZEx3DAnnotation& annotation)
 void ZExLeaderTextState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const PkGePoint2d point{place.textPoint.x, place.textPoint.y};
-    AddLeader(list, place, AddText(list, m_text, m_look, point));
+    AddLeader(list, place, AddMargin(AddText(list, m_text, m_look, point)));
 }
 
 std::vector<TQuRef<KYxNode>> ZExLeaderTextState::GetShown() const

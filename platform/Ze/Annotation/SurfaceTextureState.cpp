@@ -102,6 +102,7 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& 
         }
     }
     AddLeader(list, place, {tip, tip});
+    AddFootLine(list, place);
 }
 
 void ZExSurfTXTState::ReplaceFonts(const std::function<int(int font)>& replace)

@@ -7,7 +7,7 @@
 #include "Ze/TextStyleUtil.h"
 
 ZExSurfaceTextureStyleWrapper::ZExSurfaceTextureStyleWrapper(const TQuRef<ZExSurfTXTState>& state)
-    : m_document(state ? KAxDocUtil::DocumentOf(state) : nullptr)
+    : ZExStyleWrapper(state), m_document(state ? KAxDocUtil::DocumentOf(state) : nullptr)
 {
     const TQuRef<ZExStandardStyle> standard =
         m_document ? ZExStandardManager::GetCurrentStandardStyle(*m_document) : TQuRef<ZExStandardStyle>();

@@ -3,11 +3,12 @@
 #pragma once
 
 #include "Ze/Annotation/SurfaceTextureState.h"
+#include "Ze/DimensionStyle.h"
 #include "Ze/SymbolStyles.h"
 #include "Ze/Value.h"
 #include "Ze/Weld/SymbolDesc.h"
 
-class ZExSurfaceTextureStyleWrapper
+class ZExSurfaceTextureStyleWrapper : public ZExStyleWrapper
 {
 public:
     using DraftingStandard = ZExSurfaceTextureStyle::DraftingStandard;

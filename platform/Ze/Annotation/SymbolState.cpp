@@ -29,6 +29,7 @@ void ZExSymbolState::Draw(VOxDisplayList& list, const ZEx3daPlace& place) const
         enlarged.leader.Add(node);
     }
     enlarged.landing /= place.scale;
+    enlarged.secondLanding /= place.scale;
     PkGeMatrix3d larger;
     list.SetTransform(place.frame * larger.setToScaling(place.scale));
     BuildDisplayList(list, enlarged);
@@ -95,7 +96,8 @@ void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, c
                                                                                                       : place.landing;
                 addLine(edge, start, node.id);
             }
-            AddHotPoint(list, start, ZExLeaderNodeTree::LandingLine, node.id);
+            if (start != place.textPoint) // or the symbol couldn't be grabbed there
+                AddHotPoint(list, start, ZExLeaderNodeTree::LandingLine, node.id);
         }
         addLine(start, tip, node.id);
         if (node.anchor < 0)
@@ -110,14 +112,34 @@ void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, c
     }
 }
 
+void ZExSymbolState::AddFootLine(VOxDisplayList& list, const ZEx3daPlace& place) const
+{
+    const ZExLeaderNodeTree::Node* next = nullptr; // behind the root
+    for (const ZExLeaderNodeTree::Node& node : place.leader.GetNodes())
+        if (node.parent == ZExLeaderNodeTree::kRoot && !next)
+            next = &node;
+    if (!next || next->position == place.textPoint)
+        return;
+    const PkGePoint3d& foot = place.textPoint;
+    const PkGeVector3d away{next->position.x < foot.x ? 1.0 : -1.0, 0, 0};
+    if (place.secondLanding > 0)
+        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(foot, foot + away * place.secondLanding)),
+                 GetLeaderTag(ZExLeaderNodeTree::LeaderLine, next->id));
+    // Without a line there is a place beside the foot from which it is pulled: at the foot the symbol is grabbed.
+    AddHotPoint(list, foot + away * std::max(place.secondLanding, m_height.Get()), ZExLeaderNodeTree::SecondLandingLine,
+                next->id);
+    if (place.landing <= 0)
+        AddHotPoint(list, foot - away * m_height.Get(), ZExLeaderNodeTree::LandingLine, next->id);
+}
+
 BBox ZExSymbolState::AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look,
-                             const PkGePoint2d& point) const
+                             const PkGePoint2d& point, double scale) const
 {
     // In the document, since that has the fonts.
     const TQuOwned<KYxString> string(TQuNew<KYxString>(TQu::DatabaseOf(this)->TransientSegment()));
     string->SetFormattedText(text);
     string->SetLook(look);
-    string->SetHeight(m_height);
+    string->SetHeight(m_height * scale);
     BBox box;
     for (const QVxStringUtil::PlacedPiece& placed : QVxStringUtil::PlaceAt(*string, point)) {
         if (placed.piece.width <= 0)
@@ -129,6 +151,12 @@ BBox ZExSymbolState::AddText(VOxDisplayList& list, const KYxFormattedText& text,
         list.Add(item);
     }
     return box.IsEmpty() ? BBox({point.x, point.y, 0}, {point.x, point.y, 0}) : box;
+}
+
+BBox ZExSymbolState::AddMargin(const BBox& text) const
+{
+    const PkGeVector3d margin = PkGeVector3d{1, 1, 0} * (m_height / 4);
+    return {text.Min() - margin, text.Max() + margin};
 }
 
 void ZExSymbolState::ReplaceFontsIn(KYxFormattedText& text, const std::function<int(int font)>& replace)

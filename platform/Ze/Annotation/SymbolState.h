@@ -27,6 +27,9 @@ protected:
     // From the edge of a box, which the text point stands in, to the points where the symbol is attached. It can be
     // grabbed at its nodes.
     void AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, const BBox& box, EEnd end = EEnd::Arrow) const;
+    // For symbols that stand on the end of their leader: its line goes on below them, and can be pulled out at both
+    // sides.
+    void AddFootLine(VOxDisplayList& list, const ZEx3daPlace& place) const;
     // Of the items of its leader; see ZExLeaderNodeTree.
     virtual uint32_t GetLeaderTag(ZExLeaderNodeTree::EPart part, int node) const
     {
@@ -34,8 +37,9 @@ protected:
     }
     static void AddFrame(VOxDisplayList& list, const BBox& box);
     // Sets a text about a point: of its box, the part that the look's justification names. Returns that box.
-    BBox AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look,
-                 const PkGePoint2d& point) const;
+    BBox AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look, const PkGePoint2d& point,
+                 double scale = 1) const;
+    BBox AddMargin(const BBox& text) const; // so that a leader doesn't touch the letters
 
     static void ReplaceFontsIn(KYxFormattedText& text, const std::function<int(int font)>& replace);
 

@@ -24,6 +24,7 @@ KYxFormattedText Plain(const std::wstring& text)
 
 constexpr KYxTextLook kCentered{.horizontal = KYxTextLook::Center, .vertical = KYxTextLook::Middle};
 constexpr double kRowHeight = 2; // in heights of its letters
+constexpr wchar_t kLastLetter = L'\u1FFF';
 } // namespace
 
 void ZExDatumIdState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
@@ -90,10 +91,12 @@ void ZExGDTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& plac
     for (const Row& row : rows) {
         double left = place.textPoint.x;
         for (const std::wstring& cell : row) {
-            const BBox text =
-                AddText(list, Plain(cell), {.horizontal = KYxTextLook::Left, .vertical = KYxTextLook::Middle},
-                        {left + GetHeight() / 2, top - height / 2});
-            const double right = std::max(text.Max().x + GetHeight() / 2, left + height);
+            // Fonts have the symbols of what is tolerated smaller than letters.
+            const double scale = cell.size() == 1 && cell.front() > kLastLetter ? 1.5 : 1;
+            const TQuRef<VOxDisplayList> measured(new VOxDisplayList);
+            const BBox text = AddText(*measured, Plain(cell), kCentered, {}, scale);
+            const double right = left + std::max(text.Max().x - text.Min().x + GetHeight(), height);
+            AddText(list, Plain(cell), kCentered, {(left + right) / 2, top - height / 2}, scale);
             const BBox frame({left, top - height, 0}, {right, top, 0});
             AddFrame(list, frame);
             whole.Extend(frame);

@@ -177,6 +177,16 @@ void ZExWeldState::Describe(KYxDescription& description) const
 
 // --- How it looks ----------------------------------------------------------------------------------------------------
 
+namespace {
+bool IsArrowBeyond(const ZEx3daPlace& place, double x)
+{
+    for (const ZExLeaderNodeTree::Node& node : place.leader.GetNodes())
+        if (node.parent == ZExLeaderNodeTree::kRoot)
+            return node.position.x > x;
+    return false;
+}
+} // namespace
+
 void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const double height = GetHeight(), distance = 5 * height;
@@ -226,6 +236,9 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& pla
         }
         const PkGePoint3d end = start + PkGeVector3d{length, 0, 0};
         list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(start, end)));
+        // The arrow starts at the nearer end, unless that one has a tail.
+        if (i == 0 && line.notes.empty() && !line.hasClosedTail && IsArrowBeyond(place, (start.x + end.x) / 2))
+            leader = {end, end};
         if (i > 0) // it stands on the one below
             list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(start - PkGeVector3d{0, distance, 0}, start)));
         if (line.area != 0)

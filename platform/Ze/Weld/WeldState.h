@@ -5,6 +5,7 @@
 #include "Ze/Annotation/SymbolState.h"
 #include "Ze/Weld/SubWelding.h"
 #include "WyKernel/Node.h"
+#include "Ze/DimensionStyle.h"
 #include "Ze/StandardStyle.h"
 
 class ZExWeldState : public ZExSymbolState
@@ -65,10 +66,10 @@ private:
 };
 
 // What a weld symbol takes from the style of its standard. Changes stay with the symbol.
-class ZExWeldStyleWrapper
+class ZExWeldStyleWrapper : public ZExStyleWrapper
 {
 public:
-    explicit ZExWeldStyleWrapper(const TQuRef<ZExWeldState>& state) : m_state(state) {}
+    explicit ZExWeldStyleWrapper(const TQuRef<ZExWeldState>& state) : ZExStyleWrapper(state), m_state(state) {}
 
     ZExStandardStyle::StandardType GetStandard() const;
     // Where new symbols have the side at which the arrow points.

@@ -67,6 +67,8 @@ public:
     virtual void DeActivateCustomState() {}
     virtual QVxSelectCmdState* GetSelectCmdState() { return &m_state; }
 
+    // Drags what is selected together. Not owned: the command is gone first, or the manipulator is its member.
+    void AddSetManipulator(VOxManipulator* manipulator) { m_editListener.AddSetManipulator(manipulator); }
     bool IsManipulatorActive() const { return m_editListener.IsManipulatorActive(); }
     void ClearSelectionSets();
     void OnSketchActivate(bool isEntering); // the user enters a sketch, or leaves it

@@ -7,9 +7,10 @@ void QVx3daFilter::Add3daFilterItems(ZOxSelectionFilter& filter, bool perKind)
     if (!perKind)
         return filter.Add(MakeCounted<QVx3daFilter>());
     const auto add = [&]<class... Items>() { (filter.Add(MakeCounted<Items>()), ...); };
-    add.operator()<QVxWeldSymbolFilter, QVx3daLinDimFilter, QVx3daSrfTxtSymFilter, QVx3daLeaderTextFilter,
-                   QVx3daGDTFilter, QVx3daAngDimFilter, QVx3daRadDimFilter, QVx3daDiaDimFilter, QVx3daHoleNoteFilter,
-                   QVx3daThreadNoteFilter, QVx3daDatumIdFilter, QVx3daDatumTargetFilter, QVx3daTextOnSceneFilter>();
+    add.
+    operator()<QVxWeldSymbolFilter, QVx3daLinDimFilter, QVx3daSrfTxtSymFilter, QVx3daLeaderTextFilter, QVx3daGDTFilter,
+               QVx3daAngDimFilter, QVx3daRadDimFilter, QVx3daDiaDimFilter, QVx3daHoleNoteFilter, QVx3daThreadNoteFilter,
+               QVx3daDatumIdFilter, QVx3daDatumTargetFilter, QVx3daCompositeFilter, QVx3daTextOnSceneFilter>();
 }
 
 bool QVx3daTextOnSceneFilter::Qualify(const SmartPtr<VOxSelection>& selection)

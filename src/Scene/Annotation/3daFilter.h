@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/SelectionFilter.h"
-#include "Scene/Annotation/3daSelection.h"
+#include "Scene/Annotation/3daCompositeSelection.h"
 #include "VOData/FilterItem.h"
 
 class QVx3daFilter : public VOxTypeFilterItem
@@ -54,6 +54,7 @@ using QVx3daSrfTxtSymFilter = QVx3daFilterOf<QVx3daSrfTxtSymSelection>;
 using QVx3daDatumIdFilter = QVx3daFilterOf<QVx3daDatumIdSelection>;
 using QVx3daDatumTargetFilter = QVx3daFilterOf<QVx3daDatumTargetSelection>;
 using QVx3daLeaderTextFilter = QVx3daFilterOf<QVx3daLeaderTextSelection>;
+using QVx3daCompositeFilter = QVx3daFilterOf<QVx3daCompositeSelection>;
 using QVx3daTextFilter = QVx3daFilterOf<QVx3daTextSelection>;
 
 class QVx3daTextOnSceneFilter : public QVx3daTextFilter // general notes that aren't fixed to the screen

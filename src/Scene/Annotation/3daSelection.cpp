@@ -1,9 +1,11 @@
 #include "Scene/Annotation/3daSelection.h"
 
+#include "QvSrv/Annotation/AnnotationReqs.h"
 #include "QvSrv/Annotation/MoveRequests.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Annotation/Resources.h"
 #include "VOData/DLSelection.h"
+#include "ZOSrv/DocUtil.h"
 
 constinit const VOxSelectionRecord QVx3daSelection::kRecord{
     .type = 499, .name = MSG_ANNOTATION, .word = L"annotation", .rank = Point};
@@ -105,6 +107,17 @@ bool QVx3daSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
     const auto* annotation = dynamic_cast<const QVx3daSelection*>(other.get());
     return annotation && typeid(*annotation) == typeid(*this) && VOxSelection::IsEqual(other) &&
            annotation->m_node == m_node;
+}
+
+bool QVx3daSelection::CanDelete() const
+{
+    return GetAnnotation() && KAxDocUtil::DocumentOf(GetAnnotation()) == KAxDocUtil::GetActiveServerDocument();
+}
+
+JAxResult QVx3daSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    request = MakeCounted<QVx3daDeleteRequest>(GetAnnotation());
+    return {};
 }
 
 JAxResult QVx3daSelection::Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request)

@@ -30,6 +30,8 @@ public:
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     bool ExcludeManipulatorFromIsEqual() const override { return true; }
+    bool CanDelete() const override; // while its document is edited
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     bool CanRename() const override { return true; }
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
@@ -55,6 +57,11 @@ public:
     // 1 or 2 when the pick hit what belongs to one of the two things between which it measures.
     long GetActivePrimitiveFlag() const { return m_activePrimitive; }
     void SetActivePrimitiveFlag(long primitive) { m_activePrimitive = primitive; }
+
+    // Of the dimension of a sketch or a feature that the annotation shows; null when it shows none, or another value.
+    static SmartPtr<VOxSelection> CreatePromotedDimSelection(QVx3DAnnotationNode* node, const VOxScenePath& path,
+                                                             const PkGePoint3d& point);
+    void Draw(VOxGraphicsContext* context, bool isPreview) override; // with that dimension
 
 private:
     long m_activePrimitive = 0;
@@ -98,6 +105,7 @@ class QVx3daHoleNoteSelection : public QVx3daDimSelection
 
 public:
     using QVx3daDimSelection::QVx3daDimSelection;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override; // with the hole
 };
 
 class QVx3daThreadNoteSelection : public QVx3daDimSelection
@@ -106,6 +114,7 @@ class QVx3daThreadNoteSelection : public QVx3daDimSelection
 
 public:
     using QVx3daDimSelection::QVx3daDimSelection;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
 };
 
 // --- Symbols ---------------------------------------------------------------------------------------------------------
@@ -119,10 +128,22 @@ public:
 
     void SetForPreview(bool isForPreview) { m_isForPreview = isForPreview; } // what it is attached to isn't drawn
 
+    // Selections of what the symbol on the path is attached to first: the body, or the very face, edge or vertex. Null
+    // when that isn't there.
+    static SmartPtr<VOxSelection> CreateAnchorBodySelection(const TQuRef<ZEx3DAnnotation>& symbol,
+                                                            const VOxScenePath& path);
+    static SmartPtr<VOxSelection> CreateAnchorGeomSelection(const TQuRef<ZEx3DAnnotation>& symbol,
+                                                            const VOxScenePath& path);
+    static SmartPtr<VOxSelection> CreateAssocGeomSelection(const KYxWorkReference& geometry, const VOxScenePath& path);
+
+    JAxResult GetStyle(SmartPtr<ZExStyleWrapper>& style) const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+
 protected:
     bool IsForPreview() const { return m_isForPreview; }
 
 private:
+    std::vector<SmartPtr<VOxSelection>> m_attached; // made when the symbol is first drawn
     bool m_isForPreview = false;
 };
 
@@ -132,6 +153,7 @@ class QVx3daGDTSelection : public QVx3daSymSelection // a tolerance frame
 
 public:
     using QVx3daSymSelection::QVx3daSymSelection;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override; // one for all faces shows the whole body
 };
 
 class QVx3daSrfTxtSymSelection : public QVx3daSymSelection
@@ -182,4 +204,10 @@ public:
     using QVx3daSymSelection::QVx3daSymSelection;
 
     bool IsDumbWeldingSymbol() const; // it doesn't belong to a weld
+
+    bool CanDelete() const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override; // with its welds
+    BBox BoundingBox() const override;
+    int Classify() const override { return GetManipulator() ? Point : Annotation; }
+    bool PreventsSelectOther(bool) const override { return GetManipulator() != nullptr; }
 };

@@ -1,11 +1,21 @@
 #include "Scene/AnnotationDrag/3daManipulatorBase.h"
 
+#include "Scene/Annotation/3daKinds.h"
 #include "Scene/Edit/TransientPreview.h"
 #include "VOData/DataUtil.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/PrimAttr.h"
+#include "Vy-Qoj/Geometry.h"
+#include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
+
+#include <algorithm>
+#include <cmath>
 
 QVx3daManipulatorBase::QVx3daManipulatorBase(VOxSelection* selection, const TQuRef<QVx3DAnnotationNode>& node,
                                              VOxSelection::EClass rank)
@@ -53,7 +63,7 @@ bool QVx3daManipulatorBase::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray
     PkGePoint3d point;
     m_grabOffset = inComponent.intersectWith(m_util->GetPlane(), point) ? *grip - point : PkGeVector3d();
     m_preview = std::make_unique<QVx3dXfmTransientPreview>(toScene);
-    m_util->Draw(*m_preview->GetDisplayList());
+    DrawCopy();
     Show(false);
     m_preview->Show();
     return true;
@@ -74,9 +84,45 @@ bool QVx3daManipulatorBase::Drag(VOxGraphicsContext*, const PkGeLine3d&, const P
     PkGeLine3d ray = to;
     ray.transformBy(m_toComponent);
     m_cursor = Move(ray) ? Follows : Stuck;
-    m_util->Draw(*m_preview->GetDisplayList());
+    DrawCopy();
     m_preview->Redraw();
     return true;
+}
+
+namespace {
+// A frame around all that the annotation has in its plane.
+TQuRef<VOxDisplayListItem> MakePlaneFrame(const ZEx3daLayout& layout)
+{
+    PkGePoint3d origin;
+    PkGeVector3d right, up;
+    layout.GetPlane().getCoordSystem(origin, right, up);
+    std::vector<PkGePoint3d> points = layout.points;
+    points.insert(points.end(), layout.vertices.begin(), layout.vertices.end());
+    points.push_back(layout.textPoint);
+    BBox box;
+    for (const PkGePoint3d& point : points) {
+        const PkGePoint3d inPlane{(point - origin).dotProduct(right), (point - origin).dotProduct(up), 0};
+        box.Extend({inPlane, inPlane});
+    }
+    constexpr double kMargin = 1; // centimetres
+    const PkGePoint3d low = box.Min() - PkGeVector3d(kMargin, kMargin, 0),
+                      high = box.Max() + PkGeVector3d(kMargin, kMargin, 0);
+    const auto at = [&](double x, double y) { return origin + right * x + up * y; };
+    const TQuRef<VOxDisplayListItem> frame(new VOxDisplayListPolyLine(
+        {at(low.x, low.y), at(high.x, low.y), at(high.x, high.y), at(low.x, high.y), at(low.x, low.y)}));
+    frame->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSecondarySelectColor()));
+    return frame;
+}
+} // namespace
+
+void QVx3daManipulatorBase::DrawCopy() const
+{
+    VOxDisplayList& list = *m_preview->GetDisplayList();
+    m_util->Draw(list);
+    if (m_showsPlane)
+        list.Add(MakePlaneFrame(m_util->GetLayout()));
+    AddGuides(list);
 }
 
 void QVx3daManipulatorBase::Finish()
@@ -98,55 +144,31 @@ bool QVx3daManipulatorBase::CancelDrag(VOxGraphicsContext*)
     return true;
 }
 
+namespace {
+// Whoever drags something back to where it was changes nothing.
+bool HasMoved(const ZEx3daLayout& from, const ZEx3daLayout& to)
+{
+    const auto isSame = [](const PkGePoint3d& a, const PkGePoint3d& b) { return a.distanceTo(b) < vyx::get_resabs(); };
+    return !isSame(from.textPoint, to.textPoint) || std::abs(from.landing - to.landing) >= vyx::get_resabs() ||
+           !std::ranges::equal(from.points, to.points, isSame) ||
+           !std::ranges::equal(from.vertices, to.vertices, isSame);
+}
+} // namespace
+
 SmartPtr<ZOxChangeRequest> QVx3daManipulatorBase::GetRequest()
 {
     const bool hasMoved =
-        std::exchange(m_hasEnded, false) && GetAnnotation() && !(m_util->GetLayout() == m_util->GetStartLayout());
+        std::exchange(m_hasEnded, false) && GetAnnotation() && HasMoved(m_util->GetStartLayout(), m_util->GetLayout());
     return hasMoved ? MakeRequest() : nullptr;
 }
-
-namespace {
-constexpr UINT kNoCommand = 0;
-
-UINT GetDialogCommand(ZEx3daType type)
-{
-    switch (type) {
-    case ZEx3daType::LinearDimension:
-    case ZEx3daType::AngularDimension:
-    case ZEx3daType::DiameterDimension:
-    case ZEx3daType::RadiusDimension:
-    case ZEx3daType::HoleNote:
-        return 31517;
-    case ZEx3daType::ThreadNote:
-        return 32969;
-    case ZEx3daType::LeaderText:
-        return 31495;
-    case ZEx3daType::GeneralNote:
-        return 31507;
-    case ZEx3daType::DatumTarget:
-        return 30035;
-    case ZEx3daType::DatumIdentifier:
-        return 29964;
-    case ZEx3daType::SurfaceTexture:
-        return 30407;
-    case ZEx3daType::PlainWeldSymbol:
-    case ZEx3daType::SymbolOfWeld:
-        return 30239;
-    case ZEx3daType::ToleranceFrame:
-        return 30814;
-    default:
-        return kNoCommand;
-    }
-}
-} // namespace
 
 bool QVx3daManipulatorBase::StartDialog(VOxGraphicsContext*, PkGePoint3d*)
 {
     constexpr uint32_t kEdits = 1;
     ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-    const UINT command = GetAnnotation() ? GetDialogCommand(GetAnnotation()->GetAnnotationType()) : kNoCommand;
-    if (!document || !document->UI()->PermittedCommand(kEdits) || command == kNoCommand)
+    const QVx3daKind* kind = m_node ? QVx3daKind::Of(*m_node) : nullptr;
+    if (!document || !document->UI()->PermittedCommand(kEdits) || !kind)
         return false;
-    ZOxUtil::InvokeCommand(command, nullptr, true);
+    ZOxUtil::InvokeCommand(kind->dialog, nullptr, true);
     return true;
 }

@@ -36,6 +36,9 @@ public:
     uint32_t GetPromptCursor() override { return m_cursor; }
 
     const TQuRef<QVx3DAnnotationNode>& GetNode() const { return m_node; }
+    // The drag moves the annotation, and not a part of it: others that are selected go along.
+    virtual bool MovesWhole() const { return false; }
+    void SetShowAnnotationPlane(bool isShown) { m_showsPlane = isShown; } // during the drag; usually it is
 
 protected:
     // --- What the kinds of drags differ in. All points are in the coordinates of the component.
@@ -46,6 +49,7 @@ protected:
     // Drags that don't go along the plane override this one. False: there is no such place, and the copy stays.
     virtual bool Move(const PkGeLine3d& ray);
     virtual SmartPtr<ZOxChangeRequest> MakeRequest() const = 0; // only asked when the copy has moved
+    virtual void AddGuides(VOxDisplayList& /*list*/) const {}   // what else is seen during the drag
 
     TQuRef<ZEx3DAnnotation> GetAnnotation() const { return m_node ? m_node->GetAnnotation() : nullptr; }
     QVx3daAnnoUtil& GetUtil() const { return *m_util; } // the copy, from the start of the drag on
@@ -53,6 +57,7 @@ protected:
 
 private:
     void Show(bool isShown); // the annotation itself
+    void DrawCopy() const;
     void Finish();
 
     TQuRef<QVx3DAnnotationNode> m_node;
@@ -61,5 +66,6 @@ private:
     PkGeMatrix3d m_toComponent;                          // from the scene
     PkGeVector3d m_grabOffset;                           // from where the ray meets the plane to the grip
     uint32_t m_cursor = Follows;
+    bool m_showsPlane = true;
     bool m_hasEnded = false; // and its request is still to be made
 };

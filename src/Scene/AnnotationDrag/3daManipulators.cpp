@@ -1,6 +1,5 @@
 #include "Scene/AnnotationDrag/3daManipulators.h"
 
-#include "QvSrv/Annotation/MoveRequests.h"
 #include "Ze/Annotation/AnchorGeometry.h"
 #include "Ze/DisplayListHotPoint.h"
 
@@ -48,6 +47,11 @@ int QVx3daRootPointManipulator::FindNode(const ZExLeaderNodeTree& leader) const
     return node && node->anchor < 0 ? node->id : ZExLeaderNodeTree::kRoot;
 }
 
+bool QVx3daRootPointManipulator::MovesWhole() const
+{
+    return GetAnnotation() && FindNode(GetAnnotation()->GetLayout().GetPlace().leader) == ZExLeaderNodeTree::kRoot;
+}
+
 std::optional<PkGePoint3d> QVx3daRootPointManipulator::FindGrip()
 {
     const ZExLeaderNodeTree leader = GetLeader(GetUtil());
@@ -78,13 +82,15 @@ void QVx3daLandingLineManipulator::MoveGrip(const PkGePoint3d& grip)
     PkGeVector3d across, up;
     start.GetPlane().getCoordSystem(origin, across, up);
     across = across.normal() * ((m_grip - start.textPoint).dotProduct(across) < 0 ? -1 : 1);
-    m_end = start.textPoint + across * std::max(start.landing + (grip - m_grip).dotProduct(across), 0.0);
-    GetUtil().MoveLanding(m_end);
+    const bool isSecond = m_line == QVx3dSymbolModifyLandingLineRequest::SecondLandingLine;
+    const double length = isSecond ? start.secondLanding : start.landing;
+    m_end = start.textPoint + across * std::max(length + (grip - m_grip).dotProduct(across), 0.0);
+    GetUtil().MoveLanding(m_end, isSecond);
 }
 
 SmartPtr<ZOxChangeRequest> QVx3daLandingLineManipulator::MakeRequest() const
 {
-    return MakeCounted<QVx3dSymbolModifyLandingLineRequest>(GetAnnotation(), m_end);
+    return MakeCounted<QVx3dSymbolModifyLandingLineRequest>(GetAnnotation(), m_end, m_line);
 }
 
 std::optional<PkGePoint3d> QVx3daAnchorPointManipulator::FindGrip()

@@ -1,6 +1,7 @@
 // What can be dragged of annotations.
 #pragma once
 
+#include "QvSrv/Annotation/MoveRequests.h"
 #include "Scene/AnnotationDrag/3daManipulatorBase.h"
 
 // The text of a dimension.
@@ -8,6 +9,7 @@ class QVx3daDimTextManipulator : public QVx3daManipulatorBase
 {
 public:
     using QVx3daManipulatorBase::QVx3daManipulatorBase;
+    bool MovesWhole() const override { return true; }
 
 protected:
     std::optional<PkGePoint3d> FindGrip() override { return GetUtil().GetStartLayout().textPoint; }
@@ -41,6 +43,7 @@ class QVx3daRootPointManipulator : public QVx3daManipulatorBase
 {
 public:
     using QVx3daManipulatorBase::QVx3daManipulatorBase;
+    bool MovesWhole() const override; // not by a bend of its leader
 
 protected:
     std::optional<PkGePoint3d> FindGrip() override;
@@ -76,7 +79,13 @@ protected:
 class QVx3daLandingLineManipulator : public QVx3daManipulatorBase
 {
 public:
-    using QVx3daManipulatorBase::QVx3daManipulatorBase;
+    using ELine = QVx3dSymbolModifyLandingLineRequest::EModificationType;
+
+    QVx3daLandingLineManipulator(VOxSelection* selection, const TQuRef<QVx3DAnnotationNode>& node, ELine line,
+                                 VOxSelection::EClass rank)
+        : QVx3daManipulatorBase(selection, node, rank), m_line(line)
+    {
+    }
 
 protected:
     std::optional<PkGePoint3d> FindGrip() override;
@@ -84,6 +93,7 @@ protected:
     SmartPtr<ZOxChangeRequest> MakeRequest() const override;
 
 private:
+    const ELine m_line;
     PkGePoint3d m_grip, m_end;
 };
 
@@ -97,6 +107,8 @@ protected:
     std::optional<PkGePoint3d> FindGrip() override;
     bool Move(const PkGeLine3d& ray) override { return GetUtil().MoveAnchor(size_t(m_anchor), ray); }
     SmartPtr<ZOxChangeRequest> MakeRequest() const override;
+
+    int GetAnchor() const { return m_anchor; }
 
 private:
     int m_anchor = 0; // among the points to which it is attached

@@ -2,7 +2,7 @@
 
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
-#include "Scene/AnnotationDrag/3daManipulators.h"
+#include "Scene/AnnotationDrag/WeldSymbolManipulators.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListText.h"
@@ -69,7 +69,14 @@ constexpr auto kText = &Make<QVx3daDimTextManipulator, VOxSelection::Face>;
 constexpr auto kEdit = &Make<QVx3daDimEditManipulator, VOxSelection::Face>;
 constexpr auto kElbow = &Make<QVx3daDimElbowManipulator, VOxSelection::Point>;
 constexpr auto kRoot = &Make<QVx3daRootPointManipulator, VOxSelection::Point>;
-constexpr auto kLanding = &Make<QVx3daLandingLineManipulator, VOxSelection::Point>;
+
+template <QVx3dSymbolModifyLandingLineRequest::EModificationType line>
+std::unique_ptr<VOxManipulator> MakeLanding(QVx3daSelection& selection)
+{
+    return std::make_unique<QVx3daLandingLineManipulator>(&selection, selection.GetNode(), line, VOxSelection::Point);
+}
+constexpr auto kLanding = &MakeLanding<QVx3dSymbolModifyLandingLineRequest::LandingLine>;
+constexpr auto kSecondLanding = &MakeLanding<QVx3dSymbolModifyLandingLineRequest::SecondLandingLine>;
 
 using enum ZEx3daType;
 using Leader = ZExLeaderNodeTree;
@@ -124,6 +131,7 @@ constexpr PickRule kRules[] = {
     {SurfaceTexture, Item::HotPoint, Leader::AnchorPoint, &MakeAnchor},
     {SurfaceTexture, Item::HotPoint, Leader::LeaderNode, kRoot},
     {SurfaceTexture, Item::HotPoint, Leader::LandingLine, kLanding},
+    {SurfaceTexture, Item::HotPoint, Leader::SecondLandingLine, kSecondLanding},
     {SurfaceTexture, Item::Text, kAnyTag, &Make<QVx3daSurfaceTextureManipulator, VOxSelection::Face>},
 
     {ToleranceFrame, Item::HotPoint, Leader::AnchorPoint, &MakeAnchor},
@@ -133,9 +141,11 @@ constexpr PickRule kRules[] = {
     {GeneralNote, Item::Text, kAnyTag, &MakeNote},
 
     {PlainWeldSymbol, Item::HotPoint, Leader::AnchorPoint, &MakeAnchor},
-    {PlainWeldSymbol, Item::HotPoint, Leader::LeaderNode, kRoot},
-    {SymbolOfWeld, Item::HotPoint, Leader::AnchorPoint, &MakeAnchor},
-    {SymbolOfWeld, Item::HotPoint, Leader::LeaderNode, kRoot},
+    {PlainWeldSymbol, Item::HotPoint, Leader::LeaderNode,
+     &Make<QVxWeldSymbolOriginPointManipulator, VOxSelection::Point>},
+    {SymbolOfWeld, Item::HotPoint, Leader::AnchorPoint,
+     &Make<QVxWeldSymbolAnchorPointManipulator, VOxSelection::Point>},
+    {SymbolOfWeld, Item::HotPoint, Leader::LeaderNode, &Make<QVxWeldSymbolOriginPointManipulator, VOxSelection::Point>},
 };
 
 std::optional<Item> Sort(VOxDisplayListItem* item)

@@ -26,26 +26,43 @@ TQuRef<QVxFeatureDimNode> FindDimensions(const TQuRef<QVxComponentNode>& compone
                 return node;
     return {};
 }
+
+// The first shown dimension that fits; null: there is none.
+template <class Test> QVxFeatureDimensionSelection* Select(VOxScenePath path, const Test& test)
+{
+    if (TQuRefCast<QVxFeatureDimNode>(path.Top()))
+        path.Pop(); // the dimensions may be shown by another node since
+    const TQuRef<QVxFeatureDimNode> node = FindDimensions(TQuRefCast<QVxComponentNode>(path.Top()));
+    if (!node)
+        return nullptr;
+    path.Push(node);
+    for (const TQuRef<VOxDisplayListItem>& each : *node->GetDisplayList())
+        if (const auto item = TQuRefCast<QVxFeatureDimensionItem>(each);
+            item && test(item->GetFeatureDimensionAttr())) {
+            const auto proxy = DynamicCast<QVxFeatureDimensionModelProxy>(item->GetModelProxy());
+            return proxy ? new QVxFeatureDimensionSelection(item->GetFeatureDimensionAttr(), proxy, path,
+                                                            PkGePoint3d::kOrigin)
+                         : nullptr;
+        }
+    return nullptr;
+}
 } // namespace
 
 JAxSelection* QVxFeatureDimensionSelection::GenerateFromTarget(KUxPathedObject target)
 {
     const auto object = DynamicCast<KUxIDedObject>(target.Object());
     const auto attribute = object ? TQuRefCast<QVxFeatureDimensionStateAttr>(object->ObjectRef()) : nullptr;
-    VOxScenePath path = VOxScenePath::ConvertFrom(target.Path());
-    if (TQuRefCast<QVxFeatureDimNode>(path.Top()))
-        path.Pop(); // the dimensions may be shown by another node since
-    const TQuRef<QVxFeatureDimNode> node = FindDimensions(TQuRefCast<QVxComponentNode>(path.Top()));
-    if (!attribute || !node)
-        return nullptr;
-    path.Push(node);
-    for (const TQuRef<VOxDisplayListItem>& each : *node->GetDisplayList())
-        if (const auto item = TQuRefCast<QVxFeatureDimensionItem>(each);
-            item && item->GetFeatureDimensionAttr() == attribute) {
-            const auto proxy = DynamicCast<QVxFeatureDimensionModelProxy>(item->GetModelProxy());
-            return proxy ? new QVxFeatureDimensionSelection(attribute, proxy, path, PkGePoint3d::kOrigin) : nullptr;
-        }
-    return nullptr;
+    return attribute
+               ? Select(VOxScenePath::ConvertFrom(target.Path()), [&](const auto& each) { return each == attribute; })
+               : nullptr;
+}
+
+SmartPtr<QVxFeatureDimensionSelection> QVxFeatureDimensionSelection::Find(const TQuRef<KYxReal>& parameter,
+                                                                          VOxScenePath component)
+{
+    return SmartPtr<QVxFeatureDimensionSelection>(
+        parameter ? Select(std::move(component), [&](const auto& each) { return each->GetParameter() == parameter; })
+                  : nullptr);
 }
 
 KUxPathedObject QVxFeatureDimensionSelection::OnTarget() const

@@ -20,6 +20,7 @@ public:
 
     // As a pick would give it; null when the dimension isn't shown.
     static JAxSelection* GenerateFromTarget(KUxPathedObject target);
+    static SmartPtr<QVxFeatureDimensionSelection> Find(const TQuRef<KYxReal>& parameter, VOxScenePath component);
 
     const TQuRef<QVxFeatureDimensionStateAttr>& GetFeatureDimensionAttr() const { return m_attribute; }
     TQuRef<KYxReal> GetParameter() const { return m_attribute ? m_attribute->GetParameter() : nullptr; }
