@@ -5,6 +5,8 @@
 #include "Bench.h"
 #include "Scene/Annotation/3daFilter.h"
 #include "Scene/Annotation/3daRecordSelections.h"
+#include "VOData/DataUtil.h"
+#include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 

@@ -1,6 +1,7 @@
 // Asks for the scale at which a design view writes its annotations.
 #pragma once
 
+#include "MFC/ComboBox.h"
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
 
