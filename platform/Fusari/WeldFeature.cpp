@@ -5,6 +5,7 @@
 #include "ky/Assembly.h"
 #include "ky/Body.h"
 #include "ky/Description.h"
+#include "ky/Diagnosis/Examination.h"
 #include "ky/OccurrenceNode.h"
 #include "ky/ParamUtil.h"
 #include "ky/Suppression.h"
@@ -398,6 +399,18 @@ const KYxWeldFeature::Shape& KYxWeldFeature::GetShape() const
     static const Shape kNone;
     return m_shape.Get() && kyx::IsComputed(*this) ? *m_shape.Get() : kNone;
 }
+
+bool KYxWeldFeature::IsHealthy() const
+{
+    return GetShape().fault.GetId() != MSG_WELD_LOST_GEOMETRY;
+}
+
+namespace {
+const KYxGeometryLoss s_lostWelds([](const TQuRef<KYxNode>& node) {
+    const auto weld = TQuRefCast<KYxWeldFeature>(node);
+    return weld && !weld->IsHealthy();
+});
+} // namespace
 
 double KYxWeldFeature::GetCosmeticVolume() const
 {

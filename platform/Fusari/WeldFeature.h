@@ -127,6 +127,9 @@ public:
     KYxWeldSide GetArrowSide() const;
     TQuRef<KYxReal> GetParameter(KYxWeldValue value) const;
 
+    // False once what was welded is gone. It then stays as it was.
+    bool IsHealthy() const;
+
     double GetLength() const { return GetShape().length; } // of all its beads, or of its edges
     double GetCrossSectArea() const { return GetShape().area; }
     double GetVolume() const { return GetShape().volume; } // also of a cosmetic weld, which has no bodies

@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <optional>
 #include <set>
 
 TQU_HELPER_META_IMPL(KYxMassOverrides, TQuIDed)
@@ -161,6 +162,11 @@ TQuRef<KYxPlaceholderComponent> KYxPlaceholderComponent::Of(const TQuRef<KYxComp
     return instance ? TQu::FindAttribute<KYxPlaceholderComponent>(*instance) : nullptr;
 }
 
+TQuRef<KYxPlaceholderComponent> KYxPlaceholderComponent::OfWelds(const KYxComponent& assembly)
+{
+    return TQu::FindAttribute<KYxPlaceholderComponent>(assembly);
+}
+
 bool KYxPlaceholderComponent::IsVirtual(const TQuRef<KYxComponentInstance>& instance)
 {
     const TQuRef<KYxPlaceholderComponent> placeholder = Of(instance);
@@ -182,6 +188,14 @@ double kyx::GetDensity(const TQuDatabase& database)
 }
 
 namespace {
+std::optional<double> GetDensityOf(const TQuRef<KYxPlaceholderComponent>& placeholder, const TQuDatabase& database)
+{
+    const auto material =
+        placeholder ? TQuRefCast<ZOxMaterialStyle>(KUxStylesManager::FindStyle(database, placeholder->GetMaterial()))
+                    : nullptr;
+    return material ? std::optional(material->GetDensity()) : std::nullopt;
+}
+
 // What tells whether the model has changed: each solid in its place.
 struct Piece
 {
@@ -338,11 +352,9 @@ State MassMeasurement::MeasurePlaceholder(const KYxComponentInstance& instance, 
 {
     const TQuDatabase& database = *instance.GetSegment()->GetDatabase();
     const TQuRef<KYxPlaceholderComponent> placeholder = TQu::FindAttribute<KYxPlaceholderComponent>(instance);
-    const auto material =
-        TQuRefCast<ZOxMaterialStyle>(KUxStylesManager::FindStyle(database, placeholder->GetMaterial()));
-    const double density = isAsked && m_requestor->isMaterialTried ? m_requestor->trialDensity
-                           : material                              ? material->GetDensity()
-                                                                   : ZOxMaterialData::kDefaultDensity;
+    const double density = isAsked && m_requestor->isMaterialTried
+                               ? m_requestor->trialDensity
+                               : GetDensityOf(placeholder, database).value_or(ZOxMaterialData::kDefaultDensity);
     State state;
     state.density = density;
     Override(state, database, instance.GetId(), density, isAsked);
@@ -382,7 +394,7 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
     const double density = !m_requestor                              ? 0
                            : isAsked && m_requestor->isMaterialTried ? m_requestor->trialDensity
                                                                      : kyx::GetDensity(database);
-    double ownWelds = 0; // cosmetic ones
+    double ownWelds = 0, weldDensity = density; // the volume of cosmetic ones
 
     if (const auto* part = dynamic_cast<const KYxPart*>(&component)) {
         for (const TQuRef<KYxBody>& body : part->GetBodies()) {
@@ -400,11 +412,12 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
         }
     } else if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component)) {
         Enter(*assembly);
+        weldDensity = GetDensityOf(KYxPlaceholderComponent::OfWelds(*assembly), database).value_or(density);
         for (const TQuRef<KYxAssemblyFeature>& feature : std::vector(m_around.back().features)) {
             for (const VYxBODY& added : feature->GetAddedBodies()) {
                 result.pieces.push_back({added, {}});
                 if (m_requestor)
-                    result.state += MeasureSolid(added, density);
+                    result.state += MeasureSolid(added, weldDensity);
             }
             ownWelds += feature->GetCosmeticVolume();
         }
@@ -451,7 +464,7 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
         Override(result.state, database, 0, density, isAsked);
     if (ownWelds > 0) {
         result.state.cosmeticWelds =
-            result.state.cosmeticWelds + State::Extra{.mass = ownWelds * density, .volume = ownWelds};
+            result.state.cosmeticWelds + State::Extra{.mass = ownWelds * weldDensity, .volume = ownWelds};
         result.state.valid |= State::CosmeticWelds;
     }
     if (const auto welds = KYxMassOverrides::GetExtra(database, State::CosmeticWelds)) {

@@ -5,7 +5,7 @@
 #include "KU/StyleFields.h"
 #include "ky/OccurrencePath.h"
 
-// Hangs on the instance and says what stands for the component.
+// Hangs on the instance, and says what stands for the component.
 class KYxPlaceholderComponent : public TQuIDed
 {
     TQU_META(KYxPlaceholderComponent)
@@ -22,6 +22,8 @@ public:
     // Empty for an instance that shows a document.
     static TQuRef<KYxPlaceholderComponent> Of(const TQuRef<KYxComponentInstance>& instance);
     static bool IsVirtual(const TQuRef<KYxComponentInstance>& instance);
+    // Of the welds that the assembly itself has: it hangs on the assembly. Empty while they are made of the same.
+    static TQuRef<KYxPlaceholderComponent> OfWelds(const KYxComponent& assembly);
     static bool IsWelds(const TQuRef<KYxComponentInstance>& instance);
 
     EKind GetKind() const { return m_kind; }

@@ -142,9 +142,9 @@ QVxVirtualCompMatStyleRequest::QVxVirtualCompMatStyleRequest(const TQuRef<KYxCom
 }
 
 namespace {
-void GiveMaterial(const TQuRef<ZOxStyle>& material, const TQuRef<KYxComponentInstance>& component)
+void GiveMaterial(const TQuRef<ZOxStyle>& material, const TQuRef<KYxPlaceholderComponent>& placeholder)
 {
-    if (const TQuRef<KYxPlaceholderComponent> placeholder = KYxPlaceholderComponent::Of(component))
+    if (placeholder)
         placeholder->SetMaterial({material->GetCollectionName(), material->GetStyleName()});
 }
 } // namespace
@@ -152,7 +152,7 @@ void GiveMaterial(const TQuRef<ZOxStyle>& material, const TQuRef<KYxComponentIns
 JAxResult QVxVirtualCompMatStyleRequest::_Execute(ZOxSceneDoc* document)
 {
     for (const TQuRef<ZOxStyle>& material : FindStyles(*document, StylesOfBoth))
-        GiveMaterial(QVxStyleUtil::NeedStyle(material, *document), m_component);
+        GiveMaterial(QVxStyleUtil::NeedStyle(material, *document), KYxPlaceholderComponent::Of(m_component));
     return {};
 }
 
@@ -167,6 +167,17 @@ QVxWeldMaterialStyleRequest::QVxWeldMaterialStyleRequest(const TQuRef<ZOxMateria
 {
 }
 
+namespace {
+TQuRef<KYxPlaceholderComponent> NeedWelds(KYxAssembly& assembly)
+{
+    if (const TQuRef<KYxPlaceholderComponent> welds = KYxPlaceholderComponent::OfWelds(assembly))
+        return welds;
+    const auto welds = TQuNew<KYxPlaceholderComponent>(*assembly.GetSegment(), KYxPlaceholderComponent::Welds);
+    TQu::AddAttribute(assembly, *welds);
+    return welds;
+}
+} // namespace
+
 JAxResult QVxWeldMaterialStyleRequest::_Execute(ZOxSceneDoc* document)
 {
     const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
@@ -178,7 +189,9 @@ JAxResult QVxWeldMaterialStyleRequest::_Execute(ZOxSceneDoc* document)
             material->AllowWelding();
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (material && KYxPlaceholderComponent::IsWelds(instance))
-                GiveMaterial(material, instance);
+                GiveMaterial(material, KYxPlaceholderComponent::Of(instance));
+        if (material)
+            GiveMaterial(material, NeedWelds(*assembly));
     }
     return {};
 }

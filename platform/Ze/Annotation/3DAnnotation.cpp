@@ -1,13 +1,16 @@
 #include "Ze/Annotation/3DAnnotation.h"
 
+#include "Fusari/WeldFeature.h"
 #include "Vy-Qoj/Topology.h"
 #include "Ze/Annotation/AnchorGeometry.h"
 #include "Ze/Annotation/CompositeAnnotation.h"
 #include "Ze/Annotation/Resources.h"
 #include "Ze/Annotation/SymbolState.h"
+#include "ky/Assembly.h"
 #include "ky/Body.h"
 #include "ky/Component.h"
 #include "ky/Description.h"
+#include "ky/Diagnosis/Examination.h"
 #include "ky/PlanarSketch.h"
 #include "ky/SketchDimensionInfo.h"
 #include "tqu/ValueImpl.h"
@@ -62,14 +65,49 @@ void ZEx3DAnnotation::OnLoaded()
     m_state->m_annotation = TQuRef<ZEx3DAnnotation>(this);
 }
 
+namespace {
+// Some component is only shown, without the geometry that annotations follow.
+bool IsLightweight(const KYxComponent& component)
+{
+    const auto* assembly = dynamic_cast<const KYxAssembly*>(&component);
+    return assembly && std::ranges::any_of(assembly->GetInstances(), [](const TQuRef<KYxComponentInstance>& each) {
+               return each->IsUnresolved() && each->GetDisplayMesh();
+           });
+}
+
+const KYxGeometryLoss s_lostAnnotations([](const TQuRef<KYxNode>& node) {
+    const auto annotation = TQuRefCast<ZEx3DAnnotation>(node);
+    return annotation && !annotation->IsHealthy();
+});
+} // namespace
+
 void ZEx3DAnnotation::Follow()
 {
-    if (FindPoints())
+    const bool isFound = FindPoints();
+    if (isFound)
         m_state->Follow(*this);
+    if (const bool isLost = !isFound && !IsLightweight(*KYxComponent::Of(*this)); isLost != m_isLost)
+        m_isLost = isLost;
     std::vector<TQuRef<KYxNode>> features = m_state->GetShown(); // which find their symbols by this
     std::erase_if(features, [](const TQuRef<KYxNode>& each) { return !TQuRefCast<KYxFeature>(each); });
     SetDependencies(features);
 }
+
+namespace {
+// The symbol of a weld points at the seam, which may be a piece of the edge to which it is attached.
+PkGePoint3d HoldToSeam(const ZExDraftingState& state, const PkGePoint3d& point)
+{
+    std::optional<PkGePoint3d> nearest;
+    for (const TQuRef<KYxNode>& shown : state.GetShown())
+        if (const auto weld = TQuRefCast<KYxWeldFeature>(shown))
+            for (const auto& [start, end] : weld->GetSeam())
+                if (const PkGePoint3d place = PkGeLineSeg3d(start, end).closestPointTo(point);
+                    !nearest || place.distanceTo(point) < nearest->distanceTo(point))
+                    nearest = place;
+    constexpr double kSame = 1e-6;
+    return nearest && nearest->distanceTo(point) > kSame ? *nearest : point;
+}
+} // namespace
 
 bool ZEx3DAnnotation::FindPoints()
 {
@@ -95,6 +133,7 @@ bool ZEx3DAnnotation::FindPoints()
             points[i] = geometry.GetClosest(points[i]);
             relative[i] = geometry.GetRelative(points[i]).value_or(PkGePoint3d());
         }
+        points[i] = HoldToSeam(*m_state.Get(), points[i]);
         if (const PkGeVector3d found = geometry.GetNormal(points[i], text); !found.isZeroLength())
             normal = found;
         center = geometry.GetCenter().value_or(center);

@@ -46,6 +46,8 @@ public:
     bool IsDimension() const; // also notes of holes
     bool IsSymbol() const;    // at the end of a leader, unless it is a dimension
 
+    bool IsHealthy() const { return !m_isLost; } // false once what it was attached to is gone
+
     const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }
     const std::vector<PkGePoint3d>& GetPoints() const { return m_points; } // where it is attached now
     PkGePoint3d GetTextPoint() const;
@@ -93,4 +95,5 @@ private:
     TQuValue<double> m_landing{this, 0, "landing"}, m_secondLanding{this, 0, "secondLanding"};
     TQuValue<TQuRef<KYxNode>> m_promoted{this, {}, "promoted"};
     TQuValue<TQuRef<KYxNode>> m_composite{this, {}, "composite"};
+    TQuValue<bool> m_isLost{this, false, "isLost"};
 };

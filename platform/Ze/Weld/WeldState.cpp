@@ -49,6 +49,9 @@ ZExStandardStyle::StandardType ZExWeldState::GetStandard() const
 
 void ZExWeldState::FollowLinks()
 {
+    std::vector<TQuRef<KYxNode>> welds = m_welds;
+    std::erase_if(welds, [](const TQuRef<KYxNode>& weld) { return !weld; });
+    SetWelds(welds); // a symbol whose welds are deleted is a plain one
     for (const bool isArrowSide : {true, false}) {
         const auto weld = TQuRefCast<KYxWeldFeature>(GetLink(isArrowSide));
         const TQuRef<KYxComponent> component = weld ? KYxComponent::Of(*weld) : nullptr;

@@ -23,7 +23,8 @@ private:
     TQuRef<KYxNode> m_patient;
 };
 
-// A work feature, a coordinate system, a sketch, an analysis or a placed template has lost what it is made from.
+// A work feature, a coordinate system, a sketch, an analysis, a placed template, a weld or an annotation has lost what
+// it is made from.
 class KYxLostGeometryDiagnosis : public KYxDiagnosis
 {
     TQU_META(KYxLostGeometryDiagnosis)

@@ -9,6 +9,12 @@
 
 #include <algorithm>
 
+std::vector<KYxGeometryLoss::Test>& KYxGeometryLoss::GetTests()
+{
+    static std::vector<Test> tests;
+    return tests;
+}
+
 namespace {
 // To the user, the steps of a placed template are one. That is the patient.
 TQuRef<KYxFeature> GetShownStep(const TQuRef<KYxFeature>& step)
@@ -27,8 +33,10 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
         return !placed->IsHealthy();
     if (const auto analysis = TQuRefCast<VOxAnalysisSetup>(node))
         return !analysis->HasGeometry();
-    const auto sketch = TQuRefCast<KYxPlanarSketch>(node);
-    return sketch && !sketch->IsHealthy();
+    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(node))
+        return !sketch->IsHealthy();
+    return std::ranges::any_of(KYxGeometryLoss::GetTests(),
+                               [&](KYxGeometryLoss::Test hasLost) { return hasLost(node); });
 }
 
 bool HasLostFile(const TQuRef<KYxNode>& node)

@@ -7,6 +7,16 @@
 
 class KYxComponent;
 
+// Tells of the objects of another library whether they have lost what they are made from. One for each kind.
+class KYxGeometryLoss
+{
+public:
+    using Test = bool (*)(const TQuRef<KYxNode>& node); // false for those of other kinds
+
+    explicit KYxGeometryLoss(Test test) { GetTests().push_back(test); }
+    static std::vector<Test>& GetTests();
+};
+
 namespace kyx {
 using Diagnoses = std::vector<SmartPtr<JAxDiagnosis>>;
 

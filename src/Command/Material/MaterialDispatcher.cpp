@@ -11,6 +11,7 @@
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Style/TavrineStyleRequests.h"
 #include "Request/Material/AppearancePreviewReqs.h"
 #include "Request/Material/Resources.h"
@@ -482,6 +483,15 @@ MaterialTargets SortMaterialTargets(ZOxSceneDoc& assembly, const ZOxSelectionSet
     MaterialTargets targets;
     std::vector<const ZOxSceneDoc*> seen;
     for (const SmartPtr<ZOxSelection>& selection : selections) {
+        if (selection->IsA<QVxAssemblyFeatureWeldBeadSelection, QVxAssemblyFeatureCosmeticWeldSelection>()) {
+            ZOxSceneDoc* const owner =
+                KAxDocUtil::DocumentOf(DynamicCast<QVxAssemblyFeatureSelection>(selection)->Feature());
+            if (owner && CanChangeMaterial(*owner))
+                AddOnce(targets.weldments, owner);
+            else
+                targets.hasFixedOnes = true;
+            continue;
+        }
         KYxOccurrencePath place;
         if (!QVxFindPlace(assembly, selection, place) || place.IsEmpty())
             continue;

@@ -13,6 +13,7 @@
 #include "QvSrv/Selection/PartSelection.h"
 #include "QvVoObjects/PartNode.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Scene/Part/AssemblyFeatureFilter.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/OccurrenceFilter.h"
 #include "Scene/Part/PartFilter.h"
@@ -48,6 +49,8 @@ void WAxMaterialInteractor::AddFilters()
         m_select->SetOption(QVxSelectorState::AreaSelect | QVxSelectorState::StaticCmd);
         filter.Add(MakeCounted<WOxOccurrenceFilter>());
         filter.Add(MakeCounted<QVxDocumentEntryFilter>());
+        filter.Add(MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::WeldBeads |
+                                                         QVxAssemblyFeatureFilter::CosmeticWelds));
         filter.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies)); // becomes its component
     }
     if (EditingSceneDocType() == QOxDocument::AssemblyDocument)

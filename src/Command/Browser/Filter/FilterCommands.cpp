@@ -1,13 +1,16 @@
 #include "Command/Browser/Filter/FilterCommands.h"
 
 #include "MFC/CmdUI.h"
+#include "KU/SelectionSet.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocUtil.h"
+#include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
@@ -47,6 +50,21 @@ void QVxBrowserFilterCmd::OnUpdateFilter(CCmdUI* ui)
     ui->Enable(false);
     if (m_type == Notes)
         ui->SetCheck(true); // there are none
+}
+
+BEGIN_MESSAGE_MAP(QVxBrowserWeldBeadsShowAllFilterCmd, ZOxDocCmd)
+ON_COMMAND(ID_FILTER_ALL_WELD_BEADS, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_FILTER_ALL_WELD_BEADS, OnUpdateFilter)
+ON_FRAMEWORK_EVENT(ZOX_EXTEND_SELECTION_MENU, OnExtendContextMenu)
+END_MESSAGE_MAP()
+
+int QVxBrowserWeldBeadsShowAllFilterCmd::OnExtendContextMenu(void* data)
+{
+    const auto& extender = *static_cast<ZOxCtxMenuExtender*>(data);
+    const SmartPtr<ZOxSelectionSet>& selected = extender.GetSelectionSet();
+    if (selected && selected->GetCount() == 1 && selected->GetFirst()->IsA<QVxAssemblyFeatureWeldBeadSelection>())
+        extender.GetMenuContext()->AppendMenuResource(IDM_WELD_BEAD_FILTERS);
+    return 0;
 }
 
 BEGIN_MESSAGE_MAP(QVxBrowserPartVolumeFeatureFilterCmd, ZOxDocCmd)

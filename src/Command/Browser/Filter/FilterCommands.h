@@ -43,14 +43,26 @@ using QVxBrowserWorkFeaturesFilterCmd =
 using QVxBrowserDocumentFilterCmd = QVxBrowserFilterCmdOf<ID_FILTER_DOCUMENTS, QVxBrowserFilterRequest::Documents>;
 using QVxBrowserUCSFilterCmd =
     QVxBrowserFilterCmdOf<ID_FILTER_COORDINATE_SYSTEMS, QVxBrowserFilterRequest::CoordinateSystems>;
-using QVxBrowserWeldBeadsShowAllFilterCmd =
-    QVxBrowserFilterCmdOf<ID_FILTER_ALL_WELD_BEADS, QVxBrowserFilterRequest::AllWeldBeads>;
 using QVxBrowserWeldBeadsShowConsumedFilterCmd =
     QVxBrowserFilterCmdOf<ID_FILTER_CONSUMED_WELD_BEADS, QVxBrowserFilterRequest::ConsumedWeldBeads>;
 using QVxBrowserWeldBeadsShowUnconsumedFilterCmd =
     QVxBrowserFilterCmdOf<ID_FILTER_UNCONSUMED_WELD_BEADS, QVxBrowserFilterRequest::UnconsumedWeldBeads>;
 using QVxBrowserExtendedNamesFilterCmd =
     QVxBrowserFilterCmdOf<ID_EXTENDED_NAMES, QVxBrowserFilterRequest::ExtendedNames>;
+
+// Offers all three choices in the context menu of a bead.
+class QVxBrowserWeldBeadsShowAllFilterCmd : public QVxBrowserFilterCmd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit QVxBrowserWeldBeadsShowAllFilterCmd(ZOxSceneDoc* document)
+        : QVxBrowserFilterCmd(document, QVxBrowserFilterRequest::AllWeldBeads)
+    {
+    }
+
+    int OnExtendContextMenu(void* data);
+};
 
 // Transcripts don't tell of this one.
 class QVxBrowserPartVolumeFeatureFilterCmd : public ZOxDocCmd
