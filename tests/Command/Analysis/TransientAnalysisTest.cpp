@@ -112,10 +112,10 @@ TEST_F(TransientAnalysis, ShowsCombsUntilItsCommandEnds)
 {
     bench.Play({"cylinder 0 0 0  0.5 2", "view iso"});
     QVxATCommon::SetInCRE(&Document());
-    bench.Play({"command 29589", "click at 0.5 0 1", "click on 2721"});
-    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 20 mm"));
+    bench.Play({"command 29589", "put dialog 920 200", "click at 0.5 0 1", "click on 2721"});
+    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
     bench.Play({"click on 2721"}); // which is grey
-    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 20 mm"));
+    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
     EXPECT_EQ(bench.Print("analyses"), "");
     bench.Play({"click on 2"});
     EXPECT_EQ(bench.Print("combs"), "");
@@ -128,12 +128,12 @@ TEST_F(TransientAnalysis, ShowsCombsOfCollectors)
     part->GetEEInstanceNode()->Show(collector);
     EditedGeometry environment(part);
     collector->Add(vyx::create_cylinder({0, 0, 0}, {0, 0, 1}, 0.5, 2));
-    bench.Play({"view iso", "command 29589", "click at 0.5 0 1", "click on 2721"});
-    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 20 mm"));
+    bench.Play({"view iso", "command 29589", "put dialog 920 200", "click at 0.5 0 1", "click on 2721"});
+    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
 
     // An edge instead: it bends as much, and has one comb.
     bench.Play({"click on 3989", "click on 2733", "click at 0.5 0 2", "click on 2721"});
-    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 20 mm"));
+    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
     bench.Play({"click on 2"});
     EXPECT_EQ(bench.Print("combs"), "");
 }
