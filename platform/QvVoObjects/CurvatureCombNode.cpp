@@ -1,11 +1,13 @@
 #include "QvVoObjects/CurvatureCombNode.h"
 
-#include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/PieceBesideModel.h"
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListSelector.h"
 #include "VOData/PrimAttr.h"
 #include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
@@ -16,7 +18,9 @@
 #include <map>
 
 TQU_TRANSIENT_META_IMPL(QVxATCurvatureCombCurveDLNode, VOxDisplayListNode)
-TQU_TRANSIENT_META_IMPL(QVxATCurvatureNode, QVxATCurvatureCombCurveDLNode)
+TQU_TRANSIENT_META_IMPL(QVxATCombLinesNode, QVxATCurvatureCombCurveDLNode)
+TQU_TRANSIENT_META_IMPL(QVxATCurvatureNode, QVxATCombLinesNode)
+TQU_TRANSIENT_META_IMPL(QVxATTransientCurvatureNode, QVxATCombLinesNode)
 
 // --- A comb ----------------------------------------------------------------------------------------------------------
 
@@ -24,14 +28,15 @@ double QVxCurveDLUtil::AddCurvatureComb(VOxDisplayList& list, const PkGeCurve3d&
 {
     if (values.density <= 0 || values.scale == 0)
         return 0;
-    constexpr size_t kBetween = 4; // pieces of the line that joins the tips, from one tooth to the next
-    const std::vector<double> places = PkGeEqualSteps(curve, size_t(values.density) * kBetween);
+    // The line that joins the tips looks smooth, also between the teeth of a sparse comb.
+    const auto density = size_t(values.density), between = std::max<size_t>(4, 60 / density);
+    const std::vector<double> places = PkGeEqualSteps(curve, density * between);
     std::vector<PkGePoint3d> points;
     double longest = 0;
     for (size_t i = 0; i < places.size(); ++i) {
         const PkGeVector3d tooth = PkGeCurvature(curve, places[i]) * -double(values.scale);
         const PkGePoint3d foot = curve.evalPoint(places[i]), tip = foot + tooth;
-        if (i % kBetween == 0) { // down the tooth, and up again
+        if (i % between == 0) { // down the tooth, and up again
             points.insert(points.end(), {tip, foot});
             longest = std::max(longest, tooth.length());
         }
@@ -103,42 +108,110 @@ void QVxATCurvatureCombCurveDLNode::UpdateThoseOf(QVxSketchNodeBase& node, const
 
 // --- Of analyses -----------------------------------------------------------------------------------------------------
 
-std::vector<VYxFACE> QVxATCurvatureNode::FindFaces() const
+void QVxATCombLinesNode::ShowOn(const std::vector<VYxENTITY>& entities, const VOxCombStyle& style)
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(*m_setup));
-    if (!part || !m_setup->IsActive() || !m_setup->IsVisible())
-        return {};
-    QVxShownAnalysis::Settings settings{
-        .style = m_setup->GetStyle(), .isWholeBody = m_setup->IsWholeBody(), .faces = m_setup->GetGeometry()};
-    for (const TQuRef<KYxFeature>& feature : m_setup->GetFeatures())
-        if (feature)
-            settings.features.push_back(feature->GetNodeId());
-    const QVxShownAnalysis analysis(settings);
-    std::vector<VYxFACE> faces;
-    for (const TQuRef<KYxBody>& body : part->GetBodies())
+    Shown shown{.style = style};
+    for (const VYxENTITY& entity : entities)
+        shown.pieces.push_back({entity.GetData(), entity.GetKind(), entity.GetIndex()});
+    if (shown == m_shown)
+        return;
+    m_shown = shown;
+    Clear(entities.empty() ? KYxCombValues{0, 0} : KYxCombValues{style.density, style.scale});
+    constexpr double kDeviation = 0.001; // of the chords of a line
+    for (const VYxENTITY& entity : entities) {
+        if (vyx::is_EDGE(entity)) {
+            if (const std::unique_ptr<PkGeCurve3d> course = vyx::make_curve3d(VYxEDGE(entity)))
+                Add(*course);
+            continue;
+        }
+        for (const bool isFirst : {true, false})
+            if (isFirst ? style.showsFirst : style.showsSecond)
+                for (const auto& line : vyx::make_lines_along(VYxFACE(entity), style.surfaceDensity, isFirst)) {
+                    GetDisplayList()->Add(
+                        TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(line->getSamplePoints(kDeviation))));
+                    Add(*line);
+                }
+    }
+}
+
+namespace {
+std::vector<VYxENTITY> FindAnalyzedFaces(const KYxPart& part, const QVxShownAnalysis& analysis)
+{
+    std::vector<VYxENTITY> faces;
+    for (const TQuRef<KYxBody>& body : part.GetBodies())
         if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QIxBodyNode>(body); node && body->IsVisible())
             for (const VYxFACE& face : analysis.GetFaces(*node))
                 faces.push_back(face);
     return faces;
 }
 
+std::vector<VYxENTITY> GetPieces(const VYxBODY& body)
+{
+    std::vector<VYxENTITY> pieces;
+    std::ranges::copy(vyx::get_all_faces(body), std::back_inserter(pieces));
+    std::ranges::copy(vyx::get_all_edges(body), std::back_inserter(pieces));
+    return pieces;
+}
+} // namespace
+
 void QVxATCurvatureNode::Update()
 {
-    const std::vector<VYxFACE> faces = FindFaces();
-    Shown shown{.style = m_setup->GetStyle().curvature};
-    for (const VYxFACE& face : faces)
-        shown.faces.emplace_back(face.GetData(), face.GetIndex());
-    if (shown == m_shown)
-        return;
-    m_shown = shown;
-    Clear(faces.empty() ? KYxCombValues{0, 0} : KYxCombValues{shown.style.density, shown.style.scale});
-    constexpr double kDeviation = 0.001; // of the chords of a line
-    for (const VYxFACE& face : faces)
-        for (const bool isFirst : {true, false})
-            if (isFirst ? shown.style.showsFirst : shown.style.showsSecond)
-                for (const auto& line : vyx::make_lines_along(face, shown.style.surfaceDensity, isFirst)) {
-                    GetDisplayList()->Add(
-                        TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(line->getSamplePoints(kDeviation))));
-                    Add(*line);
-                }
+    std::vector<VYxENTITY> faces;
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(*m_setup));
+    if (part && m_setup->IsActive() && m_setup->IsVisible()) {
+        QVxShownAnalysis::Settings settings{
+            .style = m_setup->GetStyle(), .isWholeBody = m_setup->IsWholeBody(), .faces = m_setup->GetGeometry()};
+        for (const TQuRef<KYxFeature>& feature : m_setup->GetFeatures())
+            if (feature)
+                settings.features.push_back(feature->GetNodeId());
+        faces = FindAnalyzedFaces(*part, QVxShownAnalysis(settings));
+    }
+    ShowOn(faces, m_setup->GetStyle().curvature);
+}
+
+void QVxATTransientCurvatureNode::Show(QIxPartNode& part, const QVxShownAnalysis::Settings& settings)
+{
+    Remove(part);
+    const auto node = TQuNew<QVxATTransientCurvatureNode>(*part.GetSegment(), settings);
+    node->m_part = TQuRef<QIxPartNode>(&part);
+    part.AddChild(node);
+    node->Update();
+}
+
+void QVxATTransientCurvatureNode::Remove(QIxPartNode& part)
+{
+    const std::vector<TQuRef<VOxSceneNode>> children = part.GetChildren();
+    for (const TQuRef<VOxSceneNode>& child : children)
+        if (const auto node = TQuRefCast<QVxATTransientCurvatureNode>(child)) {
+            part.RemoveChild(node);
+            TQuRefDeleteTarget(node);
+        }
+}
+
+void QVxATTransientCurvatureNode::Update()
+{
+    const QVxShownAnalysis::Settings& settings = m_analysis.GetSettings();
+    std::vector<VYxENTITY> entities;
+    if (!settings.isBesideModel)
+        entities = FindAnalyzedFaces(*m_part->GetPart(), m_analysis);
+    else
+        for (const TQuRef<QUxCollector>& collector : m_part->GetEEInstanceNode()->GetCollectors())
+            for (const VYxBODY& body : collector->GetAllGeometries())
+                for (const VYxENTITY& piece : GetPieces(body))
+                    if (std::ranges::count(settings.faces, QVxPieceBesideModel::GetName(piece),
+                                           &KYxWorkReference::entity))
+                        entities.push_back(piece);
+    ShowOn(entities, settings.style.curvature);
+}
+
+BBox QVxATTransientCurvatureNode::BoundingBox(VOxSceneContext* context)
+{
+    Update();
+    return QVxATCombLinesNode::BoundingBox(context);
+}
+
+void QVxATTransientCurvatureNode::Render(VOxRenderContext* context)
+{
+    Update();
+    QVxATCombLinesNode::Render(context);
 }

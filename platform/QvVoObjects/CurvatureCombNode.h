@@ -6,6 +6,8 @@
 #include "QvVoObjects/SketchNodeBase.h"
 #include "ky/CurvatureComb.h"
 
+class QIxPartNode;
+
 namespace QVxCurveDLUtil {
 // Adds the comb of a curve with ends; teeth point away from the centre of the bend. Answers the longest one.
 double AddCurvatureComb(VOxDisplayList& list, const PkGeCurve3d& curve, const KYxCombValues& values);
@@ -42,31 +44,60 @@ private:
     double m_longestTooth = 0;
 };
 
-// The combs of an analysis, with the lines that have them.
-class QVxATCurvatureNode : public QVxATCurvatureCombCurveDLNode
+// Combs along lines that lie on faces, and along edges.
+class QVxATCombLinesNode : public QVxATCurvatureCombCurveDLNode
 {
-    TQU_META(QVxATCurvatureNode)
+    TQU_META(QVxATCombLinesNode)
 
-public:
-    explicit QVxATCurvatureNode(const TQuRef<VOxAnalysisSetup>& setup)
-        : QVxATCurvatureCombCurveDLNode(setup), m_setup(setup)
-    {
-    }
+protected:
+    using QVxATCurvatureCombCurveDLNode::QVxATCurvatureCombCurveDLNode;
 
-    void Update();
+    void ShowOn(const std::vector<VYxENTITY>& entities, const VOxCombStyle& style);
 
 private:
-    std::vector<VYxFACE> FindFaces() const;
-
     // Faces are equal after their body has changed, so what they belong to tells more.
     struct Shown
     {
         VOxCombStyle style{};
-        std::vector<std::pair<std::shared_ptr<const VYxBodyData>, uint32_t>> faces{};
+        std::vector<std::tuple<std::shared_ptr<const VYxBodyData>, VYxENTITY::Kind, uint32_t>> pieces{};
 
         bool operator==(const Shown&) const = default;
     };
 
-    TQuRef<VOxAnalysisSetup> m_setup;
     Shown m_shown;
+};
+
+// Those of a stored analysis.
+class QVxATCurvatureNode : public QVxATCombLinesNode
+{
+    TQU_META(QVxATCurvatureNode)
+
+public:
+    explicit QVxATCurvatureNode(const TQuRef<VOxAnalysisSetup>& setup) : QVxATCombLinesNode(setup), m_setup(setup) {}
+
+    void Update();
+
+private:
+    TQuRef<VOxAnalysisSetup> m_setup;
+};
+
+// Those of an analysis that no document holds. The node is below that of the part, and follows it.
+class QVxATTransientCurvatureNode : public QVxATCombLinesNode
+{
+    TQU_META(QVxATTransientCurvatureNode)
+
+public:
+    explicit QVxATTransientCurvatureNode(const QVxShownAnalysis::Settings& settings) : m_analysis(settings) {}
+
+    static void Show(QIxPartNode& part, const QVxShownAnalysis::Settings& settings); // instead of the last one
+    static void Remove(QIxPartNode& part);
+
+    BBox BoundingBox(VOxSceneContext* context) override;
+    void Render(VOxRenderContext* context) override;
+
+private:
+    void Update();
+
+    QVxShownAnalysis m_analysis;
+    TQuRef<QIxPartNode> m_part;
 };

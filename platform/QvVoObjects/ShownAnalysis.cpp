@@ -1,6 +1,7 @@
 #include "QvVoObjects/ShownAnalysis.h"
 
 #include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/PieceBesideModel.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part.h"
 
@@ -85,9 +86,8 @@ QVxAnalysisColoring::Coloring QVxShownAnalysis::Color(const VYxBODY& ofCollector
         return nullptr;
     std::vector<VYxFACE> faces;
     for (const VYxFACE& face : vyx::get_all_faces(ofCollector))
-        if (m_settings.isWholeBody || std::ranges::any_of(m_settings.faces, [&](const KYxWorkReference& each) {
-                return each.entity == face.GetId();
-            }))
+        if (m_settings.isWholeBody ||
+            std::ranges::count(m_settings.faces, QVxPieceBesideModel::GetName(face), &KYxWorkReference::entity))
             faces.push_back(face);
     return Color(ofCollector, faces);
 }

@@ -35,6 +35,7 @@ void QVxCosmeticWeldNode::Update()
             const TQuRef<VOxDisplayListItem> line(new VOxDisplayListPolyLine(std::move(points)));
             line->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(kWeldColor));
             line->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{.width = 4}));
+            line->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1)); // it lies on the edges
             GetDisplayList()->Add(line);
         }
         points.clear();

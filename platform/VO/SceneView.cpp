@@ -356,7 +356,7 @@ Image VOxSceneView::GetPicture()
     DrawTransients();
     m_context.PaintOn(nullptr);
     m_context.SetIsAnimating(isAnimating);
-    const Image picture = m_picture->Finish();
+    Image picture = m_picture->Finish(); // not const: it is moved out
     m_context.GetDetail().OnPictureDone();
     return picture;
 }

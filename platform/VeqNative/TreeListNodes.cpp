@@ -88,7 +88,9 @@ void VEQxTreeListNodes::SetColumnVisible(int column, bool isVisible)
 std::pair<int, int> VEQxTreeListNodes::OrderOf(int column) const
 {
     constexpr int kBehindAll = std::numeric_limits<int>::max();
-    return {HasColumn(column) ? m_columns[column].place : column < 0 ? std::numeric_limits<int>::min() : kBehindAll,
+    return {HasColumn(column) ? m_columns[column].place
+            : column < 0      ? std::numeric_limits<int>::min()
+                              : kBehindAll,
             column};
 }
 

@@ -61,11 +61,11 @@ public:
     void SetColumnCaption(int column, std::wstring_view caption);
     void SetColumnWidth(int column, int width);
     void SetColumnVisible(int column, bool isVisible);
-    std::vector<int> GetColumnOrder() const;              // all of them from the left, with the hidden ones
-    std::vector<int> GetVisibleColumns() const;           // from the left
-    int GetColumnVisibleIndex(int column) const;          // among these; kNone: it is hidden
-    void SetColumnVisibleIndex(int column, int place);    // kNone hides it. Columns of one place keep their order
-    int GetNextVisibleColumnIndex(int column) const;      // the column itself when it is the last one
+    std::vector<int> GetColumnOrder() const;           // all of them from the left, with the hidden ones
+    std::vector<int> GetVisibleColumns() const;        // from the left
+    int GetColumnVisibleIndex(int column) const;       // among these; kNone: it is hidden
+    void SetColumnVisibleIndex(int column, int place); // kNone hides it. Columns of one place keep their order
+    int GetNextVisibleColumnIndex(int column) const;   // the column itself when it is the last one
     int GetPreVisibleColumnIndex(int column) const;
 
     // --- Nodes

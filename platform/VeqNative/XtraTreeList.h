@@ -61,9 +61,9 @@ public:
 
     // --- Look, in pixels before they are scaled
     void SetUIScaleFactor(double x, double y);
-    void SetLevelWidth(int width);     // by which a node stands further in than its parent
-    void SetIndicatorWidth(int width); // of the column that marks the focused row
-    void SetColumnHeaderHeight(int height); // at least as much as its texts need
+    void SetLevelWidth(int width);              // by which a node stands further in than its parent
+    void SetIndicatorWidth(int width);          // of the column that marks the focused row
+    void SetColumnHeaderHeight(int height);     // at least as much as its texts need
     void EnableRowSelectHighLight(bool enable); // false: the colours of rows stay when these are selected
     void SetRowHeight(int height);
     void SetHeaderFont(const VEQxFont& font);
@@ -114,7 +114,7 @@ public:
     void CreateColumnCustomization(); // the dialog for that, until it is closed
 
     // --- As text: the shown cells with tabs between them
-    void CopyToClipboard() const;                            // of the focused row
+    void CopyToClipboard() const;                         // of the focused row
     bool ExportDataToTxt(const std::wstring& path) const; // of all rows below the captions; false: it can't be written
 
 private:

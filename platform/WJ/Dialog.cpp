@@ -29,6 +29,8 @@ BOOL QVxDialog::OnInitDialog()
 // The keys that close a dialog are meant for the one that the page is part of.
 BOOL QVxDialog::PreTranslateMessage(MSG* message)
 {
+    if (m_toolTip.m_hWnd)
+        m_toolTip.RelayEvent(message);
     const bool closes =
         message->message == WM_KEYDOWN && (message->wParam == VK_RETURN || message->wParam == VK_ESCAPE);
     return closes && dynamic_cast<CTabCtrl*>(GetParent()) ? CWnd::PreTranslateMessage(message)

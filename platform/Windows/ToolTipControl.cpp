@@ -64,7 +64,8 @@ std::optional<LRESULT> ToolTipControl::OnToolMessage(UINT message, WPARAM wParam
     switch (message) {
     case TTM_ADDTOOL:
         Write(*info, m_tools.emplace_back());
-        WatchMouse();
+        if (info->uFlags & TTF_SUBCLASS)
+            WatchMouse();
         return TRUE;
     case TTM_DELTOOL:
         std::erase_if(m_tools, [&](const Tool& tool) { return &tool == Find(*info); });
@@ -121,7 +122,8 @@ std::optional<LRESULT> ToolTipControl::OnToolMessage(UINT message, WPARAM wParam
         return 0;
     case TTM_RELAYEVENT: {
         const auto& event = *reinterpret_cast<const MSG*>(lParam);
-        OnMouse(event.hwnd, event.message, event.pt);
+        if (event.message >= WM_MOUSEFIRST && event.message <= WM_MOUSELAST) // dialogs relay all that they get
+            OnMouse(event.hwnd, event.message, event.pt);
         return 0;
     }
     case TTM_TRACKPOSITION:
@@ -208,9 +210,7 @@ std::wstring ToolTipControl::TextOf(const Tool& tool)
 
 void ToolTipControl::WatchMouse()
 {
-    const bool isWanted =
-        std::ranges::any_of(m_tools, [](const Tool& tool) { return tool.info.uFlags & TTF_SUBCLASS; });
-    if (!isWanted || std::exchange(m_isWatching, true))
+    if (std::exchange(m_isWatching, true))
         return;
     theWatchers.push_back(this);
     if (!theHook)
@@ -267,8 +267,10 @@ void ToolTipControl::Show(const Tool& tool, POINT place)
     const int y = fitsBelow ? place.y : std::max<int>(0, place.y - kBelowCursor - height);
     SetWindowPos(m_window, HWND_TOPMOST, x, y, width, height, SWP_NOACTIVATE | SWP_SHOWWINDOW);
     Redraw();
-    if (!(tool.info.uFlags & TTF_TRACK))
+    if (!(tool.info.uFlags & TTF_TRACK)) {
         SetTimer(m_window, kHideTimer, m_visibleTime, nullptr);
+        WatchMouse(); // nobody relays that it has gone to another window
+    }
 }
 
 void ToolTipControl::Hide()

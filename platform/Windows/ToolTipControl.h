@@ -33,7 +33,7 @@ private:
     void OnMouse(HWND window, UINT message, POINT screen);
     void Show(const Tool& tool, POINT place);
     void Hide();
-    void WatchMouse(); // while a tool wants it
+    void WatchMouse(); // wherever it goes, from now on
     static LRESULT MouseHook(int code, WPARAM wParam, LPARAM lParam);
 
     std::vector<Tool> m_tools;

@@ -3,6 +3,7 @@
 #include "Command/Weld/Resources.h"
 #include "Command/Weld/WeldDialog.h"
 #include "QvSrv/Annotation/WeldSymbolReq.h"
+#include "Weld/WeldingSymbolCommand.h"
 
 namespace {
 class WeldSymbolDialog : public QVxWeldDialog
@@ -29,6 +30,8 @@ private:
 };
 
 const AnnotationDialog weldDialog(ZExWeldState::_GetMeta(), [](AnnotationEdit& edit) {
+    if (EditWeldingSymbol(edit.GetDocument(), edit.GetAnnotation()))
+        return false; // a command does it
     KUxObjectEditRecords records;
     WeldSymbolDialog dialog(edit, records);
     if (dialog.DoModal() != IDOK)

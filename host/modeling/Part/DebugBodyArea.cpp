@@ -3,6 +3,7 @@
 #include "DebugCommands/Dump/BodyBrowserDlg.h"
 #include "DebugCommands/Model/BodySanityCheckCmd.h"
 #include "DebugCommands/Model/DebugBodyCmd.h"
+#include "DebugCommands/Model/WriteCsbCmd.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 
@@ -11,5 +12,6 @@ const CommandArea debugBodyCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxBodySanityCheckCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxDebugBodyCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxDebugBodyBrowserCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxDebugWriteCsbCmd>(document));
 });
 } // namespace

@@ -24,10 +24,19 @@ const PickKind cuts(
         return MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::Extrusions);
     },
     PickKind::Request);
-const PickKind welds(L"welds", []() -> SmartPtr<ZOxFilterItem> {
-    return MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::WeldBeads |
-                                                 QVxAssemblyFeatureFilter::CosmeticWelds);
-});
+// The whole filter would ask for anything that may belong to a feature of an assembly, and hide the edges of parts.
+class WeldFilter : public QVxAssemblyFeatureFilter
+{
+public:
+    WeldFilter() : QVxAssemblyFeatureFilter(WeldBeads | CosmeticWelds) {}
+
+    bool PreQualify(const std::type_info& type) override
+    {
+        return IsActive() && (type == typeid(QVxAssemblyFeatureWeldBeadSelection) ||
+                              type == typeid(QVxAssemblyFeatureCosmeticWeldSelection));
+    }
+};
+const PickKind welds(L"welds", PickKind::MakeOf<WeldFilter>);
 const PickKind occurrences(
     L"occurrences", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxPatternOccuranceFilter>(); },
     PickKind::Request);

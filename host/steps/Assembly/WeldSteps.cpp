@@ -75,9 +75,14 @@ void ReadWeldValues(const Application& application, Words& words, KYxWeldDefinit
             weld.isFullFace2 = !isFirst;
         } else if (name == "flipped")
             weld.isFlipped = true;
-        else if (name == "symbol")
-            symbol.emplace().otherSide = {.type = WIxSym::Fillet, .isLinkedToNewWeld = true};
-        else
+        else if (name == "symbol") {
+            const auto standard = ZExStandardManager::GetStandardWeldType(NeedEditedDocument(application));
+            symbol.emplace().standard = standard;
+            ZExWeldSymbolData::Side& above =
+                ZExWeldSymbolData::IsArrowOtherSwapNeeded(standard) ? symbol->arrowSide : symbol->otherSide;
+            above.type = WIxSym::Fillet;
+            above.isLinkedToNewWeld = true;
+        } else
             throw StepError("welds have no '" + name + "'");
     }
 }

@@ -56,9 +56,8 @@ bool PrintTreeList(std::ostream& output, HWND window, int depth)
         for (const int column : list->GetVisibleColumns())
             if (const bool isFirst = list->GetColumnVisibleIndex(column) == 0; isFirst || !isFolder)
                 output << (isFirst ? "" : " ") << DescribeCell(*list, node, column);
-        output << (list->IsNodeExpanded(node) ? "" : " closed")
-               << (list->IsRowShaded(node) ? " shaded" : "") << (std::ranges::count(selected, node) ? " selected" : "")
-               << "\n";
+        output << (list->IsNodeExpanded(node) ? "" : " closed") << (list->IsRowShaded(node) ? " shaded" : "")
+               << (std::ranges::count(selected, node) ? " selected" : "") << "\n";
     }
     return true;
 }

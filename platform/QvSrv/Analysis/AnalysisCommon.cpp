@@ -7,6 +7,7 @@
 #include "QvSrv/Collector/ExplicitEnvr.h"
 #include "QvSrv/Collector/GroupSelection.h"
 #include "QvSrv/Collector/FaceSelection.h"
+#include "QvVoObjects/CurvatureCombNode.h"
 #include "QvVoObjects/TSBodyNode.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
@@ -94,6 +95,12 @@ void QVxATCommon::ClearATCEAttribute(const QVxATData& data)
 {
     if (const TQuRef<QIxPartNode> node = data.GetPartNode())
         node->ShowAnalysis({});
+}
+
+void QVxATCommon::RemoveCurvatureNode(const QVxATData& data)
+{
+    if (const TQuRef<QIxPartNode> node = data.GetPartNode())
+        QVxATTransientCurvatureNode::Remove(*node);
 }
 
 bool QVxATCommon::IsATContext(ZOxSceneDoc*& document)

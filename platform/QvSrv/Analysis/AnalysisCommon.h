@@ -21,7 +21,8 @@ public:
     static std::vector<VYxBODY> GetCEAllWires(const ZOxSceneDoc* document);
     // Adds the faces of the bodies that the group lists, and with edges those of its wires too.
     static void AddGroupSelection(ZOxSelectionSet& selections, const SmartPtr<VOxSelection>& group, bool withEdges);
-    static void ClearATCEAttribute(const QVxATData& data); // what isn't stored is no longer shown
+    static void ClearATCEAttribute(const QVxATData& data);  // what isn't stored is no longer shown
+    static void RemoveCurvatureNode(const QVxATData& data); // the same of combs
     static TQuRef<VOxTSBodyDLNode> GetTSBodyNode(const TQuRef<QIxPartNode>& part); // empty: it has no freeform body
     static bool IsInTSpline(const ZOxSceneDoc* document);
     static bool IsAnalysisTypeAvailableInTSpline(const TQuRef<VOxAnalysisSetup>& setup);

@@ -157,3 +157,19 @@ KYxSectionSeries QVxATCrossSectionData::GetSections() const
             .distance = GetSectionsSpaceDistVal(),
             .count = GetSectionNumValue()};
 }
+
+void QVxATCrossSectionData::ResetUnusedFaults()
+{
+    const auto isUsed = [this](std::wstring_view name) {
+        if (IsSimpleAnalysis() || name == VOxAnalysisSetup::kOffset)
+            return IsSimpleAnalysis() && name == VOxAnalysisSetup::kOffset;
+        return !IsSelectMode() || (name != VOxAnalysisSetup::kDistance && name != VOxAnalysisSetup::kCount);
+    };
+    for (const VOxAnalysisSetup::Value& each : VOxAnalysisSetup::GetValuesOf(VOxAnalysisStyle::CrossSection)) {
+        const KYxUnitComplex unit = GetUnitOf(each.name);
+        double value = 0;
+        if (!isUsed(each.name) &&
+            !KYxUnitUtil::EqnIsDouble(GetText(each.name), value, GetUnitManager(), GetFragment(), &unit))
+            SetText(each.name, each.usual);
+    }
+}

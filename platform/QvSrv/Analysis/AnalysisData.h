@@ -204,6 +204,8 @@ public:
     KYxUnitComplex GetSectionNumUnit() const { return GetUnitOf(VOxAnalysisSetup::kCount); }
 
     KYxSectionSeries GetSections() const; // where they are going to lie
+    // Gives what the chosen kind and mode don't need its usual value, if it has none: nobody could correct it there.
+    void ResetUnusedFaults();
 
     // Work planes and planar faces.
     const std::vector<KYxWorkReference>& GetSelPlanes() const { return GetFaces(); }

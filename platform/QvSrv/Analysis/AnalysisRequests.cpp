@@ -3,6 +3,7 @@
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "QvSrv/Analysis/Resources.h"
 #include "QvSrv/Document/Resources.h"
+#include "QvVoObjects/CurvatureCombNode.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part.h"
@@ -144,6 +145,10 @@ JAxResult QVxATShowRequest::_Execute(ZOxSceneDoc*)
         return JAxResult(MSG_QV_NOT_THERE);
     QVxShownAnalysis::Settings settings = m_data.GetShown();
     settings.isBesideModel = m_isBesideModel;
+    if (settings.style.kind == VOxAnalysisStyle::Curvature) {
+        QVxATTransientCurvatureNode::Show(*node, settings);
+        settings = {}; // the faces keep their look
+    }
     node->ShowAnalysis(settings);
     return {};
 }

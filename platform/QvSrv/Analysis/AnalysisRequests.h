@@ -121,6 +121,7 @@ private:
     };
 QVX_SHOW_REQUESTS(Zebra)
 QVX_SHOW_REQUESTS(Draft)
+QVX_SHOW_REQUESTS(Curvature)
 QVX_SHOW_REQUESTS(Gaussian)
 #undef QVX_SHOW_REQUESTS
 

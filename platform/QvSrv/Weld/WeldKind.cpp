@@ -1,27 +1,20 @@
 // Welds of an assembly.
-#include "QvQeObjects/NodeEntry.h"
+#include "QvSrv/Weld/WeldEntry.h"
+
 #include "QvQeObjects/Resources.h"
 #include "QE/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/WeldbeadNode.h"
 
-namespace {
-class WeldEntry : public QVxNodeEntry
+TQU_TRANSIENT_META_IMPL(QVxWeldEntry, QVxNodeEntry)
+
+JAxStringResource QVxWeldEntry::GetFilter() const
 {
-    TQU_META(WeldEntry)
+    const TQuRef<KYxWeldFeature> weld = GetWeld();
+    return weld && weld->IsConsumed() ? MSG_QV_FILTER_UNCONSUMED_WELD_BEADS : MSG_QV_FILTER_CONSUMED_WELD_BEADS;
+}
 
-public:
-    using QVxNodeEntry::QVxNodeEntry;
-
-    // The user wants to see those with a symbol, or those without one.
-    JAxStringResource GetFilter() const override
-    {
-        const auto weld = TQuRefCast<KYxWeldFeature>(GetNode());
-        return weld && weld->IsConsumed() ? MSG_QV_FILTER_UNCONSUMED_WELD_BEADS : MSG_QV_FILTER_CONSUMED_WELD_BEADS;
-    }
-};
-TQU_TRANSIENT_META_IMPL(WeldEntry, QVxNodeEntry)
-
+namespace {
 TQuRef<VOxSceneNode> NewWeldNode(TQuSegment& segment, const TQuRef<KYxNode>& object)
 {
     const auto weld = TQuRefCast<KYxWeldFeature>(object);
@@ -41,7 +34,7 @@ void UpdateWeldNode(VOxSceneNode& node)
 const QVxKindOf<KYxWeldFeature> s_welds({
     .newSceneNode = &NewWeldNode,
     .updateSceneNode = &UpdateWeldNode,
-    .newEntry = &QVxNewEntry<WeldEntry>,
+    .newEntry = &QVxNewEntry<QVxWeldEntry>,
     .icon = IDI_WELD_BEADS,
 });
 } // namespace

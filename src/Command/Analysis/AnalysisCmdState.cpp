@@ -12,11 +12,13 @@
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
+#include "QvVoObjects/PieceBesideModel.h"
 #include "Scene/Edit/EditListener.h"
 #include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
+#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
@@ -216,10 +218,14 @@ void QVxATCmdState::LoadPreSelection()
         }
         const auto face = DynamicCast<QIxFaceSelection>(selection);
         const auto picked = DynamicCast<VOxSelection>(selection);
-        if ((face ? !isSection || face->IsPlanarFace() : !isSection && DynamicCast<QIxFeatureSelection>(selection)) &&
+        const auto feature = DynamicCast<QIxFeatureSelection>(selection);
+        const bool isOfBodies = feature && !feature->Feature()->GetOutputBodies().empty(); // sketches have no faces
+        if ((face ? !isSection || face->IsPlanarFace() : !isSection && isOfBodies) &&
             GetEditContext()->IsInScope(picked->GetPath()))
             m_selections->Add(selection);
     }
+    if (!isInCE)
+        GetPreSelectionSet()->RemoveAll(); // its colour would hide what the analysis shows
 }
 
 void QVxATCmdState::LoadStoredPicks()
@@ -264,6 +270,7 @@ void QVxATCmdState::OnTerminate(int64_t reason)
 
     if (QVxATCommon::IsInCE(GetDocument()) || QVxATCommon::IsInCRE(GetDocument())) {
         QVxATCommon::ClearATCEAttribute(*m_data);
+        QVxATCommon::RemoveCurvatureNode(*m_data);
         GetPreSelectionSet()->SetSelections(m_committed);
     }
     m_picking.reset();
@@ -417,6 +424,16 @@ void QVxATCmdState::OnChildFinished(ZOxState* child, int64_t)
 
 // --- Storing ---------------------------------------------------------------------------------------------------------
 
+namespace {
+void AddFacesOfBodies(QVxATData& data, const KYxFeature& feature)
+{
+    for (const TQuRef<KYxBody>& body : feature.GetOutputBodies())
+        if (body)
+            for (const VYxFACE& face : vyx::get_all_faces(body->GetGeometry()))
+                data.AddFace({.node = body, .entity = face.GetId()});
+}
+} // namespace
+
 // Without new picks the stored geometry stays.
 void QVxATCmdState::TakePicks()
 {
@@ -427,10 +444,13 @@ void QVxATCmdState::TakePicks()
     if (m_data->IsWholeBody())
         return;
     for (const SmartPtr<ZOxSelection>& selection : m_selections->GetSelections())
-        if (const auto feature = DynamicCast<QIxFeatureSelection>(selection))
-            m_data->AddFeature(feature->Feature());
-        else if (const auto face = DynamicCast<YOxFaceSelection>(selection))
-            m_data->AddFace({.entity = face->GetEntity().GetId()});
+        if (const auto feature = DynamicCast<QIxFeatureSelection>(selection)) {
+            if (QVxATCommon::IsInCRE(GetDocument()))
+                AddFacesOfBodies(*m_data, *feature->Feature());
+            else
+                m_data->AddFeature(feature->Feature());
+        } else if (const auto piece = DynamicCast<YOxBodyNodeSelection>(selection))
+            m_data->AddFace({.entity = QVxPieceBesideModel::GetName(piece->GetEntity())});
         else if (const KYxWorkReference reference = QVxReferenceUtil::MakeReference(selection); reference.node)
             m_data->AddFace(reference);
 }
@@ -440,6 +460,7 @@ JAxResult QVxATCmdState::ShowAnalysis()
 {
     const bool isInCE = QVxATCommon::IsInCE(GetDocument());
     QVxATCommon::ClearATCEAttribute(*m_data);
+    QVxATCommon::RemoveCurvatureNode(*m_data);
     if (m_data->IsWholeBody())
         m_committed->RemoveAll();
     m_committed->Union(m_selections);
@@ -457,6 +478,8 @@ JAxResult QVxATCmdState::ShowAnalysis()
         return process.operator()<QVxATDraftInCERequest, QVxATDraftInCRERequest>(*draft);
     if (const auto* gaussian = dynamic_cast<const QVxATGaussianData*>(m_data))
         return process.operator()<QVxATGaussianInCERequest, QVxATGaussianInCRERequest>(*gaussian);
+    if (const auto* curvature = dynamic_cast<const QVxATCurvatureData*>(m_data))
+        return process.operator()<QVxATCurvatureInCERequest, QVxATCurvatureInCRERequest>(*curvature);
     return {};
 }
 

@@ -9,6 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
+#include "tqu/Database.h"
 
 #include <algorithm>
 
@@ -21,9 +22,11 @@ END_MESSAGE_MAP()
 size_t QVxDispCurvatureCmd::GetGeometryList(KYxGeometries& curves) const
 {
     curves.clear();
+    const TQuDatabase* database = &GetDocument()->GetTQuDb(); // another one has what is edited in its place
     for (const SmartPtr<ZOxSelection>& each : GetPreSelectionSet()->GetSelections())
         if (const TQuRef<KYxNode> curve = DisplayCurvature::GetSelectedCurve(each);
-            curve && KYxCurvatureComb::CanHave(*curve) && std::ranges::find(curves, curve) == curves.end())
+            curve && TQu::DatabaseOf(curve) == database && KYxCurvatureComb::CanHave(*curve) &&
+            std::ranges::find(curves, curve) == curves.end())
             curves.push_back(curve);
     return curves.size();
 }

@@ -6,8 +6,10 @@
 #include "JAx/Message.h"
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"
+#include "MFC/CmdUI.h"
 #include "QvSrv/Analysis/CombRequests.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
@@ -130,15 +132,28 @@ void QVxModifyCurvatureCmdState::UpdateViews() const
 
 BEGIN_MESSAGE_MAP(QVxModifyCurvatureCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_MODIFY_CURVATURE, OnCommand)
-ON_UPDATE_COMMAND_UI(ID_MODIFY_CURVATURE, OnUpdateCommand)
+ON_UPDATE_COMMAND_UI(ID_MODIFY_CURVATURE, OnUpdateModify)
 ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
 END_MESSAGE_MAP()
+
+// While a component is edited in its place, its combs are meant.
+bool QVxModifyCurvatureCmd::IsDocumentEdited() const
+{
+    return !GetDocument()->GetInPlaceEditor()->IsConnected();
+}
+
+void QVxModifyCurvatureCmd::OnUpdateModify(CCmdUI* ui)
+{
+    OnUpdateCommand(ui);
+    if (!IsDocumentEdited())
+        ui->Enable(FALSE);
+}
 
 int QVxModifyCurvatureCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     const ZOxSceneDocUI* views = GetActiveDocument()->UI();
     const int type = GetDocument()->GetDocumentType();
-    if (views->GetActiveCommand() != views->GetStaticCommand() ||
+    if (!IsDocumentEdited() || views->GetActiveCommand() != views->GetStaticCommand() ||
         (type != QOxDocument::PartDocument && type != QOxDocument::AssemblyDocument))
         return 0;
     KYxGeometries curves;

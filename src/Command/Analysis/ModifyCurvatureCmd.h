@@ -48,8 +48,11 @@ public:
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     int OnExtendContextMenu(ZOxCtxMenuExtender* extender);
+    void OnUpdateModify(CCmdUI* ui);
 
 private:
+    bool IsDocumentEdited() const;
+
     QVxModifyCurvatureCmdState m_state;
     ZOxTargetStateResolver m_resolver{&m_state};
 };

@@ -46,6 +46,12 @@ SmartPtr<QVxATSelection> GetFirstAnalysis(const ZOxDocCmd& command)
     return analysis && analysis->GetSetup() ? analysis : nullptr;
 }
 
+// While a part is edited in an assembly, both documents have these commands: the part's are for its own analyses.
+bool IsIn(const ZOxSceneDoc* document, const SmartPtr<QVxATSelection>& analysis)
+{
+    return analysis && analysis->GetSetup() && KAxDocUtil::DocumentOf(analysis->GetSetup()) == document;
+}
+
 TQuRef<QExEntry> GetBrowserEntry(const QVxBrowserSelection& selection)
 {
     return selection.GetBrowserPath().Entry();
@@ -134,7 +140,7 @@ void QVxATActivateCmd::OnUpdateActivate(CCmdUI* ui)
 {
     ZOxSceneDoc* document = GetDocument();
     const SmartPtr<QVxATSelection> analysis = GetOnly<QVxATSelection>(GetPreSelectionSet());
-    const TQuRef<VOxAnalysisSetup> setup = analysis ? analysis->GetSetup() : nullptr;
+    const TQuRef<VOxAnalysisSetup> setup = IsIn(document, analysis) ? analysis->GetSetup() : nullptr;
     ui->Enable(setup && !IsStoringNothing(document) && !IsRepairing(document) && !setup->IsActive() &&
                (!QVxATCommon::IsInTSpline(document) || QVxATCommon::IsAnalysisTypeAvailableInTSpline(setup)));
 }
@@ -168,7 +174,8 @@ void QVxATCopyCmd::OnActivate()
 void QVxATCopyCmd::OnUpdateCopy(CCmdUI* ui)
 {
     ZOxSceneDoc* document = GetDocument();
-    ui->Enable(GetOnly<QVxATSelection>(GetPreSelectionSet()) && !IsStoringNothing(document) && !IsRepairing(document));
+    ui->Enable(IsIn(document, GetOnly<QVxATSelection>(GetPreSelectionSet())) && !IsStoringNothing(document) &&
+               !IsRepairing(document));
 }
 
 int QVxATCopyCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
@@ -194,7 +201,8 @@ void QVxATEditCmd::OnActivate()
 void QVxATEditCmd::OnUpdateEdit(CCmdUI* ui)
 {
     ZOxSceneDoc* document = GetDocument();
-    ui->Enable(!IsStoringNothing(document) && !IsRepairing(document));
+    const SmartPtr<QVxATSelection> analysis = GetFirstAnalysis(*this);
+    ui->Enable((!analysis || IsIn(document, analysis)) && !IsStoringNothing(document) && !IsRepairing(document));
 }
 
 int QVxATEditCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)

@@ -2,11 +2,11 @@
 // makes a kind of weld derives from it.
 #pragma once
 
-#include "ZOUI/State.h"
+#include "Control/Common/DialogState.h"
 
 class QVxSelectorState;
 
-class QVxWeldDialogState : public ZOxComplexState
+class QVxWeldDialogState : public QVxDialogState
 {
     DECLARE_DYNAMIC(QVxWeldDialogState)
 

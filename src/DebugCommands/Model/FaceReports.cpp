@@ -24,7 +24,7 @@ template <class Selection> SmartPtr<Selection> FindLastPick(const QVxBodyRun& ru
 void WriteFaceReport(QVxBodyRun& run, const wchar_t* usualName, const std::wstring& text)
 {
     const std::wstring path =
-        run.file.empty() ? FromPath(ToPath(KYxUtil::GetDebugFile()).parent_path() / usualName) : run.file;
+        run.file.empty() ? FromPath(ToPath(KYxUtil::GetDebugFile()).parent_path() / ToPath(usualName)) : run.file;
     std::ofstream stream(ToPath(path));
     stream << ToUtf8(text);
     stream.close();

@@ -3,6 +3,7 @@
 
 #include "KU/PathedObject.h"
 #include "Scene/Annotation/3daSelection.h"
+#include "Windows/Types.h"
 
 struct QVx3daKind
 {

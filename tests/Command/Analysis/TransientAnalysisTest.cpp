@@ -99,4 +99,42 @@ TEST_F(TransientAnalysis, LeavesThePartAsItWas)
     bench.Play({"click on 2"});
     EXPECT_EQ(PartNode()->GetShownAnalysis().GetSettings().style.kind, VOxAnalysisStyle::None);
 }
+
+TEST_F(TransientAnalysis, TakesTheWholeBodyOfAFeature)
+{
+    bench.Play({"box 0 0 0  4 3 2", "cylinder 1 1.5 -1  0.5 8 cut", "browse Cylinder1"});
+    QVxATCommon::SetInCRE(&Document());
+    bench.Play({"command 29594", "click on 2763"});
+    EXPECT_EQ(PartNode()->GetShownAnalysis().GetSettings().faces.size(), 7);
+}
+
+TEST_F(TransientAnalysis, ShowsCombsUntilItsCommandEnds)
+{
+    bench.Play({"cylinder 0 0 0  0.5 2", "view iso"});
+    QVxATCommon::SetInCRE(&Document());
+    bench.Play({"command 29589", "click at 0.5 0 1", "click on 2721"});
+    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 20 mm"));
+    bench.Play({"click on 2721"}); // which is grey
+    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 20 mm"));
+    EXPECT_EQ(bench.Print("analyses"), "");
+    bench.Play({"click on 2"});
+    EXPECT_EQ(bench.Print("combs"), "");
+}
+
+TEST_F(TransientAnalysis, ShowsCombsOfCollectors)
+{
+    const TQuRef<QIxPartNode> part = PartNode();
+    const TQuRef<QUxCollector> collector = QUxCollector::Create(part->GetPart());
+    part->GetEEInstanceNode()->Show(collector);
+    EditedGeometry environment(part);
+    collector->Add(vyx::create_cylinder({0, 0, 0}, {0, 0, 1}, 0.5, 2));
+    bench.Play({"view iso", "command 29589", "click at 0.5 0 1", "click on 2721"});
+    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 20 mm"));
+
+    // An edge instead: it bends as much, and has one comb.
+    bench.Play({"click on 3989", "click on 2733", "click at 0.5 0 2", "click on 2721"});
+    EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 20 mm"));
+    bench.Play({"click on 2"});
+    EXPECT_EQ(bench.Print("combs"), "");
+}
 } // namespace

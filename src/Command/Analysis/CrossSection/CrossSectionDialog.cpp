@@ -89,6 +89,11 @@ BOOL QVxATCrossSectionDialog::OnInitDialog()
     m_simplePage.Create(IDD_SIMPLE_SECTION, this);
     m_advancedPage.Create(IDD_ADVANCED_SECTION, this);
     m_resultPage.Create(IDD_SECTION_RESULTS, this);
+    const std::pair<CWnd*, int> places[]{{&m_simplePage, IDC_SECTION_PAGE_PLACE},
+                                         {&m_advancedPage, IDC_SECTION_PAGE_PLACE},
+                                         {&m_resultPage, IDC_SECTION_RESULT_PLACE}};
+    for (const auto& [page, place] : places) // Tab comes to them there
+        page->SetWindowPos(GetDlgItem(place), 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
     m_simple.SetIcon(IDI_SECTION_SIMPLE);
     m_advanced.SetIcon(IDI_SECTION_ADVANCED);
     m_picture.SetBitmap(IDB_SECTION_PICTURE);
@@ -217,6 +222,7 @@ void QVxATCrossSectionDialog::OnAnalysisKind()
     ShowKind();
     if (m_data.IsSelectMode())
         m_advancedPage.SetPlaneSelectMode(false);
+    m_data.ResetUnusedFaults();
     m_simplePage.UpdateFromData();
     m_advancedPage.UpdateFromData();
     if (GetOwner())

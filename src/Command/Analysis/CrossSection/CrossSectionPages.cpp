@@ -281,9 +281,8 @@ void QVxATAdvancedAnalysisPage::SetPlaneSelectMode(bool isSelectMode)
         m_picks->RemoveAll();
     m_data.SetSelectMode(isSelectMode);
     m_data.ClearSelPlns();
-    CheckRadioButton(IDC_SECTION_BY_OFFSETS, IDC_SECTION_BY_PICKS,
-                     isSelectMode ? IDC_SECTION_BY_PICKS : IDC_SECTION_BY_OFFSETS);
-    EnableOffsetControls(!isSelectMode);
+    m_data.ResetUnusedFaults();
+    UpdateFromData();
     if (m_dialog.GetOwner())
         m_dialog.GetOwner()->StopFacePicking(); // it takes one pick, or several, from when it starts
     m_dialog.StartPicking();

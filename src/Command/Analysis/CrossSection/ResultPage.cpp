@@ -278,7 +278,8 @@ void QVxATAnalysisResultPage::UpdateRow(int row)
 void QVxATAnalysisResultPage::WriteValues(int row)
 {
     const KYxATCSSectionAnalysisInfo& section = *GetSection(row);
-    const KYxUnitContext context(m_data.GetUnitManager());
+    KYxUnitContext context(m_data.GetUnitManager());
+    context.DisplaySettings()->trailingZeros = true; // so that the points stand below one another
     const std::pair<EColumn, double> values[]{{Area, section.area},
                                               {FirstMoment, section.firstPrincipalMoment},
                                               {SecondMoment, section.secondPrincipalMoment},

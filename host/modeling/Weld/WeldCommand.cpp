@@ -1,0 +1,449 @@
+#include "WeldCommand.h"
+
+#include "Areas.h"
+#include "Browser/EntryHelper.h"
+#include "Command/Weld/Feature/CosmeticWeldDialog.h"
+#include "Command/Weld/Feature/FilletWeldDialog.h"
+#include "Command/Weld/Feature/GrooveWeldDialog.h"
+#include "Command/Weld/Feature/Resources.h"
+#include "JAx/Util.h"
+#include "MFC/CmdUI.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Weld/WeldEntry.h"
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
+#include "QvVoObjects/AssmNode.h"
+#include "QvVoObjects/BodyNode.h"
+#include "Resources.h"
+#include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/FaceFilter.h"
+#include "Scene/Part/LoopFilter.h"
+#include "Scene/Selector/TangencySelStrategy.h"
+#include "Scene/Work/WorkFeatureFilter.h"
+#include "VOData/DataUtil.h"
+#include "Vy-Qoj/Topology.h"
+#include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/DocUtil.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/View.h"
+#include "ky/Assembly.h"
+
+// --- A run -----------------------------------------------------------------------------------------------------------
+
+BEGIN_MESSAGE_MAP(WeldState, QVxWeldDialogState)
+ON_FRAMEWORK_EVENT(DIALOG_APPLY, OnApply)
+ON_FRAMEWORK_EVENT(DIALOG_FOCUS_CHANGED, OnFocusChanged)
+ON_FRAMEWORK_EVENT(ID_WELD_DATA_CHANGED, UpdateExitButtons)
+END_MESSAGE_MAP()
+
+WeldState::WeldState()
+    : m_first(m_owner, L"WeldFirst", MSG_PICK_FIRST_FACES, true),
+      m_second(m_owner, L"WeldSecond", MSG_PICK_SECOND_FACES, true),
+      m_from(m_owner, L"WeldFrom", MSG_PICK_WELD_START, false), m_to(m_owner, L"WeldTo", MSG_PICK_WELD_END, false),
+      m_direction(m_owner, L"WeldDirection", MSG_PICK_FILL_DIRECTION, false)
+{
+}
+
+QVxWeldData& WeldState::GetData() const
+{
+    return static_cast<QVxWeldExeCtx*>(GetExecutionContext())->m_weldData;
+}
+
+bool WeldState::OnOpen()
+{
+    QVxWeldData& data = GetData();
+    data.SetWeldType(QVxWeldData::EWeldType(m_kind));
+    data.SetCosmeticWeld(m_kind == KYxWeldDefinition::Cosmetic);
+    data.SetFilletStartOffsetValue(data.GetZeroString());
+    data.SetFilletEndOffsetValue(data.GetZeroString());
+    if (m_edited) {
+        data.SetDefinition(m_edited->GetDefinition());
+        data.SetExistingFeature(m_edited);
+        data.SetEditingFeature(true);
+        data.SetFeatureName(m_edited->GetName());
+    }
+
+    std::unique_ptr<QVxWeldAnnotationBaseDlg> dialog;
+    std::array<QVxSelectButton*, 5> buttons{}; // as GetPickings
+    if (m_kind == KYxWeldDefinition::Fillet) {
+        auto fillet = std::make_unique<QVxFilletWeldDialog>(data, this);
+        buttons = {&fillet->GetSel1Button(), &fillet->GetSel2Button(), &fillet->GetFromSelButton(),
+                   &fillet->GetToSelButton()};
+        dialog = std::move(fillet);
+    } else if (m_kind == KYxWeldDefinition::Groove) {
+        auto groove = std::make_unique<QVxGrooveWeldDialog>(data, this);
+        buttons = {&groove->GetSel1Button(), &groove->GetSel2Button(), nullptr, nullptr, &groove->GetFillDirButton()};
+        dialog = std::move(groove);
+    } else {
+        auto cosmetic = std::make_unique<QVxCosmeticWeldDialog>(data, this);
+        buttons = {&cosmetic->GetSel1Button(), nullptr, &cosmetic->GetFromSelButton(), &cosmetic->GetToSelButton()};
+        dialog = std::move(cosmetic);
+    }
+    dialog->SetEditing(bool(m_edited));
+    const auto pickings = GetPickings();
+    for (size_t i = 0; i < pickings.size(); ++i)
+        pickings[i]->Open(*GetSelectionSetMgr(), buttons[i]);
+    const ZOxColorScheme& colors = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
+    m_first.GetSelectionSet()->SetColor(colors.GetPrimarySelectColor());
+    m_second.GetSelectionSet()->SetColor(colors.GetSecondarySelectColor());
+    SetFilters();
+    LoadEdited();
+    m_current = m_edited ? nullptr : &m_first;
+    SetDialog(std::move(dialog));
+    return true;
+}
+
+void WeldState::OnTerminate(int64_t reason)
+{
+    HidePreview();
+    m_previewer.Forget();
+    QVxWeldDialogState::OnTerminate(reason);
+    for (WeldPicking* picking : GetPickings())
+        picking->Close(*GetSelectionSetMgr());
+    m_current = nullptr;
+    m_edited = {};
+}
+
+VOxScenePath GetWeldedAssemblyPath(const ZOxState& state)
+{
+    const VOxScenePath inPlace = state.GetEditContext()->GetScenePath();
+    if (!inPlace.IsEmpty())
+        return inPlace;
+    const TQuRef<KYxComponent> assembly = KYxComponent::Of(state.GetDocument()->GetTQuDb());
+    return VOxScenePath(TQuRef<VOxSceneNode>(VOxDataUtil::GetSceneTagMap().GetScene<WOxAssmNode>(assembly)));
+}
+
+void WeldState::LoadEdited()
+{
+    if (!m_edited)
+        return;
+    const KYxWeldDefinition weld = m_edited->GetDefinition();
+    const VOxScenePath assembly = GetWeldedAssemblyPath(*this);
+    const auto load = [&](WeldPicking& picking, const KYxWorkReference& reference) {
+        if (const auto picked = reference.node ? QVxReferenceUtil::MakeSelection(reference, assembly) : nullptr)
+            picking.GetSelectionSet()->Add(picked);
+    };
+    for (const KYxWorkReference& reference : weld.first)
+        load(m_first, reference);
+    for (const KYxWorkReference& reference : weld.second)
+        load(m_second, reference);
+    load(m_from, weld.from);
+    load(m_to, weld.to);
+    load(m_direction, weld.fillDirection);
+}
+
+// --- Picking ---------------------------------------------------------------------------------------------------------
+
+void WeldState::SetFilters()
+{
+    for (WeldPicking* picking : GetPickings())
+        picking->GetOwnFilter().Clear();
+    if (m_kind != KYxWeldDefinition::Cosmetic)
+        m_first.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>());
+    else if (GetData().IsLoopSelection())
+        m_first.GetOwnFilter().Add(MakeCounted<QIxLoopFilter>());
+    else
+        m_first.GetOwnFilter().Add(MakeCounted<QIxEdgeFilter>());
+    m_first.SetStatusText(m_kind == KYxWeldDefinition::Cosmetic ? MSG_PICK_WELDED_EDGES : MSG_PICK_FIRST_FACES);
+    m_second.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>());
+    for (WeldPicking* picking : {&m_from, &m_to, &m_direction}) {
+        picking->GetOwnFilter().Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::Plane));
+        picking->GetOwnFilter().Add(MakeCounted<QVxWorkplaneFilter>());
+    }
+    m_direction.GetOwnFilter().Add(MakeCounted<QIxEdgeFilter>(QIxEdgeFilter::Line));
+    m_direction.GetOwnFilter().Add(MakeCounted<QVxWorkaxisFilter>());
+    for (WeldPicking* picking : GetPickings())
+        GetEditContext()->CompleteFilter(&picking->GetOwnFilter());
+}
+
+ZOxState* WeldState::GetStepInView(ZOxState* finished)
+{
+    for (const WeldPicking* picking : GetPickings())
+        if (QVxSelectButton* button = picking->GetButton(); button && button->GetDownState() != (picking == m_current))
+            button->SetDownState(picking == m_current);
+    return m_current ? m_current : QVxWeldDialogState::GetStepInView(finished);
+}
+
+void WeldState::Pick(WeldPicking* picking)
+{
+    m_current = picking;
+    if (IsOpen())
+        GetResolver()->ReActivate(this, yux::kReplaced);
+}
+
+void WeldState::StopPicking(const WeldPicking& picking)
+{
+    if (m_current == &picking)
+        Pick(nullptr);
+}
+
+// Who goes on in the dialog has picked what he wanted.
+void WeldState::OnFocusChanged()
+{
+    if (m_current && m_current->GetButton() && !m_current->GetButton()->GetDownState())
+        Pick(nullptr);
+}
+
+void WeldState::OnPicked(WeldPicking& picking)
+{
+    ExtendPicks(picking);
+    UpdateExitButtons();
+    if (&picking != &m_first || m_kind == KYxWeldDefinition::Cosmetic || m_first.IsEmpty() || !m_second.IsEmpty())
+        return;
+    // Most welds join one face to another. The step can't end while it tells of its pick.
+    JAxAsyncProvider::StartAsyncWorker(
+        [this] {
+            if (IsOpen() && m_current == &m_first)
+                Pick(&m_second);
+        },
+        {this});
+}
+
+void WeldState::ExtendPicks(WeldPicking& picking) const
+{
+    if (&picking != &m_first && &picking != &m_second)
+        return;
+    const SmartPtr<ZOxSelectionSet>& picked = picking.GetSelectionSet();
+    const ZOxSelectionSet::List before = picked->GetSelections();
+    for (const SmartPtr<ZOxSelection>& each : before) {
+        const auto loop = DynamicCast<QIxLoopSelection>(each);
+        if (!loop)
+            continue;
+        picked->Remove(each);
+        for (const VYxEDGE& edge : vyx::get_all_edges(loop->GetLoop()))
+            picked->Add(
+                MakeCounted<QIxEdgeSelection>(loop->GetBodyNode(), edge, loop->GetPath(), loop->ClosestPoint()));
+    }
+    const QVxTangecySelStrategy neighbours;
+    if (GetData().IsAutomaticChain() && neighbours.Qualified(picked))
+        picked->Union(neighbours.Execute(picked));
+}
+
+void WeldState::AddTangentContinousSelections()
+{
+    ExtendPicks(m_first);
+    ExtendPicks(m_second);
+    UpdateExitButtons();
+}
+
+void WeldState::ResetSelectionSet1()
+{
+    m_first.GetSelectionSet()->RemoveAll();
+    SetFilters();
+}
+
+void WeldState::ChangeExtents()
+{
+    if (GetData().GetArrowExtentType() == QVxWeldData::FromTo)
+        Pick(&m_from);
+    else if (m_current == &m_from || m_current == &m_to)
+        Pick(nullptr);
+    UpdateExitButtons();
+}
+
+// --- The weld --------------------------------------------------------------------------------------------------------
+
+bool WeldState::IsComplete() const
+{
+    const QVxWeldData& data = GetData();
+    const bool hasEnds = data.GetArrowExtentType() != QVxWeldData::FromTo || (!m_from.IsEmpty() && !m_to.IsEmpty()),
+               hasLength =
+                   data.GetArrowExtentType() != QVxWeldData::ByLength || !data.GetFilletBeadLengthValue().IsEmpty();
+    return !m_first.IsEmpty() && (m_kind == KYxWeldDefinition::Cosmetic || !m_second.IsEmpty()) && hasEnds && hasLength;
+}
+
+SmartPtr<QVxWeldFeatureReq> WeldState::MakeRequest() const
+{
+    const QVxWeldData& data = GetData();
+    const auto getPicks = [](const WeldPicking& picking) {
+        std::vector<QVxWeldPick> picks;
+        for (const SmartPtr<ZOxSelection>& each : picking.GetSelectionSet()->GetSelections())
+            picks.push_back(QVxWeldPick::Of(each));
+        return picks;
+    };
+    const auto getPick = [](const WeldPicking& picking) {
+        return picking.IsEmpty() ? QVxWeldPick() : QVxWeldPick::Of(picking.GetSelectionSet()->GetLast());
+    };
+    QVxWeldPicks picks{.first = getPicks(m_first), .second = getPicks(m_second)};
+    if (data.GetArrowExtentType() == QVxWeldData::FromTo) {
+        picks.from = getPick(m_from);
+        picks.to = getPick(m_to);
+    }
+    picks.fillDirection = getPick(m_direction);
+    if (m_edited)
+        return MakeCounted<QVxWeldFeatureReq>(m_edited, data.GetDefinition(), picks);
+    std::optional<ZExWeldSymbolData> symbol;
+    if (data.IsCreateWeldFeatureAndSymbol())
+        data.PopulateWeldSymbolData(symbol.emplace());
+    return MakeCounted<QVxWeldFeatureReq>(data.GetDefinition(), picks, symbol);
+}
+
+void WeldState::UpdateExitButtons()
+{
+    QVxWeldAnnotationBaseDlg* dialog = GetWeldDialog();
+    if (!dialog || !dialog->m_hWnd || !m_first.GetSelectionSet())
+        return;
+    dialog->EnableOKButton(IsComplete());
+    dialog->EnableApplyButton(IsComplete());
+    if (std::exchange(m_isPreviewDue, true))
+        return;
+    JAxAsyncProvider::StartAsyncWorker(
+        [this] {
+            if (std::exchange(m_isPreviewDue, false) && IsOpen())
+                ShowPreview();
+        },
+        {this});
+}
+
+void WeldState::ShowPreview()
+{
+    HidePreview();
+    if (!IsComplete())
+        return;
+    const JAxScopedPrompterDisabler withoutQuestions;
+    const SmartPtr<QVxWeldFeatureReq> request = MakeRequest();
+    if (GetDocument()->PreviewChangeRequest(*request, m_previewer).IsOk())
+        m_preview = request;
+    UpdateViews(ZOX_UPDATE_SCENE);
+}
+
+void WeldState::HidePreview()
+{
+    if (const SmartPtr<QVxWeldFeatureReq> preview = std::exchange(m_preview, nullptr)) {
+        preview->AbortTxn();
+        UpdateViews(ZOX_UPDATE_SCENE);
+    }
+}
+
+bool WeldState::MakeWeld()
+{
+    HidePreview();
+    const bool isMade = GetDocument()->ProcessChangeRequest(*MakeRequest()).IsOk();
+    UpdateViews(ZOX_UPDATE_SCENE);
+    return isMade;
+}
+
+void WeldState::OnAnswered(bool isConfirmed)
+{
+    HidePreview();
+    if (isConfirmed && !MakeWeld()) {
+        StayOpen();
+        UpdateExitButtons();
+    }
+}
+
+// The next weld joins other faces.
+void WeldState::OnApply()
+{
+    if (!IsComplete() || !MakeWeld())
+        return;
+    for (WeldPicking* picking : GetPickings())
+        picking->GetSelectionSet()->RemoveAll();
+    Pick(&m_first);
+    UpdateExitButtons();
+}
+
+// --- Commands --------------------------------------------------------------------------------------------------------
+
+WeldCommand::WeldCommand(ZOxSceneDoc* document, KYxWeldDefinition::EKind kind) : ZOxDocStateCmd(document, true)
+{
+    m_state.SetKind(kind);
+}
+
+YUxExecutionContext* WeldCommand::GetExecutionContext()
+{
+    if (!m_executionContext)
+        m_executionContext = std::make_unique<QVxWeldExeCtx>(this, GetDocument());
+    return m_executionContext.get();
+}
+
+void UpdateWeldCommand(ZOxDocCmd& command, CCmdUI* ui)
+{
+    command.OnUpdateCommand(ui);
+    ZOxSceneDoc* document = command.GetDocument();
+    if (!TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb())) ||
+        !ZOxDocUtil::IsCommandEnabledInLWMode(document))
+        ui->Enable(false);
+}
+
+namespace {
+template <UINT id, KYxWeldDefinition::EKind kind> class WeldCommandOf : public WeldCommand
+{
+public:
+    explicit WeldCommandOf(ZOxSceneDoc* document) : WeldCommand(document, kind) {}
+
+    const AFX_MSGMAP* GetMessageMap() const override
+    {
+        using ThisClass = WeldCommandOf;
+        static const AFX_MSGMAP_ENTRY entries[] = {ON_COMMAND(id, OnCommand) ON_UPDATE_COMMAND_UI(id, OnUpdateWeld)};
+        static const AFX_MSGMAP map{&ZOxDocStateCmd::GetThisMessageMap, entries, std::size(entries)};
+        return &map;
+    }
+};
+
+class EditWeldCommand : public WeldCommand
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit EditWeldCommand(ZOxSceneDoc* document) : WeldCommand(document, KYxWeldDefinition::Fillet) {}
+
+    int OnInitialize() override
+    {
+        const TQuRef<KYxWeldFeature> weld = GetSelected();
+        if (!weld)
+            return 0;
+        GetState().SetKind(weld->GetWeldKind());
+        GetState().SetEdited(weld);
+        return WeldCommand::OnInitialize();
+    }
+    void OnUpdateEdit(CCmdUI* ui)
+    {
+        OnUpdateWeld(ui);
+        if (!GetSelected())
+            ui->Enable(false);
+    }
+
+private:
+    TQuRef<KYxWeldFeature> GetSelected() const
+    {
+        const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet();
+        const auto feature =
+            selected->GetCount() == 1 ? DynamicCast<QVxAssemblyFeatureSelection>(selected->GetFirst()) : nullptr;
+        return feature ? TQuRefCast<KYxWeldFeature>(feature->Feature()) : nullptr;
+    }
+};
+
+BEGIN_MESSAGE_MAP(EditWeldCommand, WeldCommand)
+ON_COMMAND(ID_EDIT_WELD, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_EDIT_WELD, OnUpdateEdit)
+END_MESSAGE_MAP()
+
+const CommandArea weldCommands([](ZOxSceneDoc* document) {
+    using enum KYxWeldDefinition::EKind;
+    document->UI()->AddCommand(std::make_unique<WeldCommandOf<ID_FILLET_WELD, Fillet>>(document));
+    document->UI()->AddCommand(std::make_unique<WeldCommandOf<ID_GROOVE_WELD, Groove>>(document));
+    document->UI()->AddCommand(std::make_unique<WeldCommandOf<ID_COSMETIC_WELD, Cosmetic>>(document));
+    document->UI()->AddCommand(std::make_unique<EditWeldCommand>(document));
+});
+
+// A double click opens the dialog.
+class WeldEntryHelper : public QVxEntryHelper<QVxWeldEntry>
+{
+public:
+    bool Activate(const TQuRef<QExEntry>&, const QExContext& context) const override
+    {
+        return IsInScope(context) && StartInView(context, ID_EDIT_WELD);
+    }
+
+protected:
+    SmartPtr<JAxSelection> Select(const TQuRef<QVxWeldEntry>& entry, const QExAbsPath& path) const override
+    {
+        return QVxBrowserHelper::SelectNode(entry->GetNode(), ComponentOf(path));
+    }
+};
+const QVxEntryHelperTable<WeldEntryHelper> weldEntries;
+} // namespace

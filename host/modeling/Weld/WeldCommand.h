@@ -1,0 +1,104 @@
+// The commands that make a weld, and edit one: a dialog, the picks that it asks for, a preview, and one request.
+#pragma once
+
+#include "Command/Weld/Feature/WeldAnnotationBaseDlg.h"
+#include "Command/Weld/WeldDialogState.h"
+#include "Command/Weld/WeldExeCtx.h"
+#include "QvSrv/Weld/WeldRequests.h"
+#include "VOData/ScenePath.h"
+#include "WeldPicking.h"
+#include "ZOSrv/Previewer.h"
+#include "ZOUI/DocCmd.h"
+#include "ZOUI/TargetStateResolver.h"
+
+VOxScenePath GetWeldedAssemblyPath(const ZOxState& state); // to which the picks of its welds belong
+
+class WeldState : public QVxWeldDialogState
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    WeldState();
+
+    void SetKind(KYxWeldDefinition::EKind kind) { m_kind = kind; }
+    void SetEdited(const TQuRef<KYxWeldFeature>& weld) { m_edited = weld; } // empty: a new one
+
+    void OnTerminate(int64_t reason) override;
+
+    // --- From the dialog
+    void BeginSelect1(bool) override { Pick(&m_first); }
+    void EndSelect1(bool) override { StopPicking(m_first); }
+    void BeginSelect2(bool) override { Pick(&m_second); }
+    void EndSelect2(bool) override { StopPicking(m_second); }
+    void BeginSelectFrom(bool) override { Pick(&m_from); }
+    void EndSelectFrom(bool) override { StopPicking(m_from); }
+    void BeginSelectTo(bool) override { Pick(&m_to); }
+    void EndSelectTo(bool) override { StopPicking(m_to); }
+    void BeginSelectFillDirection(bool) override { Pick(&m_direction); }
+    void EndSelectFillDirection(bool) override { StopPicking(m_direction); }
+    void ChangeExtents() override;
+    void UpdateExitButtons() override;
+    void UpdatePreviewGraphics() override { UpdateExitButtons(); }
+    void RemovePreviewGraphics(bool) override { HidePreview(); }
+    const ZOxSelectionSet* GetSelSet1() const override { return m_first.GetSelectionSet().get(); }
+    const ZOxSelectionSet* GetSelSet2() const override { return m_second.GetSelectionSet().get(); }
+    const ZOxSelectionSet* GetExtentSelSet1() const override { return m_from.GetSelectionSet().get(); }
+    const ZOxSelectionSet* GetExtentSelSet2() const override { return m_to.GetSelectionSet().get(); }
+    void ResetSelectionSet1() override;
+    void ResetSelectionSet2() override { m_second.GetSelectionSet()->RemoveAll(); }
+    void AddTangentContinousSelections() override;
+    void ClearFillDirection() override { m_direction.GetSelectionSet()->RemoveAll(); }
+
+protected:
+    bool OnOpen() override;
+    void OnAnswered(bool isConfirmed) override;
+    ZOxState* GetStepInView(ZOxState* finished) override;
+
+private:
+    std::array<WeldPicking*, 5> GetPickings() { return {&m_first, &m_second, &m_from, &m_to, &m_direction}; }
+    QVxWeldData& GetData() const;
+    QVxWeldAnnotationBaseDlg* GetWeldDialog() const { return static_cast<QVxWeldAnnotationBaseDlg*>(GetDialog()); }
+    void SetFilters();
+    void LoadEdited();
+    void Pick(WeldPicking* picking); // null: nothing
+    void StopPicking(const WeldPicking& picking);
+    void OnPicked(WeldPicking& picking);
+    void OnFocusChanged();
+    void OnApply();
+    void ExtendPicks(WeldPicking& picking) const;
+
+    bool IsComplete() const;
+    SmartPtr<QVxWeldFeatureReq> MakeRequest() const;
+    bool MakeWeld(); // false: the user knows why it can't be made
+    void ShowPreview();
+    void HidePreview();
+
+    KYxWeldDefinition::EKind m_kind = KYxWeldDefinition::Fillet;
+    TQuRef<KYxWeldFeature> m_edited;
+    const WeldPicking::Owner m_owner{[this](WeldPicking& picking) { OnPicked(picking); },
+                                     [this](WPARAM key) { OnKeyInView(key); }};
+    WeldPicking m_first, m_second, m_from, m_to, m_direction;
+    WeldPicking* m_current = nullptr; // for which the user picks
+    SmartPtr<QVxWeldFeatureReq> m_preview;
+    bool m_isPreviewDue = false; // after the current message
+    ZOxPreviewer m_previewer{[this] { HidePreview(); }, [this] { UpdateExitButtons(); }};
+};
+
+void UpdateWeldCommand(ZOxDocCmd& command, CCmdUI* ui); // there have to be components
+
+class WeldCommand : public ZOxDocStateCmd
+{
+public:
+    WeldCommand(ZOxSceneDoc* document, KYxWeldDefinition::EKind kind);
+
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    YUxExecutionContext* GetExecutionContext() override;
+    void OnUpdateWeld(CCmdUI* ui) { UpdateWeldCommand(*this, ui); }
+
+protected:
+    WeldState& GetState() { return m_state; }
+
+private:
+    WeldState m_state;
+    ZOxTargetStateResolver m_resolver{&m_state};
+};

@@ -1,0 +1,216 @@
+#include "WeldingSymbolCommand.h"
+
+#include "Areas.h"
+#include "Command/Weld/Feature/Resources.h"
+#include "Command/Weld/WeldingSymbolDlgState.h"
+#include "JAx/Util.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "Resources.h"
+#include "Scene/Part/AssemblyFeatureFilter.h"
+#include "Util/DialogUtil.h"
+#include "WeldCommand.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/View.h"
+#include "Ze/Weld/WeldState.h"
+
+namespace {
+class WeldingSymbolState : public WOxWeldingSymbolDlgState
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    WeldingSymbolState()
+    {
+        m_welds.GetOwnFilter().Add(MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::WeldBeads |
+                                                                         QVxAssemblyFeatureFilter::CosmeticWelds));
+    }
+
+    void SetEdited(const TQuRef<ZEx3DAnnotation>& symbol) { m_edited = symbol; }
+    std::optional<int> GetSymbolVersion() const override
+    {
+        return m_edited ? std::optional(ZExWeldSymbolData::kVersion) : std::nullopt;
+    }
+
+    void OnTerminate(int64_t reason) override
+    {
+        HidePreview();
+        m_previewer.Forget();
+        WOxWeldingSymbolDlgState::OnTerminate(reason);
+        m_welds.Close(*GetSelectionSetMgr());
+        m_edited = {};
+    }
+
+protected:
+    bool OnOpen() override
+    {
+        QVxWeldData& data = GetData();
+        data.SetOnlyWeldingSymbol(true);
+        if (m_edited)
+            data.SetWeldSymbolData(ZExWeldSymbolData::Of(*m_edited->GetState<ZExWeldState>()));
+        auto dialog = std::make_unique<QVxWeldAnnotationBaseDlg>(IDD_WELDING_SYMBOL, data, this);
+        dialog->SetEditing(bool(m_edited));
+        m_welds.Open(*GetSelectionSetMgr(), &dialog->GetSelectionButton());
+        const VOxScenePath assembly = GetWeldedAssemblyPath(*this);
+        for (const TQuRef<KYxWeldFeature>& weld : data.GetConsumedFeatures())
+            if (weld)
+                m_welds.GetSelectionSet()->Add(
+                    QVxAssemblyFeatureSelection::ConstructAssemblyFeatureSelection(weld, assembly));
+        m_isPicking = !m_edited;
+        SetDialog(std::move(dialog));
+        return true;
+    }
+    ZOxState* GetStepInView(ZOxState* finished) override
+    {
+        if (QVxSelectButton& button = GetWeldDialog()->GetSelectionButton(); button.GetDownState() != m_isPicking)
+            button.SetDownState(m_isPicking);
+        return m_isPicking ? &m_welds : WOxWeldingSymbolDlgState::GetStepInView(finished);
+    }
+    void OnAnswered(bool isConfirmed) override
+    {
+        HidePreview();
+        if (isConfirmed && GetDocument()->ProcessChangeRequest(*MakeRequest()).IsError()) {
+            StayOpen();
+            OnChanged();
+        }
+        UpdateViews(ZOX_UPDATE_SCENE);
+    }
+
+private:
+    QVxWeldData& GetData() const { return static_cast<QVxWeldExeCtx*>(GetExecutionContext())->m_weldData; }
+    QVxWeldAnnotationBaseDlg* GetWeldDialog() const { return static_cast<QVxWeldAnnotationBaseDlg*>(GetDialog()); }
+
+    void OnFocusChanged(QVxDialogFocusChangeData* change)
+    {
+        const bool picks = change->GetNewFocus() == IDC_WELDING_SELECT && !change->GetOldFocus()
+                               ? GetWeldDialog()->GetSelectionButton().GetDownState()
+                               : m_isPicking && GetWeldDialog()->GetSelectionButton().GetDownState();
+        if (std::exchange(m_isPicking, picks) != picks && IsOpen())
+            GetResolver()->ReActivate(this, yux::kReplaced);
+    }
+
+    // The sides of the symbol can be linked to what is picked.
+    void OnPicked()
+    {
+        KYxWeldFeatures welds;
+        for (const SmartPtr<ZOxSelection>& each : m_welds.GetSelectionSet()->GetSelections())
+            if (const auto feature = DynamicCast<QVxAssemblyFeatureSelection>(each))
+                welds.push_back(TQuRefCast<KYxWeldFeature>(feature->Feature()));
+        GetData().SetConsumedFeatures(welds);
+        GetWeldDialog()->SetDialogValues();
+    }
+
+    void OnChanged()
+    {
+        QVxWeldAnnotationBaseDlg* dialog = GetWeldDialog();
+        if (!dialog || !dialog->m_hWnd)
+            return;
+        dialog->EnableOKButton(!m_welds.IsEmpty());
+        dialog->EnableApplyButton(!m_welds.IsEmpty());
+        if (std::exchange(m_isPreviewDue, true))
+            return;
+        JAxAsyncProvider::StartAsyncWorker(
+            [this] {
+                if (std::exchange(m_isPreviewDue, false) && IsOpen())
+                    ShowPreview();
+            },
+            {this});
+    }
+
+    void OnApply()
+    {
+        HidePreview();
+        if (m_welds.IsEmpty() || GetDocument()->ProcessChangeRequest(*MakeRequest()).IsError())
+            return OnChanged();
+        m_welds.GetSelectionSet()->RemoveAll(); // the next symbol describes others
+        OnPicked();
+    }
+
+    SmartPtr<QVxWeldingSymbolReq> MakeRequest() const
+    {
+        ZExWeldSymbolData symbol;
+        GetData().PopulateWeldSymbolData(symbol);
+        return m_edited ? MakeCounted<QVxWeldingSymbolReq>(m_edited, symbol) : MakeCounted<QVxWeldingSymbolReq>(symbol);
+    }
+    void ShowPreview()
+    {
+        HidePreview();
+        if (m_welds.IsEmpty())
+            return;
+        const JAxScopedPrompterDisabler withoutQuestions;
+        const SmartPtr<QVxWeldingSymbolReq> request = MakeRequest();
+        if (GetDocument()->PreviewChangeRequest(*request, m_previewer).IsOk())
+            m_preview = request;
+        UpdateViews(ZOX_UPDATE_SCENE);
+    }
+    void HidePreview()
+    {
+        if (const SmartPtr<QVxWeldingSymbolReq> preview = std::exchange(m_preview, nullptr)) {
+            preview->AbortTxn();
+            UpdateViews(ZOX_UPDATE_SCENE);
+        }
+    }
+
+    TQuRef<ZEx3DAnnotation> m_edited;
+    const WeldPicking::Owner m_owner{[this](WeldPicking&) { OnPicked(); }, [this](WPARAM key) { OnKeyInView(key); }};
+    WeldPicking m_welds{m_owner, L"WeldsOfSymbol", MSG_PICK_WELDS, true};
+    bool m_isPicking = false;
+    SmartPtr<QVxWeldingSymbolReq> m_preview;
+    bool m_isPreviewDue = false; // after the current message
+    ZOxPreviewer m_previewer{[this] { HidePreview(); }, [this] { OnChanged(); }};
+};
+
+BEGIN_MESSAGE_MAP(WeldingSymbolState, WOxWeldingSymbolDlgState)
+ON_FRAMEWORK_EVENT(DIALOG_APPLY, OnApply)
+ON_FRAMEWORK_EVENT(DIALOG_FOCUS_CHANGED, OnFocusChanged)
+ON_FRAMEWORK_EVENT(ID_WELD_DATA_CHANGED, OnChanged)
+END_MESSAGE_MAP()
+
+TQuRef<ZEx3DAnnotation> s_editedSymbol; // by the next run of the command
+
+class WeldingSymbolCommand : public ZOxDocStateCmd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit WeldingSymbolCommand(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
+
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    YUxExecutionContext* GetExecutionContext() override
+    {
+        if (!m_executionContext)
+            m_executionContext = std::make_unique<QVxWeldExeCtx>(this, GetDocument());
+        return m_executionContext.get();
+    }
+    int OnInitialize() override
+    {
+        m_state.SetEdited(std::exchange(s_editedSymbol, nullptr));
+        return ZOxDocStateCmd::OnInitialize();
+    }
+    void OnUpdateSymbol(CCmdUI* ui) { UpdateWeldCommand(*this, ui); }
+
+private:
+    WeldingSymbolState m_state;
+    ZOxTargetStateResolver m_resolver{&m_state};
+};
+
+BEGIN_MESSAGE_MAP(WeldingSymbolCommand, ZOxDocStateCmd)
+ON_COMMAND(ID_WELDING_SYMBOL, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_WELDING_SYMBOL, OnUpdateSymbol)
+END_MESSAGE_MAP()
+
+const CommandArea symbolCommand([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<WeldingSymbolCommand>(document));
+});
+} // namespace
+
+bool EditWeldingSymbol(ZOxSceneDoc& document, const TQuRef<ZEx3DAnnotation>& symbol)
+{
+    const TQuRef<ZExWeldState> state = symbol->GetState<ZExWeldState>();
+    if (!state || ZExWeldSymbolData::Of(*state).consumedFeatures.empty())
+        return false;
+    s_editedSymbol = symbol;
+    document.UI()->OnCmdMsg(ID_WELDING_SYMBOL, CN_COMMAND, nullptr, nullptr);
+    return true;
+}

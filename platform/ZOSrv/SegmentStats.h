@@ -1,0 +1,40 @@
+// What the open documents keep in memory: how many objects of which classes are in their segments.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+class TQuSegmentStats
+{
+public:
+    struct Entry // a segment of a document
+    {
+        std::wstring name; // in its group
+        bool isSelected = true;
+    };
+    struct Group
+    {
+        std::wstring name;
+        std::vector<std::shared_ptr<Entry>> entries;
+    };
+    enum EMode
+    {
+        EachClass,
+        SegmentsOnly,
+    };
+    enum EOption : uint32_t // further columns for each class
+    {
+        Bytes = 1,
+        LowestId = 2,
+        HighestId = 4,
+        BaseClass = 8,
+    };
+
+    // Both keep what is selected in each segment; `refresh` looks anew which ones there are.
+    static const std::vector<Group>& GetVectorBySegment(bool refresh);
+    static const std::vector<Group>& GetVectorByDocument(bool refresh);
+
+    // Writes the selected segments into a table whose columns are separated by commas. False: it couldn't be written.
+    static bool RunAllocationReport(const std::wstring& file, bool byDocuments, EMode mode, uint32_t options);
+};

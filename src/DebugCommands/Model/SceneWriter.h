@@ -1,0 +1,49 @@
+// Writes the bodies of a scene as triangles, for other programs.
+#pragma once
+
+#include "VOData/BodyDisplayList.h"
+
+#include <map>
+#include <string>
+
+enum class QVxSceneFormat : uint8_t
+{
+    Smf,  // only the first mesh of the scene, in its own coordinates
+    Vrml, // all of them in their places; what stands in several is written once
+};
+
+struct QVxSceneWriterOptions
+{
+    QVxSceneFormat format = QVxSceneFormat::Vrml;
+    bool hasCoalescedFaces = true; // a mesh for each body, and not for each face
+    bool hasRandomColors = false;  // VRML only
+};
+
+class QVxSceneWriter
+{
+public:
+    explicit QVxSceneWriter(const QVxSceneWriterOptions& options) : m_options(options) {}
+
+    std::string Write(VOxSceneNode& root);
+
+private:
+    struct Mesh
+    {
+        std::vector<PkGePoint3d> points;
+        std::vector<PkGeVector3d> normals;
+        std::vector<uint32_t> corners;
+
+        void Add(const VOxBodyDLEntity::FaceMesh& face);
+    };
+
+    void WriteNode(VOxSceneNode& node);
+    void WriteBody(const VOxBodyDisplayList& body);
+    void WriteMesh(const Mesh& mesh);
+    void WriteSmfMesh(const Mesh& mesh);
+    void WriteVrmlMesh(const Mesh& mesh);
+
+    const QVxSceneWriterOptions m_options;
+    std::map<const VOxSceneNode*, size_t> m_visited; // with their numbers
+    size_t m_shapes = 0;
+    std::string m_text;
+};

@@ -1,0 +1,61 @@
+#include "DebugCommands/Model/WriteCsbCmd.h"
+
+#include "DebugCommands/Model/BodyReport.h"
+#include "DebugCommands/Model/Resources.h"
+#include "DebugCommands/Model/SceneWriter.h"
+#include "VOData/GroupNode.h"
+#include "Windows/Path.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/FileDialog.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
+
+#include <fstream>
+
+BEGIN_MESSAGE_MAP(QVxDebugWriteCsbCmd, ZOxDocCmd)
+ON_COMMAND(ID_WRITE_SCENE, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_WRITE_SCENE, OnUpdateCommand)
+END_MESSAGE_MAP()
+
+void QVxDebugWriteCsbCmd::OnActivate()
+{
+    ZOxDocCmd::OnActivate();
+    QVxDebugWriteCsbDlg(*GetDocument(), ZOxUtil::GetMainFrameWindow()).DoModal();
+}
+
+QVxDebugWriteCsbDlg::QVxDebugWriteCsbDlg(const ZOxSceneDoc& document, CWnd* parent)
+    : CDialog(IDD_WRITE_SCENE, parent), m_document(document)
+{
+}
+
+BOOL QVxDebugWriteCsbDlg::OnInitDialog()
+{
+    CDialog::OnInitDialog();
+    CheckDlgButton(IDC_WRITE_SCENE_COALESCED, BST_CHECKED);
+    CheckDlgButton(IDC_WRITE_SCENE_VRML, BST_CHECKED);
+    ZOxUIUtil::InitDialog(this);
+    return TRUE;
+}
+
+void QVxDebugWriteCsbDlg::OnOK()
+{
+    QVxSceneWriterOptions options;
+    options.hasCoalescedFaces = IsDlgButtonChecked(IDC_WRITE_SCENE_COALESCED);
+    options.hasRandomColors = IsDlgButtonChecked(IDC_WRITE_SCENE_COLORS);
+    const bool isSmf = IsDlgButtonChecked(IDC_WRITE_SCENE_SMF);
+    options.format = isSmf ? QVxSceneFormat::Smf : QVxSceneFormat::Vrml;
+
+    ZOxFileDialog prompt(false, isSmf ? L"smf" : L"wrl", isSmf ? L"scratchDump.smf" : L"vrmlOut.wrl",
+                         OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT,
+                         isSmf ? L"SMF Files (*.smf)|*.smf||" : L"VRML Files (*.wrl)|*.wrl||");
+    if (prompt.DoModal() == IDOK) {
+        std::ofstream stream(ToPath(prompt.GetPathName()));
+        if (const TQuRef<VOxGroupNode>& root = m_document.GetSceneRoot())
+            stream << QVxSceneWriter(options).Write(*root);
+        stream.close();
+        if (stream.fail())
+            TellUnwritten(prompt.GetPathName());
+    }
+    CDialog::OnOK();
+}
