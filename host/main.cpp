@@ -33,7 +33,7 @@ int main(int argc, char** argv)
     Folders folders{".", "."};
     for (int i = 1; i < argc; ++i) {
         if (!std::strcmp(argv[i], "--out") && i + 1 < argc)
-            folders.output = argv[++i];
+            folders.output = std::filesystem::absolute(argv[++i]);
         else if (!std::strcmp(argv[i], "--benchmark"))
             isBenchmark = true;
         else if (!std::strcmp(argv[i], "--window"))
@@ -53,6 +53,8 @@ int main(int argc, char** argv)
     std::unique_ptr<LiveWindow> window;
     try {
         std::filesystem::create_directories(folders.output);
+        if (!isBenchmark)
+            setenv("TMPDIR", folders.output.c_str(), true); // what is written on the way lies beside the pictures
         application.LoadModules();
         if (isLive)
             window = std::make_unique<LiveWindow>(application);

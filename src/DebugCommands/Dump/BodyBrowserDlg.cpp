@@ -117,6 +117,7 @@ void QVxDebugBodyBrowserDlg::CreateView()
     // A click into the view makes it the one in front.
     m_frame = m_view->GetParentFrame();
     m_viewBefore = m_frame ? m_frame->GetActiveView() : nullptr;
+    m_view->SetViewBefore(m_viewBefore);
 }
 
 void QVxDebugBodyBrowserDlg::OnDestroy()

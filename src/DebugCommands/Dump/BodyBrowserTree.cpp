@@ -191,8 +191,12 @@ void QVxDebugBodyTreeCtrl::OnKeyDown(UINT key, UINT count, UINT flags)
 {
     const HTREEITEM item = GetSelSet().size() == 1 && !GetKeyState() ? GetSelSet().front() : nullptr;
     const HTREEITEM next = item ? FindNextByKey(item, key) : nullptr;
-    if (!next)
-        QVxTreeCtrl::OnKeyDown(key, count, flags);
-    else if (next != item)
-        SelectOnly(next);
+    if (next) {
+        if (next != item)
+            SelectOnly(next);
+        return;
+    }
+    QVxTreeCtrl::OnKeyDown(key, count, flags);
+    if (const HTREEITEM now = GetSelectedItem(); now && !IsItemSelected(now)) // as with End
+        SelectOnly(now);
 }

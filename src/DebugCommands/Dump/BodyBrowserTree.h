@@ -26,6 +26,7 @@ public:
     void OnKeyDown(UINT key, UINT count, UINT flags);
 
 protected:
+    bool OnHighlight(HTREEITEM, bool, Keys) override { return true; } // a right click selects what is highlighted
     bool OnSelect(HTREEITEM item, bool on, Keys keys) override;
     CFont* OnGetItemFont(HTREEITEM item, bool isHot, bool isSelected) override;
 

@@ -51,6 +51,12 @@ void QVxDebugSceneView::ShowAll()
     InvalidateView(ZOX_UPDATE_SCENE, false);
 }
 
+BOOL QVxDebugSceneView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
+{
+    return VOxSceneView::OnCmdMsg(id, code, extra, info) ||
+           (m_viewBefore && m_viewBefore->OnCmdMsg(id, code, extra, info));
+}
+
 LRESULT QVxDebugSceneView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const uint64_t serial = GetSerial();

@@ -5,6 +5,7 @@
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
 #include "VO/SceneView.h"
+#include "ZrkYU/EventTarget.h"
 
 #include <functional>
 
@@ -22,7 +23,10 @@ public:
     const SmartPtr<ZOxSelectionSet>& GetPreSelectionSet() const { return m_selections.GetPreSelectionSet(); }
     ZOxSelectionFilter& GetFilter() { return m_filter; }
     void ShowAll(); // from the same side
+    // The keys that move the camera work while the commands of that view are enabled.
+    void SetViewBefore(CView* view) { m_viewBefore = view; }
 
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void OnContextMenu(CWnd*, CPoint) {} // there is none
 
@@ -34,6 +38,7 @@ private:
     void Accept();
 
     TQuRef<VOxSceneNode> m_root;
+    CView* m_viewBefore = nullptr;
     const OnAccept m_onAccept;
     ZOxSelectionSetMgr m_selections;
     ZOxSelectionFilter m_filter;

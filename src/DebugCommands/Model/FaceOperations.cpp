@@ -142,15 +142,14 @@ bool HasImportedNumber(const VYxFACE& face, const std::wstring& number)
     std::wistringstream lines(vyx::dump_ent_attrs(face));
     for (std::wstring line; std::getline(lines, line);)
         for (const std::wstring format : {L"IGES", L"STEP"}) {
-            for (const std::wstring& name : {format + L" face " + number, format + L" Id# " + number})
-                if (line.find(name) != std::wstring::npos)
-                    return line.ends_with(name);
-            if (line.find(format + L" Id#") == std::wstring::npos)
+            if (line.ends_with(format + L" face " + number) || line.ends_with(format + L" Id# " + number))
+                return true;
+            if (!line.ends_with(format + L" Id#"))
                 continue;
             std::wstring value; // in the next line
             std::getline(lines, value);
-            const size_t start = value.find(L": ");
-            return start != std::wstring::npos && value.substr(start + 2) == number;
+            if (const size_t start = value.find(L": "); start != std::wstring::npos && value.substr(start + 2) == number)
+                return true;
         }
     return false;
 }

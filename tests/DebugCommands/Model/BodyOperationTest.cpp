@@ -4,11 +4,15 @@
 #include "QvSrv/Collector/ExplicitEnvr.h"
 #include "QvSrv/Collector/FaceSelection.h"
 #include "QvVoObjects/PartNode.h"
+#include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Geometry.h"
+#include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/BodyFeature.h"
 #include "ky/Part.h"
 #include "pkge232/Curves3d.h"
+#include "tqu/ValueImpl.h"
 
 namespace {
 class BodyOperations : public testing::Test
@@ -83,5 +87,108 @@ TEST_F(BodyOperations, FindImportedFacesAndEdgesBesideTheModel)
     Run(L"Debug Imported Faces", L"0X0000000D");
     ASSERT_EQ(Shown().size(), 3u);
     EXPECT_EQ(DynamicCast<YOxEdgeSelection>(Shown().back())->Edge().GetIndex(), 11u);
+}
+
+// --- Bodies that others have made badly ------------------------------------------------------------------------------
+
+std::vector<vyx::OutlineCurve> Rectangle(double left, double front, double right, double back)
+{
+    const PkGePoint3d corners[] = {{left, front, 0}, {right, front, 0}, {right, back, 0}, {left, back, 0}};
+    std::vector<vyx::OutlineCurve> outline;
+    for (int i = 0; i < 4; ++i)
+        outline.push_back({std::make_shared<PkGeLineSeg3d>(corners[i], corners[(i + 1) % 4]), "side"});
+    return outline;
+}
+
+VYxBODY MakeWithOpenHole() // which begins inside and ends beside it
+{
+    const std::vector<vyx::OutlineCurve> outlines[] = {Rectangle(0, 0, 4, 4), Rectangle(1, 1, 5, 2)};
+    return vyx::create_extrusion(outlines, {0, 0, 1}, {3, 7});
+}
+
+VYxBODY MakeFlat()
+{
+    const PkGePoint3d profile[] = {{0, 0, 0}, {0, 2, 0}, {2, 2, 0}, {2, 0, 0}};
+    return vyx::create_prism(profile, {1, 0, 0});
+}
+
+VYxBODY MakeEnlarged() // with its inaccuracy
+{
+    PkGeMatrix3d scale;
+    scale(0, 0) = scale(1, 1) = scale(2, 2) = 1e4;
+    return vyx::copy_body(vyx::create_box({0, 0, 0}, {0.001, 0.001, 0.001}), scale, {});
+}
+
+class ForeignBody : public KYxBodyFeature
+{
+    TQU_META(ForeignBody)
+
+public:
+    static JAxResult Create(const TQuRef<KYxPart>& part, VYxBODY (*make)())
+    {
+        const auto feature = part->NewFeature<ForeignBody>(L"Foreign");
+        feature->m_make = make;
+        feature->WorkOn(part->NewBody());
+        return part->Update();
+    }
+    bool MakesBody() const override { return true; }
+    JAxResult Compute() override
+    {
+        SetResult(m_make());
+        return {};
+    }
+
+private:
+    VYxBODY (*m_make)() = nullptr;
+};
+TQU_META_IMPL(ForeignBody, KYxBodyFeature)
+
+class ForeignBodyRequest : public ZOxChangeRequest
+{
+public:
+    explicit ForeignBodyRequest(VYxBODY (*make)()) : ZOxChangeRequest(0, TQU_CHANGES_MODEL), m_make(make) {}
+    JAxResult _Execute(ZOxSceneDoc* document) override
+    {
+        return ForeignBody::Create(TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())), m_make);
+    }
+
+private:
+    VYxBODY (*m_make)();
+};
+
+TEST_F(BodyOperations, HealAllBodiesOrNone)
+{
+    const auto countFaulty = [&] {
+        return std::ranges::count_if(Part()->GetSolidModelerBodies(),
+                                     [](const VYxBODY& body) { return !vyx::find_faults(body).empty(); });
+    };
+    Document().ProcessChangeRequest(*MakeCounted<ForeignBodyRequest>(&MakeWithOpenHole));
+    Document().ProcessChangeRequest(*MakeCounted<ForeignBodyRequest>(&MakeFlat));
+    ASSERT_EQ(countFaulty(), 2);
+    const std::string steps = bench.Print("undo");
+    bench.Play({"answer OK"}); // it says that one can't be repaired
+    Run(L"AutoHeal");
+    EXPECT_EQ(countFaulty(), 2);
+    EXPECT_EQ(bench.Print("undo"), steps);
+
+    bench.Play({"undo"});
+    ASSERT_EQ(countFaulty(), 1);
+    Run(L"AutoHeal");
+    EXPECT_EQ(countFaulty(), 0);
+    const std::string healed = bench.Print("undo");
+    Run(L"AutoHeal");
+    EXPECT_EQ(bench.Print("undo"), healed) << "there is nothing to repair any more";
+    bench.Play({"undo"});
+    EXPECT_EQ(countFaulty(), 1);
+    bench.Play({"redo"});
+    EXPECT_EQ(countFaulty(), 0);
+}
+
+TEST_F(BodyOperations, ShowTolerantEdges)
+{
+    Document().ProcessChangeRequest(*MakeCounted<ForeignBodyRequest>(&MakeEnlarged));
+    Run(L"Show Tolerant Edges");
+    Run(L"Show Tolerant Edges"); // instead of what is shown
+    EXPECT_EQ(Shown().size(), 12u) << "those of the exact box aren't";
 }
 } // namespace
