@@ -70,6 +70,7 @@ BEGIN_MESSAGE_MAP(MiniToolbarWindow, CWnd)
 ON_WM_PAINT()
 ON_WM_CTLCOLOR()
 ON_WM_TIMER()
+ON_WM_HSCROLL()
 ON_WM_NCHITTEST()
 ON_MESSAGE(WM_EXITSIZEMOVE, OnMoved)
 END_MESSAGE_MAP()
@@ -195,6 +196,11 @@ void MiniToolbarWindow::ShowItem(UINT id)
         if (text != item.GetText(MTB::ValueText))
             control.SetWindowText(item.GetText(MTB::ValueText));
         control.Invalidate(); // its colour tells whether it is valid
+        return;
+    }
+    if (item.type == MTB::Slider) {
+        const double value = JAxConvertor::AsDouble(item.GetText(MTB::ValueText));
+        static_cast<CSliderCtrl&>(control).SetPos(int(std::lround(value * kMiniToolbarSliderSteps)));
         return;
     }
     if (item.type != MTB::DropList) {
@@ -356,6 +362,20 @@ BOOL MiniToolbarWindow::OnCommand(WPARAM wParam, LPARAM)
         Tell(Event::Clicked, item);
     }
     return TRUE;
+}
+
+void MiniToolbarWindow::OnHScroll(UINT, UINT, CWnd* slider)
+{
+    const auto control = std::ranges::find_if(m_controls, [&](const auto& each) { return each.second.get() == slider; });
+    if (control == m_controls.end())
+        return;
+    const MTB::Item& item = ItemOf(control->first);
+    const int position = static_cast<const CSliderCtrl*>(slider)->GetPos();
+    const std::wstring text = JAxConvertor::AsString(double(position) / kMiniToolbarSliderSteps);
+    if (text == item.GetText(MTB::ValueText))
+        return;
+    m_toolbar.Find(item.name)->texts[MTB::ValueText] = text;
+    Tell(Event::TextChanged, item, nullptr, {.text = text});
 }
 
 void MiniToolbarWindow::OnMouseOver(UINT id)
