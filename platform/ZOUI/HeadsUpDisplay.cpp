@@ -77,25 +77,13 @@ CString ZOxHeadsUpDisplay::GetHUDString() const
 
 bool ZOxHeadsUpDisplay::HUDDisplayable() const
 {
-    return m_disabled == 0 && ((m_dialog && m_hasPointerInput) || (m_showsPrompts && !m_text.IsEmpty()));
+    return m_disabled == 0 && (m_dialog || (m_showsPrompts && !m_text.IsEmpty()));
 }
 
 void ZOxHeadsUpDisplay::SetShowCommandPrompting(bool show)
 {
     m_showsPrompts = show;
     Update();
-}
-
-void ZOxHeadsUpDisplay::SetEnablePointerInput(bool enable)
-{
-    m_hasPointerInput = enable;
-    Update();
-}
-
-void ZOxHeadsUpDisplay::SetShowHeaders(bool show)
-{
-    m_showsHeaders = show;
-    Repaint();
 }
 
 void ZOxHeadsUpDisplay::DisableHUD()
@@ -112,8 +100,6 @@ void ZOxHeadsUpDisplay::ReEnableHUD()
 
 void ZOxHeadsUpDisplay::UpdateCursorPositionViaMouseMove(ZOxView* view, CPoint point)
 {
-    if (m_dialog && m_dialog->GetParentWindow() == view && m_callback && m_callback->HUDMouseMove(point))
-        Repaint();
     if (m_dialog && m_dialog->GetParentWindow() == view)
         m_dialog->OnCursorMoved(point);
     view->ClientToScreen(&point);
@@ -236,7 +222,7 @@ bool ZOxHeadsUpDisplay::IgnoreMouseWheel() const
 
 bool ZOxHeadsUpDisplay::PreTranslateViewMessage(const ZOxView* view, MSG& message)
 {
-    return m_dialog && m_hasPointerInput && m_dialog->GetParentWindow() == view && m_dialog->OnKeyInView(message);
+    return m_dialog && m_dialog->GetParentWindow() == view && m_dialog->OnKeyInView(message);
 }
 
 void ZOxHeadsUpDisplay::OnViewClosed(const ZOxView* view)

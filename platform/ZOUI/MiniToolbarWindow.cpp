@@ -5,6 +5,8 @@
 #include "MFC/DC.h"
 #include "MFC/Edit.h"
 #include "MFC/Menu.h"
+#include "MFC/SliderCtrl.h"
+#include "Windows/Format.h"
 #include "Windows/Input.h"
 #include "ZOSrv/App.h"
 #include "ZOUI/MiniToolbarControls.h"
@@ -12,6 +14,7 @@
 #include "ZOUI/View.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 using MTB = ZOxMiniToolbar;
@@ -199,7 +202,7 @@ void MiniToolbarWindow::ShowItem(UINT id)
         return;
     }
     if (item.type == MTB::Slider) {
-        const double value = JAxConvertor::AsDouble(item.GetText(MTB::ValueText));
+        const double value = std::wcstod(item.GetText(MTB::ValueText).c_str(), nullptr);
         static_cast<CSliderCtrl&>(control).SetPos(int(std::lround(value * kMiniToolbarSliderSteps)));
         return;
     }
@@ -366,12 +369,13 @@ BOOL MiniToolbarWindow::OnCommand(WPARAM wParam, LPARAM)
 
 void MiniToolbarWindow::OnHScroll(UINT, UINT, CWnd* slider)
 {
-    const auto control = std::ranges::find_if(m_controls, [&](const auto& each) { return each.second.get() == slider; });
+    const auto control =
+        std::ranges::find_if(m_controls, [&](const auto& each) { return each.second.get() == slider; });
     if (control == m_controls.end())
         return;
     const MTB::Item& item = ItemOf(control->first);
     const int position = static_cast<const CSliderCtrl*>(slider)->GetPos();
-    const std::wstring text = JAxConvertor::AsString(double(position) / kMiniToolbarSliderSteps);
+    const std::wstring text = FormatText(L"%g", {double(position) / kMiniToolbarSliderSteps});
     if (text == item.GetText(MTB::ValueText))
         return;
     m_toolbar.Find(item.name)->texts[MTB::ValueText] = text;

@@ -2,6 +2,7 @@
 
 #include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
+#include "KU/Document.h"
 #include "MFC/CmdUI.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -15,7 +16,7 @@ END_MESSAGE_MAP()
 void QVxDebugDmHighlightGeomCmd::OnUpdate(CCmdUI* ui)
 {
     OnUpdateCommand(ui);
-    if (GetDocument()->GetDocumentType() != QOxDocument::Part)
+    if (GetDocument()->GetDocumentType() != QOxDocument::DrawingDocument)
         ui->Enable(FALSE);
 }
 

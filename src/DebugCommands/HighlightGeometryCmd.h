@@ -31,7 +31,7 @@ public:
     YUxTargetResolver* GetResolver() override { return m_target.GetResolver(); }
 
 private:
-    void OnUpdate(CCmdUI* ui); // only parts have such geometry
+    void OnUpdate(CCmdUI* ui); // only drawings have it
 
     QVxDebugDmHighlightGeomTarget m_target;
 };

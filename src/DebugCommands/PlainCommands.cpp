@@ -1,6 +1,7 @@
 // Developer tools that are there to be tried out: one opens a dialog, the others only run.
 #include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
+#include "MFC/Dialog.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/UIUtil.h"
