@@ -62,6 +62,9 @@ public:
 
         const Request::EUpdateRelease release = FindRelease(parameters.Parameter(0));
         const auto request = MakeCounted<Request>(Request::CreatedIn, release);
+        // What is wrong is told in the reply only.
+        if (const JAxResult result = request->ValidateInputs(document); result.IsError())
+            return result.GetString();
         if (const JAxResult result = document->ProcessNoTxnRequest(*request); result.IsError())
             return result.GetString();
         request->SetVersion(Request::SavedIn, release);
