@@ -53,8 +53,11 @@ int main(int argc, char** argv)
     std::unique_ptr<LiveWindow> window;
     try {
         std::filesystem::create_directories(folders.output);
-        if (!isBenchmark)
-            setenv("TMPDIR", folders.output.c_str(), true); // what is written on the way lies beside the pictures
+        if (!isBenchmark) { // what is written on the way lies beside the pictures, also under a relative name
+            setenv("TMPDIR", folders.output.c_str(), true);
+            scenarioFile = std::filesystem::absolute(scenarioFile);
+            std::filesystem::current_path(folders.output);
+        }
         application.LoadModules();
         if (isLive)
             window = std::make_unique<LiveWindow>(application);

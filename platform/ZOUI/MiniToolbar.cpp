@@ -1,5 +1,6 @@
 #include "ZOUI/MiniToolbar.h"
 
+#include "KU/XmlElement.h"
 #include "ZOUI/MiniToolbarLayouts.h"
 #include "ZOUI/MiniToolbarWindow.h"
 #include "ZOUI/View.h"
@@ -245,6 +246,8 @@ static const wchar_t* KindOf(const Item& item)
         return L"label";
     case ZOxMiniToolbar::DropDown:
         return L"dropdown";
+    case ZOxMiniToolbar::Slider:
+        return L"slider";
     case ZOxMiniToolbar::ValueEdit:
         return L"value";
     case ZOxMiniToolbar::DropList:
@@ -254,6 +257,48 @@ static const wchar_t* KindOf(const Item& item)
     default:
         return L"button";
     }
+}
+
+static KUxXmlElement MakeXml(const Item& item, const wchar_t* kind)
+{
+    KUxXmlElement element(kind);
+    element[L"Name"] = item.name;
+    const auto addText = [&](const wchar_t* name, ZOxMiniToolbar::EInfoType info) {
+        if (const std::wstring text = item.GetText(info); !text.empty())
+            element[name] = text;
+    };
+    addText(L"Text", ZOxMiniToolbar::Text);
+    addText(L"Icon", ZOxMiniToolbar::Icon);
+    addText(L"Tooltip", ZOxMiniToolbar::Tooltip);
+    addText(L"Value", ZOxMiniToolbar::ValueText);
+    const auto addFlag = [&](const wchar_t* name, ZOxMiniToolbar::EInfoType info, bool usual) {
+        if (const bool isOn = item.GetNumber(info) != 0; isOn != usual)
+            element[name] = isOn ? L"1" : L"0";
+    };
+    addFlag(L"Visible", ZOxMiniToolbar::Visible, true);
+    addFlag(L"Enabled", ZOxMiniToolbar::Enabled, true);
+    addFlag(L"Checked", ZOxMiniToolbar::Checked, false);
+    addFlag(L"Invalid", ZOxMiniToolbar::Invalid, false);
+    if (item.type == ZOxMiniToolbar::DropList || item.GetNumber(ZOxMiniToolbar::IsChoice))
+        element[L"CurrentEntry"] = std::to_wstring(item.GetNumber(ZOxMiniToolbar::CurrentEntry));
+    for (const Item& entry : item.entries)
+        element.push_back(MakeXml(entry, entry.type == ZOxMiniToolbar::Separator ? L"separator" : L"entry"));
+    return element;
+}
+
+bool ZOxMiniToolbar::DumpMTBToFile(const std::wstring& path)
+{
+    const std::vector<ZOxMiniToolbar*> visible = GetVisibleToolbars();
+    if (visible.empty())
+        return false;
+    KUxXmlElement root(L"MiniToolbar");
+    root[L"Name"] = visible.back()->ToolbarId();
+    for (const Item& item : visible.back()->GetItems())
+        if (item.type == Separator || item.type == NewLine)
+            root.push_back(KUxXmlElement(item.type == NewLine ? L"newline" : L"separator"));
+        else
+            root.push_back(MakeXml(item, KindOf(item)));
+    return root.save(path);
 }
 
 static std::wstring Quote(const std::wstring& text)
@@ -276,7 +321,7 @@ std::wstring ZOxMiniToolbar::Describe() const
         if (item.type == ValueEdit)
             lines += L" value" + Quote(item.GetText(ValueText)) + (item.GetNumber(Invalid) ? L" invalid" : L"") +
                      (item.GetNumber(HasFocus) ? L" focus" : L"");
-        else if (item.type == Color)
+        else if (item.type == Color || item.type == Slider)
             lines += L" value" + Quote(item.GetText(ValueText));
         lines += item.GetNumber(Checked) ? L" checked" : L"";
         lines += item.GetNumber(Enabled) ? L"\n" : L" disabled\n";

@@ -64,6 +64,7 @@ public:
         CheckBox = 3,
         Label = 4,
         DropDown = 6,  // a button that opens a menu of its entries
+        Slider = 7,    // between 0 and 1, as its value text says
         ValueEdit = 8, // a field for a value, behind its text, and with a menu of its entries
         DropList = 10, // shows its current entry and lets the user choose another one
         Color = 11,    // a button in the colour that its value text tells, such as "#FF8000"
@@ -156,6 +157,7 @@ public:
     // Shown with its corner at a point of the screen, or moved from there so that the view holds all of it.
     bool ShowMiniToolbar(CPoint screen, ZOxView* view, bool staysInView, bool takesFocus);
     void HideMiniToolbar();
+    void DismissMiniToolbar() { HideMiniToolbar(); }
     bool GetVisible() const { return m_window != nullptr; }
     CRect GetWindowRect() const;                      // on the screen; empty while hidden
     HWND GetItemWindow(std::wstring_view name) const; // null while it isn't shown
@@ -175,6 +177,8 @@ public:
 
     // --- For those who look at what the user sees
     static std::vector<ZOxMiniToolbar*> GetVisibleToolbars();
+    // Writes all that is known of the newest one as XML. False: none is visible, or the file can't be written.
+    static bool DumpMTBToFile(const std::wstring& path);
     std::wstring Describe() const; // a line for each visible item: its kind, its name in quotes, then names and values
 
 private:

@@ -4,6 +4,7 @@
 #include "MFC/ComboBox.h"
 #include "MFC/DC.h"
 #include "MFC/Edit.h"
+#include "MFC/SliderCtrl.h"
 #include "MFC/Static.h"
 #include "Windows/Resource.h"
 #include "ZOUI/ColorDialog.h"
@@ -24,6 +25,7 @@ constexpr int kMinListWidth = 110;
 constexpr int kMaxListWidth = 320;
 constexpr int kValueWidth = 90;
 constexpr int kColorWidth = 40;
+constexpr int kSliderWidth = 120;
 constexpr COLORREF kHot = RGB(215, 232, 250);
 constexpr COLORREF kPressed = RGB(180, 212, 245);
 
@@ -263,6 +265,12 @@ std::unique_ptr<CWnd> MakeMiniToolbarControl(MiniToolbarWindow& toolbar, UINT id
         label->Create({}, WS_CHILD | SS_CENTERIMAGE | SS_NOPREFIX, nowhere, &toolbar, id);
         return label;
     }
+    case MTB::Slider: {
+        auto slider = std::make_unique<ItemControl<CSliderCtrl>>(toolbar, id);
+        slider->Create(WS_CHILD | WS_TABSTOP, nowhere, &toolbar, id);
+        slider->SetRange(0, kMiniToolbarSliderSteps);
+        return slider;
+    }
     case MTB::DropList: {
         auto list = std::make_unique<ItemList>(toolbar, id);
         list->Create(WS_CHILD | WS_TABSTOP | WS_VSCROLL | CBS_DROPDOWNLIST, nowhere, &toolbar, id);
@@ -310,6 +318,8 @@ int GetMiniToolbarItemWidth(CDC& dc, const MTB::Item& item)
         return measure(GetMiniToolbarCaption(item)) + 4;
     case MTB::Color:
         return kColorWidth;
+    case MTB::Slider:
+        return kSliderWidth;
     default: {
         const int text = measure(GetMiniToolbarCaption(item));
         const int icon = FindIcon(ShownOf(item)) ? kIconSize + 2 * kControlMargin : 0;

@@ -3,6 +3,8 @@
 
 #include "ZOUI/MiniToolbarWindow.h"
 
+constexpr int kMiniToolbarSliderSteps = 100;
+
 // Made without a place. Null for items that have no control.
 std::unique_ptr<CWnd> MakeMiniToolbarControl(MiniToolbarWindow& toolbar, UINT id);
 

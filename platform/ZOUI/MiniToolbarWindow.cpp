@@ -5,6 +5,8 @@
 #include "MFC/DC.h"
 #include "MFC/Edit.h"
 #include "MFC/Menu.h"
+#include "MFC/SliderCtrl.h"
+#include "Windows/Format.h"
 #include "Windows/Input.h"
 #include "ZOSrv/App.h"
 #include "ZOUI/MiniToolbarControls.h"
@@ -12,6 +14,7 @@
 #include "ZOUI/View.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 using MTB = ZOxMiniToolbar;
@@ -70,6 +73,7 @@ BEGIN_MESSAGE_MAP(MiniToolbarWindow, CWnd)
 ON_WM_PAINT()
 ON_WM_CTLCOLOR()
 ON_WM_TIMER()
+ON_WM_HSCROLL()
 ON_WM_NCHITTEST()
 ON_MESSAGE(WM_EXITSIZEMOVE, OnMoved)
 END_MESSAGE_MAP()
@@ -195,6 +199,11 @@ void MiniToolbarWindow::ShowItem(UINT id)
         if (text != item.GetText(MTB::ValueText))
             control.SetWindowText(item.GetText(MTB::ValueText));
         control.Invalidate(); // its colour tells whether it is valid
+        return;
+    }
+    if (item.type == MTB::Slider) {
+        const double value = std::wcstod(item.GetText(MTB::ValueText).c_str(), nullptr);
+        static_cast<CSliderCtrl&>(control).SetPos(int(std::lround(value * kMiniToolbarSliderSteps)));
         return;
     }
     if (item.type != MTB::DropList) {
@@ -356,6 +365,21 @@ BOOL MiniToolbarWindow::OnCommand(WPARAM wParam, LPARAM)
         Tell(Event::Clicked, item);
     }
     return TRUE;
+}
+
+void MiniToolbarWindow::OnHScroll(UINT, UINT, CWnd* slider)
+{
+    const auto control =
+        std::ranges::find_if(m_controls, [&](const auto& each) { return each.second.get() == slider; });
+    if (control == m_controls.end())
+        return;
+    const MTB::Item& item = ItemOf(control->first);
+    const int position = static_cast<const CSliderCtrl*>(slider)->GetPos();
+    const std::wstring text = FormatText(L"%g", {double(position) / kMiniToolbarSliderSteps});
+    if (text == item.GetText(MTB::ValueText))
+        return;
+    m_toolbar.Find(item.name)->texts[MTB::ValueText] = text;
+    Tell(Event::TextChanged, item, nullptr, {.text = text});
 }
 
 void MiniToolbarWindow::OnMouseOver(UINT id)

@@ -39,6 +39,7 @@ private:
     void OnPaint();
     HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);
     void OnTimer(uintptr_t id);
+    void OnHScroll(UINT code, UINT position, CWnd* slider);
     LRESULT OnMoved(WPARAM, LPARAM);
     LRESULT OnNcHitTest(CPoint screen);
 

@@ -3,7 +3,6 @@
 #include "Areas.h"
 #include "Command/Document/OrganizerCmd.h"
 #include "KU/StylesManager.h"
-#include "Layers/Commands/EditCommands.h"
 #include "Layers/Commands/EditLayersPage.h"
 #include "Layers/Commands/ObjectDefaultsPage.h"
 #include "StyleTypes.h"
@@ -21,8 +20,6 @@ const StyleType layers(KUxStylesManager::c_LayersCollection, MakeSheet<QVxEditLa
 const StyleType objectDefaults(KUxStylesManager::c_ObjectDefaultsCollection, MakeSheet<QVxObjectDefaultsSheet>, {});
 
 const CommandArea drawingStylesCommands([](ZOxSceneDoc* document) {
-    document->UI()->AddCommand(std::make_unique<QVxDebugLayersCommand>(document));
-    document->UI()->AddCommand(std::make_unique<QVxObjectDefaultsCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxOrganizerCmd>(document));
 });
 

@@ -3,6 +3,7 @@
 #include "DebugCommands/Dump/BodyBrowserScene.h"
 #include "DebugCommands/Dump/BodyBrowserView.h"
 #include "DebugCommands/Dump/Resources.h"
+#include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Model/BodyReport.h"
 #include "MFC/App.h"
 #include "MFC/Menu.h"
@@ -16,6 +17,8 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "tqu/Owned.h"
+
+static const QVxDebugTool<QVxDebugBodyBrowserCmd> theBodyBrowser(37);
 
 BEGIN_MESSAGE_MAP(QVxDebugBodyBrowserCmd, ZOxDocCmd)
 ON_COMMAND(ID_BODY_BROWSER, OnCommand)

@@ -1,5 +1,6 @@
 #include "DebugCommands/Model/DebugBodyCmd.h"
 
+#include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Model/BodyOperation.h"
 #include "DebugCommands/Model/DebugBodyDlg.h"
 #include "DebugCommands/Model/Resources.h"
@@ -15,6 +16,8 @@
 #include "ZOUI/View.h"
 
 namespace {
+const QVxDebugTool<QVxDebugBodyCmd> theBodyOperations(15);
+
 constexpr wchar_t kDebugBodySet[] = L"DebugBodySelectionSet";
 
 // Every kind, of solids and surfaces.
