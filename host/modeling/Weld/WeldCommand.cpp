@@ -22,6 +22,7 @@
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -305,7 +306,7 @@ void WeldState::ShowPreview()
         return;
     const JAxScopedPrompterDisabler withoutQuestions;
     const SmartPtr<QVxWeldFeatureReq> request = MakeRequest();
-    if (GetDocument()->PreviewChangeRequest(*request, m_previewer).IsOk())
+    if (KAxDocUtil::GetServerDocument(GetDocument())->PreviewChangeRequest(*request, m_previewer).IsOk())
         m_preview = request;
     UpdateViews(ZOX_UPDATE_SCENE);
 }
@@ -321,7 +322,7 @@ void WeldState::HidePreview()
 bool WeldState::MakeWeld()
 {
     HidePreview();
-    const bool isMade = GetDocument()->ProcessChangeRequest(*MakeRequest()).IsOk();
+    const bool isMade = KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsOk();
     UpdateViews(ZOX_UPDATE_SCENE);
     return isMade;
 }
@@ -364,7 +365,8 @@ void UpdateWeldCommand(ZOxDocCmd& command, CCmdUI* ui)
 {
     command.OnUpdateCommand(ui);
     ZOxSceneDoc* document = command.GetDocument();
-    if (!TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb())) ||
+    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(document); // maybe in its place
+    if (!TQuRefCast<KYxAssembly>(KYxComponent::Of(edited->GetTQuDb())) ||
         !ZOxDocUtil::IsCommandEnabledInLWMode(document))
         ui->Enable(false);
 }
@@ -413,7 +415,8 @@ private:
         const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet();
         const auto feature =
             selected->GetCount() == 1 ? DynamicCast<QVxAssemblyFeatureSelection>(selected->GetFirst()) : nullptr;
-        return feature ? TQuRefCast<KYxWeldFeature>(feature->Feature()) : nullptr;
+        const auto weld = feature ? TQuRefCast<KYxWeldFeature>(feature->Feature()) : nullptr;
+        return weld && KAxDocUtil::DocumentOf(weld) == KAxDocUtil::GetServerDocument(GetDocument()) ? weld : nullptr;
     }
 };
 
