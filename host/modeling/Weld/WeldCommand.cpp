@@ -58,14 +58,17 @@ bool WeldState::OnOpen()
     QVxWeldData& data = GetData();
     data.SetWeldType(QVxWeldData::EWeldType(m_kind));
     data.SetCosmeticWeld(m_kind == KYxWeldDefinition::Cosmetic);
-    data.SetFilletStartOffsetValue(data.GetZeroString());
-    data.SetFilletEndOffsetValue(data.GetZeroString());
     if (m_edited) {
         data.SetDefinition(m_edited->GetDefinition());
         data.SetExistingFeature(m_edited);
         data.SetEditingFeature(true);
         data.SetFeatureName(m_edited->GetName());
     }
+    // The dialog wants both, which a weld can do without.
+    if (data.GetFilletStartOffsetValue().IsEmpty())
+        data.SetFilletStartOffsetValue(data.GetZeroString());
+    if (data.GetFilletEndOffsetValue().IsEmpty())
+        data.SetFilletEndOffsetValue(data.GetZeroString());
 
     std::unique_ptr<QVxWeldAnnotationBaseDlg> dialog;
     std::array<QVxSelectButton*, 5> buttons{}; // as GetPickings
@@ -192,13 +195,19 @@ void WeldState::OnPicked(WeldPicking& picking)
 {
     ExtendPicks(picking);
     UpdateExitButtons();
-    if (&picking != &m_first || m_kind == KYxWeldDefinition::Cosmetic || m_first.IsEmpty() || !m_second.IsEmpty())
+    // Most welds join one face to another. And who has picked where one begins picks its end next.
+    WeldPicking* next = nullptr;
+    if (&picking == &m_first && m_kind != KYxWeldDefinition::Cosmetic)
+        next = &m_second;
+    else if (&picking == &m_from)
+        next = &m_to;
+    if (!next || picking.IsEmpty() || !next->IsEmpty())
         return;
-    // Most welds join one face to another. The step can't end while it tells of its pick.
+    // The step can't end while it tells of its pick.
     JAxAsyncProvider::StartAsyncWorker(
-        [this] {
-            if (IsOpen() && m_current == &m_first)
-                Pick(&m_second);
+        [this, previous = &picking, next] {
+            if (IsOpen() && m_current == previous)
+                Pick(next);
         },
         {this});
 }
