@@ -22,6 +22,7 @@
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -57,14 +58,17 @@ bool WeldState::OnOpen()
     QVxWeldData& data = GetData();
     data.SetWeldType(QVxWeldData::EWeldType(m_kind));
     data.SetCosmeticWeld(m_kind == KYxWeldDefinition::Cosmetic);
-    data.SetFilletStartOffsetValue(data.GetZeroString());
-    data.SetFilletEndOffsetValue(data.GetZeroString());
     if (m_edited) {
         data.SetDefinition(m_edited->GetDefinition());
         data.SetExistingFeature(m_edited);
         data.SetEditingFeature(true);
         data.SetFeatureName(m_edited->GetName());
     }
+    // The dialog wants both, which a weld can do without.
+    if (data.GetFilletStartOffsetValue().IsEmpty())
+        data.SetFilletStartOffsetValue(data.GetZeroString());
+    if (data.GetFilletEndOffsetValue().IsEmpty())
+        data.SetFilletEndOffsetValue(data.GetZeroString());
 
     std::unique_ptr<QVxWeldAnnotationBaseDlg> dialog;
     std::array<QVxSelectButton*, 5> buttons{}; // as GetPickings
@@ -191,13 +195,19 @@ void WeldState::OnPicked(WeldPicking& picking)
 {
     ExtendPicks(picking);
     UpdateExitButtons();
-    if (&picking != &m_first || m_kind == KYxWeldDefinition::Cosmetic || m_first.IsEmpty() || !m_second.IsEmpty())
+    // Most welds join one face to another. And who has picked where one begins picks its end next.
+    WeldPicking* next = nullptr;
+    if (&picking == &m_first && m_kind != KYxWeldDefinition::Cosmetic)
+        next = &m_second;
+    else if (&picking == &m_from)
+        next = &m_to;
+    if (!next || picking.IsEmpty() || !next->IsEmpty())
         return;
-    // Most welds join one face to another. The step can't end while it tells of its pick.
+    // The step can't end while it tells of its pick.
     JAxAsyncProvider::StartAsyncWorker(
-        [this] {
-            if (IsOpen() && m_current == &m_first)
-                Pick(&m_second);
+        [this, previous = &picking, next] {
+            if (IsOpen() && m_current == previous)
+                Pick(next);
         },
         {this});
 }
@@ -305,7 +315,7 @@ void WeldState::ShowPreview()
         return;
     const JAxScopedPrompterDisabler withoutQuestions;
     const SmartPtr<QVxWeldFeatureReq> request = MakeRequest();
-    if (GetDocument()->PreviewChangeRequest(*request, m_previewer).IsOk())
+    if (KAxDocUtil::GetServerDocument(GetDocument())->PreviewChangeRequest(*request, m_previewer).IsOk())
         m_preview = request;
     UpdateViews(ZOX_UPDATE_SCENE);
 }
@@ -321,7 +331,7 @@ void WeldState::HidePreview()
 bool WeldState::MakeWeld()
 {
     HidePreview();
-    const bool isMade = GetDocument()->ProcessChangeRequest(*MakeRequest()).IsOk();
+    const bool isMade = KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsOk();
     UpdateViews(ZOX_UPDATE_SCENE);
     return isMade;
 }
@@ -364,7 +374,8 @@ void UpdateWeldCommand(ZOxDocCmd& command, CCmdUI* ui)
 {
     command.OnUpdateCommand(ui);
     ZOxSceneDoc* document = command.GetDocument();
-    if (!TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb())) ||
+    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(document); // maybe in its place
+    if (!TQuRefCast<KYxAssembly>(KYxComponent::Of(edited->GetTQuDb())) ||
         !ZOxDocUtil::IsCommandEnabledInLWMode(document))
         ui->Enable(false);
 }
@@ -413,7 +424,8 @@ private:
         const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet();
         const auto feature =
             selected->GetCount() == 1 ? DynamicCast<QVxAssemblyFeatureSelection>(selected->GetFirst()) : nullptr;
-        return feature ? TQuRefCast<KYxWeldFeature>(feature->Feature()) : nullptr;
+        const auto weld = feature ? TQuRefCast<KYxWeldFeature>(feature->Feature()) : nullptr;
+        return weld && KAxDocUtil::DocumentOf(weld) == KAxDocUtil::GetServerDocument(GetDocument()) ? weld : nullptr;
     }
 };
 

@@ -9,6 +9,7 @@
 #include "Scene/Part/AssemblyFeatureFilter.h"
 #include "Util/DialogUtil.h"
 #include "WeldCommand.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -70,7 +71,8 @@ protected:
     void OnAnswered(bool isConfirmed) override
     {
         HidePreview();
-        if (isConfirmed && GetDocument()->ProcessChangeRequest(*MakeRequest()).IsError()) {
+        if (isConfirmed &&
+            KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsError()) {
             StayOpen();
             OnChanged();
         }
@@ -121,7 +123,8 @@ private:
     void OnApply()
     {
         HidePreview();
-        if (m_welds.IsEmpty() || GetDocument()->ProcessChangeRequest(*MakeRequest()).IsError())
+        if (m_welds.IsEmpty() ||
+            KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsError())
             return OnChanged();
         m_welds.GetSelectionSet()->RemoveAll(); // the next symbol describes others
         OnPicked();
@@ -140,7 +143,7 @@ private:
             return;
         const JAxScopedPrompterDisabler withoutQuestions;
         const SmartPtr<QVxWeldingSymbolReq> request = MakeRequest();
-        if (GetDocument()->PreviewChangeRequest(*request, m_previewer).IsOk())
+        if (KAxDocUtil::GetServerDocument(GetDocument())->PreviewChangeRequest(*request, m_previewer).IsOk())
             m_preview = request;
         UpdateViews(ZOX_UPDATE_SCENE);
     }
@@ -211,6 +214,7 @@ bool EditWeldingSymbol(ZOxSceneDoc& document, const TQuRef<ZEx3DAnnotation>& sym
     if (!state || ZExWeldSymbolData::Of(*state).consumedFeatures.empty())
         return false;
     s_editedSymbol = symbol;
-    document.UI()->OnCmdMsg(ID_WELDING_SYMBOL, CN_COMMAND, nullptr, nullptr);
+    // In the window where the assembly is edited, which may be another's.
+    KAxDocUtil::GetEditingDocument(&document)->UI()->OnCmdMsg(ID_WELDING_SYMBOL, CN_COMMAND, nullptr, nullptr);
     return true;
 }
