@@ -25,6 +25,8 @@ HWND MoveFocus(HWND next)
     if (old == next)
         return old;
     focus = next;
+    if (const std::shared_ptr<Window> top = HoldWindow(GetAncestor(next, GA_ROOT)))
+        top->lastFocus = next; // also when it loses the focus in a way that tells nobody
     if (old)
         SendMessage(old, WM_KILLFOCUS, reinterpret_cast<WPARAM>(next), 0);
     if (next && focus == next) // the old one's handler may have moved it on

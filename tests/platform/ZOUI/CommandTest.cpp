@@ -260,13 +260,13 @@ TEST_F(CommandTest, ACommandSupportNeedsNoDocument)
         bool isEnabled = true;
     };
     {
-        Support support(24626);
-        EXPECT_EQ(After(24626), "support");
+        Support support(24698);
+        EXPECT_EQ(After(24698), "support");
         support.isEnabled = false;
-        EXPECT_EQ(After(24626), "");
-        EXPECT_FALSE(ZOxUIUtil::IsCommandEnabled(24626));
+        EXPECT_EQ(After(24698), "");
+        EXPECT_FALSE(ZOxUIUtil::IsCommandEnabled(24698));
     }
-    EXPECT_EQ(After(24626), "");
+    EXPECT_EQ(After(24698), "");
 }
 
 TEST(ManagedCommands, AreFoundWhileTheirModuleIsThere)
