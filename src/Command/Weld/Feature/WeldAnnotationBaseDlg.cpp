@@ -705,6 +705,8 @@ bool QVxWeldAnnotationBaseDlg::OnSideCommand(SideControls& controls, UINT id, in
 void QVxWeldAnnotationBaseDlg::OnSymbolPicked(SideControls& controls)
 {
     controls.side.SetType(WIxSym::SubSymbolType(controls.symbol.GetSymbolId(controls.symbol.GetSelected())));
+    if (!controls.side.GetLayout(GetSymbolVersion()).admitsSecondary)
+        controls.side.SetSecondary(false); // or a fillet that nobody sees would keep the contour
     if (controls.side.IsSingleSided())
         Opposite(controls).side.SetType(WIxSym::None);
     SetDialogValues();
