@@ -26,24 +26,26 @@ void MeasureAnnotations(Application& application, std::ostream& output)
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
     TQuRef<ZEx3DAnnotation> dragged;
     Change(document, [&] {
-        Require(KYxSolidFeature::Create(part, {.dimensions = {L"80 cm", L"50 cm", L"2 cm"}}));
+        Require(KYxSolidFeature::Create(part, {.dimensions = {L"41 cm", L"26 cm", L"2 cm"}}));
         for (int i = 0; i < kAnnotations; ++i)
             Require(ZEx3DAnnotation::Create(*part, {},
                                             {.state = L"ZEx3daGeneralNoteState",
                                              .text = L"N" + std::to_wstring(i),
-                                             .textPoint = {1.0 + 2 * (i % kRow), 1.0 + 2 * (i / kRow), 2}},
+                                             .textPoint = {0.5 + i % kRow, 0.5 + i / kRow, 2}},
                                             &dragged));
     });
     VOxSceneView& view = *application.GetView();
     ShowAll(view);
     PumpMessages();
     const PkGePoint3d before = dragged->GetTextPoint();
-    const PkGePoint3d device = view.GetGraphicsContext()->GetDrawTarget()->WorldToDevice(before);
+    const PkGePoint3d device =
+        view.GetGraphicsContext()->GetDrawTarget()->WorldToDevice(before + PkGeVector3d(0.4, 0.1, 0));
     CPoint start(int(std::lround(device.x)), int(std::lround(device.y)));
     view.ClientToScreen(&start);
     Input::Move(start);
     PumpMessages();
     Input::Press();
+    PumpMessages();
     double longest = 0, all = 0;
     for (int i = 1; i <= kSteps; ++i) {
         const double step = Milliseconds([&] {

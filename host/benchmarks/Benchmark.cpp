@@ -76,14 +76,15 @@ void RunBenchmark(Application& application, std::ostream& output, double startUp
     output << "\nwhat faces are like\n";
     MeasureAnalysis(output);
     MeasureOccurrences(application, output);
-    MeasureHovering(application, output);
+    output << "\nannotations\n";
+    MeasureAnnotations(application, output);
+    output << "\nunder the mouse\n";
+    MeasureHovering(application, output); // from here on parts come first
     output << "\nfrom the text editor into the model\n" << ToUtf8(JAxTextCommand::Run(L"MeasureTexts"));
     output << "\nthe styles editor\n";
     MeasureStylesEditor(application, output);
     output << "\nthe Parameters dialog\n";
     MeasureParameters(application, output);
-    output << "\nannotations\n";
-    MeasureAnnotations(application, output);
     output << "\na family\n";
     MeasureFamily(application, output);
 }
