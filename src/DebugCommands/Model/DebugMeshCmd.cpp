@@ -87,6 +87,12 @@ YUxTargetStatus QVxDebugMeshTarget::OnActivate()
     return ZOxDocEventTarget::OnActivate();
 }
 
+void QVxDebugMeshTarget::OnTerminate(int64_t reason)
+{
+    GetActiveDocument()->GetPreviewSelectionSet()->RemoveAll();
+    ZOxDocEventTarget::OnTerminate(reason);
+}
+
 SmartPtr<ZOxSelectionSet> QVxDebugMeshTarget::PickAt(YUxEvent* event)
 {
     VOxSceneView* view = VOxSceneUtil::GetView(event);

@@ -46,6 +46,7 @@ public:
     explicit QVxDebugMeshTarget(QVxDebugMeshState& state) : m_state(state) {}
 
     YUxTargetStatus OnActivate() override;
+    void OnTerminate(int64_t reason) override;
     YUxTargetStatus OnMouseMove(YUxEvent* event);
     YUxTargetStatus OnMouseLButtonUp(YUxEvent* event);
     YUxTargetStatus OnKeyDown(YUxEvent* event);
