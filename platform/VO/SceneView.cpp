@@ -20,6 +20,7 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TxnStages.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
 
@@ -305,6 +306,7 @@ private:
 
 void VOxSceneView::OnDraw(CDC* dc)
 {
+    const ZOxTxnStage stage(ZOxTxnStage::Paint);
     const Image picture = GetPicture();
     if (picture.IsEmpty())
         return;

@@ -34,6 +34,7 @@
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDocExBuilder.h"
 #include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/TxnStages.h"
 #include "ZOSrv/TxnWrapper.h"
 #include "ZOSrv/UndoRequest.h"
 #include "ZOSrv/Util.h"
@@ -258,6 +259,7 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
     const bool isPartOfAnother = TQuTxnMgr::GetCurrentTxn() != nullptr;
     JAxResult result;
     {
+        const ZOxTxnStage stage(ZOxTxnStage::Identified);
         const ZOxExecutingRequest executing(request);
         TQuTxnMgr::TakeBackPreviews(); // here, so that observers know for whom
         result = request.ValidateInputs(this);
