@@ -57,9 +57,9 @@ const std::vector<TQuSegmentStats::Group>& NameEntries(bool byDocuments)
     return byDocuments ? statistics.byDocument : statistics.bySegment;
 }
 
-TQuSegmentStats::Usage GetUsageOf(const TQuSegment& segment, const std::wstring& name, bool isLoaded)
+TQuSegmentStats::Usage GetUsageOf(const TQuSegment& segment, bool isLoaded)
 {
-    TQuSegmentStats::Usage usage{.name = name};
+    TQuSegmentStats::Usage usage{.name = TQuSegmentStats::GetName(segment)};
     segment.ForEach([&](TQuIDed& object) {
         usage.allocated += object.GetMeta()->GetObjectSize();
         usage.committed += malloc_usable_size(dynamic_cast<void*>(&object));
@@ -121,14 +121,21 @@ void WriteSegment(std::wstring& text, const std::wstring& start, const TQuSegmen
 }
 } // namespace
 
+std::wstring TQuSegmentStats::GetName(const TQuSegment& segment)
+{
+    if (segment.GetDatabase())
+        return kSegments[!segment.IsSaved()];
+    return &segment == &TQu::TransientSegment() ? L"Transient transacted" : L"Non-standard transient";
+}
+
 std::vector<TQuSegmentStats::Usage> TQuSegmentStats::GetUsage()
 {
     std::vector<Usage> all;
     for (const ZOxSceneDoc* document : GetAllDocuments()) {
         const TQuDatabase& database = document->GetTQuDb();
         Usage& usage = all.emplace_back(Usage{.name = document->GetTitle()});
-        usage.segments.push_back(GetUsageOf(database.MainSegment(), kSegments[0], !document->GetPathName().empty()));
-        usage.segments.push_back(GetUsageOf(database.TransientSegment(), kSegments[1], false));
+        usage.segments.push_back(GetUsageOf(database.MainSegment(), !document->GetPathName().empty()));
+        usage.segments.push_back(GetUsageOf(database.TransientSegment(), false));
         for (const Usage& segment : usage.segments) {
             usage.reserved += segment.reserved;
             usage.committed += segment.committed;
@@ -139,7 +146,7 @@ std::vector<TQuSegmentStats::Usage> TQuSegmentStats::GetUsage()
             usage.opened += segment.opened;
         }
     }
-    all.push_back(GetUsageOf(TQu::TransientSegment(), L"No Document", false));
+    all.push_back(GetUsageOf(TQu::TransientSegment(), false));
     return all;
 }
 

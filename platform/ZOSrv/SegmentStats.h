@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+class TQuSegment;
+
 class TQuSegmentStats
 {
 public:
@@ -42,6 +44,7 @@ public:
         std::vector<Usage> segments = {};
     };
 
+    static std::wstring GetName(const TQuSegment& segment);
     static std::vector<Usage> GetUsage(); // of all documents, and last of what belongs to none
 
     // Both keep what is selected in each segment; `refresh` looks anew which ones there are.

@@ -11,7 +11,7 @@ public:
     {
         None,
         Idle,       // what waits until the message is done
-        Identified, // the transaction
+        Identified, // the transaction, or one that is taken back or brought back
         Paint,
         Cycle, // all of them
     };
