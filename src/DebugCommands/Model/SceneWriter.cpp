@@ -33,8 +33,13 @@ struct Rotation
     double angle;
 };
 
-Rotation GetRotation(const PkGeMatrix3d& m)
+Rotation GetRotation(const PkGeMatrix3d& place)
 {
+    PkGePoint3d origin;
+    PkGeVector3d x, y, z;
+    place.getCoordSystem(origin, x, y, z);
+    PkGeMatrix3d m; // without scale
+    m.setCoordSystem(origin, x.normal(), y.normal(), z.normal());
     const PkGeVector3d twist(m(2, 1) - m(1, 2), m(0, 2) - m(2, 0), m(1, 0) - m(0, 1));
     const double angle = std::atan2(twist.length(), m(0, 0) + m(1, 1) + m(2, 2) - 1);
     if (twist.length() > 1e-9)
