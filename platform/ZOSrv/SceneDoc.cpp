@@ -32,6 +32,7 @@
 #include "ZOSrv/Previewer.h"
 #include "ZOSrv/RefdFile.h"
 #include "ZOSrv/Resources.h"
+#include "ZOSrv/SceneDocDump.h"
 #include "ZOSrv/SceneDocExBuilder.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/TxnStages.h"
@@ -110,7 +111,8 @@ ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
       m_linkManager(std::make_unique<ZOxLinkManager>(this)), m_interface(std::make_unique<ZOxDocumentInterface>(this)),
       m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>(
           [this] { KAxDocUtil::GetEditingDocument(this)->UpdateViews(ZOX_UPDATE_SELECTION); })),
-      m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this))
+      m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this)),
+      m_dump(std::make_shared<ZOxSceneDocDump>(this))
 {
     for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll())
         if (each.type == type)
@@ -127,6 +129,7 @@ ZOxSceneDoc::~ZOxSceneDoc()
     if (ZOxQOxSceneDocExBuilder* builder = ZOxQOxSceneDocExBuilder::Get())
         builder->DestroySceneDocExtension(this);
     m_ui.reset();
+    m_dump->DocumentCloses();
 }
 
 void ZOxSceneDoc::UI(std::unique_ptr<ZOxSceneDocUI> ui)

@@ -205,6 +205,15 @@ KYxComponent::GetLostWithout(std::set<TQuRef<KYxFeature>> gone,
     return lost;
 }
 
+std::vector<TQuRef<KYxFeature>> KYxComponent::GetChanged() const
+{
+    std::vector<TQuRef<KYxFeature>> features;
+    for (const uint32_t place : m_changed)
+        if (const TQuRef<KYxFeature>* feature = m_features.Find(place); feature && *feature)
+            features.push_back(*feature);
+    return features;
+}
+
 void KYxComponent::MarkChanged(const KYxFeature& feature)
 {
     m_changed.insert(feature.GetChronoId());
@@ -234,6 +243,7 @@ JAxResult KYxComponent::Update()
             return error;
     for (const TQuRef<KYxFollower>& follower : GetFollowers())
         follower->Follow();
+    GetFragment()->ForgetEdited();
     return {};
 }
 
