@@ -6,6 +6,7 @@
 #include "KU/DocumentStyles.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
+#include "QvVoObjects/Refaceting.h"
 #include "VO/CameraTransition.h"
 #include "VO/GroundPlane.h"
 #include "VO/ScenePainter.h"
@@ -442,6 +443,10 @@ private:
 
 void VOxSceneView::DrawScene()
 {
+    if (const TQuRef<VOxSceneNode> root = GetSceneRoot(); root && m_context.GetFlags() & VOxGraphicsContext::Refacet) {
+        m_context.SetFlag(VOxGraphicsContext::Refacet, false);
+        QIxRefacetBodies(m_context, *root);
+    }
     const BodyStyle style(m_context, m_visualStyle, GetDocument());
     VOxScenePainter painter(m_context);
     painter.DrawObserversBefore(m_sceneObservers);
