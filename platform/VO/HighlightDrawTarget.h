@@ -13,7 +13,7 @@ public:
     {
     }
 
-    // These hold for what begins next.
+    // These hold for what begins next. Transparencies are those of materials.
     void SetTransparency(float transparency) { m_transparency = transparency; }
     void SetLineWidth(float pixels) { m_lineWidth = pixels; }
 

@@ -97,16 +97,15 @@ private:
     {
         return IsChanged(option) ? IsOn(option) : context.IsRenderStyleOn(style);
     }
-    float GetTransparency() const
+    float GetTransparency() const // 1: opaque
     {
         if (IsChanged(Options::Translucent) && !IsOn(Options::Translucent))
-            return 0;
+            return 1;
         constexpr float kUsual = VOxHighlightDrawTarget::kTransparency, kMiddle = Options::kUsualTranslucency;
         const float wanted = m_options.GetTranslucencyForCompHighlight();
         if (m_kind != Options::AmComponent || wanted == kMiddle)
             return kUsual;
-        return wanted < kMiddle ? wanted / kMiddle * kUsual
-                                : kUsual + (wanted - kMiddle) / (1 - kMiddle) * (1 - kUsual);
+        return wanted < kMiddle ? 1 - wanted / kMiddle * (1 - kUsual) : (1 - wanted) / (1 - kMiddle) * kUsual;
     }
 
     const Options& m_options;
