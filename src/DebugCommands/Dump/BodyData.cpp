@@ -1,13 +1,16 @@
 #include "DebugCommands/Dump/BodyData.h"
 
-#include "DebugCommands/Model/BodyReport.h"
 #include "QvSrv/PartDocUtil.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/ComponentNode.h"
+#include "VOData/DataUtil.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Format.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly.h"
+#include "ky/Part.h"
 #include "tqu/DumpObj.h"
 
 #include <set>
@@ -172,6 +175,25 @@ void AddPart(const KYxPart& part, QVxDebugBodyData& parent)
         if (const VYxBODY shape = body->GetGeometry())
             QVxDebugBodyHelpers::FillTree({shape}, parent.Add<QVxDummyDebugBodyData>(body->GetName()));
 }
+
+// What an assembly shows: its components, each once, and the bodies that it has cut.
+void AddScene(const VOxGroupNode& group, QVxDebugBodyData& parent, std::set<TQuRef<VOxSceneNode>>& known)
+{
+    for (const TQuRef<VOxSceneNode>& child : group.GetChildren()) {
+        if (!child || !known.insert(child).second)
+            continue;
+        if (const auto body = TQuRefCast<QIxBodyNode>(child); body && body->GetBody()) {
+            QVxDebugBodyHelpers::FillTree(body->GetModelerBodies(),
+                                          parent.Add<QVxDummyDebugBodyData>(body->GetBody()->GetName()));
+            continue;
+        }
+        const auto component = TQuRefCast<QVxComponentNode>(child);
+        const ZOxSceneDoc* document = component ? KAxDocUtil::DocumentOf(component->GetComponent()) : nullptr;
+        QVxDebugBodyData& owner = document ? parent.Add<QVxDummyDebugBodyData>(document->GetTitle()) : parent;
+        if (const auto inner = TQuRefCast<VOxGroupNode>(child))
+            AddScene(*inner, owner, known);
+    }
+}
 } // namespace
 
 void QVxDebugBodyHelpers::FillTree(const std::vector<VYxBODY>& bodies, QVxDebugBodyData& parent)
@@ -184,12 +206,10 @@ void QVxDebugBodyHelpers::FillTree(const std::vector<VYxBODY>& bodies, QVxDebugB
 
 void QVxDebugBodyHelpers::FillTree(const ZOxSceneDoc& document, QVxDebugBodyData& parent)
 {
-    const TQuRef<KYxComponent> model = KYxComponent::Of(document.GetTQuDb());
-    if (const auto assembly = TQuRefCast<KYxAssembly>(model)) {
-        std::set<TQuRef<KYxPart>> known;
-        for (const TQuRef<KYxPart>& part : GetPlacedParts(*assembly))
-            if (known.insert(part).second)
-                AddPart(*part, parent.Add<QVxDummyDebugBodyData>(KAxDocUtil::DocumentOf(part)->GetTitle()));
+    if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()))) {
+        std::set<TQuRef<VOxSceneNode>> known;
+        if (const auto scene = VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(assembly))
+            AddScene(*scene, parent, known);
         return;
     }
     if (const auto* util = TQu::StaticInterfaceSet().Find<QOxPartDocUtil>(JAxGuidForQOxPartDocUtil))
