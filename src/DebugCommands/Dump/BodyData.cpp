@@ -1,15 +1,13 @@
 #include "DebugCommands/Dump/BodyData.h"
 
 #include "QvSrv/PartDocUtil.h"
-#include "QvVoObjects/BodyNode.h"
-#include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/AssmNode.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Format.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
 #include "ky/Part.h"
 #include "tqu/DumpObj.h"
 
@@ -176,22 +174,24 @@ void AddPart(const KYxPart& part, QVxDebugBodyData& parent)
             QVxDebugBodyHelpers::FillTree({shape}, parent.Add<QVxDummyDebugBodyData>(body->GetName()));
 }
 
-// What an assembly shows: its components, each once, and the bodies that it has cut.
-void AddScene(const VOxGroupNode& group, QVxDebugBodyData& parent, std::set<TQuRef<VOxSceneNode>>& known)
+// Each part once, and each body that the assembly has cut with the place where it did.
+void AddAssembly(const TQuRef<KYxAssembly>& assembly, QVxDebugBodyData& parent, std::set<TQuRef<KYxComponent>>& known)
 {
-    for (const TQuRef<VOxSceneNode>& child : group.GetChildren()) {
-        if (!child || !known.insert(child).second)
+    for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+        const TQuRef<KYxComponent> component = instance->IsSuppressed() ? nullptr : instance->GetComponent();
+        if (!component || !known.insert(component).second)
             continue;
-        if (const auto body = TQuRefCast<QIxBodyNode>(child); body && body->GetBody()) {
-            QVxDebugBodyHelpers::FillTree(body->GetModelerBodies(),
-                                          parent.Add<QVxDummyDebugBodyData>(body->GetBody()->GetName()));
-            continue;
-        }
-        const auto component = TQuRefCast<QVxComponentNode>(child);
-        const ZOxSceneDoc* document = component ? KAxDocUtil::DocumentOf(component->GetComponent()) : nullptr;
-        QVxDebugBodyData& owner = document ? parent.Add<QVxDummyDebugBodyData>(document->GetTitle()) : parent;
-        if (const auto inner = TQuRefCast<VOxGroupNode>(child))
-            AddScene(*inner, owner, known);
+        if (const auto part = TQuRefCast<KYxPart>(component))
+            AddPart(*part, parent.Add<QVxDummyDebugBodyData>(KAxDocUtil::DocumentOf(part)->GetTitle()));
+        else if (const auto inner = TQuRefCast<KYxAssembly>(component))
+            AddAssembly(inner, parent, known);
+    }
+    const auto scene = VOxDataUtil::GetSceneTagMap().GetScene<WOxAssmNode>(assembly);
+    for (const TQuRef<WOxCutBodyNode>& cut : scene ? scene->GetCutBodies() : std::vector<TQuRef<WOxCutBodyNode>>()) {
+        const VOxScenePath& place = cut->GetPlace(); // ends with the part, below its instance
+        const auto instance = TQuRefCast<WOxComponentInstanceNode>(place[place.GetCount() - 2]);
+        const std::wstring name = cut->GetBody()->GetName() + L"(" + instance->GetComponentInstance()->GetName() + L")";
+        QVxDebugBodyHelpers::FillTree(cut->GetModelerBodies(), parent.Add<QVxDummyDebugBodyData>(name));
     }
 }
 } // namespace
@@ -207,9 +207,8 @@ void QVxDebugBodyHelpers::FillTree(const std::vector<VYxBODY>& bodies, QVxDebugB
 void QVxDebugBodyHelpers::FillTree(const ZOxSceneDoc& document, QVxDebugBodyData& parent)
 {
     if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()))) {
-        std::set<TQuRef<VOxSceneNode>> known;
-        if (const auto scene = VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(assembly))
-            AddScene(*scene, parent, known);
+        std::set<TQuRef<KYxComponent>> known;
+        AddAssembly(assembly, parent, known);
         return;
     }
     if (const auto* util = TQu::StaticInterfaceSet().Find<QOxPartDocUtil>(JAxGuidForQOxPartDocUtil))
