@@ -1,6 +1,5 @@
 #include "DebugCommands/AllocInfo.h"
 
-#include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
 #include "MFC/App.h"
 #include "Windows/Path.h"
@@ -15,8 +14,6 @@ BEGIN_MESSAGE_MAP(QVxDebugAllocInfoCmd, ZOxDocCmd)
 ON_COMMAND(ID_ALLOC_INFO, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_ALLOC_INFO, OnUpdateCommand)
 END_MESSAGE_MAP()
-
-static const QVxDebugTool<QVxDebugAllocInfoCmd> theAllocationsTool(19);
 
 BEGIN_MESSAGE_MAP(CSegTreeCtrl, CTreeCtrl)
 ON_WM_LBUTTONDOWN()

@@ -1,6 +1,5 @@
 #include "DebugCommands/ProcessCommands.h"
 
-#include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
 #include "MFC/App.h"
 #include "Windows/Path.h"
@@ -18,9 +17,6 @@ BEGIN_MESSAGE_MAP(QVxCrashReportCmd, ZOxDocCmd)
 ON_COMMAND(ID_CRASH_REPORT, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_CRASH_REPORT, OnUpdateCommand)
 END_MESSAGE_MAP()
-
-static const QVxDebugTool<QVxDebugAdjustWorkingSetCmd> theWorkingSetTool(4);
-static const QVxDebugTool<QVxCrashReportCmd> theCrashTool(8);
 
 void QVxDebugAdjustWorkingSetCmd::OnActivate()
 {

@@ -10,8 +10,8 @@ using testing::Not;
 TEST(MemoryTools, TellWhatIsInTheChosenSegments)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  1 1 1", "save \"plate, small.qpk\"", "command 31275",
-                "choose 3313 Documents", "push 3814", "answer new all.csv", "push 2826", "answer OK", "push 3729",
+    bench.Play({"part", "box 0 0 0  1 1 1", "save \"plate, small.qpk\"", "command 31275", "choose 3313 Documents",
+                "push 3814", "answer new all.csv", "push 2826", "answer OK", "push 3729",
                 // What is chosen stays when the tree has other groups.
                 "choose 3761 \"plate, small/Transient Objects\"", "key Space", "choose 3313 \"Segment Types\"",
                 "answer new saved.csv", "push 2826", "answer OK", "push 3729", "key Esc"});
