@@ -3,6 +3,8 @@
 #include "JAx/Message.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/App.h"
+#include "MFC/ExtensionModule.h"
+#include "Windows/Resource.h"
 
 HWND ZOxUIManager::AnyControl(UINT id)
 {
@@ -64,4 +66,11 @@ std::unique_ptr<ZOxCommandSupport> ZOxUIManager::MakeTextCmdIntoDebugCmd(std::ws
 std::vector<ZOxUIManager::DebugCmd> ZOxUIManager::GetDebugCmds()
 {
     return GetTextDebugCmds();
+}
+
+HICON ZOxUIManager::CreateIconFromBitmap(UINT id, CSize size)
+{
+    const HGDIOBJ loaded = LoadImageW(AfxFindResourceHandle(id, RT_BITMAP), id, IMAGE_BITMAP, size.cx, size.cy, 0);
+    const std::unique_ptr<BitmapHandle> bitmap(static_cast<HBITMAP>(loaded));
+    return bitmap ? CreateIconFromImage(std::move(bitmap->image)) : nullptr;
 }
