@@ -6,6 +6,7 @@
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Profile/Resources.h"
 #include "KU/XmlElement.h"
+#include "MFC/ExtensionModule.h"
 #include "MFC/Menu.h"
 #include "Windows/Format.h"
 #include "Windows/Path.h"
