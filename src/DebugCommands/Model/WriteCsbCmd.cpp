@@ -1,5 +1,6 @@
 #include "DebugCommands/Model/WriteCsbCmd.h"
 
+#include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Model/Resources.h"
 #include "DebugCommands/Model/SceneWriter.h"
@@ -12,6 +13,8 @@
 #include "ZOUI/Util.h"
 
 #include <fstream>
+
+static const QVxDebugTool<QVxDebugWriteCsbCmd> theSceneWriter(7);
 
 BEGIN_MESSAGE_MAP(QVxDebugWriteCsbCmd, ZOxDocCmd)
 ON_COMMAND(ID_WRITE_SCENE, OnCommand)
