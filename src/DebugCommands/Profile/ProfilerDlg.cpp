@@ -16,7 +16,7 @@
 #include "ZOUI/Util.h"
 #include "ky/Util.h"
 
-static const QVxDebugTool<QVxProfilerCommand> theProfiler(38);
+static const QVxDebugTool<QVxProfilerCommand> theProfiler(35);
 
 BEGIN_MESSAGE_MAP(QVxProfilerCommand, ZOxDocCmd)
 ON_COMMAND(ID_PROFILER, OnCommand)
