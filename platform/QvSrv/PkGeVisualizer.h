@@ -9,10 +9,9 @@
 class QVxPkGeVisualizer
 {
 public:
-    QVxPkGeVisualizer();
+    QVxPkGeVisualizer() = default;
     QVxPkGeVisualizer(const QVxPkGeVisualizer&) = delete;
     QVxPkGeVisualizer& operator=(const QVxPkGeVisualizer&) = delete;
-    ~QVxPkGeVisualizer() { ClearDisplay(); }
 
     // Of what is added from now on.
     const JOxColor& GetColor() const { return m_color; }
@@ -22,7 +21,7 @@ public:
     void AddVector(const PkGePoint3d& start, const PkGeVector3d& vector);
     void AddBBox(const BBox& box);
     void AddText(const std::wstring& text, const PkGePoint3d& lowerLeft);
-    void AddGeometry(const PkGeEntity3d& geometry); // a point, a curve or a plane
+    void AddGeometry(const PkGeEntity3d& geometry); // a point, or a curve with ends
 
     // Shows what was added since the last time, in coordinates that the matrix places in the scene. Without a view it
     // is forgotten.
@@ -30,23 +29,28 @@ public:
     void ClearDisplay();
 
 private:
-    class Observer : public VOxDLViewObserver
+    using Lists = std::vector<TQuOwned<VOxDisplayList>>;
+
+    class Observer : public VOxSceneViewObserver
     {
     public:
+        explicit Observer(const Lists& lists) : m_lists(lists) {}
         ~Observer() override;
+
+        void Show(VOxSceneView* view); // null: nowhere
+        void OnRenderScene(VOxGraphicsContext& context) override;
         BBox BoundingBox(VOxGraphicsContext* context) override;
         void OnViewDestroy() override { m_view = nullptr; }
 
-        void ShowIn(VOxSceneView* view);
-        void Redraw() const;
-
     private:
+        const Lists& m_lists;
         VOxSceneView* m_view = nullptr;
     };
 
     void Add(VOxDisplayListItem* item);
 
     JOxColor m_color;
-    TQuOwned<VOxDisplayList> m_shown, m_added;
-    Observer m_observer;
+    Lists m_shown;
+    TQuOwned<VOxDisplayList> m_added;
+    Observer m_observer{m_shown};
 };

@@ -36,7 +36,7 @@ public:
     const QVxDocGraphDumper& GetDumper() const { return m_dumper; } // says which nodes the filters let pass
 
 private:
-    void Enter(const TQuRef<KYxFragment>& fragment);
+    bool Enter(const TQuRef<KYxFragment>& fragment); // true: of another model, and the graph is empty
     void ShowNode(const TQuRef<KYxNode>& node, int32_t predecessorDepth, int32_t successorDepth);
     void WriteAndShowGraph();
     static void CloseGraphViewer();

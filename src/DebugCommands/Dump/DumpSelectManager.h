@@ -4,15 +4,17 @@
 #include "DebugCommands/Dump/DumpDocOptions.h"
 #include "DebugCommands/Dump/DumpSelector.h"
 #include "DebugCommands/Dump/DumpSelectSceneNodeObserver.h"
+#include "JAx/Async.h"
 #include "KU/SelectionSet.h"
 #include "Windows/TreeView.h"
 #include "ZOSrv/SceneDocDump.h"
+#include "tqu/TxnMgr.h"
 
 #include <array>
 
 class QVxDumpDocDlg;
 
-class QVxDumpSelectManager
+class QVxDumpSelectManager : private TQuTxnObserver, private JAxQOxAsyncSupport
 {
 public:
     enum ESet : uint16_t // each has a colour of its own
@@ -27,13 +29,13 @@ public:
     explicit QVxDumpSelectManager(QVxDumpDocDlg* dialog);
     QVxDumpSelectManager(const QVxDumpSelectManager&) = delete;
     QVxDumpSelectManager& operator=(const QVxDumpSelectManager&) = delete;
-    virtual ~QVxDumpSelectManager();
+    ~QVxDumpSelectManager() override;
 
     // What is primary replaces all others. The item shows the object; what is selected in a list comes with the item
     // of the primary object, beside which it stands.
     void Select(HTREEITEM item, const TQuDumpRef& object, uint16_t set);
     void Deselect(const TQuDumpRef& object); // and all others, when it is the primary one
-    void RefreshAll();                       // the options have changed
+    void RefreshAll(); // the options have changed, or the model: what is gone isn't shown any more
 
     // --- For selectors
     // Null for objects that can't be seen.
@@ -47,6 +49,12 @@ public:
 private:
     static std::unique_ptr<QVxDumpSelector> MakeSelector(const TQuDumpRef& object);
 
+    void OnPostCommit(const TQuTxn&) override { RefreshLater(); }
+    void OnPostAbort(uint32_t) override { RefreshLater(); }
+    void OnPostUndo(const TQuTxn&) override { RefreshLater(); }
+    void OnPostRedo(const TQuTxn&) override { RefreshLater(); }
+    void RefreshLater();
+
     QVxDumpPlace GetPlace(HTREEITEM item) const;
     HTREEITEM FindItemBeside(HTREEITEM item, const TQuDumpRef& object) const;
     void MakeSet(uint16_t set);
@@ -59,4 +67,5 @@ private:
     QVxDumpSelectSceneNodeObserver m_observer;
     std::shared_ptr<ZOxSceneDocDump> m_setOwner; // the document in whose views the sets are seen
     std::array<SmartPtr<ZOxSelectionSet>, SetCount> m_sets;
+    bool m_isRefreshing = false; // later
 };

@@ -57,7 +57,7 @@ private:
     TQuDumpRef m_object;
     QVxDumpPlace m_place;
     uint16_t m_set = 0;
-    SmartPtr<ZOxSelection> m_selection;
+    std::vector<SmartPtr<ZOxSelection>> m_selections;
 };
 
 // Shows other objects in place of its own. They are found anew each time.
