@@ -1,6 +1,7 @@
 #include "DebugCommands/Dump/DumpSelectManager.h"
 
 #include "DebugCommands/Dump/DumpDocDlg.h"
+#include "KU/SelectionSetMgr.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/PathUtil.h"
 #include "VO/SceneUtil.h"
@@ -10,6 +11,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly.h"
+
+#include <ranges>
 
 namespace {
 struct HighlightSet

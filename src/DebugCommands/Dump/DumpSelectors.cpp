@@ -8,6 +8,7 @@
 #include "QvSrv/Selection/VertexSelection.h"
 #include "QvVoObjects/PathUtil.h"
 #include "VO/SceneView.h"
+#include "VOData/DisplayListItems.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/AssyConstraint.h"
