@@ -164,6 +164,12 @@ VOxSceneView* QVxDumpSelectManager::GetView() const
     return view ? view : VOxSceneUtil::GetActiveView();
 }
 
+SmartPtr<ZOxSelection> QVxDumpSelectManager::MakeSelection(HTREEITEM item) const
+{
+    return QVxDumpKYxNodeSelector::MakeSelection(m_dialog->GetTreeItemData(item).As<KYxNode>(),
+                                                 GetPlace(item).component);
+}
+
 // --- Places ----------------------------------------------------------------------------------------------------------
 
 // An object of a list may have a row of its own beside the one of which the list tells.
