@@ -3,6 +3,7 @@
 #include "VOData/GroupNode.h"
 #include "VOData/NodeExtension.h"
 #include "VOData/OccurrenceAttr.h"
+#include "VOData/SceneNodeUtil.h"
 #include "tqu/ValueImpl.h"
 
 TQU_TRANSIENT_META_IMPL(VOxSceneNode, TQuIDed)
@@ -74,4 +75,9 @@ bool VOxSceneNode::IsHiddenEverywhere() const
 void VOxSceneNode::AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const
 {
     values.emplace_back(L"Visible", IsVisible() ? L"yes" : L"no");
+    if (m_attributes)
+        for (const SmartPtr<VOxAttribute>& attribute : m_attributes->GetAttributes())
+            values.emplace_back(L"Attribute", attribute->GetMeta()->GetName());
+    if (const PkGeMatrix3d& place = Matrix(); !(place == PkGeMatrix3d::kIdentity))
+        VOxSceneNodeUtil::AddToDump(place, values);
 }

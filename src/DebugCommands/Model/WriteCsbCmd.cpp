@@ -1,8 +1,10 @@
 #include "DebugCommands/Model/WriteCsbCmd.h"
 
+#include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Model/Resources.h"
 #include "DebugCommands/Model/SceneWriter.h"
+#include "MFC/App.h"
 #include "VOData/GroupNode.h"
 #include "Windows/Path.h"
 #include "ZOSrv/SceneDoc.h"
@@ -12,6 +14,8 @@
 #include "ZOUI/Util.h"
 
 #include <fstream>
+
+static const QVxDebugTool<QVxDebugWriteCsbCmd> theSceneWriter(7);
 
 BEGIN_MESSAGE_MAP(QVxDebugWriteCsbCmd, ZOxDocCmd)
 ON_COMMAND(ID_WRITE_SCENE, OnCommand)
@@ -50,6 +54,7 @@ void QVxDebugWriteCsbDlg::OnOK()
                          OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT,
                          isSmf ? L"SMF Files (*.smf)|*.smf||" : L"VRML Files (*.wrl)|*.wrl||");
     if (prompt.DoModal() == IDOK) {
+        const CWaitCursor wait;
         std::ofstream stream(ToPath(prompt.GetPathName()));
         if (const TQuRef<VOxGroupNode>& root = m_document.GetSceneRoot())
             stream << QVxSceneWriter(options).Write(*root);
