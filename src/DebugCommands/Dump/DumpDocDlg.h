@@ -3,37 +3,28 @@
 #pragma once
 
 #include "Control/Common/SelectButton.h"
+#include "DebugCommands/Dump/DumpDocGraphManager.h"
 #include "DebugCommands/Dump/DumpDocListBox.h"
-#include "DebugCommands/Dump/DumpDocOptions.h"
 #include "DebugCommands/Dump/DumpDocRichEditCtrl.h"
 #include "DebugCommands/Dump/DumpDocTreeCtrl.h"
+#include "DebugCommands/Dump/DumpSelectManager.h"
 #include "DebugCommands/Dump/SplitDlg.h"
 
 class QVxObjectBrowserDlgState;
 class VYxBODY;
 class ZOxSceneDoc;
-class ZOxSceneDocDump;
 
 class QVxDumpDocDlg : public QVxSplitDlg
 {
     DECLARE_MESSAGE_MAP()
 
 public:
-    // What a highlight in the view stands for.
-    enum ERole : int
-    {
-        Primary,   // the row that was selected first
-        Secondary, // other selected rows
-        Predecessor,
-        Successor,
-    };
-
     QVxDumpDocDlg(QVxObjectBrowserDlgState& owner, ZOxSceneDoc& document);
     ~QVxDumpDocDlg() override;
 
     ZOxSceneDoc* GetShownDocument() const;
     void ShowDocument(ZOxSceneDoc& document);
-    void OnModelChanged();
+    void OnModelChanged(); // all rows follow
 
     // --- What highlights in the view read of the tree
     const QVxDumpDocSelectOptions& GetSelectOptions() const { return m_selectOptions; }
@@ -61,8 +52,8 @@ protected:
 
 private:
     void FillRepresentations();
-    void RefreshTree();
     void ShowRelations(const TQuDumpRef& object);
+    void ShowRelations(QVxDumpDocListBox& list, int labelId, const TQuDumpRef& object);
 
     void OnSearchTextChange();
     void OnSearchDepthChange();
@@ -70,27 +61,50 @@ private:
     void OnFindNext() { Find(true); }
     void Find(bool isForward);
     void OnSelectButton();
+    void OnOptions();
     void OnMSComboChange();
-    void OnPredecessorSelChange();
-    void OnSuccessorSelChange();
+
+    struct RelatedPick // a row of a list, and what the view shows for it
+    {
+        QVxDumpDocListBox& list;
+        const uint16_t set;
+        TQuDumpRef shown{};
+    };
+    void ShowPick(RelatedPick& pick);
+    void OnPredecessorSelChange() { ShowPick(m_predecessorPick); }
+    void OnSuccessorSelChange() { ShowPick(m_successorPick); }
     void OnPredecessorDblClk();
     void OnSuccessorDblClk();
 
+    // --- The menu of the tree
     void ShowTreeMenu(CPoint screen);
-    void SaveBodies(const std::vector<VYxBODY>& bodies, const std::wstring& name);
+    void RunTreeCommand(UINT id, HTREEITEM item);
+    void SaveBodies(const TQuDumpRef& object);
+    void SaveSolver(const TQuDumpRef& object);
     void DeleteNode(HTREEITEM item);
+    void SelectInView(HTREEITEM item);
+    QVxDumpDocGraphManager& CreateGraphManager();
+    void ResetGraph();
 
     QVxObjectBrowserDlgState& m_owner;
     std::shared_ptr<ZOxSceneDocDump> m_shown;
+    std::vector<std::wstring> m_expandedPaths; // as the registry has them
+    int m_searchDepth = 2;
+
     QVxDumpHealth m_health;
     QVxDumpDocTreeCtrl m_tree{*this, m_health};
     QVxDumpDocListBox m_predecessors{IDumpObj::Predecessors, m_health};
     QVxDumpDocListBox m_successors{IDumpObj::Successors, m_health};
+    RelatedPick m_predecessorPick{m_predecessors, QVxDumpSelectManager::Predecessor};
+    RelatedPick m_successorPick{m_successors, QVxDumpSelectManager::Successor};
     QVxDumpDocRichEditCtrl m_attributes;
-    QVxSelectButton m_selectButton;
-    QVxDumpDocSelectOptions m_selectOptions;
     TQuDumpRef m_object; // about which lists and text are
-    std::vector<std::wstring> m_expandedPaths;
-    int m_searchDepth = 2;
+    QVxSelectButton m_selectButton;
     CImageList m_images;
+
+    QVxDumpDocGraphOptions m_graphOptions;
+    QVxDumpDocNodeFilters m_nodeFilters;
+    QVxDumpDocSelectOptions m_selectOptions;
+    std::unique_ptr<QVxDumpDocGraphManager> m_graph; // since the user wanted a graph
+    QVxDumpSelectManager m_selectManager{this};
 };
