@@ -68,7 +68,7 @@ void QVxDebugToolSheet::ShowLowerPart(CWnd& page)
         ::GetWindowRect(control, &place);
         if (place.top < divider.bottom)
             continue;
-        if (m_isExpanded ? m_hidden.erase(control) : (::GetWindowLong(control, GWL_STYLE) & WS_VISIBLE) != 0) {
+        if (m_isExpanded ? m_hidden.erase(control) : (::GetWindowLongPtr(control, GWL_STYLE) & WS_VISIBLE) != 0) {
             ::ShowWindow(control, m_isExpanded ? SW_SHOWNOACTIVATE : SW_HIDE);
             if (!m_isExpanded)
                 m_hidden.insert(control);
@@ -86,6 +86,8 @@ void QVxDebugToolPg::OnMoreLess()
 {
     m_sheet->ToggleMoreLess();
     m_isExpanded = m_sheet->IsExpanded();
+    if (m_isExpanded)
+        FillLowerPart();
 }
 
 void QVxDebugToolPg::AddDataColumns(CListCtrl& list, int dataWidth)
