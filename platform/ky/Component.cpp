@@ -12,6 +12,7 @@
 #include "ky/Part.h"
 #include "ky/Suppression.h"
 #include "ky/UCS.h"
+#include "tqu/DumpProfile.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxComponent, KYxDesignUnit)
@@ -210,9 +211,24 @@ void KYxComponent::MarkChanged(const KYxFeature& feature)
     m_changed.insert(feature.GetChronoId());
 }
 
+namespace {
+JAxResult ComputeStep(KYxFeature& feature)
+{
+    DumpProfile::Step step(feature, feature.GetName());
+    const JAxResult error = feature.Compute();
+    if (step.IsRecorded()) {
+        step.SetError(error);
+        step.SetResult(feature.GetResult());
+    }
+    return error;
+}
+} // namespace
+
 JAxResult KYxComponent::Update()
 {
     const vyx::InterruptibleOperation operation;
+    DumpProfile::Step step(*this, {}); // known by its document
+    step.OmitIfEmpty();
     // A feature marks only later ones, so none is computed twice.
     const auto compute = [&]() -> JAxResult {
         while (!m_changed.empty()) {
@@ -220,7 +236,7 @@ JAxResult KYxComponent::Update()
             m_changed.erase(m_changed.begin());
             if (!feature || !*feature || !kyx::IsComputed(**feature))
                 continue;
-            if (const JAxResult error = (*feature)->Compute(); error.IsError()) {
+            if (const JAxResult error = ComputeStep(**feature); error.IsError()) {
                 m_changed.clear();
                 return error;
             }
@@ -232,8 +248,10 @@ JAxResult KYxComponent::Update()
     if (kyx::UpdateMassTexts(*this)) // once, or a text that is a part of the model could change it for ever
         if (const JAxResult error = compute(); error.IsError())
             return error;
-    for (const TQuRef<KYxFollower>& follower : GetFollowers())
+    for (const TQuRef<KYxFollower>& follower : GetFollowers()) {
+        const DumpProfile::Step follow(*follower, follower->GetName());
         follower->Follow();
+    }
     return {};
 }
 
