@@ -9,6 +9,7 @@
 #include "ky/OccurrenceNode.h"
 #include "ky/ParamUtil.h"
 #include "ky/Suppression.h"
+#include "WyKernel/NodeVisitor.h"
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
@@ -465,4 +466,9 @@ std::wstring KYxWeldFeature::Describe() const
         .Add(L"beads", double(GetBeads().size()))
         .Add(L"length", GetLength())
         .Add(L"volume", GetVolume());
+}
+
+void KYxWeldFeature::Accept(KYxNodeVisitorWYKernel& visitor)
+{
+    visitor.Visit(this);
 }

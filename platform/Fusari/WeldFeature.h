@@ -150,6 +150,7 @@ public:
     double GetCosmeticVolume() const override;
     JAxResult Compute() override;
     void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
+    void Accept(KYxNodeVisitorWYKernel& visitor) override;
     std::wstring Describe() const override;
 
 private:

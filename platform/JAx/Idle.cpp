@@ -6,7 +6,7 @@
 namespace {
 std::vector<JAxIdle*>& All()
 {
-    static std::vector<JAxIdle*> all;
+    static std::vector<JAxIdle*>& all = *new std::vector<JAxIdle*>; // outlives static objects that wait for turns
     return all;
 }
 } // namespace

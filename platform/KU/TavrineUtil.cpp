@@ -4,6 +4,9 @@
 #include "JAx/Util.h"
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
+#include "KU/XmlElement.h"
+
+#include <charconv>
 
 using namespace morvanta::platform::assets;
 using Defs = KUxTavrineDefs;
@@ -119,6 +122,62 @@ KUxTavrineAssetPtr KUxTavrineUtil::ConvertStringToAssetInstance(const std::wstri
     if (reader.HasFailed() || !reader.IsAtEnd() || contents.data.schema.empty())
         return {};
     return MakeCounted<IAssetInstance>(std::move(contents.data));
+}
+
+namespace {
+
+template <class Number> std::wstring ToShortestText(Number number)
+{
+    char digits[32];
+    return {digits, std::to_chars(std::begin(digits), std::end(digits), number).ptr};
+}
+
+std::wstring ToReadableText(const Value& value)
+{
+    return std::visit(
+        []<class T>(const T& typed) -> std::wstring {
+            if constexpr (std::is_same_v<T, std::wstring>)
+                return typed;
+            else if constexpr (std::is_same_v<T, bool>)
+                return typed ? L"true" : L"false";
+            else if constexpr (std::is_same_v<T, JOxColor>)
+                return ToShortestText(typed.red) + L" " + ToShortestText(typed.green) + L" " +
+                       ToShortestText(typed.blue) + L" " + ToShortestText(typed.alpha);
+            else
+                return ToShortestText(typed);
+        },
+        value);
+}
+
+// Files may bring properties of any name.
+KUxXmlElement& AddNamed(KUxXmlElement& parent, const std::wstring& name)
+{
+    KUxXmlElement& child = parent.push_back(KUxXmlElement(KUxXmlElement::MakeName(name)));
+    if (child.GetName() != name)
+        child[L"Name"] = name;
+    return child;
+}
+
+} // namespace
+
+void KUxTavrineUtil::SaveIAssetInstAttr(KUxXmlElement& element, const KUxTavrineAssetPtr& asset)
+{
+    if (!asset)
+        return;
+    const AssetData& data = asset->GetData();
+    const std::wstring type = asset->GetAssetType();
+    const bool isPhysical = type == Defs::s_asset_type_material || type == Defs::s_asset_type_structural;
+    element[L"LocalUIName"] = data.name;
+    element.push_back(KUxXmlElement(L"assettype"))[L"Value"] = type;
+    element.push_back(KUxXmlElement(L"BaseSchema"))[L"Value"] = isPhysical ? L"PhysMatSchema" : data.schema;
+
+    Properties properties = data.properties;
+    if (const Schema* const schema = Schema::Find(data.schema))
+        properties.insert(schema->defaults.begin(), schema->defaults.end());
+    for (const auto& [name, value] : properties)
+        AddNamed(element, name)[L"Value"] = ToReadableText(value);
+    for (const auto& [purpose, connected] : data.connected)
+        SaveIAssetInstAttr(AddNamed(element, purpose), connected);
 }
 
 // --- Differences -----------------------------------------------------------------------------------------------------

@@ -4,6 +4,8 @@
 #include "KU/Asset.h"
 #include "KU/StylesCollection.h"
 
+class KUxXmlElement;
+
 // What of an asset differs from another state of it.
 struct KUxAssetPropDataSet
 {
@@ -59,6 +61,15 @@ public:
     // --- As text, which keeps every bit. Null when the text is none of an asset.
     static std::wstring ConvertAssetInstanceToString(const KUxTavrineAssetPtr& asset);
     static KUxTavrineAssetPtr ConvertStringToAssetInstance(const std::wstring& text);
+
+    // For people and other programs: all properties, also those of the schema, and what is connected.
+    //
+    //     <Asset LocalUIName="Red">
+    //       <assettype Value="Appearance"/>
+    //       <BaseSchema Value="GenericSchema"/>
+    //       <generic_diffuse Value="1 0 0 1"/>
+    //     </Asset>
+    static void SaveIAssetInstAttr(KUxXmlElement& element, const KUxTavrineAssetPtr& asset);
 
     // What an edit has changed: what the original has in its place, and what the copy.
     static void GetAssetPropDataSet(const KUxTavrineAssetPtr& original, const KUxTavrineAssetPtr& copy,

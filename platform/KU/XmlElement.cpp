@@ -7,6 +7,30 @@
 #include <pugixml.hpp>
 #include <sstream>
 
+std::wstring KUxXmlElement::MakeName(std::wstring_view text)
+{
+    const auto isAny = [](wchar_t letter, const auto& ranges) {
+        return std::ranges::any_of(ranges, [&](const auto& range) {
+            return uint32_t(letter) >= range.first && uint32_t(letter) <= range.second;
+        });
+    };
+    static constexpr std::pair<uint32_t, uint32_t> kFirst[] = {
+        {'A', 'Z'},       {'a', 'z'},       {'_', '_'},       {0xC0, 0xD6},     {0xD8, 0xF6},
+        {0xF8, 0x2FF},    {0x370, 0x37D},   {0x37F, 0x1FFF},  {0x200C, 0x200D}, {0x2070, 0x218F},
+        {0x2C00, 0x2FEF}, {0x3001, 0xD7FF}, {0xF900, 0xFDCF}, {0xFDF0, 0xFFFD}, {0x10000, 0xEFFFF}};
+    static constexpr std::pair<uint32_t, uint32_t> kFurther[] = {
+        {'0', '9'}, {'-', '.'}, {0xB7, 0xB7}, {0x300, 0x36F}, {0x203F, 0x2040}};
+
+    std::wstring name;
+    for (const wchar_t letter : text) {
+        const bool isFurther = isAny(letter, kFurther);
+        if (isFurther && name.empty())
+            name = L"_";
+        name += isFurther || isAny(letter, kFirst) ? letter : L'_';
+    }
+    return name.empty() ? L"_" : name;
+}
+
 std::wstring& KUxXmlElement::operator[](std::wstring_view attribute)
 {
     const auto found = std::find_if(m_attributes.begin(), m_attributes.end(),

@@ -13,6 +13,7 @@ public:
     explicit KUxXmlElement(std::wstring name = {}) : m_name(std::move(name)) {}
 
     const std::wstring& GetName() const { return m_name; }
+    static std::wstring MakeName(std::wstring_view text); // with "_" for what no name of an element can have
 
     std::wstring& operator[](std::wstring_view attribute); // made when there is none
     bool attribute_exists(std::wstring_view attribute) const { return FindAttribute(attribute) != nullptr; }

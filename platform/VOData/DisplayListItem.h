@@ -3,7 +3,6 @@
 
 #include "JAxShared/SmartPtr.h"
 #include "pkge232/BBox.h"
-#include "tqu/DumpObj.h"
 #include "tqu/IDed.h"
 
 class JOxDrawTarget;
@@ -22,7 +21,7 @@ class VOxModelProxy : public CountedObj, public TQuVMeta
     TQU_META(VOxModelProxy)
 };
 
-class VOxDisplayListItem : public TQuIDed, public IDumpObj
+class VOxDisplayListItem : public TQuIDed
 {
     TQU_META(VOxDisplayListItem)
 

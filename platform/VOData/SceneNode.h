@@ -3,7 +3,6 @@
 
 #include "VOData/Attribute.h"
 #include "pkge232/BBox.h"
-#include "tqu/DumpObj.h"
 #include "tqu/Value.h"
 
 class VOxGroupNode;
@@ -21,7 +20,7 @@ public:
     virtual bool Visit(VOxSceneNode& node) = 0; // false passes over what is below the node
 };
 
-class VOxSceneNode : public TQuIDed, public IDumpObj
+class VOxSceneNode : public TQuIDed
 {
     TQU_META(VOxSceneNode)
 

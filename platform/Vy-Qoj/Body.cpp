@@ -158,7 +158,18 @@ private:
     std::unordered_set<uint32_t> m_seen;
 };
 
+std::set<const VYxBodyData*>& LiveBodies()
+{
+    static auto& bodies = *new std::set<const VYxBodyData*>; // outlives static references
+    return bodies;
+}
+
 } // namespace
+
+const std::set<const VYxBodyData*>& vyx::GetLiveBodies()
+{
+    return LiveBodies();
+}
 
 VYxBodyData::VYxBodyData(const TopoDS_Shape& bodyShape, ::Names names, uint64_t bodyOwner)
     : shape(bodyShape), owner(bodyOwner), faceNames(std::move(names))
@@ -188,9 +199,13 @@ VYxBodyData::VYxBodyData(const TopoDS_Shape& bodyShape, ::Names names, uint64_t 
         twin.position = MiddleOf(vertices, corners);
         return twin;
     });
+    LiveBodies().insert(this);
 }
 
-VYxBodyData::~VYxBodyData() = default;
+VYxBodyData::~VYxBodyData()
+{
+    LiveBodies().erase(this);
+}
 
 void VYxBodyData::AddFace(const TopoDS_Face& face, TopTools_IndexedMapOfShape& edgeMap)
 {

@@ -20,6 +20,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <vector>
@@ -83,13 +84,17 @@ private:
 };
 
 namespace vyx {
+const std::set<const VYxBodyData*>& GetLiveBodies(); // that something in the process still refers to
+void DumpError(const Standard_Failure& failure);     // when a developer wants that
+
 // The kernel throws at what it can't compute. None of that may leave this folder.
 template <class Compute, class Result = std::invoke_result_t<Compute>>
 Result Try(const Compute& compute, std::type_identity_t<Result> otherwise = {})
 {
     try {
         return compute();
-    } catch (const Standard_Failure&) {
+    } catch (const Standard_Failure& failure) {
+        DumpError(failure);
         return otherwise;
     }
 }

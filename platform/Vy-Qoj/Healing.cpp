@@ -1,7 +1,7 @@
 #include "Vy-Qoj/Healing.h"
 
-#include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Description.h"
+#include "Vy-Qoj/Operation.h"
 
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepLib.hxx>
@@ -13,7 +13,7 @@ VYxBODY vyx::BodyAutoHeal(const VYxBODY& body)
 {
     if (!body || find_faults(body).empty())
         return body;
-    return Try([&]() -> VYxBODY {
+    return Operate("BodyAutoHeal", [&]() -> VYxBODY {
         BRepBuilderAPI_Copy copy(body.GetData()->shape); // the kernel changes what it repairs
         const opencascade::handle<ShapeFix_Shape> repair = new ShapeFix_Shape(copy.Shape());
         repair->Perform();

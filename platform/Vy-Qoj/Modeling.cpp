@@ -1,7 +1,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Loft.h"
 
-#include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/Operation.h"
 #include "Vy-Qoj/Combination.h"
 #include "pkge232/Curves3d.h"
 
@@ -113,7 +113,7 @@ VYxBODY vyx::create_box(const PkGePoint3d& corner, const PkGePoint3d& opposite, 
 {
     if (!IsWithinReach(corner) || !IsWithinReach(opposite))
         return {};
-    return Try([&] {
+    return Operate("create_box", [&] {
         BRepPrimAPI_MakeBox box(Point(corner), Point(opposite));
         const TopoDS_Shape shape = box.Solid();
         const Role roles[] = {{box.BackFace(), "left"},  {box.FrontFace(), "right"},   {box.LeftFace(), "front"},
@@ -127,7 +127,7 @@ VYxBODY vyx::create_cylinder(const PkGePoint3d& base, const PkGeVector3d& axis, 
 {
     if (!IsWithinReach(base) || !IsSize(radius) || !IsSize(height))
         return {};
-    return Try([&] {
+    return Operate("create_cylinder", [&] {
         BRepPrimAPI_MakeCylinder cylinder(Axes(base, axis), radius, height);
         return FinishRound(cylinder.Solid(), cylinder.Cylinder(), maker);
     });
@@ -141,7 +141,7 @@ VYxBODY vyx::create_cone(const PkGePoint3d& base, const PkGeVector3d& axis, doub
     const double smaller = std::min(bottomRadius, topRadius), larger = std::max(bottomRadius, topRadius);
     if (!IsWithinReach(base) || !(smaller >= 0) || !IsSize(larger) || !IsSize(height))
         return {};
-    return Try([&] {
+    return Operate("create_cone", [&] {
         BRepPrimAPI_MakeCone cone(Axes(base, axis), bottomRadius, topRadius, height);
         return FinishRound(cone.Solid(), cone.Cone(), maker);
     });
@@ -151,7 +151,7 @@ VYxBODY vyx::create_sphere(const PkGePoint3d& center, double radius, const VYxMa
 {
     if (!IsWithinReach(center) || !IsSize(radius))
         return {};
-    return Try([&] {
+    return Operate("create_sphere", [&] {
         BRepPrimAPI_MakeSphere sphere(Point(center), radius);
         return FinishRound(sphere.Solid(), sphere.Sphere(), maker);
     });
@@ -163,7 +163,7 @@ VYxBODY vyx::create_torus(const PkGePoint3d& center, const PkGeVector3d& axis, d
     const bool cutsItself = minor >= major;
     if (!IsWithinReach(center) || !IsSize(major) || !IsSize(minor) || cutsItself)
         return {};
-    return Try([&] {
+    return Operate("create_torus", [&] {
         BRepPrimAPI_MakeTorus torus(Axes(center, axis), major, minor);
         return FinishRound(torus.Solid(), torus.Torus(), maker);
     });
@@ -173,7 +173,7 @@ VYxBODY vyx::create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& 
 {
     if (!std::ranges::all_of(profile, [](const PkGePoint3d& corner) { return IsWithinReach(corner); }))
         return {};
-    return Try([&]() -> VYxBODY {
+    return Operate("create_sheet", [&]() -> VYxBODY {
         const Polygon polygon = MakePolygon(profile);
         const Role roles[] = {{polygon.face, "sheet"}};
         return polygon.face.IsNull() ? VYxBODY() : Finish(polygon.face, roles, maker);
@@ -184,7 +184,7 @@ VYxBODY vyx::create_wire(std::span<const PkGePoint3d> points, const VYxMaker& ma
 {
     if (!std::ranges::all_of(points, [](const PkGePoint3d& point) { return IsWithinReach(point); }))
         return {};
-    return Try([&]() -> VYxBODY {
+    return Operate("create_wire", [&]() -> VYxBODY {
         BRepBuilderAPI_MakePolygon polygon;
         for (const PkGePoint3d& point : points)
             polygon.Add(Point(point));
@@ -199,7 +199,7 @@ VYxBODY vyx::create_prism(std::span<const PkGePoint3d> profile, const PkGeVector
     };
     if (!std::ranges::all_of(profile, isWithinReach))
         return {};
-    return Try([&]() -> VYxBODY {
+    return Operate("create_prism", [&]() -> VYxBODY {
         const auto [edges, face] = MakePolygon(profile);
         if (face.IsNull())
             return {};
@@ -309,7 +309,7 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
         for (const OutlineCurve& each : outline)
             if (!IsWithinReach(each.curve->startPoint()) || !IsWithinReach(each.curve->startPoint() + direction))
                 return {};
-    return Try([&]() -> VYxBODY {
+    return Operate("create_extrusion", [&]() -> VYxBODY {
         std::vector<Region> regions;
         for (const std::vector<OutlineCurve>& outline : outlines) {
             regions.push_back(MakeRegion(outline));
@@ -346,7 +346,7 @@ VYxBODY vyx::create_loft(const std::vector<OutlineCurve>& from, const std::vecto
         for (const OutlineCurve& each : *outline)
             if (!IsWithinReach(each.curve->startPoint()))
                 return {};
-    return Try([&]() -> VYxBODY {
+    return Operate("create_loft", [&]() -> VYxBODY {
         const Region bottom = MakeRegion(from), top = MakeRegion(to);
         if (bottom.wire.IsNull() || top.wire.IsNull())
             return {};
@@ -376,7 +376,7 @@ VYxBODY vyx::copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYx
 {
     if (!body)
         return {};
-    return Try([&] {
+    return Operate("copy_body", [&] {
         const VYxBodyData& source = *body.GetData();
         BRepBuilderAPI_Transform moved(source.shape, Transform(place), true);
         TopTools_IndexedMapOfShape faces;
@@ -399,11 +399,13 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
     reason = BooleanFault::NotSolid;
     if (!target || !tool)
         return {};
-    // The kernel overlooks some round faces that cross. With a little tolerance it finds most of them.
-    for (const double tolerance : {0.0, get_resabs()}) {
-        const VYxBODY result = Try([&] { return Combination(target, tool, operation, tolerance).Finish(reason); });
-        if (result || reason != BooleanFault::NotSolid)
-            return result;
-    }
-    return {};
+    return Operate("combine", [&]() -> VYxBODY {
+        // The kernel overlooks some round faces that cross. With a little tolerance it finds most of them.
+        for (const double tolerance : {0.0, get_resabs()}) {
+            const VYxBODY result = Try([&] { return Combination(target, tool, operation, tolerance).Finish(reason); });
+            if (result || reason != BooleanFault::NotSolid)
+                return result;
+        }
+        return {};
+    });
 }

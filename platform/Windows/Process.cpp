@@ -1,6 +1,10 @@
 #include "Windows/Process.h"
 
+#include "Windows/Path.h"
+
 #include <cstdlib>
+#include <cxxabi.h>
+#include <dlfcn.h>
 #include <execinfo.h>
 #include <fstream>
 #include <unistd.h>
@@ -35,17 +39,32 @@ size_t GetWorkingSetSize()
     return resident * size_t(sysconf(_SC_PAGESIZE));
 }
 
+std::wstring GetCallStack()
+{
+    void* frames[64];
+    const int count = backtrace(frames, int(std::size(frames)));
+    std::string text;
+    for (int i = 1; i < count; ++i) { // the first is this function
+        Dl_info info{};
+        const bool isKnown = dladdr(frames[i], &info) && info.dli_sname;
+        int status = 0;
+        char* const name = isKnown ? abi::__cxa_demangle(info.dli_sname, nullptr, nullptr, &status) : nullptr;
+        char address[32];
+        std::snprintf(address, sizeof address, " [%p]\n", frames[i]);
+        text += (info.dli_fname ? std::filesystem::path(info.dli_fname).filename().string() : std::string()) + "!" +
+                (name      ? name
+                 : isKnown ? info.dli_sname
+                           : "_NA_") +
+                address;
+        std::free(name);
+    }
+    return FromPath(text);
+}
+
 bool WriteCrashReport(const std::filesystem::path& file)
 {
     std::ofstream stream(file);
-    stream << "Process " << getpid() << "\n";
-    void* frames[64];
-    const int count = backtrace(frames, int(std::size(frames)));
-    if (char** const names = backtrace_symbols(frames, count)) {
-        for (int i = 0; i < count; ++i)
-            stream << names[i] << "\n";
-        std::free(names);
-    }
+    stream << "Process " << getpid() << "\n" << ToUtf8(GetCallStack());
     stream.close();
     return !stream.fail();
 }

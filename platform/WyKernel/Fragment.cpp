@@ -2,6 +2,7 @@
 
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
+#include "tqu/DumpRef.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxFragment, TQuIDed)
@@ -161,4 +162,64 @@ TQuRef<KYxNode> KYxFragment::FindPredecessor(const KYxNode& node, const TQuMetaT
                     next.push_back(further);
     }
     return {};
+}
+
+std::vector<TQuRef<KYxNode>> KYxFragment::GetAllDependencies(const KYxNode& node)
+{
+    std::vector<TQuRef<KYxNode>> found;
+    std::unordered_set<TQuRef<KYxNode>> seen;
+    const auto add = [&](const KYxNode& each) {
+        for (const TQuRef<KYxNode>& dependency : GetImmediateDependencies(each))
+            if (seen.insert(dependency).second)
+                found.push_back(dependency);
+    };
+    add(node);
+    for (size_t i = 0; i < found.size(); ++i)
+        add(*found[i]);
+    return found;
+}
+
+std::vector<TQuRef<KYxNode>> KYxFragment::GetNodes() const
+{
+    std::vector<TQuRef<KYxNode>> nodes;
+    GetSegment()->ForEach([&](TQuIDed& object) {
+        if (auto* node = dynamic_cast<KYxNode*>(&object); node && node->GetFragment().get() == this)
+            nodes.emplace_back(node);
+    });
+    return nodes;
+}
+
+std::vector<TQuRef<KYxNode>> KYxFragment::SortNodesComputeOrder(const std::vector<TQuRef<KYxNode>>& nodes) const
+{
+    // Depth first, without recursion, over all that the nodes are computed from.
+    const std::unordered_set<TQuRef<KYxNode>> wanted(nodes.begin(), nodes.end());
+    std::vector<TQuRef<KYxNode>> sorted;
+    std::unordered_set<TQuRef<KYxNode>> seen;
+    for (const TQuRef<KYxNode>& start : std::set(nodes.begin(), nodes.end())) {
+        if (!start || !seen.insert(start).second)
+            continue;
+        std::vector<std::pair<TQuRef<KYxNode>, size_t>> way{{start, 0}};
+        while (!way.empty()) {
+            auto& [each, next] = way.back();
+            if (next < each->GetDependencies().size()) {
+                const TQuRef<KYxNode> dependency = each->GetDependencies()[next++];
+                if (dependency && seen.insert(dependency).second)
+                    way.emplace_back(dependency, 0);
+            } else {
+                if (wanted.contains(each))
+                    sorted.push_back(each);
+                way.pop_back();
+            }
+        }
+    }
+    return sorted;
+}
+
+std::vector<TQuDumpRef> KYxFragment::Dump_Children(int relation, std::wstring& label) const
+{
+    std::vector<TQuDumpRef> children = TQuIDed::Dump_Children(relation, label);
+    if (relation == Children)
+        for (const TQuRef<KYxNode>& node : GetNodes())
+            children.emplace_back(node);
+    return children;
 }

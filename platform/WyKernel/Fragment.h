@@ -5,6 +5,8 @@
 #include "WyKernel/SimpleParameters.h"
 #include "WyKernel/UnitManager.h"
 
+#include <set>
+
 class KYxFragment : public TQuIDed
 {
     TQU_META(KYxFragment)
@@ -59,6 +61,14 @@ public:
     static std::vector<TQuRef<KYxNode>> GetAllDependents(const KYxNode& node, bool (*filter)(const KYxNode&) = nullptr);
     static std::vector<TQuRef<KYxNode>> GetImmediateDependents(const KYxNode& node);
     static std::vector<TQuRef<KYxNode>> GetImmediateDependencies(const KYxNode& node);
+    static std::vector<TQuRef<KYxNode>> GetAllDependencies(const KYxNode& node); // directly or through others
+    std::vector<TQuRef<KYxNode>> GetNodes() const;                               // in the order of their ids
+    // Each comes after what it is computed from, and otherwise in the order of the ids.
+    std::vector<TQuRef<KYxNode>> SortNodesComputeOrder(const std::vector<TQuRef<KYxNode>>& nodes) const;
+    // Parameters that were changed since the model was computed last.
+    const std::set<TQuRef<KYxNode>>& GetEdited() const { return m_edited; }
+    void NoteEdited(KYxNode& parameter) { m_edited.emplace(&parameter); }
+    void ForgetEdited() { m_edited.clear(); }
     // The nearest of that type among what the node is computed from, or only among what it is computed from directly.
     template <class Node> static TQuRef<Node> GetFirstTypePredecessor(const KYxNode& node)
     {
@@ -72,6 +82,9 @@ public:
     // The node of another model that these were derived from; empty for a model of its own.
     const TQuRef<KYxNode>& GetProgenitorNode() const { return m_progenitor; }
     void SetProgenitorNode(const TQuRef<KYxNode>& node) { m_progenitor = node; }
+    TQuRef<KYxFragment> GetParentFragment() const { return m_progenitor ? m_progenitor->GetFragment() : nullptr; }
+
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;
 
 protected:
     bool IsWhole() const override { return m_owner && m_units; }
@@ -93,4 +106,5 @@ private:
     TQuOrderedMap<std::wstring, TQuRef<KYxScalar>> m_names{this, "names"};
     TQuValue<uint32_t> m_nextDimension{this, 0, "nextDimension"};
     TQuValue<TQuRef<KYxNode>> m_progenitor{this}; // of another document: never saved
+    std::set<TQuRef<KYxNode>> m_edited;
 };

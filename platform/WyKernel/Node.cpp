@@ -2,7 +2,9 @@
 
 #include "WyKernel/EntityEvent.h"
 #include "WyKernel/Fragment.h"
+#include "WyKernel/NodeVisitor.h"
 #include "WyKernel/ObjectEvent.h"
+#include "tqu/DumpRef.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxNode, KYxObject)
@@ -84,4 +86,32 @@ void KYxNode::OnErased()
 void KYxNode::OnRestored()
 {
     Notify(KYxNodeEvent::Added);
+}
+
+void KYxNode::Accept(KYxNodeVisitorWYKernel& visitor)
+{
+    visitor.Visit(this);
+}
+
+std::vector<std::wstring> KYxNode::Dump_Name() const
+{
+    std::vector<std::wstring> names = TQuIDed::Dump_Name();
+    if (!GetName().empty())
+        names.insert(names.begin(), GetName());
+    if (!IsUnsuppressed())
+        names.front().insert(0, L"%FN8");
+    return names;
+}
+
+std::vector<TQuDumpRef> KYxNode::Dump_Children(int relation, std::wstring& label) const
+{
+    if (relation == Children) { // nodes are listed by their fragment
+        std::vector<TQuDumpRef> children = TQuIDed::Dump_Children(relation, label);
+        std::erase_if(children, [](const TQuDumpRef& child) { return bool(child.As<KYxNode>()); });
+        return children;
+    }
+    label = relation == Predecessors ? L"Depends on" : L"Needed by";
+    const std::vector<TQuRef<KYxNode>> related = relation == Predecessors ? KYxFragment::GetImmediateDependencies(*this)
+                                                                          : KYxFragment::GetImmediateDependents(*this);
+    return {related.begin(), related.end()};
 }

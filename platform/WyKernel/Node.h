@@ -6,6 +6,7 @@
 #include "tqu/Notifier.h"
 
 class KYxFragment;
+class KYxNodeVisitorWYKernel;
 
 class KYxNode : public KYxObject
 {
@@ -24,6 +25,17 @@ public:
     // What the node is computed from, and what is computed from it. Those that were deleted are empty.
     const std::vector<TQuRef<KYxNode>>& GetDependencies() const { return m_dependencies; }
     const std::vector<TQuRef<KYxNode>>& GetDependents() const { return m_dependents; }
+
+    // --- For developers
+    virtual void Accept(KYxNodeVisitorWYKernel& visitor);
+    // The model goes without it: because somebody said so, or with others that it is made from.
+    virtual bool IsDirectlySuppressed() const { return false; }
+    virtual bool IsIndirectlySuppressed() const { return false; }
+    bool IsUnsuppressed() const { return !IsDirectlySuppressed() && !IsIndirectlySuppressed(); }
+    virtual bool IsExcluded() const { return false; } // it comes later in the history than what is seen
+
+    std::vector<std::wstring> Dump_Name() const override; // its own, and its class
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;
 
 protected:
     KYxNode();

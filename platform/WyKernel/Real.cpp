@@ -142,6 +142,7 @@ JAxResult KYxReal::TellFollowers(const std::vector<TQuRef<KYxNode>>& followers, 
         changed.emplace_back(follower.get(), follower->m_value);
         follower->m_value = next;
     }
+    GetFragment()->NoteEdited(*this);
     TellDependents();
     for (const auto& [real, before] : changed)
         real->TellDependents();

@@ -79,11 +79,13 @@ TQuRef<KYxScalar> KYxEquation::GetParameter() const
 void KYxSimpleString::SetValue(const std::wstring& value)
 {
     m_value = value;
+    GetFragment()->NoteEdited(*this);
     TellDependents();
 }
 
 void KYxBool::SetValue(bool value)
 {
     m_value = value;
+    GetFragment()->NoteEdited(*this);
     TellDependents();
 }

@@ -6,6 +6,7 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Previewer.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TxnStages.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -49,6 +50,7 @@ void ZOxAfterStep::Run()
         open.isWaitedFor = true;
         return;
     }
+    const ZOxTxnStage stage(ZOxTxnStage::Idle);
     ZOxPreviewer::MakeAgain();
 
     // The models are now as the user sees them.

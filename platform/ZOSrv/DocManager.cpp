@@ -24,6 +24,7 @@
 #include "ky/ParameterFolders.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
+#include "tqu/SegLoadAnalyzer.h"
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
@@ -159,8 +160,13 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     ZOxApp* app = ZOxUtil::GetApp();
     if (document || !app)
         return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
-    return JAxSharedUtil::VerifyFileExists(path) ? app->LoadDocument(path, document)
-                                                 : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
+    if (!JAxSharedUtil::VerifyFileExists(path))
+        return JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
+    std::wstring target = SegLoadAnalyzer::Target::GetCurrent();
+    if (const ZOxSceneDoc* front = target.empty() ? KAxDocUtil::GetActiveDocument() : nullptr)
+        target = front->GetTitle();
+    const SegLoadAnalyzer::Target needed(target);
+    return app->LoadDocument(path, document);
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
@@ -364,6 +370,7 @@ JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& pa
 JAxResult ZOxDocManager::ReadFile(ZOxSceneDoc& document, const std::wstring& path)
 {
     const JAxResult result = document.GetTQuDb().Load(JAx::MakeNarrowString(path));
+    SegLoadAnalyzer::Singleton().OnLoaded(document.GetTQuDb(), path, result.IsOk());
     if (result.IsOk())
         MakeReferencesWhole(document, path);
     return result;
@@ -471,6 +478,7 @@ void ZOxDocManager::ResolveLostComponents()
 
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 {
+    const SegLoadAnalyzer::Target needed(document.GetTitle());
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
         ZOxSceneDoc* found = nullptr;
         if (!copier->GetSourceUnit() && LoadDocument(copier->GetSource(), found).IsOk() && found != &document)

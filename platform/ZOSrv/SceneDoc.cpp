@@ -32,8 +32,10 @@
 #include "ZOSrv/Previewer.h"
 #include "ZOSrv/RefdFile.h"
 #include "ZOSrv/Resources.h"
+#include "ZOSrv/SceneDocDump.h"
 #include "ZOSrv/SceneDocExBuilder.h"
 #include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/TxnStages.h"
 #include "ZOSrv/TxnWrapper.h"
 #include "ZOSrv/UndoRequest.h"
 #include "ZOSrv/Util.h"
@@ -109,7 +111,8 @@ ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
       m_linkManager(std::make_unique<ZOxLinkManager>(this)), m_interface(std::make_unique<ZOxDocumentInterface>(this)),
       m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>(
           [this] { KAxDocUtil::GetEditingDocument(this)->UpdateViews(ZOX_UPDATE_SELECTION); })),
-      m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this))
+      m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this)),
+      m_dump(std::make_shared<ZOxSceneDocDump>(this))
 {
     for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll())
         if (each.type == type)
@@ -126,6 +129,7 @@ ZOxSceneDoc::~ZOxSceneDoc()
     if (ZOxQOxSceneDocExBuilder* builder = ZOxQOxSceneDocExBuilder::Get())
         builder->DestroySceneDocExtension(this);
     m_ui.reset();
+    m_dump->DocumentCloses();
 }
 
 void ZOxSceneDoc::UI(std::unique_ptr<ZOxSceneDocUI> ui)
@@ -258,6 +262,7 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
     const bool isPartOfAnother = TQuTxnMgr::GetCurrentTxn() != nullptr;
     JAxResult result;
     {
+        const ZOxTxnStage stage(ZOxTxnStage::Identified);
         const ZOxExecutingRequest executing(request);
         TQuTxnMgr::TakeBackPreviews(); // here, so that observers know for whom
         result = request.ValidateInputs(this);
@@ -313,12 +318,15 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
 JAxResult ZOxSceneDoc::ProcessNoTxnRequest(ZOxChangeRequest& request)
 {
     const bool isPartOfAnother = TQuTxnMgr::GetCurrentTxn() != nullptr;
+    const uint64_t serial = GetSerial();
     JAxResult result;
     {
         const ZOxExecutingRequest executing(request);
         result = request.Execute(this);
     }
-    if (!isPartOfAnother)
+    if (!SerialNumber::IsAlive(serial)) // the user has closed the document meanwhile
+        result.PostResult();
+    else if (!isPartOfAnother)
         Conclude(request, result);
     return result;
 }

@@ -31,6 +31,7 @@ class ZOxLinkManager;
 class ZOxOleClientItem;
 class ZOxPreviewer;
 class ZOxRefdFile;
+class ZOxSceneDocDump;
 class ZOxSceneDocUI;
 class ZOxSelectionSet;
 class ZOxSelectionSetMgr;
@@ -151,6 +152,8 @@ public:
     void UI(std::unique_ptr<ZOxSceneDocUI> ui);
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
+    const std::shared_ptr<ZOxSceneDocDump>& GetDump() const { return m_dump; } // shows it to developers
+
     // --- What is edited
     ZOxInPlaceEditor* GetInPlaceEditor() const { return m_inPlaceEditor.get(); }
     ZOxEditContext* GetEditContext() const { return m_editContext.get(); }
@@ -205,6 +208,7 @@ private:
     std::array<std::unique_ptr<QVxCommandCtx>, size_t(ECommandContext::Count)> m_commandContexts;
     std::vector<ZOxView*> m_views;
     uint32_t m_lockInfo = 0;
+    std::shared_ptr<ZOxSceneDocDump> m_dump;
     std::optional<Units> m_toldUnits; // none before the first step
     std::unique_ptr<ZOxSceneDocUI> m_ui;
 };

@@ -6,6 +6,7 @@
 #include "tqu/Database.h"
 
 #include <fstream>
+#include <malloc.h>
 #include <map>
 
 namespace {
@@ -56,6 +57,21 @@ const std::vector<TQuSegmentStats::Group>& NameEntries(bool byDocuments)
     return byDocuments ? statistics.byDocument : statistics.bySegment;
 }
 
+TQuSegmentStats::Usage GetUsageOf(const TQuSegment& segment, bool isLoaded)
+{
+    TQuSegmentStats::Usage usage{.name = TQuSegmentStats::GetName(segment)};
+    segment.ForEach([&](TQuIDed& object) {
+        usage.allocated += object.GetMeta()->GetObjectSize();
+        usage.committed += malloc_usable_size(dynamic_cast<void*>(&object));
+    });
+    usage.reserved = usage.committed;
+    usage.objects = int(segment.GetObjectCount());
+    usage.ids = int(segment.GetIdCount());
+    usage.loaded = isLoaded;
+    usage.opened = 1;
+    return usage;
+}
+
 struct ClassStatistics
 {
     size_t objects = 0;
@@ -104,6 +120,35 @@ void WriteSegment(std::wstring& text, const std::wstring& start, const TQuSegmen
     }
 }
 } // namespace
+
+std::wstring TQuSegmentStats::GetName(const TQuSegment& segment)
+{
+    if (segment.GetDatabase())
+        return kSegments[!segment.IsSaved()];
+    return &segment == &TQu::TransientSegment() ? L"Transient transacted" : L"Non-standard transient";
+}
+
+std::vector<TQuSegmentStats::Usage> TQuSegmentStats::GetUsage()
+{
+    std::vector<Usage> all;
+    for (const ZOxSceneDoc* document : GetAllDocuments()) {
+        const TQuDatabase& database = document->GetTQuDb();
+        Usage& usage = all.emplace_back(Usage{.name = document->GetTitle()});
+        usage.segments.push_back(GetUsageOf(database.MainSegment(), !document->GetPathName().empty()));
+        usage.segments.push_back(GetUsageOf(database.TransientSegment(), false));
+        for (const Usage& segment : usage.segments) {
+            usage.reserved += segment.reserved;
+            usage.committed += segment.committed;
+            usage.allocated += segment.allocated;
+            usage.objects += segment.objects;
+            usage.ids += segment.ids;
+            usage.loaded += segment.loaded;
+            usage.opened += segment.opened;
+        }
+    }
+    all.push_back(GetUsageOf(TQu::TransientSegment(), false));
+    return all;
+}
 
 const std::vector<TQuSegmentStats::Group>& TQuSegmentStats::GetVectorBySegment(bool refresh)
 {

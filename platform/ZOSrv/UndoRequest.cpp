@@ -5,6 +5,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TxnStages.h"
 #include "tqu/Resources.h"
 
 #include <algorithm>
@@ -58,6 +59,7 @@ const TQuTxn* ZOxStepRequest::FindStep(const ZOxSceneDoc& document) const
 
 JAxResult ZOxStepRequest::_Execute(ZOxSceneDoc* document)
 {
+    const ZOxTxnStage stage(ZOxTxnStage::Identified);
     if (TQuTxnMgr::GetCurrentTxn()) // then its own steps are meant
         return m_isUndo ? TQuTxnMgr::UndoTxn(kLastDoneTxn, &document->GetTQuDb())
                         : TQuTxnMgr::RedoTxn(kLastUndoneTxn, &document->GetTQuDb());

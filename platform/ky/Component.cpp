@@ -12,6 +12,7 @@
 #include "ky/Part.h"
 #include "ky/Suppression.h"
 #include "ky/UCS.h"
+#include "tqu/DumpProfile.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxComponent, KYxDesignUnit)
@@ -205,14 +206,38 @@ KYxComponent::GetLostWithout(std::set<TQuRef<KYxFeature>> gone,
     return lost;
 }
 
+std::vector<TQuRef<KYxFeature>> KYxComponent::GetChanged() const
+{
+    std::vector<TQuRef<KYxFeature>> features;
+    for (const uint32_t place : m_changed)
+        if (const TQuRef<KYxFeature>* feature = m_features.Find(place); feature && *feature)
+            features.push_back(*feature);
+    return features;
+}
+
 void KYxComponent::MarkChanged(const KYxFeature& feature)
 {
     m_changed.insert(feature.GetChronoId());
 }
 
+namespace {
+JAxResult ComputeStep(KYxFeature& feature)
+{
+    DumpProfile::Step step(feature, feature.GetName());
+    const JAxResult error = feature.Compute();
+    if (step.IsRecorded()) {
+        step.SetError(error);
+        step.SetResult(feature.GetResult());
+    }
+    return error;
+}
+} // namespace
+
 JAxResult KYxComponent::Update()
 {
     const vyx::InterruptibleOperation operation;
+    DumpProfile::Step step(*this, {}); // known by its document
+    step.OmitIfEmpty();
     // A feature marks only later ones, so none is computed twice.
     const auto compute = [&]() -> JAxResult {
         while (!m_changed.empty()) {
@@ -220,7 +245,7 @@ JAxResult KYxComponent::Update()
             m_changed.erase(m_changed.begin());
             if (!feature || !*feature || !kyx::IsComputed(**feature))
                 continue;
-            if (const JAxResult error = (*feature)->Compute(); error.IsError()) {
+            if (const JAxResult error = ComputeStep(**feature); error.IsError()) {
                 m_changed.clear();
                 return error;
             }
@@ -232,8 +257,11 @@ JAxResult KYxComponent::Update()
     if (kyx::UpdateMassTexts(*this)) // once, or a text that is a part of the model could change it for ever
         if (const JAxResult error = compute(); error.IsError())
             return error;
-    for (const TQuRef<KYxFollower>& follower : GetFollowers())
+    for (const TQuRef<KYxFollower>& follower : GetFollowers()) {
+        const DumpProfile::Step follow(*follower, follower->GetName());
         follower->Follow();
+    }
+    GetFragment()->ForgetEdited();
     return {};
 }
 

@@ -79,6 +79,7 @@ public:
     virtual JAxResult Update();
     void MarkChanged(const KYxFeature& feature);
     bool IsUpToDate() const { return m_changed.empty(); }
+    std::vector<TQuRef<KYxFeature>> GetChanged() const; // the steps that the next update begins with
 
     std::vector<TQuRef<KYxFeature>> GetAllFeatures() const; // of the history
     // The planes YZ, XZ and XY, the axes X, Y and Z, and the centre point. They are there before the history.

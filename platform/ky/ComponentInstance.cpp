@@ -1,7 +1,10 @@
 #include "ky/ComponentInstance.h"
 
+#include "WyKernel/NodeVisitor.h"
 #include "ky/Assembly.h"
+#include "ky/ComponentDef.h"
 #include "ky/DisplayMesh.h"
+#include "tqu/DumpRef.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxComponentInstance, KYxNode)
@@ -47,4 +50,17 @@ BBox KYxComponentInstance::GetBounds() const
     if (m_isSuppressed || !(m_component || m_displayMesh.Get()))
         return {};
     return (m_component ? m_component->GetBoundingBox() : m_displayMesh.Get()->GetBox()).TransformedBy(m_position);
+}
+
+void KYxComponentInstance::Accept(KYxNodeVisitorWYKernel& visitor)
+{
+    visitor.Visit(this);
+}
+
+std::vector<TQuDumpRef> KYxComponentInstance::Dump_Children(int relation, std::wstring& label) const
+{
+    std::vector<TQuDumpRef> children = KYxNode::Dump_Children(relation, label);
+    if (relation == Children)
+        children.insert(children.begin(), KYxComponentDef::Of(*this));
+    return children;
 }

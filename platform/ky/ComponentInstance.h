@@ -54,6 +54,10 @@ public:
 
     void ComponentChanged() { TellDependents(); } // inside its own document
 
+    void Accept(KYxNodeVisitorWYKernel& visitor) override;
+    bool IsDirectlySuppressed() const override { return m_isSuppressed; }
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override; // its KYxComponentDef
+
 private:
     TQuValue<TQuRef<KYxComponent>> m_component{this, {}, "component"};   // of another document: never saved
     TQuValue<std::shared_ptr<const KYxDisplayMesh>> m_displayMesh{this}; // read from its file

@@ -1,6 +1,7 @@
 #include "ky/DesignUnit.h"
 
 #include "ky/ParameterFolders.h"
+#include "tqu/DumpRef.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxDesignUnit, TQuIDed)
@@ -49,4 +50,15 @@ TQuRef<KYxDrawing> KYxDrawing::Create(TQuDatabase& database)
     fragment->BelongTo(drawing, units);
     drawing->SetFragment(fragment);
     return drawing;
+}
+
+std::vector<TQuDumpRef> KYxDesignUnit::Dump_Children(int relation, std::wstring& label) const
+{
+    std::vector<TQuDumpRef> children = TQuIDed::Dump_Children(relation, label);
+    if (relation == Children) {
+        std::erase_if(children, [](const TQuDumpRef& child) { return bool(child.As<KYxNode>()); });
+        if (GetFragment())
+            children.insert(children.begin(), GetFragment());
+    }
+    return children;
 }

@@ -18,6 +18,8 @@ public:
     TQuRef<KYxCustomParamMgr> GetCustomParamMgr() const;     // the user's groups
     TQuRef<KYxExternalParamMgr> GetExternalParamMgr() const; // what comes from workbooks
 
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;
+
 protected:
     KYxDesignUnit();
 

@@ -10,6 +10,8 @@
 #include "ky/SketchOccNode.h"
 #include "ky/TemplateArg.h"
 #include "ky/WorkReference.h"
+#include "ky/BrepId.h"
+#include "ky/Suppression.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -103,4 +105,26 @@ std::wstring KYxFeature::Describe() const
 void KYxFeature::OnDependencyChanged()
 {
     KYxComponent::Of(*this)->MarkChanged(*this);
+}
+
+bool KYxFeature::IsDirectlySuppressed() const
+{
+    return HasState(kyx::Suppressed);
+}
+
+bool KYxFeature::IsIndirectlySuppressed() const
+{
+    return HasState(kyx::SuppressedWithOthers);
+}
+
+std::vector<TQuDumpRef> KYxFeature::Dump_Children(int relation, std::wstring& label) const
+{
+    std::vector<TQuDumpRef> children = KYxNode::Dump_Children(relation, label);
+    if (relation == Children)
+        const_cast<KYxFeature*>(this)->ChangeReferences([&](const KYxWorkReference& reference) { // which it doesn't
+            if (!reference.entity.IsEmpty())
+                children.emplace_back(
+                    std::make_shared<KYxBrepId>(TQuRef<KYxFeature>(const_cast<KYxFeature*>(this)), reference));
+        });
+    return children;
 }

@@ -57,6 +57,11 @@ public:
 
     virtual std::wstring Describe() const; // in one line, see KYxDescription
 
+    bool IsDirectlySuppressed() const override;
+    bool IsIndirectlySuppressed() const override;
+    bool IsExcluded() const override { return m_isTruncated; }
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override; // with its KYxBrepIds
+
 protected:
     KYxFeature();
 

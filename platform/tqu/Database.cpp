@@ -2,6 +2,7 @@
 
 #include "tqu/Interface.h"
 #include "tqu/Recording.h"
+#include "tqu/SegLoadAnalyzer.h"
 #include "tqu/TxnMgr.h"
 
 #include <stdexcept>
@@ -138,6 +139,7 @@ TQuDatabase::TQuDatabase() : m_interfaces(std::make_unique<TQuInterfaceSet>()) {
 
 TQuDatabase::~TQuDatabase()
 {
+    SegLoadAnalyzer::Singleton().OnDestroyed(*this);
     TQuTxnMgr::ClearTxns(*this);
 }
 

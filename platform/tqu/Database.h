@@ -33,6 +33,7 @@ public:
 
     TQuRef<TQuIDed> Find(uint32_t objectId) const; // empty when there is no such object now
     size_t GetObjectCount() const { return m_count; }
+    size_t GetIdCount() const { return m_slots.size(); } // with those of deleted objects that may come back
 
     // Calls the function for every object, in the order of the ids.
     void ForEach(const std::function<void(TQuIDed&)>& function) const;

@@ -1,9 +1,15 @@
-// What the debug tools show of an object: its name, its children and its attributes.
+// What the debug tools show of an object: its name, its attributes, and the objects around it. Every object of a
+// database answers (TQuIDed); a kind that has more to tell overrides that.
+//
+// Names and values can carry codes: "%FN" and a digit change colour and weight, "%FT" begins a table, "%FC" ends a
+// cell.
 #pragma once
 
 #include <string>
 #include <utility>
 #include <vector>
+
+class TQuDumpRef;
 
 class TQuDumpAttrs
 {
@@ -21,13 +27,18 @@ private:
 class IDumpObj
 {
 public:
+    enum ERelation : int
+    {
+        Children = 0, // what belongs to it: children never lead back
+        Predecessors = 1,
+        Successors = 2,
+    };
+
     virtual ~IDumpObj() = default;
 
     virtual std::vector<std::wstring> Dump_Name() const { return {}; }
-    virtual std::vector<IDumpObj*> Dump_Children(int /*kind: 0 for the ordinary children*/,
-                                                 std::wstring& /*label*/) const
-    {
-        return {};
-    }
+    // The label is the caption of the relation; an object that doesn't use it leaves the label empty.
+    virtual std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const;
     virtual void Dump_Attributes(TQuDumpAttrs&) const {}
+    virtual bool Dump_IsTemporary() const { return false; } // made for the dump alone
 };

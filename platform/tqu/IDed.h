@@ -29,6 +29,12 @@ public:
     TQuSegment* GetSegment() const { return m_slot->segment; } // null when the object was made without TQuNew
     uint32_t GetObjID() const { return m_slot->objectId; }
 
+    // Plain members are attributes, those that lead to other objects are predecessors, and what hangs on the object are
+    // its children.
+    std::vector<std::wstring> Dump_Name() const override;
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;
+    void Dump_Attributes(TQuDumpAttrs& attributes) const override;
+
 protected:
     TQuIDed();
 

@@ -37,6 +37,19 @@ bool TQu::ReadMembers(TQuIDed& object, const TQuMemberTexts& texts, const TQuSeg
     return count == texts.size();
 }
 
+std::vector<std::pair<std::string, TQuDescription>> TQu::DescribeMembers(const TQuIDed& object)
+{
+    std::vector<std::pair<std::string, TQuDescription>> described;
+    const TQuSegment& segment = object.GetSegment() ? *object.GetSegment() : TransientSegment();
+    for (const TQuMemberInfo& info : object.GetMeta()->GetMembers())
+        if (info.type->describe) {
+            TQuDescription description;
+            info.type->describe(GetMember(object, info), segment, description);
+            described.emplace_back(info.name, std::move(description));
+        }
+    return described;
+}
+
 TQuRef<TQuIDed> TQu::NewOf(const TQuMetaType& type, TQuSegment& segment)
 {
     tqu::Birth birth(segment, type);

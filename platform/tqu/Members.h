@@ -3,6 +3,7 @@
 #pragma once
 
 #include "tqu/Database.h"
+#include "tqu/Describe.h"
 
 #include <map>
 #include <string>
@@ -14,6 +15,9 @@ namespace TQu {
 TQuMemberTexts WriteMembers(const TQuIDed& object, const TQuSegment& segment);
 // Members without a text stay as they are. False when a text names no member, or can't be read: then some are changed.
 bool ReadMembers(TQuIDed& object, const TQuMemberTexts& texts, const TQuSegment& segment);
+
+// For dumps: each saved member that has something to tell.
+std::vector<std::pair<std::string, TQuDescription>> DescribeMembers(const TQuIDed& object);
 
 // An object of a class that can be saved, as it is when nothing was set.
 TQuRef<TQuIDed> NewOf(const TQuMetaType& type, TQuSegment& segment);

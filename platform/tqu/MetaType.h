@@ -1,6 +1,8 @@
 // Run-time types of database objects: name, base, size and creation. A file names the class of each object by its type.
 #pragma once
 
+#include "tqu/DumpObj.h"
+
 #include <cstddef>
 #include <memory>
 #include <string>
@@ -10,7 +12,9 @@
 class TQuIDed;
 class TQuMember;
 class TQuReader;
+class TQuSegment;
 class TQuWriter;
+struct TQuDescription;
 
 namespace tqu {
 class Birth;
@@ -21,6 +25,7 @@ struct TQuMemberType
 {
     void (*write)(const TQuMember&, TQuWriter&) = nullptr;
     void (*read)(TQuMember&, TQuReader&) = nullptr;
+    void (*describe)(const TQuMember&, const TQuSegment&, TQuDescription&) = nullptr; // null: dumps leave it out
 };
 
 // Where a class keeps a saved member, and its name in the file.
@@ -97,10 +102,9 @@ public:
 };
 
 // An object that tells its type.
-class TQuVMeta
+class TQuVMeta : public IDumpObj
 {
 public:
-    virtual ~TQuVMeta() = default;
     virtual const TQuMetaType* GetMeta() const = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "tqu/TxnMgr.h"
 
+#include "tqu/DumpProfile.h"
 #include "tqu/Recording.h"
 #include "tqu/Resources.h"
 #include "tqu/Unrecorded.h"
@@ -660,6 +661,19 @@ void TQuTxnMgr::TakeBackPreviewsFrom(size_t depth)
 bool TQuTxnMgr::IsMakingPreview()
 {
     return std::ranges::any_of(Get().open, [](const auto& txn) { return txn->m_isPreview && !txn->m_isWaiting; });
+}
+
+// A preview lies over transactions that have nothing to do with it, and works in one without a name.
+const TQuTxn* DumpProfile::FindTransaction()
+{
+    const Txns& open = Get().open;
+    if (TQuTxnMgr::IsMakingPreview()) {
+        const auto named =
+            std::ranges::find_if(open.rbegin(), open.rend(), [](const auto& txn) { return !txn->GetName().empty(); });
+        return named == open.rend() ? open.back().get() : named->get();
+    }
+    const auto outermost = std::ranges::find_if(open, [](const auto& txn) { return !txn->IsWaiting(); });
+    return outermost == open.end() ? nullptr : outermost->get();
 }
 
 // --- What a document computes from others ----------------------------------------------------------------------------

@@ -60,6 +60,7 @@ public:
 
 private:
     friend class TQuTxnMgr;
+    friend class TQuTxnTest;
 
     bool IsUndoStep() const { return m_database && !m_touched.empty(); }
     void Close(); // notes which documents it touched

@@ -2,6 +2,7 @@
 // they are constructed, and everybody else gets on with tqu/Value.h.
 #pragma once
 
+#include "tqu/Describe.h"
 #include "tqu/Stream.h"
 #include "tqu/Value.h"
 
@@ -15,6 +16,9 @@ template <class Member> constexpr TQuMemberType MemberTypeOf()
                     Content content{};
                     reader(content);
                     static_cast<Member&>(member) = std::move(content);
+                },
+                [](const TQuMember& member, const TQuSegment& segment, TQuDescription& description) {
+                    Describe(static_cast<const Member&>(member).Get(), segment, description);
                 }};
     else
         return {};

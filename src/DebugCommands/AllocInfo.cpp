@@ -1,5 +1,6 @@
 #include "DebugCommands/AllocInfo.h"
 
+#include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
 #include "MFC/App.h"
 #include "Windows/Path.h"
@@ -9,6 +10,8 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
+
+static const QVxDebugTool<QVxDebugAllocInfoCmd> theAllocations(19);
 
 BEGIN_MESSAGE_MAP(QVxDebugAllocInfoCmd, ZOxDocCmd)
 ON_COMMAND(ID_ALLOC_INFO, OnCommand)

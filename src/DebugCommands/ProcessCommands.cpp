@@ -1,5 +1,6 @@
 #include "DebugCommands/ProcessCommands.h"
 
+#include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
 #include "MFC/App.h"
 #include "Windows/Path.h"
@@ -7,6 +8,9 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
+
+static const QVxDebugTool<QVxDebugAdjustWorkingSetCmd> theWorkingSet(4);
+static const QVxDebugTool<QVxCrashReportCmd> theCrashReport(8);
 
 BEGIN_MESSAGE_MAP(QVxDebugAdjustWorkingSetCmd, ZOxDocCmd)
 ON_COMMAND(ID_ADJUST_WORKING_SET, OnCommand)

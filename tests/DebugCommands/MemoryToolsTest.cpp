@@ -1,17 +1,23 @@
 #include "Bench.h"
+#include "DebugCommands/MemInfoDlg.h"
 #include "Windows/Process.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SegmentStats.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
+#include "tqu/TxnTest.h"
 
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
+using testing::MatchesRegex;
 using testing::Not;
 
 TEST(MemoryTools, TellWhatIsInTheChosenSegments)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "box 0 0 0  1 1 1", "save \"plate, small.qpk\"", "command 31275", "choose 3313 Documents",
-                "push 3814", "answer new all.csv", "push 2826", "answer OK", "push 3729",
+    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  1 1 1", "save \"plate, small.qpk\"", "command 31275",
+                "choose 3313 Documents", "push 3814", "answer new all.csv", "push 2826", "answer OK", "push 3729",
                 // What is chosen stays when the tree has other groups.
                 "choose 3761 \"plate, small/Transient Objects\"", "key Space", "choose 3313 \"Segment Types\"",
                 "answer new saved.csv", "push 2826", "answer OK", "push 3729", "key Esc"});
@@ -31,4 +37,91 @@ TEST(MemoryTools, RefuseLimitsThatCannotBe)
     GetProcessWorkingSetSize(minimum, maximum);
     EXPECT_EQ(minimum, size_t(1) << 20);
     EXPECT_EQ(maximum, size_t(2) << 20);
+}
+
+TEST(PerformanceLog, GetsARecordForEachPressAndEachStep)
+{
+    Bench bench{testing::TempDir()};
+    const std::string log = testing::TempDir() + "/log.csv", number = "[0-9]+\\.[0-9]+";
+    const std::string times = number + "," + number + "," + number + "," + number + "\n";
+    const std::string header = "Comment, Identified Txn Stage,Idle Txn Stage,Paint Txn Stage,Entire Txn Cycle\n";
+    bench.Play({"switch ZedadaroTestToolbar", "part", "command 31237", "set 3453 " + log, "push 3591", "command 31268",
+                "set 3452 \"a, b\"", "push 4605", "box 0 0 0  4 3 2", "set 3452 after", "push 4605"});
+    EXPECT_THAT(bench.Print("file log.csv"), MatchesRegex(header + "\"a, b\", " + times + "after, " + times));
+
+    // Those that follow the transaction write after each. The log goes on where it was.
+    bench.Play({"front \"Performance Info\"", "push 2876", "push 3760", "push 2888", "push 3591", "front Timings",
+                "choose 4269 \"Identified Txn Stage\"", "box 5 0 0  6 1 1", "undo", "box 7 0 0  8 1 1"});
+    EXPECT_THAT(bench.Print("file log.csv"), MatchesRegex(header + ".*\nafter, " + times + "after, " + times +
+                                                          "after, " + times + "after, " + times));
+    bench.Play({"front \"Performance Info\"", "push 2876"});
+}
+
+TEST(PerformanceLog, TellsTheMemoryOfEachSegment)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "save \"plate, small.qpk\"", "command 31237",
+                "set 3453 " + testing::TempDir() + "/memory.csv", "push 3591", "command 31269", "push 4605"});
+    EXPECT_THAT(
+        bench.Print("file memory.csv"),
+        MatchesRegex("Comment, Indent, Segment, Reserved, Committed, Allocated, Allocns, TQuIDed, Loaded, Open\n"
+                     ", -->, \"plate, small[^\"]*\", [0-9, ]+, 1, 2\n"
+                     ", ---->, Saved Objects, [0-9, ]+, 1, 1\n"
+                     ", ---->, Transient Objects, [0-9, ]+, 0, 1\n"
+                     ", -->, Transient transacted, [0-9, ]+, 0, 1\n"));
+}
+
+TEST(SegmentLoads, TellForWhomAndFromWhere)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "box 0 0 0  4 3 2", "save box.qv", "assembly", "place box.qv 0 0 0 A", "save frame.qv", "close",
+                "close", "text SegmLoad", "open frame.qv", "wait 300", "choose 39474 \"box.qv [Saved Objects ]\""});
+    EXPECT_THAT(bench.Print("dialog"),
+                AllOf(HasSubstr("Target = frame\r\n"), HasSubstr("!ZOxDocManager::LoadDocument("),
+                      Not(HasSubstr("_NA_")), Not(HasSubstr(" [0x"))));
+    bench.Play({"push 39476"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr(" [0x"));
+}
+
+namespace {
+ProcessMemory MakeProcessMemory(const TQuSegment& saved, const TQuSegment& process)
+{
+    using enum MemoryRegion::EType;
+    TQuTest::SetOwningSegment(0x10000, 0x3000, &saved);
+    TQuTest::SetOwningSegment(0x20000, 0x1000, &process);
+    return {{{.isOfRuntime = true, .isOfProcess = true}, {}},
+            {{0x10000, 0x3000, 0x1000},
+             {0x20000, 0x1000, 0x1000},
+             {0x30000, 0x4000, 0x4000, false, Image, L"/lib/LibQv.so"},
+             {0x40000, 1000, 5, false, Mapped, L"/data/fonts"},
+             {0x50000, 0x2000, 0x2000, false, Private, {}, 0},
+             {0x60000, size_t(1) << 44, 0, true}}};
+}
+} // namespace
+
+TEST(ProcessMemory, IsSortedIntoBlocks)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part"});
+    ZOxSceneDoc& document = *bench.GetApplication().GetDocuments().back();
+    ProcessMemory memory = MakeProcessMemory(document.GetTQuDb().MainSegment(), TQu::TransientSegment());
+    new MemInfoDlg(ZOxUtil::GetMainFrameWindow(), [&memory] { return std::optional(memory); });
+    bench.Play({"answer new memory.xml", "push 2980"});
+    EXPECT_THAT(bench.Print("file memory.xml"),
+                AllOf(HasSubstr(R"(Name="Zedadaro Process Total" Value="17592186,086,376")"),
+                      HasSubstr(R"(Name="&lt;Unnamed>" Value="12,288" InMemory-Committed="4096")"),
+                      HasSubstr(R"(Name="Transient transacted" Value="4,096")"),
+                      HasSubstr(R"(Name="libqv.so" Value="16,384" InMemory-Committed="16384" InMemory-Private="0")"),
+                      HasSubstr(R"(Name="/data/fonts" Value="1,000")"),
+                      HasSubstr(R"x(Name="Heap 0 (Crt)" Value="8,192")x"), HasSubstr(R"(Name="Heap 1" Value="0")")));
+
+    // Who doesn't want to go on with a damaged heap still has what was collected before.
+    memory.heaps[1].isValid = false;
+    memory.regions.pop_back();
+    bench.Play({"answer OK", "answer No", "push 2830"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("Zedadaro Process Total - 17592186,086,376"));
+    bench.Play({"answer OK", "answer Yes", "push 2830"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("Zedadaro Process Total - 41,960"));
+    TQuTest::SetOwningSegment(0x10000, 0, nullptr);
+    TQuTest::SetOwningSegment(0x20000, 0, nullptr);
 }

@@ -33,8 +33,13 @@ struct Rotation
     double angle;
 };
 
-Rotation GetRotation(const PkGeMatrix3d& m)
+Rotation GetRotation(const PkGeMatrix3d& place)
 {
+    PkGePoint3d origin;
+    PkGeVector3d x, y, z;
+    place.getCoordSystem(origin, x, y, z);
+    PkGeMatrix3d m; // without scale
+    m.setCoordSystem(origin, x.normal(), y.normal(), z.normal());
     const PkGeVector3d twist(m(2, 1) - m(1, 2), m(0, 2) - m(2, 0), m(1, 0) - m(0, 1));
     const double angle = std::atan2(twist.length(), m(0, 0) + m(1, 1) + m(2, 2) - 1);
     if (twist.length() > 1e-9)
@@ -175,9 +180,9 @@ void QVxSceneWriter::WriteVrmlMesh(const Mesh& mesh)
     m_text += "Shape {\n  appearance Appearance {\n    material Material {\n";
     PrintTriple(m_text, "      diffuseColor %f %f %f\n", color);
     m_text += "    }\n  }\n";
-    Print(m_text, "  geometry DEF s%08zX-FACES IndexedFaceSet {\n", m_shapes);
+    m_text += "  geometry DEF s00000001-FACES IndexedFaceSet {\n"; // nothing refers to it
     m_text += "    ccw TRUE\n    solid TRUE\n    normalPerVertex TRUE\n";
-    Print(m_text, "    coord DEF s%08zX-COORD Coordinate {\n      point [\n", m_shapes);
+    m_text += "    coord DEF s00000001-COORD Coordinate {\n      point [\n";
     for (const PkGePoint3d& point : mesh.points)
         PrintTriple(m_text, "  %f %f %f,\n", point);
     m_text += "      ]\n    }\n    normal Normal {\n      vector [\n";

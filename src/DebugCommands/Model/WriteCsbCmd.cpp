@@ -4,6 +4,7 @@
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Model/Resources.h"
 #include "DebugCommands/Model/SceneWriter.h"
+#include "MFC/App.h"
 #include "VOData/GroupNode.h"
 #include "Windows/Path.h"
 #include "ZOSrv/SceneDoc.h"
@@ -53,6 +54,7 @@ void QVxDebugWriteCsbDlg::OnOK()
                          OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT,
                          isSmf ? L"SMF Files (*.smf)|*.smf||" : L"VRML Files (*.wrl)|*.wrl||");
     if (prompt.DoModal() == IDOK) {
+        const CWaitCursor wait;
         std::ofstream stream(ToPath(prompt.GetPathName()));
         if (const TQuRef<VOxGroupNode>& root = m_document.GetSceneRoot())
             stream << QVxSceneWriter(options).Write(*root);

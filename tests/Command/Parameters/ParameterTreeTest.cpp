@@ -30,7 +30,7 @@ std::wstring DumpText(const IDumpObj& object)
     std::wstring text = L"(", label;
     for (const std::wstring& name : object.Dump_Name())
         text += (text.size() > 1 ? L"; " : L"") + name;
-    for (const IDumpObj* child : object.Dump_Children(0, label))
+    for (const TQuDumpRef& child : object.Dump_Children(0, label))
         text += L" " + DumpText(*child);
     return text + L")";
 }

@@ -1,0 +1,32 @@
+#include "ZOSrv/SceneDocDump.h"
+
+#include "QvSrv/DebugUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/DesignUnit.h"
+
+std::vector<std::wstring> ZOxSceneDocDump::Dump_Name() const
+{
+    return {m_document ? m_document->GetTitle() : std::wstring(), L"ZOxSceneDoc"};
+}
+
+std::vector<TQuDumpRef> ZOxSceneDocDump::Dump_Children(int relation, std::wstring&) const
+{
+    std::vector<TQuDumpRef> children;
+    if (!m_document || relation != Children)
+        return children;
+    if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(m_document->GetTQuDb()))
+        children.emplace_back(unit);
+    if (const auto* util = TQu::InterfaceSet(m_document->GetTQuDb()).Find<QOxDebugUtil>(JAxGuidForQOxDebugUtil))
+        util->DumpChildrenForZOxSceneDoc(m_document, children);
+    return children;
+}
+
+void ZOxSceneDocDump::Dump_Attributes(TQuDumpAttrs& attributes) const
+{
+    if (!m_document)
+        return;
+    attributes.AddAttr(L"Path", m_document->GetPathName());
+    attributes.AddAttr(L"Type", std::to_wstring(m_document->GetDocumentType()));
+    attributes.AddAttrBool(L"Modified", m_document->IsModified());
+    attributes.AddAttrBool(L"Lightweight", m_document->IsLWResolvedState());
+}

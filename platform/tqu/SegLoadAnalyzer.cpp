@@ -1,0 +1,73 @@
+#include "tqu/SegLoadAnalyzer.h"
+
+#include "Windows/Process.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace {
+std::wstring currentTarget;
+}
+
+SegLoadAnalyzer::Target::Target(std::wstring name) : m_before(std::exchange(currentTarget, std::move(name))) {}
+
+SegLoadAnalyzer::Target::~Target()
+{
+    currentTarget = std::move(m_before);
+}
+
+std::wstring SegLoadAnalyzer::Target::GetCurrent()
+{
+    return currentTarget;
+}
+
+SegLoadAnalyzer& SegLoadAnalyzer::Singleton()
+{
+    static SegLoadAnalyzer& analyzer = *new SegLoadAnalyzer; // outlives static databases
+    return analyzer;
+}
+
+void SegLoadAnalyzer::AddMarker(const std::wstring& text)
+{
+    m_records.push_back(std::make_unique<Record>());
+    m_records.back()->label = text;
+    hasChanged = true;
+}
+
+void SegLoadAnalyzer::Clear()
+{
+    m_records.clear();
+    m_live.clear();
+    hasChanged = true;
+}
+
+void SegLoadAnalyzer::OnLoaded(const TQuDatabase& database, const std::wstring& file, bool isLoaded)
+{
+    if (!isRecording)
+        return;
+    const bool isKnown = std::ranges::any_of(
+        m_records, [&](const auto& each) { return each->filePath == file && each->state != Failed; });
+    Record& record = *m_records.emplace_back(std::make_unique<Record>());
+    record.hasSegment = true;
+    record.label = std::filesystem::path(file).filename().wstring();
+    record.filePath = file;
+    record.segment = L"Saved Objects";
+    record.target = currentTarget;
+    record.hasTarget = !record.target.empty();
+    record.state = !isLoaded ? Failed : !record.hasTarget ? Opened : isKnown ? NeededAgain : Needed;
+    if (record.hasTarget)
+        record.callStack = GetCallStack();
+    if (isLoaded)
+        m_live.push_back({&database, &record});
+    hasChanged = true;
+}
+
+void SegLoadAnalyzer::OnDestroyed(const TQuDatabase& database)
+{
+    std::erase_if(m_live, [&](const Live& live) {
+        if (live.database != &database)
+            return false;
+        live.record->isDead = hasChanged = true;
+        return true;
+    });
+}

@@ -1,0 +1,46 @@
+// Writes down what the geometry kernel has in memory, for the viewer of such files. It needs no document.
+#include "DebugCommands/Profile/Resources.h"
+#include "MFC/App.h"
+#include "Vy-Qoj/StrataqReport.h"
+#include "Windows/Library.h"
+#include "Windows/Path.h"
+#include "Windows/Shell.h"
+#include "ZOUI/CommandSupport.h"
+
+#include <fstream>
+
+class QVxStrataqCmd : public ZOxCommandSupport
+{
+public:
+    using ZOxCommandSupport::ZOxCommandSupport;
+
+    void OnCommand() override;
+};
+
+void QVxStrataqCmd::OnCommand()
+{
+    const CWaitCursor wait;
+    StrataqFileContent content;
+    content.Zeroise();
+    vyx::GatherStrataqData(content);
+
+    std::error_code error;
+    const std::filesystem::path file = std::filesystem::temp_directory_path(error) / "Strataq.sqd";
+    std::ofstream stream(file);
+    bool isWritten = vyx::WriteStrataqReport(content, stream);
+    stream.close();
+    isWritten = isWritten && stream;
+    if (!isWritten) {
+        AfxMessageBox((L"Could not write data to " + FromPath(file) + L". Is the file in use?").c_str());
+        return;
+    }
+    const std::filesystem::path folder = GetModuleFileName(nullptr).parent_path();
+    if (!ShellStart(folder / "Strataq.EXE", FromPath(file), folder))
+        AfxMessageBox(
+            (L"Strataq.exe not found. Get a copy of it (build r:\\core\\corepelm\\commands\\strataq\\strataq.dsp) "
+             L"and use it to open " +
+             FromPath(file))
+                .c_str());
+}
+
+static const QVxStrataqCmd theStrataqCommand(ID_KERNEL_STATISTICS);
