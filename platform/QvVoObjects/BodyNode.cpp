@@ -61,14 +61,18 @@ void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
     QIxAddToDisplayList(list, body);
 }
 
-void QIxAddToDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
+static void AddMeshTo(VOxBodyDisplayList& list, const VYxBODY& body, const VYxMesh& mesh)
 {
-    const VYxMesh& mesh = vyx::facet_body(body);
     for (const VYxFACE& face : vyx::get_all_faces(body))
         list.AddFace(QIxGetGeomType(vyx::get_surface_equation(face).kind),
                      {mesh.FacePoints(face), mesh.FaceNormals(face), mesh.FaceTriangles(face)});
     for (const VYxEDGE& edge : vyx::get_all_edges(body))
         list.AddEdge(TypeOf(edge), mesh.EdgePoints(edge));
+}
+
+void QIxAddToDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
+{
+    AddMeshTo(list, body, vyx::facet_body(body));
 }
 
 QIxBodyNode::QIxBodyNode(const TQuRef<KYxBody>& body) : m_body(body) {}
@@ -123,11 +127,27 @@ void QIxBodyNode::Update()
         return;
     m_shown = body;
     m_type = vyx::GetBodyType(body);
+    ForgetShown();
+    QIxFillDisplayList(GetBodyDisplayList(), body);
+    BoundsChanged();
+}
+
+void QIxBodyNode::Refacet(double deflection)
+{
+    if (!m_shown)
+        return;
+    const std::shared_ptr<const VYxMesh> mesh = vyx::refacet_body(m_shown, deflection);
+    ForgetShown();
+    GetBodyDisplayList().SetGeometry(mesh);
+    AddMeshTo(GetBodyDisplayList(), m_shown, *mesh);
+    BoundsChanged();
+}
+
+void QIxBodyNode::ForgetShown()
+{
     m_outlines.clear();
     m_colors.clear();
     m_paintedSince = m_analyzedSince = UINT64_MAX;
-    QIxFillDisplayList(GetBodyDisplayList(), body);
-    BoundsChanged();
 }
 
 namespace {

@@ -58,7 +58,8 @@ public:
 
     virtual TQuRef<KYxFeature> GetFeature(uint32_t number) const; // that made a face; empty when it is gone
 
-    void Update(); // shows the present geometry of the body; costs nothing when it is the same
+    void Update();                   // shows the present geometry of the body; costs nothing when it is the same
+    void Refacet(double deflection); // the same geometry with another mesh, see vyx::refacet_body
     void Render(VOxRenderContext* context) override;
     bool IsOfModel() const override { return true; }
 
@@ -71,6 +72,7 @@ protected:
 private:
     static constexpr uint32_t kWhole = UINT32_MAX;
 
+    void ForgetShown(); // what is kept for the faces and edges that the list shows
     const QIxFeatureOutline* FindOutline(std::pair<uint32_t, uint32_t> featureAndCopy);
     void FollowPaint();
     void ShowColors();

@@ -19,10 +19,11 @@ public:
         FilledHighlights = 32, // selected faces are coloured
         OutlinedHighlights = 128,
     };
-    // What happens between the user and the camera.
+    // What happens between the user and the camera, and what the next picture has to do.
     enum EFlag : uint8_t
     {
         Interactive = 0x01,
+        Refacet = 0x08, // the next picture makes the meshes of bodies anew, see VOxDisplayPreferences
         Dragging = 0x10,
         Animating = 0x40,
         AnimatingAlways = 0x80,

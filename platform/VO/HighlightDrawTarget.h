@@ -13,6 +13,10 @@ public:
     {
     }
 
+    // These hold for what begins next. Transparencies are those of materials.
+    void SetTransparency(float transparency) { m_transparency = transparency; }
+    void SetLineWidth(float pixels) { m_lineWidth = pixels; }
+
     // Starts with everything highlighted. Call it with the target on the stack, between Push and Pop.
     void Begin()
     {
@@ -34,7 +38,7 @@ public:
     {
         // Lets the shaded surface shine through, so that its shape can still be seen.
         JOxMaterial shown = m_overridesColor ? JOxMaterial(m_color) : material;
-        shown.SetTransparency(kTransparency);
+        shown.SetTransparency(m_transparency);
         JOxDrawTargetSurrogate::SetMaterial(shown);
     }
     void DrawTriangles(const JOxTriangles& triangles) override
@@ -46,18 +50,20 @@ public:
     }
     void SetLineStyle(const JOxLineStyle& style) override
     {
-        JOxDrawTargetSurrogate::SetLineStyle({style.pattern, std::max(style.width, kLineWidth)});
+        JOxDrawTargetSurrogate::SetLineStyle({style.pattern, std::max(style.width, m_lineWidth)});
     }
     void SetDepthPriority(int priority) override
     {
         JOxDrawTargetSurrogate::SetDepthPriority(priority + kDepthPriority);
     }
 
-private:
     static constexpr float kTransparency = 0.55f;
     static constexpr float kLineWidth = 3;
+
+private:
     static constexpr int kDepthPriority = 20;
 
     JOxColor m_color;
     bool m_overridesColor;
+    float m_transparency = kTransparency, m_lineWidth = kLineWidth;
 };

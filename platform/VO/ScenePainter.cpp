@@ -1,23 +1,17 @@
 #include "VO/ScenePainter.h"
 
+#include "VO/DebugPreferences.h"
+#include "VO/FacetDrawTarget.h"
 #include "VO/GraphicsContext.h"
 #include "VO/HighlightDrawTarget.h"
 #include "VO/HighlightOption.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/RenderContext.h"
 #include "VOData/Selection.h"
+#include "VOData/StandIn.h"
+#include "ZOSrv/HighlightOptions.h"
 
 namespace {
-
-// The twelve edges of a box, as one line.
-std::vector<PkGePoint3d> OutlineOf(const BBox& box)
-{
-    std::vector<PkGePoint3d> points;
-    for (const int corner : {0, 1, 3, 2, 0, 4, 5, 1, 5, 7, 3, 7, 6, 2, 6, 4})
-        points.push_back({(corner & 1 ? box.Max() : box.Min()).x, (corner & 2 ? box.Max() : box.Min()).y,
-                          (corner & 4 ? box.Max() : box.Min()).z});
-    return points;
-}
 
 // Sets one style of a view for as long as it exists.
 class ScopedRenderStyle
@@ -38,6 +32,87 @@ private:
     const bool m_was;
 };
 
+// For which options a selection asks.
+ZOxHighlightOptions::EKind GetHighlightKind(const VOxSelection& selection, bool isInAssembly)
+{
+    using Options = ZOxHighlightOptions;
+    struct Row
+    {
+        int32_t type; // of selections
+        Options::EKind inAssembly, inPart;
+    };
+    static constexpr Row kRows[] = {
+        {1100, Options::AmComponent, Options::PmCommon},  // component
+        {337, Options::AmAxis, Options::PmAxis},          // axis of a face
+        {654, Options::AmAxis, Options::PmAxis},          // work axis
+        {565, Options::AmConstraint, Options::PmCommon},  // interface
+        {1111, Options::AmConstraint, Options::PmCommon}, // what interfaces have become
+        {576, Options::AmConstraint, Options::PmCommon},  // geometric constraint
+        {363, Options::AmEdge, Options::PmEdge},          // edge
+        {376, Options::AmFace, Options::PmFace},          // face
+        {383, Options::AmPattern, Options::PmFeature},    // occurrence of a pattern
+        {540, Options::AmFeature, Options::PmFeature},    // feature of an assembly
+        {377, Options::AmFeature, Options::PmFeature},    // feature
+    };
+    for (const Row& row : kRows)
+        if (selection.IsKindOf(row.type))
+            return isInAssembly ? row.inAssembly : row.inPart;
+    return isInAssembly ? Options::AmCommon : Options::PmCommon;
+}
+
+// The highlight of one selection, where its options aren't the usual ones.
+class Highlighting
+{
+public:
+    Highlighting(VOxGraphicsContext& context, VOxHighlightDrawTarget& target, ZOxHighlightOptions::EKind kind)
+        : m_options(*ZOxHighlightOptions::GetCurrent()), m_kind(kind),
+          m_filled(context, View::FilledHighlights, Choose(Options::FilledFaces, context, View::FilledHighlights)),
+          m_faces(context, View::Faces, Choose(Options::FilledFaces, context, View::Faces)),
+          m_edges(context, View::Edges, Choose(Options::ColoredEdges, context, View::Edges)),
+          m_outlined(context, View::OutlinedHighlights,
+                     Choose(Options::ColoredEdges, context, View::OutlinedHighlights))
+    {
+        constexpr float kNarrow = 1, kWide = 6;
+        target.SetLineWidth(!IsChanged(Options::WideLines) ? VOxHighlightDrawTarget::kLineWidth
+                            : IsOn(Options::WideLines)     ? kWide
+                                                           : kNarrow);
+        target.SetTransparency(GetTransparency());
+    }
+
+    bool IsAlwaysVisible(bool usually) const
+    {
+        return IsChanged(Options::AlwaysVisible) ? IsOn(Options::AlwaysVisible) : usually;
+    }
+
+private:
+    using Options = ZOxHighlightOptions;
+    using View = VOxGraphicsContext;
+
+    bool IsOn(Options::EOption option) const { return (m_options.GetOptions(m_kind) & option) != 0; }
+    bool IsChanged(Options::EOption option) const
+    {
+        return ((m_options.GetOptions(m_kind) ^ Options::kUsualOptions[m_kind]) & option) != 0;
+    }
+    bool Choose(Options::EOption option, const View& context, View::ERenderStyle style) const
+    {
+        return IsChanged(option) ? IsOn(option) : context.IsRenderStyleOn(style);
+    }
+    float GetTransparency() const // 1: opaque
+    {
+        if (IsChanged(Options::Translucent) && !IsOn(Options::Translucent))
+            return 1;
+        constexpr float kUsual = VOxHighlightDrawTarget::kTransparency, kMiddle = Options::kUsualTranslucency;
+        const float wanted = m_options.GetTranslucencyForCompHighlight();
+        if (m_kind != Options::AmComponent || wanted == kMiddle)
+            return kUsual;
+        return wanted < kMiddle ? 1 - wanted / kMiddle * (1 - kUsual) : (1 - wanted) / (1 - kMiddle) * kUsual;
+    }
+
+    const Options& m_options;
+    const Options::EKind m_kind;
+    const ScopedRenderStyle m_filled, m_faces, m_edges, m_outlined;
+};
+
 } // namespace
 
 void VOxScenePainter::DrawScene(VOxSceneNode& root, const VOxScenePath& opaquePath)
@@ -46,11 +121,17 @@ void VOxScenePainter::DrawScene(VOxSceneNode& root, const VOxScenePath& opaquePa
     detail.BeginScene(m_context.GetFlags() & VOxGraphicsContext::Interactive, m_context.GetModelTolerance());
     VOxRenderContext render(&m_context);
     render.FadeInstancesBeside(opaquePath);
+    VOxFacetDrawTarget facets;
+    const bool showsFacets = VOxDebugPreferences::ShowFacets();
+    if (showsFacets)
+        m_context.GetDrawTargetStack().Push(facets);
     render.RenderNode(root);
+    if (showsFacets)
+        m_context.GetDrawTargetStack().Pop();
     detail.EndScene();
 }
 
-void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections, bool isPreview)
+void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections, bool isPreview, bool isInAssembly)
 {
     JOxDrawTargetStack& stack = m_context.GetDrawTargetStack();
     VOxHighlightDrawTarget highlight(selections->GetColor(), selections->IsColorOverrideEnabled());
@@ -68,11 +149,12 @@ void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections
         if (!inScene)
             continue;
         slicing.SetParts(VOxSlicingDrawTarget::Remaining(inScene->GetPath()));
+        const Highlighting highlighting(m_context, highlight, GetHighlightKind(*inScene, isInAssembly));
         highlight.Push(0, 0);
         highlight.Begin();
-        highlight.SetAlwaysVisible(selections->IsAlwaysVisible());
-        if (selection->IsDisplayedAsBoundingBox())
-            slicing.DrawPolyline(OutlineOf(inScene->BoundingBox()));
+        highlight.SetAlwaysVisible(highlighting.IsAlwaysVisible(selections->IsAlwaysVisible()));
+        if (selection->IsDisplayedAsBoundingBox() || VOxDebugPreferences::GetDoBoundingBoxShortcut())
+            slicing.DrawPolyline(VOxOutlineOf(inScene->BoundingBox()));
         else
             inScene->Draw(&m_context, isPreview);
         highlight.Pop(0);

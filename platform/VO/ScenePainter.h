@@ -19,7 +19,7 @@ public:
     // With a path that isn't empty, components that don't lie on it are translucent.
     void DrawScene(VOxSceneNode& root, const VOxScenePath& opaquePath = {});
     // Only scene selections can be seen. Those of the preview set are under the cursor.
-    void DrawSelections(const SmartPtr<ZOxSelectionSet>& selections, bool isPreview);
+    void DrawSelections(const SmartPtr<ZOxSelectionSet>& selections, bool isPreview, bool isInAssembly = false);
     void DrawObservers(std::span<VOxSceneViewObserver* const> observers);
 
 private:

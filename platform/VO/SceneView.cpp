@@ -1,13 +1,16 @@
 #include "VO/SceneView.h"
 
+#include "Jo/CrashUtil.h"
 #include "Jo/ImageDrawTarget.h"
 #include "KU/Document.h"
 #include "KU/LightingStyle.h"
 #include "KU/DocumentStyles.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
+#include "QvVoObjects/Refaceting.h"
 #include "VO/CameraTransition.h"
 #include "VO/GroundPlane.h"
+#include "VO/RenderStatistics.h"
 #include "VO/ScenePainter.h"
 #include "VO/ScenePick.h"
 #include "VO/SelectionController.h"
@@ -57,6 +60,7 @@ VOxSceneView::VOxSceneView(ZOxSceneDoc* document)
 
 VOxSceneView::~VOxSceneView()
 {
+    VOxRenderStatistics::Forget(*this);
     for (VOxSceneViewObserver* observer : GetAllObservers())
         std::erase(observer->m_views, this);
 }
@@ -236,7 +240,7 @@ void VOxSceneView::UpdateInteractive()
 {
     const bool isMoving = m_isInteractive || m_isTimedInteractive || m_transition;
     m_context.SetFlag(VOxGraphicsContext::Interactive, isMoving);
-    if (!isMoving && m_context.GetDetail().WasThinned())
+    if (!isMoving && (m_context.GetDetail().WasThinned() || VOxRenderStatistics::Of(*this).ShowsBoxes()))
         InvalidateView(ZOX_UPDATE_SCENE, false); // the complete picture
 }
 
@@ -312,11 +316,13 @@ void VOxSceneView::OnDraw(CDC* dc)
         return;
     CRect place(0, 0, picture.width, picture.height);
     DrawImage(*dc, place, picture);
-    if (m_text.empty())
+    const std::wstring statistics = VOxRenderStatistics::Of(*this).GetText();
+    if (m_text.empty() && statistics.empty())
         return;
     place.DeflateRect(kTextMargin, kTextMargin);
     dc->SetBkMode(TRANSPARENT);
     dc->DrawText(m_text, place, DT_CENTER | DT_BOTTOM | DT_SINGLELINE);
+    dc->DrawText(statistics, place, DT_LEFT | DT_TOP | DT_SINGLELINE);
 }
 
 void VOxSceneView::DrawText(std::wstring_view text)
@@ -336,7 +342,10 @@ Image VOxSceneView::GetPicture()
     JOxLighting lighting = GetLighting();
     const bool isSceneDrawn =
         m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera() && m_picture->GetLighting() == lighting;
+    VOxRenderStatistics& statistics = VOxRenderStatistics::Of(*this);
     if (!isSceneDrawn) {
+        statistics.BeginFrame();
+        statistics.ChooseBoxes(m_context.GetFlags() & VOxGraphicsContext::Interactive);
         m_text.clear();
         m_drawnCamera = *m_context.GetCamera();
         if (m_picture) // of the same size, see OnSize
@@ -350,6 +359,7 @@ Image VOxSceneView::GetPicture()
 
     const bool isAnimating = m_context.GetIsAnimating();
     m_context.SetIsAnimating(isAnimating || m_transition);
+    JOxCrashUtil::GetOpenGL()->BeginFrame(m_context.GetWidth(), m_context.GetHeight());
     m_context.PaintOn(m_picture.get());
     if (!isSceneDrawn) {
         DrawScene();
@@ -359,7 +369,10 @@ Image VOxSceneView::GetPicture()
     m_context.PaintOn(nullptr);
     m_context.SetIsAnimating(isAnimating);
     Image picture = m_picture->Finish(); // not const: it is moved out
+    JOxCrashUtil::GetOpenGL()->EndFrame();
     m_context.GetDetail().OnPictureDone();
+    if (!isSceneDrawn)
+        statistics.EndFrame(!m_context.GetDetail().WasThinned());
     return picture;
 }
 
@@ -422,14 +435,15 @@ namespace {
 class BodyStyle
 {
 public:
-    BodyStyle(VOxGraphicsContext& context, const VOxVisualStyle& style, const ZOxSceneDoc* document)
+    BodyStyle(VOxGraphicsContext& context, const VOxVisualStyle& style, const ZOxSceneDoc* document,
+              bool showsBoxes = false)
         : m_attributes(*context.GetPrimAttrCtx()), m_depth(m_attributes.GetDepth())
     {
         std::optional<VisualStyleSettings> illustration;
         if (style.GetRenderingMode() == VOxVisualStyle::Illustration)
             illustration = ZOxIllustration::GetSettings(document);
-        if (illustration || !style.TexturesOnOff())
-            m_attributes.Push(MakeCounted<VOxBodyStylePrimAttr>(style.TexturesOnOff(), illustration));
+        if (illustration || !style.TexturesOnOff() || showsBoxes)
+            m_attributes.Push(MakeCounted<VOxBodyStylePrimAttr>(style.TexturesOnOff(), illustration, showsBoxes));
     }
     BodyStyle(const BodyStyle&) = delete;
     ~BodyStyle() { m_attributes.PopTo(m_depth); }
@@ -442,7 +456,12 @@ private:
 
 void VOxSceneView::DrawScene()
 {
-    const BodyStyle style(m_context, m_visualStyle, GetDocument());
+    if (const TQuRef<VOxSceneNode> root = GetSceneRoot(); root && m_context.GetFlags() & VOxGraphicsContext::Refacet) {
+        m_context.SetFlag(VOxGraphicsContext::Refacet, false);
+        QIxRefacetBodies(m_context, *root);
+    }
+    const bool showsBoxes = m_context.IsOnScreen() && VOxRenderStatistics::Of(*this).ShowsBoxes();
+    const BodyStyle style(m_context, m_visualStyle, GetDocument(), showsBoxes);
     VOxScenePainter painter(m_context);
     painter.DrawObserversBefore(m_sceneObservers);
     if (const TQuRef<VOxSceneNode> root = GetSceneRoot())
@@ -487,11 +506,12 @@ void VOxSceneView::DrawSelections(ZOxSceneDoc& document)
 {
     const ZOxSelectionSetMgr& manager = *document.GetSelectionSetMgr();
     VOxScenePainter painter(m_context);
+    const bool isAssembly = document.GetDocumentType() == QOxDocument::AssemblyDocument;
     // What is under the cursor wins over everything else.
     for (const SmartPtr<ZOxSelectionSet>& selections : manager.GetSelectionSets())
         if (selections != manager.GetPreviewSelectionSet())
-            painter.DrawSelections(selections, false);
-    painter.DrawSelections(manager.GetPreviewSelectionSet(), true);
+            painter.DrawSelections(selections, false, isAssembly);
+    painter.DrawSelections(manager.GetPreviewSelectionSet(), true, isAssembly);
 }
 
 // --- Picking -------------------------------------------------------------------------------------------------------

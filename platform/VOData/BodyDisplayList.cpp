@@ -1,9 +1,11 @@
 #include "VOData/BodyDisplayList.h"
 
+#include "VO/DebugPreferences.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/FacePicture.h"
 #include "VOData/PrimAttr.h"
+#include "VOData/StandIn.h"
 
 TQU_TRANSIENT_META_IMPL(VOxBodyDLEntity, VOxDisplayListItem)
 TQU_TRANSIENT_META_IMPL(VOxBodyDisplayList, VOxDisplayList)
@@ -250,10 +252,33 @@ private:
 };
 } // namespace
 
+namespace {
+// Whether something else was drawn in place of a body with that box.
+bool DrawStandIn(const BBox& box, VOxGraphicsContext& graphics, bool showsBoxes)
+{
+    if (!graphics.GetDetail().IsDrawing() || box.IsEmpty())
+        return false;
+    JOxDrawTarget& target = *graphics.GetDrawTarget();
+    if (showsBoxes) {
+        target.DrawPolyline(VOxOutlineOf(box));
+        return true;
+    }
+    const double smallest = VOxDebugPreferences::GetMinIcosaWrapTolerance();
+    const PkGePoint3d middle = target.GetModelingMatrix() * box.Center();
+    if (smallest <= 0 || box.Diagonal() >= smallest * graphics.GetPixelLength().At(middle))
+        return false;
+    VOxDrawIcosahedron(target, box.Center(), box.Diagonal() / 2);
+    return true;
+}
+} // namespace
+
 void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
     using Context = VOxGraphicsContext;
-    const std::optional<VisualStyleSettings>& illustration = VOxBodyStylePrimAttr::Get(*attributes).illustration;
+    const VOxBodyStylePrimAttr& style = VOxBodyStylePrimAttr::Get(*attributes);
+    if (DrawStandIn(BoundingBox(nullptr), *graphics, style.showsBoxes))
+        return;
+    const std::optional<VisualStyleSettings>& illustration = style.illustration;
     const auto shows = [&](uint32_t edges, uint32_t style) {
         return illustration ? (illustration->showEdgesType & edges) != 0 : graphics->IsRenderStyleOn(style);
     };

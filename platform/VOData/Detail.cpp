@@ -1,14 +1,28 @@
 #include "VOData/Detail.h"
 
+#include "VO/DebugPreferences.h"
+
 #include <algorithm>
 #include <bit>
 #include <utility>
 
 namespace {
-constexpr double kFrameTime = 20;         // milliseconds; leaves something for what lies over the scene
 constexpr size_t kAlwaysComplete = 2000;  // faces, which any machine draws in time
 constexpr uint32_t kFirstClass = 123 * 4; // a sixteenth of a pixel: the exponent and two bits more
 constexpr int kFractionBits = 21;         // of a float, without the two that tell four classes apart
+
+// Milliseconds that a picture may take. The usual ones leave something for what lies over the scene.
+double GetFrameTime()
+{
+    return 1000 / std::max(VOxDebugPreferences::GetMinFullLODFrameRate(), 1e-3);
+}
+
+// Whether a scene of so many faces can take longer at all.
+bool MayBeSlow(size_t faceCount)
+{
+    using Preferences = VOxDebugPreferences;
+    return faceCount > kAlwaysComplete || Preferences::GetMinFullLODFrameRate() > Preferences::kUsualFullRate;
+}
 } // namespace
 
 size_t VOxDetail::GetClass(double pixels)
@@ -41,9 +55,9 @@ void VOxDetail::BeginScene(bool isUrgent, double pixelLength)
 {
     m_start = std::chrono::steady_clock::now();
     m_isDrawing = m_isMeasuring = true;
-    m_isThinned = isUrgent && m_faceCount > kAlwaysComplete && m_completeTime > kFrameTime;
+    m_isThinned = isUrgent && MayBeSlow(m_faceCount) && m_completeTime > GetFrameTime();
     if (m_isThinned) {
-        m_limit = FindLimit(m_pixelLength / pixelLength);
+        m_limit = FindLimit(m_pixelLength / pixelLength) * VOxDebugPreferences::GetDynamicLODFactor();
         return;
     }
     m_counts = {};
@@ -57,7 +71,7 @@ void VOxDetail::OnPictureDone()
         return;
     const double time = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - m_start).count();
     if (m_isThinned)
-        m_most = std::max(m_most * std::clamp(kFrameTime / time, 0.4, 1.2), 100.0);
+        m_most = std::max(m_most * std::clamp(GetFrameTime() / time, 0.4, 1.2), 100.0);
     else
         m_completeTime = time;
 }

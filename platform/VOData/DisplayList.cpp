@@ -2,11 +2,14 @@
 
 #include "KU/SelectionFilter.h"
 #include "VO/GraphicsContext.h"
+#include "VOData/BodyDisplayList.h"
 #include "VOData/BoundingTree.h"
 #include "VOData/DLSelection.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/DisplayListSelector.h"
+#include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
 #include "tqu/DumpRef.h"
 
@@ -166,6 +169,21 @@ void VOxDisplayListItem::Dump_Attributes(TQuDumpAttrs& attributes) const
 void VOxDisplayListItem::AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const
 {
     values.emplace_back(L"Id", std::to_wstring(m_id));
+    const auto add = [&](const wchar_t* name, size_t count) { values.emplace_back(name, std::to_wstring(count)); };
+    if (const auto* list = dynamic_cast<const VOxDisplayList*>(this)) {
+        add(L"Items", list->GetCount());
+    } else if (const auto* entity = dynamic_cast<const VOxBodyDLEntity*>(this)) {
+        add(entity->IsFace() ? L"Face" : L"Edge", entity->GetIndex());
+        add(L"Points", entity->GetPolyline().size());
+        add(L"Triangles", entity->GetMesh().triangles.size() / 3);
+    } else if (const auto* mesh = dynamic_cast<const VOxDisplayListMesh*>(this)) {
+        add(L"Points", mesh->GetPoints().size());
+        add(L"Triangles", mesh->GetCorners().size() / 3);
+    } else if (const auto* curve = dynamic_cast<const VOxDisplayListCurve*>(this)) {
+        add(L"Points", curve->GetPoints().size());
+    } else if (const auto* text = dynamic_cast<const VOxDisplayListText*>(this)) {
+        values.emplace_back(L"Text", text->GetText());
+    }
 }
 
 void VOxDisplayListItem::Changed()

@@ -38,8 +38,9 @@ class VOxBodyStylePrimAttr : public VOxPrimitiveAttr
 public:
     static constexpr EType kType = EType(27); // nothing else may have it
 
-    VOxBodyStylePrimAttr(bool showsPictures, std::optional<VisualStyleSettings> illustration)
-        : VOxPrimitiveAttr(kType, 0), showsPictures(showsPictures), illustration(std::move(illustration))
+    VOxBodyStylePrimAttr(bool showsPictures, std::optional<VisualStyleSettings> illustration, bool showsBoxes = false)
+        : VOxPrimitiveAttr(kType, 0), showsPictures(showsPictures), illustration(std::move(illustration)),
+          showsBoxes(showsBoxes)
     {
     }
 
@@ -47,6 +48,7 @@ public:
 
     const bool showsPictures;
     const std::optional<VisualStyleSettings> illustration; // of views in that style
+    const bool showsBoxes;                                 // in place of the bodies
 };
 
 // What faces show that are being drawn.

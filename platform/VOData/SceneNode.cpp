@@ -3,6 +3,7 @@
 #include "VOData/GroupNode.h"
 #include "VOData/NodeExtension.h"
 #include "VOData/OccurrenceAttr.h"
+#include "VOData/SceneNodeUtil.h"
 #include "tqu/ValueImpl.h"
 #include "tqu/DumpObj.h"
 
@@ -84,4 +85,9 @@ void VOxSceneNode::Dump_Attributes(TQuDumpAttrs& attributes) const
 void VOxSceneNode::AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const
 {
     values.emplace_back(L"Visible", IsVisible() ? L"yes" : L"no");
+    if (m_attributes)
+        for (const SmartPtr<VOxAttribute>& attribute : m_attributes->GetAttributes())
+            values.emplace_back(L"Attribute", attribute->GetMeta()->GetName());
+    if (const PkGeMatrix3d& place = Matrix(); !(place == PkGeMatrix3d::kIdentity))
+        VOxSceneNodeUtil::AddToDump(place, values);
 }

@@ -10,6 +10,7 @@
 #include <BRepMesh_FaceDiscret.hxx>
 #include <BRepMesh_IncrementalMesh.hxx>
 #include <BRepMesh_MeshAlgoFactory.hxx>
+#include <BRepTools.hxx>
 #include <BRep_Tool.hxx>
 #include <GCPnts_TangentialDeflection.hxx>
 #include <GeomLib.hxx>
@@ -101,7 +102,17 @@ void vyx::MeshKernelShape(const TopoDS_Shape& shape, double deflection, double a
 class VYxMesher
 {
 public:
-    VYxMesher(const VYxBODY& body, VYxMesh& mesh) : m_body(body), m_data(*body.GetData()), m_mesh(mesh) {}
+    VYxMesher(const VYxBODY& body, VYxMesh& mesh)
+        : m_body(body), m_data(*body.GetData()), m_mesh(mesh),
+          m_deflection(std::max(vyx::get_entity_box(body).Diagonal() * kRelativeDeflection, vyx::get_resabs()))
+    {
+    }
+
+    void SetDeflection(double deflection)
+    {
+        constexpr double kFinest = 1.0 / 100; // of the usual one: a full circle becomes some hundred lines
+        m_deflection = std::clamp(deflection, m_deflection * kFinest, m_deflection);
+    }
 
     void Run()
     {
@@ -164,8 +175,7 @@ private:
 
     void AddFacesOfKernel()
     {
-        const double size = vyx::get_entity_box(m_body).Diagonal();
-        vyx::MeshKernelShape(m_data.shape, std::max(size * kRelativeDeflection, vyx::get_resabs()), kAngularDeflection);
+        vyx::MeshKernelShape(m_data.shape, m_deflection, kAngularDeflection);
         for (const VYxFACE& face : vyx::get_all_faces(m_body))
             AddFaceOfKernel(face);
         for (const VYxEDGE& edge : vyx::get_all_edges(m_body))
@@ -251,6 +261,7 @@ private:
     const VYxBODY& m_body;
     const VYxBodyData& m_data;
     VYxMesh& m_mesh;
+    double m_deflection;
 };
 
 // Halves the long sides of triangles until none is left, and those along which the surface turns much. The new points
@@ -391,4 +402,24 @@ const VYxMesh& vyx::facet_body(const VYxBODY& body, double longest)
         kept = std::move(mesh);
     }
     return *kept;
+}
+
+std::shared_ptr<const VYxMesh> vyx::refacet_body(const VYxBODY& body, double deflection)
+{
+    struct Anew
+    {
+        VYxBODY body;
+        VYxMesh mesh;
+    };
+    const auto anew = std::make_shared<Anew>(Anew{body, {}});
+    if (body)
+        try {
+            VYxMesher mesher(body, anew->mesh);
+            mesher.SetDeflection(deflection);
+            mesher.Run();
+            BRepTools::Clean(body.GetData()->shape); // others that have its faces get the usual triangles
+        } catch (const Standard_Failure&) {
+            anew->mesh = {};
+        }
+    return {anew, &anew->mesh};
 }

@@ -6,6 +6,7 @@
 #include "pkge232/Geometry3d.h"
 
 #include <array>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -41,4 +42,7 @@ const VYxMesh& facet_body(const VYxBODY& body);
 // The same surface in smaller pieces, for what changes along it: no side of a triangle is longer than that. 0 stands
 // for any length, and lengths that would give millions of pieces for longer ones.
 const VYxMesh& facet_body(const VYxBODY& body, double longest);
+// Another mesh of the body that comes so near to its surface, and at least as near as the usual one. It keeps the body
+// alive, which doesn't know of it.
+std::shared_ptr<const VYxMesh> refacet_body(const VYxBODY& body, double deflection);
 } // namespace vyx

@@ -13,7 +13,9 @@ struct VYxMeshBody::Data
     std::vector<PkGePoint3d> points;
     std::vector<uint32_t> corners;
     BBox box{};
+    double flatness = 0;
     mutable std::unique_ptr<const VYxMeshTopology> topology{};
+    mutable std::shared_ptr<const Data> withFlatness{}; // that was asked for last
 };
 
 namespace {
@@ -76,9 +78,8 @@ double DistanceTo(const std::array<PkGePoint3d, 3>& facet, const PkGePoint3d& po
 class Topologist
 {
 public:
-    explicit Topologist(const VYxMeshBody& body)
-        : m_body(body), m_corners(body.GetCorners()), m_points(body.GetPoints()),
-          m_flatness(std::max(vyx::get_resabs(), 1e-6 * body.GetBox().Diagonal()))
+    Topologist(const VYxMeshBody& body, double flatness)
+        : m_body(body), m_corners(body.GetCorners()), m_points(body.GetPoints()), m_flatness(flatness)
     {
     }
 
@@ -309,7 +310,20 @@ VYxMeshBody::VYxMeshBody(std::vector<PkGePoint3d> points, std::vector<uint32_t> 
     if (corners.empty())
         return;
     const BBox box = BoxOf(points, corners);
-    m_data = std::make_shared<const Data>(Data{std::move(points), std::move(corners), box});
+    const double flatness = std::max(vyx::get_resabs(), 1e-6 * box.Diagonal());
+    m_data = std::make_shared<const Data>(Data{std::move(points), std::move(corners), box, flatness});
+}
+
+VYxMeshBody VYxMeshBody::WithFlatness(double flatness) const
+{
+    if (!m_data || m_data->flatness == flatness)
+        return *this;
+    if (!m_data->withFlatness || m_data->withFlatness->flatness != flatness)
+        m_data->withFlatness =
+            std::make_shared<const Data>(Data{m_data->points, m_data->corners, m_data->box, flatness});
+    VYxMeshBody body;
+    body.m_data = m_data->withFlatness;
+    return body;
 }
 
 const std::vector<PkGePoint3d>& VYxMeshBody::GetPoints() const
@@ -342,7 +356,7 @@ const VYxMeshTopology& VYxMeshBody::GetTopology() const
     if (!m_data)
         return none;
     if (!m_data->topology)
-        m_data->topology = std::make_unique<const VYxMeshTopology>(Topologist(*this).Run());
+        m_data->topology = std::make_unique<const VYxMeshTopology>(Topologist(*this, m_data->flatness).Run());
     return *m_data->topology;
 }
 

@@ -34,6 +34,9 @@ public:
     const BBox& GetBox() const;
     const VYxMeshTopology& GetTopology() const; // worked out when it is first asked for
 
+    // The same facets, and as faces what lies so near to one plane. Usually that is as near as files are exact.
+    VYxMeshBody WithFlatness(double flatness) const;
+
 private:
     struct Data;
     std::shared_ptr<const Data> m_data;
@@ -101,8 +104,25 @@ public:
     static bool IsMeshSelectionSupport() { return s_isSupported; }
     static void SetMeshSelectionSupport(bool isSupported) { s_isSupported = isSupported; }
 
+    // How far the facets of one face may lie off its plane. It only counts for picks that are made during a FitScope:
+    // others mustn't lose the edges between such facets.
+    static double GetFitTolerance() { return s_fitTolerance; }
+    static void SetFitTolerance(double tolerance) { s_fitTolerance = tolerance; }
+    static VYxMeshBody Fit(const VYxMeshBody& body) { return s_isFitting ? body.WithFlatness(s_fitTolerance) : body; }
+
+    class FitScope
+    {
+    public:
+        FitScope() { s_isFitting = true; }
+        FitScope(const FitScope&) = delete;
+        FitScope& operator=(const FitScope&) = delete;
+        ~FitScope() { s_isFitting = false; }
+    };
+
 private:
     static inline bool s_isSupported = true;
+    static inline double s_fitTolerance = 1e-5;
+    static inline bool s_isFitting = false;
 };
 
 namespace vyx {

@@ -255,6 +255,18 @@ std::wstring TreeControl::Text(TreeItem* item)
     return info.item.pszText ? info.item.pszText : L"";
 }
 
+bool TreeControl::HasChildren(TreeItem* item)
+{
+    if (item->firstChild || item->childCount != I_CHILDRENCALLBACK)
+        return item->firstChild || item->childCount;
+    NMTVDISPINFOW info;
+    info.item = Describe(item);
+    info.item.mask = TVIF_CHILDREN;
+    info.item.cChildren = 0;
+    SendNotify(info.hdr, TVN_GETDISPINFO);
+    return item->firstChild || info.item.cChildren;
+}
+
 TVITEMW TreeControl::Describe(const TreeItem* item) const
 {
     if (!item)
@@ -342,7 +354,7 @@ bool TreeControl::Expand(TreeItem* item, UINT how, bool isByUser)
     const bool isExpanded = item->state & TVIS_EXPANDED;
     const UINT action = how & TVE_TOGGLE;
     const bool expands = action == TVE_EXPAND || (action == TVE_TOGGLE && !isExpanded);
-    if (expands == isExpanded || (expands && !item->firstChild && !item->childCount))
+    if (expands == isExpanded || (expands && !HasChildren(item)))
         return expands == isExpanded && item->firstChild;
 
     // The program's own calls are told only until the item was open once.

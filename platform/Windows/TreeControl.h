@@ -6,13 +6,17 @@
 
 #include <optional>
 
+// As the number of a row's children: the parent is asked with TVN_GETDISPINFO once the row is shown or opened, and may
+// insert them then.
+constexpr int I_CHILDRENCALLBACK = -1;
+
 struct TreeItem
 {
     std::wstring text;
     bool asksForText = false;
     int image = 0;
     int selectedImage = 0;
-    int childCount = 0; // what the owner says before there are any children
+    int childCount = 0; // what the owner says before there are any children; or I_CHILDRENCALLBACK
     UINT state = 0;
     LPARAM data = 0;
 
@@ -72,7 +76,8 @@ private:
     void EnsureVisible(TreeItem* item);
     void Arrange() override;
     bool HasStatePictures() const { return m_stateImages || Has(TVS_CHECKBOXES); }
-    bool HasButton(const TreeItem* item) const { return Has(TVS_HASBUTTONS) && (item->firstChild || item->childCount); }
+    bool HasChildren(TreeItem* item); // the parent may insert them now
+    bool HasButton(TreeItem* item) { return Has(TVS_HASBUTTONS) && HasChildren(item); }
 
     // Input
     void OnMouseDown(UINT message, POINT client);

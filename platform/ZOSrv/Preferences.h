@@ -172,6 +172,12 @@ public:
     void SetMiddleMouseButton(UINT command) { SetNumber(L"MiddleMouseButton", command); }
     void SetShiftMiddleMouseButton(UINT command) { SetNumber(L"ShiftMiddleMouseButton", command); }
     void SetCtrlMiddleMouseButton(UINT command) { SetNumber(L"CtrlMiddleMouseButton", command); }
+    // Which bodies get new meshes when somebody asks for them: all, those that the document shows, or, without both,
+    // those of which the view shows something.
+    bool GetRefacetAllBodies() const { return GetFlag(L"RefacetAllBodies", false); }
+    void SetRefacetAllBodies(bool on) { SetFlag(L"RefacetAllBodies", on); }
+    bool GetRefacetAllFaces() const { return GetFlag(L"RefacetAllFaces", false); }
+    void SetRefacetAllFaces(bool on) { SetFlag(L"RefacetAllFaces", on); }
     bool GetMMBUseOptimizedOrbit() const { return GetFlag(L"OptimizedOrbit", false); }
     void SetMMBUseOptimizedOrbit(bool on) { SetFlag(L"OptimizedOrbit", on); }
 

@@ -318,12 +318,15 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
 JAxResult ZOxSceneDoc::ProcessNoTxnRequest(ZOxChangeRequest& request)
 {
     const bool isPartOfAnother = TQuTxnMgr::GetCurrentTxn() != nullptr;
+    const uint64_t serial = GetSerial();
     JAxResult result;
     {
         const ZOxExecutingRequest executing(request);
         result = request.Execute(this);
     }
-    if (!isPartOfAnother)
+    if (!SerialNumber::IsAlive(serial)) // the user has closed the document meanwhile
+        result.PostResult();
+    else if (!isPartOfAnother)
         Conclude(request, result);
     return result;
 }

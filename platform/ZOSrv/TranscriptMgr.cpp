@@ -33,6 +33,12 @@ JAxResult WrongValue(std::wstring_view name, std::wstring_view value)
     return JAxResult(MSG_ZO_TRANSCRIPT_WRONG_VALUE, {std::wstring(name), std::wstring(value)});
 }
 
+// Lines that only tell something to people. Replay passes over them.
+bool IsRemark(std::wstring_view line)
+{
+    return line.starts_with(L"'--");
+}
+
 template <class T> JAxResult PutNumber(std::wstring& line, std::wstring_view name, T value)
 {
     AppendArgument(line, name, FormatNumber(value));
@@ -131,7 +137,7 @@ void ZOxTranscriptMgr::Stop()
 
 JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
 {
-    if (!IsComplete(line))
+    if (!IsComplete(line) && !IsRemark(line))
         return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
     if (m_group) {
         m_group->push_back(line);
@@ -551,6 +557,10 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
 JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, size_t& position)
 {
     const std::wstring& line = lines[position];
+    if (IsRemark(line)) {
+        ++position;
+        return {};
+    }
     const std::optional<LineHead> head = ReadHead(line);
     if (!head || !IsComplete(line))
         return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);

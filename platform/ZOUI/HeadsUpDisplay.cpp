@@ -35,10 +35,13 @@ ZOxHeadsUpDisplay::~ZOxHeadsUpDisplay()
 
 void ZOxHeadsUpDisplay::InitHeadsUpDisplay(const CString& text, ZOxHeadsUpDisplayCallback* callback)
 {
+    ZOxHeadsUpDisplayCallback* const before = m_dialog ? m_callback : nullptr;
     CloseDialog();
     m_text = text;
     m_callback = callback;
     Update();
+    if (before && callback && callback != before)
+        before->HUDClosed();
 }
 
 void ZOxHeadsUpDisplay::InitHeadsUpDisplay(std::vector<ZOxHeadsUpDisplayField*> fields,
@@ -77,13 +80,25 @@ CString ZOxHeadsUpDisplay::GetHUDString() const
 
 bool ZOxHeadsUpDisplay::HUDDisplayable() const
 {
-    return m_disabled == 0 && (m_dialog || (m_showsPrompts && !m_text.IsEmpty()));
+    return m_disabled == 0 && ((m_dialog && m_hasPointerInput) || (m_showsPrompts && !m_text.IsEmpty()));
 }
 
 void ZOxHeadsUpDisplay::SetShowCommandPrompting(bool show)
 {
     m_showsPrompts = show;
     Update();
+}
+
+void ZOxHeadsUpDisplay::SetEnablePointerInput(bool enable)
+{
+    m_hasPointerInput = enable;
+    Update();
+}
+
+void ZOxHeadsUpDisplay::SetShowHeaders(bool show)
+{
+    m_showsHeaders = show;
+    Repaint();
 }
 
 void ZOxHeadsUpDisplay::DisableHUD()
@@ -100,6 +115,8 @@ void ZOxHeadsUpDisplay::ReEnableHUD()
 
 void ZOxHeadsUpDisplay::UpdateCursorPositionViaMouseMove(ZOxView* view, CPoint point)
 {
+    if (m_dialog && m_dialog->GetParentWindow() == view && m_callback && m_callback->HUDMouseMove(point))
+        Repaint();
     if (m_dialog && m_dialog->GetParentWindow() == view)
         m_dialog->OnCursorMoved(point);
     view->ClientToScreen(&point);
@@ -222,11 +239,15 @@ bool ZOxHeadsUpDisplay::IgnoreMouseWheel() const
 
 bool ZOxHeadsUpDisplay::PreTranslateViewMessage(const ZOxView* view, MSG& message)
 {
-    return m_dialog && m_dialog->GetParentWindow() == view && m_dialog->OnKeyInView(message);
+    return m_dialog && m_hasPointerInput && m_dialog->GetParentWindow() == view && m_dialog->OnKeyInView(message);
 }
 
 void ZOxHeadsUpDisplay::OnViewClosed(const ZOxView* view)
 {
-    if (m_dialog && m_dialog->GetParentWindow() == view)
-        CancelHUD(m_callback);
+    if (!m_dialog || m_dialog->GetParentWindow() != view)
+        return;
+    ZOxHeadsUpDisplayCallback* const callback = m_callback;
+    CancelHUD(callback);
+    if (callback)
+        callback->HUDClosed();
 }

@@ -36,6 +36,11 @@ public:
     // A command that comes from the fields. Not 0: it has been handled.
     virtual int HUDOnCmdMsg(UINT id, void* extra, ZOxHeadsUpDisplayEditField* active) { return 0; }
 
+    virtual void HUDClosed() {} // its fields are gone: another one shows something, or their view has closed
+
+    // The mouse is over the view that has the fields, at a point of it. True: fields have changed.
+    virtual bool HUDMouseMove(CPoint point) { return false; }
+
     // For fields that are typed in an edit of the callback's own, which may take the place of the given one.
     virtual void HUDOnInitRVEC(CWnd* placeholder, CWnd* dialog) {}
     virtual CEdit* HUDRVECControl(ZOxHeadsUpDisplayEditField* field) { return nullptr; }
@@ -61,6 +66,11 @@ public:
     void Repaint();                                      // after fields were changed
 
     void SetShowCommandPrompting(bool show); // whether texts are shown at all
+    bool ShowsCommandPrompting() const { return m_showsPrompts; }
+    void SetEnablePointerInput(bool enable); // whether fields are
+    bool IsPointerInputEnabled() const { return m_hasPointerInput; }
+    void SetShowHeaders(bool show); // of the fields that have one
+    bool ShowsHeaders() const { return m_showsHeaders; }
 
     // Hides the display until everybody who disabled it has enabled it again.
     void DisableHUD();
@@ -110,6 +120,8 @@ private:
     bool m_isControlEditing = false;
     int m_disabled = 0;
     bool m_showsPrompts;
+    bool m_hasPointerInput = true;
+    bool m_showsHeaders = true;
     CPoint m_place; // on the screen
 };
 

@@ -11,6 +11,7 @@ namespace {
 constexpr int kTextMargin = 5; // of texts, to both sides
 constexpr int kEditMargin = 3; // as in the edit that takes the value's place
 constexpr int kLineMargin = 3;
+constexpr int kIconSize = 16;
 constexpr int kLeastControlWidth = 60;
 constexpr COLORREF kBorder = RGB(150, 150, 150);
 constexpr COLORREF kActiveBorder = RGB(30, 110, 200);
@@ -54,6 +55,24 @@ void ZOxHeadsUpDisplayInformationField::Paint(CDC& dc, const CRect& place) const
     DrawLine(dc, place, m_text);
 }
 
+ZOxHeadsUpDisplayImageField::~ZOxHeadsUpDisplayImageField()
+{
+    DestroyIcon(m_icon);
+}
+
+CSize ZOxHeadsUpDisplayImageField::Measure(CDC& dc)
+{
+    return {kIconSize + 2 * kLineMargin, std::max(GetLineHeight(dc), kIconSize)};
+}
+
+void ZOxHeadsUpDisplayImageField::Paint(CDC& dc, const CRect& place) const
+{
+    dc.FillSolidRect(place, s_Gray);
+    if (m_icon)
+        dc.DrawState({place.left + kLineMargin, (place.top + place.bottom - kIconSize) / 2}, {kIconSize, kIconSize},
+                     m_icon, DSS_NORMAL);
+}
+
 // --- Fields that are typed -----------------------------------------------------------------------------------------
 
 void ZOxHeadsUpDisplayEditField::CancelEditing()
@@ -62,25 +81,38 @@ void ZOxHeadsUpDisplayEditField::CancelEditing()
         dialog->EndEditing(this);
 }
 
+CString ZOxHeadsUpDisplayEditField::GetLeadingText() const
+{
+    return (!m_display || m_display->ShowsHeaders() ? m_header : CString()) + m_preValue;
+}
+
 CSize ZOxHeadsUpDisplayEditField::Measure(CDC& dc)
 {
     const int height = GetLineHeight(dc);
-    m_controlOffset = m_header.IsEmpty() || LockControl() ? 0 : dc.GetTextExtent(m_header).cx + 2 * kTextMargin;
+    const auto measure = [&](const CString& text) {
+        return text.IsEmpty() || LockControl() ? 0 : dc.GetTextExtent(text).cx + 2 * kTextMargin;
+    };
+    m_controlOffset = measure(GetLeadingText());
     // Room for one more character, so that the text doesn't scroll as it grows.
     const int textWidth = dc.GetTextExtent(m_value + L"0").cx + 2 * kTextMargin;
     m_controlSize = {LockControl() ? m_lockWidth : std::max(textWidth, kLeastControlWidth), height};
-    return {m_controlOffset + m_controlSize.cx, height};
+    return {m_controlOffset + m_controlSize.cx + measure(m_postValue), height};
 }
 
 void ZOxHeadsUpDisplayEditField::Paint(CDC& dc, const CRect& place) const
 {
-    CRect header = place, control = place;
-    header.right = control.left = place.left + m_controlOffset;
-    if (!header.IsRectEmpty()) {
-        dc.FillSolidRect(header, s_Gray);
+    CRect leading = place, control = place, trailing = place;
+    leading.right = control.left = place.left + m_controlOffset;
+    trailing.left = control.right = control.left + m_controlSize.cx;
+    const auto drawText = [&](const CRect& rect, const CString& text) {
+        if (rect.IsRectEmpty())
+            return;
+        dc.FillSolidRect(rect, s_Gray);
         dc.SetTextColor(s_Black);
-        DrawLine(dc, header, m_header);
-    }
+        DrawLine(dc, rect, text);
+    };
+    drawText(leading, GetLeadingText());
+    drawText(trailing, m_postValue);
     const bool isActive = m_display && m_display->GetActiveField() == this;
     dc.FillSolidRect(control, isActive ? kActiveBorder : kBorder);
     control.DeflateRect(1, 1);

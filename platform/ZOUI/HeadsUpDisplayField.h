@@ -3,7 +3,7 @@
 
 #include "MFC/Rect.h"
 #include "MFC/String.h"
-#include "Windows/Gdi.h"
+#include "Windows/Icon.h"
 
 class CDC;
 class ZOxHeadsUpDisplay;
@@ -14,6 +14,7 @@ public:
     enum EKind : uint32_t
     {
         Information = 0,
+        Image = 1,
         Edit = 2,
         RVEC = 3, // typed in an edit that the display's callback supplies
         Position = 4,
@@ -78,6 +79,24 @@ private:
     CString m_text;
 };
 
+class ZOxHeadsUpDisplayImageField : public ZOxHeadsUpDisplayField
+{
+public:
+    ZOxHeadsUpDisplayImageField(HICON icon, int id, bool isVisible) // takes the icon over
+        : ZOxHeadsUpDisplayField(Image, id, isVisible), m_icon(icon)
+    {
+    }
+    ~ZOxHeadsUpDisplayImageField() override;
+
+    CString GetText() const override { return {}; }
+
+private:
+    CSize Measure(CDC& dc) override;
+    void Paint(CDC& dc, const CRect& place) const override;
+
+    HICON m_icon;
+};
+
 // What is changed here shows when the display is painted again.
 class ZOxHeadsUpDisplayEditField : public ZOxHeadsUpDisplayField
 {
@@ -92,7 +111,9 @@ public:
     CString GetValue() const { return m_value; }
     virtual void SetValue(const CString& value) { m_value = value; }
     virtual CString GetControlText() const { return m_value; }   // while nobody types
-    void SetHeader(const CString& header) { m_header = header; } // before the value
+    void SetHeader(const CString& header) { m_header = header; } // what the value is; the display may hide headers
+    void SetPreValue(const CString& text) { m_preValue = text; } // texts before and after the value
+    void SetPostValue(const CString& text) { m_postValue = text; }
     bool HasError() const { return m_hasError; }
     void SetError(bool hasError) { m_hasError = hasError; }
     bool IsEditable() const { return m_isEditable; }
@@ -108,7 +129,7 @@ public:
     void CancelEditing(); // nobody types into it any more; the value stays as it is
     void SetEditing(bool isEditing) { m_isEditing = isEditing; }
     bool IsInEdit() const override { return m_isEditing; }
-    CString GetText() const override { return m_header + m_value; }
+    CString GetText() const override { return GetLeadingText() + m_value + m_postValue; }
 
 protected:
     ZOxHeadsUpDisplayEditField(EKind kind, bool isEditable, int id, bool isVisible, int lockWidth)
@@ -120,7 +141,9 @@ private:
     CSize Measure(CDC& dc) override;
     void Paint(CDC& dc, const CRect& place) const override;
 
-    CString m_header, m_value;
+    CString GetLeadingText() const;
+
+    CString m_header, m_preValue, m_value, m_postValue;
     bool m_isEditable;
     bool m_isLocked = false;
     bool m_hasError = false;

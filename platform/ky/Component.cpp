@@ -236,7 +236,7 @@ JAxResult ComputeStep(KYxFeature& feature)
 JAxResult KYxComponent::Update()
 {
     const vyx::InterruptibleOperation operation;
-    DumpProfile::Step step(*this, GetName());
+    DumpProfile::Step step(*this, {}); // known by its document
     step.OmitIfEmpty();
     // A feature marks only later ones, so none is computed twice.
     const auto compute = [&]() -> JAxResult {

@@ -19,11 +19,3 @@ void KYxDCM2Solver::Dump_Attributes(TQuDumpAttrs& attributes) const
     attributes.AddAttr(L"Geometries", std::to_wstring(m_sketch->GetGeometries().size()));
     attributes.AddAttr(L"Constraints", std::to_wstring(m_sketch->GetConstraints().size()));
 }
-
-std::vector<TQuDumpRef> KYxPlanarSketch::Dump_Children(int relation, std::wstring& label) const
-{
-    std::vector<TQuDumpRef> children = SketchBase::Dump_Children(relation, label);
-    if (relation == Children)
-        children.emplace_back(std::make_shared<KYxDCM2Solver>(TQuRef<KYxPlanarSketch>(const_cast<KYxPlanarSketch*>(this))));
-    return children;
-}

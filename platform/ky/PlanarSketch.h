@@ -64,7 +64,6 @@ public:
     void FollowHistory() override { FollowReferences({&m_support.Get(), 1}); }
     JAxResult Compute() override;
     std::wstring Describe() const override; // with a line for each thing that it holds
-    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override; // with its KYxDCM2Solver
 
 protected:
     JAxResult DeleteContents() override; // also the blocks that were defined in it, which no other sketch may show

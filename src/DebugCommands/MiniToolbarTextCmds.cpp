@@ -1,6 +1,6 @@
 // Text commands with which developers try out the layouts of mini-toolbars: one toolbar shows them all.
+#include "JAxShared/TempFolder.h"
 #include "JAxShared/TextCommand.h"
-#include "JAxShared/Util.h"
 #include "Main/LibrarySetup.h"
 #include "Windows/Input.h"
 #include "Windows/Path.h"
@@ -75,13 +75,7 @@ public:
     }
 
 private:
-    static std::wstring GetUsualPath()
-    {
-        std::string folder;
-        if (!JAxSharedUtil::GetEnvVar("TEMP", folder) || folder.empty())
-            folder = std::filesystem::temp_directory_path();
-        return FromPath(std::filesystem::path(folder) / "DumpMiniToolbar.xml");
-    }
+    static std::wstring GetUsualPath() { return FromPath(JAxGetTempFolder() / "DumpMiniToolbar.xml"); }
 };
 
 DebugShowMTBCmd showCommand;

@@ -8,6 +8,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UIManager.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -25,6 +26,8 @@ void AddDebugMenu(ZOxMainFrame& frame)
     if (last != name) {
         const HMENU popup = GetSubMenu(tools, 0);
         RemoveMenu(tools, 0, MF_BYPOSITION);
+        for (const ZOxUIManager::DebugCmd& command : ZOxUIManager::GetDebugCmds())
+            AppendMenuW(popup, 0, command.id, command.label);
         AppendMenuW(bar, MF_POPUP, uintptr_t(popup), name);
         frame.RedrawWindow(nullptr, nullptr, RDW_INVALIDATE | RDW_ALLCHILDREN);
     }

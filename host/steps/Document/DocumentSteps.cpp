@@ -77,10 +77,13 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         PumpMessages();
     });
     scenario.Add("text", [&](Words& words) {
-        const std::wstring reply = JAxTextCommand::Run(FromUtf8(words.Rest()));
+        std::string reply = ToUtf8(JAxTextCommand::Run(FromUtf8(words.Rest())));
         PumpMessages();
+        const std::string folder = (folders.output / "").string(); // isn't the same in each run
+        if (const size_t start = reply.find(folder); start != reply.npos)
+            reply.erase(start, folder.size());
         if (!reply.empty())
-            scenario.Output() << ToUtf8(reply) << "\n";
+            scenario.Output() << reply << "\n";
     });
 
     scenario.Add("record", [&](Words& words) {

@@ -7,10 +7,18 @@
 
 #include <filesystem>
 #include <fstream>
+#include <regex>
 
 namespace {
+// No two runs take the same time.
+std::string HideMeasured(const std::string& line)
+{
+    static const std::regex frameRate("[0-9.]+(?= frames/sec)|(Frames/sec=)[0-9.e+]+");
+    return std::regex_replace(line, frameRate, "$1#");
+}
+
 // - `close`: the document in front, without a question
-// - `print file NAME`: the text that was written into a file
+// - `print file NAME`: the text that was written into a file; what was measured is printed as `#`
 // - `rename FILE NAME`: gives a file that was written another name, as the user does it outside the application
 const StepArea fileSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("close", [&](Words& words) {
@@ -24,7 +32,7 @@ const StepArea fileSteps([](Scenario& scenario, Application& application, const 
         if (!stream)
             throw StepError(file.string() + " can't be read");
         for (std::string line; std::getline(stream, line);)
-            scenario.Output() << line.substr(0, line.find('\r')) << "\n";
+            scenario.Output() << HideMeasured(line.substr(0, line.find('\r'))) << "\n";
     });
     scenario.Add("rename", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");

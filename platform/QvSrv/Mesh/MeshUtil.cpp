@@ -4,20 +4,20 @@ VYxMeshVERTEX QVxMeshUtil::CreateVertexFromMeshFacet(const TQuRef<VOxMeshBodyNod
                                                      const std::vector<uint32_t>& facets, const PkGePoint3d& point,
                                                      double tolerance)
 {
-    return node ? vyx::find_near_vertex(node->GetMesh(), facets, point, tolerance) : VYxMeshVERTEX();
+    return node ? vyx::find_near_vertex(VYxMeshUtil::Fit(node->GetMesh()), facets, point, tolerance) : VYxMeshVERTEX();
 }
 
 VYxMeshEDGE QVxMeshUtil::CreateEdgeFromMeshFacet(const TQuRef<VOxMeshBodyNode>& node,
                                                  const std::vector<uint32_t>& facets, const PkGePoint3d& point,
                                                  double tolerance)
 {
-    return node ? vyx::find_near_edge(node->GetMesh(), facets, point, tolerance) : VYxMeshEDGE();
+    return node ? vyx::find_near_edge(VYxMeshUtil::Fit(node->GetMesh()), facets, point, tolerance) : VYxMeshEDGE();
 }
 
 VYxMeshFACE QVxMeshUtil::CreateFaceFromMeshFacet(const TQuRef<VOxMeshBodyNode>& node,
                                                  const std::vector<uint32_t>& facets)
 {
-    const VYxMeshBody mesh = node ? node->GetMesh() : VYxMeshBody();
+    const VYxMeshBody mesh = node ? VYxMeshUtil::Fit(node->GetMesh()) : VYxMeshBody();
     const std::vector<uint32_t>& faces = mesh.GetTopology().facetFaces;
     return !facets.empty() && facets.front() < faces.size() ? VYxMeshFACE(mesh, faces[facets.front()]) : VYxMeshFACE();
 }

@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/ComponentFilter.h"
 
+#include "QvSrv/Debug/DebugGeomNode.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvVoObjects/ComponentInstanceNode.h"
 #include "ZOSrv/EditContext.h"
@@ -13,7 +14,8 @@ bool WOxComponentFilter::Qualify(const SmartPtr<ZOxSelection>& selection)
 {
     const VOxScenePath edited = m_assembly->GetEditContext()->GetScenePath();
     const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
-    return edited.IsEmpty() || !picked || picked->GetPath().HasSameRootPath(edited);
+    return edited.IsEmpty() || !picked || picked->GetPath().HasSameRootPath(edited) ||
+           TQuRefCast<QVxDebugGeomNode>(picked->GetPath().Top()); // which belongs to no component
 }
 
 bool WOxComponentFilter::TranslateSelection(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result)

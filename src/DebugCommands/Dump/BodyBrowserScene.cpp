@@ -1,5 +1,6 @@
 #include "DebugCommands/Dump/BodyBrowserScene.h"
 
+#include "DebugCommands/Dump/Resources.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
@@ -16,9 +17,9 @@
 TQU_TRANSIENT_META_IMPL(QVxTestDisplayListNode, VOxDisplayListNode)
 TQU_TRANSIENT_META_IMPL(QVxDebugBodyNode, QIxBodyNode)
 
-constinit const VOxSelectionRecord QVxDebugPartsSelection::kRecord{.type = 340};
-constinit const VOxSelectionRecord QVxDebugLumpSelection::kRecord{.type = 340};
-constinit const VOxSelectionRecord QVxDebugShellSelection::kRecord{.type = 340};
+constinit const VOxSelectionRecord QVxDebugPartsSelection::kRecord{.type = 340, .name = MSG_DEBUG_BODY_PART};
+constinit const VOxSelectionRecord QVxDebugLumpSelection::kRecord{.type = 340, .name = MSG_DEBUG_BODY_PART};
+constinit const VOxSelectionRecord QVxDebugShellSelection::kRecord{.type = 340, .name = MSG_DEBUG_BODY_PART};
 
 QVxTestDisplayListNode::QVxTestDisplayListNode()
 {

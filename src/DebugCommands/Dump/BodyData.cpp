@@ -1,13 +1,14 @@
 #include "DebugCommands/Dump/BodyData.h"
 
-#include "DebugCommands/Model/BodyReport.h"
 #include "QvSrv/PartDocUtil.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/AssmNode.h"
+#include "VOData/DataUtil.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Format.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Part.h"
 #include "tqu/DumpObj.h"
 
 #include <set>
@@ -172,6 +173,27 @@ void AddPart(const KYxPart& part, QVxDebugBodyData& parent)
         if (const VYxBODY shape = body->GetGeometry())
             QVxDebugBodyHelpers::FillTree({shape}, parent.Add<QVxDummyDebugBodyData>(body->GetName()));
 }
+
+// Each part once, and each body that the assembly has cut with the place where it did.
+void AddAssembly(const TQuRef<KYxAssembly>& assembly, QVxDebugBodyData& parent, std::set<TQuRef<KYxComponent>>& known)
+{
+    for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+        const TQuRef<KYxComponent> component = instance->IsSuppressed() ? nullptr : instance->GetComponent();
+        if (!component || !known.insert(component).second)
+            continue;
+        if (const auto part = TQuRefCast<KYxPart>(component))
+            AddPart(*part, parent.Add<QVxDummyDebugBodyData>(KAxDocUtil::DocumentOf(part)->GetTitle()));
+        else if (const auto inner = TQuRefCast<KYxAssembly>(component))
+            AddAssembly(inner, parent, known);
+    }
+    const auto scene = VOxDataUtil::GetSceneTagMap().GetScene<WOxAssmNode>(assembly);
+    for (const TQuRef<WOxCutBodyNode>& cut : scene ? scene->GetCutBodies() : std::vector<TQuRef<WOxCutBodyNode>>()) {
+        const VOxScenePath& place = cut->GetPlace(); // ends with the part, below its instance
+        const auto instance = TQuRefCast<WOxComponentInstanceNode>(place[place.GetCount() - 2]);
+        const std::wstring name = cut->GetBody()->GetName() + L"(" + instance->GetComponentInstance()->GetName() + L")";
+        QVxDebugBodyHelpers::FillTree(cut->GetModelerBodies(), parent.Add<QVxDummyDebugBodyData>(name));
+    }
+}
 } // namespace
 
 void QVxDebugBodyHelpers::FillTree(const std::vector<VYxBODY>& bodies, QVxDebugBodyData& parent)
@@ -184,12 +206,9 @@ void QVxDebugBodyHelpers::FillTree(const std::vector<VYxBODY>& bodies, QVxDebugB
 
 void QVxDebugBodyHelpers::FillTree(const ZOxSceneDoc& document, QVxDebugBodyData& parent)
 {
-    const TQuRef<KYxComponent> model = KYxComponent::Of(document.GetTQuDb());
-    if (const auto assembly = TQuRefCast<KYxAssembly>(model)) {
-        std::set<TQuRef<KYxPart>> known;
-        for (const TQuRef<KYxPart>& part : GetPlacedParts(*assembly))
-            if (known.insert(part).second)
-                AddPart(*part, parent.Add<QVxDummyDebugBodyData>(KAxDocUtil::DocumentOf(part)->GetTitle()));
+    if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()))) {
+        std::set<TQuRef<KYxComponent>> known;
+        AddAssembly(assembly, parent, known);
         return;
     }
     if (const auto* util = TQu::StaticInterfaceSet().Find<QOxPartDocUtil>(JAxGuidForQOxPartDocUtil))

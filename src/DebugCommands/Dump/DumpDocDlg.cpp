@@ -319,9 +319,9 @@ void QVxDumpDocDlg::OnSplitterMoved()
     right.bottom = left.bottom;
     SetPlace(IDC_DUMP_PREDECESSORS, left);
     SetPlace(IDC_DUMP_SUCCESSORS, right);
-    for (const auto& [id, below] : {std::pair(IDC_DUMP_PREDECESSORS_LABEL, left),
-                                    std::pair(IDC_DUMP_SUCCESSORS_LABEL, right),
-                                    std::pair(IDC_DUMP_ATTRIBUTES_LABEL, text)}) {
+    for (const auto& [id, below] :
+         {std::pair(IDC_DUMP_PREDECESSORS_LABEL, left), std::pair(IDC_DUMP_SUCCESSORS_LABEL, right),
+          std::pair(IDC_DUMP_ATTRIBUTES_LABEL, text)}) {
         const int height = GetPlace(id).Height();
         SetPlace(id, CRect(below.left, below.top - height - 3, below.right, below.top - 3));
     }

@@ -7,6 +7,7 @@
 #include "JAx/Util.h"
 #include "MFC/Menu.h"
 #include "QvVoObjects/BodyNode.h"
+#include "VO/SceneView.h"
 #include "Windows/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/DCM2Solver.h"
@@ -27,7 +28,8 @@ struct DumpedBodies
 std::optional<DumpedBodies> GetDumpedBodies(const TQuDumpRef& object)
 {
     if (const TQuRef<KYxBody> body = object.As<KYxBody>())
-        return DumpedBodies{L"KYxBody", body->GetGeometry() ? std::vector{body->GetGeometry()} : std::vector<VYxBODY>()};
+        return DumpedBodies{L"KYxBody",
+                            body->GetGeometry() ? std::vector{body->GetGeometry()} : std::vector<VYxBODY>()};
     if (const TQuRef<QIxBodyNode> node = object.As<QIxBodyNode>())
         return DumpedBodies{L"QIxBodyNode_Bodies", node->GetModelerBodies()};
     return {};
@@ -122,8 +124,8 @@ void QVxDumpDocDlg::RunTreeCommand(UINT id, HTREEITEM item)
     case IDS_DUMP_SELECT_IN_VIEW:
         return SelectInView(item);
     case IDS_DUMP_CLEAR_VIEW:
-        if (ZOxSceneDoc* document = GetShownDocument())
-            document->GetPreSelectionSet()->RemoveAll();
+        if (const VOxSceneView* view = m_selectManager.GetView())
+            view->GetDocument()->GetPreSelectionSet()->RemoveAll();
     }
 }
 
@@ -148,7 +150,7 @@ void QVxDumpDocDlg::SaveSolver(const TQuDumpRef& object)
     const std::wstring file = GetDumpFile(L"dcmdebug.xmt");
     const bool isSaved = static_cast<const KYxDCM2Solver&>(*object).Dump_XMT(file);
     MessageBox((isSaved ? L"Saved File:\n" : L"Problem to save file:\n") + file, L"Dump DCM Solver");
-    const std::wstring folder = JAx::GetEnvVar("_DCM");
+    const std::wstring folder = JAxUtil::GetEnvVar("_DCM");
     if (isSaved && !folder.empty())
         JAxProcessCreator(L"\"" + folder + L"\\applications\\dcm2_analyse\\annt14.exe\" \"" + file + L"\"",
                           JAxProcessCreator::NewConsole);
@@ -184,6 +186,7 @@ void QVxDumpDocDlg::DeleteNode(HTREEITEM item)
 
 void QVxDumpDocDlg::SelectInView(HTREEITEM item)
 {
-    if (const SmartPtr<ZOxSelection> selection = m_selectManager.MakeSelection(item))
-        GetShownDocument()->GetPreSelectionSet()->Add(selection);
+    const VOxSceneView* view = m_selectManager.GetView();
+    if (const SmartPtr<ZOxSelection> selection = view ? m_selectManager.MakeSelection(item) : nullptr)
+        view->GetDocument()->GetPreSelectionSet()->Add(selection);
 }

@@ -300,9 +300,9 @@ bool DumpObjectMatches(const TQuDumpRef& object, const std::wstring& text)
         return false;
     TQuDumpAttrs attributes;
     object->Dump_Attributes(attributes);
-    return std::ranges::any_of(object->Dump_Name(), contains) ||
-           std::ranges::any_of(attributes,
-                               [&](const auto& each) { return contains(each.first) || contains(each.second); });
+    return std::ranges::any_of(object->Dump_Name(), contains) || std::ranges::any_of(attributes, [&](const auto& each) {
+               return contains(each.first) || contains(each.second);
+           });
 }
 } // namespace
 

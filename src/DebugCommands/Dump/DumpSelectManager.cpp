@@ -1,6 +1,7 @@
 #include "DebugCommands/Dump/DumpSelectManager.h"
 
 #include "DebugCommands/Dump/DumpDocDlg.h"
+#include "DebugCommands/Dump/DumpSelectors.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/PathUtil.h"
@@ -162,6 +163,12 @@ VOxSceneView* QVxDumpSelectManager::GetView() const
 {
     VOxSceneView* view = VOxSceneUtil::GetViewOf(GetDocument());
     return view ? view : VOxSceneUtil::GetActiveView();
+}
+
+SmartPtr<ZOxSelection> QVxDumpSelectManager::MakeSelection(HTREEITEM item) const
+{
+    return QVxDumpKYxNodeSelector::MakeSelection(m_dialog->GetTreeItemData(item).As<KYxNode>(),
+                                                 GetPlace(item).component);
 }
 
 // --- Places ----------------------------------------------------------------------------------------------------------

@@ -37,6 +37,8 @@ public:
     void Deselect(const TQuDumpRef& object); // and all others, when it is the primary one
     void RefreshAll(); // the options have changed, or the model: what is gone isn't shown any more
 
+    SmartPtr<ZOxSelection> MakeSelection(HTREEITEM item) const; // as a click makes it; null when there is none
+
     // --- For selectors
     // Null for objects that can't be seen.
     std::unique_ptr<QVxDumpSelector> CreateSelector(const TQuDumpRef& object, const QVxDumpPlace& place, uint16_t set);

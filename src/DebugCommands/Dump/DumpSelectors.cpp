@@ -21,16 +21,17 @@
 
 // --- Objects of the model --------------------------------------------------------------------------------------------
 
+SmartPtr<ZOxSelection> QVxDumpKYxNodeSelector::MakeSelection(const TQuRef<KYxNode>& node, const VOxScenePath& component)
+{
+    if (!component.IsValid())
+        return nullptr;
+    const QExAbsPath entry = QVxPathUtil::FindBrowserPath(component, node);
+    return entry.IsEmpty() ? QVxBrowserHelper::SelectNode(node, component) : QVxBrowserHelper::MakeSelection(entry);
+}
+
 bool QVxDumpKYxNodeSelector::SelectObject()
 {
-    const VOxScenePath& component = GetPlace().component;
-    if (!component.IsValid())
-        return false;
-    const auto object = GetObject().As<TQuIDed>();
-    const QExAbsPath entry = QVxPathUtil::FindBrowserPath(component, object);
-    const SmartPtr<ZOxSelection> selection = entry.IsEmpty()
-                                                 ? QVxBrowserHelper::SelectNode(GetObject().As<KYxNode>(), component)
-                                                 : QVxBrowserHelper::MakeSelection(entry);
+    const SmartPtr<ZOxSelection> selection = MakeSelection(GetObject().As<KYxNode>(), GetPlace().component);
     Select(selection);
     return bool(selection);
 }

@@ -12,6 +12,9 @@ class QVxDumpKYxNodeSelector : public QVxDumpSelector
 public:
     void Highlight() override { SelectObject(); }
 
+    // Null when clicks can't select it.
+    static SmartPtr<ZOxSelection> MakeSelection(const TQuRef<KYxNode>& node, const VOxScenePath& component);
+
 protected:
     bool SelectObject(); // false: clicks can't select such an object
 };

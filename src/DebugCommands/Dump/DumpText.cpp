@@ -1,5 +1,6 @@
 #include "DebugCommands/Dump/DumpText.h"
 
+#include "Windows/Format.h"
 #include "tqu/TempDumpObj.h"
 
 #include <algorithm>
@@ -177,8 +178,8 @@ private:
         const int margin = 3 * m_getTextWidth(L"x");
         std::vector<int> widths(columns);
         for (size_t i = 0; i < cells.size(); ++i)
-            widths[i % columns] = std::max(
-                widths[i % columns], (m_getTextWidth(WithoutCodes(cells[i])) + margin) * kTwipsPerPixel);
+            widths[i % columns] =
+                std::max(widths[i % columns], (m_getTextWidth(WithoutCodes(cells[i])) + margin) * kTwipsPerPixel);
         std::wstring head = L"\\trowd\\trgaph96\n";
         int right = 0;
         for (const int width : widths)

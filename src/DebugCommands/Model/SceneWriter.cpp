@@ -98,15 +98,6 @@ std::vector<uint32_t> Weld(const std::vector<PkGePoint3d>& points)
 }
 } // namespace
 
-void QVxSceneWriter::Mesh::Add(const VOxBodyDLEntity::FaceMesh& face)
-{
-    const auto start = uint32_t(points.size());
-    points.insert(points.end(), face.points.begin(), face.points.end());
-    normals.insert(normals.end(), face.normals.begin(), face.normals.end());
-    for (const uint32_t corner : face.triangles)
-        corners.push_back(start + corner);
-}
-
 std::string QVxSceneWriter::Write(VOxSceneNode& root)
 {
     m_visited.clear();
@@ -146,7 +137,7 @@ void QVxSceneWriter::WriteBody(const VOxBodyDisplayList& body)
 {
     Mesh mesh;
     for (const VOxBodyDLEntity* face : body.GetFaces()) {
-        mesh.Add(face->GetMesh());
+        VOxBodyDLBuilder::AddFace(mesh, face->GetMesh());
         if (!m_options.hasCoalescedFaces)
             WriteMesh(std::exchange(mesh, {}));
     }

@@ -1,7 +1,7 @@
 // Writes the bodies of a scene as triangles, for other programs.
 #pragma once
 
-#include "VOData/BodyDisplayList.h"
+#include "VOData/BodyDLBuilder.h"
 
 #include <map>
 #include <string>
@@ -27,14 +27,7 @@ public:
     std::string Write(VOxSceneNode& root);
 
 private:
-    struct Mesh
-    {
-        std::vector<PkGePoint3d> points;
-        std::vector<PkGeVector3d> normals;
-        std::vector<uint32_t> corners;
-
-        void Add(const VOxBodyDLEntity::FaceMesh& face);
-    };
+    using Mesh = VOxDisplayListMesh::Geometry;
 
     void WriteNode(VOxSceneNode& node);
     void WriteBody(const VOxBodyDisplayList& body);

@@ -15,7 +15,7 @@
 
 #include <fstream>
 
-static const QVxDebugTool<QVxDebugWriteCsbCmd> theSceneWriter(17);
+static const QVxDebugTool<QVxDebugWriteCsbCmd> theSceneWriter(7);
 
 BEGIN_MESSAGE_MAP(QVxDebugWriteCsbCmd, ZOxDocCmd)
 ON_COMMAND(ID_WRITE_SCENE, OnCommand)

@@ -8,7 +8,7 @@
 #include "Windows/Path.h"
 #include "ZOUI/FileDialog.h"
 
-static const QVxDebugTool<QVxDebugVKLOptionsCmd> theKernelJournal(6);
+static const QVxDebugTool<QVxDebugVKLOptionsCmd> theKernelJournal(17);
 
 BEGIN_MESSAGE_MAP(QVxDebugVKLOptionsCmd, ZOxDocCmd)
 ON_COMMAND(ID_KERNEL_JOURNAL, OnCommand)

@@ -6,6 +6,7 @@
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Profile/Resources.h"
 #include "KU/XmlElement.h"
+#include "MFC/ExtensionModule.h"
 #include "MFC/Menu.h"
 #include "Windows/Format.h"
 #include "Windows/Path.h"
@@ -15,7 +16,7 @@
 #include "ZOUI/Util.h"
 #include "ky/Util.h"
 
-static const QVxDebugTool<QVxProfilerCommand> theProfiler(38);
+static const QVxDebugTool<QVxProfilerCommand> theProfiler(35);
 
 BEGIN_MESSAGE_MAP(QVxProfilerCommand, ZOxDocCmd)
 ON_COMMAND(ID_PROFILER, OnCommand)

@@ -1,6 +1,7 @@
 #include "MFC/Edit.h"
 #include "MFC/TreeCtrl.h"
 #include "Stage.h"
+#include "Windows/TreeControl.h"
 
 namespace {
 
@@ -67,6 +68,43 @@ TEST_F(TreeCtrlTest, FillsABranchWhenItIsOpened)
     EXPECT_EQ(m_tree.GetItemText(m_tree.GetChildItem(fillet)), L"Edge");
     m_tree.Expand(fillet, TVE_COLLAPSE | TVE_COLLAPSERESET);
     EXPECT_FALSE(m_tree.ItemHasChildren(fillet));
+}
+
+TEST_F(TreeCtrlTest, AsksForChildrenOnceARowIsShownOrOpened)
+{
+    std::vector<HTREEITEM> asked;
+    const auto insert = [&](const wchar_t* text, HTREEITEM parent) {
+        TVINSERTSTRUCT row;
+        row.hParent = parent;
+        row.hInsertAfter = TVI_LAST;
+        row.item.mask = TVIF_TEXT | TVIF_CHILDREN;
+        row.item.pszText = const_cast<wchar_t*>(text);
+        row.item.cChildren = I_CHILDRENCALLBACK;
+        return m_tree.InsertItem(&row);
+    };
+    m_stage.answer = [&](NMHDR* header) {
+        if (header->code != TVN_GETDISPINFO)
+            return 0;
+        TVITEM item = reinterpret_cast<NMTVDISPINFO*>(header)->item;
+        EXPECT_EQ(item.mask, UINT(TVIF_CHILDREN));
+        asked.push_back(item.hItem);
+        if (m_tree.GetItemText(item.hItem) == L"Full")
+            insert(L"Empty", item.hItem);
+        item.cChildren = m_tree.ItemHasChildren(item.hItem);
+        m_tree.SetItem(&item);
+        return 0;
+    };
+    const HTREEITEM full = insert(L"Full", TVI_ROOT), hidden = insert(L"Full", part);
+    m_tree.UpdateWindow();
+    EXPECT_EQ(asked, std::vector{full});
+    const HTREEITEM below = m_tree.GetChildItem(full);
+    ASSERT_TRUE(below);
+    EXPECT_FALSE(m_tree.Expand(below, TVE_EXPAND));
+    EXPECT_TRUE(m_tree.Expand(hidden, TVE_EXPAND));
+    m_tree.Expand(full, TVE_EXPAND);
+    m_tree.Invalidate();
+    m_tree.UpdateWindow();
+    EXPECT_EQ(asked, (std::vector{full, below, hidden})) << "each once";
 }
 
 TEST_F(TreeCtrlTest, ParentCanRefuseToChange)

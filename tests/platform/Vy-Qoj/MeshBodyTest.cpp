@@ -91,3 +91,16 @@ TEST(MeshBody, ABorderWithoutCornersIsOneEdge)
     const VYxMeshEDGE rim(mesh, 0);
     EXPECT_EQ(vyx::get_start_vertex(rim), vyx::get_end_vertex(rim));
 }
+
+TEST(MeshBody, FacesAreAsFlatAsAsked)
+{
+    // A sheet that is bent by a hundredth.
+    const VYxMeshBody sheet({{0, 0, 0}, {2, 0, 0}, {2, 1, 0}, {0, 1, 0}, {2, 2, 0.01}, {0, 2, 0.01}},
+                            {0, 1, 2, 0, 2, 3, 3, 2, 4, 3, 4, 5});
+    const VYxMeshBody fitted = sheet.WithFlatness(0.02);
+    EXPECT_EQ(fitted.GetTopology().faces.size(), 1u);
+    EXPECT_EQ(fitted.GetTopology().edges.size(), 4u);
+    EXPECT_EQ(sheet.GetTopology().faces.size(), 2u);
+    EXPECT_EQ(sheet.WithFlatness(0.02), fitted) << "what was picked on it is found again";
+    EXPECT_EQ(sheet.WithFlatness(0.001).GetTopology().faces.size(), 2u);
+}

@@ -1,0 +1,8 @@
+#include "Areas.h"
+#include "DebugCommands/Model/DebugGeomSelection.h"
+
+namespace {
+const PickKind debugGeometry(L"debug-geometry", []() -> SmartPtr<ZOxFilterItem> {
+    return MakeCounted<ZOxTypeFilterItem>(typeid(QVxDebugGeomSelection), 0u, true);
+});
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <filesystem>
+
+// For the user's temporary files. Empty when there is none.
+std::filesystem::path JAxGetTempFolder();

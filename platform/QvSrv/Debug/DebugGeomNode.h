@@ -1,0 +1,32 @@
+// Geometry that developers draw into a document to look at it. It lies in the coordinates of the scene, beside the
+// model, and exists only as long as the document isn't saved: no undo step, no transcript and no file knows of it.
+#pragma once
+
+#include "VOData/DisplayListNode.h"
+#include "VOData/NodeExtension.h"
+
+#include <string>
+
+class ZOxSceneDoc;
+
+class QVxDebugGeomNode : public VOxDisplayListNode
+{
+    TQU_META(QVxDebugGeomNode)
+
+public:
+    // What a module adds to the nodes, see VOxNodeExtension.
+    class Extra : public VOxNodeExtension
+    {
+    public:
+        Extra() : VOxNodeExtension(QVxDebugGeomNode::_GetMeta()) {}
+    };
+
+    // That of the document; empty when nothing is drawn there.
+    static TQuRef<QVxDebugGeomNode> Find(const ZOxSceneDoc& document);
+    static TQuRef<QVxDebugGeomNode> FindOrMake(ZOxSceneDoc& document);
+
+    // The number of an object of the scene, by which developers name it. An address is only ever compared with those
+    // of objects that are there.
+    static uint32_t GetAddress(const TQuRefBase& object) { return uint32_t(object.GetSerial()); }
+    TQuRef<VOxDisplayListItem> FindItemAt(const std::wstring& address); // hexadecimal; empty when there is none
+};

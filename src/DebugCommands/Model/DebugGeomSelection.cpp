@@ -1,0 +1,64 @@
+#include "DebugCommands/Model/DebugGeomSelection.h"
+
+#include "DebugCommands/Model/Resources.h"
+#include "KU/SelectionFilter.h"
+#include "VO/GraphicsContext.h"
+
+constinit const VOxSelectionRecord QVxDebugGeomSelection::kRecord{
+    .type = 568, .name = MSG_DEBUG_GEOMETRY, .word = L"debug geometry"};
+
+bool QVxDebugGeomSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto geometry = DynamicCast<QVxDebugGeomSelection>(other);
+    return geometry && geometry->m_item == m_item;
+}
+
+uint32_t QVxDebugGeomSelection::HashKey() const
+{
+    return uint32_t(m_item.GetSerial() * 2) | 1;
+}
+
+bool QVxDebugGeomSelection::CanMeasureAgainst(const SmartPtr<VOxSelection>& other) const
+{
+    return bool(DynamicCast<QVxMeasureableSelection>(other));
+}
+
+void QVxDebugGeomSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    if (!m_item)
+        return;
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(m_item->GetXformInView(*context, NetXform()));
+    m_item->DrawInContext(context, context->GetPrimAttrCtx());
+    target->Pop(0);
+}
+
+BBox QVxDebugGeomSelection::BoundingBox() const
+{
+    return m_item ? m_item->BoundingBoxInWorld(nullptr).TransformedBy(NetXform()) : BBox();
+}
+
+// A filter that names no kinds accepts everything, but only who names debug geometry means it.
+bool QVxDebugGeomNodeSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path)
+{
+    return filter->GetTypeCount() > 0 && filter->PreQualify(typeid(QVxDebugGeomSelection)) &&
+           VOxDisplayListSelector::OnSelectFilterTest(filter, path);
+}
+
+bool QVxDebugGeomNodeSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item,
+                                           VOxScenePath& path, ZOxSelectionFilter* filter, PkGePoint3d& point)
+{
+    PkGeMatrix3d toNode;
+    const PkGePoint3d inNode = item->GetNetXform(toNode) ? toNode * point : point;
+    *selection = MakeCounted<QVxDebugGeomSelection>(TQuRef<VOxDisplayListItem>(item), path, inNode);
+    return !filter || filter->Qualify(*selection);
+}
+
+void QVxDebugGeomNodeEx::SetSelector(VOxDisplayListNode& node)
+{
+    if (!node.GetSelector())
+        node.SetSelector(std::make_unique<QVxDebugGeomNodeSelector>());
+}
+
+static const QVxDebugGeomNodeEx debugGeometryNodes;
