@@ -11,6 +11,7 @@
 #include "VOData/DisplayListSelector.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
+#include "tqu/DumpRef.h"
 
 const TQuMetaType* VOxModelProxy::_GetMeta()
 {
@@ -156,6 +157,15 @@ bool VOxDisplayListItem::OnQualifyWindow(const VOxFrustumContext& frustum, PkGeP
     return frustum.Test(VOxSearchBox(box)) != VOxOverlap::None;
 }
 
+void VOxDisplayListItem::Dump_Attributes(TQuDumpAttrs& attributes) const
+{
+    TQuIDed::Dump_Attributes(attributes);
+    std::vector<std::pair<std::wstring, std::wstring>> values;
+    AddToDump(values);
+    for (const auto& [name, value] : values)
+        attributes.AddAttr(name, value);
+}
+
 void VOxDisplayListItem::AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const
 {
     values.emplace_back(L"Id", std::to_wstring(m_id));
@@ -293,6 +303,14 @@ BBox VOxDisplayList::BoundingBox(VOxDLContext* context)
         if (item && (context || !item->IsViewDependent()))
             box.Extend(item->BoundingBox(context));
     return m_transform ? box.TransformedBy(*m_transform) : box;
+}
+
+std::vector<TQuDumpRef> VOxDisplayList::Dump_Children(int relation, std::wstring& label) const
+{
+    std::vector<TQuDumpRef> children = VOxDisplayListItem::Dump_Children(relation, label);
+    if (relation == Children)
+        children.insert(children.end(), m_items.begin(), m_items.end());
+    return children;
 }
 
 bool VOxDisplayList::IsViewDependent()

@@ -39,6 +39,7 @@ public:
     BBox BoundingBox(VOxDLContext* context) override;
     bool IsViewDependent() override;
     bool OnQualify(VOxDLSelectionContext*, PkGePoint3d&) override { return false; } // its items are hit, not the list
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;
 
 protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) final;

@@ -71,6 +71,7 @@ public:
     virtual TQuRef<VOxDisplayListItem> Clone(TQuSegment* /*segment*/) { return {}; } // empty: can't be copied
 
     virtual void AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const;
+    void Dump_Attributes(TQuDumpAttrs& attributes) const override; // with those values
 
 protected:
     friend class VOxDLSelectionContext;

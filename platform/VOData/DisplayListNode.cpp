@@ -7,6 +7,7 @@
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
 #include "tqu/Database.h"
+#include "tqu/DumpRef.h"
 
 TQU_TRANSIENT_META_IMPL(VOxDisplayListNode, VOxGroupNode)
 
@@ -69,6 +70,14 @@ void VOxDisplayListNode::Select(VOxSelectionContextBase* context)
         m_selector && m_displayList && m_selector->OnSelectFilterTest(context->GetSelectionFilter(), path))
         m_displayList->Select(context, m_selector.get());
     VOxGroupNode::Select(context);
+}
+
+std::vector<TQuDumpRef> VOxDisplayListNode::Dump_Children(int relation, std::wstring& label) const
+{
+    std::vector<TQuDumpRef> children = VOxGroupNode::Dump_Children(relation, label);
+    if (relation == IDumpObj::Children && m_displayList)
+        children.emplace_back(m_displayList);
+    return children;
 }
 
 void VOxDisplayListNode::Prefetch() const

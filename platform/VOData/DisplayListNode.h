@@ -27,6 +27,7 @@ public:
     void Select(VOxSelectionContextBase* context) override;
     void Prefetch() const override;
     void Render(VOxRenderContext* context) override;
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override; // with the list
 
 private:
     TQuRef<VOxDisplayList> m_displayList;

@@ -4,6 +4,7 @@
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
 #include "tqu/ValueImpl.h"
+#include "tqu/DumpRef.h"
 
 TQU_TRANSIENT_META_IMPL(VOxGroupNode, VOxSceneNode)
 
@@ -192,6 +193,14 @@ void VOxGroupNode::Accept(VOxVisitor& visitor)
         for (const TQuRef<VOxSceneNode>& child : std::vector(m_children.Get()))
             if (child)
                 child->Accept(visitor);
+}
+
+std::vector<TQuDumpRef> VOxGroupNode::Dump_Children(int relation, std::wstring& label) const
+{
+    std::vector<TQuDumpRef> children = VOxSceneNode::Dump_Children(relation, label);
+    if (relation == IDumpObj::Children)
+        children.insert(children.end(), m_children.begin(), m_children.end());
+    return children;
 }
 
 void VOxGroupNode::Invalidate(bool withChildren, int change)

@@ -25,6 +25,7 @@ public:
     void Select(VOxSelectionContextBase* context) override;
     void Render(VOxRenderContext* context) override;
     void Accept(VOxVisitor& visitor) override;
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;
     void Invalidate(bool withChildren, int change) override;
 
     SmartPtr<VOxOccurrenceTree> GetOccurrenceTree() const; // the compiled form of the scene below this root, or null

@@ -5,6 +5,7 @@
 #include "VOData/OccurrenceAttr.h"
 #include "VOData/SceneNodeUtil.h"
 #include "tqu/ValueImpl.h"
+#include "tqu/DumpObj.h"
 
 TQU_TRANSIENT_META_IMPL(VOxSceneNode, TQuIDed)
 
@@ -70,6 +71,15 @@ void VOxSceneNode::SetVisible(bool visible)
 bool VOxSceneNode::IsHiddenEverywhere() const
 {
     return !IsVisible() && !m_attributes->Find<VOxSceneOccurrenceAttr>();
+}
+
+void VOxSceneNode::Dump_Attributes(TQuDumpAttrs& attributes) const
+{
+    TQuIDed::Dump_Attributes(attributes);
+    std::vector<std::pair<std::wstring, std::wstring>> values;
+    AddToDump(values);
+    for (const auto& [name, value] : values)
+        attributes.AddAttr(name, value);
 }
 
 void VOxSceneNode::AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const

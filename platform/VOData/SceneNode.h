@@ -53,6 +53,7 @@ public:
 
     virtual void Accept(VOxVisitor& visitor) { visitor.Visit(*this); }
     virtual void AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const;
+    void Dump_Attributes(TQuDumpAttrs& attributes) const override; // with those values
 
     // Says that something was changed that the node can't notice itself.
     virtual void Invalidate(bool withChildren, int change);

@@ -82,6 +82,7 @@ private:
     void SetIndents(int first, int left);
     void SetPlain();
     void AddTabStop(int position);
+    void AlignCells();
 
     int CharSet() const { return m_state.destination == Destination::Fonts ? m_font.charSet : m_state.style.bCharSet; }
     void PutObject();
@@ -112,6 +113,7 @@ private:
     std::string m_objectClass, m_objectData;
     bool m_isObjectDone = false; // it stands in the text, or something else in its place
     bool m_hasSignBefore = false;
+    std::vector<int> m_cellEnds; // of the row of a table
 };
 
 // --- Text -----------------------------------------------------------------------------------------------------------
@@ -340,6 +342,14 @@ void RtfReader::AddTabStop(int position)
         paragraph.rgxTabs[paragraph.cTabCount++] = int32_t(uint32_t(std::max(Limited(position), 0)) | kind);
 }
 
+// The cells of a table stand behind tabs, each in its column.
+void RtfReader::AlignCells()
+{
+    m_state.paragraph.cTabCount = 0;
+    for (const int end : m_cellEnds)
+        AddTabStop(end);
+}
+
 // --- Words ----------------------------------------------------------------------------------------------------------
 
 const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
@@ -477,6 +487,9 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
                  reader.SetLineSpacing(style.dyLineSpacing, true);
          }},
         {"tx", [](RtfReader& reader, int number) { reader.AddTabStop(number); }},
+        {"trowd", [](RtfReader& reader, int) { reader.m_cellEnds.clear(); }},
+        {"cellx", [](RtfReader& reader, int number) { reader.m_cellEnds.push_back(number); }},
+        {"intbl", [](RtfReader& reader, int) { reader.AlignCells(); }},
         {"tqc", tab(1u << 24)},
         {"tqr", tab(2u << 24)},
         {"tqdec", tab(3u << 24)},

@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/Topology.h"
 #include "ky/BodyFeature.h"
+#include "ky/DCM2Solver.h"
 #include "ky/Description.h"
 #include "ky/FeatureDimInfo.h"
 #include "ky/Part.h"
@@ -120,11 +121,14 @@ bool KYxFeature::IsIndirectlySuppressed() const
 std::vector<TQuDumpRef> KYxFeature::Dump_Children(int relation, std::wstring& label) const
 {
     std::vector<TQuDumpRef> children = KYxNode::Dump_Children(relation, label);
-    if (relation == Children)
-        const_cast<KYxFeature*>(this)->ChangeReferences([&](const KYxWorkReference& reference) { // which it doesn't
-            if (!reference.entity.IsEmpty())
-                children.emplace_back(
-                    std::make_shared<KYxBrepId>(TQuRef<KYxFeature>(const_cast<KYxFeature*>(this)), reference));
-        });
+    if (relation != Children)
+        return children;
+    const TQuRef<KYxFeature> self(const_cast<KYxFeature*>(this));
+    self->ChangeReferences([&](const KYxWorkReference& reference) { // which this doesn't
+        if (!reference.entity.IsEmpty())
+            children.emplace_back(std::make_shared<KYxBrepId>(self, reference));
+    });
+    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(self))
+        children.emplace_back(std::make_shared<KYxDCM2Solver>(sketch));
     return children;
 }

@@ -63,6 +63,8 @@ void ShowDebugBodyBrowser(const IDumpObj* object)
     QVxIDumpDebugBodyData root(*object);
     if (const auto* node = dynamic_cast<const QIxBodyNode*>(object))
         QVxDebugBodyHelpers::FillTree(node->GetModelerBodies(), root);
+    else if (const auto* body = dynamic_cast<const KYxBody*>(object))
+        QVxDebugBodyHelpers::FillTree({body->GetGeometry()}, root);
     RunDebugBodyBrowser(root);
 }
 

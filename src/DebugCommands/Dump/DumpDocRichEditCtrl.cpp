@@ -1,23 +1,7 @@
 #include "DebugCommands/Dump/DumpDocRichEditCtrl.h"
 
-#include "tqu/DumpObj.h"
-
-namespace {
-std::wstring EscapeForRtf(const std::wstring& text)
-{
-    std::wstring escaped;
-    for (const wchar_t c : text) {
-        if (c == L'\n') {
-            escaped += L"\\par}{\\pard ";
-            continue;
-        }
-        if (c == L'\\' || c == L'{' || c == L'}')
-            escaped += L'\\';
-        escaped += c;
-    }
-    return escaped;
-}
-} // namespace
+#include "DebugCommands/Dump/DumpText.h"
+#include "MFC/DC.h"
 
 bool QVxDumpDocRichEditCtrl::ShowObject(const IDumpObj* object)
 {
@@ -25,9 +9,18 @@ bool QVxDumpDocRichEditCtrl::ShowObject(const IDumpObj* object)
         return false;
     TQuDumpAttrs attributes;
     object->Dump_Attributes(attributes);
-    std::wstring text = L"{\\rtf1\\ansi\\deff0";
+
+    CClientDC dc(this);
+    CFont* const before = GetFont() ? dc.SelectObject(GetFont()) : nullptr;
+    const auto getWidth = [&](const std::wstring& text) { return int(dc.GetTextExtent(text).cx); };
+    std::wstring text = L"{\\rtf1\\ansi\\deff0{\\colortbl\\red0\\green0\\blue0;\\red255\\green0\\blue0;"
+                        L"\\red0\\green127\\blue0;\\red0\\green0\\blue255;\\red128\\green128\\blue128;}";
     for (const auto& [name, value] : attributes)
-        text += L"{\\pard " + (name.empty() ? std::wstring() : EscapeForRtf(name + L" = " + value)) + L"\\par}";
+        text += L"{\\pard " +
+                (name.empty() ? std::wstring() : ConvertDumpToRtf(L"%FN0" + name + L" = " + value, getWidth)) +
+                L"\\par}";
+    if (before)
+        dc.SelectObject(before);
     SetRichText(text + L"}", false);
     return true;
 }

@@ -12,11 +12,21 @@ END_MESSAGE_MAP()
 
 void QVxSplitDlg::InitSplitter(int leftPane, int rightPane, std::vector<Beside> beside)
 {
-    m_leftPane = leftPane;
-    m_rightPane = rightPane;
-    m_beside = std::move(beside);
-    m_gap = GetPlace(rightPane).left - GetPlace(leftPane).right;
-    FindSplitter();
+    m_columns.beside = std::move(beside);
+    Init(m_columns, leftPane, rightPane);
+}
+
+void QVxSplitDlg::InitRowSplitter(int upperPane, int lowerPane)
+{
+    Init(m_rows, upperPane, lowerPane);
+}
+
+void QVxSplitDlg::Init(Splitter& splitter, int before, int after)
+{
+    splitter.before = before;
+    splitter.after = after;
+    splitter.gap = GetPlace(after).*splitter.start - GetPlace(before).*splitter.end;
+    Find(splitter);
 }
 
 CRect QVxSplitDlg::GetPlace(int id) const
@@ -37,76 +47,106 @@ void QVxSplitDlg::SetPlace(int id, const CRect& place)
     ResetCtrlSize(id);
 }
 
-void QVxSplitDlg::FindSplitter()
+void QVxSplitDlg::Find(Splitter& splitter) const
 {
-    const CRect left = GetPlace(m_leftPane), right = GetPlace(m_rightPane);
-    m_splitter = CRect(right.left - m_gap, left.top, right.left, left.bottom);
+    const CRect before = GetPlace(splitter.before), after = GetPlace(splitter.after);
+    splitter.place.UnionRect(before, after);
+    splitter.place.*splitter.end = after.*splitter.start;
+    splitter.place.*splitter.start = after.*splitter.start - splitter.gap;
 }
 
-bool QVxSplitDlg::MoveSplitter(int dx)
+bool QVxSplitDlg::Move(Splitter& splitter, int distance)
 {
-    CRect client, left = GetPlace(m_leftPane), right = GetPlace(m_rightPane);
+    CRect client, before = GetPlace(splitter.before), after = GetPlace(splitter.after);
     GetClientRect(&client);
-    left.right = m_splitter.left + dx;
-    right.left += dx;
-    const int least = client.Width() / 5;
-    if (dx == 0 || left.Width() < least || right.Width() < least)
+    before.*splitter.end = splitter.place.*splitter.start + distance;
+    after.*splitter.start += distance;
+    const auto getSize = [&](const CRect& rect) { return rect.*splitter.end - rect.*splitter.start; };
+    const LONG least = getSize(client) / 5;
+    if (distance == 0 || getSize(before) < least || getSize(after) < least)
         return false;
-    SetPlace(m_leftPane, left);
-    SetPlace(m_rightPane, right);
-    for (const Beside& control : m_beside) {
+    SetPlace(splitter.before, before);
+    SetPlace(splitter.after, after);
+    for (const Beside& control : splitter.beside) {
         CRect place = GetPlace(control.id);
-        place.left += dx;
+        place.*splitter.start += distance;
         if (!control.isNarrowed)
-            place.right += dx;
+            place.*splitter.end += distance;
         SetPlace(control.id, place);
     }
-    FindSplitter();
+    OnSplitterMoved();
+    for (Splitter* each : {&m_columns, &m_rows})
+        if (each->before)
+            Find(*each);
     return true;
 }
 
 void QVxSplitDlg::OnSize(UINT type, int width, int height)
 {
     QVxResizableDlg::OnSize(type, width, height);
-    if (!m_leftPane)
-        return;
-    FindSplitter();
-    // The right pane keeps its width. After the user has made it wide, a smaller dialog would leave nothing to the
-    // other.
-    MoveSplitter(std::max(0, int(GetPlace(m_leftPane).left) + width / 5 - int(m_splitter.left)));
+    for (Splitter* splitter : {&m_columns, &m_rows})
+        if (splitter->before) {
+            Find(*splitter);
+            KeepRoom(*splitter);
+        }
+}
+
+// A pane that the user has made large keeps its size, or most of it. So a smaller dialog might leave nothing to the
+// other.
+void QVxSplitDlg::KeepRoom(Splitter& splitter)
+{
+    CRect client;
+    GetClientRect(&client);
+    const int least = (client.*splitter.end - client.*splitter.start) / 5;
+    const CRect before = GetPlace(splitter.before), after = GetPlace(splitter.after);
+    const int room = splitter.place.*splitter.start - before.*splitter.start;
+    const int roomBehind = after.*splitter.end - after.*splitter.start;
+    if (room < least)
+        Move(splitter, least - room);
+    else if (&splitter == &m_rows && roomBehind < least)
+        Move(splitter, roomBehind - least);
 }
 
 // --- The mouse -------------------------------------------------------------------------------------------------------
 
-void QVxSplitDlg::DragTo(int x)
+QVxSplitDlg::Splitter* QVxSplitDlg::FindAt(CPoint point)
 {
-    if (MoveSplitter(x - m_dragStart))
-        m_dragStart = x;
+    for (Splitter* splitter : {&m_columns, &m_rows})
+        if (splitter->before && splitter->place.PtInRect(point))
+            return splitter;
+    return nullptr;
+}
+
+void QVxSplitDlg::DragTo(CPoint point)
+{
+    if (Move(*m_dragged, m_dragged == &m_columns ? point.x - m_dragStart.x : point.y - m_dragStart.y))
+        m_dragStart = point;
 }
 
 void QVxSplitDlg::OnMouseMove(UINT keys, CPoint point)
 {
-    if (m_dragStart >= 0 || m_splitter.PtInRect(point))
-        SetCursor(LoadCursorW(nullptr, IDC_SIZEWE));
-    if (m_dragStart >= 0)
-        DragTo(point.x);
+    if (const Splitter* splitter = m_dragged ? m_dragged : FindAt(point))
+        SetCursor(LoadCursorW(nullptr, splitter->cursor));
+    if (m_dragged)
+        DragTo(point);
     QVxResizableDlg::OnMouseMove(keys, point);
 }
 
 void QVxSplitDlg::OnLButtonDown(UINT keys, CPoint point)
 {
-    if (m_splitter.PtInRect(point)) {
+    if (Splitter* splitter = FindAt(point)) {
         SetCapture();
-        m_dragStart = point.x;
-        SetCursor(LoadCursorW(nullptr, IDC_SIZEWE));
+        m_dragged = splitter;
+        m_dragStart = point;
+        SetCursor(LoadCursorW(nullptr, splitter->cursor));
     }
     QVxResizableDlg::OnLButtonDown(keys, point);
 }
 
 void QVxSplitDlg::OnLButtonUp(UINT keys, CPoint point)
 {
-    if (m_dragStart >= 0) {
-        DragTo(point.x);
+    if (m_dragged) {
+        DragTo(point);
         ReleaseCapture();
     }
     QVxResizableDlg::OnLButtonUp(keys, point);
@@ -114,6 +154,6 @@ void QVxSplitDlg::OnLButtonUp(UINT keys, CPoint point)
 
 void QVxSplitDlg::OnCaptureChanged(CWnd* next)
 {
-    m_dragStart = -1;
+    m_dragged = nullptr;
     QVxResizableDlg::OnCaptureChanged(next);
 }
