@@ -6,6 +6,7 @@
 #include "HoverBenchmark.h"
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
+#include "NodesBenchmark.h"
 #include "OccurrenceBenchmark.h"
 #include "ParameterBenchmark.h"
 #include "PickBenchmark.h"
@@ -87,6 +88,8 @@ void RunBenchmark(Application& application, std::ostream& output, double startUp
     MeasureParameters(application, output);
     output << "\na family\n";
     MeasureFamily(application, output);
+    output << "\nthe nodes of a model, for developers\n";
+    MeasureNodes(application, output);
 }
 
 void Require(const JAxResult& result)

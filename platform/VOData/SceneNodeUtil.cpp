@@ -4,11 +4,23 @@
 
 #include <unordered_map>
 
+static std::unordered_map<uint64_t, uint32_t>& GivenAddresses() // by the objects' serial numbers
+{
+    static std::unordered_map<uint64_t, uint32_t> addresses;
+    return addresses;
+}
+
 uint32_t VOxSceneNodeUtil::GetAddress(const TQuIDed& object)
 {
-    static std::unordered_map<uint64_t, uint32_t> addresses; // by the objects' serial numbers
+    std::unordered_map<uint64_t, uint32_t>& addresses = GivenAddresses();
     return addresses.try_emplace(TQuRef<const TQuIDed>(&object).GetSerial(), uint32_t(addresses.size() + 1))
         .first->second;
+}
+
+bool VOxSceneNodeUtil::IsAt(const TQuIDed& object, uint64_t address)
+{
+    const auto found = GivenAddresses().find(TQuRef<const TQuIDed>(&object).GetSerial());
+    return found != GivenAddresses().end() && found->second == address;
 }
 
 void VOxSceneNodeUtil::AddToDump(const PkGeMatrix3d& place, std::vector<std::pair<std::wstring, std::wstring>>& values)

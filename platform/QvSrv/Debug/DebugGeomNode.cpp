@@ -1,5 +1,6 @@
 #include "QvSrv/Debug/DebugGeomNode.h"
 
+#include "VOData/SceneNodeUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
 #include <algorithm>
@@ -29,7 +30,7 @@ TQuRef<VOxDisplayListItem> QVxDebugGeomNode::FindItemAt(const std::wstring& addr
     wchar_t* end = nullptr;
     const unsigned long long number = std::wcstoull(address.c_str(), &end, 16);
     const TQuRef<VOxDisplayList> list = GetDisplayList();
-    const auto found =
-        std::ranges::find_if(*list, [&](const TQuRef<VOxDisplayListItem>& item) { return GetAddress(item) == number; });
+    const auto found = std::ranges::find_if(
+        *list, [&](const TQuRef<VOxDisplayListItem>& item) { return VOxSceneNodeUtil::IsAt(*item, number); });
     return address.empty() || *end || found == list->end() ? TQuRef<VOxDisplayListItem>() : *found;
 }

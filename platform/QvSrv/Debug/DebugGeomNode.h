@@ -25,8 +25,6 @@ public:
     static TQuRef<QVxDebugGeomNode> Find(const ZOxSceneDoc& document);
     static TQuRef<QVxDebugGeomNode> FindOrMake(ZOxSceneDoc& document);
 
-    // The number of an object of the scene, by which developers name it. An address is only ever compared with those
-    // of objects that are there.
-    static uint32_t GetAddress(const TQuRefBase& object) { return uint32_t(object.GetSerial()); }
-    TQuRef<VOxDisplayListItem> FindItemAt(const std::wstring& address); // hexadecimal; empty when there is none
+    // By the address that developer tools show of it (VOxSceneNodeUtil), hexadecimal; empty when there is none.
+    TQuRef<VOxDisplayListItem> FindItemAt(const std::wstring& address);
 };

@@ -10,12 +10,6 @@
 namespace {
 constexpr char kGraphFile[] = "/graphs/dep_graph.dot";
 
-std::wstring QuoteForCommandLine(const std::string& path)
-{
-    const std::wstring text = FromUtf8(path);
-    return text.find(L' ') == std::wstring::npos ? text : L'"' + text + L'"';
-}
-
 // Fragments lie in others: the outermost tells to which model one belongs.
 TQuRef<KYxFragment> GetRootFragment(TQuRef<KYxFragment> fragment)
 {
@@ -32,6 +26,12 @@ std::string GetGraphvizPath(const std::string& suffix)
     path += suffix;
     std::ranges::replace(path, '\\', '/');
     return path;
+}
+
+std::wstring QuoteForCommandLine(const std::string& path)
+{
+    const std::wstring text = FromUtf8(path);
+    return text.find(L' ') == std::wstring::npos ? text : L'"' + text + L'"';
 }
 
 QVxDumpDocGraphManager::QVxDumpDocGraphManager(const QVxDumpDocGraphOptions* options,

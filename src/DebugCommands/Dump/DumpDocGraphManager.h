@@ -6,6 +6,7 @@
 
 // The folder of the graph tools, as the switch _GRAPHVIZ_BIN names it, with the suffix behind it.
 std::string GetGraphvizPath(const std::string& suffix);
+std::wstring QuoteForCommandLine(const std::string& path); // when there are blanks in it
 
 class QVxDumpDocGraphManager
 {

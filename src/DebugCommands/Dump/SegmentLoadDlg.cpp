@@ -1,5 +1,6 @@
 #include "DebugCommands/Dump/SegmentLoadDlg.h"
 
+#include "DebugCommands/Dump/DebugGraphDialogs.h"
 #include "DebugCommands/Dump/Resources.h"
 #include "JAxShared/TextCommand.h"
 
@@ -17,6 +18,7 @@ public:
     {
         if (m_dialog && m_dialog->GetSafeHwnd())
             m_dialog->DestroyWindow();
+        DeleteDebugGraphDialogs(); // the library goes
     }
 
     std::wstring Execute(const JAxTextCommandParameters&) override
