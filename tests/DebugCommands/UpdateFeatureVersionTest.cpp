@@ -1,6 +1,9 @@
+#include "Bench.h"
 #include "JAxShared/TextCommand.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ky/FeatureVersionUtil.h"
 #include "ky/Geometry3.h"
 #include "ky/Part.h"
@@ -38,4 +41,26 @@ TEST_F(FeatureVersions, AreBroughtUpToDateForSomeFeaturesOrAll)
             EXPECT_EQ(KYxFeatureVersionUtil::GetBirthday(*features[i]), current - int(old.contains(i)));
     }
     EXPECT_EQ(JAxTextCommand::Run(L"UpdateFeatureVersion"), L"Updated birthday for 0 features");
+}
+
+TEST(FeatureVersionsOfFiles, AreUpdatedByReplaysToo)
+{
+    Bench bench(testing::TempDir());
+    const auto birthdayOfFirst = [] {
+        const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(KAxDocUtil::GetActiveDocument()->GetTQuDb()));
+        return KYxFeatureVersionUtil::GetBirthday(*part->GetAllFeatures().front());
+    };
+    bench.Play({"part", "box 0 0 0  4 3 2"});
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(KAxDocUtil::GetActiveDocument()->GetTQuDb()));
+    const int32_t current = birthdayOfFirst();
+    KYxFeatureVersionUtil::SetBirthday(*part->GetAllFeatures().front(), current - 1);
+    bench.Play({"save old.qpk", "record versions.transcript", "box 0 0 2  1 1 1", "text UpdateFeatureVersion"});
+    EXPECT_EQ(birthdayOfFirst(), current);
+    bench.Play({"undo"}); // the update, not the box
+    const std::string model = bench.Print("model");
+    bench.Play({"record", "close", "open old.qpk", "replay versions.transcript"});
+    EXPECT_EQ(bench.Print("model"), model);
+    EXPECT_EQ(birthdayOfFirst(), current - 1);
+    bench.Play({"redo"});
+    EXPECT_EQ(birthdayOfFirst(), current);
 }

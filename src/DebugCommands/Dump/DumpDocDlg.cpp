@@ -3,9 +3,11 @@
 #include "Control/Common/Resources.h"
 #include "DebugCommands/Dump/ObjectBrowserCmd.h"
 #include "DebugCommands/Dump/Resources.h"
+#include "DebugCommands/Model/Resources.h"
+#include "DebugCommands/Profile/Resources.h"
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
-#include "MFC/ComboBox.h"
+#include "MFC/ExtensionModule.h"
 #include "QvSrv/Document/ModelStateRequests.h"
 #include "Windows/Input.h"
 #include "ZOSrv/Reg.h"
@@ -44,6 +46,7 @@ void QVxDumpDocDlg::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_DUMP_PREDECESSORS, m_predecessors);
     DDX_Control(exchange, IDC_DUMP_SUCCESSORS, m_successors);
     DDX_Control(exchange, IDC_DUMP_SELECT, m_selectButton);
+    DDX_Control(exchange, IDC_DUMP_REPRESENTATIONS, m_representations);
 }
 
 std::span<const QVxDialogContextualCommandPair> QVxDumpDocDlg::GetContextualCommands() const
@@ -62,7 +65,16 @@ BOOL QVxDumpDocDlg::OnInitDialog()
     GetToolTip().AddTool(&m_selectButton, JAxUtil::LoadJAxMessage(MSG_DUMP_PICK));
     OnSearchTextChange();
 
-    m_images.Create(IDB_DUMP_OBJECTS, 16, 10, RGB(255, 255, 255));
+    // Scene nodes, attributes, display lists and their attributes have pictures of their own.
+    CImageList ofScene;
+    ofScene.Create(IDB_SCENE_GRAPH, 16, 3, RGB(255, 255, 255));
+    m_images.Create(16, 16, ILC_COLOR16 | ILC_MASK, 2, 10);
+    m_images.Add(LoadIconW(AfxFindResourceHandle(IDI_PROFILER, RT_GROUP_ICON), IDI_PROFILER));
+    for (const int index : {0, 1, 4, 3}) {
+        const HICON icon = ofScene.ExtractIcon(index);
+        m_images.Add(icon);
+        DestroyIcon(icon);
+    }
     m_tree.SetImageList(&m_images, TVSIL_NORMAL);
     FillRepresentations();
     m_tree.Show(m_shown);
@@ -168,31 +180,29 @@ std::vector<TQuDumpRef> QVxDumpDocDlg::GetChildObjects(const TQuDumpRef& object,
 
 void QVxDumpDocDlg::FillRepresentations()
 {
-    auto& combo = *static_cast<CComboBox*>(GetDlgItem(IDC_DUMP_REPRESENTATIONS));
-    combo.ResetContent();
+    m_representations.ResetContent();
     const ZOxSceneDoc* document = GetShownDocument();
     const auto states = document ? ZOxModelState::GetAll(*document) : std::vector<TQuRef<ZOxModelState>>();
-    combo.ShowWindow(states.empty() ? SW_HIDE : SW_SHOW);
+    m_representations.ShowWindow(states.empty() ? SW_HIDE : SW_SHOW);
     if (states.empty())
         return;
-    combo.SetCurSel(combo.AddString(ZOxModelState::GetPrimaryName(*document)));
+    m_representations.SetCurSel(m_representations.AddString(ZOxModelState::GetPrimaryName(*document)));
     for (const TQuRef<ZOxModelState>& state : states) {
-        const int added = combo.AddString(state->GetName());
+        const int added = m_representations.AddString(state->GetName());
         if (state->IsActive())
-            combo.SetCurSel(added);
+            m_representations.SetCurSel(added);
     }
 }
 
 // A document is loaded in one of its states.
 void QVxDumpDocDlg::OnMSComboChange()
 {
-    const auto& combo = *static_cast<CComboBox*>(GetDlgItem(IDC_DUMP_REPRESENTATIONS));
     CString name;
-    if (combo.GetCurSel() >= 0)
-        combo.GetLBText(combo.GetCurSel(), name);
+    if (m_representations.GetCurSel() >= 0)
+        m_representations.GetLBText(m_representations.GetCurSel(), name);
     FillRepresentations();
     CString before;
-    combo.GetLBText(combo.GetCurSel(), before);
+    m_representations.GetLBText(m_representations.GetCurSel(), before);
     if (name == before ||
         MessageBox(L"Scene doc not loaded. Try to load?", L"Question", MB_YESNO | MB_ICONQUESTION) != IDYES)
         return;

@@ -9,6 +9,7 @@
 #include "DebugCommands/Dump/DumpDocTreeCtrl.h"
 #include "DebugCommands/Dump/DumpSelectManager.h"
 #include "DebugCommands/Dump/SplitDlg.h"
+#include "MFC/ComboBox.h"
 
 class QVxObjectBrowserDlgState;
 class VYxBODY;
@@ -100,6 +101,7 @@ private:
     QVxDumpDocRichEditCtrl m_attributes;
     TQuDumpRef m_object; // about which lists and text are
     QVxSelectButton m_selectButton;
+    CComboBox m_representations;
     CImageList m_images;
 
     QVxDumpDocGraphOptions m_graphOptions;

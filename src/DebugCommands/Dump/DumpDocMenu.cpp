@@ -150,7 +150,7 @@ void QVxDumpDocDlg::SaveSolver(const TQuDumpRef& object)
     const std::wstring file = GetDumpFile(L"dcmdebug.xmt");
     const bool isSaved = static_cast<const KYxDCM2Solver&>(*object).Dump_XMT(file);
     MessageBox((isSaved ? L"Saved File:\n" : L"Problem to save file:\n") + file, L"Dump DCM Solver");
-    const std::wstring folder = JAx::GetEnvVar("_DCM");
+    const std::wstring folder = JAxUtil::GetEnvVar("_DCM");
     if (isSaved && !folder.empty())
         JAxProcessCreator(L"\"" + folder + L"\\applications\\dcm2_analyse\\annt14.exe\" \"" + file + L"\"",
                           JAxProcessCreator::NewConsole);

@@ -1,6 +1,7 @@
 #include "DebugCommands/Dump/DumpSelectManager.h"
 
 #include "DebugCommands/Dump/DumpDocDlg.h"
+#include "DebugCommands/Dump/DumpSelectors.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/PathUtil.h"

@@ -21,17 +21,19 @@
 
 // --- Objects of the model --------------------------------------------------------------------------------------------
 
-SmartPtr<ZOxSelection> QVxDumpKYxNodeSelector::MakeSelection(const TQuRef<KYxNode>& node, const VOxScenePath& component)
+SmartPtr<ZOxSelection> QVxDumpKYxNodeSelector::MakeSelection(const TQuRef<TQuIDed>& object,
+                                                             const VOxScenePath& component)
 {
     if (!component.IsValid())
         return nullptr;
-    const QExAbsPath entry = QVxPathUtil::FindBrowserPath(component, node);
-    return entry.IsEmpty() ? QVxBrowserHelper::SelectNode(node, component) : QVxBrowserHelper::MakeSelection(entry);
+    const QExAbsPath entry = QVxPathUtil::FindBrowserPath(component, object);
+    return entry.IsEmpty() ? QVxBrowserHelper::SelectNode(TQuRefCast<KYxNode>(object), component)
+                           : QVxBrowserHelper::MakeSelection(entry);
 }
 
 bool QVxDumpKYxNodeSelector::SelectObject()
 {
-    const SmartPtr<ZOxSelection> selection = MakeSelection(GetObject().As<KYxNode>(), GetPlace().component);
+    const SmartPtr<ZOxSelection> selection = MakeSelection(GetObject().As<TQuIDed>(), GetPlace().component);
     Select(selection);
     return bool(selection);
 }

@@ -13,7 +13,7 @@ public:
     void Highlight() override { SelectObject(); }
 
     // Null when clicks can't select it.
-    static SmartPtr<ZOxSelection> MakeSelection(const TQuRef<KYxNode>& node, const VOxScenePath& component);
+    static SmartPtr<ZOxSelection> MakeSelection(const TQuRef<TQuIDed>& object, const VOxScenePath& component);
 
 protected:
     bool SelectObject(); // false: clicks can't select such an object

@@ -1,5 +1,6 @@
 #include "DebugCommands/Dump/DumpText.h"
 
+#include "Windows/Format.h"
 #include "tqu/TempDumpObj.h"
 
 #include <algorithm>

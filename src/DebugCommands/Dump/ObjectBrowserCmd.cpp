@@ -9,6 +9,7 @@
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
 #include "Scene/Part/PartFilter.h"
+#include "KU/Document.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"

@@ -307,12 +307,12 @@ void ProfilerDlg::OnContextMenu(CWnd* window, CPoint screen)
         return;
     CMenu menu;
     menu.CreatePopupMenu();
-    for (const UINT id : {UINT(IDS_BODY_BROWSER_SAVE), UINT(IDS_PROFILER_BROWSE)})
+    for (const UINT id : {UINT(IDS_BODY_BROWSER_SAVE), UINT(IDS_DUMP_BROWSE_BODY)})
         menu.AppendMenu(MF_STRING, id, LoadProfilerText(id));
     const int chosen = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY | TPM_RIGHTBUTTON, screen.x, screen.y, this);
     if (chosen == IDS_BODY_BROWSER_SAVE)
         SaveBody(row->body);
-    else if (chosen == IDS_PROFILER_BROWSE)
+    else if (chosen == IDS_DUMP_BROWSE_BODY)
         ShowDebugBodyBrowserForBodies(row->GetDisplayText(true, showsTimes), row->GetDisplayText(false, showsTimes),
                                       {row->body});
 }
