@@ -13,7 +13,7 @@
 namespace {
 constexpr int kNodes = 10'000;
 constexpr UINT kNodesCommand = 29677, kGraphFragment = 34634;
-}
+} // namespace
 
 void MeasureNodes(Application& application, std::ostream& output)
 {

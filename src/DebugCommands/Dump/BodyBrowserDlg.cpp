@@ -16,6 +16,7 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "tqu/Owned.h"
+#include "ky/Util.h"
 
 static const QVxDebugTool<QVxDebugBodyBrowserCmd> theBodyBrowser(37);
 
