@@ -6,6 +6,7 @@
 #include "VOData/NodeExtension.h"
 
 #include <string>
+#include <vector>
 
 class ZOxSceneDoc;
 
@@ -25,8 +26,6 @@ public:
     static TQuRef<QVxDebugGeomNode> Find(const ZOxSceneDoc& document);
     static TQuRef<QVxDebugGeomNode> FindOrMake(ZOxSceneDoc& document);
 
-    // The number of an object of the scene, by which developers name it. An address is only ever compared with those
-    // of objects that are there.
-    static uint32_t GetAddress(const TQuRefBase& object) { return uint32_t(object.GetSerial()); }
-    TQuRef<VOxDisplayListItem> FindItemAt(const std::wstring& address); // hexadecimal; empty when there is none
+    // The item with that address, or all when it is the node's own, see VOxSceneNodeUtil. Empty when it is neither.
+    std::vector<TQuRef<VOxDisplayListItem>> FindItemsAt(const std::wstring& address);
 };
