@@ -12,6 +12,13 @@ KUxStyleRecord::KUxStyleRecord(const ZOxStyle& style)
 {
 }
 
+void KUxStyleRecord::SaveTo(KUxXmlElement& style) const
+{
+    style[L"Name"] = name;
+    for (const auto& [field, value] : values)
+        style[field] = value;
+}
+
 JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRecord>& records, std::wstring* id)
 {
     const JAxResult broken(MSG_KU_BROKEN_STYLES, {path});
@@ -47,10 +54,7 @@ JAxResult KUxStyleRecords::Write(const std::wstring& path, const std::vector<KUx
     for (const KUxStyleRecord& record : records) {
         KUxXmlElement& collection =
             collections.try_emplace(record.collection, KUxXmlElement(FromUtf8(record.collection))).first->second;
-        KUxXmlElement& style = collection.push_back(KUxXmlElement(L"Style"));
-        style[L"Name"] = record.name;
-        for (const auto& [name, value] : record.values)
-            style[name] = value;
+        record.SaveTo(collection.push_back(KUxXmlElement(L"Style")));
     }
     KUxXmlElement root(L"Styles");
     root[L"Version"] = L"1";

@@ -11,6 +11,7 @@
 #include "JAx/Result.h"
 #include "KU/StyleFields.h"
 
+class KUxXmlElement;
 class ZOxStyle;
 
 struct KUxStyleRecord
@@ -25,6 +26,8 @@ struct KUxStyleRecord
     {
         return KUxStyleLink{collection, name}.Names({other.collection, other.name});
     }
+
+    void SaveTo(KUxXmlElement& style) const; // its attributes
 
     std::string collection;
     std::wstring name;

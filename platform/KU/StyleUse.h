@@ -7,7 +7,8 @@
 class QOxStyleUse : public QOxInterface
 {
 public:
-    virtual bool Uses(const ZOxStyle& style) const = 0;
+    virtual size_t CountUses(const ZOxStyle& style) const = 0;
+    bool Uses(const ZOxStyle& style) const { return CountUses(style) > 0; }
     virtual void Replace(const ZOxStyle& style, const TQuRef<ZOxStyle>& by) = 0;
 
     static QOxStyleUse* Of(const ZOxStyle& style); // in its document; null: there is none such

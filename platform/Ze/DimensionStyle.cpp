@@ -1,5 +1,6 @@
 #include "Ze/DimensionStyle.h"
 
+#include "KU/StyleRecords.h"
 #include "ZOSrv/DocUtil.h"
 #include "Ze/CharDesc.h"
 #include "Ze/Resources.h"
@@ -78,6 +79,18 @@ std::wstring ZExDimensionStyle::GetDefaultSlotFormat(ZExDimStyle::eSlotType type
         format += L"\n" + WithSymbol(WIxCharDesc::Counterbore, area(GetSlotCBWidthToken(), GetSlotCBLengthToken())) +
                   Depth(GetHoleCBDepthToken());
     return format;
+}
+
+std::wstring ZExStyleWrapper::GetStyleName() const
+{
+    const TQuRef<ZOxStyle> style = GetNamedStyle();
+    return style ? style->GetStyleName() : std::wstring();
+}
+
+void ZExStyleWrapper::SaveAttributes(KUxXmlElement& element) const
+{
+    if (const TQuRef<ZOxStyle> style = GetNamedStyle())
+        KUxStyleRecord(*style).SaveTo(element);
 }
 
 ZExDimensionStyleWrapper::ZExDimensionStyleWrapper(const TQuRef<TQuIDed>& state, const TQuRef<ZExDimensionStyle>& style)

@@ -5,6 +5,8 @@
 #include "Ze/TextStyle.h"
 #include "Ze/UnitUtil.h"
 
+class KUxXmlElement;
+
 struct ZExDimensionStyleData
 {
     KUxStyleLink textStyle{KUxStylesManager::c_TextStyleCollection, {}};
@@ -101,7 +103,12 @@ class ZExStyleWrapper : public CountedObj
 public:
     const TQuRef<TQuIDed>& GetState() const { return m_state; }
 
+    std::wstring GetStyleName() const; // empty when the document has no style for it
+    void SaveAttributes(KUxXmlElement& element) const;
+
 protected:
+    virtual TQuRef<ZOxStyle> GetNamedStyle() const = 0; // may be empty
+
     explicit ZExStyleWrapper(TQuRef<TQuIDed> state) : m_state(std::move(state)) {}
 
 private:
@@ -126,6 +133,9 @@ public:
     // How it writes lengths and angles, and their tolerances.
     KYxUnitDisplaySettings GetUnitDisplaySettings() const;
     KYxUnitDisplaySettings GetToleranceUnitDisplaySettings() const;
+
+protected:
+    TQuRef<ZOxStyle> GetNamedStyle() const override { return m_style; }
 
 private:
     TQuRef<ZExDimensionStyle> m_style;

@@ -30,9 +30,10 @@ class KYxAppearances::Use : public QOxStyleUse, public TQuInterface
 public:
     explicit Use(KYxAppearances& all) : TQuInterface(*TQu::DatabaseOf(&all), JAxGuidForQOxStyleUse), m_all(all) {}
 
-    bool Uses(const ZOxStyle& style) const override
+    size_t CountUses(const ZOxStyle& style) const override
     {
-        return std::ranges::any_of(m_all.m_paints, [&](const auto& each) { return each.second.style.get() == &style; });
+        return std::ranges::count_if(m_all.m_paints,
+                                     [&](const auto& each) { return each.second.style.get() == &style; });
     }
     void Replace(const ZOxStyle& style, const TQuRef<ZOxStyle>& by) override
     {

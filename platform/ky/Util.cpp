@@ -1,6 +1,7 @@
 #include "ky/Util.h"
 
 #include "Vy-Qoj/Description.h"
+#include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Path.h"
 #include "ky/Part.h"
@@ -22,6 +23,11 @@ std::wstring KYxUtil::GetDebugFile()
 {
     std::error_code error;
     return FromPath(std::filesystem::temp_directory_path(error) / "debug.txt");
+}
+
+void KYxUtil::DebugEntity(const VYxENTITY& entity, const std::wstring& file, std::wstring& written, bool append)
+{
+    WriteReport(vyx::describe(entity) + vyx::dump_ent_attrs(entity), file, written, append);
 }
 
 void KYxUtil::DebugBody(const VYxENTITY& entity, const std::wstring& file, std::wstring& written, bool append)

@@ -18,6 +18,7 @@ public:
     using BodyMap = std::map<std::wstring, std::vector<VYxBODY>>; // by the name of their part
 
     static std::wstring GetDebugFile(); // the usual one
+    static void DebugEntity(const VYxENTITY& entity, const std::wstring& file, std::wstring& written, bool append);
     static void DebugBody(const VYxENTITY& entity, const std::wstring& file, std::wstring& written, bool append);
     static void DebugSurface(const VYxFACE& face, const std::wstring& file, std::wstring& written, bool append);
     static void DebugPart(const KYxPart& part, const std::wstring& file, std::wstring& written, bool append);

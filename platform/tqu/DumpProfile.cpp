@@ -17,7 +17,7 @@ struct Profile
 
 Profile& TheProfile()
 {
-    static Profile& profile = *new Profile; // what it holds needs libraries that may be gone before this one
+    static Profile profile;
     return profile;
 }
 } // namespace

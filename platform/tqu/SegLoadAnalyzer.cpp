@@ -1,9 +1,9 @@
 #include "tqu/SegLoadAnalyzer.h"
 
+#include "Windows/Path.h"
 #include "Windows/Process.h"
 
 #include <algorithm>
-#include <filesystem>
 
 namespace {
 std::wstring currentTarget;
@@ -49,7 +49,7 @@ void SegLoadAnalyzer::OnLoaded(const TQuDatabase& database, const std::wstring& 
         m_records, [&](const auto& each) { return each->filePath == file && each->state != Failed; });
     Record& record = *m_records.emplace_back(std::make_unique<Record>());
     record.hasSegment = true;
-    record.label = std::filesystem::path(file).filename().wstring();
+    record.label = FromPath(ToPath(file).filename());
     record.filePath = file;
     record.segment = L"Saved Objects";
     record.target = currentTarget;

@@ -10,8 +10,6 @@
 #include "ky/ProfileTag.h"
 #include "ky/RigidSetInstance2.h"
 
-#include <map>
-
 namespace {
 TQuRef<KYxPlanarSketch> GetEditedSketch(ZOxSceneDoc& document)
 {
@@ -24,7 +22,8 @@ TQuRef<KYxPart> GetPart(const ZOxSceneDoc& document)
 }
 } // namespace
 
-// Gives the geometry without a tag a new one: of the sketch that is edited, otherwise of all plane sketches.
+// Gives the geometry without a tag a new one: of the sketch that is edited, otherwise of all plane sketches. A replay
+// does it in the same sketches, whichever is edited then.
 class QVxFixSketchProfileTagsRequest : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxFixSketchProfileTagsRequest)
@@ -34,36 +33,50 @@ public:
 
     size_t CountSketches() const { return m_fixed.size(); } // in which something was missing
 
-    // A repair isn't part of the model's history.
-    JAxResult Script(ZOxSceneDoc*) override { return {}; }
-    JAxResult InitFromTranscript(ZOxSceneDoc*, const std::wstring&) override { return {}; }
+    JAxResult Script(ZOxSceneDoc* document) override
+    {
+        return m_fixed.empty() ? JAxResult() : ZOxChangeRequest::Script(document); // there is no undo step either
+    }
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
-private:
-    void Fix(const TQuRef<KYxPlanarSketch>& sketch);
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override { arguments(L"Sketches", m_fixed); }
 
-    std::map<TQuRef<KYxPlanarSketch>, std::vector<TQuRef<KYxGeometry2>>> m_fixed;
+private:
+    static std::vector<TQuRef<KYxPlanarSketch>> ChooseSketches(ZOxSceneDoc& document);
+    static bool Fix(KYxPlanarSketch& sketch); // false: nothing was missing
+
+    std::vector<TQuRef<KYxPlanarSketch>> m_fixed;
 };
 
 IMPLEMENT_CHANGE_REQUEST(QVxFixSketchProfileTagsRequest, ZOxChangeRequest, L"Debug Fix Sketch Profile Tags")
 
-JAxResult QVxFixSketchProfileTagsRequest::_Execute(ZOxSceneDoc* document)
+std::vector<TQuRef<KYxPlanarSketch>> QVxFixSketchProfileTagsRequest::ChooseSketches(ZOxSceneDoc& document)
 {
-    if (const TQuRef<KYxPlanarSketch> edited = GetEditedSketch(*document))
-        Fix(edited);
-    else if (const TQuRef<KYxPart> part = GetPart(*document))
+    if (const TQuRef<KYxPlanarSketch> edited = GetEditedSketch(document))
+        return {edited};
+    std::vector<TQuRef<KYxPlanarSketch>> sketches;
+    if (const TQuRef<KYxPart> part = GetPart(document))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature);
                 sketch && !TQuRefCast<KYxSketchRigidSetDef>(sketch)) // blocks belong to the sketches around them
-                Fix(sketch);
+                sketches.push_back(sketch);
+    return sketches;
+}
+
+JAxResult QVxFixSketchProfileTagsRequest::_Execute(ZOxSceneDoc* document)
+{
+    if (m_fixed.empty())
+        m_fixed = ChooseSketches(*document);
+    std::erase_if(m_fixed, [](const TQuRef<KYxPlanarSketch>& sketch) { return !sketch || !Fix(*sketch); });
     return {};
 }
 
-void QVxFixSketchProfileTagsRequest::Fix(const TQuRef<KYxPlanarSketch>& sketch)
+bool QVxFixSketchProfileTagsRequest::Fix(KYxPlanarSketch& sketch)
 {
-    const uint32_t before = KYxLastProfileTagAttribute::Get(*sketch);
+    const uint32_t before = KYxLastProfileTagAttribute::Get(sketch);
     uint32_t last = before;
-    for (const TQuRef<KYxGeometry2>& geometry : sketch->GetGeometries()) {
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
         if (TQu::FindAttribute<KYxProfileTagAttribute>(*geometry))
             continue;
         YIxGenTag tag;
@@ -76,10 +89,11 @@ void QVxFixSketchProfileTagsRequest::Fix(const TQuRef<KYxPlanarSketch>& sketch)
         else
             continue;
         KYxProfileTagAttribute::Create(*geometry, tag);
-        m_fixed[sketch].push_back(geometry);
     }
-    if (last != before)
-        KYxLastProfileTagAttribute::Set(*sketch, last);
+    if (last == before)
+        return false;
+    KYxLastProfileTagAttribute::Set(sketch, last);
+    return true;
 }
 
 class QVxFixSketchProfileTagsTextCmd : public JAxTextCommand

@@ -105,7 +105,7 @@ MemInfoNode& MemInfoModel::FindBlock(const MemoryRegion& region, const std::vect
         return m_root.GetChild(L"TQu Segments").GetChild(TQuSegmentStats::GetName(*segment)).GetChild(path);
     }
     if (region.type == MemoryRegion::EType::Image) {
-        std::wstring name = ToPath(region.file).filename().wstring();
+        std::wstring name = FromPath(ToPath(region.file).filename());
         for (wchar_t& c : name)
             c = wchar_t(std::towlower(c));
         return m_root.GetChild(L"Code").GetChild(name);

@@ -36,31 +36,44 @@ public:
     {
     }
 
-    int CountUpdated() const { return m_updated; }
+    size_t CountUpdated() const { return m_updated.size(); }
 
-    JAxResult Script(ZOxSceneDoc*) override { return {}; }
-    JAxResult InitFromTranscript(ZOxSceneDoc*, const std::wstring&) override { return {}; }
+    JAxResult Script(ZOxSceneDoc* document) override
+    {
+        return m_updated.empty() ? JAxResult() : ZOxChangeRequest::Script(document); // there is no undo step either
+    }
     JAxResult _Execute(ZOxSceneDoc* document) override
     {
         const int32_t current = KYxFeatureVersionUtil::GetFeatureBehavioralVersion();
-        const TQuRef<KYxPart> part = GetActivePart(*document);
+        if (m_updated.empty())
+            ChooseFeatures(*document, current);
+        for (const TQuRef<KYxFeature>& feature : m_updated)
+            if (feature)
+                KYxFeatureVersionUtil::SetBirthday(*feature, current);
+        return {};
+    }
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override { arguments(L"Features", m_updated); }
+
+private:
+    void ChooseFeatures(const ZOxSceneDoc& document, int32_t current)
+    {
+        const TQuRef<KYxPart> part = GetActivePart(document);
         if (!part)
-            return {};
+            return;
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
             const bool isNamed = m_nodes.contains(feature->GetNodeId());
             if (KYxFeatureVersionUtil::GetBirthday(*feature) == current ||
                 (m_excludes ? isNamed : !isNamed && !m_nodes.empty()))
                 continue;
-            KYxFeatureVersionUtil::SetBirthday(*feature, current);
-            ++m_updated;
+            m_updated.push_back(feature);
         }
-        return {};
     }
 
-private:
     bool m_excludes;
     std::set<uint32_t> m_nodes;
-    int m_updated = 0;
+    std::vector<TQuRef<KYxFeature>> m_updated; // a replay updates the same
 };
 
 IMPLEMENT_CHANGE_REQUEST(UpdateFeatureVersionRequest, ZOxChangeRequest, L"Debug Update Feature Version")

@@ -14,8 +14,10 @@ ZExSurfaceTextureStyleWrapper::ZExSurfaceTextureStyleWrapper(const TQuRef<ZExSur
     if (!standard)
         return;
     const auto styles = standard->GetStyleList(ZExSurfaceTextureStyle::GetInternalStylesCollectionNameStatic());
-    if (!styles.empty())
-        m_data = TQuRefCast<ZExSurfaceTextureStyle>(styles.front())->GetData();
+    if (styles.empty())
+        return;
+    m_style = TQuRefCast<ZExSurfaceTextureStyle>(styles.front());
+    m_data = m_style->GetData();
 }
 
 TQuRef<ZExTextStyle> ZExSurfaceTextureStyleWrapper::GetTextStyle() const

@@ -24,8 +24,12 @@ public:
     uint32_t GetLays() const { return m_data.lays; }
     TQuRef<ZExTextStyle> GetTextStyle() const; // never empty
 
+protected:
+    TQuRef<ZOxStyle> GetNamedStyle() const override { return m_style; }
+
 private:
     const ZOxSceneDoc* m_document;
+    TQuRef<ZExSurfaceTextureStyle> m_style; // may be empty
     ZExSurfaceTextureStyleData m_data;
 };
 

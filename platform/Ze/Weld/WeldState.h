@@ -77,6 +77,9 @@ public:
     int GetIdentLineType() const; // 0: none; 1, 2: above or below the line
     void SetIdentLineType(int type);
 
+protected:
+    TQuRef<ZOxStyle> GetNamedStyle() const override { return GetStyle(); }
+
 private:
     TQuRef<ZExWeldStyle> GetStyle() const;
 

@@ -15,7 +15,7 @@
 
 #include <set>
 
-static const QVxDebugTool<QVxDebugTavrineCommand> theMaterialsTool(16);
+static const QVxDebugTool<QVxDebugTavrineCommand> theMaterialsTool(23);
 
 BEGIN_MESSAGE_MAP(QVxDebugTavrineCommand, ZOxDocCmd)
 ON_COMMAND(ID_DEBUG_MATERIALS, OnCommand)

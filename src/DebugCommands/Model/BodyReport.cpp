@@ -69,7 +69,7 @@ CString ReadReportFile(const std::wstring& file)
 {
     std::string text = "\n", line;
     for (std::ifstream stream(ToPath(file)); std::getline(stream, line);)
-        text += line + "\r\r\n";
+        text += line + "\r\n";
     return FromUtf8(text);
 }
 
