@@ -40,13 +40,17 @@ void Play(const Application& application, const std::filesystem::path& file)
     PumpMessages();
 }
 
-// - `switch NAME`: sets an environment variable; where the program reads it once, this has to come first
+// - `switch NAME`, `switch NAME VALUE`: sets an environment variable; where the program reads it once, this has to come
+//   first
 // - `journal FILE`, `play FILE`: writes what was done with the inputs of commands since the beginning or the last such
 //   step (`print journal` shows it); does it again in the running command
 // - `print access`: what assistive programs see: names, ids and values
 // - `invoke NAME`, `enter NAME 20 mm`: what such a program does with something, by its name or id
 const StepArea accessSteps([](Scenario& scenario, Application& application, const Folders& folders) {
-    scenario.Add("switch", [](Words& words) { setenv(words.Next("name").c_str(), "1", true); });
+    scenario.Add("switch", [](Words& words) {
+        const std::string name = words.Next("name");
+        setenv(name.c_str(), words.AtEnd() ? "1" : words.Next("value").c_str(), true);
+    });
 
     WAxJournal::Start();
     scenario.Add("journal", [&](Words& words) {

@@ -185,6 +185,12 @@ HWND FindFrontDialog(const Application& application)
     throw StepError("there is no dialog");
 }
 
+// "Box*" means whatever begins so.
+bool IsMeant(const std::wstring& entry, const std::wstring& text)
+{
+    return text.ends_with(L'*') ? entry.starts_with(text.substr(0, text.size() - 1)) : entry == text;
+}
+
 // By its text, or as #3 by its number.
 LRESULT FindEntry(HWND combo, HWND list, const std::wstring& text)
 {
@@ -193,7 +199,7 @@ LRESULT FindEntry(HWND combo, HWND list, const std::wstring& text)
         if (const LRESULT index = std::wcstol(text.c_str() + 1, nullptr, 10) - 1; index >= 0 && index < count)
             return index;
     for (LRESULT i = 0; i < count; ++i)
-        if (GetEntry(combo, list, i) == text)
+        if (IsMeant(GetEntry(combo, list, i), text))
             return i;
     throw StepError("there is no entry '" + ToUtf8(text) + "'");
 }
@@ -217,7 +223,7 @@ void ClickEntry(HWND list, LRESULT index)
 POINT PlaceOfRow(CListCtrl& list, const std::wstring& text)
 {
     for (int row = 0; row < list.GetItemCount(); ++row) {
-        if (list.GetItemText(row, 0) != text)
+        if (!IsMeant(list.GetItemText(row, 0), text))
             continue;
         list.EnsureVisible(row, FALSE);
         CRect label;
@@ -252,7 +258,7 @@ void BringToFront(const std::wstring& title)
 }
 
 // By its path, such as "Text/Note". The items above it open.
-void ClickItem(CTreeCtrl& tree, const std::wstring& path, MouseButton button)
+POINT PlaceOfItem(CTreeCtrl& tree, const std::wstring& path)
 {
     HTREEITEM item = nullptr;
     for (size_t start = 0; start <= path.size();) {
@@ -261,7 +267,7 @@ void ClickItem(CTreeCtrl& tree, const std::wstring& path, MouseButton button)
         if (item)
             tree.Expand(item, TVE_EXPAND);
         item = item ? tree.GetChildItem(item) : tree.GetRootItem();
-        while (item && tree.GetItemText(item) != text)
+        while (item && !IsMeant(tree.GetItemText(item), text))
             item = tree.GetNextSiblingItem(item);
         if (!item)
             throw StepError("there is no entry '" + ToUtf8(text) + "'");
@@ -271,7 +277,7 @@ void ClickItem(CTreeCtrl& tree, const std::wstring& path, MouseButton button)
     CRect label;
     tree.GetItemRect(item, label, TRUE);
     tree.ClientToScreen(label);
-    Click({label.left + 4, label.CenterPoint().y}, button);
+    return {label.left + 4, label.CenterPoint().y};
 }
 
 void ClickTab(const CTabCtrl& tabs, const std::wstring& text)
@@ -294,13 +300,18 @@ void ClickTab(const CTabCtrl& tabs, const std::wstring& text)
 
 void Choose(Words& words)
 {
-    const MouseButton mouse =
-        words.Take("right") ? MouseButton::Right : MouseButton::Left; // in trees and lists of rows
+    // In trees and lists.
+    const MouseButton mouse = words.Take("right") ? MouseButton::Right : MouseButton::Left;
+    const int clicks = words.Take("double") ? 2 : 1;
+    const auto click = [&](POINT place) {
+        for (int i = 0; i < clicks; ++i)
+            Click(place, mouse);
+    };
     const std::string name = words.Next("list");
     const std::wstring text = FromUtf8(words.Rest());
     const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
     if (auto* const tree = dynamic_cast<CTreeCtrl*>(CWnd::FromHandlePermanent(item.window))) {
-        ClickItem(*tree, text, mouse);
+        click(PlaceOfItem(*tree, text));
         return;
     }
     if (const auto* tabs = dynamic_cast<CTabCtrl*>(CWnd::FromHandlePermanent(item.window))) {
@@ -308,7 +319,7 @@ void Choose(Words& words)
         return;
     }
     if (auto* const list = dynamic_cast<CListCtrl*>(CWnd::FromHandlePermanent(item.window))) {
-        Click(PlaceOfRow(*list, text), mouse);
+        click(PlaceOfRow(*list, text));
         return;
     }
     RECT area;
@@ -324,7 +335,7 @@ void Choose(Words& words)
         return;
     }
     if (!IsComboBox(item.window)) {
-        ClickEntry(item.window, FindEntry(nullptr, item.window, text));
+        click(PlaceOfEntry(item.window, FindEntry(nullptr, item.window, text)));
         return;
     }
     if (!SendMessage(item.window, CB_GETDROPPEDSTATE, 0, 0))
@@ -346,8 +357,8 @@ std::string OmitFolders(std::string text, const Folders& folders)
 }
 
 // - `choose 3417 TEXT`: the entry of a list, or of a box whose list drops down, or of a button's menu, or a tab; `#3`
-//   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
-//   menu
+//   is the third one, `Box*` the first that begins so, and in a tree `Text/Note` is the one below `Text`;
+//   `choose right 3862 Text/Note` opens its menu, and `choose double` is a double click
 // - `hover 20814 Red`: moves the mouse over the entry of a list, which may drop down and be open
 // - `front TITLE`: the window whose title begins so comes before the others
 // - `put dialog 500 20`: moves the dialog in front, whose upper left corner is there then on the screen
