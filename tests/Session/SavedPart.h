@@ -11,14 +11,18 @@ inline std::string ReadFile(const std::filesystem::path& file)
 }
 
 // All objects, member for member. Left out is what tells nothing of the model: the next id, which undo doesn't take
-// back, and the computed bodies.
+// back, the computed bodies, and how often the document was changed since it was made.
 inline std::string ReadObjects(const std::filesystem::path& file)
 {
     std::istringstream lines(ReadFile(file));
     std::string objects, line;
     std::getline(lines, line);
-    while (std::getline(lines, line))
-        if (!line.starts_with(" results "))
+    bool isLeftOut = false;
+    while (std::getline(lines, line)) {
+        if (line.starts_with("object "))
+            isLeftOut = line.find(" ZOxSavedChanges ") != std::string::npos;
+        if (!isLeftOut && !line.starts_with(" results "))
             objects += line + "\n";
+    }
     return objects;
 }
