@@ -138,6 +138,7 @@ static HGDIOBJ MakeStockObject(StockObject which)
     case DEFAULT_GUI_FONT: {
         LOGFONTW font;
         font.lfHeight = -12;
+        font.lfWeight = FW_NORMAL;
         SetFaceName(font, L"Segoe UI");
         return CreateFontIndirectW(font);
     }

@@ -63,7 +63,8 @@ void DumpProfile::Add(Record record)
     const uint32_t id = open ? open->GetId() : kNoTxn;
     if (profile.transactions.empty() || id == kNoTxn || id != profile.lastTransaction) {
         Record transaction;
-        transaction.name = open ? open->GetName() : std::wstring();
+        transaction.name = std::to_wstring(profile.transactions.size() + 1) + L". " + // many have the same name
+                           (open && !open->GetName().empty() ? open->GetName() : L"Without a name");
         transaction.isPreview = record.isPreview;
         profile.transactions.push_back(std::move(transaction));
         profile.lastTransaction = id;

@@ -106,6 +106,8 @@ void PerfInfo::WriteToLog(const std::wstring& text)
         return;
     const std::wstring file = m_file;
     CloseLog();
+    if (m_logDialog)
+        m_logDialog->EnableControls();
     TellUnwritten(file);
 }
 
@@ -152,7 +154,7 @@ END_MESSAGE_MAP()
 static constexpr int kPerfLogOptions[] = {IDC_PERF_LOG_APPEND, IDC_PERF_LOG_IDLE,  IDC_PERF_LOG_IDENTIFIED,
                                           IDC_PERF_LOG_PAINT,  IDC_PERF_LOG_CYCLE, IDC_PERF_LOG_CHANGES};
 
-PerfInfoDlg::PerfInfoDlg(CWnd* parent, const std::wstring& file) : m_file(file), m_isOpen(!file.empty())
+PerfInfoDlg::PerfInfoDlg(CWnd* parent, const std::wstring& file) : m_file(file)
 {
     Create(IDD_PERF_LOG, parent);
 }
@@ -174,11 +176,12 @@ BOOL PerfInfoDlg::OnInitDialog()
 
 void PerfInfoDlg::EnableControls()
 {
+    const bool isOpen = PerfInfo::Get().IsLogOpen();
     for (const int id : kPerfLogOptions)
-        GetDlgItem(id)->EnableWindow(!m_isOpen);
-    GetDlgItem(IDC_PERF_LOG_FILE)->EnableWindow(!m_isOpen);
-    GetDlgItem(IDC_PERF_LOG_OPEN)->EnableWindow(!m_isOpen);
-    GetDlgItem(IDC_PERF_LOG_CLOSE)->EnableWindow(m_isOpen);
+        GetDlgItem(id)->EnableWindow(!isOpen);
+    GetDlgItem(IDC_PERF_LOG_FILE)->EnableWindow(!isOpen);
+    GetDlgItem(IDC_PERF_LOG_OPEN)->EnableWindow(!isOpen);
+    GetDlgItem(IDC_PERF_LOG_CLOSE)->EnableWindow(isOpen);
 }
 
 void PerfInfoDlg::OnOpen()
@@ -187,18 +190,15 @@ void PerfInfoDlg::OnOpen()
     uint32_t options = 0;
     for (int i = 0; i < kOptions; ++i)
         options |= uint32_t(m_options[i] != 0) << i;
-    if (!PerfInfo::Get().OpenLog(m_file, options)) {
+    if (PerfInfo::Get().OpenLog(m_file, options))
+        EnableControls();
+    else
         AfxMessageBox(L"File could not be opened");
-        return;
-    }
-    m_isOpen = true;
-    EnableControls();
 }
 
 void PerfInfoDlg::OnClose()
 {
     PerfInfo::Get().CloseLog();
-    m_isOpen = false;
     EnableControls();
 }
 

@@ -61,6 +61,7 @@ class PerfInfoDlg : public QVxDebugWindow
 public:
     PerfInfoDlg(CWnd* parent, const std::wstring& file);
 
+    void EnableControls(); // whether there is a log has changed
     void OnDestroy();
 
 protected:
@@ -68,14 +69,12 @@ protected:
     void DoDataExchange(CDataExchange* exchange) override;
 
 private:
-    void EnableControls();
     void OnOpen();
     void OnClose();
 
     static constexpr int kOptions = 6;
     int m_options[kOptions]{};
     CString m_file;
-    bool m_isOpen;
 };
 
 // Shows how long the stages of the last step took, or what each document keeps in memory.

@@ -18,8 +18,6 @@ std::wstring NameRecord(const DumpProfile::Record& record)
 {
     if (!record.name.empty())
         return record.name;
-    if (record.type.empty())
-        return L"Without a name";
     const ZOxSceneDoc* const document =
         TQuRefCast<KYxComponent>(record.object) ? KAxDocUtil::DocumentOf(record.object) : nullptr;
     return document ? document->GetTitle() : record.type;

@@ -530,7 +530,7 @@ void QVxTreeCtrl::_PostDrawItem(CDC* dc, HTREEITEM item, void* preDrawn)
 {
     CRect label;
     if (IsItemHighlighted(item) && GetItemRect(item, label, TRUE)) {
-        label.right = std::max<LONG>(label.right, label.left + dc->GetTextExtent(GetItemText(item)).cx);
+        label.right = std::max<LONG>(label.right, label.left + dc->GetTextExtent(GetItemText(item)).cx + 4); // bold
         CBrush frame(RGB(255, 0, 0));
         dc->FrameRect(label, &frame);
     }

@@ -12,17 +12,6 @@ IMPLEMENT_CHANGE_REQUEST(CountNodesRequest, ZOxNoTxnRequest, L"Test Count Nodes"
 
 namespace {
 
-uint32_t CountNodesOf(const TQuRef<KYxFragment>& fragment)
-{
-    uint32_t count = 0;
-    if (fragment)
-        fragment->GetSegment()->ForEach([&](TQuIDed& object) {
-            const auto node = TQuRefCast<KYxNode>(TQuRef<TQuIDed>(&object));
-            count += node && node->GetFragment() == fragment;
-        });
-    return count;
-}
-
 class QVxCountNodesTextCmd : public JAxTextCommand
 {
 public:
@@ -58,7 +47,8 @@ JAxResult CountNodesRequest::_Execute(ZOxSceneDoc* document)
 {
     const auto show = [](const std::wstring& text) { JAx::SafeMessageBox(text, L"Count Nodes"); };
     const TQuRef<KYxDesignUnit> model = KYxDesignUnit::Of(document->GetTQuDb());
-    m_count = model ? CountNodesOf(model->GetFragment()) : 0;
+    const TQuRef<KYxFragment> fragment = model ? model->GetFragment() : TQuRef<KYxFragment>();
+    m_count = fragment ? uint32_t(fragment->GetNodes().size()) : 0;
     if (TQuRefCast<KYxComponent>(model)) {
         show(L"The total number of nodes in the component fragment is: " + std::to_wstring(m_count));
         if (m_expected && *m_expected != m_count)

@@ -4,6 +4,7 @@
 #include "DebugCommands/Dump/BodyBrowserView.h"
 #include "DebugCommands/Dump/Resources.h"
 #include "DebugCommands/Group/DebugCmdGroup.h"
+#include "DebugCommands/Group/RowMenu.h"
 #include "MFC/App.h"
 #include "MFC/Menu.h"
 #include "Scene/Part/EdgeFilter.h"
@@ -243,7 +244,7 @@ void QVxDebugBodyBrowserDlg::OnContextMenu(CWnd* window, CPoint screen)
         add(IDS_BODY_BROWSER_SAVE);
     if (menu.GetMenuItemCount() == 0)
         return;
-    const int chosen = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY | TPM_RIGHTBUTTON, screen.x, screen.y, this);
+    const int chosen = TrackRowMenu(menu, m_tree, item, screen, this);
     if (chosen == IDS_BODY_BROWSER_SAVE)
         SaveBody(entity->GetBody());
     else if (chosen)

@@ -1,6 +1,7 @@
 #include "DebugCommands/Materials/DebugTavrineDlg.h"
 
 #include "DebugCommands/Group/DebugCmdGroup.h"
+#include "DebugCommands/Group/RowMenu.h"
 #include "DebugCommands/Materials/Resources.h"
 #include "DebugCommands/Model/BodyReport.h"
 #include "KU/LocalStylesManager.h"
@@ -236,19 +237,12 @@ void DebugTavrineDlg::OnContextMenu(CWnd* window, CPoint screen)
         QVxDialog::OnContextMenu(window, screen);
         return;
     }
-    if (screen.x == -1 && screen.y == -1) { // by a key
-        CRect row;
-        m_libraryTree.GetItemRect(item, &row, TRUE);
-        screen = CPoint(row.left, row.bottom);
-        m_libraryTree.ClientToScreen(&screen);
-    }
     KUxTavrineLib* const library = m_entries[m_baseIndex]->GetLibrary();
     CMenu menu;
     menu.LoadMenu(IDM_DEBUG_MATERIALS);
     if (m_compares || item != m_libraryTree.GetRootItem() || !library)
         menu.EnableMenuItem(ID_DEBUG_MATERIALS_SAVE_COPY, MF_BYCOMMAND | MF_GRAYED);
-    const int chosen =
-        menu.GetSubMenu(0)->TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY | TPM_RIGHTBUTTON, screen.x, screen.y, this);
+    const int chosen = TrackRowMenu(*menu.GetSubMenu(0), m_libraryTree, item, screen, this);
     if (chosen == ID_DEBUG_MATERIALS_EXPORT)
         ExportItem(item);
     else if (chosen == ID_DEBUG_MATERIALS_SAVE_COPY)

@@ -3,6 +3,7 @@
 #include "DebugCommands/Dump/BodyBrowserDlg.h"
 #include "DebugCommands/Dump/Resources.h"
 #include "DebugCommands/Group/DebugCmdGroup.h"
+#include "DebugCommands/Group/RowMenu.h"
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Profile/Resources.h"
 #include "KU/XmlElement.h"
@@ -309,7 +310,7 @@ void ProfilerDlg::OnContextMenu(CWnd* window, CPoint screen)
     menu.CreatePopupMenu();
     for (const UINT id : {UINT(IDS_BODY_BROWSER_SAVE), UINT(IDS_DUMP_BROWSE_BODY)})
         menu.AppendMenu(MF_STRING, id, LoadProfilerText(id));
-    const int chosen = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY | TPM_RIGHTBUTTON, screen.x, screen.y, this);
+    const int chosen = TrackRowMenu(menu, m_tree, rows.front(), screen, this);
     if (chosen == IDS_BODY_BROWSER_SAVE)
         SaveBody(row->body);
     else if (chosen == IDS_DUMP_BROWSE_BODY)

@@ -165,6 +165,7 @@ void QVxDebugSettingHighlightDlg::OnApply()
         return;
     for (const UINT id : {UINT(IDC_HIGHLIGHT_APPLY), UINT(IDCANCEL)})
         GetDlgItem(int(id))->EnableWindow(FALSE);
+    SetDefID(IDOK); // for Return
 }
 
 void QVxDebugSettingHighlightDlg::OnOK()
