@@ -68,7 +68,7 @@ void QVxDebugToolSheet::ShowLowerPart(CWnd& page)
         ::GetWindowRect(control, &place);
         if (place.top < divider.bottom)
             continue;
-        if (m_isExpanded ? m_hidden.erase(control) : (::GetWindowLong(control, GWL_STYLE) & WS_VISIBLE) != 0) {
+        if (m_isExpanded ? m_hidden.erase(control) : (::GetWindowLongPtr(control, GWL_STYLE) & WS_VISIBLE) != 0) {
             ::ShowWindow(control, m_isExpanded ? SW_SHOWNOACTIVATE : SW_HIDE);
             if (!m_isExpanded)
                 m_hidden.insert(control);
