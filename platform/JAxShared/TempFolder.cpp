@@ -1,6 +1,9 @@
 #include "JAxShared/TempFolder.h"
 
 #include "JAxShared/Util.h"
+#include "Windows/Path.h"
+
+#include <algorithm>
 
 std::filesystem::path JAxGetTempFolder()
 {
@@ -9,4 +12,19 @@ std::filesystem::path JAxGetTempFolder()
         return folder;
     std::error_code error;
     return std::filesystem::temp_directory_path(error);
+}
+
+std::filesystem::path JAxGetLocalPath(std::wstring_view name)
+{
+    std::wstring text(name);
+    std::ranges::replace(text, L'\\', L'/');
+    if (!text.starts_with(L"C:/") && !text.starts_with(L"c:/"))
+        return ToPath(text);
+    const std::filesystem::path onDrive = ToPath(text.substr(3));
+    const auto first = onDrive.begin();
+    std::filesystem::path path = JAxGetTempFolder();
+    for (auto part = first; part != onDrive.end(); ++part)
+        if (part != first || (*part != "Temp" && *part != "temp"))
+            path /= *part;
+    return path;
 }

@@ -22,7 +22,7 @@ public:
     virtual TQuDumpRef DumpChildrenForMassProperties(TQuRef<KYxComponent> component) const = 0;
     virtual uint32_t GetNodeId(const TQuDumpRef& object) const = 0; // 0: it is no node
     virtual TQuDumpRef GetNodeById(const TQuDumpRef& ofDocument, uint32_t nodeId) const = 0;
-    virtual void GetBrowserPathOf(const JAxSelection* selection, Objects& entries) const = 0; // from the root down
+    virtual void GetBrowserPathOf(JAxSelection* selection, Objects& entries) const = 0; // from the root down
     virtual void GetBrowserPathOf(const VOxScenePath& path, Objects& entries) const = 0;
     virtual void GetDbSaveReasons(uint32_t databaseId, std::vector<std::pair<std::wstring, bool>>& reasons) const = 0;
     virtual TQuDumpRef GetDumpObjForPathedObj(const KUxPathedObject& object) const = 0;

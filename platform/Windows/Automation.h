@@ -14,7 +14,9 @@
 #include <vector>
 
 class IDispatch;
-using VARIANT = std::variant<std::monostate, bool, int32_t, double, std::wstring, SmartPtr<IDispatch>>;
+// A pointer is an argument into which the member writes.
+using VARIANT =
+    std::variant<std::monostate, bool, int32_t, double, std::wstring, SmartPtr<IDispatch>, bool*, std::wstring*>;
 
 constexpr DWORD LOCALE_USER_DEFAULT = 1024, LOCALE_SYSTEM_DEFAULT = 2048;
 
