@@ -2,9 +2,10 @@
 
 #include "Windows/Format.h"
 
+#include <cwchar>
 #include <unordered_map>
 
-static std::unordered_map<uint64_t, uint32_t>& GivenAddresses() // by the objects' serial numbers
+static std::unordered_map<uint64_t, uint32_t>& TheAddresses() // by the objects' serial numbers
 {
     static std::unordered_map<uint64_t, uint32_t> addresses;
     return addresses;
@@ -12,15 +13,17 @@ static std::unordered_map<uint64_t, uint32_t>& GivenAddresses() // by the object
 
 uint32_t VOxSceneNodeUtil::GetAddress(const TQuIDed& object)
 {
-    std::unordered_map<uint64_t, uint32_t>& addresses = GivenAddresses();
+    auto& addresses = TheAddresses();
     return addresses.try_emplace(TQuRef<const TQuIDed>(&object).GetSerial(), uint32_t(addresses.size() + 1))
         .first->second;
 }
 
-bool VOxSceneNodeUtil::IsAt(const TQuIDed& object, uint64_t address)
+bool VOxSceneNodeUtil::IsAddressOf(const TQuIDed& object, const std::wstring& text)
 {
-    const auto found = GivenAddresses().find(TQuRef<const TQuIDed>(&object).GetSerial());
-    return found != GivenAddresses().end() && found->second == address;
+    wchar_t* end = nullptr;
+    const unsigned long long number = std::wcstoull(text.c_str(), &end, 16);
+    const auto found = TheAddresses().find(TQuRef<const TQuIDed>(&object).GetSerial());
+    return !text.empty() && !*end && found != TheAddresses().end() && found->second == number;
 }
 
 void VOxSceneNodeUtil::AddToDump(const PkGeMatrix3d& place, std::vector<std::pair<std::wstring, std::wstring>>& values)

@@ -21,6 +21,7 @@
 #include "ZOUI/View.h"
 #include "ky/Assembly.h"
 #include "tqu/FileTypes.h"
+#include "tqu/TraceUtil.h"
 #include "tqu/Unrecorded.h"
 
 #include <algorithm>
@@ -29,7 +30,12 @@
 
 namespace {
 KAxApp* theApp = nullptr;
+
+const std::wstring& GetTraceName(const ZOxSceneDoc& document)
+{
+    return document.GetPathName().empty() ? document.GetTitle() : document.GetPathName();
 }
+} // namespace
 
 KAxApp::KAxApp()
 {
@@ -67,6 +73,7 @@ void ZOxApp::SetDocumentFactory(int type, DocumentFactory factory)
 ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 {
     const std::wstring title = L"Document" + std::to_wstring(++m_documentNumber);
+    const YAZxTracedOperation traced(file.empty() ? L"New Document" : L"Open Document", file.empty() ? title : file);
     const auto factory = m_factories.find(type);
     auto made =
         factory == m_factories.end() ? std::make_unique<ZOxSceneDoc>(type, title) : factory->second(title, file);
@@ -134,6 +141,7 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
         CloseUnreferencedDocuments();
         return;
     }
+    const YAZxTracedOperation traced(L"Close Document", GetTraceName(*document));
     ZOxAppEvent isToClose(ZOxAppEvent::DocumentIsToClose, document);
     TQuNotifier::NotifyOf(isToClose, kBeforeChange);
     ZOxAppEvent event(ZOxAppEvent::DocumentCloses, document);
@@ -168,6 +176,7 @@ void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
     const auto found = find();
     if (found == m_unseen.end())
         return;
+    const YAZxTracedOperation traced(L"Unload Document", GetTraceName(*unseen));
     std::unique_ptr<ZOxSceneDoc> closed = std::move(*found);
     m_unseen.erase(found);
     const std::wstring droppedChangesOf = closed->HasUnsavedSteps() ? closed->GetPathName() : std::wstring();
@@ -237,6 +246,7 @@ void ZOxApp::SetActiveDocument(ZOxSceneDoc* document)
 {
     if (m_activeDocument == document)
         return;
+    const YAZxTracedOperation traced(L"Activate Document", document ? GetTraceName(*document) : std::wstring());
     ZOxAppEvent event(ZOxAppEvent::DocumentActivated, document);
     TQuNotifier::NotifyOf(event, kBeforeChange);
     m_activeDocument = document;

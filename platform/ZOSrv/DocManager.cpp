@@ -7,6 +7,7 @@
 #include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Path.h"
@@ -25,6 +26,7 @@
 #include "ky/Part.h"
 #include "ky/Resources.h"
 #include "tqu/SegLoadAnalyzer.h"
+#include "tqu/TraceUtil.h"
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
@@ -279,6 +281,8 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
     if (result.IsOk() && assembly && !assembly->AreConstraintsKept())
         result = JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
     if (result.IsOk())
+        ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();
+    if (result.IsOk())
         m_behind.erase(document.GetSerial());
     else if (m_behind.insert(document.GetSerial()).second && !KAxUtil::GetTranscriptMgr()->IsReplaying())
         JAxResult(MSG_ZO_CANNOT_FOLLOW, {document.GetTitle(), result.GetString()}).PostResult();
@@ -352,6 +356,7 @@ void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)
 
 JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& path)
 {
+    const YAZxTracedOperation traced(L"Write File", path);
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
@@ -369,6 +374,7 @@ JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& pa
 
 JAxResult ZOxDocManager::ReadFile(ZOxSceneDoc& document, const std::wstring& path)
 {
+    const YAZxTracedOperation traced(L"Read File", path);
     const JAxResult result = document.GetTQuDb().Load(JAx::MakeNarrowString(path));
     SegLoadAnalyzer::Singleton().OnLoaded(document.GetTQuDb(), path, result.IsOk());
     if (result.IsOk())
@@ -450,6 +456,7 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
     const auto copiers = CopiersOf(document);
     if (!assembly && copiers.empty())
         return;
+    const YAZxTracedOperation traced(L"Resolve References", document.GetTitle());
     Resolve(document);
     if (assembly)
         ResolveShownFully(document);
@@ -459,6 +466,7 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
         assembly->Follow();
     else
         UpdateModel(document).PostResult();
+    ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();
 }
 
 void ZOxDocManager::ResolveLostComponents()

@@ -2,6 +2,7 @@
 
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
+#include "tqu/TraceUtil.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZOxRepresentation, TQuIDed)
@@ -67,6 +68,7 @@ TQuRef<ZOxDesignView> ZOxDesignView::New(ZOxSceneDoc& document, const std::wstri
 
 void ZOxDesignView::Activate(const ZOxSceneDoc& document, const TQuRef<ZOxDesignView>& view)
 {
+    const YAZxTracedOperation traced(L"Activate Design View", view ? view->GetName() : std::wstring());
     for (const TQuRef<ZOxDesignView>& each : GetAll(document))
         each->m_isActive = each == view;
 }
@@ -141,6 +143,7 @@ TQuRef<ZOxModelState> ZOxModelState::New(ZOxSceneDoc& document, const std::wstri
 
 void ZOxModelState::Activate(const ZOxSceneDoc& document, const TQuRef<ZOxModelState>& state)
 {
+    const YAZxTracedOperation traced(L"Activate Model State", state ? state->GetName() : GetPrimaryName(document));
     for (const TQuRef<ZOxModelState>& each : GetAll(document))
         each->m_isActive = each == state;
 }

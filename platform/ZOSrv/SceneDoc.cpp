@@ -21,6 +21,7 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
@@ -46,6 +47,7 @@
 #include "ZuKy/RuleStyle.h"
 #include "ky/Component.h"
 #include "tqu/FileInterface.h"
+#include "tqu/TraceUtil.h"
 
 namespace {
 // Tells the document's representations of its file.
@@ -92,6 +94,7 @@ public:
 
     EType GetDocumentType() const override { return EType(m_document->GetDocumentType()); }
     DocumentFile& GetFile() { return m_file; }
+    ZOxDocumentChanges& GetChanges() { return m_changes; }
     ZOxHospital& GetHospital() { return m_hospital.GetHospitalAdministrator()->GetHospital(); }
 
 private:
@@ -102,6 +105,7 @@ private:
     std::unique_ptr<QOx3daUtils> m_annotations = QOx3daUtils::Make(m_document);
     ZOxDocumentHospital m_hospital{m_document};
     std::unique_ptr<QOxDesel> m_desel = QVxMakeDesel(*m_document);
+    ZOxDocumentChanges m_changes{m_document};
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
@@ -147,6 +151,7 @@ void ZOxSceneDoc::SetYAZxRep(YAZxRep* rep)
 
 JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 {
+    const YAZxTracedOperation traced(L"Save Document", path);
     ZOxAppEvent event(ZOxAppEvent::DocumentSaved, this);
     TQuNotifier::NotifyOf(event, kBeforeChange);
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
@@ -158,7 +163,9 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
         if (component->IsModified() && !component->IsReadOnly())
             if (JAxResult result = component->Save(component->GetPathName()); result.IsError())
                 return result;
+    m_interface->GetChanges().BeforeSave();
     JAxResult result = files.WriteFile(*this, path);
+    m_interface->GetChanges().AfterSave(result.IsOk());
     if (result.IsError())
         return result;
     SetPath(path);
@@ -178,6 +185,7 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     if (ZUxSheetMetalPart::IsOne(*this))
         m_subType = ZOxDocSubType(ZUxSheetMetalPart::kSubType);
     SetPath(path);
+    m_interface->GetChanges().Opened();
     for (const auto& item : m_cntrItems)
         if (item->IsPictureOutdated())
             item->UpdateLink();
@@ -223,7 +231,7 @@ bool ZOxSceneDoc::IsModified() const
 
 bool ZOxSceneDoc::HasUnsavedSteps() const
 {
-    return GetLastStep() != m_savedStep;
+    return GetLastStep() != m_savedStep || m_interface->GetChanges().HasOtherChanges();
 }
 
 // --- Changes -------------------------------------------------------------------------------------------------------
@@ -296,6 +304,7 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
     ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString(), front ? &front->m_database : nullptr);
     JAxResult result = txn.GetStartResult();
     const QVxModelStateTable before(*this);
+    const ZOxChangeCounter counter(*this);
     if (result.IsOk())
         result = request._Execute(this);
     if (result.IsOk())
@@ -309,6 +318,8 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
     if (TQuTxnMgr::IsMakingPreview())
         documents.PreviewInAssemblies(*this);
+    counter.Count();
+    m_interface->GetChanges().NoteComputed();
     result = txn.Commit();
     if (result.IsOk() && !TQuTxnMgr::GetCurrentTxn())
         documents.FollowStep(txn.GetId());

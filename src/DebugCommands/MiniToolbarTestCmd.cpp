@@ -6,7 +6,10 @@
 #include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
 #include "KU/SelectionSetMgr.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/FaceFilter.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
 #include "ky/Component.h"
@@ -63,7 +66,6 @@ END_MESSAGE_MAP()
 
 QVxDebugNonWAxMTBState::QVxDebugNonWAxMTBState()
 {
-    m_filter.Add(MakeCounted<QIxFaceFilter>(kPickedFaces));
     m_faceSelector.SetFilter(&m_filter);
     m_faceSelector.SetFlag(QVxSelectorState::SelectOne);
     m_faceSelector.SetStatusText(MSG_INPUT_PICK_FACES);
@@ -75,6 +77,10 @@ YUxEventTarget* QVxDebugNonWAxMTBState::OnActivate()
 {
     if (m_picks) // it goes on with another child
         return nullptr;
+    m_document = KAxDocUtil::GetServerDocument(GetDocument());
+    m_filter.Clear();
+    m_filter.Add(MakeCounted<QIxFaceFilter>(kPickedFaces));
+    m_filter.Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, GetEditContext()->GetScenePath()));
     m_picks = GetSelectionSetMgr()->Add(kTestSelectionSet);
     m_faceSelector.SetSelectionSet(m_picks);
     m_nextChild = &m_faceSelector;
@@ -107,8 +113,8 @@ void QVxDebugNonWAxMTBState::BuildMiniToolbar()
 {
     m_toolbar = std::make_unique<QVxNonWAxMiniToolbar>(std::make_unique<QVxDebugNonWAxMTBNotifier>(*this));
     m_toolbar->LoadMiniToolbar(kTestLayout);
-    const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(GetDocument()->GetTQuDb());
-    const TQuRef<KYxComponent> component = KYxComponent::Of(GetDocument()->GetTQuDb());
+    const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(m_document->GetTQuDb());
+    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
     const auto addValue = [&](const wchar_t* item, const KYxUnitComplex& unit, QVxRealEditCtrlBase::EValueType type,
                               const wchar_t* text, const wchar_t* recentValues) -> QVxMtbEditCtrl& {
         QVxMtbEditCtrl& edit = *m_toolbar->RegisterRvec(item);
@@ -179,8 +185,8 @@ void QVxDebugNonWAxMTBState::End(bool isConfirmed)
 
 void QVxDebugNonWAxMTBState::ApplyDistance()
 {
-    if (!m_request->HasToleranceValues())
+    if (m_request->GetTolerance().type == KYxRealToleranceInfo::Default)
         return;
     m_request->SetDistance(m_toolbar->MatchingRvec(kDistance)->GetValueText());
-    GetDocument()->ProcessChangeRequest(*m_request);
+    m_document->ProcessChangeRequest(*m_request);
 }

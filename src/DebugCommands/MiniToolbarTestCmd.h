@@ -35,6 +35,7 @@ private:
     void End(bool isConfirmed);
     void ApplyDistance();
 
+    ZOxSceneDoc* m_document = nullptr; // in which the user works, maybe a part in its assembly
     ZOxState* m_nextChild = nullptr;
     ZOxState* m_child = nullptr;
     std::unique_ptr<QVxNonWAxMiniToolbar> m_toolbar;

@@ -303,10 +303,7 @@ void Choose(Words& words)
     // In trees and lists.
     const MouseButton mouse = words.Take("right") ? MouseButton::Right : MouseButton::Left;
     const int clicks = words.Take("double") ? 2 : 1;
-    const auto click = [&](POINT place) {
-        for (int i = 0; i < clicks; ++i)
-            Click(place, mouse);
-    };
+    const auto click = [&](POINT place) { Click(place, mouse, clicks); };
     const std::string name = words.Next("list");
     const std::wstring text = FromUtf8(words.Rest());
     const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);

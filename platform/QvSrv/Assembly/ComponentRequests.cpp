@@ -7,6 +7,7 @@
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "tqu/TraceUtil.h"
 
 #include <filesystem>
 
@@ -96,6 +97,7 @@ JAxResult QVxSuppressComponentReq::_Execute(ZOxSceneDoc*)
 {
     if (!m_instance)
         return JAxResult(MSG_QV_COMPONENT_GONE);
+    const YAZxTracedOperation traced(m_isSuppressed ? L"Suppress" : L"Unsuppress", m_instance->GetName());
     m_instance->Suppress(m_isSuppressed);
     return m_instance->GetOwner()->Update();
 }

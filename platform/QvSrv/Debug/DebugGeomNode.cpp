@@ -3,9 +3,6 @@
 #include "VOData/SceneNodeUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
-#include <algorithm>
-#include <cwchar>
-
 TQU_TRANSIENT_META_IMPL(QVxDebugGeomNode, VOxDisplayListNode)
 
 TQuRef<QVxDebugGeomNode> QVxDebugGeomNode::Find(const ZOxSceneDoc& document)
@@ -25,12 +22,12 @@ TQuRef<QVxDebugGeomNode> QVxDebugGeomNode::FindOrMake(ZOxSceneDoc& document)
     return node;
 }
 
-TQuRef<VOxDisplayListItem> QVxDebugGeomNode::FindItemAt(const std::wstring& address)
+std::vector<TQuRef<VOxDisplayListItem>> QVxDebugGeomNode::FindItemsAt(const std::wstring& address)
 {
-    wchar_t* end = nullptr;
-    const unsigned long long number = std::wcstoull(address.c_str(), &end, 16);
-    const TQuRef<VOxDisplayList> list = GetDisplayList();
-    const auto found = std::ranges::find_if(
-        *list, [&](const TQuRef<VOxDisplayListItem>& item) { return VOxSceneNodeUtil::IsAt(*item, number); });
-    return address.empty() || *end || found == list->end() ? TQuRef<VOxDisplayListItem>() : *found;
+    const bool isAll = VOxSceneNodeUtil::IsAddressOf(*this, address);
+    std::vector<TQuRef<VOxDisplayListItem>> found;
+    for (const TQuRef<VOxDisplayListItem>& item : *GetDisplayList())
+        if (isAll || VOxSceneNodeUtil::IsAddressOf(*item, address))
+            found.push_back(item);
+    return found;
 }

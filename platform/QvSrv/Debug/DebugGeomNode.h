@@ -6,6 +6,7 @@
 #include "VOData/NodeExtension.h"
 
 #include <string>
+#include <vector>
 
 class ZOxSceneDoc;
 
@@ -25,6 +26,6 @@ public:
     static TQuRef<QVxDebugGeomNode> Find(const ZOxSceneDoc& document);
     static TQuRef<QVxDebugGeomNode> FindOrMake(ZOxSceneDoc& document);
 
-    // By the address that developer tools show of it (VOxSceneNodeUtil), hexadecimal; empty when there is none.
-    TQuRef<VOxDisplayListItem> FindItemAt(const std::wstring& address);
+    // The item with that address, or all when it is the node's own, see VOxSceneNodeUtil. Empty when it is neither.
+    std::vector<TQuRef<VOxDisplayListItem>> FindItemsAt(const std::wstring& address);
 };

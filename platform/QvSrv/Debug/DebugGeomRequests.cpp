@@ -154,9 +154,10 @@ JAxResult QVxDebugRemoveGeomRequest::_Execute(ZOxSceneDoc* document)
     const TQuRef<QVxDebugGeomNode> node = QVxDebugGeomNode::Find(*document);
     std::vector<TQuRef<VOxDisplayListItem>> items = m_items;
     for (const std::wstring& address : m_addresses) {
-        items.push_back(node ? node->FindItemAt(address) : nullptr);
-        if (!items.back())
+        const auto found = node ? node->FindItemsAt(address) : std::vector<TQuRef<VOxDisplayListItem>>();
+        if (found.empty())
             return JAxResult(MSG_QV_NO_SUCH_DEBUG_GEOMETRY, {address});
+        items.insert(items.end(), found.begin(), found.end());
     }
     if (!node)
         return {};

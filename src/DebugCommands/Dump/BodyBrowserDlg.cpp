@@ -4,7 +4,6 @@
 #include "DebugCommands/Dump/BodyBrowserView.h"
 #include "DebugCommands/Dump/Resources.h"
 #include "DebugCommands/Group/DebugCmdGroup.h"
-#include "DebugCommands/Model/BodyReport.h"
 #include "MFC/App.h"
 #include "MFC/Menu.h"
 #include "Scene/Part/EdgeFilter.h"
@@ -17,6 +16,7 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "tqu/Owned.h"
+#include "ky/Util.h"
 
 static const QVxDebugTool<QVxDebugBodyBrowserCmd> theBodyBrowser(37);
 
@@ -256,7 +256,7 @@ void QVxDebugBodyBrowserDlg::SaveBody(const VYxBODY& body)
     std::wstring written;
     KYxUtil::SaveBodies({body}, file, written);
     if (written.empty())
-        TellUnwritten(file);
+        MessageBox(L"Problem to save file:\n" + file, L"Save SMT body");
     else
         MessageBox(L"Body saved to " + written, L"Save SMT body");
 }

@@ -298,10 +298,9 @@ private:
         Line("{");
         ++m_level;
         if (isCluster) {
-            const std::string label = progenitor
-                                          ? "Subfragment of Node " + std::to_string(progenitor->GetNodeId()) + " " +
-                                                JAx::MakeNarrowString(progenitor->GetMeta()->GetName())
-                                          : "Root Fragment";
+            const std::string label = progenitor ? "Subfragment of Node " + std::to_string(progenitor->GetNodeId()) +
+                                                       " " + JAx::MakeNarrowString(progenitor->GetMeta()->GetName())
+                                                 : "Root Fragment";
             Line("fontsize = 16;");
             Line("color = \"black\";");
             Line("label = \"" + label + "\";");

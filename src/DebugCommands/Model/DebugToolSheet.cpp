@@ -95,7 +95,8 @@ void QVxDebugToolPg::AddDataColumns(CListCtrl& list, int dataWidth)
     CRect place;
     list.GetWindowRect(&place);
     list.InsertColumn(0, L"Data", LVCFMT_LEFT, dataWidth);
-    list.InsertColumn(1, L"Value", LVCFMT_LEFT, place.Width() - dataWidth);
+    const int frame = 2 * GetSystemMetrics(SM_CXBORDER) + GetSystemMetrics(SM_CXVSCROLL);
+    list.InsertColumn(1, L"Value", LVCFMT_LEFT, place.Width() - frame - dataWidth);
 }
 
 void QVxDebugToolPg::FillDataList(const DataRows& rows, CListCtrl& list)

@@ -15,6 +15,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 namespace {
 constexpr char kFile[] = "graph dumps/graph.dot";
@@ -74,7 +75,8 @@ TEST_F(GraphDump, HighlightsWhatIsNewOrSelected)
     dumper.MarkSelected(box);
     EXPECT_THAT(Write(colors), ElementsAre("4 royalblue4", "5 royalblue4", "6 royalblue4", "8 royalblue1"));
     EXPECT_THAT(Write(colors), ElementsAre("4 ", "5 ", "6 ", "8 "));
-    EXPECT_THAT(Write(), ElementsAre("node 4", "node 5", "node 6", "node 8", "edge 4 8", "edge 5 8", "edge 6 8"));
+    EXPECT_THAT(Write(),
+                UnorderedElementsAre("node 4", "node 5", "node 6", "node 8", "edge 4 8", "edge 5 8", "edge 6 8"));
     dumper.SetOption(QVxDocGraphDumper::IncludeHealthy, false);
     EXPECT_THAT(Write(), IsEmpty());
 }

@@ -38,9 +38,9 @@ protected:
         std::ifstream file(GetGraphvizPath("/graphs/dep_graph.dot"));
         const std::string text(std::istreambuf_iterator<char>(file), {});
         std::string shown;
-        for (const char* name : {"Alpha", "Beta", "Gamma", "Delta", "Epsilon"})
-            if (text.find(name) != std::string::npos)
-                shown += name[0];
+        for (const TQuRef<KYxNode>& node : chain)
+            if (text.find("\tnode" + std::to_string(node->GetNodeId()) + " [") != std::string::npos)
+                shown += char(node->GetName()[0]);
         return shown;
     }
 

@@ -74,11 +74,11 @@ TEST_F(DebugGeometry, IsDeletedByItsAddress)
     const TQuRef<VOxDisplayList> list = QVxDebugGeomNode::Find(*part)->GetDisplayList();
     const auto addressOf = [&](size_t item) {
         std::wostringstream text;
-        text << std::hex << VOxSceneNodeUtil::GetAddress(*list->GetItemAt(item));
+        text << std::hex << VOxSceneNodeUtil::GetAddress(*list->GetItemAt(item)); // as the dump of the scene tells
         return text.str();
     };
     const std::wstring refused = L"Cannot remove debug geometry from active document!";
-    EXPECT_EQ(Draw(L"delete " + addressOf(0) + L" fff"), refused) << "one of them isn't debug geometry";
+    EXPECT_EQ(Draw(L"delete " + addressOf(0) + L" 7fffffff"), refused) << "one of them isn't debug geometry";
     EXPECT_EQ(Draw(L"delete nothing"), refused);
     EXPECT_EQ(Count(*part), 3u);
     const TQuRef<VOxDisplayListItem> last = list->GetItemAt(2);

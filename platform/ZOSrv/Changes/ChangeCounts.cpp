@@ -1,0 +1,260 @@
+#include "ZOSrv/Changes/ChangeCounts.h"
+
+#include "ZOSrv/App.h"
+#include "ZOSrv/Changes/Resources.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/Util.h"
+#include "ky/Assembly.h"
+#include "ky/Part.h"
+#include "tqu/TxnMgr.h"
+#include "tqu/Unrecorded.h"
+#include "tqu/ValueImpl.h"
+
+constexpr JAxGUID JAxGuidForDocumentChanges = JAxGUID::FromName("ZOxDocumentChanges");
+
+// What the file holds of it.
+class ZOxSavedChanges : public TQuIDed
+{
+    TQU_META(ZOxSavedChanges)
+
+public:
+    ZOxSavedChanges();
+
+    struct OfInstance
+    {
+        uint32_t instance = 0;
+        YAZxChangeCounts counts;
+
+        bool operator==(const OfInstance&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, OfInstance& known)
+        {
+            archive(known.instance, known.counts);
+        }
+    };
+
+    TQuValue<YAZxChangeCounts> m_own{this, {}, "own"};
+    TQuVector<OfInstance> m_instances{this, "instances"};
+};
+
+TQU_HELPER_META_IMPL(ZOxSavedChanges, TQuIDed)
+
+ZOxSavedChanges::ZOxSavedChanges() = default;
+
+namespace {
+TQuRef<KYxAssembly> GetAssemblyOf(const ZOxSceneDoc& document)
+{
+    return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
+}
+} // namespace
+
+ZOxDocumentChanges::ZOxDocumentChanges(ZOxSceneDoc* document)
+    : TQuInterface(document->GetTQuDb(), JAxGuidForDocumentChanges), m_document(document)
+{
+}
+
+ZOxDocumentChanges* ZOxDocumentChanges::Of(const TQuDatabase& database)
+{
+    return TQu::InterfaceSet(database).Find<ZOxDocumentChanges>(JAxGuidForDocumentChanges);
+}
+
+ZOxDocumentChanges* ZOxDocumentChanges::Of(const TQuRefBase& ref)
+{
+    const TQuDatabase* database = TQu::DatabaseOf(ref);
+    return database ? Of(*database) : nullptr;
+}
+
+YAZxChangeCounts ZOxDocumentChanges::GetCounts() const
+{
+    YAZxChangeCounts counts = m_counts;
+    if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            if (const ZOxDocumentChanges* component = instance->IsSuppressed() ? nullptr : Of(instance->GetComponent()))
+                counts.shape += component->GetCounts().shape;
+    return counts;
+}
+
+auto ZOxDocumentChanges::CollectCounts() const -> InstanceCounts
+{
+    InstanceCounts counts;
+    if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            if (const ZOxDocumentChanges* component = Of(instance->GetComponent()))
+                counts[instance->GetId()] = component->GetCounts();
+    return counts;
+}
+
+void ZOxDocumentChanges::NoteComputed()
+{
+    m_computed = CollectCounts();
+}
+
+std::optional<YAZxChangeCounts> ZOxDocumentChanges::GetComputed(const KYxComponentInstance& instance) const
+{
+    const auto found = m_computed.find(instance.GetId());
+    return found == m_computed.end() ? std::nullopt : std::optional(found->second);
+}
+
+// --- Files -----------------------------------------------------------------------------------------------------------
+
+std::optional<YAZxChangeCounts> ZOxDocumentChanges::GetSaved(const KYxComponentInstance& instance) const
+{
+    if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>())
+        for (const ZOxSavedChanges::OfInstance& each : saved->m_instances)
+            if (each.instance == instance.GetId())
+                return each.counts;
+    return {};
+}
+
+void ZOxDocumentChanges::BeforeSave()
+{
+    if (!KYxComponent::Of(m_document->GetTQuDb()))
+        return;
+    const TQuUnrecorded saving; // no step takes back what the file holds
+    TQuSegment& segment = m_document->GetTQuDb().MainSegment();
+    TQuRef<ZOxSavedChanges> saved = segment.FindHelper<ZOxSavedChanges>();
+    if (!saved)
+        saved = TQuNew<ZOxSavedChanges>(segment);
+    m_savedBefore.clear();
+    for (const ZOxSavedChanges::OfInstance& each : saved->m_instances)
+        m_savedBefore.emplace(each.instance, each.counts);
+    saved->m_own = m_counts;
+    std::vector<ZOxSavedChanges::OfInstance> known;
+    for (const auto& [instance, counts] : CollectCounts())
+        known.push_back({instance, counts});
+    saved->m_instances = std::move(known);
+}
+
+void ZOxDocumentChanges::AfterSave(bool isSaved)
+{
+    if (isSaved) {
+        m_hasOtherChanges = false;
+        return;
+    }
+    if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>()) {
+        const TQuUnrecorded saving;
+        std::vector<ZOxSavedChanges::OfInstance> known;
+        for (const auto& [instance, counts] : m_savedBefore)
+            known.push_back({instance, counts});
+        saved->m_instances = std::move(known);
+    }
+}
+
+void ZOxDocumentChanges::Opened()
+{
+    if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>())
+        m_counts = m_lastGiven = saved->m_own;
+}
+
+// --- Changes without a step ------------------------------------------------------------------------------------------
+
+JAxResult ZOxDocumentChanges::ChangeWithoutStep(const std::function<JAxResult()>& change)
+{
+    TQuTxnMgr::TakeBackPreviews();
+    const ZOxChangeCounter counter(*m_document);
+    const JAxResult result = TQuTxnMgr::WrapInUnidentifiedTxn([&] {
+        const JAxResult error = change();
+        if (error.IsOk())
+            counter.Count();
+        return error;
+    });
+    if (result.IsError())
+        return result;
+    m_hasOtherChanges = true;
+    NoteComputed();
+    KAxUtil::GetDocManager()->PreviewInAssemblies(*m_document); // which make no step of it either
+    for (const ZOxSceneDoc* assembly : KAxUtil::GetDocManager()->GetAssemblies(*m_document))
+        Of(assembly->GetTQuDb())->NoteComputed();
+    return result;
+}
+
+// --- Ownership -------------------------------------------------------------------------------------------------------
+
+JAxResult ZOxDocumentChanges::SetOwnership(const TQuRef<KYxComponentInstance>& owner, EOwnership ownership)
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
+    const ZOxApp* app = ownership == ExclusiveOwnership ? ZOxUtil::GetApp() : nullptr;
+    for (const ZOxSceneDoc* document : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
+        if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*document))
+            for (const TQuRef<KYxComponentInstance>& each : assembly->GetInstances())
+                if (each != owner && each->GetComponent() == component)
+                    return JAxResult(MSG_ZO_STANDS_ELSEWHERE, {owner->GetName(), document->GetTitle()});
+    m_owner = ownership == NoOwnership ? nullptr : owner;
+    m_ownership = ownership;
+    m_document->GetYAZxRep()->Document()->SetExclusivelyOwned(ownership == ExclusiveOwnership);
+    return {};
+}
+
+// --- Counting --------------------------------------------------------------------------------------------------------
+
+class ZOxDocumentChanges::Bulletin : public TQuTxnBulletin
+{
+public:
+    Bulletin(ZOxDocumentChanges& changes, const YAZxChangeCounts& counts)
+        : TQuTxnBulletin(&changes.m_document->GetTQuDb().MainSegment()), m_changes(changes), m_other(counts)
+    {
+        Swap();
+    }
+
+    void Abort() override { Swap(); }
+    void Undo() override { Swap(); }
+    void Redo() override { Swap(); }
+
+private:
+    void Swap() { std::swap(m_changes.m_counts, m_other); }
+
+    ZOxDocumentChanges& m_changes;
+    YAZxChangeCounts m_other;
+};
+
+ZOxChangeCounter::ZOxChangeCounter(const ZOxSceneDoc& document)
+    : m_document(document), m_changes(*ZOxDocumentChanges::Of(document.GetTQuDb())), m_countsBefore(m_changes.m_counts),
+      m_before(GetState())
+{
+}
+
+auto ZOxChangeCounter::GetState() const -> State
+{
+    State state;
+    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document.GetTQuDb());
+    if (!component)
+        return state;
+    for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
+        state.contents.push_back(feature);
+    if (const auto part = TQuRefCast<KYxPart>(component))
+        state.bodies = part->GetSolidModelerBodies();
+    if (const auto assembly = TQuRefCast<KYxAssembly>(component))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+            state.contents.push_back(instance);
+            state.places.push_back({instance->GetId(), instance->IsSuppressed(), instance->GetPosition()});
+        }
+    state.parameterCount = size_t(std::ranges::count_if(component->GetFragment()->GetVariables(),
+                                                        [](const auto& each) { return bool(each.second); }));
+    return state;
+}
+
+void ZOxChangeCounter::Count() const
+{
+    if (!KYxComponent::Of(m_document.GetTQuDb()))
+        return;
+    const State now = GetState();
+    const bool haveParametersChanged =
+        now.parameterCount != m_before.parameterCount ||
+        std::ranges::any_of(TQuTxnMgr::GetCurrentTxn()->GetObjects(), [&](const TQuRef<TQuIDed>& object) {
+            return TQuRefCast<KYxScalar>(object) && TQu::DatabaseOf(object) == &m_document.GetTQuDb();
+        });
+
+    YAZxChangeCounts counts = m_changes.m_counts;
+    // What was counted since is a part of the same change.
+    const auto count = [&](uint64_t YAZxChangeCounts::*which, bool hasChanged) {
+        if (hasChanged && counts.*which == m_countsBefore.*which)
+            counts.*which = ++(m_changes.m_lastGiven.*which);
+    };
+    count(&YAZxChangeCounts::shape, now.bodies != m_before.bodies || now.places != m_before.places);
+    count(&YAZxChangeCounts::parameters, haveParametersChanged);
+    count(&YAZxChangeCounts::contents, now.contents != m_before.contents);
+    if (counts != m_changes.m_counts)
+        TQuTxnMgr::AddBulletin(std::make_unique<ZOxDocumentChanges::Bulletin>(m_changes, counts));
+}

@@ -1,0 +1,109 @@
+// How often a component has changed, and what of it its assemblies know. So developers see who is behind.
+#pragma once
+
+#include "Vy-Qoj/Entity.h"
+#include "ky/ComponentInstance.h"
+#include "tqu/Interface.h"
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <vector>
+
+class ZOxSceneDoc;
+
+// Undo takes the numbers back. Those that were taken back aren't given out again: the same number is the same model.
+struct YAZxChangeCounts
+{
+    uint64_t shape = 0;
+    uint64_t parameters = 0;
+    uint64_t contents = 0; // features or components
+
+    bool operator==(const YAZxChangeCounts&) const = default;
+    template <class Archive> friend void TQuFields(Archive& archive, YAZxChangeCounts& counts)
+    {
+        archive(counts.shape, counts.parameters, counts.contents);
+    }
+};
+
+// Each document has one.
+class ZOxDocumentChanges : public QOxInterface, public TQuInterface
+{
+public:
+    enum EOwnership
+    {
+        NoOwnership = 0,
+        SaveUnitOwnership = 1,  // the component is saved with the owner
+        ExclusiveOwnership = 2, // and stands nowhere else
+    };
+
+    explicit ZOxDocumentChanges(ZOxSceneDoc* document);
+
+    static ZOxDocumentChanges* Of(const TQuDatabase& database);
+    static ZOxDocumentChanges* Of(const TQuRefBase& ref); // null when it is gone
+
+    // An assembly's shape changes with that of its components.
+    YAZxChangeCounts GetCounts() const;
+
+    // --- What an assembly knows of its components
+    void NoteComputed(); // it follows them as they are now
+    std::optional<YAZxChangeCounts> GetComputed(const KYxComponentInstance& instance) const;
+    std::optional<YAZxChangeCounts> GetSaved(const KYxComponentInstance& instance) const; // with its file
+    void BeforeSave();
+    void AfterSave(bool isSaved);
+    void Opened();
+
+    // --- Changes that are no undo steps. They have to be saved like others.
+    JAxResult ChangeWithoutStep(const std::function<JAxResult()>& change);
+    bool HasOtherChanges() const { return m_hasOtherChanges; }
+
+    // --- Which instance has the component for itself, until that one is gone
+    EOwnership GetOwnership() const { return m_owner ? m_ownership : NoOwnership; }
+    const TQuRef<KYxComponentInstance>& GetOwner() const { return m_owner; }
+    JAxResult SetOwnership(const TQuRef<KYxComponentInstance>& owner, EOwnership ownership);
+
+private:
+    friend class ZOxChangeCounter;
+    class Bulletin;
+    using InstanceCounts = std::map<uint32_t, YAZxChangeCounts>; // by node id
+
+    InstanceCounts CollectCounts() const;
+
+    ZOxSceneDoc* m_document;
+    YAZxChangeCounts m_counts;
+    YAZxChangeCounts m_lastGiven; // also to what was undone
+    InstanceCounts m_computed, m_savedBefore;
+    bool m_hasOtherChanges = false;
+    TQuRef<KYxComponentInstance> m_owner;
+    EOwnership m_ownership = NoOwnership;
+};
+
+// Made before a change of the document, it counts what the open transaction has changed since.
+class ZOxChangeCounter
+{
+public:
+    explicit ZOxChangeCounter(const ZOxSceneDoc& document);
+    void Count() const;
+
+private:
+    struct Place // of a component
+    {
+        uint32_t instance;
+        bool isSuppressed;
+        PkGeMatrix3d position;
+        bool operator==(const Place&) const = default;
+    };
+    struct State
+    {
+        std::vector<VYxBODY> bodies;
+        std::vector<Place> places;
+        std::vector<TQuRef<KYxNode>> contents;
+        size_t parameterCount = 0;
+    };
+    State GetState() const;
+
+    const ZOxSceneDoc& m_document;
+    ZOxDocumentChanges& m_changes;
+    YAZxChangeCounts m_countsBefore;
+    State m_before;
+};

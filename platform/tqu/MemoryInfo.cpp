@@ -1,0 +1,63 @@
+#include "tqu/MemoryInfo.h"
+
+#include "Windows/Process.h"
+#include "ZOSrv/DocUtil.h"
+
+#include <algorithm>
+#include <cmath>
+#include <malloc.h>
+#include <unistd.h>
+
+namespace {
+std::optional<TQuMemoryInfo::Numbers> chosenNumbers;
+
+TQuMemoryInfo::Numbers GetMemoryNumbers()
+{
+    if (chosenNumbers)
+        return *chosenNumbers;
+    return {GetWorkingSetSize(), uint64_t(sysconf(_SC_PHYS_PAGES)) * uint64_t(sysconf(_SC_PAGESIZE))};
+}
+
+double PercentOf(uint64_t part, uint64_t whole)
+{
+    return whole ? 100.0 * double(part) / double(whole) : 0;
+}
+} // namespace
+
+void TQuMemoryInfo::SetNumbers(std::optional<Numbers> numbers)
+{
+    chosenNumbers = numbers;
+}
+
+uint64_t TQuMemoryInfo::BytesInUse()
+{
+    return GetMemoryNumbers().inUse;
+}
+
+uint32_t TQuMemoryInfo::GigaBytes()
+{
+    return uint32_t((GetMemoryNumbers().capacity + (uint64_t(1) << 29)) >> 30);
+}
+
+double TQuMemoryInfo::ExactPercentCapacity()
+{
+    return PercentOf(GetMemoryNumbers().inUse, GetMemoryNumbers().capacity);
+}
+
+double TQuMemoryInfo::ExactPercentPooled(uint64_t pooledBytes)
+{
+    return PercentOf(pooledBytes, GetMemoryNumbers().capacity);
+}
+
+uint32_t TQuMemoryInfo::SimplePercentUsed(uint64_t excludedBytes)
+{
+    const auto [inUse, capacity] = GetMemoryNumbers();
+    const uint64_t excluded = std::min({excludedBytes, inUse, capacity});
+    return uint32_t(std::lround(PercentOf(inUse - excluded, capacity - excluded)));
+}
+
+void YAZxMemory::PurgeEverything()
+{
+    KAxDocUtil::CloseUnreferencedDocuments();
+    malloc_trim(0);
+}
