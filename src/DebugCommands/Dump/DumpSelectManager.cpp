@@ -159,10 +159,19 @@ ZOxSceneDoc* QVxDumpSelectManager::GetDocument() const
     return m_dialog->GetShownDocument();
 }
 
+// The part that is dumped may have a window of its own, but the user looks at an assembly with it. What is drawn stays
+// where it began.
 VOxSceneView* QVxDumpSelectManager::GetView() const
 {
-    VOxSceneView* view = VOxSceneUtil::GetViewOf(GetDocument());
-    return view ? view : VOxSceneUtil::GetActiveView();
+    if (!m_selectors.empty() && m_setOwner)
+        if (VOxSceneView* view = VOxSceneUtil::GetViewOf(m_setOwner->GetDocument()))
+            return view;
+    ZOxSceneDoc* document = GetDocument();
+    VOxSceneView* active = VOxSceneUtil::GetActiveView();
+    if (document && active && !FindPlaceInView(*active, KYxComponent::Of(document->GetTQuDb())).IsEmpty())
+        return active;
+    VOxSceneView* view = VOxSceneUtil::GetViewOf(document);
+    return view ? view : active;
 }
 
 SmartPtr<ZOxSelection> QVxDumpSelectManager::MakeSelection(HTREEITEM item) const

@@ -16,7 +16,7 @@ void QVxDumpSelector::Attach(QVxDumpSelectManager& manager, const TQuDumpRef& ob
 
 void QVxDumpSelector::Clear()
 {
-    if (const SmartPtr<ZOxSelectionSet>& set = m_manager->GetSelectionSet(m_set))
+    if (const SmartPtr<ZOxSelectionSet>& set = m_manager->GetSelectionSet(GetShownSet()))
         for (const SmartPtr<ZOxSelection>& selection : m_selections)
             set->Remove(selection);
     m_selections.clear();
@@ -25,7 +25,7 @@ void QVxDumpSelector::Clear()
 
 void QVxDumpSelector::Select(const SmartPtr<ZOxSelection>& selection)
 {
-    const SmartPtr<ZOxSelectionSet>& set = m_manager->GetSelectionSet(m_set);
+    const SmartPtr<ZOxSelectionSet>& set = m_manager->GetSelectionSet(GetShownSet());
     if (selection && set && set->Add(selection))
         m_selections.push_back(selection);
 }
@@ -34,7 +34,7 @@ void QVxDumpSelector::Select(const SmartPtr<ZOxSelection>& selection)
 
 void QVxDumpSelector::ShowGeometry(const PkGeEntity3d& geometry)
 {
-    if (const SmartPtr<ZOxSelectionSet>& set = m_manager->GetSelectionSet(m_set))
+    if (const SmartPtr<ZOxSelectionSet>& set = m_manager->GetSelectionSet(GetShownSet()))
         m_visualizer.SetColor(set->GetColor());
     m_visualizer.AddGeometry(geometry);
     m_visualizer.Display(m_manager->GetView(), ItemTransform());

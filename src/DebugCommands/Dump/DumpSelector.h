@@ -39,6 +39,7 @@ public:
     virtual void DrawCoordinates() {}
 
 protected:
+    virtual uint16_t GetShownSet() const { return m_set; } // in whose colour the object is seen
     QVxDumpSelectManager& GetManager() const { return *m_manager; }
     const QVxDumpPlace& GetPlace() const { return m_place; }
     PkGeMatrix3d ItemTransform() const { return m_place.occurrence.EffectiveTransform(); }

@@ -17,6 +17,7 @@
 #include "ky/Constraint2.h"
 #include "ky/Line3.h"
 #include "ky/MatchedGeometry.h"
+#include "ky/Picture.h"
 #include "ky/SketchPattern.h"
 
 // --- Objects of the model --------------------------------------------------------------------------------------------
@@ -108,6 +109,13 @@ void QVxDumpKYxGeometry2Selector::ShowPoint(std::wstring_view caption, const TQu
     ShowText(type == QVxDumpDocSelectOptions::Sketch ? FormatCoordinates(caption, {inSketch.x, inSketch.y})
                                                      : FormatCoordinates(caption, {told.x, told.y, told.z}),
              inPart);
+}
+
+void QVxDumpKYxPictureSelector::Highlight()
+{
+    if (const TQuRef<KYxPictureFrameConstraint> frame = GetObject().As<KYxPicture>()->GetFrame())
+        for (const auto& side : frame->GetGeometries())
+            ShowGeometry(*side->GetGeometry());
 }
 
 // --- Pieces of bodies ------------------------------------------------------------------------------------------------
@@ -251,6 +259,7 @@ std::unique_ptr<QVxDumpSelector> QVxDumpSelectManager::MakeSelector(const TQuDum
     static const DumpSelectorKind kKinds[] = {
         {KYxGeometry3::_GetMeta(), &NewDumpSelector<QVxDumpKYxGeometry3Selector>},
         {KYxGeometry2::_GetMeta(), &NewDumpSelector<QVxDumpKYxGeometry2Selector>},
+        {KYxPicture::_GetMeta(), &NewDumpSelector<QVxDumpKYxPictureSelector>},
         {KYxDeselTableNode::_GetMeta(), &NewDumpSelector<QVxDumpKYxNodeSelector>},
         {KYxComponentInstance::_GetMeta(), &NewDumpSelector<QVxDumpKYxComponentInstanceSelector>},
         {KYxComponentDef::_GetMeta(), &NewDumpSelector<QVxDumpComplexSelector, &FindInstances>},

@@ -45,6 +45,12 @@ private:
     void ShowPoint(std::wstring_view caption, const TQuRef<class KYxPoint2>& point);
 };
 
+class QVxDumpKYxPictureSelector : public QVxDumpSelector
+{
+public:
+    void Highlight() override; // as its frame
+};
+
 // Faces, edges and vertices: as they are selected while the body has them, otherwise as they were.
 class QVxDumpVYxENTITYSelector : public QVxDumpSelector
 {
@@ -59,6 +65,9 @@ public:
     explicit QVxDumpVYxENTITYSelector(FindEntities findEntities) : m_findEntities(findEntities) {}
 
     void Highlight() override;
+
+protected:
+    uint16_t GetShownSet() const override { return 0; } // always like what is primary
 
 private:
     const FindEntities m_findEntities;
