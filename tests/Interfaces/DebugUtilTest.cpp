@@ -9,6 +9,7 @@
 #include "VOData/Selection.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SceneDocDump.h"
+#include "ky/MassProperties.h"
 #include "ky/Part.h"
 
 using testing::Contains;
