@@ -241,9 +241,10 @@ private:
     {
         for (const auto& [name, how] : m_known[first.GetName()]) {
             const std::wstring before = first.attribute_value(name), after = second.attribute_value(name);
-            const bool isSame = how == L"numbers"  ? HaveSameNumbers(before, after)
-                                : how == L"shapes" ? vyx::compare_entity_checksums(ToUtf8(after), ToUtf8(before)).empty()
-                                                   : before == after;
+            const bool isSame = how == L"numbers" ? HaveSameNumbers(before, after)
+                                : how == L"shapes"
+                                    ? vyx::compare_entity_checksums(ToUtf8(after), ToUtf8(before)).empty()
+                                    : before == after;
             if (!isSame)
                 Add(where, name, before, after);
         }

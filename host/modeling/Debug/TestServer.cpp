@@ -37,11 +37,13 @@ private:
     {
         if (arguments.size() != sizeof...(Arguments))
             return DISP_E_BADPARAMCOUNT;
-        return [&]<size_t... index>(std::index_sequence<index...>) {
+        return [&]<size_t... index>(std::index_sequence<index...>)
+        {
             const auto values = std::tuple(std::get_if<Arguments>(&arguments[index])...);
             return (std::get<index>(values) && ...) ? (this->*member)(*std::get<index>(values)...)
                                                     : DISP_E_TYPEMISMATCH;
-        }(std::index_sequence_for<Arguments...>());
+        }
+        (std::index_sequence_for<Arguments...>());
     }
 
     HRESULT CalculateOfActive(const bool& hasProperties, const bool& hasAppearances, const bool& hasComponents,
@@ -50,8 +52,7 @@ private:
         const ZOxSceneDoc* const document = KAxDocUtil::GetActiveDocument();
         if (!document)
             return E_FAIL;
-        const std::wstring text =
-            CalculateChecksum(*document, {hasProperties, hasAppearances, hasComponents}).xml();
+        const std::wstring text = CalculateChecksum(*document, {hasProperties, hasAppearances, hasComponents}).xml();
         checksum->clear();
         for (const wchar_t letter : text)
             *checksum += letter == L'\n' ? std::wstring(L"\r\n") : std::wstring(1, letter);
@@ -109,10 +110,7 @@ public:
 class Registration
 {
 public:
-    Registration()
-    {
-        WriteRegistryValue(HKEY_CLASSES_ROOT, L"Zedadaro.Application\\CLSID", {}, {kClass.AsString()});
-    }
+    Registration() { WriteRegistryValue(HKEY_CLASSES_ROOT, L"Zedadaro.Application\\CLSID", {}, {kClass.AsString()}); }
 
 private:
     static constexpr JAxGUID kClass = JAxGUID::FromName("Zedadaro.Application");

@@ -52,8 +52,7 @@ class QVxExportSelSetTextCmd : public JAxTextCommand
 {
 public:
     QVxExportSelSetTextCmd()
-        : JAxTextCommand(L"DumpSelSet",
-                         L"DumpSelSet [/all] - Print current pre selection set or all selection sets")
+        : JAxTextCommand(L"DumpSelSet", L"DumpSelSet [/all] - Print current pre selection set or all selection sets")
     {
     }
 

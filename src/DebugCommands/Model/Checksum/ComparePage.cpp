@@ -213,11 +213,10 @@ void QVxChecksumComparePage::OnCompare()
     }
     const std::wstring report = FromPath(JAxGetLocalPath(m_report));
     bool isSame = true;
-    const std::wstring error =
-        m_server.Call(L"ValidateXml",
-                      {std::wstring(m_first), std::wstring(m_second), FromPath(JAxGetLocalPath(m_schema)),
-                       m_styleSheetName, report, &isSame},
-                      L"ValidateXml");
+    const std::wstring error = m_server.Call(L"ValidateXml",
+                                             {std::wstring(m_first), std::wstring(m_second),
+                                              FromPath(JAxGetLocalPath(m_schema)), m_styleSheetName, report, &isSame},
+                                             L"ValidateXml");
     if (!error.empty())
         WarnOfChecksum(error);
     else if (isSame)

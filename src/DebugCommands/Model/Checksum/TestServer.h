@@ -9,8 +9,7 @@ class QVxTestServer
 public:
     // The answer tells what went wrong; it is empty when nothing did. The name is that of the function in this text.
     // Once it was found, the server is kept.
-    std::wstring Call(std::wstring_view function, const std::vector<VARIANT>& arguments,
-                      std::wstring_view nameForUser);
+    std::wstring Call(std::wstring_view function, const std::vector<VARIANT>& arguments, std::wstring_view nameForUser);
 
 private:
     static HRESULT GetTestServerUtility(SmartPtr<IDispatch>& server);
