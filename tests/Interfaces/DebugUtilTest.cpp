@@ -106,25 +106,24 @@ TEST_F(DebugUtil, FindsNodesByTheirIds)
 
 TEST_F(DebugUtil, LeadsFromASelectionToItsEntries)
 {
-    bench.Play({"browse Box1"});
+    bench.Play({"save part.qpk", "assembly", "place part.qpk 0 0 0 A", "browse A"});
     const SmartPtr<ZOxSelection> selected = GetDocument().GetPreSelectionSet()->GetFirst();
     ASSERT_TRUE(selected);
-    Objects entries;
-    GetUtil().GetBrowserPathOf(selected.get(), entries);
-    ASSERT_FALSE(entries.empty());
-    EXPECT_EQ(entries.front(), TQuDumpRef(QExDocManager::Of(GetDocument().GetTQuDb())->GetRoot()));
-    EXPECT_EQ(entries.back().As<QExEntry>()->GetLabel(), L"Box1");
-
-    Objects ofScene;
     const auto* const path = dynamic_cast<const VOxScenePath*>(selected->GetHierPath(typeid(VOxScenePath)));
     ASSERT_TRUE(path);
+    Objects ofSelection, ofScene;
+    GetUtil().GetBrowserPathOf(selected.get(), ofSelection);
     GetUtil().GetBrowserPathOf(*path, ofScene);
-    ASSERT_FALSE(ofScene.empty());
-    EXPECT_EQ(ofScene.front(), entries.front());
-    ofScene.clear();
-    GetUtil().GetBrowserPathOf(VOxScenePath(), ofScene);
-    GetUtil().GetBrowserPathOf(nullptr, ofScene);
-    EXPECT_THAT(ofScene, IsEmpty());
+    for (const Objects& entries : {ofSelection, ofScene}) {
+        ASSERT_FALSE(entries.empty());
+        EXPECT_EQ(entries.front(), TQuDumpRef(QExDocManager::Of(GetDocument().GetTQuDb())->GetRoot()));
+        EXPECT_EQ(entries.back().As<QExEntry>()->GetLabel(), L"A");
+    }
+
+    Objects none;
+    GetUtil().GetBrowserPathOf(VOxScenePath(), none);
+    GetUtil().GetBrowserPathOf(nullptr, none);
+    EXPECT_THAT(none, IsEmpty());
 }
 
 TEST_F(DebugUtil, FindsWhatAPathedObjectNames)
