@@ -1,6 +1,7 @@
 #include "Interfaces/DebugUtil.h"
 
 #include "Command/Parameters/EquationParamDlg.h"
+#include "DebugCommands/States/StateBrowserDlg.h"
 #include "JAx/Util.h"
 #include "KU/XmlElement.h"
 #include "QE/AbsPath.h"
@@ -18,7 +19,10 @@
 #include "ky/MassTexts.h"
 #include "tqu/TempDumpObj.h"
 
-void QVxQOxDebugUtil::UpdateYAZxDialog() {}
+void QVxQOxDebugUtil::UpdateYAZxDialog()
+{
+    DebugYAZxBrowserDlg::RefreshOpen();
+}
 
 // --- A document ------------------------------------------------------------------------------------------------------
 
