@@ -21,7 +21,7 @@ inline std::string ReadObjects(const std::filesystem::path& file)
     while (std::getline(lines, line)) {
         if (line.starts_with("object "))
             isLeftOut = line.find(" ZOxSavedChanges ") != std::string::npos;
-        if (!isLeftOut && !line.starts_with(" results "))
+        if (!isLeftOut && !line.starts_with(" results ") && !line.starts_with("end ")) // their number
             objects += line + "\n";
     }
     return objects;
