@@ -263,11 +263,10 @@ bool QVxDumpDocTreeCtrl::SelectObject(const TQuDumpRef& object)
 
 void QVxDumpDocTreeCtrl::SelectOnly(HTREEITEM item)
 {
+    if (item)
+        EnsureVisible(item); // which may open rows above it, and these are selected then
     UnselectAllItems();
-    if (!item)
-        return;
     SelectItem(item, true, true);
-    EnsureVisible(item);
 }
 
 YAZxPassiveOccPath QVxDumpDocTreeCtrl::GetOccurrencePath(HTREEITEM item) const
