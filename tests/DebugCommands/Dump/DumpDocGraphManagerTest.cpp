@@ -46,7 +46,7 @@ protected:
 
     LoadedLibrary library;
     std::vector<TQuRef<KYxNode>> chain;
-    QVxDumpDocGraphOptions options{.PredecessorDepth = 1, .SuccessorDepth = 1};
+    QVxDumpDocGraphOptions options; // two steps: an equation lies between a parameter and the next one
     const QVxDumpDocNodeFilters filters;
 };
 } // namespace
