@@ -68,6 +68,7 @@ private:
     using InstanceCounts = std::map<uint32_t, YAZxChangeCounts>; // by node id
 
     InstanceCounts CollectCounts() const;
+    uint64_t CountComponentShapes() const;
 
     ZOxSceneDoc* m_document;
     YAZxChangeCounts m_counts;
@@ -98,6 +99,7 @@ private:
         std::vector<VYxBODY> bodies;
         std::vector<Place> places;
         std::vector<TQuRef<KYxNode>> contents;
+        uint64_t componentShapes = 0;
         size_t parameterCount = 0;
     };
     State GetState() const;
