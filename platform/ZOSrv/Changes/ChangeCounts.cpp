@@ -260,13 +260,15 @@ void ZOxChangeCounter::Count() const
         if (hasChanged && counts.*which == m_countsBefore.*which)
             counts.*which = ++(m_changes.m_lastGiven.*which);
     };
-    // A component that goes takes its numbers along. The assembly's own makes up for them, or the sum could be an old
-    // one.
-    if (now.componentShapes < m_before.componentShapes)
-        m_changes.m_lastGiven.shape += m_before.componentShapes - now.componentShapes;
+    // A component that goes takes its number along. The assembly's own makes up for it, or the sum could be an old one.
+    uint64_t& highest = m_changes.m_highestShape;
+    highest = std::max(highest, m_countsBefore.shape + m_before.componentShapes);
+    if (highest > now.componentShapes)
+        m_changes.m_lastGiven.shape = std::max(m_changes.m_lastGiven.shape, highest - now.componentShapes);
     count(&YAZxChangeCounts::shape, now.bodies != m_before.bodies || now.places != m_before.places);
     count(&YAZxChangeCounts::parameters, haveParametersChanged);
     count(&YAZxChangeCounts::contents, now.contents != m_before.contents);
+    highest = std::max(highest, counts.shape + now.componentShapes);
     if (counts != m_changes.m_counts)
         TQuTxnMgr::AddBulletin(std::make_unique<ZOxDocumentChanges::Bulletin>(m_changes, counts));
 }

@@ -73,6 +73,7 @@ private:
     ZOxSceneDoc* m_document;
     YAZxChangeCounts m_counts;
     YAZxChangeCounts m_lastGiven; // also to what was undone
+    uint64_t m_highestShape = 0;  // with that of the components
     InstanceCounts m_computed, m_savedBefore;
     bool m_hasOtherChanges = false;
     TQuRef<KYxComponentInstance> m_owner;
