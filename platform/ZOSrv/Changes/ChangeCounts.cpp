@@ -66,13 +66,20 @@ ZOxDocumentChanges* ZOxDocumentChanges::Of(const TQuRefBase& ref)
     return database ? Of(*database) : nullptr;
 }
 
-YAZxChangeCounts ZOxDocumentChanges::GetCounts() const
+uint64_t ZOxDocumentChanges::CountComponentShapes() const
 {
-    YAZxChangeCounts counts = m_counts;
+    uint64_t count = 0;
     if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*m_document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (const ZOxDocumentChanges* component = instance->IsSuppressed() ? nullptr : Of(instance->GetComponent()))
-                counts.shape += component->GetCounts().shape;
+                count += component->GetCounts().shape;
+    return count;
+}
+
+YAZxChangeCounts ZOxDocumentChanges::GetCounts() const
+{
+    YAZxChangeCounts counts = m_counts;
+    counts.shape += CountComponentShapes();
     return counts;
 }
 
@@ -230,6 +237,7 @@ auto ZOxChangeCounter::GetState() const -> State
             state.contents.push_back(instance);
             state.places.push_back({instance->GetId(), instance->IsSuppressed(), instance->GetPosition()});
         }
+    state.componentShapes = m_changes.CountComponentShapes();
     state.parameterCount = size_t(std::ranges::count_if(component->GetFragment()->GetVariables(),
                                                         [](const auto& each) { return bool(each.second); }));
     return state;
@@ -252,9 +260,15 @@ void ZOxChangeCounter::Count() const
         if (hasChanged && counts.*which == m_countsBefore.*which)
             counts.*which = ++(m_changes.m_lastGiven.*which);
     };
+    // A component that goes takes its number along. The assembly's own makes up for it, or the sum could be an old one.
+    uint64_t& highest = m_changes.m_highestShape;
+    highest = std::max(highest, m_countsBefore.shape + m_before.componentShapes);
+    if (highest > now.componentShapes)
+        m_changes.m_lastGiven.shape = std::max(m_changes.m_lastGiven.shape, highest - now.componentShapes);
     count(&YAZxChangeCounts::shape, now.bodies != m_before.bodies || now.places != m_before.places);
     count(&YAZxChangeCounts::parameters, haveParametersChanged);
     count(&YAZxChangeCounts::contents, now.contents != m_before.contents);
+    highest = std::max(highest, counts.shape + now.componentShapes);
     if (counts != m_changes.m_counts)
         TQuTxnMgr::AddBulletin(std::make_unique<ZOxDocumentChanges::Bulletin>(m_changes, counts));
 }

@@ -68,10 +68,12 @@ private:
     using InstanceCounts = std::map<uint32_t, YAZxChangeCounts>; // by node id
 
     InstanceCounts CollectCounts() const;
+    uint64_t CountComponentShapes() const;
 
     ZOxSceneDoc* m_document;
     YAZxChangeCounts m_counts;
     YAZxChangeCounts m_lastGiven; // also to what was undone
+    uint64_t m_highestShape = 0;  // with that of the components
     InstanceCounts m_computed, m_savedBefore;
     bool m_hasOtherChanges = false;
     TQuRef<KYxComponentInstance> m_owner;
@@ -98,6 +100,7 @@ private:
         std::vector<VYxBODY> bodies;
         std::vector<Place> places;
         std::vector<TQuRef<KYxNode>> contents;
+        uint64_t componentShapes = 0;
         size_t parameterCount = 0;
     };
     State GetState() const;

@@ -19,7 +19,7 @@ bool BrowserItemData::FactoryRow::IsActive() const
 std::vector<std::pair<std::wstring, std::wstring>> BrowserItemData::FactoryRow::GetAttributes() const
 {
     std::vector<std::pair<std::wstring, std::wstring>> attributes;
-    const TQuRef<KYxDeselTable> table = Get() ? QVxPartDeselUtil::FindDeselTable(document.SceneDoc()) : nullptr;
+    const TQuRef<KYxDeselTable> table = Get() ? QVxPartDeselUtil::GetTableAndDefaultRow(document.SceneDoc()) : nullptr;
     for (int column = 0; table && column < table->NumCols(); ++column)
         attributes.emplace_back(table->GetColumnLabel(column),
                                 QVxPartDeselUtil::GetCellValue(table, int(index) + 1, column)); // row 0 has the labels

@@ -1,0 +1,151 @@
+#include "Bench.h"
+#include "Windows/Question.h"
+#include "ZOSrv/Changes/LoadedRep.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly.h"
+#include "tqu/MemoryInfo.h"
+#include "tqu/TraceUtil.h"
+
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+std::vector<std::string> ListOperations()
+{
+    std::vector<std::string> texts;
+    for (const YAZxEventOperation& each : YAZxTraceUtil::Operations())
+        texts.push_back(std::string(each.Nesting(), '-') + ToUtf8(each.CompositeText()) +
+                        (each.Finished() ? "" : " runs"));
+    return texts;
+}
+} // namespace
+
+TEST(OperationTrace, StaysATreeWhenItIsClearedOrFull)
+{
+    YAZxTraceUtil::ClearOperations();
+    {
+        const YAZxTracedOperation open(L"Open", L"/parts/a.qpk");
+        {
+            const YAZxTracedOperation read(L"Read", {});
+        }
+        EXPECT_THAT(ListOperations(), ElementsAre("Open (a.qpk) runs", "-Read"));
+        // What goes on inside an operation that nobody sees any more stands at the top.
+        YAZxTraceUtil::ClearOperations();
+        const YAZxTracedOperation resolve(L"Resolve", {});
+        const YAZxTracedOperation load(L"Load", {});
+        EXPECT_THAT(ListOperations(), ElementsAre("Resolve runs", "-Load runs"));
+    }
+    const uint32_t maximum = YAZxTraceUtil::GetMaximumOperations();
+    YAZxTraceUtil::SetMaximumOperations(3);
+    {
+        const YAZxTracedOperation save(L"Save", {});
+        EXPECT_THAT(ListOperations(), ElementsAre("Resolve", "-Load", "Save runs"));
+        const YAZxTracedOperation write(L"Write", {}), close(L"Close", {}), late(L"Late", {});
+        EXPECT_THAT(ListOperations(), ElementsAre("Save runs", "-Write runs", "--Close runs"));
+    }
+    EXPECT_THAT(ListOperations(), ElementsAre("Save", "-Write", "--Close"));
+    YAZxTraceUtil::SetMaximumOperations(maximum);
+    EXPECT_FALSE(YAZxTraceUtil::SaveOperationsAsXml(L"/there/is/no/such/folder.xml"));
+}
+
+class StateBrowser : public testing::Test
+{
+protected:
+    ~StateBrowser() override { TQuMemoryInfo::SetNumbers({}); }
+
+    Bench bench{testing::TempDir()};
+};
+
+TEST_F(StateBrowser, TellsWhichViewsOfComponentsAreSeen)
+{
+    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "save seen.qpk"});
+    ZOxDesignView::New(*bench.GetApplication().GetActiveDocument(), L"Front");
+    bench.Play({"close", "open seen.qpk", "close", "assembly"});
+    ZOxSceneDoc& document = *bench.GetApplication().GetActiveDocument();
+    bench.Play({"place seen.qpk 0 0 0 A", "place seen.qpk 5 0 0 B"});
+    const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
+    const ZOxSceneDoc& part = *KAxDocUtil::DocumentOf(assembly->GetInstances()[0]->GetComponent());
+    ZOxDesignView::New(const_cast<ZOxSceneDoc&>(part), L"Front");
+    YAZxState view(ZOxDesignView::New(document, L"Overview"));
+    view.AddStateRef(assembly->GetInstances()[0], L"Front");
+    view.AddStateRef(assembly->GetInstances()[1], L"Back");
+    bench.Play({"command 29680"});
+    EXPECT_THAT(bench.Print("dialog"),
+                AllOf(HasSubstr("\"A [Refd states: Front] [Refing states: Overview]\""), HasSubstr("\"B\""),
+                      HasSubstr("\"Overview (ZOxDesignView)\""), HasSubstr("\"[Unresolved]\"")));
+    bench.Play({"choose 4247 */*/A*"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("Refd Notifications (Front):"));
+}
+
+// Developers change the model without undo steps.
+TEST_F(StateBrowser, ChangesSubassemblies)
+{
+    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "save inner.qpk", "close"});
+    bench.Play({"assembly", "place inner.qpk 0 0 0 A", "place inner.qpk 10 0 0 B", "save sub.qmb", "close"});
+    bench.Play({"assembly", "place sub.qmb 0 0 0 S", "place sub.qmb 0 10 0 T", "save top.qmb", "command 29680"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"S/B\""));
+
+    // What is left of the subassembly isn't taken for what its own assembly knows.
+    bench.Play({"choose 4247 */[Primary]*/T", "answer Snapshot", "rightclick on 4246", "front \"Model States\"",
+                "answer Suppress", "choose right 4247 */[Primary]*/S/A", "choose 4247 */[Primary]*/T"});
+    EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"Shape\" \"5\""), HasSubstr("\"Shape\" \"4\""),
+                                             HasSubstr("\"A [Suppressed]\""), Not(HasSubstr("\"S/A\""))));
+
+    bench.Play({"answer Rename...", "choose right 4247 */[Primary]*/S/B", "push 2", "answer Rename...",
+                "choose right 4247 */[Primary]*/S/B", "set 2991 Lid", "push 1", "answer \"Expand Branch\"",
+                "choose right 4247 *"});
+    EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"T/Lid\""), Not(HasSubstr("\"T/B\""))));
+    EXPECT_EQ(bench.Print("undo"), "Place Component\nPlace Component\n");
+
+    // Undo takes the newest step, and the browser lets go of what that had made.
+    bench.Play({"undo"});
+    EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"S/Lid\""), Not(HasSubstr("\"T/Lid\""))));
+}
+
+TEST_F(StateBrowser, OpensRepresentationsAndShowsFamilies)
+{
+    std::ofstream(testing::TempDir() + "/sizes.txt") << "names plate-00\ndefault Flat\nMember; d0 key\n"
+                                                        "Flat; 40 mm\nLong; 60 mm\n";
+    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "family sizes.txt", "command 29680",
+                "choose 4247 */FactoryRows/Long"});
+    EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"Flat (Active)\""), HasSubstr("\"d0\" \"60 mm\"")));
+    bench.Play({"undo"});
+    EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("\"Long\"")));
+
+    bench.Play({"model state Short", "push 4252", "answer \"Open Representation\"", "choose right 4247 */Short*",
+                "answer Rename...", "choose right 4247 */Short*", "set 2991 Brief", "push 1"});
+    EXPECT_THAT(bench.Print("dialog"),
+                AllOf(HasSubstr("\"[Primary] (Primary) -\""), HasSubstr("\"Brief (Model State) *\"")));
+
+    bench.Play({"answer \"Save as XML...\"", "answer new states.xml", "choose right 4247 *"});
+    EXPECT_THAT(bench.Print("file states.xml"),
+                HasSubstr("<Rep name=\"Brief\" type=\"Model State\" loaded=\"true\" modified=\"true\">"));
+    bench.Play({"answer \"Save as XML...\"", "answer new missing/states.xml", "answer OK", "choose right 4247 *"});
+    EXPECT_THAT(TakeQuestions().back().text, HasSubstr(L"states.xml"));
+}
+
+TEST_F(StateBrowser, TellsTheUseOfMemory)
+{
+    constexpr uint64_t kGigabyte = 1 << 30;
+    TQuMemoryInfo::SetNumbers({{kGigabyte, 4 * kGigabyte}});
+    bench.Play({"switch ZedadaroTestToolbar", "part", "command 29680"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("25.0000% of 4 Gb used ("));
+    // Only the simple statistics know a baseline, and each hint comes once.
+    bench.Play({"answer OK", "push 4245", "answer OK", "push 4251"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("25% capacity used"));
+    bench.Play({"answer OK", "push 4245"});
+    EXPECT_THAT(TakeQuestions().back().text, HasSubstr(L"YAZxMemoryCalibrationMb=1024 "));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"0% capacity used"));
+    TQuMemoryInfo::SetNumbers({{4 * kGigabyte, 4 * kGigabyte}});
+    // From now on the tree stays as it is.
+    bench.Play({"answer OK", "push 4249", "part", "front \"Model States\"", "push 4252"});
+    EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"100% capacity used"), Not(HasSubstr("Document2"))));
+    bench.Play({"push 4249", "push 4251"});
+}
