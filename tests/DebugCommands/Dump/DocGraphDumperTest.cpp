@@ -74,7 +74,7 @@ TEST_F(GraphDump, HighlightsWhatIsNewOrSelected)
     dumper.AddNode(box, 1, 0, false);
     dumper.MarkSelected(box);
     EXPECT_THAT(Write(colors), ElementsAre("4 royalblue4", "5 royalblue4", "6 royalblue4", "8 royalblue1"));
-    EXPECT_THAT(Write(colors), ElementsAre("4 ", "5 ", "6 ", "8 "));
+    EXPECT_THAT(Write(colors), ElementsAre("4 gray90", "5 gray90", "6 gray90", "8 gray90"));
     EXPECT_THAT(Write(),
                 UnorderedElementsAre("node 4", "node 5", "node 6", "node 8", "edge 4 8", "edge 5 8", "edge 6 8"));
     dumper.SetOption(QVxDocGraphDumper::IncludeHealthy, false);

@@ -46,7 +46,8 @@ protected:
 
     LoadedLibrary library;
     std::vector<TQuRef<KYxNode>> chain;
-    QVxDumpDocGraphOptions options{.PredecessorDepth = 1, .SuccessorDepth = 1};
+    // One parameter further: the equation stands between.
+    QVxDumpDocGraphOptions options{.PredecessorDepth = 2, .SuccessorDepth = 2};
     const QVxDumpDocNodeFilters filters;
 };
 } // namespace
