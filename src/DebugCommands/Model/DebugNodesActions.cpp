@@ -75,8 +75,10 @@ std::wstring JoinLines(const CListBox& list)
 void QVxDebugNodesDlgPage::OnRClickNodeTree(NMHDR*, LRESULT* result)
 {
     *result = 1;
-    if (const HTREEITEM clicked = m_tree.GetDropHilightItem())
-        m_tree.SelectItem(clicked);
+    CPoint clicked = PointOf(GetMessagePos());
+    m_tree.ScreenToClient(&clicked);
+    if (const HTREEITEM item = m_tree.HitTest(clicked))
+        m_tree.SelectItem(item);
     const HTREEITEM item = m_tree.GetSelectedItem();
     const TQuRef<KYxNode> node = GetSelectedNode();
     const bool hasNodes = m_tree.GetChildItem(item) && !IsUnfilled(item);
