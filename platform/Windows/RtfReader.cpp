@@ -114,6 +114,8 @@ private:
     bool m_isObjectDone = false; // it stands in the text, or something else in its place
     bool m_hasSignBefore = false;
     std::vector<int> m_cellEnds; // of the row of a table
+    int m_cellGap = 0;           // between a border and the text
+    bool m_hasCellBorders = false;
 };
 
 // --- Text -----------------------------------------------------------------------------------------------------------
@@ -345,9 +347,16 @@ void RtfReader::AddTabStop(int position)
 // The cells of a table stand behind tabs, each in its column.
 void RtfReader::AlignCells()
 {
-    m_state.paragraph.cTabCount = 0;
+    ParagraphStyle& paragraph = m_state.paragraph;
+    const int gap = m_hasCellBorders ? m_cellGap : 0;
+    paragraph.cTabCount = 0;
     for (const int end : m_cellEnds)
-        AddTabStop(end);
+        AddTabStop(end + gap);
+    if (m_hasCellBorders) {
+        paragraph.wBorders = kCellBorders;
+        paragraph.wBorderSpace = uint16_t(gap);
+        paragraph.dxStartIndent = gap;
+    }
 }
 
 // --- Words ----------------------------------------------------------------------------------------------------------
@@ -487,7 +496,14 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
                  reader.SetLineSpacing(style.dyLineSpacing, true);
          }},
         {"tx", [](RtfReader& reader, int number) { reader.AddTabStop(number); }},
-        {"trowd", [](RtfReader& reader, int) { reader.m_cellEnds.clear(); }},
+        {"trowd",
+         [](RtfReader& reader, int) {
+             reader.m_cellEnds.clear();
+             reader.m_cellGap = 0;
+             reader.m_hasCellBorders = false;
+         }},
+        {"trgaph", [](RtfReader& reader, int number) { reader.m_cellGap = std::clamp(number, 0, 1000); }},
+        {"clbrdrl", [](RtfReader& reader, int) { reader.m_hasCellBorders = true; }},
         {"cellx", [](RtfReader& reader, int number) { reader.m_cellEnds.push_back(number); }},
         {"intbl", [](RtfReader& reader, int) { reader.AlignCells(); }},
         {"tqc", tab(1u << 24)},

@@ -72,6 +72,8 @@ template <class Visit> static void ForEachParagraphMember(Visit visit)
     visit(PFM_SPACEAFTER, &PARAFORMAT2::dySpaceAfter);
     visit(PFM_LINESPACING, &PARAFORMAT2::dyLineSpacing);
     visit(PFM_LINESPACING, &PARAFORMAT2::bLineSpacingRule);
+    visit(PFM_BORDER, &PARAFORMAT2::wBorderSpace);
+    visit(PFM_BORDER, &PARAFORMAT2::wBorders);
 }
 
 // Members are numbers or arrays of numbers, so their bytes tell it all.

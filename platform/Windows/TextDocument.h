@@ -25,6 +25,9 @@ struct CharStyle : CHARFORMAT2W
     bool operator==(const CharStyle& other) const { return object == other.object && Common(other) == ~0u; }
 };
 
+constexpr uint32_t PFM_BORDER = 0x800;
+constexpr uint16_t kCellBorders = 0x3F; // around the paragraph, and at each tab stop: it is a row of a table
+
 struct ParagraphStyle : PARAFORMAT2
 {
     void Apply(const PARAFORMAT2& change);

@@ -328,6 +328,7 @@ void TextFlow::Draw(HDC dc, int x, int y, const RECT& visible, CHARRANGE selecte
         layout.Draw(Canvas(*dc), left, top, text, first, last, selectedText, selectedGround);
         if (!m_setup.isRich)
             continue;
+        DrawCellBorders(dc, x, y + paragraph.top, paragraph, text);
         DrawLabel(dc, x, top, paragraph, text);
         m_document.Slice(paragraph.first, paragraph.first + paragraph.length)
             .characters.ForEach(0, paragraph.length, [&](int from, int, const CharStyle& style) {
@@ -344,6 +345,26 @@ void TextFlow::Draw(HDC dc, int x, int y, const RECT& visible, CHARRANGE selecte
                 style.object->Draw(dc, {start, bottom - made.object->cy, start + made.object->cx, bottom}, isSelected);
                 SetTextColor(dc, before);
             });
+    }
+}
+
+// Rows share the line between them.
+void TextFlow::DrawCellBorders(HDC dc, int x, int y, const Paragraph& paragraph, COLORREF color) const
+{
+    const ParagraphStyle style = m_document.GetParagraphStyle(paragraph.first, paragraph.first);
+    if (style.wBorders != kCellBorders || style.cTabCount == 0)
+        return;
+    BrushHandle line;
+    line.color = color;
+    const auto getBorder = [&](int position) { return x + (position - style.wBorderSpace) / kTwipsPerPixel; };
+    const int left = getBorder(style.dxStartIndent), bottom = y + paragraph.height;
+    const int right = getBorder(style.rgxTabs[style.cTabCount - 1] & 0xFFFFFF);
+    FillRect(dc, {left, y, right + 1, y + 1}, &line);
+    FillRect(dc, {left, bottom, right + 1, bottom + 1}, &line);
+    FillRect(dc, {left, y, left + 1, bottom}, &line);
+    for (int i = 0; i < style.cTabCount; ++i) {
+        const int end = getBorder(style.rgxTabs[i] & 0xFFFFFF);
+        FillRect(dc, {end, y, end + 1, bottom}, &line);
     }
 }
 

@@ -61,6 +61,7 @@ private:
     const TextLayout& LayoutOf(Paragraph& paragraph) const;
     TextLayout::Align ApplyParagraphStyle(Paragraph& paragraph, int& width) const;
     void Measure(Paragraph& paragraph) const;
+    void DrawCellBorders(HDC dc, int x, int y, const Paragraph& paragraph, COLORREF color) const;
     void DrawLabel(HDC dc, int x, int y, const Paragraph& paragraph, COLORREF text) const;
     size_t IndexAt(int position) const; // of the paragraph
     Paragraph& ParagraphAt(int position) const;

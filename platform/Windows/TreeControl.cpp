@@ -827,6 +827,9 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
     }
 
     RECT label{parts.label, rect.top, Has(TVS_FULLROWSELECT) ? rect.right : parts.end, rect.bottom};
+    const std::wstring text = Text(item);
+    if (SIZE size{}; answer & CDRF_NEWFONT && GetTextExtentPoint32W(dc, text, size))
+        label.right = std::max<LONG>(label.right, label.left + size.cx + 2 * kLabelMargin);
     if (draw.clrTextBk != CLR_NONE)
         FillColor(dc, label, draw.clrTextBk);
     if (hasCaret)
@@ -834,7 +837,6 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
     label.left += kLabelMargin;
     SetBkMode(dc, TRANSPARENT);
     SetTextColor(dc, IsEnabled() ? draw.clrText : GetSysColor(COLOR_GRAYTEXT));
-    const std::wstring text = Text(item);
     DrawTextW(dc, text, label, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_NOCLIP);
     if (item->state & TVIS_BOLD) { // a second stroke beside the first
         ++label.left;

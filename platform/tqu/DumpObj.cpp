@@ -4,6 +4,8 @@
 #include "tqu/DumpRef.h"
 #include "tqu/Members.h"
 
+#include <algorithm>
+
 std::vector<TQuDumpRef> IDumpObj::Dump_Children(int, std::wstring&) const
 {
     return {};
@@ -36,7 +38,9 @@ std::vector<TQuDumpRef> TQuIDed::Dump_Children(int relation, std::wstring& label
         label = L"Refers to";
         for (const auto& [name, member] : TQu::DescribeMembers(*this))
             for (const TQuRefBase& link : member.links)
-                related.emplace_back(TQuRef<TQuIDed>(link.GetTarget()));
+                if (const TQuDumpRef object(TQuRef<TQuIDed>(link.GetTarget()));
+                    std::ranges::find(related, object) == related.end()) // several members may lead there
+                    related.push_back(object);
     }
     return related;
 }

@@ -100,6 +100,7 @@ BOOL QVxDumpDocDlg::OnInitDialog()
 
 void QVxDumpDocDlg::OnDestroy()
 {
+    RegistryEvent(false); // also when undo or another command has closed it
     m_tree.RemoveAllItems();
     QVxSplitDlg::OnDestroy();
 }

@@ -174,7 +174,7 @@ private:
         if (cells.empty())
             return rest;
 
-        constexpr int kTwipsPerPixel = 12;
+        constexpr int kTwipsPerPixel = 15;
         const int margin = 3 * m_getTextWidth(L"x");
         std::vector<int> widths(columns);
         for (size_t i = 0; i < cells.size(); ++i)

@@ -27,8 +27,8 @@ TEST(DumpText, CodesBecomeRichTextAndNamesStayText)
     EXPECT_EQ(convert(L"{C:\\ä}"), L"\\{C:\\\\\\u228?\\}");
 
     const std::wstring table = convert(L"%FT2,2 a%FCbbb%FCcc%FCd%FC.");
-    EXPECT_NE(table.find(L"\\cellx600\n"), table.npos); // the wider text and a margin, in twips
-    EXPECT_NE(table.find(L"\\cellx1320\n"), table.npos);
+    EXPECT_NE(table.find(L"\\cellx750\n"), table.npos); // the wider text and a margin, in twips
+    EXPECT_NE(table.find(L"\\cellx1650\n"), table.npos);
     size_t rows = 0;
     for (size_t row = 0; (row = table.find(L"{\\row }", row)) != table.npos; ++row)
         ++rows;
