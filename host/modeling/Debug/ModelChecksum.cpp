@@ -6,6 +6,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Appearances.h"
 #include "ky/Assembly.h"
+#include "ky/AssyConstraint.h"
 #include "ky/Part.h"
 
 #include <map>
@@ -43,16 +44,27 @@ KUxXmlElement Describe(const TQuRef<KYxScalar>& parameter)
     return element;
 }
 
-// What a sketch holds has names that end in numbers of objects.
-std::wstring WithoutNumbersInNames(const std::wstring& line)
+// What a sketch holds has names that end in numbers of objects. Here these count only what the sketch holds. What a
+// text reads is the user's own.
+std::wstring RenumberNames(const std::wstring& line, std::map<std::wstring, std::wstring>& names)
 {
+    constexpr std::wstring_view kDigits = L"0123456789";
+    const size_t end = std::min(line.find(L" reads "), line.size());
     std::wstring text;
-    for (const wchar_t letter : line) {
-        if (letter == L'"')
-            text.erase(text.find_last_not_of(L"0123456789") + 1);
-        text += letter;
+    size_t done = 0;
+    for (bool isFirst = true;; isFirst = false) {
+        const size_t opening = line.find(L'"', done);
+        const size_t closing = opening < end ? line.find(L'"', opening + 1) : line.npos;
+        if (closing == line.npos)
+            return text + line.substr(done);
+        const std::wstring name = line.substr(opening + 1, closing - opening - 1);
+        const std::wstring kind = name.substr(0, name.find_last_not_of(kDigits) + 1);
+        if (isFirst && kind != name)
+            names.try_emplace(name, kind + std::to_wstring(names.size() + 1));
+        const auto found = names.find(name);
+        text += line.substr(done, opening + 1 - done) + (found != names.end() ? found->second : name) + L'"';
+        done = closing + 1;
     }
-    return text;
 }
 
 // The first line of a description is about the node itself, the others are about what it holds.
@@ -61,8 +73,9 @@ template <class Node> KUxXmlElement DescribeStep(const Node& node)
     KUxXmlElement element = DescribeNamed(L"feature", node.GetName());
     std::wistringstream description(node.Describe());
     std::getline(description, element[L"is"]);
+    std::map<std::wstring, std::wstring> names;
     for (std::wstring line; std::getline(description, line);)
-        element.push_back(KUxXmlElement(L"content"))[L"is"] = WithoutNumbersInNames(line);
+        element.push_back(KUxXmlElement(L"content"))[L"is"] = RenumberNames(line, names);
     if (!node.IsUnsuppressed() || node.IsExcluded())
         element[L"state"] = node.IsExcluded() ? L"behind the end" : L"suppressed";
     return element;
@@ -82,6 +95,23 @@ KUxXmlElement Describe(const KYxBody& body, const ChecksumOptions& options, cons
         if (const std::wstring ofFace = KYxShownAppearance::Of(body, face, path).GetName(); ofFace != ofBody)
             element.push_back(DescribeNamed(L"face", std::to_wstring(number)))[L"appearance"] = ofFace;
     }
+    return element;
+}
+
+// The faces that it holds are told by where the components are: their names have object numbers.
+KUxXmlElement Describe(const KYxAssyConstraint& constraint)
+{
+    KUxXmlElement element = DescribeNamed(L"constraint", constraint.GetName());
+    std::wstring& text = element[L"is"];
+    text = constraint.GetType() == KYxAssyConstraint::Mate    ? L"mate"
+           : constraint.GetType() == KYxAssyConstraint::Flush ? L"flush"
+                                                              : L"angle";
+    for (const KYxWorkReference& reference : constraint.GetReferences())
+        text += L" " + (reference.node ? reference.node->GetName() : L"nothing");
+    if (const TQuRef<KYxReal> value = constraint.GetValue())
+        text += L" " + value->GetName();
+    if (constraint.IsSuppressed())
+        element[L"state"] = L"suppressed";
     return element;
 }
 
@@ -123,9 +153,12 @@ void AddModel(KUxXmlElement& element, const TQuRef<KYxComponent>& component, con
         for (const TQuRef<KYxBody>& body : part->GetBodies())
             if (!vyx::get_all_faces(body->GetGeometry()).empty())
                 element.push_back(Describe(*body, options, path));
-    if (const auto assembly = TQuRefCast<KYxAssembly>(component))
+    if (const auto assembly = TQuRefCast<KYxAssembly>(component)) {
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             element.push_back(Describe(instance, options, path));
+        for (const TQuRef<KYxAssyConstraint>& constraint : assembly->GetConstraints())
+            element.push_back(Describe(*constraint));
+    }
     const auto* const properties =
         options.hasProperties ? KUxPropertyManager::Find(*TQu::DatabaseOf(component)) : nullptr;
     if (!properties)
