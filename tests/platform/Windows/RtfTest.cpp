@@ -243,4 +243,20 @@ TEST_F(Rtf, TextGoesOnAsTheParagraphThatItIsPutInto)
     EXPECT_EQ(document.GetParagraphStyle(2, 2).wAlignment, PFA_CENTER);
 }
 
+TEST_F(Rtf, CellsStandInTheirColumnsBesideTheBorders)
+{
+    const std::string head = R"(\trowd\trgaph90\clbrdrl\brdrth\cellx1500\clbrdrl\brdrth\cellx3000\pard\intbl )";
+    Read(R"({\rtf1 )" + head + R"({a\cell}{b\cell}{\row})" + head + R"({long\cell}{d\cell}{\row}\pard e})");
+    ASSERT_EQ(Text(), L"a\tb\t\rlong\td\t\re");
+    TextFlow flow(document);
+    TextFlowSetup setup;
+    setup.isRich = setup.isMultiLine = true;
+    flow.SetUp(setup);
+    const auto getLeft = [&](wchar_t character) { return flow.CharBox(int(Text().find(character))).left; };
+    EXPECT_EQ(getLeft(L'a'), 6);
+    EXPECT_EQ(getLeft(L'b'), 106);
+    EXPECT_EQ(getLeft(L'd'), 106);
+    EXPECT_EQ(flow.CharBox(End() - 1).left, 0); // the text behind it has none
+}
+
 } // namespace
