@@ -1,5 +1,6 @@
 #include "Vy-Qoj/Journal.h"
 
+#include "JAxShared/TempFolder.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Operation.h"
 #include "Windows/Format.h"
@@ -28,12 +29,11 @@ JournalSettings& TheJournal()
 
 std::filesystem::path NameJournal(const char* kind, int number, const std::string& operation)
 {
-    std::error_code error;
     const std::string& folder = TheJournal().folder;
     char digits[16];
     std::snprintf(digits, sizeof digits, "%04d", number);
     const std::string name = std::string(kind) + digits + (operation.empty() ? "" : "-") + operation + ".txt";
-    return (folder.empty() ? std::filesystem::temp_directory_path(error) : std::filesystem::path(folder)) / name;
+    return (folder.empty() ? JAxGetTempFolder() : std::filesystem::path(folder)) / name;
 }
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "ky/Util.h"
 
+#include "JAxShared/TempFolder.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
@@ -21,8 +22,7 @@ void WriteReport(const std::wstring& text, const std::wstring& file, std::wstrin
 
 std::wstring KYxUtil::GetDebugFile()
 {
-    std::error_code error;
-    return FromPath(std::filesystem::temp_directory_path(error) / "debug.txt");
+    return FromPath(JAxGetTempFolder() / "debug.txt");
 }
 
 void KYxUtil::DebugEntity(const VYxENTITY& entity, const std::wstring& file, std::wstring& written, bool append)

@@ -2,6 +2,7 @@
 
 #include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
+#include "JAxShared/TempFolder.h"
 #include "MFC/App.h"
 #include "Windows/Path.h"
 #include "Windows/Process.h"
@@ -31,8 +32,7 @@ void QVxDebugAdjustWorkingSetCmd::OnActivate()
 void QVxCrashReportCmd::OnActivate()
 {
     ZOxDocCmd::OnActivate();
-    std::error_code error;
-    const std::filesystem::path file = std::filesystem::temp_directory_path(error) / "CrashReport.txt";
+    const std::filesystem::path file = JAxGetTempFolder() / "CrashReport.txt";
     const std::wstring name = FromPath(file);
     AfxMessageBox(((WriteCrashReport(file) ? L"A test report was written to " : L"Unable to write ") + name).c_str());
 }

@@ -6,6 +6,7 @@
 #include "DebugCommands/Group/RowMenu.h"
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Profile/Resources.h"
+#include "JAxShared/TempFolder.h"
 #include "KU/XmlElement.h"
 #include "MFC/ExtensionModule.h"
 #include "MFC/Menu.h"
@@ -55,11 +56,6 @@ CString LoadProfilerText(UINT id)
     CString text;
     text.LoadString(id);
     return text;
-}
-
-std::filesystem::path GetTempFolder()
-{
-    return ToPath(KYxUtil::GetDebugFile()).parent_path();
 }
 
 void WriteNode(const QVxProfileData& node, KUxXmlElement& parent)
@@ -237,7 +233,7 @@ void ProfilerDlg::OnSave()
         return;
     ZOxFileDialog prompt(false, L"xml", L"Profile.xml", OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT,
                          L"XML Files (*.xml)|*.xml|All Files (*.*)|*.*||");
-    prompt.SetInitialDir(FromPath(GetTempFolder()));
+    prompt.SetInitialDir(FromPath(JAxGetTempFolder()));
     if (prompt.DoModal() != IDOK)
         return;
     KUxXmlElement profile(L"Profile");
@@ -320,7 +316,7 @@ void ProfilerDlg::OnContextMenu(CWnd* window, CPoint screen)
 
 void ProfilerDlg::SaveBody(const VYxBODY& body)
 {
-    const std::wstring file = FromPath(GetTempFolder() / "Body.smt");
+    const std::wstring file = FromPath(JAxGetTempFolder() / "Body.smt");
     std::wstring written;
     KYxUtil::SaveBodies({body}, file, written);
     if (written.empty())

@@ -1,5 +1,6 @@
 // Writes down what the geometry kernel has in memory, for the viewer of such files. It needs no document.
 #include "DebugCommands/Profile/Resources.h"
+#include "JAxShared/TempFolder.h"
 #include "MFC/App.h"
 #include "Vy-Qoj/StrataqReport.h"
 #include "Windows/Library.h"
@@ -24,8 +25,7 @@ void QVxStrataqCmd::OnCommand()
     content.Zeroise();
     vyx::GatherStrataqData(content);
 
-    std::error_code error;
-    const std::filesystem::path file = std::filesystem::temp_directory_path(error) / "Strataq.sqd";
+    const std::filesystem::path file = JAxGetTempFolder() / "Strataq.sqd";
     std::ofstream stream(file);
     bool isWritten = vyx::WriteStrataqReport(content, stream);
     stream.close();
