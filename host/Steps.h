@@ -13,10 +13,14 @@ struct Folders
 {
     std::filesystem::path output;
     std::filesystem::path scenario;
+    std::filesystem::path shared = scenario; // what scenarios of several folders use
 
     std::filesystem::path Find(const std::string& name) const
     {
-        return std::filesystem::exists(output / name) ? output / name : scenario / name;
+        for (const std::filesystem::path& folder : {output, scenario, shared})
+            if (std::filesystem::exists(folder / name))
+                return folder / name;
+        return scenario / name;
     }
 };
 

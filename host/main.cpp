@@ -55,7 +55,7 @@ int main(int argc, char** argv)
         std::filesystem::create_directories(folders.output);
         if (!isBenchmark) { // what is written on the way lies beside the pictures, also under a relative name
             setenv("TMPDIR", folders.output.c_str(), true);
-            scenarioFile = std::filesystem::absolute(scenarioFile);
+            scenarioFile = std::filesystem::absolute(scenarioFile).lexically_normal();
             std::filesystem::current_path(folders.output);
         }
         application.LoadModules();
@@ -72,6 +72,7 @@ int main(int argc, char** argv)
     }
     Scenario scenario(std::cout);
     folders.scenario = scenarioFile.parent_path();
+    folders.shared = folders.scenario.parent_path();
     StepArea::AddAll(scenario, application, folders);
     if (window)
         SetModalTurn([&](HWND) {

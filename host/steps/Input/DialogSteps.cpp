@@ -344,7 +344,9 @@ void Choose(Words& words)
 // The folders of a scenario aren't the same on every machine.
 std::string OmitFolders(std::string text, const Folders& folders)
 {
-    for (const std::filesystem::path& folder : {folders.output, folders.scenario}) {
+    for (const std::filesystem::path& folder : {folders.output, folders.scenario, folders.shared}) {
+        if (folder == folder.root_path() && !folder.empty())
+            continue; // every path begins with it
         // A scenario in the current folder names none.
         const std::string start = std::filesystem::absolute(folder.empty() ? "." : folder).lexically_normal() / "";
         for (size_t at = 0; (at = text.find(start, at)) != text.npos;)

@@ -64,8 +64,7 @@ const StepArea pictureSteps([](Scenario& scenario, Application& application, con
         CRect shown;
         view.GetClientRect(&shown);
         view.ClientToScreen(&shown);
-        CompareWithKept(CutOut(TakeScreenPicture(), shown), folders.scenario / "pictures" / file,
-                        folders.output / file);
+        CompareWithKept(CutOut(TakeScreenPicture(), shown), folders.Find("pictures/" + file), folders.output / file);
     });
     scenario.AddPrint("overlay", [&](std::ostream& output) {
         VOxSceneView& view = NeedShownView(application);
