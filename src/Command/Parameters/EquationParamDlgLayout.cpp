@@ -184,10 +184,14 @@ void EquationParamDlg::RealignControls()
     // However narrow the window gets, those at its right end stay beside the others.
     CRect window, lastAtLeft, firstAtRight;
     GetWindowRect(&window);
-    GetDlgItem(IDC_PARAM_EXPORT)->GetWindowRect(&lastAtLeft);
-    GetDlgItem(IDC_PARAM_RESET_LABEL)->GetWindowRect(&firstAtRight);
-    const int needed = lastAtLeft.right - window.left + kGap + window.right - firstAtRight.left;
-    m_minimumSize.cx = std::max<int>(m_minimumSize.cx, needed);
+    constexpr std::pair<int, int> kNeighbours[] = {{IDC_PARAM_EXPORT, IDC_PARAM_COMPACT},
+                                                   {IDC_PARAM_IMMEDIATE_UPDATE, IDC_PARAM_RESET_LABEL}};
+    for (const auto& [left, right] : kNeighbours) {
+        GetDlgItem(left)->GetWindowRect(&lastAtLeft);
+        GetDlgItem(right)->GetWindowRect(&firstAtRight);
+        const int needed = lastAtLeft.right - window.left + kGap + window.right - firstAtRight.left;
+        m_minimumSize.cx = std::max<int>(m_minimumSize.cx, needed);
+    }
     SetUpLayout();
     Invalidate();
 }
