@@ -8,7 +8,6 @@
 #include "QvSrv/Selection/TSBodyNodeSelection.h"
 #include "Scene/Selector/ClickWorker.h"
 #include "Scene/Selector/Resources.h"
-#include "Scene/Selector/SelectOther.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Selector/SelectorTarget.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
@@ -331,8 +330,6 @@ void QVxSelectorTarget::PostMouseMove(YUxEvent* event)
 
 YUxTargetStatus QVxSelectorTarget::OnKeyDown(YUxEvent* event)
 {
-    if (QVxSelectOther::Get().TakeKey(int(event->wParam)))
-        return {};
     if (event->wParam == VK_ESCAPE) {
         m_isEscDownSeen = true;
         if (IsFlagOn(QVxSelectorState::StaticCmd)) {
