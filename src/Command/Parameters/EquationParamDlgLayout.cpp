@@ -6,6 +6,7 @@
 #include "JAx/PrefReg.h"
 #include "JAx/Util.h"
 #include "KU/Document.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Parameters/ParamUtil.h"
@@ -198,22 +199,37 @@ void EquationParamDlg::RealignControls()
 
 // --- The compact view ------------------------------------------------------------------------------------------------
 
+int EquationParamDlg::GetColumnsWidth() const
+{
+    int width = 0;
+    for (int column = 0; column < m_tree.GetColumnCount(); ++column)
+        width += m_tree.GetColumn(column).isVisible ? m_tree.GetColumn(column).width : 0;
+    return width;
+}
+
+// As far as the screen has room for them.
+void EquationParamDlg::ShowAllColumns()
+{
+    constexpr int kMargins = 60; // of the rows
+    CRect window;
+    GetWindowRect(&window);
+    const int width = std::min(GetColumnsWidth() + kMargins, GetSystemMetrics(SM_CXSCREEN));
+    if (width <= window.Width())
+        return;
+    SetWindowPos(nullptr, 0, 0, width, window.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    CenterWindow();
+}
+
 void EquationParamDlg::OnExpandCollapse()
 {
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return;
-    const auto getWidth = [&] {
-        int width = 0;
-        for (int column = 0; column < m_tree.GetColumnCount(); ++column)
-            width += m_tree.GetColumn(column).isVisible ? m_tree.GetColumn(column).width : 0;
-        return width;
-    };
-    const int before = getWidth();
+    const int before = GetColumnsWidth();
     m_bCollapsedView = !m_bCollapsedView;
     AdjustExpandCollapse();
     CRect window;
     GetWindowRect(&window);
-    int width = window.Width() + getWidth() - before;
+    int width = window.Width() + GetColumnsWidth() - before;
     if (m_otherWidth && !m_bCollapsedView)
         width = std::max<int>(m_otherWidth, window.Width());
     else if (m_otherWidth && m_otherWidth < window.Width())
