@@ -74,6 +74,7 @@ void RunBenchmark(Application& application, std::ostream& output, double startUp
         MeasureTransactions(output, count);
     output << "\na plate\n";
     MeasurePlate(output);
+    MeasureShownPlates(application, output);
     output << "\nwhat faces are like\n";
     MeasureAnalysis(output);
     MeasureOccurrences(application, output);
