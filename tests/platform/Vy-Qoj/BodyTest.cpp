@@ -234,8 +234,9 @@ TEST(Body, SeveralToolsDoTheSameAsOneAfterTheOther)
         EXPECT_EQ(Names(vyx::get_all_edges(result)), Names(vyx::get_all_edges(expected)));
         EXPECT_EQ(Names(vyx::get_all_vertices(result)), Names(vyx::get_all_vertices(expected)));
         EXPECT_NEAR(vyx::get_mass_properties(result).volume, vyx::get_mass_properties(expected).volume, 1e-6);
-        if (volume > 0)
+        if (volume > 0) {
             EXPECT_NEAR(vyx::get_mass_properties(result).volume, volume, 1e-6);
+        }
     }
 }
 
