@@ -433,8 +433,7 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxStepRequest> request, const std::
     return result;
 }
 
-// --- What other programs have made
-// ------------------------------------------------------------------------------------
+// --- What other programs have made -----------------------------------------------------------------------------------
 
 ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number) const
 {
