@@ -16,8 +16,8 @@
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
 #include "Windows/Menu.h"
-#include "Windows/Path.h"
 #include "Windows/Screen.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
@@ -27,11 +27,11 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
 #include "Ze/StandardStyle.h"
-#include "ky/Assembly.h"
-#include "ky/Body.h"
-#include "ky/DimensionSettings.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Component/DimensionSettings.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 constexpr UINT kViewId = 0xE900, kBrowserId = 0xE901;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "StyleLibrary.h"
-#include "Windows/Library.h"
+#include "Windows/System/Library.h"
 #include "ZOSrv/App.h"
 
 #include <filesystem>

@@ -8,7 +8,7 @@
 #include "Resources.h"
 #include "Text.h"
 #include "VO/SceneView.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"

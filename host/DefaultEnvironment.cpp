@@ -1,7 +1,7 @@
 #include "DefaultEnvironment.h"
 
 #include "VOData/IBLRenderContext.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/IBLMgr.h"
 
 #include <cmath>

@@ -1,7 +1,7 @@
 // The screen in a window of the desktop, where a person works with it.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 #include <optional>
 

@@ -4,7 +4,7 @@
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
 #include "Resources.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 namespace {
 

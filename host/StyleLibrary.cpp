@@ -10,7 +10,7 @@
 #include "MaterialLibraries.h"
 #include "QiKy/MarkingStyle.h"
 #include "QvSrv/Style/StyleRequests.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"

@@ -1,7 +1,7 @@
 // Numbers as scenarios print them.
 #pragma once
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <cmath>
 #include <string>

@@ -7,7 +7,7 @@
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 #include <chrono>
 #include <cstring>

@@ -11,8 +11,8 @@ set(UNBATCHED
     platform/Jo/Rasterizer.cpp
     platform/Jo/Texture.cpp
     platform/QvSrv/Selection/SketchCacheSelection.cpp
-    platform/ky/Constraint3.cpp
-    platform/ky/SketchSolver.cpp)
+    platform/ky/Sketch3d/Constraint3.cpp
+    platform/ky/Sketch/SketchSolver.cpp)
 
 set(CHANGED_SOURCES ${CMAKE_BINARY_DIR}/changed-sources)
 if(NOT EXISTS ${CHANGED_SOURCES})

@@ -10,8 +10,8 @@
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/3DAnnotation.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 #include <algorithm>
 #include <cmath>

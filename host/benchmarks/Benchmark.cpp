@@ -12,14 +12,14 @@
 #include "PickBenchmark.h"
 #include "PlateBenchmark.h"
 #include "StylesEditorBenchmark.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/Real.h"
 #include "WyKernel/Unit.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Body.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 #include "tqu/TxnMgr.h"
 
 #include <iomanip>

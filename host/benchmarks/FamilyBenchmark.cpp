@@ -7,12 +7,12 @@
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
 #include "QvSrv/Family/TableRequests.h"
-#include "Windows/CommonControls.h"
+#include "Windows/Controls/CommonControls.h"
 #include "Windows/Message.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 #include <filesystem>
 

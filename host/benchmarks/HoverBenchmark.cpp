@@ -10,8 +10,8 @@
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 constexpr int kRimsInRow = 10, kRims = kRimsInRow * kRimsInRow, kMoves = 200;

@@ -8,7 +8,7 @@
 #include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 constexpr int kNodes = 10'000;

@@ -15,9 +15,9 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ky/Assembly.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 constexpr int kInRow = 100, kOccurrences = kInRow * kInRow;

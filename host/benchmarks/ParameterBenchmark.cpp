@@ -7,8 +7,8 @@
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 #include "steps/Input/TreeListSteps.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "Benchmark.h"
 #include "Vy-Qoj/Mesh.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 #include <chrono>
 #include <filesystem>

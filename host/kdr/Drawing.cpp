@@ -1,6 +1,6 @@
 #include "Drawing.h"
 
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <fstream>
 

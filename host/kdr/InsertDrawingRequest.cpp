@@ -3,8 +3,8 @@
 #include "Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/RigidSetInstance2.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/RigidSetInstance2.h"
 
 IMPLEMENT_CHANGE_REQUEST(InsertDrawingRequest, ZOxChangeRequest, L"InsertDrawing")
 

@@ -3,8 +3,8 @@
 #include "Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/MeshFeature.h"
-#include "ky/Part.h"
+#include "ky/Part/MeshFeature.h"
+#include "ky/Part/Part.h"
 
 #include <cstring>
 

@@ -9,7 +9,7 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/PrimAttr.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Resources.h"

@@ -1,6 +1,6 @@
 #include "StlFile.h"
 
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <bit>
 #include <fstream>

@@ -2,13 +2,13 @@
 
 #include "Fusari/Resources.h"
 #include "Vy-Qoj/GeRep.h"
-#include "ky/Assembly.h"
-#include "ky/Body.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Body.h"
 #include "ky/Description.h"
 #include "ky/Diagnosis/Examination.h"
-#include "ky/OccurrenceNode.h"
-#include "ky/ParamUtil.h"
-#include "ky/Suppression.h"
+#include "ky/Assembly/OccurrenceNode.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Suppression.h"
 #include "WyKernel/NodeVisitor.h"
 #include "tqu/ValueImpl.h"
 

@@ -5,9 +5,9 @@
 #include "Fusari/WeldEnums.h"
 #include "Fusari/WeldGeometry.h"
 #include "JAxShared/Guid.h"
-#include "ky/AssemblyFeature.h"
-#include "ky/Follower.h"
-#include "ky/WorkReference.h"
+#include "ky/Assembly/AssemblyFeature.h"
+#include "ky/Part/Follower.h"
+#include "ky/WorkFeature/WorkReference.h"
 
 #include <array>
 

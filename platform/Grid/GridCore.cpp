@@ -1,6 +1,6 @@
 #include "Grid/GridCore.h"
 
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 IMPLEMENT_DYNCREATE(CGXRangeList, CObject)
 IMPLEMENT_DYNCREATE(CGXGridParam, CObject)

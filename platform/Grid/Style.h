@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/Object.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 #include <optional>
 #include <string>

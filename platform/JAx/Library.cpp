@@ -1,6 +1,6 @@
 #include "JAx/Library.h"
 
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 HMODULE JAxUtil::LoadLibraryW(std::wstring_view fileName)
 {

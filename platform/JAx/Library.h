@@ -1,7 +1,7 @@
 // Loads libraries that come with the application and may be missing.
 #pragma once
 
-#include "Windows/Library.h"
+#include "Windows/System/Library.h"
 
 #include <string_view>
 

@@ -2,7 +2,7 @@
 
 #include "JAx/Result.h"
 #include "JAx/String.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 namespace {
 

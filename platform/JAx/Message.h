@@ -1,11 +1,11 @@
 // The message catalogue: every text that a person reads and that is no dialog's, by a 32-bit id or by a name.
 //
-// The texts are in resource libraries. Inserts stand in them as printf has them (see Windows/Format.h): "%s" takes wide
-// text.
+// The texts are in resource libraries. Inserts stand in them as printf has them (see Windows/Text/Format.h): "%s" takes
+// wide text.
 #pragma once
 
-#include "Windows/Format.h"
 #include "Windows/Question.h"
+#include "Windows/Text/Format.h"
 
 #include <array>
 #include <cstdint>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "JAx/Result.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 #include <concepts>
 

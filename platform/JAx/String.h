@@ -1,7 +1,7 @@
 // Conversions of text.
 #pragma once
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <string>
 #include <string_view>

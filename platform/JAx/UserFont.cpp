@@ -1,7 +1,7 @@
 #include "JAx/UserFont.h"
 
 #include "JAx/Util.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 namespace {
 

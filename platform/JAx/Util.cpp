@@ -2,8 +2,8 @@
 
 #include "JAx/String.h"
 #include "MFC/String.h"
-#include "Windows/Library.h"
-#include "Windows/Path.h"
+#include "Windows/System/Library.h"
+#include "Windows/System/Path.h"
 
 #include <cstdlib>
 

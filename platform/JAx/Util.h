@@ -3,7 +3,7 @@
 
 #include "JAx/Message.h"
 #include "JAx/Result.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 #include <string>
 #include <string_view>

@@ -1,7 +1,7 @@
 #include "JAxShared/ClipboardManager.h"
 
-#include "Windows/Clipboard.h"
-#include "Windows/Format.h"
+#include "Windows/System/Clipboard.h"
+#include "Windows/Text/Format.h"
 
 namespace JAxShared {
 

@@ -1,7 +1,7 @@
 // Finds the libraries that are loaded late.
 #pragma once
 
-#include "Windows/DelayLoad.h"
+#include "Windows/System/DelayLoad.h"
 
 class JAxSharedDelayLoader
 {

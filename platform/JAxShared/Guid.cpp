@@ -1,6 +1,6 @@
 #include "JAxShared/Guid.h"
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <random>
 

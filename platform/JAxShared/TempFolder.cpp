@@ -1,7 +1,7 @@
 #include "JAxShared/TempFolder.h"
 
 #include "JAxShared/Util.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "JAx/Util.h"
 #include "Windows/Input.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <cstdlib>
 #include <filesystem>

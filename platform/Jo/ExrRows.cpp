@@ -1,6 +1,6 @@
 // Files of the type ".exr".
 #include "Jo/ImageRows.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <OpenEXR/ImfCRgbaFile.h>
 

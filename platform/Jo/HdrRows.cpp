@@ -2,7 +2,7 @@
 // an exponent. Rows may be packed.
 #include "Jo/ImageRows.h"
 
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <cmath>
 #include <fstream>

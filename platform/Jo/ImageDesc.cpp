@@ -1,7 +1,7 @@
 #include "Jo/ImageDesc.h"
 
 #include "Jo/ImageRows.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <cmath>
 #include <cwctype>

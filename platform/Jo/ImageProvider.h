@@ -1,7 +1,7 @@
 // What shows a picture of another program asks this for its pixels.
 #pragma once
 
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 
 #include <memory>
 #include <string_view>

@@ -6,7 +6,7 @@
 
 #include "JOData/Color.h"
 #include "Jo/Texture.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 // Pictures that surfaces show in place of a colour.
 #pragma once
 
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 #include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"
 

@@ -3,8 +3,9 @@
 #include "KU/Resources.h"
 #include "KU/StyleRecords.h"
 #include "KU/TavrineLib.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "tqu/Unrecorded.h"
+#include "tqu/ValueImpl.h"
 
 KUxGlobalStylesManager& KUxGlobalStylesManager::GetInstance()
 {

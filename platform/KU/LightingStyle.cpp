@@ -1,6 +1,7 @@
 #include "KU/LightingStyle.h"
 
 #include "KU/Resources.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZOxLightingStyle, ZOxStyle)
 

@@ -2,6 +2,7 @@
 
 #include "KU/DocumentStyles.h"
 #include "KU/StylesManager.h"
+#include "tqu/ValueImpl.h"
 
 PkGeVector3d KUxLocalStylesManager::GetFrontView() const
 {

@@ -2,6 +2,7 @@
 
 #include "KU/Resources.h"
 #include "KU/TavrineUtil.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZOxTavrineStyleBase, ZOxStyle)
 TQU_META_IMPL(ZOxRenderingStyle, ZOxTavrineStyleBase)

@@ -3,7 +3,7 @@
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
 #include "KU/XmlElement.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "tqu/Stream.h"
 
 #include <cmath>

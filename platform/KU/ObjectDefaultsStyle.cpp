@@ -1,6 +1,7 @@
 #include "KU/ObjectDefaultsStyle.h"
 
 #include "KU/Resources.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KUxObjectDefaultsStyle, ZOxStyle)
 

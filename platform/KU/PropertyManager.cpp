@@ -1,6 +1,7 @@
 #include "KU/PropertyManager.h"
 
 #include "tqu/Unrecorded.h"
+#include "tqu/ValueImpl.h"
 
 TQU_HELPER_META_IMPL(KUxPropertyManager, TQuIDed)
 

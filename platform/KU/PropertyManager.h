@@ -4,7 +4,6 @@
 
 #include "tqu/Database.h"
 #include "tqu/Value.h"
-#include "tqu/ValueImpl.h"
 
 #include <optional>
 

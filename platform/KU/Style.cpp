@@ -5,6 +5,7 @@
 #include "KU/StyleUse.h"
 #include "KU/StylesManager.h"
 #include "MFC/String.h"
+#include "tqu/ValueImpl.h"
 
 #include <cwctype>
 

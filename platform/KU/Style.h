@@ -17,7 +17,6 @@
 #include "JAx/Message.h"
 #include "KU/StyleFields.h"
 #include "tqu/Value.h"
-#include "tqu/ValueImpl.h"
 
 class ZOxStylesCollection;
 

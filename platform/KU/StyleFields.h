@@ -13,7 +13,7 @@
 //     };
 #pragma once
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "tqu/Database.h"
 #include "tqu/Stream.h"
 

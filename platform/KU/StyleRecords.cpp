@@ -3,7 +3,8 @@
 #include "KU/Resources.h"
 #include "KU/StylesManager.h"
 #include "KU/XmlElement.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
+#include "tqu/ValueImpl.h"
 
 #include <filesystem>
 

@@ -5,6 +5,7 @@
 #include "KU/PreviewStyle.h"
 #include "KU/StylesManager.h"
 #include "MFC/String.h"
+#include "tqu/ValueImpl.h"
 
 TQU_HELPER_META_IMPL(ZOxStylesCollection, TQuIDed)
 

@@ -3,6 +3,7 @@
 #include "KU/GlobalStylesManager.h"
 #include "KU/StyleRecords.h"
 #include "tqu/Unrecorded.h"
+#include "tqu/ValueImpl.h"
 
 TQU_HELPER_META_IMPL(KUxStylesManager, TQuIDed)
 

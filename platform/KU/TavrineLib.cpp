@@ -2,8 +2,9 @@
 
 #include "KU/MaterialStyle.h"
 #include "KU/Resources.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "tqu/Unrecorded.h"
+#include "tqu/ValueImpl.h"
 
 // --- One library -----------------------------------------------------------------------------------------------------
 

@@ -5,6 +5,7 @@
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
 #include "KU/XmlElement.h"
+#include "tqu/ValueImpl.h"
 
 #include <charconv>
 

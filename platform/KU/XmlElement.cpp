@@ -1,7 +1,7 @@
 #include "KU/XmlElement.h"
 
-#include "Windows/Format.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
+#include "Windows/Text/Format.h"
 
 #include <algorithm>
 #include <pugixml.hpp>

@@ -2,9 +2,9 @@
 
 #include "JAx/Idle.h"
 #include "MFC/ExtensionModule.h"
-#include "Windows/Icon.h"
-#include "Windows/Registry.h"
-#include "Windows/Resource.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/System/Registry.h"
+#include "Windows/System/Resource.h"
 
 // --- Thread --------------------------------------------------------------------------------------------------------
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/OwnerDrawnWnd.h"
-#include "Windows/Button.h"
+#include "Windows/Controls/Button.h"
 
 class CButton : public COwnerDrawnWnd
 {

@@ -1,8 +1,8 @@
 #include "MFC/CheckListBox.h"
 
 #include "MFC/DC.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 
 IMPLEMENT_DYNCREATE(CCheckListBox, CListBox)
 

@@ -2,7 +2,7 @@
 
 #include "MFC/Menu.h"
 #include "MFC/Wnd.h"
-#include "Windows/Button.h"
+#include "Windows/Controls/Button.h"
 
 void CCmdUI::Enable(BOOL on)
 {

@@ -1,6 +1,6 @@
 #include "MFC/ComboBox.h"
 
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 IMPLEMENT_DYNCREATE(CComboBox, CWnd)
 

@@ -3,7 +3,7 @@
 
 #include "MFC/ComboBox.h"
 #include "MFC/ImageList.h"
-#include "Windows/ComboBoxEx.h"
+#include "Windows/Controls/ComboBoxEx.h"
 
 class CComboBoxEx : public CComboBox
 {

@@ -14,7 +14,7 @@
 #include "MFC/ToolBar.h"
 #include "MFC/ToolTipCtrl.h"
 #include "MFC/TreeCtrl.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 template <class Object> static CWnd* Make()
 {

@@ -1,7 +1,7 @@
 #include "MFC/DC.h"
 
 #include "MFC/Wnd.h"
-#include "Windows/DeviceContext.h"
+#include "Windows/Drawing/DeviceContext.h"
 
 IMPLEMENT_DYNAMIC(CDC, CObject)
 

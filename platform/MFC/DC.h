@@ -3,8 +3,8 @@
 
 #include "MFC/GdiObject.h"
 #include "MFC/String.h"
-#include "Windows/ControlDrawing.h"
-#include "Windows/Icon.h"
+#include "Windows/Controls/ControlDrawing.h"
+#include "Windows/Drawing/Icon.h"
 #include "Windows/Window.h"
 
 class CWnd;

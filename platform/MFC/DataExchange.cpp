@@ -2,10 +2,10 @@
 #include "MFC/App.h"
 #include "MFC/Dialog.h"
 #include "MFC/Resources.h"
-#include "Windows/Button.h"
-#include "Windows/CommonControls.h"
-#include "Windows/Edit.h"
-#include "Windows/ListBox.h"
+#include "Windows/Controls/Button.h"
+#include "Windows/Controls/CommonControls.h"
+#include "Windows/Controls/Edit.h"
+#include "Windows/Controls/ListBox.h"
 
 // --- The exchange --------------------------------------------------------------------------------------------------
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/Wnd.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 // One run of an exchange: into the controls, or out of them with a check of what the user has entered.
 class CDataExchange

@@ -1,6 +1,6 @@
 #include "MFC/Edit.h"
 
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 IMPLEMENT_DYNCREATE(CEdit, CWnd)
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/Wnd.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
 
 class CEdit : public CWnd
 {

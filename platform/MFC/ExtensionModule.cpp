@@ -1,7 +1,7 @@
 #include "MFC/ExtensionModule.h"
 
-#include "Windows/Path.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Resource.h"
 
 #include <algorithm>
 #include <vector>

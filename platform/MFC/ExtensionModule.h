@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/Object.h"
-#include "Windows/Library.h"
+#include "Windows/System/Library.h"
 
 #include <string_view>
 

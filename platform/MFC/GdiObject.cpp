@@ -1,7 +1,7 @@
 #include "MFC/DC.h"
 #include "MFC/ExtensionModule.h"
 #include "MFC/Wnd.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 IMPLEMENT_DYNAMIC(CGdiObject, CObject)
 IMPLEMENT_DYNAMIC(CPen, CGdiObject)

@@ -1,7 +1,7 @@
 // Objects of the class library that own a handle, and the way back from a handle to its object.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 #include <utility>
 

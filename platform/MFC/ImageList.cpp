@@ -1,7 +1,7 @@
 #include "MFC/ImageList.h"
 
 #include "MFC/ExtensionModule.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 IMPLEMENT_DYNCREATE(CImageList, CObject)
 

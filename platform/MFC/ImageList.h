@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/GdiObject.h"
-#include "Windows/ImageList.h"
+#include "Windows/Drawing/ImageList.h"
 
 class CImageList : public CObject
 {

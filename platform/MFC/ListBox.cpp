@@ -1,6 +1,6 @@
 #include "MFC/ListBox.h"
 
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 IMPLEMENT_DYNCREATE(CListBox, CWnd)
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/OwnerDrawnWnd.h"
-#include "Windows/ListBox.h"
+#include "Windows/Controls/ListBox.h"
 
 class CListBox : public COwnerDrawnWnd
 {

@@ -1,7 +1,7 @@
 #include "MFC/ListCtrl.h"
 
 #include "MFC/Edit.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 IMPLEMENT_DYNCREATE(CHeaderCtrl, CWnd)
 IMPLEMENT_DYNCREATE(CListCtrl, CWnd)

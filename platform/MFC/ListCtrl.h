@@ -3,7 +3,7 @@
 
 #include "MFC/ImageList.h"
 #include "MFC/OwnerDrawnWnd.h"
-#include "Windows/ListView.h"
+#include "Windows/Controls/ListView.h"
 
 class CEdit;
 

@@ -3,7 +3,7 @@
 #include "MFC/ExtensionModule.h"
 #include "MFC/GdiObject.h"
 #include "MFC/Wnd.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 IMPLEMENT_DYNCREATE(CMenu, CObject)
 

@@ -1,7 +1,7 @@
 // What another program, or this one, offers: on the clipboard, or while it is dragged.
 #pragma once
 
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 
 #include <map>
 #include <memory>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "MFC/Wnd.h"
-#include "Windows/ControlDrawing.h"
+#include "Windows/Controls/ControlDrawing.h"
 
 class COwnerDrawnWnd : public CWnd
 {

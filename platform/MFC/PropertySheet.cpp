@@ -3,7 +3,7 @@
 #include "MFC/App.h"
 #include "MFC/ExtensionModule.h"
 #include "MFC/Resources.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/DialogWindow.h"
 #include "Windows/Input.h"
 #include "Windows/ModalInput.h"

@@ -1,7 +1,7 @@
 #include "MFC/RichEditCtrl.h"
 
 #include "MFC/DC.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 IMPLEMENT_DYNCREATE(CRichEditCtrl, CWnd)
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/Wnd.h"
-#include "Windows/RichEdit.h"
+#include "Windows/Controls/RichEdit.h"
 
 class CDC;
 

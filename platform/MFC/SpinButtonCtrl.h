@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/Wnd.h"
-#include "Windows/CommonControls.h"
+#include "Windows/Controls/CommonControls.h"
 
 class CSpinButtonCtrl : public CWnd
 {

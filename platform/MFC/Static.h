@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/OwnerDrawnWnd.h"
-#include "Windows/Static.h"
+#include "Windows/Controls/Static.h"
 
 class CStatic : public COwnerDrawnWnd
 {

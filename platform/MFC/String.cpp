@@ -1,8 +1,8 @@
 #include "MFC/String.h"
 
 #include "MFC/ExtensionModule.h"
-#include "Windows/Control.h"
-#include "Windows/Resource.h"
+#include "Windows/Controls/Control.h"
+#include "Windows/System/Resource.h"
 
 #include <cwchar>
 #include <cwctype>

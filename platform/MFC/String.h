@@ -1,7 +1,7 @@
 // The class library's text: a wide string with the operations that dialogs and commands are used to.
 #pragma once
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "Windows/Types.h"
 
 #include <functional>
@@ -61,7 +61,7 @@ public:
     CString& TrimLeft(std::wstring_view set = L" \t\r\n\v\f");
     CString& TrimRight(std::wstring_view set = L" \t\r\n\v\f");
 
-    // See Windows/Format.h. The form with an id takes the format from the string resources.
+    // See Windows/Text/Format.h. The form with an id takes the format from the string resources.
     template <class... Arguments> void Format(const wchar_t* format, const Arguments&... arguments)
     {
         assign(FormatText(format, {FormatArgument(arguments)...}));

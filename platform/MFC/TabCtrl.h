@@ -3,7 +3,7 @@
 
 #include "MFC/ImageList.h"
 #include "MFC/OwnerDrawnWnd.h"
-#include "Windows/CommonControls.h"
+#include "Windows/Controls/CommonControls.h"
 
 class CTabCtrl : public COwnerDrawnWnd
 {

@@ -1,6 +1,6 @@
 #include "MFC/ToolBar.h"
 
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 IMPLEMENT_DYNCREATE(CToolBarCtrl, CWnd)
 IMPLEMENT_DYNAMIC(CToolBar, CWnd)

@@ -3,7 +3,7 @@
 
 #include "MFC/GdiObject.h"
 #include "MFC/Wnd.h"
-#include "Windows/ToolBar.h"
+#include "Windows/Controls/ToolBar.h"
 
 class CToolBarCtrl : public CWnd
 {

@@ -1,7 +1,7 @@
 #include "MFC/TreeCtrl.h"
 
 #include "MFC/Edit.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 #include <cstring>
 

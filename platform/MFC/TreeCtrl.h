@@ -3,7 +3,7 @@
 
 #include "MFC/ImageList.h"
 #include "MFC/Wnd.h"
-#include "Windows/TreeView.h"
+#include "Windows/Controls/TreeView.h"
 
 class CEdit;
 

@@ -8,7 +8,7 @@
 #include "MFC/Rect.h"
 #include "MFC/String.h"
 #include "MFC/WindowMessages.h"
-#include "Windows/Button.h"
+#include "Windows/Controls/Button.h"
 #include "Windows/Question.h"
 #include "Windows/Window.h"
 

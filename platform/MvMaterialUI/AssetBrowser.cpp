@@ -4,7 +4,7 @@
 #include "JAx/Message.h"
 #include "KU/TavrineLib.h"
 #include "MFC/App.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/FileDialog.h"
 
 #include <algorithm>

@@ -4,9 +4,9 @@
 #include "MFC/Edit.h"
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "VOData/TextureStyle.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 
 #include <algorithm>
 #include <cmath>

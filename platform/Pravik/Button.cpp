@@ -1,8 +1,8 @@
 #include "Pravik/Button.h"
 
 #include "MFC/ExtensionModule.h"
-#include "Windows/Icon.h"
-#include "Windows/Resource.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/System/Resource.h"
 
 void QojButton::SetIcon(UINT id)
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/GdiObject.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 
 class CDC;
 

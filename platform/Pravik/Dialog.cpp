@@ -6,7 +6,7 @@
 #include "Pravik/Resources.h"
 #include "Pravik/SelectButton.h"
 #include "Pravik/Table.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/DialogWindow.h"
 
 #include <ranges>

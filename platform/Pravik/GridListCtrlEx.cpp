@@ -1,8 +1,8 @@
 #include "Pravik/GridListCtrlEx.h"
 
 #include "MFC/DC.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 #include "ZOUI/UIUtil.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // How the application wants what the common controls draw over a view to look. The application answers.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 #include <cstddef>
 

@@ -3,7 +3,7 @@
 #include "JAx/Message.h"
 #include "Pravik/PresetsSupport.h"
 #include "Pravik/Resources.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
 
 BEGIN_MESSAGE_MAP(JEVxPresetsRow, CDialog)
 ON_CBN_SELCHANGE(IDC_PRESET_LIST, OnChoose)

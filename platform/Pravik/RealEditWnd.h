@@ -3,7 +3,7 @@
 
 #include "Pravik/RealParser.h"
 #include "Pravik/Wnd.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
 
 // An entry of a field's menu. Its id travels as a text.
 struct JEVxContextMenuItem

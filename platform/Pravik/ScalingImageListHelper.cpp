@@ -2,7 +2,7 @@
 
 #include "MFC/ExtensionModule.h"
 #include "Pravik/UIMagnifier.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 BOOL ScalingImageListHelper::Create(int width, int height, UINT flags, int initial, int grow)
 {

@@ -2,10 +2,10 @@
 
 #include "MFC/DC.h"
 #include "Pravik/Dialog.h"
-#include "Windows/Button.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/ListView.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Controls/Button.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Controls/ListView.h"
+#include "Windows/Drawing/SystemColors.h"
 
 #include <algorithm>
 #include <numeric>

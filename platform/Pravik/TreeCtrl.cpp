@@ -1,7 +1,7 @@
 #include "Pravik/TreeCtrl.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 IMPLEMENT_DYNAMIC(QojTreeCtrl, CTreeCtrl)
 

@@ -1,8 +1,8 @@
 #include "Pravik/Wnd.h"
 
 #include "Pravik/Dialog.h"
-#include "Windows/Button.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/Button.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/Styles.h"
 
 #include <algorithm>

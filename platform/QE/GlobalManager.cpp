@@ -1,7 +1,7 @@
 #include "QE/GlobalManager.h"
 
 #include "MFC/ExtensionModule.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 QExGlobalManager& QExGlobalManager::Singleton()
 {

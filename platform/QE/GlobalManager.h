@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QE/Context.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 
 // Entries that have a picture answer this too.
 class IQExIconEntry

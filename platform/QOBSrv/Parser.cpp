@@ -1,8 +1,8 @@
 #include "QOBSrv/Parser.h"
 
 #include "QOBSrv/TextCodes.h"
-#include "Windows/Numbering.h"
-#include "Windows/TextFormat.h"
+#include "Windows/Text/Numbering.h"
+#include "Windows/Text/TextFormat.h"
 
 #include <algorithm>
 #include <cmath>

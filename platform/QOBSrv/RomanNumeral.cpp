@@ -1,7 +1,7 @@
 #include "QOBSrv/RomanNumeral.h"
 
-#include "Windows/Numbering.h"
-#include "Windows/TextFormat.h"
+#include "Windows/Text/Numbering.h"
+#include "Windows/Text/TextFormat.h"
 
 int QOBx::RomanValue(std::wstring_view numeral)
 {

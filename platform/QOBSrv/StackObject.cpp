@@ -1,7 +1,7 @@
 #include "QOBSrv/StackObject.h"
 
-#include "Windows/Format.h"
-#include "Windows/TextLayout.h"
+#include "Windows/Text/Format.h"
+#include "Windows/Text/TextLayout.h"
 
 #include <algorithm>
 #include <charconv>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QOBSrv/RichEditSpecialChar.h"
-#include "Windows/TextObject.h"
+#include "Windows/Text/TextObject.h"
 
 struct LOGFONTW;
 

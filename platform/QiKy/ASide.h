@@ -1,7 +1,7 @@
 // Which side of a sheet-metal part is the one that matters: a face, and the side opposite to it.
 #pragma once
 
-#include "ky/MatchedGeometry.h"
+#include "ky/Part/MatchedGeometry.h"
 
 class ZUxASideConstraint : public KYxNode
 {

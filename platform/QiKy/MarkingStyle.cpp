@@ -1,6 +1,7 @@
 #include "QiKy/MarkingStyle.h"
 
 #include "QiKy/Resources.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxMarkingStyle, ZOxStyle)
 

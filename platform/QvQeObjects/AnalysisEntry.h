@@ -3,7 +3,7 @@
 
 #include "QvQeObjects/FolderEntry.h"
 #include "QvQeObjects/NodeEntry.h"
-#include "ky/AnalysisSetup.h"
+#include "ky/Analysis/AnalysisSetup.h"
 
 class QVxATFolderEntry : public QVxNodeFolderEntry
 {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "QE/Entry.h"
-#include "ky/Collector.h"
+#include "ky/Part/Collector.h"
 #include "tqu/Notifier.h"
 
 class YOxSubGroupEntry;

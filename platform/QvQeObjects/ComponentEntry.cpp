@@ -10,9 +10,9 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/Util.h"
-#include "ky/Assembly.h"
-#include "ky/BrowserUtil.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Browser/BrowserUtil.h"
+#include "ky/Part/Part.h"
 
 #include <unordered_map>
 

@@ -5,7 +5,7 @@
 #include "QvQeObjects/FolderEntry.h"
 #include "QvQeObjects/NodeEntry.h"
 #include "QvQeObjects/OleLinkEmbedEntry.h"
-#include "ky/StopNode.h"
+#include "ky/Part/StopNode.h"
 #include "tqu/TxnMgr.h"
 
 #include <map>

@@ -7,7 +7,7 @@
 #include "QvQeObjects/ViewRepEntry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Geometry3.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 TQU_TRANSIENT_META_IMPL(QVxFolderEntry, QExEntry)
 TQU_TRANSIENT_META_IMPL(QVxNodeFolderEntry, QVxFolderEntry)

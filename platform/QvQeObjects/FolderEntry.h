@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QE/Entry.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 class QVxFolderEntry : public QExEntry, public IQExFolderEntry
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvQeObjects/NodeEntry.h"
-#include "ky/CompInterface.h"
+#include "ky/Assembly/CompInterface.h"
 
 // Its object is the interface that a glyph in the scene shows.
 class QVxInterfaceDefEntry : public QVxHolderEntry

@@ -6,12 +6,12 @@
 #include "QvVoObjects/ObjectKind.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/BrowserUtil.h"
+#include "ky/Browser/BrowserUtil.h"
 #include "WyKernel/UnitManager.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/FeatureDimInfo.h"
-#include "ky/Plane.h"
-#include "ky/Suppression.h"
+#include "ky/Part/FeatureDimInfo.h"
+#include "ky/WorkFeature/Plane.h"
+#include "ky/Part/Suppression.h"
 
 #include <unordered_map>
 

@@ -3,10 +3,10 @@
 
 #include "QE/Entry.h"
 #include "QE/GlobalManager.h"
-#include "ky/BrowserCollector.h"
-#include "ky/ComponentInstance.h"
-#include "ky/Geometry3.h"
-#include "ky/UCS.h"
+#include "ky/Assembly/ComponentInstance.h"
+#include "ky/Browser/BrowserCollector.h"
+#include "ky/Sketch3d/Geometry3.h"
+#include "ky/WorkFeature/UCS.h"
 
 // Any object of the model for which there is no entry of its own.
 class QVxNodeEntry : public QExEntry, public IQExIconEntry

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvQeObjects/NodeEntry.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
 
 class WUxSketchEntry : public QVxHolderEntry
 {

@@ -2,7 +2,7 @@
 // loaded; in a program without a user interface there is none.
 #pragma once
 
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 #include "ky/ProgressMonitor.h"
 #include "pkge232/Geometry3d.h"
 #include "tqu/Ref.h"

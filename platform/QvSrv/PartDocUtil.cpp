@@ -1,6 +1,6 @@
 #include "QvSrv/PartDocUtil.h"
 
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 // Our documents have one form of their part.

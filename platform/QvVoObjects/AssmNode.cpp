@@ -1,7 +1,7 @@
 #include "QvVoObjects/AssmNode.h"
 
 #include "VOData/DataUtil.h"
-#include "ky/AssemblyFeature.h"
+#include "ky/Assembly/AssemblyFeature.h"
 
 TQU_TRANSIENT_META_IMPL(WOxAssmNode, QVxComponentNode)
 

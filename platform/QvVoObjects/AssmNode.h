@@ -4,7 +4,7 @@
 #include "QvVoObjects/ComponentInstanceNode.h"
 #include "QvVoObjects/CutBodyNode.h"
 #include "VOData/ScenePath.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 class WOxAssmNode : public QVxComponentNode
 {

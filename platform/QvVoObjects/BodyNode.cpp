@@ -9,7 +9,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 TQU_TRANSIENT_META_IMPL(QIxBodyNode, VOxBodyDLNode)
 

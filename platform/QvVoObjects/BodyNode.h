@@ -5,7 +5,7 @@
 #include "QvVoObjects/SurfaceLook.h"
 #include "VOData/BodyDisplayList.h"
 #include "Vy-Qoj/Geometry.h"
-#include "ky/Body.h"
+#include "ky/Part/Body.h"
 
 class QIxFaceColorAttr;
 class VOxFaceColoring;

@@ -7,9 +7,9 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/Assembly.h"
-#include "ky/MassProperties.h"
-#include "ky/SolidFeature.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Component/MassProperties.h"
+#include "ky/Part/SolidFeature.h"
 
 TQU_TRANSIENT_META_IMPL(QVxCOGNode, VOxDisplayListNode)
 TQU_TRANSIENT_META_IMPL(QVxCOGWorkplaneNode, VOxDisplayListNode)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/DisplayListNode.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/TxnMgr.h"
 
 class VOxGraphicsContext;

@@ -1,10 +1,10 @@
 #include "QvVoObjects/CachedGraphicsDebug.h"
 
 #include "VOData/SceneNodeUtil.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/DisplayMesh.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/DisplayMesh.h"
 
 static TQuRef<KYxAssembly> GetAssemblyOf(const ZOxSceneDoc& document)
 {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "VOData/GroupNode.h"
-#include "ky/Feature.h"
+#include "ky/Part/Feature.h"
 
 class QVxClientFeatureNode : public VOxGroupNode
 {

@@ -5,8 +5,8 @@
 #include "VOData/DisplayListNode.h"
 #include "VOData/NodeExtension.h"
 #include "VOData/ScenePath.h"
-#include "ky/AssyConstraint.h"
-#include "ky/CompInterface.h"
+#include "ky/Assembly/AssyConstraint.h"
+#include "ky/Assembly/CompInterface.h"
 
 class VOxSelection;
 class ZOxSceneDoc;

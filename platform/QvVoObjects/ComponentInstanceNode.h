@@ -4,7 +4,7 @@
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/DisplayMeshNode.h"
 #include "VOData/InstanceNode.h"
-#include "ky/ComponentInstance.h"
+#include "ky/Assembly/ComponentInstance.h"
 
 class WOxComponentInstanceNode : public VOxInstanceNode
 {

@@ -7,7 +7,7 @@
 #include "VOData/DataUtil.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
-#include "ky/Suppression.h"
+#include "ky/Part/Suppression.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
 

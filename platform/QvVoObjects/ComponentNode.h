@@ -5,8 +5,8 @@
 #include "QvVoObjects/FeatureDimNode.h"
 #include "QvVoObjects/HiddenBodies.h"
 #include "VOData/GroupNode.h"
-#include "ky/Component.h"
-#include "ky/DimensionSettings.h"
+#include "ky/Component/Component.h"
+#include "ky/Component/DimensionSettings.h"
 #include "tqu/TxnMgr.h"
 
 #include <set>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/DLSelection.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 class KYxConstraint3;
 class KYxGeometry3;

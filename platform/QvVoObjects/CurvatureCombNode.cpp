@@ -11,7 +11,7 @@
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 #include "pkge232/Curvature3d.h"
 
 #include <algorithm>

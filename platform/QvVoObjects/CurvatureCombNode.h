@@ -4,7 +4,7 @@
 
 #include "QvVoObjects/ShownAnalysis.h"
 #include "QvVoObjects/SketchNodeBase.h"
-#include "ky/CurvatureComb.h"
+#include "ky/Sketch/CurvatureComb.h"
 
 class QIxPartNode;
 

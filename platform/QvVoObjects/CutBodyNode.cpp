@@ -3,7 +3,7 @@
 #include "QvVoObjects/FaceColorAttr.h"
 #include "QvVoObjects/PartNode.h"
 #include "VOData/OccurrenceAttr.h"
-#include "ky/AssemblyFeature.h"
+#include "ky/Assembly/AssemblyFeature.h"
 
 TQU_TRANSIENT_META_IMPL(WOxCutBodyNode, QIxBodyNode)
 

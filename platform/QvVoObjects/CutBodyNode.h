@@ -4,7 +4,7 @@
 
 #include "QvVoObjects/BodyNode.h"
 #include "VOData/ScenePath.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 class WOxCutBodyNode : public QIxBodyNode
 {

@@ -3,7 +3,7 @@
 
 #include "QvVoObjects/DimensionItem.h"
 #include "WyKernel/Object.h"
-#include "ky/Constraint2.h"
+#include "ky/Sketch/Constraint2.h"
 
 // On a dimension of a plane sketch, or a base of those elsewhere.
 class QVxDimensionStateAttr : public KYxAttribute

@@ -3,7 +3,7 @@
 
 #include "QvVoObjects/SurfaceLook.h"
 #include "VOData/BodyDisplayList.h"
-#include "ky/DisplayMesh.h"
+#include "ky/Part/DisplayMesh.h"
 #include "tqu/Owned.h"
 
 class QVxDisplayMeshNode : public VOxBodyDLNode

@@ -4,7 +4,7 @@
 #include "QvVoObjects/DimensionStateAttr.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/NodeExtension.h"
-#include "ky/Feature.h"
+#include "ky/Part/Feature.h"
 
 class QVxFeatureDimNode : public VOxDisplayListNode
 {

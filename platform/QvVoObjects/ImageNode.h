@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/ImageNode.h"
-#include "ky/Picture.h"
+#include "ky/Text/Picture.h"
 
 class WUxImageNode : public VOxImageNode
 {

@@ -5,7 +5,7 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/NodeExtension.h"
-#include "ky/MeshFeature.h"
+#include "ky/Part/MeshFeature.h"
 
 class VOxDisplayListIndexedMesh : public VOxDisplayListMesh
 {

@@ -3,7 +3,7 @@
 
 #include "QvVoObjects/BodyNode.h"
 #include "VOData/GroupNode.h"
-#include "ky/Collector.h"
+#include "ky/Part/Collector.h"
 #include "tqu/Notifier.h"
 
 // All bodies of one collector, in one display list. Its entities are made when the bodies are first drawn or picked.

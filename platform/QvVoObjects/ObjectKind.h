@@ -6,7 +6,7 @@
 #include "KU/Selection.h"
 #include "VOData/ScenePath.h"
 #include "WyKernel/Node.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 class QVxNodeEntry;
 class QVxNodeFolderEntry;

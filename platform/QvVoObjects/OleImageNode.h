@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/ImageNode.h"
-#include "ky/PlacedPicture.h"
+#include "ky/Text/PlacedPicture.h"
 
 class ZOxOleClientItem;
 

@@ -5,7 +5,7 @@
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/MultiBodyNode.h"
 #include "QvVoObjects/ShownAnalysis.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 class QIxPartNode : public QVxComponentNode
 {

@@ -3,7 +3,7 @@
 
 #include "QE/AbsPath.h"
 #include "VOData/DataUtil.h"
-#include "ky/OccurrencePath.h"
+#include "ky/Assembly/OccurrencePath.h"
 
 class ZOxSceneDoc;
 

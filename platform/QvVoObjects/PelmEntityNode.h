@@ -3,7 +3,7 @@
 
 #include "VOData/DisplayListNode.h"
 #include "VOData/NodeExtension.h"
-#include "ky/KdrUnderlayGenerator.h"
+#include "ky/Sketch/KdrUnderlayGenerator.h"
 
 class VOxFrustumContext;
 

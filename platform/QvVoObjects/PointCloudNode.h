@@ -4,7 +4,7 @@
 #include "VOData/NodeExtension.h"
 #include "VOData/SceneNode.h"
 #include "Windows/Types.h"
-#include "ky/PointCloudHolder.h"
+#include "ky/Part/PointCloudHolder.h"
 
 class VOxPickLine;
 class VOxScenePath;

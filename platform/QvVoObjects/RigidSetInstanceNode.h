@@ -3,8 +3,8 @@
 #pragma once
 
 #include "QvVoObjects/SketchNode.h"
-#include "ky/RigidSetInstance2.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Sketch/RigidSetInstance2.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
 
 class WUxRigidSetInstanceNode : public WUxSketchInstanceNode
 {

@@ -3,7 +3,7 @@
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/PieceBesideModel.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 

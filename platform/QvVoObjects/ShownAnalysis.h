@@ -3,7 +3,7 @@
 #pragma once
 
 #include "QvVoObjects/AnalysisColoring.h"
-#include "ky/AnalysisSetup.h"
+#include "ky/Analysis/AnalysisSetup.h"
 
 #include <optional>
 

@@ -5,7 +5,7 @@
 #include "QvVoObjects/Sketch3dGlyphs.h"
 #include "QvVoObjects/SketchCurveItem.h"
 #include "QvVoObjects/SplineHandleNode.h"
-#include "ky/SketchUtil3d.h"
+#include "ky/Sketch3d/SketchUtil3d.h"
 
 #include <algorithm>
 

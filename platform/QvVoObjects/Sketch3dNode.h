@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvVoObjects/SketchNodeBase.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 // Lead from what is drawn to the object of the sketch.
 class J4xPoint3ModelProxy : public VOxModelProxy

@@ -5,7 +5,7 @@
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ky/SketchDimensionInfo.h"
+#include "ky/Sketch/SketchDimensionInfo.h"
 
 namespace {
 TQuRef<QVxDimensionStateAttr> UpdateAttribute(KYxDimensionConstraint2& dimension, TQuSegment& segment)

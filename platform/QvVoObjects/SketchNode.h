@@ -2,8 +2,8 @@
 #pragma once
 
 #include "QvVoObjects/SketchNodeBase.h"
-#include "ky/SketchOccGeom.h"
-#include "ky/Spline2.h"
+#include "ky/Sketch/SketchOccGeom.h"
+#include "ky/Sketch/Spline2.h"
 
 // Lead from what is drawn to the object of the sketch.
 class QVxPoint2ModelProxy : public VOxModelProxy

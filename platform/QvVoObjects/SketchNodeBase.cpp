@@ -4,8 +4,8 @@
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ky/LineProperties.h"
-#include "ky/ModelingSettings.h"
+#include "ky/Component/ModelingSettings.h"
+#include "ky/Sketch/LineProperties.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/DisplayListNode.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 // It lies below the node of the sketch, in whose coordinates it is drawn and picked, and keeps its size on the screen.
 class WUxSketchPlaneNode : public VOxDisplayListNode

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvVoObjects/SketchNode.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 class QVxStringProxy : public VOxModelProxy
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/DisplayListNode.h"
-#include "ky/Spline3.h"
+#include "ky/Sketch3d/Spline3.h"
 
 class SplineHandleNode : public VOxDisplayListNode
 {

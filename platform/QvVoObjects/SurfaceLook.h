@@ -3,7 +3,7 @@
 
 #include "VOData/PrimAttr.h"
 #include "VOData/ScenePath.h"
-#include "ky/Appearances.h"
+#include "ky/Part/Appearances.h"
 
 #include <array>
 

@@ -3,8 +3,8 @@
 
 #include "VOData/DisplayListNode.h"
 #include "VOData/NodeExtension.h"
-#include "ky/Component.h"
-#include "ky/UCS.h"
+#include "ky/Component/Component.h"
+#include "ky/WorkFeature/UCS.h"
 
 // Leads from what is drawn to the coordinate system, and to the component in which it is shown.
 class QVxUCSProxy : public VOxModelProxy

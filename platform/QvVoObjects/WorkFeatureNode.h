@@ -2,10 +2,10 @@
 #pragma once
 
 #include "VOData/DisplayListNode.h"
-#include "ky/Component.h"
-#include "ky/Line3.h"
-#include "ky/Plane.h"
-#include "ky/Point3.h"
+#include "ky/Component/Component.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/Sketch3d/Point3.h"
+#include "ky/WorkFeature/Plane.h"
 
 // Leads from what is drawn to the work feature, and to the component in which it is shown.
 template <class Feature> class QVxWorkFeatureProxy : public VOxModelProxy

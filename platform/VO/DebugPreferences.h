@@ -1,7 +1,7 @@
 // What developers can see and set of how views draw. It holds for all views, until the application ends.
 #pragma once
 
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 #include <cstdint>
 

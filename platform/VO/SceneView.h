@@ -8,7 +8,7 @@
 #include "VO/SelectionOptions.h"
 #include "VO/ToleranceFigurer.h"
 #include "VO/VisualStyle.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 #include "ZOUI/View.h"
 
 class JOxImageDrawTarget;

@@ -4,7 +4,7 @@
 #include "JOData/Light.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneViewObserver.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 
 class VOxGroupNode;
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Jo/ImageDesc.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 
 class VOxIBLRenderContext
 {

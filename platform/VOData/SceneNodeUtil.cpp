@@ -1,6 +1,6 @@
 #include "VOData/SceneNodeUtil.h"
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <cwchar>
 #include <unordered_map>

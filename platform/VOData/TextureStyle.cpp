@@ -2,9 +2,9 @@
 
 #include "Jo/ImageProvider.h"
 #include "MFC/ExtensionModule.h"
-#include "Windows/Format.h"
-#include "Windows/Path.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Resource.h"
+#include "Windows/Text/Format.h"
 
 #include <charconv>
 #include <fstream>

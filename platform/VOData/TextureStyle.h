@@ -2,7 +2,7 @@
 #pragma once
 
 #include "JOData/Color.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 
 #include <map>
 #include <memory>

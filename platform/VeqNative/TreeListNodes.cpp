@@ -1,6 +1,6 @@
 #include "VeqNative/TreeListNodes.h"
 
-#include "Windows/Control.h"
+#include "Windows/Controls/Control.h"
 
 #include <algorithm>
 #include <cwchar>

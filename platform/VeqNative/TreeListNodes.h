@@ -4,7 +4,7 @@
 // node, column or cell that isn't there do nothing and answer what an empty one would.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 #include <cstdint>
 #include <functional>

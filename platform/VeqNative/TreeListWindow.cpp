@@ -5,9 +5,9 @@
 #include "MFC/Menu.h"
 #include "QojUia/Accessible.h"
 #include "VeqNative/Resources.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/ControlDrawing.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Controls/ControlDrawing.h"
+#include "Windows/Controls/Edit.h"
 #include "Windows/Input.h"
 
 #include <algorithm>

@@ -3,9 +3,9 @@
 
 #include "MFC/Edit.h"
 #include "VeqNative/XtraTreeList.h"
-#include "Windows/ControlDrawing.h"
-#include "Windows/HeaderControl.h"
-#include "Windows/RowsControl.h"
+#include "Windows/Controls/ControlDrawing.h"
+#include "Windows/Controls/HeaderControl.h"
+#include "Windows/Controls/RowsControl.h"
 
 #include <map>
 

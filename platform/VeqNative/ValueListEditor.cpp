@@ -2,8 +2,8 @@
 
 #include "JAx/Message.h"
 #include "VeqNative/Resources.h"
-#include "Windows/Control.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Control.h"
+#include "Windows/Controls/Edit.h"
 #include "Windows/Input.h"
 
 #include <algorithm>

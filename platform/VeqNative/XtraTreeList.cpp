@@ -4,8 +4,8 @@
 #include "VeqNative/ColumnsDlg.h"
 #include "VeqNative/TreeListAccessible.h"
 #include "VeqNative/TreeListWindow.h"
-#include "Windows/Clipboard.h"
-#include "Windows/Path.h"
+#include "Windows/System/Clipboard.h"
+#include "Windows/System/Path.h"
 
 #include <algorithm>
 #include <cwctype>

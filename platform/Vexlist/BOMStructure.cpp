@@ -1,7 +1,7 @@
 #include "Vexlist/BOMStructure.h"
 
 #include "JAx/String.h"
-#include "ky/BOMSettings.h"
+#include "ky/Assembly/BOMSettings.h"
 #include "tqu/FileTypes.h"
 
 int32_t VL::GetBOMStructureByFilename(const std::wstring& file)

@@ -3,7 +3,7 @@
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <BRepTools.hxx>
 #include <BRep_Builder.hxx>

@@ -3,7 +3,7 @@
 #include "JAxShared/TempFolder.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Operation.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <filesystem>
 #include <fstream>

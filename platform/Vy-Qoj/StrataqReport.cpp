@@ -1,8 +1,8 @@
 #include "Vy-Qoj/StrataqReport.h"
 
 #include "Vy-Qoj/BodyData.h"
-#include "Windows/Library.h"
-#include "Windows/Path.h"
+#include "Windows/System/Library.h"
+#include "Windows/System/Path.h"
 
 #include <algorithm>
 #include <ostream>

@@ -2,7 +2,7 @@
 
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <BRep_Tool.hxx>
 #include <TopExp_Explorer.hxx>

@@ -3,8 +3,8 @@
 #include "MFC/DC.h"
 #include "Pravik/CommonUIUtil.h"
 #include "Pravik/UIMagnifier.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 
 // --- The menu ------------------------------------------------------------------------------------------------------
 

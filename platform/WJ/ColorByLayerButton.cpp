@@ -1,8 +1,8 @@
 #include "WJ/ColorByLayerButton.h"
 
 #include "MFC/DC.h"
-#include "Windows/Format.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
+#include "Windows/Text/Format.h"
 #include "ZOUI/ColorDialog.h"
 
 #include <cwchar>

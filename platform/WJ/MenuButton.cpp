@@ -1,7 +1,7 @@
 #include "WJ/MenuButton.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 BEGIN_MESSAGE_MAP(QojMenuButton, QojButton)
 ON_WM_PAINT()

@@ -1,7 +1,7 @@
 #include "WJ/PopupTextTip.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 static constexpr uintptr_t kShowTimer = 1;
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "JAxShared/SmartPtr.h"
-#include "Windows/HResult.h"
+#include "Windows/System/HResult.h"
 #include "Windows/Types.h"
 
 #include <atomic>

@@ -1,11 +1,11 @@
 // What a window does with a message that it doesn't handle itself.
 #include "Windows/WindowTree.h"
 
-#include "Windows/Help.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/Screen.h"
-#include "Windows/SystemColors.h"
+#include "Windows/System/Help.h"
 
 #include <cwchar>
 

@@ -2,8 +2,8 @@
 #include "Windows/WindowTree.h"
 
 #include "Windows/Accelerator.h"
-#include "Windows/Button.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/Button.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/DialogWindow.h"
 #include "Windows/Input.h"
 

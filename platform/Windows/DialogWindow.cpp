@@ -1,12 +1,12 @@
 #include "Windows/DialogWindow.h"
 
-#include "Windows/Button.h"
-#include "Windows/Control.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/Edit.h"
-#include "Windows/Icon.h"
-#include "Windows/Static.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Controls/Button.h"
+#include "Windows/Controls/Control.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Controls/Edit.h"
+#include "Windows/Controls/Static.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/WindowTree.h"
 
 #include <algorithm>

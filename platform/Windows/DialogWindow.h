@@ -1,7 +1,7 @@
 // Makes dialogs from their templates: a window with its controls, sized in units of its font.
 #pragma once
 
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 #include "Windows/Window.h"
 
 constexpr wchar_t kDialogClass[] = L"#32770";

@@ -1,8 +1,8 @@
 // What the mouse does to a window's frame: moving, sizing, closing and scrolling.
 #include "Windows/WindowTree.h"
 
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Screen.h"
-#include "Windows/SystemColors.h"
 
 // --- Scroll bars ---------------------------------------------------------------------------------------------------
 

@@ -1,9 +1,9 @@
 // Mouse and keyboard: their state, and the messages that they make.
 #include "Windows/Input.h"
 
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/MessageQueue.h"
-#include "Windows/SystemColors.h"
 #include "Windows/WindowTree.h"
 
 #include <atomic>

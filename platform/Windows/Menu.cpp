@@ -1,7 +1,7 @@
 // What menus hold. How they are shown stands in PopupMenu.cpp.
 #include "Windows/Menu.h"
 
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 MenuHandle::~MenuHandle()
 {

@@ -1,7 +1,7 @@
 // Menus: lists of commands that pop up at a point, with their separators, submenus, marks and greyed entries.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 #include "Windows/Styles.h"
 
 enum : UINT

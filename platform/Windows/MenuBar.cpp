@@ -1,8 +1,8 @@
 // The menu bar: the names of menus side by side, each of which opens below.
-#include "Windows/Control.h"
+#include "Windows/Controls/Control.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/MenuTracker.h"
-#include "Windows/SystemColors.h"
 
 #include <cwctype>
 

@@ -1,12 +1,12 @@
 // Message boxes: a text, a picture and the buttons to answer it with.
 #include "Windows/Question.h"
 
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Controls/Static.h"
 #include "Windows/DialogWindow.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/ModalInput.h"
-#include "Windows/Static.h"
-#include "Windows/SystemColors.h"
 
 namespace {
 

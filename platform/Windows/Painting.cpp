@@ -1,7 +1,7 @@
 // What of the windows is to be painted, and where on the screen each may draw.
 #include "Windows/WindowTree.h"
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 #include "Windows/Screen.h"
 
 namespace {

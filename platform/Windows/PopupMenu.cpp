@@ -1,7 +1,7 @@
 // Popup menus on the screen: windows that show the items, and the choice by mouse, by keys or from outside.
-#include "Windows/Control.h"
-#include "Windows/ControlDrawing.h"
-#include "Windows/Icon.h"
+#include "Windows/Controls/Control.h"
+#include "Windows/Controls/ControlDrawing.h"
+#include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
 #include "Windows/MenuTracker.h"
 #include "Windows/MessageQueue.h"

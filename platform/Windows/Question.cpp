@@ -1,8 +1,8 @@
 // Questions to the user and the answers that were given beforehand.
 #include "Windows/Question.h"
 
-#include "Windows/Format.h"
 #include "Windows/MessageQueue.h"
+#include "Windows/Text/Format.h"
 
 #include <deque>
 

@@ -1,8 +1,8 @@
 #include "Windows/Screen.h"
 
-#include "Windows/ControlClasses.h"
-#include "Windows/ControlDrawing.h"
-#include "Windows/DeviceContext.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Controls/ControlDrawing.h"
+#include "Windows/Drawing/DeviceContext.h"
 #include "Windows/WindowTree.h"
 
 static std::shared_ptr<Image>& Screen()

@@ -1,7 +1,7 @@
 // The one screen that all windows draw on, and the frames that they have there.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 struct SCROLLINFO;
 

@@ -1,8 +1,8 @@
 // Classes, life, family and text of windows.
 #include "Windows/WindowTree.h"
 
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Screen.h"
-#include "Windows/SystemColors.h"
 
 #include <cwctype>
 #include <mutex>

@@ -1,9 +1,9 @@
 // Where windows lie, in which order, whether they show, and which one is at a point.
 #include "Windows/WindowTree.h"
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Screen.h"
-#include "Windows/SystemColors.h"
 
 // --- Rectangles ----------------------------------------------------------------------------------------------------
 

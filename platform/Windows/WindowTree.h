@@ -1,9 +1,9 @@
 // The inside of the windows, for the files that keep and move them.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
+#include "Windows/Drawing/Region.h"
 #include "Windows/Menu.h"
-#include "Windows/Region.h"
 #include "Windows/Window.h"
 
 #include <atomic>

@@ -1,8 +1,8 @@
 #include "WyKernel/NodeVisitor.h"
 
 #include "Fusari/WeldFeature.h"
-#include "ky/ComponentDef.h"
-#include "ky/ComponentInstance.h"
+#include "ky/Assembly/ComponentInstance.h"
+#include "ky/Component/ComponentDef.h"
 
 void KYxNodeVisitorWYKernel::Visit(KYxComponentInstance* instance)
 {

@@ -19,7 +19,7 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 #include "tqu/FileTypes.h"
 #include "tqu/TraceUtil.h"
 #include "tqu/Unrecorded.h"

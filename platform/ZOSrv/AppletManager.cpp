@@ -2,7 +2,7 @@
 
 #include "MFC/Resources.h"
 #include "MFC/String.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"

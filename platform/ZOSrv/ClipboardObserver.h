@@ -1,7 +1,7 @@
 // Hears of every change of the clipboard, whichever program makes it.
 #pragma once
 
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #include "ZOSrv/DocUtil.h"
 
 #include "KU/SelectionSetMgr.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"

@@ -2,7 +2,7 @@
 // looks as the view has it; one that is changed makes its own difference.
 #pragma once
 
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 #include <array>
 #include <cstdint>

@@ -2,7 +2,7 @@
 
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 #include "ky/Diagnosis/Examination.h"
 
 #include <algorithm>

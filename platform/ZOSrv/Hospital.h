@@ -2,7 +2,7 @@
 #pragma once
 
 #include "JAx/Hospital.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <map>
 #include <set>

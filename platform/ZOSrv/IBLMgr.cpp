@@ -3,7 +3,7 @@
 #include "Jo/ImageDesc.h"
 #include "KU/StylesCollection.h"
 #include "KU/XmlElement.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/Preferences.h"
 
 #include <filesystem>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Jo/Lighting.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 
 #include <memory>
 #include <optional>

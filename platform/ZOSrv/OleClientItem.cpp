@@ -3,14 +3,14 @@
 #include "JAxShared/Util.h"
 #include "JAx/Message.h"
 #include "Jo/ImageProvider.h"
-#include "Windows/Path.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Shell.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/RefdFile.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/PlacedPicture.h"
+#include "ky/Component/Component.h"
+#include "ky/Text/PlacedPicture.h"
 #include "tqu/ValueImpl.h"
 
 #include <fstream>

@@ -6,7 +6,7 @@
 #include "JAx/Result.h"
 #include "JAxShared/Guid.h"
 #include "MFC/Rect.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 #include "ZOSrv/RefdFile.h"
 #include "tqu/Value.h"
 

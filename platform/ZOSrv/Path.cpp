@@ -1,7 +1,7 @@
 #include "ZOSrv/Path.h"
 
 #include "MFC/String.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"

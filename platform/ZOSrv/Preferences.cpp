@@ -1,7 +1,7 @@
 #include "ZOSrv/Preferences.h"
 
 #include "JAx/Util.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/Util.h"
 

@@ -1,7 +1,7 @@
 #include "ZOSrv/RefdFile.h"
 
 #include "JAxShared/Util.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,7 +1,7 @@
 #include "ZOSrv/Representation.h"
 
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/TraceUtil.h"
 #include "tqu/ValueImpl.h"
 

@@ -16,7 +16,7 @@
 #include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/AppEvent.h"
@@ -45,7 +45,7 @@
 #include "ZOUI/UnsavedWork.h"
 #include "ZOUI/View.h"
 #include "ZuKy/RuleStyle.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/FileInterface.h"
 #include "tqu/TraceUtil.h"
 

@@ -8,7 +8,7 @@
 #include "JAxShared/SmartPtr.h"
 #include "MFC/CmdTarget.h"
 #include "VOData/GroupNode.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocSubType.h"
 #include "ZOSrv/SaveFileOptions.h"

@@ -2,7 +2,7 @@
 
 #include "QvSrv/DebugUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 std::vector<std::wstring> ZOxSceneDocDump::Dump_Name() const
 {

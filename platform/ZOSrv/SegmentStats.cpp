@@ -1,6 +1,6 @@
 #include "ZOSrv/SegmentStats.h"
 
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/Database.h"

@@ -3,7 +3,7 @@
 #include "JAx/String.h"
 #include "Vy-Qoj/Entity.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"

@@ -1,7 +1,7 @@
 #include "ZOSrv/Util.h"
 
 #include "JAx/Util.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/Preferences.h"

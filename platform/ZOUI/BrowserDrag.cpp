@@ -1,9 +1,9 @@
 #include "ZOUI/BrowserDrag.h"
 
 #include "QvQeObjects/BrowserHelper.h"
-#include "Windows/Gdi.h"
-#include "Windows/Icon.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/Gdi.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/DataObject.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SourceObject.h"

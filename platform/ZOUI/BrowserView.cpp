@@ -10,7 +10,7 @@
 #include "QvQeObjects/ModelStateEntry.h"
 #include "QvSrv/Browser/BrowserViewUtil.h"
 #include "QvSrv/Family/ModelStateTable.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
 #include "ZOSrv/ChangeRequest.h"

@@ -2,7 +2,7 @@
 
 #include "JAx/Message.h"
 #include "MFC/Resources.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"

@@ -2,7 +2,7 @@
 // step that can be undone.
 #pragma once
 
-#include "Windows/HResult.h"
+#include "Windows/System/HResult.h"
 
 #include <cstdint>
 #include <string>

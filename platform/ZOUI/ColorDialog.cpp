@@ -1,7 +1,7 @@
 #include "ZOUI/ColorDialog.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/Resources.h"
 
 #include <algorithm>

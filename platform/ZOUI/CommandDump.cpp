@@ -1,7 +1,7 @@
 #include "ZOUI/CommandDump.h"
 
 #include "KU/SelectionSet.h"
-#include "Windows/TypeName.h"
+#include "Windows/System/TypeName.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/State.h"

@@ -3,7 +3,7 @@
 #include "MFC/DC.h"
 #include "MFC/FrameWnd.h"
 #include "MFC/Menu.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/DockableWindowAction.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MenuContext.h"

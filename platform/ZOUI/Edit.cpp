@@ -1,7 +1,7 @@
 #include "ZOUI/Edit.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 IMPLEMENT_DYNAMIC(ZOxEdit, CEdit)
 

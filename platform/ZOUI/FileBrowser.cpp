@@ -1,9 +1,9 @@
 #include "ZOUI/FileBrowser.h"
 
 #include "JAx/String.h"
-#include "Windows/Edit.h"
-#include "Windows/ListBox.h"
-#include "Windows/Path.h"
+#include "Windows/Controls/Edit.h"
+#include "Windows/Controls/ListBox.h"
+#include "Windows/System/Path.h"
 #include "ZOUI/FolderContent.h"
 #include "ZOUI/Resources.h"
 

@@ -1,6 +1,6 @@
 #include "ZOUI/FolderContent.h"
 
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 
 #include "MFC/Rect.h"
 #include "MFC/String.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 
 class CDC;
 class ZOxHeadsUpDisplay;

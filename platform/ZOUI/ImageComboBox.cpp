@@ -1,8 +1,8 @@
 #include "ZOUI/ImageComboBox.h"
 
 #include "MFC/DC.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 #include "ZOUI/UIUtil.h"
 
 IMPLEMENT_DYNAMIC(ZOxImageComboBox, CComboBox)

@@ -1,7 +1,7 @@
 #include "ZOUI/ImageStatic.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 IMPLEMENT_DYNAMIC(ZOxImageStatic, CStatic)
 

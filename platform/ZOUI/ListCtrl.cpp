@@ -4,9 +4,9 @@
 #include "MFC/ComboBox.h"
 #include "MFC/DC.h"
 #include "Pravik/UIMagnifier.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 #include "ZOUI/UIUtil.h"
 
 static constexpr UINT WM_EDITOR_LOST_FOCUS = WM_USER + 0x3E1; // posted: where the focus goes is known later

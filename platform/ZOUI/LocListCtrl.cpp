@@ -1,6 +1,6 @@
 #include "ZOUI/LocListCtrl.h"
 
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 

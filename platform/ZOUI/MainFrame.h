@@ -3,7 +3,7 @@
 #pragma once
 
 #include "MFC/FrameWnd.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/StatusBar.h"
 

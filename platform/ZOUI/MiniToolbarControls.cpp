@@ -6,7 +6,7 @@
 #include "MFC/Edit.h"
 #include "MFC/SliderCtrl.h"
 #include "MFC/Static.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 #include "ZOUI/ColorDialog.h"
 #include "ZOUI/Resources.h"
 #include "ZOUI/Util.h"

@@ -1,7 +1,7 @@
 #include "ZOUI/PanelManager.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"

@@ -1,7 +1,7 @@
 #include "ZOUI/SpellCheckOptionsDlg.h"
 
 #include "MFC/ComboBox.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Resources.h"

@@ -1,7 +1,7 @@
 #include "ZOUI/StatusBar.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 #include <algorithm>
 

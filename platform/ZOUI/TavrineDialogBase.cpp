@@ -2,8 +2,8 @@
 
 #include "MFC/App.h"
 #include "MvMaterialUI/AssetBrowser.h"
-#include "Windows/Icon.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOUI/TavrineDialogAccessible.h"
 #include "ZOUI/Uia.h"

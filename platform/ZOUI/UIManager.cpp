@@ -4,7 +4,7 @@
 #include "JAxShared/TextCommand.h"
 #include "MFC/App.h"
 #include "MFC/ExtensionModule.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 HWND ZOxUIManager::AnyControl(UINT id)
 {

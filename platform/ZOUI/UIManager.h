@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/Rect.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 #include "Windows/Window.h"
 #include "ZOUI/CommandSupport.h"
 

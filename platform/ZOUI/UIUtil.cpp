@@ -6,7 +6,7 @@
 #include "MFC/ComboBox.h"
 #include "MFC/DC.h"
 #include "MFC/PropertySheet.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/Dialog.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"

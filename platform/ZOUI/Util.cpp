@@ -1,9 +1,9 @@
 #include "ZOUI/Util.h"
 
 #include "JAx/Message.h"
-#include "Windows/Clipboard.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
+#include "Windows/System/Clipboard.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"

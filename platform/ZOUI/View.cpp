@@ -2,7 +2,7 @@
 
 #include "KU/SelectionSet.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandGroup.h"

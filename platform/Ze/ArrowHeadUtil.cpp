@@ -1,7 +1,7 @@
 #include "Ze/ArrowHeadUtil.h"
 
 #include "JAx/Message.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 #include "Ze/Resources.h"
 
 UINT ZExArrowHeadUtil::GetArrowId(ArrowType type)

@@ -1,7 +1,7 @@
 // The symbols of geometric tolerances and notes, as drawings know them.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 #include <string>
 

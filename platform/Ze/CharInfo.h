@@ -1,7 +1,7 @@
 // The characters that a picker offers: small pictures with their meaning.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 #include <memory>
 #include <string>

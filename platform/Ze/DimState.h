@@ -3,7 +3,7 @@
 
 #include "Ze/Annotation/DimBoxState.h"
 #include "Ze/ArrowHeadUtil.h"
-#include "ky/FeatureDimInfo.h"
+#include "ky/Part/FeatureDimInfo.h"
 
 #include <memory>
 

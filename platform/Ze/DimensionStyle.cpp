@@ -6,6 +6,7 @@
 #include "Ze/Resources.h"
 #include "Ze/StandardStyle.h"
 #include "Ze/TextStyleUtil.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZExDimensionStyle, ZOxStyle)
 

@@ -2,7 +2,7 @@
 
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/DimensionSettings.h"
+#include "ky/Component/DimensionSettings.h"
 
 #include <algorithm>
 

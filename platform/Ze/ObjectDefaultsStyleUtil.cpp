@@ -1,6 +1,7 @@
 #include "Ze/ObjectDefaultsStyleUtil.h"
 
 #include "KU/StylesManager.h"
+#include "tqu/ValueImpl.h"
 
 std::string_view ZExObjectDefaultsStyleUtil::MapObjectDefaultEntryToObjectStyleType(std::string_view entry)
 {

@@ -2,6 +2,7 @@
 
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Resources.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZExStandardStyle, ZOxStyle)
 

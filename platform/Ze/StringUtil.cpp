@@ -1,7 +1,7 @@
 #include "Ze/StringUtil.h"
 
 #include "QOBSrv/Parser.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 std::vector<int> ZExStringUtil::ExtractFonts(const KYxString& text)
 {

@@ -1,6 +1,7 @@
 #include "Ze/StyleUtil.h"
 
 #include "WyKernel/UnitUtil.h"
+#include "tqu/ValueImpl.h"
 
 bool ZExStyleUtil::IsOnlyReferencedByStandard(const ZOxStyle& style)
 {

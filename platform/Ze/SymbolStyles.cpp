@@ -1,6 +1,7 @@
 #include "Ze/SymbolStyles.h"
 
 #include "Ze/Resources.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZExLeaderStyle, ZOxStyle)
 TQU_META_IMPL(ZExEdgeSymbolStyle, ZOxStyle)

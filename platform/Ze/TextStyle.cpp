@@ -1,6 +1,7 @@
 #include "Ze/TextStyle.h"
 
 #include "Ze/Resources.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZExTextStyle, ZOxStyle)
 

@@ -4,6 +4,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Resources.h"
 #include "tqu/Unrecorded.h"
+#include "tqu/ValueImpl.h"
 
 namespace {
 // Belongs to no document: one that changes it gets its own.

@@ -2,7 +2,7 @@
 
 #include "JAx/String.h"
 #include "KU/StyleFile.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "WyKernel/Unit.h"
 #include "ZuKy/Resources.h"
 

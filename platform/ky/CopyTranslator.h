@@ -1,7 +1,7 @@
 // What a document numbers for itself, as another document has it: a copy that goes there asks for it here.
 #pragma once
 
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 namespace kyx {
 

@@ -1,7 +1,7 @@
 // How the nodes of a model are, as developers see them: healthy, and up to date.
 #pragma once
 
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <unordered_map>
 

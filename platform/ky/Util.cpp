@@ -4,8 +4,8 @@
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Path.h"
-#include "ky/Part.h"
+#include "Windows/System/Path.h"
+#include "ky/Part/Part.h"
 
 #include <fstream>
 

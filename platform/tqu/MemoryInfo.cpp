@@ -1,6 +1,6 @@
 #include "tqu/MemoryInfo.h"
 
-#include "Windows/Process.h"
+#include "Windows/System/Process.h"
 #include "ZOSrv/DocUtil.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "tqu/SegLoadAnalyzer.h"
 
-#include "Windows/Path.h"
-#include "Windows/Process.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Process.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "tqu/TraceUtil.h"
 
 #include "KU/XmlElement.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <algorithm>
 

@@ -8,8 +8,8 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Line3.h"
-#include "ky/Plane.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/WorkFeature/Plane.h"
 
 namespace {
 constexpr UINT kNoDialog = 0;

@@ -6,7 +6,7 @@
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "ZOUI/DocUtil.h"
-#include "ky/Plane.h"
+#include "ky/WorkFeature/Plane.h"
 
 bool CGEntryHelper::Activate(const TQuRef<QExEntry>& entry, const QExContext& context) const
 {

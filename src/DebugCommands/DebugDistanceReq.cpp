@@ -4,7 +4,7 @@
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxDebugDistanceReq, RVECModifyToleranceReq, L"Debug Distance")
 

@@ -6,9 +6,9 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/ProfileTag.h"
-#include "ky/RigidSetInstance2.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/ProfileTag.h"
+#include "ky/Sketch/RigidSetInstance2.h"
 
 namespace {
 TQuRef<KYxPlanarSketch> GetEditedSketch(ZOxSceneDoc& document)

@@ -1,7 +1,7 @@
 #include "DebugCommands/GraphicsCacheNodes.h"
 
 #include "QvVoObjects/CachedGraphicsDebug.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
 
 static void TellToExpand(VOxCacheDebugNode& root)

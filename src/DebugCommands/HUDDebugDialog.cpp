@@ -3,7 +3,7 @@
 #include "DebugCommands/Resources.h"
 #include "JAxShared/TextCommand.h"
 #include "Main/LibrarySetup.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/UIManager.h"
 #include "ZOUI/UIUtil.h"

@@ -1,7 +1,7 @@
 #include "DebugCommands/MemInfoModel.h"
 
 #include "KU/XmlElement.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SegmentStats.h"

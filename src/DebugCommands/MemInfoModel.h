@@ -1,7 +1,7 @@
 // Where the memory of the process goes: blocks with a name, each with all below it.
 #pragma once
 
-#include "Windows/Process.h"
+#include "Windows/System/Process.h"
 
 #include <map>
 #include <memory>

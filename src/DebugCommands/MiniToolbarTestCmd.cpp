@@ -12,7 +12,7 @@
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "JAxShared/TextCommand.h"
 #include "Main/LibrarySetup.h"
 #include "Windows/Input.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/MiniToolbar.h"
 #include "ZOUI/Util.h"

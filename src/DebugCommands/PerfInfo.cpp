@@ -4,7 +4,7 @@
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Resources.h"
 #include "MFC/App.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"

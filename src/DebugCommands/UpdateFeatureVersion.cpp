@@ -11,8 +11,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "ky/FeatureVersionUtil.h"
-#include "ky/Part.h"
+#include "ky/Part/FeatureVersionUtil.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 #include <set>

@@ -17,7 +17,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/DataUtil.h"
-#include "Windows/DelayLoad.h"
+#include "Windows/System/DelayLoad.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/Preferences.h"
@@ -29,7 +29,7 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
-#include "ky/ModelingSettings.h"
+#include "ky/Component/ModelingSettings.h"
 
 namespace {
 std::unique_ptr<QVxZedadaroClientContext> clientContext;

@@ -16,7 +16,7 @@
 #include "ZOUI/CommandDump.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/MassTexts.h"
+#include "ky/Component/MassTexts.h"
 #include "tqu/TempDumpObj.h"
 
 void QVxQOxDebugUtil::UpdateYAZxDialog()

@@ -8,7 +8,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 #include <cfloat>
 #include <numbers>

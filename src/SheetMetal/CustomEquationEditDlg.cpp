@@ -5,7 +5,7 @@
 #include "Util/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "MFC/DC.h"
 #include "MFC/Menu.h"
 #include "SheetMetal/Equation/Resources.h"
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 
 IMPLEMENT_DYNAMIC(QVxCustomEquationRealEditCtrl, QVxRealEditCtrlEx)
 

@@ -2,7 +2,7 @@
 #include "SheetMetal/SheetMetalUnfoldStylePage.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 bool QVxSheetMetalUnfoldStylePage::BuildBoundText(const ZUxCustomBoundedEquation& equation, bool withNumbers,
                                                   std::wstring& text)

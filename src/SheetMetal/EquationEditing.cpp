@@ -9,7 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 using UnfoldStyle = ZUxSheetMetalUnfoldStyle;
 using EquationColumn = QVxCustomEquationListCtrl::Column;

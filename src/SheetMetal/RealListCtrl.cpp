@@ -6,9 +6,9 @@
 #include "Layers/Commands/Resources.h"
 #include "MFC/DC.h"
 #include "SheetMetal/Unfold/Resources.h"
-#include "Windows/Control.h"
+#include "Windows/Controls/Control.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 #include "ZOUI/MenuContext.h"
 
 #include <cfloat>

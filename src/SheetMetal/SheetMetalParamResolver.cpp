@@ -2,7 +2,7 @@
 
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "QvSrv/SheetMetal/Util.h"
-#include "ky/Body.h"
+#include "ky/Part/Body.h"
 
 // The rules hide the component's parameters of the same name.
 static KYxReal* FindRuleOrParameter(const std::wstring& name, void* context)

@@ -9,12 +9,12 @@
 #include "SheetMetal/Equation/Resources.h"
 #include "SheetMetal/Unfold/Resources.h"
 #include "Util/DialogUtil.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 #include <cfloat>
 

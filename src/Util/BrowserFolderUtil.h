@@ -3,7 +3,7 @@
 
 #include "KU/SelectionSet.h"
 #include "QE/Entry.h"
-#include "ky/BrowserOrder.h"
+#include "ky/Browser/BrowserOrder.h"
 
 class ZOxBrowserView;
 class ZOxDataObject;

@@ -4,8 +4,8 @@
 
 #include "KU/SelectionSet.h"
 #include "QvVoObjects/ConstraintMarkers.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 class VOxDLSelection;
 

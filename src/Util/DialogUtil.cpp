@@ -4,8 +4,8 @@
 #include "MFC/Button.h"
 #include "MFC/ExtensionModule.h"
 #include "Util/Resources.h"
-#include "Windows/Icon.h"
-#include "Windows/Resource.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/System/Resource.h"
 
 bool QVxDialogUtil::ChangeString(CComboBox& box, const CString& oldText, const CString& newText)
 {

@@ -10,8 +10,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Prompter.h"
 #include "ZOUI/UIUtil.h"
-#include "Windows/Path.h"
-#include "ky/Component.h"
+#include "Windows/System/Path.h"
+#include "ky/Component/Component.h"
 
 #include <algorithm>
 #include <array>

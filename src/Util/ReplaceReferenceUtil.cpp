@@ -9,7 +9,7 @@
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "Util/Resources.h"
 #include "Util/Util.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
@@ -24,7 +24,7 @@
 #include "ZOUI/Prompter.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <algorithm>
 #include <optional>

@@ -6,7 +6,7 @@
 #include "Util/Resources.h"
 #include "Util/StyleListSource.h"
 #include "Util/Symbols/Resources.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MaterialUIMgr.h"

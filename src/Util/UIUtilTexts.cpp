@@ -5,16 +5,16 @@
 #include "QiKy/FlatPatternUtil.h"
 #include "Util/Resources.h"
 #include "Util/UIUtil.h"
-#include "Windows/Library.h"
-#include "Windows/Path.h"
+#include "Windows/System/Library.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Prompter.h"
 #include "Ze/UnitUtil.h"
-#include "ky/Geometry3.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 // --- Texts in combo boxes --------------------------------------------------------------------------------------------
 

@@ -9,16 +9,16 @@
 #include "QvVoObjects/ConstraintProxy.h"
 #include "Util/Resources.h"
 #include "WJ/Util.h"
-#include "Windows/Format.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/BrowserView.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "ky/Component.h"
-#include "ky/ParamUtil.h"
+#include "ky/Component/Component.h"
+#include "ky/Parameters/ParamUtil.h"
 
 #include <algorithm>
 #include <cstring>

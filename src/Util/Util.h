@@ -1,8 +1,8 @@
 // Static helpers for small recurring jobs: pictures of items, names that are dragged between windows, parameters.
 #pragma once
 
-#include "Windows/Clipboard.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
+#include "Windows/System/Clipboard.h"
 #include "ZOSrv/ThumbnailGenerator.h"
 
 #include <functional>

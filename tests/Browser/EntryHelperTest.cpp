@@ -10,12 +10,12 @@
 #include "VOData/DataUtil.h"
 #include "Util/BrowserFolderUtil.h"
 #include "Vy-Qoj/Modeling.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/Image.h"
-#include "Windows/Shell.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Drawing/Image.h"
+#include "Windows/System/Shell.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/BrowserView.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 class EntryHelpers : public testing::Test

@@ -5,7 +5,7 @@
 #include "QvQeObjects/BrowserHelper.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 TEST(ReferenceFeatures, AreSelectedByTheirEntry)
 {

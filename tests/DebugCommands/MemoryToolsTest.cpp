@@ -1,6 +1,6 @@
 #include "Bench.h"
 #include "DebugCommands/MemInfoDlg.h"
-#include "Windows/Process.h"
+#include "Windows/System/Process.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SegmentStats.h"
 #include "ZOUI/MainFrame.h"

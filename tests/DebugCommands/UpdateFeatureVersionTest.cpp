@@ -4,10 +4,10 @@
 #include "Workbench.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/FeatureVersionUtil.h"
-#include "ky/Geometry3.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Part/FeatureVersionUtil.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 class FeatureVersions : public Workbench
 {

@@ -6,8 +6,8 @@
 #include "VO/SceneView.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/Sketch3d.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 #include <unistd.h>
 

@@ -9,8 +9,8 @@
 #include "VOData/Selection.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SceneDocDump.h"
-#include "ky/MassProperties.h"
-#include "ky/Part.h"
+#include "ky/Component/MassProperties.h"
+#include "ky/Part/Part.h"
 
 using testing::Contains;
 using testing::ElementsAre;

@@ -4,7 +4,7 @@
 #include "Main/GlobalConstants.h"
 #include "Pravik/Dialog.h"
 #include "Pravik/UIMagnifier.h"
-#include "Windows/DelayLoad.h"
+#include "Windows/System/DelayLoad.h"
 
 #include <filesystem>
 

@@ -1,5 +1,5 @@
 #include "RandomArea.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 
 #include <filesystem>
 

@@ -2,7 +2,7 @@
 #include "Command/WorkFeature/Resources.h"
 #include "QvSrv/Triad/XfmTriadNode.h"
 #include "RandomArea.h"
-#include "ky/Point3.h"
+#include "ky/Sketch3d/Point3.h"
 
 namespace {
 constexpr const char* kValues[] = {"5 mm", "-1 cm", "90 deg", "d0", "0", "1 cm +", "1e300 mm"};

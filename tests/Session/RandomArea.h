@@ -5,7 +5,7 @@
 //     1)}; });
 #pragma once
 
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <random>
 #include <sstream>

@@ -1,6 +1,6 @@
 #include "RandomArea.h"
-#include "ky/Sketch3d.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 namespace {
 // What is drawn goes into the newest sketch, whichever kind it is.

@@ -1,6 +1,6 @@
 #include "RandomArea.h"
-#include "ky/Constraint2.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/Constraint2.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 namespace {
 constexpr const char* kValues[] = {"10 mm", "2*", "30 deg", "0", "-5 mm", "d0", "1 cm +"};

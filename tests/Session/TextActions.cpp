@@ -1,6 +1,6 @@
 #include "RandomArea.h"
-#include "ky/PlanarSketch.h"
-#include "ky/SketchUtil.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchUtil.h"
 
 namespace {
 // Edits a text of a sketch in its dialog, whichever that is, or writes a new one along a line.

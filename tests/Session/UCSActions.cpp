@@ -1,6 +1,6 @@
 #include "Command/UCS/Resources.h"
 #include "RandomArea.h"
-#include "ky/UCS.h"
+#include "ky/WorkFeature/UCS.h"
 
 namespace {
 constexpr const char* kValues[] = {"10 mm", "-5 mm", "30 deg", "d0", "0", "1 cm +", "1e300 mm"};

@@ -1,6 +1,6 @@
 #include "Command/WorkFeature/Resources.h"
 #include "RandomArea.h"
-#include "ky/Plane.h"
+#include "ky/WorkFeature/Plane.h"
 
 namespace {
 constexpr int kMethods[] = {

@@ -3,8 +3,8 @@
 #include "Bench.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Body.h"
-#include "ky/Part.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/Part.h"
 #include "tqu/TxnMgr.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include "SheetMetal/CustomEquationRealEditCtrl.h"
 #include "SheetMetal/SheetMetalUnfoldStylePage.h"
 #include "Stage.h"
-#include "Windows/Clipboard.h"
 #include "Windows/Question.h"
+#include "Windows/System/Clipboard.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 

@@ -2,9 +2,9 @@
 #include "JAx/Edition.h"
 #include "QvSrv/Workbook/Workbook.h"
 #include "Util/ImportExcelPointsUtil.h"
-#include "Windows/Automation.h"
 #include "Windows/Question.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Automation.h"
+#include "Windows/System/Registry.h"
 
 #include <map>
 #include <sstream>

@@ -1,15 +1,15 @@
 #include "Bench.h"
 #include "JAx/Edition.h"
 #include "Util/ReplaceReferenceUtil.h"
-#include "Windows/Path.h"
 #include "Windows/Question.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/FileUIEventsMgr.h"
-#include "ky/DesignUnit.h"
-#include "ky/ParameterFolders.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Parameters/ParameterFolders.h"
 
 namespace {
 using namespace QVxReplaceReferenceUtil;

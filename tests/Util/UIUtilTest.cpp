@@ -4,7 +4,7 @@
 #include "MFC/DC.h"
 #include "MFC/Dialog.h"
 #include "Util/LineTypeSample.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Shell.h"
 #include "Workbench.h"
 #include "Ze/LineTypeUtil.h"
 

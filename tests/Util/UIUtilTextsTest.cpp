@@ -7,9 +7,9 @@
 #include "Windows/Question.h"
 #include "Workbench.h"
 #include "ZOSrv/AppletManager.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 

@@ -9,9 +9,9 @@
 #include "VO/SceneView.h"
 #include "Workbench.h"
 #include "ZOUI/BrowserView.h"
-#include "ky/ParamUtil.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 #include <cstring>
 

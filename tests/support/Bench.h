@@ -10,7 +10,7 @@
 #include "Application.h"
 #include "Steps.h"
 #include "Windows/Input.h"
-#include "Windows/Library.h"
+#include "Windows/System/Library.h"
 
 #include <sstream>
 

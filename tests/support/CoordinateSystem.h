@@ -4,7 +4,7 @@
 #include "KU/Document.h"
 #include "QvSrv/WorkFeature/UCSRequests.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 // As typed: three offsets from the origin of the part, and three angles. None is 0.
 inline void AddCoordinateSystem(ZOxSceneDoc& document, const std::array<const wchar_t*, 6>& values)

@@ -1,8 +1,8 @@
-#include "Windows/Clipboard.h"
 #include "Windows/Input.h"
 #include "Windows/Question.h"
-#include "Windows/Registry.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Clipboard.h"
+#include "Windows/System/Registry.h"
+#include "Windows/System/Shell.h"
 #include "Windows/Window.h"
 
 #include <cstdlib>

@@ -1,7 +1,7 @@
 // The library as the application loads it: its entry point has run, and its dialogs, texts and pictures are found.
 #pragma once
 
-#include "Windows/Library.h"
+#include "Windows/System/Library.h"
 
 class LoadedLibrary
 {

@@ -7,7 +7,7 @@
 #include "VO/GraphicsContext.h"
 #include "VO/ScenePick.h"
 #include "VOData/Selection.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/SolidFeature.h"
 #include "tqu/Database.h"
 
 #include <regex>

@@ -1,9 +1,9 @@
 // Draws in a plane sketch: lines that end at the same place share their point.
 #pragma once
 
-#include "ky/Geometry3.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 struct SketchPen
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Tokens.h"
-#include "Windows/ResourceFormat.h"
+#include "Windows/System/ResourceFormat.h"
 
 #include <map>
 #include <type_traits>

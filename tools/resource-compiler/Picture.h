@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Names.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 // Takes what follows the statement's keyword; resources/README.md shows the syntax.
 ResourceImage TakePicture(Tokens& tokens, const Names& names);

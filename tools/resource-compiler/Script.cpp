@@ -1,7 +1,7 @@
 #include "Script.h"
 
 #include "Picture.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/Styles.h"
 
 #include <set>

@@ -9,7 +9,7 @@
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/LeaderTextState.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/Owned.h"
 
 namespace {

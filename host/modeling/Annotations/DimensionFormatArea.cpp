@@ -3,7 +3,7 @@
 #include "Command/DimensionFormat/DimFormatDlg.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 namespace {
 class NewDimensionPreferences : public ZOxPreferenceGroup

@@ -3,7 +3,7 @@
 #include "Command/Document/FaceProperties/FacePropCmd.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 const CommandArea appearanceCommands([](ZOxSceneDoc* document) {

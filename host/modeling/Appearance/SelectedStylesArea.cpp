@@ -17,7 +17,7 @@
 #include "ZOUI/MaterialUIMgr.h"
 #include "ZOUI/RibbonComboUpdate.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 class SelectedStylesCmd : public ZOxDocCmd

@@ -16,7 +16,7 @@
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 constexpr wchar_t kLayout[] = L"BlockCmd";

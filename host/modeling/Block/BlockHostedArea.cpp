@@ -18,7 +18,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/TargetStateResolver.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 constexpr wchar_t kFaceSet[] = L"BlockFace";

@@ -3,8 +3,8 @@
 #include "Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 IMPLEMENT_CHANGE_REQUEST(BlockRequest, ZOxChangeRequest, L"JoinBlocks")
 

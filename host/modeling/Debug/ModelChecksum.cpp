@@ -4,10 +4,10 @@
 #include "Vy-Qoj/Checksum.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Appearances.h"
-#include "ky/Assembly.h"
-#include "ky/AssyConstraint.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/AssyConstraint.h"
+#include "ky/Part/Appearances.h"
+#include "ky/Part/Part.h"
 
 #include <map>
 #include <sstream>

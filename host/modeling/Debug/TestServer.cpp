@@ -1,9 +1,9 @@
 // The application as other programs drive it, and the test server that it makes for them: an object that computes and
 // compares checksums.
 #include "Debug/ModelChecksum.h"
-#include "Windows/Automation.h"
-#include "Windows/Path.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Automation.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Registry.h"
 #include "ZOSrv/DocUtil.h"
 
 #include <fstream>

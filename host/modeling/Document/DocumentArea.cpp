@@ -8,7 +8,7 @@
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 const CommandArea documentCommands([](ZOxSceneDoc* document) {

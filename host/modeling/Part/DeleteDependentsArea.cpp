@@ -9,11 +9,11 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/BrowserCollector.h"
-#include "ky/Component.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
-#include "ky/UCS.h"
+#include "ky/Browser/BrowserCollector.h"
+#include "ky/Component/Component.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Sketch3d.h"
+#include "ky/WorkFeature/UCS.h"
 
 namespace {
 using Features = std::set<TQuRef<KYxFeature>>;

@@ -4,7 +4,7 @@
 #include "Scene/Special/InterfaceResultFilter.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 const PickKind interfaceResults(L"interface-results", PickKind::MakeOf<QVxInterfaceResultFilter>);

@@ -23,7 +23,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocManagerUI.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 #include "tqu/Desel.h"
 
 namespace {

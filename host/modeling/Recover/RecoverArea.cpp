@@ -15,10 +15,10 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ky/Diagnosis/Diagnoses.h"
-#include "ky/Line3.h"
-#include "ky/Plane.h"
-#include "ky/Point3.h"
-#include "ky/TemplateFeature.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/WorkFeature/Plane.h"
+#include "ky/Sketch3d/Point3.h"
+#include "ky/Template/TemplateFeature.h"
 
 namespace {
 

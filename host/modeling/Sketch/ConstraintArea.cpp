@@ -5,7 +5,7 @@
 #include "Util/ConstraintBarUIUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 // The sketch that is edited, otherwise the newest one.

@@ -26,7 +26,7 @@
 #include "ZOUI/EventTarget.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

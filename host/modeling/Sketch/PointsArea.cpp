@@ -9,10 +9,10 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
-#include "ky/Spline2.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/Spline2.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 namespace {
 

@@ -18,8 +18,8 @@
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Part.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
 
 namespace {
 const PickKind curves(L"curves", PickKind::MakeOf<WUxCurveFilter, 0x10>);

@@ -13,7 +13,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/SketchDeletion.h"
+#include "ky/Sketch/SketchDeletion.h"
 
 #include <map>
 

@@ -6,10 +6,10 @@
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
 #include "MFC/App.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 #include "tqu/Owned.h"
 
 #include <chrono>

@@ -7,7 +7,7 @@
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Notes.h"
+#include "ky/Text/Notes.h"
 #include "tqu/Owned.h"
 
 namespace {

@@ -2,7 +2,7 @@
 // the same.
 #pragma once
 
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 class ZOxSceneDoc;
 

@@ -30,7 +30,7 @@
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 // --- A run -----------------------------------------------------------------------------------------------------------
 

@@ -11,11 +11,11 @@
 #include "Text.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Message.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Description.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <numbers>
 #include <ostream>

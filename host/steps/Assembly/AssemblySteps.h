@@ -1,7 +1,7 @@
 // Editing a component in its assembly, for the steps that enter and leave what is edited.
 #pragma once
 
-#include "ky/OccurrencePath.h"
+#include "ky/Assembly/OccurrencePath.h"
 
 #include <string>
 

@@ -7,9 +7,9 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/Body.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/Part.h"
 
 namespace {
 // "A 2 0.5 2": the face or edge of the component at that point of the assembly.

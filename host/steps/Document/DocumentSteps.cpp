@@ -9,7 +9,7 @@
 #include "Text.h"
 #include "Views.h"
 #include "Windows/Message.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"

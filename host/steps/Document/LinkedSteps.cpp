@@ -3,10 +3,10 @@
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "Steps.h"
 #include "Text.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/PlacedPicture.h"
+#include "ky/Component/Component.h"
+#include "ky/Text/PlacedPicture.h"
 
 #include <ostream>
 

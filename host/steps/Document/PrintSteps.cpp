@@ -9,7 +9,7 @@
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 #include "Windows/Window.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
@@ -20,7 +20,7 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MiniToolbar.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Notes.h"
+#include "ky/Text/Notes.h"
 #include "tqu/TxnMgr.h"
 
 #include <ostream>

@@ -5,8 +5,8 @@
 #include "VO/GroundPlane.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component/ModelingSettings.h"
 #include "ky/Description.h"
-#include "ky/ModelingSettings.h"
 
 #include <ostream>
 

@@ -2,7 +2,7 @@
 #include "QvSrv/Workbook/Workbook.h"
 #include "Steps.h"
 #include "Text.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <pugixml.hpp>
 #include <sstream>

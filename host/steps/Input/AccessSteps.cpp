@@ -2,7 +2,7 @@
 #include "Application.h"
 #include "QojUia/Client.h"
 #include "Steps.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Journal.h"

@@ -4,9 +4,9 @@
 #include "QvSrv/Document/ClipboardUtil.h"
 #include "Steps.h"
 #include "Text.h"
-#include "Windows/Clipboard.h"
-#include "Windows/Path.h"
-#include "Windows/Rtf.h"
+#include "Windows/System/Clipboard.h"
+#include "Windows/System/Path.h"
+#include "Windows/Text/Rtf.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Resources.h"
 

@@ -11,7 +11,7 @@
 #include "Steps.h"
 #include "steps/Input/TreeListSteps.h"
 #include "Text.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/MenuTracker.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"

@@ -3,7 +3,7 @@
 #include "LaterDocuments.h"
 #include "Steps.h"
 #include "Text.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/CommandSupport.h"

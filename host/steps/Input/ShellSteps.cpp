@@ -1,7 +1,7 @@
 // What the desktop was asked to open or to show.
 #include "Steps.h"
 #include "Text.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Shell.h"
 #include "ZOUI/UIUtil.h"
 
 namespace {

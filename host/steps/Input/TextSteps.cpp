@@ -4,7 +4,7 @@
 #include "QOBSrv/RichEditSpecialChar.h"
 #include "Steps.h"
 #include "Text.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 #include <ostream>
 

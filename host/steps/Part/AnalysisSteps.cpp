@@ -10,10 +10,10 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
-#include "ky/Component.h"
+#include "ky/Analysis/SectionAnalysis.h"
+#include "ky/Component/Component.h"
 #include "ky/Description.h"
-#include "ky/SectionAnalysis.h"
-#include "ky/WorkFeatures.h"
+#include "ky/WorkFeature/WorkFeatures.h"
 
 #include <ostream>
 

@@ -12,7 +12,7 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <ostream>
 

@@ -6,9 +6,9 @@
 #include "Text.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/DisplayMesh.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/DisplayMesh.h"
+#include "ky/Part/Part.h"
 
 #include <ostream>
 

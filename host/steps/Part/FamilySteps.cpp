@@ -7,7 +7,7 @@
 #include "QvSrv/Family/TableRequests.h"
 #include "Steps.h"
 #include "Text.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 
 #include <fstream>

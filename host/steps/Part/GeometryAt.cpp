@@ -5,9 +5,9 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/Body.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/Part.h"
 
 PkGePoint3d ReadPoint3(Words& words)
 {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
-#include "ky/ComponentInstance.h"
-#include "ky/WorkReference.h"
+#include "ky/Assembly/ComponentInstance.h"
+#include "ky/WorkFeature/WorkReference.h"
 
 class Application;
 class Words;

@@ -4,7 +4,7 @@
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 namespace {
 // - `insert template rib.qpk`: the command that places it, with its dialog

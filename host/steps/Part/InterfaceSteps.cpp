@@ -8,7 +8,7 @@
 #include "Text.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <ostream>
 

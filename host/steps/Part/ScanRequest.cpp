@@ -3,9 +3,9 @@
 #include "Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/MeshFeature.h"
-#include "ky/Part.h"
-#include "ky/PointCloudHolder.h"
+#include "ky/Part/MeshFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/PointCloudHolder.h"
 
 IMPLEMENT_CHANGE_REQUEST(ScanRequest, ZOxChangeRequest, L"MakeScan")
 

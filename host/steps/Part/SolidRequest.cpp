@@ -4,7 +4,7 @@
 #include "Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 IMPLEMENT_CHANGE_REQUEST(SolidRequest, ZOxChangeRequest, L"MakeSolid")
 

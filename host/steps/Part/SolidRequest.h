@@ -2,9 +2,9 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Body.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 class SolidRequest : public ZOxChangeRequest
 {

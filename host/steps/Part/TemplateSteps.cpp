@@ -6,9 +6,9 @@
 #include "QvSrv/Placement/TooformUtil.h"
 #include "Steps.h"
 #include "Text.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/WorkFeatures.h"
+#include "ky/WorkFeature/WorkFeatures.h"
 #include "steps/Sketch/SketchRequest.h"
 
 #include <numbers>

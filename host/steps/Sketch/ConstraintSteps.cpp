@@ -7,9 +7,9 @@
 #include "Text.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 #include <ostream>
 

@@ -5,9 +5,9 @@
 #include "Text.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Description.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
-#include "ky/SketchUtil.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchUtil.h"
 
 #include <ostream>
 

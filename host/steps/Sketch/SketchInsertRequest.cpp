@@ -2,15 +2,15 @@
 
 #include "Resources.h"
 #include "Text.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/Picture.h"
-#include "ky/RigidSetInstance2.h"
-#include "ky/SketchRigidSetDef.h"
-#include "ky/String.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/RigidSetInstance2.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Text/Picture.h"
+#include "ky/Text/String.h"
 
 #include <numbers>
 

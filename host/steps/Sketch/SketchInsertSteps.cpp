@@ -5,8 +5,8 @@
 #include "Text.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
 
 namespace {
 using Insertion = SketchInsertRequest::EWhat;

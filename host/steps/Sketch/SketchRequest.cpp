@@ -4,10 +4,10 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Geometry3.h"
-#include "ky/Part.h"
-#include "ky/SketchRigidSetDef.h"
-#include "ky/Spline2.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Sketch/Spline2.h"
+#include "ky/Sketch3d/Geometry3.h"
 #include "steps/Part/Resources.h"
 
 IMPLEMENT_CHANGE_REQUEST(SketchRequest, ZOxChangeRequest, L"Sketch")

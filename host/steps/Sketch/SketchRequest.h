@@ -2,8 +2,8 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 class SketchRequest : public ZOxChangeRequest
 {

@@ -5,7 +5,7 @@
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Pictures that are kept beside scenarios, for what no printed line tells.
 #pragma once
 
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 
 #include <filesystem>
 

@@ -6,7 +6,7 @@
 #include "Text.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneView.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 #include "Windows/Screen.h"
 
 #include <ostream>

@@ -10,8 +10,8 @@
 #include "MvMaterialUI/MaterialUIManager.h"
 #include "MvMaterialUI/Resources.h"
 #include "VOData/TextureStyle.h"
-#include "Windows/Edit.h"
-#include "Windows/Path.h"
+#include "Windows/Controls/Edit.h"
+#include "Windows/System/Path.h"
 
 #include <algorithm>
 #include <cmath>

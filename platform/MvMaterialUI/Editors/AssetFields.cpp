@@ -3,7 +3,7 @@
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "MvMaterialUI/Editors/Resources.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 

@@ -3,7 +3,7 @@
 #include "KU/TavrineUtil.h"
 #include "MvMaterialUI/Editors/AppearanceEditor.h"
 #include "MvMaterialUI/Editors/Resources.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
 
 using Util = KUxTavrineTextureUtil;
 using Property = Util::TextureTransformPropertyType;

@@ -6,9 +6,9 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Line3.h"
-#include "ky/Part.h"
-#include "ky/Plane.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/WorkFeature/Plane.h"
 
 #include <algorithm>
 #include <cmath>

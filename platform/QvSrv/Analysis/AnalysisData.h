@@ -3,7 +3,7 @@
 
 #include "QvVoObjects/PartNode.h"
 #include "VOData/ScenePath.h"
-#include "ky/SectionAnalysis.h"
+#include "ky/Analysis/SectionAnalysis.h"
 
 class ZOxSceneDoc;
 

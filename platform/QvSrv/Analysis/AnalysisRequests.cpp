@@ -6,7 +6,7 @@
 #include "QvVoObjects/CurvatureCombNode.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #define QVX_IMPLEMENT_ANALYSIS_REQUESTS(Kind)                                                                          \
     IMPLEMENT_CHANGE_REQUEST(QVxAT##Kind##Request, ZOxChangeRequest, L"Analyze" L## #Kind)                             \

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Style/LinePropertiesReq.h"
-#include "ky/CurvatureComb.h"
+#include "ky/Sketch/CurvatureComb.h"
 
 class QVxCombRequest : public ZOxChangeRequest
 {

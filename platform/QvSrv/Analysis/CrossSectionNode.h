@@ -3,7 +3,7 @@
 
 #include "VOData/DisplayListNode.h"
 #include "VOData/NodeExtension.h"
-#include "ky/SectionAnalysis.h"
+#include "ky/Analysis/SectionAnalysis.h"
 #include "tqu/Notifier.h"
 
 // One section. Its colour tells whether it has regions beyond the limits of the analysis.

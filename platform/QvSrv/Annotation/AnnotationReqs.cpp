@@ -3,11 +3,11 @@
 #include "QvSrv/Annotation/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Style/FontUtil.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/CompositeAnnotation.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 #include "tqu/Owned.h"
 #include "tqu/Stream.h"
 

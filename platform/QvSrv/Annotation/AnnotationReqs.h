@@ -3,7 +3,7 @@
 
 #include "ZOSrv/ChangeRequest.h"
 #include "Ze/Annotation/3DAnnotation.h"
-#include "ky/ComponentInstance.h"
+#include "ky/Assembly/ComponentInstance.h"
 
 class QVxAddAnnotationReq : public ZOxChangeRequest
 {

@@ -4,7 +4,7 @@
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVx3daMoveDimTextRequest, ZOxChangeRequest, L"MoveAnnotationText")
 IMPLEMENT_CHANGE_REQUEST(QVx3daMoveDimElbowRequest, ZOxChangeRequest, L"MoveAnnotationElbow")

@@ -5,7 +5,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Weld/WeldEdits.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/Owned.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxEditWeldSymbolReq, ZOxChangeRequest, L"EditWeldSymbol")

@@ -8,8 +8,8 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Part.h"
 
 #include <sstream>
 

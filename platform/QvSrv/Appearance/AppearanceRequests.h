@@ -3,7 +3,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/FFColorUtil.h"
+#include "ky/Part/FFColorUtil.h"
 
 // The base of all, which can paint anything.
 class QVxPaintReq : public ZOxChangeRequest

@@ -16,7 +16,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "ky/Appearances.h"
+#include "ky/Part/Appearances.h"
 
 class ZOxSceneDoc;
 

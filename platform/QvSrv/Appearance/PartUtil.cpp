@@ -2,7 +2,7 @@
 
 #include "QvSrv/Appearance/AppearanceRequests.h"
 #include "QvSrv/Selection/FeatureSelection.h"
-#include "ky/MeshFeature.h"
+#include "ky/Part/MeshFeature.h"
 
 namespace {
 template <class Node> std::vector<KYxPaintTarget> PaintTargetsOf(const std::vector<TQuRef<Node>>& nodes)

@@ -4,7 +4,7 @@
 #include "KU/SelectionSet.h"
 #include "VOData/TextureTypePrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/FFColorUtil.h"
+#include "ky/Part/FFColorUtil.h"
 
 class KYxMeshFeature;
 

@@ -11,10 +11,10 @@
 #include "QvSrv/Selection/PartSelectionBase.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/ClientFeature.h"
-#include "ky/FFColorUtil.h"
-#include "ky/MeshFeature.h"
-#include "ky/Part.h"
+#include "ky/Part/ClientFeature.h"
+#include "ky/Part/FFColorUtil.h"
+#include "ky/Part/MeshFeature.h"
+#include "ky/Part/Part.h"
 
 namespace {
 bool IsPainted(const TQuRef<KYxNode>& node)

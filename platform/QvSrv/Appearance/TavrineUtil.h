@@ -4,7 +4,7 @@
 #include "KU/MaterialStyle.h"
 #include "KU/Selection.h"
 #include "Vy-Qoj/Entity.h"
-#include "ky/Appearances.h"
+#include "ky/Part/Appearances.h"
 
 class KYxBrowserCollector;
 class KYxClientFeature;

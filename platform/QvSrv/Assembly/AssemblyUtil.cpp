@@ -10,8 +10,8 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ky/Assembly.h"
-#include "ky/AssemblyFeature.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/AssemblyFeature.h"
 
 #include <algorithm>
 

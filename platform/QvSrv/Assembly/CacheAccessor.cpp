@@ -1,7 +1,7 @@
 #include "QvSrv/Assembly/CacheAccessor.h"
 
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 static void AddPlaces(const KYxAssembly& assembly, const KYxOccurrencePath& above, CacheAccessor::Map& places)
 {

@@ -4,7 +4,7 @@
 #include "QvVoObjects/ComponentInstanceNode.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 namespace {
 std::vector<TQuRef<KYxNode>> ListInstances(const KYxComponent& component)

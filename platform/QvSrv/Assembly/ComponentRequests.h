@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 // Shows a part or another assembly in an assembly.
 class QVxPlaceComponentReq : public ZOxChangeRequest

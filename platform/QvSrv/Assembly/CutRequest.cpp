@@ -4,7 +4,7 @@
 #include "QvSrv/Feature/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCutComponentsReq, ZOxChangeRequest, L"CutComponents")
 

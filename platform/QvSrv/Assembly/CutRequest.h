@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/AssemblyFeature.h"
+#include "ky/Assembly/AssemblyFeature.h"
 
 class QVxCutComponentsReq : public ZOxChangeRequest
 {

@@ -2,7 +2,7 @@
 #include "QvSrv/Selection/CompInterfaceSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 namespace {
 bool IsShownConstraint(const KYxNode& object)

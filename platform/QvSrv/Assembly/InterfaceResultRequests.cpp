@@ -5,7 +5,7 @@
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/CompInterface.h"
+#include "ky/Assembly/CompInterface.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameResultRequest, ZOxChangeRequest, L"RenameInterfaceResult")

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 // Holds the second component by the first of its interfaces that matches one of the other component: of the same type,
 // with a name that both have.

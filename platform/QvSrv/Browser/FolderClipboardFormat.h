@@ -3,7 +3,7 @@
 #pragma once
 
 #include "QE/Entry.h"
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 
 class COleDataObject;
 

@@ -4,7 +4,7 @@
 #include "QvSrv/Browser/FolderRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/BrowserUtil.h"
+#include "ky/Browser/BrowserUtil.h"
 
 namespace {
 TQuRef<KYxNode> NodeAt(const QExAbsPath& path)

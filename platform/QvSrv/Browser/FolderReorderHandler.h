@@ -3,7 +3,7 @@
 
 #include "QE/Entry.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
-#include "ky/BrowserOrder.h"
+#include "ky/Browser/BrowserOrder.h"
 
 #include <memory>
 

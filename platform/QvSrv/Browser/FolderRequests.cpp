@@ -4,9 +4,9 @@
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/BrowserUtil.h"
-#include "ky/Component.h"
-#include "ky/ComponentInstance.h"
+#include "ky/Assembly/ComponentInstance.h"
+#include "ky/Browser/BrowserUtil.h"
+#include "ky/Component/Component.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxQExFolderRequest, ZOxChangeRequest, L"NewBrowserFolder")
 IMPLEMENT_CHANGE_REQUEST(QVxQExDeleteFolderRequest, ZOxChangeRequest, L"DeleteBrowserFolders")

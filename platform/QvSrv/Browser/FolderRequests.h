@@ -3,7 +3,7 @@
 
 #include "QE/Entry.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/BrowserOrder.h"
+#include "ky/Browser/BrowserOrder.h"
 
 class IQVxFolderRequest : public ZOxChangeRequest
 {

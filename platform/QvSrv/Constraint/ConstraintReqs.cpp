@@ -4,7 +4,7 @@
 #include "QvSrv/Constraint/Resources.h"
 #include "QvSrv/Constraint/Util.h"
 #include "ZOSrv/RequestArguments.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 #include <algorithm>
 

@@ -3,8 +3,8 @@
 
 #include "QvVoObjects/ConstraintMarkers.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/DerivedCurves2.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/DerivedCurves2.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 class QVxDeleteConstraintRequest : public ZOxChangeRequest
 {

@@ -7,8 +7,8 @@
 #include "QvVoObjects/SketchNode.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
-#include "ky/DerivedCurves2.h"
-#include "ky/Picture.h"
+#include "ky/Sketch/DerivedCurves2.h"
+#include "ky/Text/Picture.h"
 
 #include <algorithm>
 

@@ -3,12 +3,12 @@
 #include "JAxShared/TempFolder.h"
 #include "KU/XmlElement.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Format.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/BrepId.h"
-#include "ky/Part.h"
+#include "ky/Part/BrepId.h"
+#include "ky/Part/Part.h"
 
 namespace {
 std::wstring GetTitleOf(const KYxComponent& component)

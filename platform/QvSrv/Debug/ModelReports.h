@@ -1,7 +1,7 @@
 // Reports for developers: how a model names its geometry, and what depends on it.
 #pragma once
 
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 // Of an assembly: that of all its parts.
 std::wstring DebugMainNameTable(const KYxComponent& component);  // the names of faces, edges and vertices

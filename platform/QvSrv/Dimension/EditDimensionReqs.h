@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
-#include "ky/SketchOccGeom.h"
+#include "ky/Sketch/SketchOccGeom.h"
 
 #include <array>
 

@@ -4,7 +4,7 @@
 #include "QvSrv/WorkFeature/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxEditFeatureDimensionReq, ZOxChangeRequest, L"EditFeatureDimension")
 IMPLEMENT_CHANGE_REQUEST(QVxPartialUpdateRequest, ZOxChangeRequest, L"PartialUpdate")

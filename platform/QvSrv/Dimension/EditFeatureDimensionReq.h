@@ -4,7 +4,7 @@
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "ZOSrv/CompositeRequest.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 // Gives a feature's dimension another expression, with the tolerance and format that were chosen in its field. One that
 // only tells what it measures keeps its expression.

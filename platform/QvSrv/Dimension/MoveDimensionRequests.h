@@ -2,8 +2,8 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Constraint3.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Constraint3.h"
 
 template <class Dimension> class MoveDimensionRequest : public ZOxChangeRequest
 {

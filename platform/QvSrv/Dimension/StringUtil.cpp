@@ -3,10 +3,10 @@
 #include "Jo/TextLayout.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "VO/TextStyleManager.h"
-#include "Windows/Format.h"
-#include "ky/PlanarSketch.h"
-#include "ky/String.h"
-#include "ky/TextField.h"
+#include "Windows/Text/Format.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Text/String.h"
+#include "ky/Text/TextField.h"
 
 namespace {
 

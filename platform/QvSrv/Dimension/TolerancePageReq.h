@@ -3,7 +3,7 @@
 #pragma once
 
 #include "ZOSrv/CompositeRequest.h"
-#include "ky/DimensionSettings.h"
+#include "ky/Component/DimensionSettings.h"
 
 class QVxStandardTolerance
 {

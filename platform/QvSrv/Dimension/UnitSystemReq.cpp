@@ -4,9 +4,9 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
-#include "ky/DimensionSettings.h"
-#include "ky/ParamUtil.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Component/DimensionSettings.h"
+#include "ky/Parameters/ParamUtil.h"
 
 IMPLEMENT_CHANGE_REQUEST(SetUnitSystemReq, ZOxChangeRequest, L"UnitSystem")
 

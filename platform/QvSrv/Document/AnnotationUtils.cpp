@@ -5,7 +5,7 @@
 #include "QvQeObjects/ComponentEntry.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/3DAnnotation.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 class AnnotationUtils : public QOx3daUtils, public TQuInterface

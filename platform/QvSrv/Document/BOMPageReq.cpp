@@ -5,7 +5,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxBOMPageReq, ZOxChangeRequest, L"BillOfMaterialsSettings")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameTemplateReq, ZOxChangeRequest, L"RenameVirtualComponent")

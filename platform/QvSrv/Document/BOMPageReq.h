@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/BOMSettings.h"
+#include "ky/Assembly/BOMSettings.h"
 
 class QVxBOMPageData
 {

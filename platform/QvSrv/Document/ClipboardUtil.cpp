@@ -1,7 +1,7 @@
 #include "QvSrv/Document/ClipboardUtil.h"
 
 #include "MFC/OleDataObject.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <algorithm>
 #include <cstring>

@@ -1,6 +1,6 @@
 #include "QvSrv/Document/CommandCtx.h"
 
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 void QVxCommandCtx::Activate(const TQuRef<TQuIDed>& edited, const KYxSketchOccPath& place)
 {

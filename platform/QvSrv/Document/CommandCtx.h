@@ -1,7 +1,7 @@
 // An environment of a document in which something inside it is edited, such as a sketch.
 #pragma once
 
-#include "ky/SketchOccGeom.h"
+#include "ky/Sketch/SketchOccGeom.h"
 
 class QVxCommandCtx
 {

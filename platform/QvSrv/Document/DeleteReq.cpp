@@ -2,8 +2,8 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
-#include "ky/Component.h"
-#include "ky/UCS.h"
+#include "ky/Component/Component.h"
+#include "ky/WorkFeature/UCS.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxDeleteFeatureReq, ZOxChangeRequest, L"DeleteFeature")
 IMPLEMENT_CHANGE_REQUEST(JYxWorkFeatureDeleteReq, QVxDeleteFeatureReq, L"DeleteWorkFeature")

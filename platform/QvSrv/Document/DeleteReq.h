@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/CompositeRequest.h"
-#include "ky/Feature.h"
+#include "ky/Part/Feature.h"
 
 // Everything that goes with one Delete command.
 class QVxCompositeDeleteRequest : public ZOxGenericCompositeRequest

@@ -7,12 +7,12 @@
 #include "QvSrv/Parameters/ParameterRequests.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "ZOSrv/DocUtil.h"
-#include "ky/AnalysisSetup.h"
-#include "ky/Assembly.h"
-#include "ky/CompInterface.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
-#include "ky/SketchDeletion.h"
+#include "ky/Analysis/AnalysisSetup.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/CompInterface.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchDeletion.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 namespace {
 bool IsDrawnInSketch(const TQuRef<KYxNode>& node, const TQuRef<KYxNode>& sketch)

@@ -1,7 +1,7 @@
 #include "QvSrv/Document/LODUtil.h"
 
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 YAZxScopeEdit::EScope YAZxScopeEdit::GetEditScope(const ZOxSceneDoc& document)
 {

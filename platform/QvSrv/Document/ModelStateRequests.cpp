@@ -7,7 +7,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCreateLODRequest, ZOxChangeRequest, L"CreateModelState")
 IMPLEMENT_CHANGE_REQUEST(QVxActivateLODRequest, ZOxChangeRequest, L"ActivateModelState")

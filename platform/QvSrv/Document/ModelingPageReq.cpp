@@ -3,7 +3,7 @@
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxModelingPageReq, ZOxChangeRequest, L"ModelingSettings")
 

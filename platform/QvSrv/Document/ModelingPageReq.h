@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/ModelingSettings.h"
+#include "ky/Component/ModelingSettings.h"
 
 struct QVxModelingPageData
 {

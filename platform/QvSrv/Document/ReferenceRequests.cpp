@@ -3,7 +3,7 @@
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Feature/FeatureRequests.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
@@ -12,10 +12,10 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
-#include "ky/Assembly.h"
-#include "ky/AssyConstraint.h"
-#include "ky/BaseSolidFeature.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/AssyConstraint.h"
+#include "ky/Part/BaseSolidFeature.h"
+#include "ky/Part/Part.h"
 #include "ky/Resources.h"
 
 #include <algorithm>

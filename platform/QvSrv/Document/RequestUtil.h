@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Vy-Qoj/Topology.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 IMPLEMENT_CHANGE_REQUEST(RollbackReq, ZOxChangeRequest, L"Rollback")
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Feature.h"
+#include "ky/Part/Feature.h"
 
 class RollbackReq : public ZOxChangeRequest
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "JAxShared/SmartPtr.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 #include "pkge232/Geometry3d.h"
 #include "tqu/Interface.h"
 

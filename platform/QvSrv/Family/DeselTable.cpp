@@ -3,7 +3,7 @@
 #include "QE/Entry.h"
 #include "QvSrv/Family/ExtractedFeature.h"
 #include "QvSrv/Family/PartDeselUtil.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxDeselTable, TQuIDed)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/FamilyTable.h"
 
 #include <memory>

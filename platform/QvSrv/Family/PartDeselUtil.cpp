@@ -10,11 +10,11 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Component/PartDeselUtil.h"
 #include "ky/LocalizedStrings.h"
-#include "ky/ParameterAttributes.h"
-#include "ky/PartDeselUtil.h"
-#include "ky/Suppression.h"
+#include "ky/Parameters/ParameterAttributes.h"
+#include "ky/Part/Suppression.h"
 
 #include <set>
 #include <unordered_set>

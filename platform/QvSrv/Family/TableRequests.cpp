@@ -7,7 +7,7 @@
 #include "QvSrv/Family/TableText.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/PartDeselUtil.h"
+#include "ky/Component/PartDeselUtil.h"
 
 #include <algorithm>
 

@@ -3,8 +3,8 @@
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Family/Resources.h"
 #include "ZOSrv/DocUtil.h"
-#include "ky/ComponentInstance.h"
-#include "ky/PartDeselUtil.h"
+#include "ky/Assembly/ComponentInstance.h"
+#include "ky/Component/PartDeselUtil.h"
 
 #include <optional>
 #include <sstream>

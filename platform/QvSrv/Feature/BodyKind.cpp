@@ -5,7 +5,7 @@
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 bool HasGeometry(const KYxNode& object)

@@ -4,7 +4,7 @@
 #include "QvSrv/Feature/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxExtrudeReq, ZOxChangeRequest, L"Extrude")
 IMPLEMENT_CHANGE_REQUEST(QVxPlaceSketchReq, ZOxChangeRequest, L"PlaceSketch")

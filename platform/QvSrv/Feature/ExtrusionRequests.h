@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Extrusion.h"
+#include "ky/Part/Extrusion.h"
 
 class QVxExtrudeReq : public ZOxChangeRequest
 {

@@ -2,7 +2,7 @@
 #include "QvQeObjects/Resources.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvVoObjects/ObjectKind.h"
-#include "ky/BodyFeature.h"
+#include "ky/Part/BodyFeature.h"
 
 namespace {
 SmartPtr<ZOxSelection> SelectFeature(const TQuRef<KYxNode>& object, VOxScenePath component)

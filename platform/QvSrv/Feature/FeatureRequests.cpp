@@ -6,12 +6,12 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/BaseSolidFeature.h"
-#include "ky/BrowserOrder.h"
-#include "ky/ClientFeature.h"
-#include "ky/DerivedPartUtil.h"
-#include "ky/Part.h"
-#include "ky/Suppression.h"
+#include "ky/Browser/BrowserOrder.h"
+#include "ky/Part/BaseSolidFeature.h"
+#include "ky/Part/ClientFeature.h"
+#include "ky/Part/DerivedPartUtil.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/Suppression.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxPatternReq, ZOxChangeRequest, L"Pattern")
 IMPLEMENT_CHANGE_REQUEST(QVxGroupFeaturesReq, ZOxChangeRequest, L"GroupFeatures")

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/BrowserCollector.h"
-#include "ky/Pattern.h"
+#include "ky/Browser/BrowserCollector.h"
+#include "ky/Part/Pattern.h"
 
 #include <memory>
 

@@ -7,7 +7,7 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "VOData/FilterItem.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 // --- Picks -----------------------------------------------------------------------------------------------------------
 

@@ -4,7 +4,7 @@
 #include "QvSrv/Interface/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 #include "ky/Resources.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxAtomicInterfaceReq, ZOxChangeRequest, L"DefineInterface")

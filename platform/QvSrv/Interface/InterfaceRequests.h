@@ -2,8 +2,8 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/CompInterfaceQuery.h"
-#include "ky/ComponentInstance.h"
+#include "ky/Assembly/CompInterfaceQuery.h"
+#include "ky/Assembly/ComponentInstance.h"
 
 using QVxJoinpinModifierLimitsData = KYxInterfaceLimits;
 

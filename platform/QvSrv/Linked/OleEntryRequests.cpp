@@ -4,12 +4,12 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Linked/Resources.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
-#include "ky/PlacedPicture.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Text/PlacedPicture.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxInsertOleObjectRequest, ZOxChangeRequest, L"InsertObject")
 IMPLEMENT_CHANGE_REQUEST(QVxDeleteOleLinkEmbedEntryRequest, ZOxChangeRequest, L"DeleteObject")

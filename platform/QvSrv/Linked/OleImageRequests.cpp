@@ -4,7 +4,7 @@
 #include "QvSrv/Linked/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxInsertOleImageRequest, ZOxChangeRequest, L"ShowPicture")
 IMPLEMENT_CHANGE_REQUEST(QVxMoveOleImageRequest, ZOxChangeRequest, L"MovePicture")

@@ -5,9 +5,9 @@
 #include "QvSrv/MassProperties/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/Part.h"
-#include "ky/PlaceholderComponent.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/PlaceholderComponent.h"
+#include "ky/Part/Part.h"
 
 IMPLEMENT_DYNAMIC(QVxMassPropsRequest, ZOxNoTxnRequest)
 IMPLEMENT_CHANGE_REQUEST(QVxOverrideMassVolumeReq, ZOxChangeRequest, L"OverrideMassAndVolume")

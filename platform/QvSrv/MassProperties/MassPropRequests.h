@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Style/StyleRequests.h"
-#include "ky/MassProperties.h"
+#include "ky/Component/MassProperties.h"
 #include "tqu/PassiveOccPath.h"
 
 class ZOxMaterialStyle;

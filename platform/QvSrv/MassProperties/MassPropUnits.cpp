@@ -3,9 +3,9 @@
 #include "KU/MaterialStyle.h"
 #include "ZOSrv/ReportPreferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/MassTexts.h"
-#include "ky/PlaceholderComponent.h"
+#include "ky/Assembly/PlaceholderComponent.h"
+#include "ky/Component/Component.h"
+#include "ky/Component/MassTexts.h"
 
 #include <numbers>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/String.h"
-#include "ky/MassProperties.h"
+#include "ky/Component/MassProperties.h"
 
 #include <array>
 

@@ -8,8 +8,8 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/MassProperties.h"
-#include "ky/Part.h"
+#include "ky/Component/MassProperties.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 #include <numbers>

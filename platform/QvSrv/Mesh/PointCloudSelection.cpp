@@ -2,7 +2,7 @@
 
 #include "QvSrv/Mesh/Resources.h"
 #include "VO/GraphicsContext.h"
-#include "ky/Plane.h"
+#include "ky/WorkFeature/Plane.h"
 
 constinit const VOxSelectionRecord QVxPointCloudSelection::kRecord{
     .type = 626, .name = MSG_QV_POINT_CLOUD, .word = L"point cloud", .rank = Point};

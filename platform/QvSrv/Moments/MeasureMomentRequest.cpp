@@ -3,7 +3,7 @@
 #include "QvSrv/Moments/Resources.h"
 #include "QvSrv/Selection/SketchLoopSelection.h"
 #include "WyKernel/Fragment.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 QVxMeasureMomentRequest::QVxMeasureMomentRequest(QVxMomentData& data)
     : ZOxNoTxnRequest({MSG_QV_MEASURE_SECTION}, TQU_CHANGES_NONE), m_data(data)

@@ -1,6 +1,6 @@
 #include "QvSrv/Moments/MomentData.h"
 
-#include "ky/Loop.h"
+#include "ky/Sketch/Loop.h"
 
 #include <algorithm>
 #include <numbers>

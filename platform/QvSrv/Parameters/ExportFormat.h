@@ -3,7 +3,7 @@
 
 #include "WyKernel/Scalar.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/ParameterAttributes.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 class QVxFormatExportParamData
 {

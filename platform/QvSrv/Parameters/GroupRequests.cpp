@@ -3,8 +3,8 @@
 #include "QvSrv/Parameters/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
-#include "ky/ParameterAttributes.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCreateCustomFolderReq, ZOxChangeRequest, L"CreateParameterGroup")
 IMPLEMENT_CHANGE_REQUEST(QVxEditCustomFolderReq, ZOxChangeRequest, L"RenameParameterGroup")

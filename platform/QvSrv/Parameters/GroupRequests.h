@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/ParameterFolders.h"
+#include "ky/Parameters/ParameterFolders.h"
 
 class QVxCreateCustomFolderReq : public ZOxChangeRequest
 {

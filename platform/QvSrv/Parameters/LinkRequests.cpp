@@ -11,8 +11,8 @@
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
-#include "ky/ParamUtil.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Parameters/ParamUtil.h"
 #include "tqu/Database.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCreateParamFolderReq, ZOxChangeRequest, L"LinkWorkbook")

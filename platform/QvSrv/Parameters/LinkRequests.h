@@ -2,8 +2,8 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/ParameterCopier.h"
-#include "ky/ParameterFolders.h"
+#include "ky/Parameters/ParameterCopier.h"
+#include "ky/Parameters/ParameterFolders.h"
 
 // Takes the parameters of a workbook, which becomes an item of the document.
 class QVxCreateParamFolderReq : public ZOxChangeRequest

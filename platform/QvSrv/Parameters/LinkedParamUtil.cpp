@@ -7,11 +7,11 @@
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 

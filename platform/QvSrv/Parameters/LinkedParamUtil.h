@@ -3,7 +3,7 @@
 #pragma once
 
 #include "JAx/Result.h"
-#include "ky/ParameterFolders.h"
+#include "ky/Parameters/ParameterFolders.h"
 
 #include <string>
 

@@ -6,8 +6,8 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
-#include "ky/ParamUtil.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Parameters/ParamUtil.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCreateParamEqnReq, ZOxChangeRequest, L"CreateParameter")
 IMPLEMENT_CHANGE_REQUEST(QVxEditParamEqnReq, ZOxChangeRequest, L"EditParameter")

@@ -3,10 +3,10 @@
 #include "QvSrv/Placement/CatalogPlacementData.h"
 #include "QvSrv/Selection/GeometrySelection.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
-#include "ky/PlanarSketch.h"
 #include "ky/Resources.h"
-#include "ky/SketchOccNode.h"
-#include "ky/WorkFeatures.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchOccNode.h"
+#include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>

@@ -4,8 +4,8 @@
 
 #include "KU/SelectionSet.h"
 #include "ky/Instance.h"
-#include "ky/TemplateFeature.h"
-#include "ky/Transform.h"
+#include "ky/Template/TemplateFeature.h"
+#include "ky/WorkFeature/Transform.h"
 #include "tqu/Owned.h"
 
 #include <map>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/TemplateFeature.h"
+#include "ky/Template/TemplateFeature.h"
 
 class QVxPlaceTemplateReqBase : public ZOxChangeRequest
 {

@@ -4,12 +4,12 @@
 #include "QvSrv/Placement/Resources.h"
 #include "QvSrv/Sketch/DocumentTranslator.h"
 #include "QvVoObjects/CatalogNode.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ky/TemplateTable.h"
+#include "ky/Template/TemplateTable.h"
 
 JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr<ZOxSceneDoc>& document)
 {

@@ -3,7 +3,7 @@
 
 #include "QvSrv/Family/DeselTable.h"
 #include "WyKernel/Fragment.h"
-#include "ky/TemplateFeature.h"
+#include "ky/Template/TemplateFeature.h"
 
 class ZOxSceneDoc;
 

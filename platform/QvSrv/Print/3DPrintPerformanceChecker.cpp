@@ -1,7 +1,7 @@
 #include "QvSrv/Print/3DPrintPerformanceChecker.h"
 
 #include "JAx/String.h"
-#include "Windows/Debugger.h"
+#include "Windows/System/Debugger.h"
 
 QVx3DPrintPerformanceChecker::~QVx3DPrintPerformanceChecker()
 {

@@ -2,10 +2,10 @@
 
 #include "QvSrv/Profile/Resources.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/TempDumpObj.h"
 
 #include <map>

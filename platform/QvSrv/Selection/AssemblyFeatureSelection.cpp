@@ -4,7 +4,7 @@
 #include "QvVoObjects/AssmNode.h"
 #include "VOData/DataUtil.h"
 #include "VO/GraphicsContext.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 #include "tqu/Database.h"
 
 constinit const VOxSelectionRecord QVxAssemblyFeatureSelection::kRecord{

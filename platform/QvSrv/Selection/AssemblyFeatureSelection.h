@@ -4,7 +4,7 @@
 
 #include "QvSrv/Feature/Resources.h"
 #include "QvSrv/Selection/SketchSelectionBase.h"
-#include "ky/AssemblyFeature.h"
+#include "ky/Assembly/AssemblyFeature.h"
 
 class QVxAssemblyFeatureSelection : public QIxPartSelectionBase
 {

@@ -2,7 +2,7 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 constinit const VOxSelectionRecord QIxBodyNodeSelection::kRecord{.type = 340};
 

@@ -10,7 +10,7 @@
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/SelectionContext.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 constinit const VOxSelectionRecord QIxClientFeatureSelection::kRecord{
     .type = 350, .name = MSG_QV_CLIENT_FEATURE, .word = L"client feature", .rank = Body};

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Selection/PartSelectionBase.h"
-#include "ky/ClientFeature.h"
+#include "ky/Part/ClientFeature.h"
 
 class VOxSelectionContextBase;
 

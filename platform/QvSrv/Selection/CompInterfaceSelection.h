@@ -3,7 +3,7 @@
 
 #include "QvVoObjects/CompInterfaceNode.h"
 #include "VOData/Selection.h"
-#include "ky/CompInterfaceQuery.h"
+#include "ky/Assembly/CompInterfaceQuery.h"
 
 // The path ends with the glyph.
 class QVxCompInterfaceSelection : public VOxSelection

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Selection/GeometrySelection.h"
-#include "ky/OccurrencePath.h"
+#include "ky/Assembly/OccurrencePath.h"
 
 class KYxComponent;
 class ZOxSceneDoc;

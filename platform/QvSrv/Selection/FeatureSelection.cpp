@@ -6,8 +6,8 @@
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/BodyNode.h"
 #include "ZOSrv/DocUtil.h"
-#include "ky/BrowserUtil.h"
-#include "ky/Pattern.h"
+#include "ky/Browser/BrowserUtil.h"
+#include "ky/Part/Pattern.h"
 
 constinit const VOxSelectionRecord QIxFeatureSelection::kRecord{
     .type = 377, .name = MSG_QV_FEATURE, .word = L"feature", .rank = Body};

@@ -7,7 +7,7 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Shape.h"
 #include "ZrkYU/Event.h"
-#include "ky/BrowserUtil.h"
+#include "ky/Browser/BrowserUtil.h"
 
 #include <algorithm>
 

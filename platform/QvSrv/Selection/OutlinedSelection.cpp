@@ -3,7 +3,7 @@
 #include "QvVoObjects/PartNode.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/SceneContext.h"
-#include "ky/Feature.h"
+#include "ky/Part/Feature.h"
 #include "tqu/Database.h"
 
 void QIxOutlinedSelection::ForEachOutline(

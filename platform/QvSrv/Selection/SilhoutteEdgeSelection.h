@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Selection/BodyNodeSelection.h"
-#include "ky/SilhoutteEdge.h"
+#include "ky/Part/SilhoutteEdge.h"
 
 class QIxSilhoutteEdgeSelection : public QIxBodyNodeSelection
 {

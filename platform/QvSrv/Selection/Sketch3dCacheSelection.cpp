@@ -1,7 +1,7 @@
 #include "QvSrv/Selection/Sketch3dCacheSelection.h"
 
 #include "QvSrv/Selection/Resources.h"
-#include "ky/Spline3.h"
+#include "ky/Sketch3d/Spline3.h"
 
 constinit const VOxSelectionRecord J4xCacheCurveSelection::kRecord{
     .type = 408, .name = MSG_QV_SKETCH3D_CURVE, .word = L"3D sketch curve", .rank = Curve};

@@ -2,7 +2,7 @@
 
 #include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
-#include "ky/DerivedCurves2.h"
+#include "ky/Sketch/DerivedCurves2.h"
 
 constinit const VOxSelectionRecord WUxPointSelection::kRecord{
     .type = 452, .name = MSG_QV_SKETCH_POINT, .word = L"sketch point", .rank = Point};

@@ -4,7 +4,7 @@
 
 #include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
-#include "ky/Loop.h"
+#include "ky/Sketch/Loop.h"
 
 // Measured by its length.
 class WUxCurveLoopSelection : public WUxCurveSelection

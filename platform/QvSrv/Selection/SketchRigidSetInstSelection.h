@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Selection/SketchSelection.h"
-#include "ky/RigidSetInstance2.h"
+#include "ky/Sketch/RigidSetInstance2.h"
 
 class QVxSketchRigidSetInstSelection : public WUxSketchSelection
 {

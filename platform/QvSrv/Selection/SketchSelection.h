@@ -3,7 +3,7 @@
 
 #include "QvSrv/Selection/SketchSelectionBase.h"
 #include "QvVoObjects/SketchNode.h"
-#include "ky/IGeometry2.h"
+#include "ky/Sketch/IGeometry2.h"
 
 class WUxSketchSelection : public QVxSketchSelectionBase
 {

@@ -3,7 +3,7 @@
 
 #include "QiKy/ASide.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 class ZUxDeleteASideRequest : public ZOxChangeRequest
 {

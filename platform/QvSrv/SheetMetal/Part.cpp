@@ -5,8 +5,8 @@
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZuKy/RuleStyle.h"
-#include "ky/ParamUtil.h"
-#include "ky/Part.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Part.h"
 #include "tqu/FileTypes.h"
 #include "tqu/Unrecorded.h"
 

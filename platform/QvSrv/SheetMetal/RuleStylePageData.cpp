@@ -2,7 +2,7 @@
 
 #include "ZOSrv/SceneDoc.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/Unrecorded.h"
 
 QVxSheetMetalRuleStylePageData::QVxSheetMetalRuleStylePageData(const TQuRef<ZUxSheetMetalRuleStyle>& style,

@@ -2,7 +2,7 @@
 
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 void QVxSheetMetalUnfoldStylePageData::SetUnfoldStyle(const TQuRef<ZUxSheetMetalUnfoldStyle>& style)
 {

@@ -3,9 +3,9 @@
 #include "ZuKy/RuleStyle.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/Body.h"
-#include "ky/ParamUtil.h"
-#include "ky/Part.h"
+#include "ky/Part/Body.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 

@@ -5,9 +5,9 @@
 #include "QvSrv/Sketch/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/Sketch3dCopy.h"
-#include "ky/SketchCopy.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/SketchCopy.h"
+#include "ky/Sketch3d/Sketch3dCopy.h"
 
 IMPLEMENT_CHANGE_REQUEST(CloneSketchGeomRequest, ZOxChangeRequest, L"CloneSketchGeometry")
 IMPLEMENT_CHANGE_REQUEST(CloneSketchToSketchRequest, ZOxChangeRequest, L"CloneSketchToSketch")

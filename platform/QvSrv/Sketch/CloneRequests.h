@@ -3,10 +3,10 @@
 
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Body.h"
-#include "ky/Plane.h"
-#include "ky/Sketch3d.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Part/Body.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Sketch3d/Sketch3d.h"
+#include "ky/WorkFeature/Plane.h"
 
 #include <limits>
 

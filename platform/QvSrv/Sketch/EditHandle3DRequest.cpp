@@ -3,7 +3,7 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Sketch/Resources.h"
 #include "ZOSrv/RequestArguments.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxEditHandle3DRequest, ZOxChangeRequest, L"EditSplineHandle")
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Spline3.h"
+#include "ky/Sketch3d/Spline3.h"
 
 class QVxEditHandle3DRequest : public ZOxChangeRequest
 {

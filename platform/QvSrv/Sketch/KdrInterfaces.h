@@ -3,7 +3,7 @@
 
 #include "JAx/Result.h"
 #include "pkge232/Curves3d.h"
-#include "ky/KdrUnderlayGenerator.h"
+#include "ky/Sketch/KdrUnderlayGenerator.h"
 #include "tqu/Interface.h"
 
 #include <memory>

@@ -2,7 +2,7 @@
 #include "QvSrv/Selection/SketchLoopSelection.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "VOData/FilterItem.h"
-#include "ky/LoopCache.h"
+#include "ky/Sketch/LoopCache.h"
 
 #include <algorithm>
 

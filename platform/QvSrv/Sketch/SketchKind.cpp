@@ -7,9 +7,9 @@
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
 #include "QvVoObjects/RigidSetInstanceNode.h"
-#include "ky/Assembly.h"
-#include "ky/Picture.h"
-#include "ky/String.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Text/Picture.h"
+#include "ky/Text/String.h"
 
 namespace {
 std::vector<TQuRef<KYxNode>> GetContentOfSketch(const KYxNode& object)

@@ -2,7 +2,7 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxRenameDesignNodeRequest, ZOxChangeRequest, L"Rename")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameSketchRigidSetDefRequest, QVxRenameDesignNodeRequest, L"RenameBlock")

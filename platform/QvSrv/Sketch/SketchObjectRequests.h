@@ -2,8 +2,8 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/SketchRigidSetDef.h"
-#include "ky/String.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Text/String.h"
 
 class QVxRenameDesignNodeRequest : public ZOxChangeRequest
 {

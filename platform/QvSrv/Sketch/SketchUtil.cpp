@@ -4,8 +4,8 @@
 #include "QvVoObjects/SketchGlyphs.h"
 #include "QvVoObjects/SketchNode.h"
 #include "VOData/DataUtil.h"
-#include "ky/Spline2.h"
-#include "ky/Spline3.h"
+#include "ky/Sketch/Spline2.h"
+#include "ky/Sketch3d/Spline3.h"
 
 #include <algorithm>
 #include <cwctype>

@@ -3,7 +3,7 @@
 
 #include "KU/Selection.h"
 #include "VOData/ScenePath.h"
-#include "ky/SketchOccGeom.h"
+#include "ky/Sketch/SketchOccGeom.h"
 
 #include <string_view>
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VO/TextStyleManager.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 class CWnd;
 class ZExTextStyle;

@@ -6,9 +6,9 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/LineTypeUtil.h"
-#include "ky/Component.h"
-#include "ky/Geometry2.h"
-#include "ky/Point3.h"
+#include "ky/Component/Component.h"
+#include "ky/Sketch/Geometry2.h"
+#include "ky/Sketch3d/Point3.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxLinePropertiesRequest, ZOxChangeRequest, L"LineProperties")
 IMPLEMENT_CHANGE_REQUEST(QVxSketchFormattingInfoRequest, ZOxChangeRequest, L"SketchFormattingInfo")

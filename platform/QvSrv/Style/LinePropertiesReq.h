@@ -3,7 +3,7 @@
 
 #include "ZOSrv/ChangeRequest.h"
 #include "Ze/LineProperties.h"
-#include "ky/LineProperties.h"
+#include "ky/Sketch/LineProperties.h"
 
 #include <string_view>
 #include <vector>

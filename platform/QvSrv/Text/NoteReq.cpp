@@ -4,10 +4,10 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/Resources.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Notes.h"
+#include "ky/Text/Notes.h"
 #include "tqu/Stream.h"
 
 #include <algorithm>

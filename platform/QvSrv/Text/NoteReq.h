@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 class QVxNoteReq : public ZOxChangeRequest
 {

@@ -3,9 +3,9 @@
 #include "KU/PropertyManager.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Annotation/LeaderTextState.h"
-#include "ky/MassTexts.h"
-#include "ky/Notes.h"
-#include "ky/SketchUtil.h"
+#include "ky/Component/MassTexts.h"
+#include "ky/Sketch/SketchUtil.h"
+#include "ky/Text/Notes.h"
 
 namespace {
 

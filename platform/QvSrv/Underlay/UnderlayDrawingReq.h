@@ -3,7 +3,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/KdrUnderlayGenerator.h"
+#include "ky/Sketch/KdrUnderlayGenerator.h"
 
 class QVxUnderlayDrawingReq : public ZOxChangeRequest
 {

@@ -9,7 +9,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Weld/WeldState.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxWeldFeatureReq, ZOxChangeRequest, L"Weld")
 IMPLEMENT_CHANGE_REQUEST(QVxWeldingSymbolReq, ZOxChangeRequest, L"WeldingSymbol")

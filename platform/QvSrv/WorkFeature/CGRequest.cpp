@@ -9,11 +9,11 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/PlacedGeometry.h"
+#include "ky/Assembly/Assembly.h"
 #include "ky/Resources.h"
-#include "ky/SketchOccNode.h"
-#include "ky/WorkFeatures.h"
+#include "ky/Sketch/SketchOccNode.h"
+#include "ky/WorkFeature/PlacedGeometry.h"
+#include "ky/WorkFeature/WorkFeatures.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCGRequest, ZOxChangeRequest, L"WorkFeature")
 IMPLEMENT_CHANGE_REQUEST(QVxCGFlipRequest, ZOxChangeRequest, L"FlipWorkPlanes")

@@ -5,7 +5,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 IMPLEMENT_DYNAMIC(QVxCGRequestBuilder, CObject)
 

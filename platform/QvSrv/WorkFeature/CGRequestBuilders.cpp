@@ -13,7 +13,7 @@
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "Vy-Qoj/GeRep.h"
-#include "ky/PlacedGeometry.h"
+#include "ky/WorkFeature/PlacedGeometry.h"
 
 #include <algorithm>
 #include <iterator>

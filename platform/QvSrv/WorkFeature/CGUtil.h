@@ -5,9 +5,9 @@
 #include "MFC/Object.h"
 #include "VOData/SceneNode.h"
 #include "Vy-Qoj/Entity.h"
-#include "ky/Line3.h"
-#include "ky/Plane.h"
-#include "ky/Point3.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/Sketch3d/Point3.h"
+#include "ky/WorkFeature/Plane.h"
 #include "pkge232/BBox.h"
 
 class ZOxSceneDoc;

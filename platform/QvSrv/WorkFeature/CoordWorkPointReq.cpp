@@ -4,8 +4,8 @@
 #include "QvSrv/Selection/Resources.h"
 #include "Vy-Qoj/Modeling.h"
 #include "ZOSrv/RequestArguments.h"
-#include "ky/Point3.h"
 #include "ky/Resources.h"
+#include "ky/Sketch3d/Point3.h"
 
 IMPLEMENT_CHANGE_REQUEST(CoordWorkPointReq, QVxCGRequest, L"FixedWorkPoint")
 

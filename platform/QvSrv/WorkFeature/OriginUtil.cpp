@@ -3,7 +3,7 @@
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "VOData/DataUtil.h"
-#include "ky/FittedAxis.h"
+#include "ky/WorkFeature/FittedAxis.h"
 
 QVxOriginGeometryData::QVxOriginGeometryData(const TQuRef<QVxWorkFeatureNode>& node)
     : m_node(node), m_isExcluded(node && node->IsVisible())

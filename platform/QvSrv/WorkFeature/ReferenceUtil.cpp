@@ -13,7 +13,7 @@
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/OccurrenceNode.h"
+#include "ky/Assembly/OccurrenceNode.h"
 
 KYxWorkReference QVxReferenceUtil::MakeReference(const SmartPtr<ZOxSelection>& selection)
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/Selection.h"
-#include "ky/WorkReference.h"
+#include "ky/WorkFeature/WorkReference.h"
 
 class QVxReferenceUtil
 {

@@ -4,7 +4,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/Geometry2.h"
+#include "ky/Sketch/Geometry2.h"
 
 using Placement = KYxUCSOffsetPlacement;
 

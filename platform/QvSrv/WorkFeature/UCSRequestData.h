@@ -4,8 +4,8 @@
 
 #include "Vy-Qoj/Entity.h"
 #include "WyKernel/Unit.h"
-#include "ky/Body.h"
-#include "ky/UCS.h"
+#include "ky/Part/Body.h"
+#include "ky/WorkFeature/UCS.h"
 
 // A point of the model, as it was picked: a work point or a sketched one, or a vertex or an edge of a body. Of a round
 // edge its centre is meant, of others their middle.

@@ -4,7 +4,7 @@
 #include "QvSrv/WorkFeature/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCGUCSRequest, ZOxChangeRequest, L"UCS")
 IMPLEMENT_CHANGE_REQUEST(QVxCGUCSEditRequest, QVxCGUCSRequest, L"EditUCS")

@@ -3,8 +3,8 @@
 
 #include "KU/PathedObject.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Line3.h"
-#include "ky/Plane.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/WorkFeature/Plane.h"
 
 // From then on they are shown as large as their component, or stay as they are.
 class JYxWorkGeometryResizeRequest : public ZOxChangeRequest

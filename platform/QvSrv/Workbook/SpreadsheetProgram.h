@@ -3,7 +3,7 @@
 #pragma once
 
 #include "QvSrv/Workbook/Workbook.h"
-#include "Windows/Automation.h"
+#include "Windows/System/Automation.h"
 
 class ExcelObject
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
-#include "ky/ComponentInstance.h"
+#include "ky/Assembly/ComponentInstance.h"
 #include "tqu/Interface.h"
 
 #include <functional>

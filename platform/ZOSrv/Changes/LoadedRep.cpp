@@ -13,7 +13,7 @@
 #include "ZOSrv/SceneDocDump.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 #include "tqu/ValueImpl.h"
 
 // Hangs on a design view.

@@ -4,7 +4,7 @@
 
 #include "ZOSrv/Changes/Notifications.h"
 #include "ZOSrv/Representation.h"
-#include "ky/OccurrencePath.h"
+#include "ky/Assembly/OccurrencePath.h"
 #include "tqu/RepDocument.h"
 
 #include <memory>

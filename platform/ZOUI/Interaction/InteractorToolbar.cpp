@@ -1,6 +1,6 @@
 // The toolbar of an interactor: its items show the inputs, and change them.
 #include "MFC/String.h"
-#include "Windows/ListBox.h"
+#include "Windows/Controls/ListBox.h"
 #include "VO/SceneView.h"
 #include "ZOUI/ColorDialog.h"
 #include "ZOUI/Interaction/Choice.h"

@@ -1,6 +1,6 @@
 #include "ZOUI/Interaction/Journal.h"
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOUI/Interaction/Interactor.h"
 
 #include <optional>

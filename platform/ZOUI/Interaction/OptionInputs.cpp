@@ -6,7 +6,7 @@
 
 #include <charconv>
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 // --- Factories, for the rows of tables ------------------------------------------------------------------------------
 

@@ -2,7 +2,7 @@
 
 #include "Pravik/RealEditWnd.h"
 #include "Pravik/SelectButton.h"
-#include "Windows/ListBox.h"
+#include "Windows/Controls/ListBox.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Editor.h"

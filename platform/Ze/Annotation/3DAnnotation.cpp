@@ -6,13 +6,13 @@
 #include "Ze/Annotation/CompositeAnnotation.h"
 #include "Ze/Annotation/Resources.h"
 #include "Ze/Annotation/SymbolState.h"
-#include "ky/Assembly.h"
-#include "ky/Body.h"
-#include "ky/Component.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/Diagnosis/Examination.h"
-#include "ky/PlanarSketch.h"
-#include "ky/SketchDimensionInfo.h"
+#include "ky/Part/Body.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchDimensionInfo.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "Ze/Annotation/DraftingState.h"
-#include "ky/Follower.h"
-#include "ky/WorkReference.h"
+#include "ky/Part/Follower.h"
+#include "ky/WorkFeature/WorkReference.h"
 
 class KYxComponent;
 class KYxFeature;

@@ -3,9 +3,9 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/Body.h"
-#include "ky/OccurrenceNode.h"
-#include "ky/WorkFeatures.h"
+#include "ky/Part/Body.h"
+#include "ky/Assembly/OccurrenceNode.h"
+#include "ky/WorkFeature/WorkFeatures.h"
 
 ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference)
 {

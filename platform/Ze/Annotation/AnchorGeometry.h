@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
-#include "ky/WorkReference.h"
+#include "ky/WorkFeature/WorkReference.h"
 
 #include <optional>
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Ze/Annotation/LeaderNodeTree.h"
-#include "ky/FeatureDimInfo.h"
+#include "ky/Part/FeatureDimInfo.h"
 
 #include <optional>
 

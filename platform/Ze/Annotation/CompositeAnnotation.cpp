@@ -1,7 +1,7 @@
 #include "Ze/Annotation/CompositeAnnotation.h"
 
 #include "Ze/Annotation/Resources.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 

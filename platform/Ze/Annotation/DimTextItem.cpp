@@ -1,7 +1,7 @@
 #include "Ze/Annotation/DimTextItem.h"
 
 #include "VO/GraphicsContext.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 #include <algorithm>
 #include <numeric>

@@ -10,9 +10,9 @@
 #include "Ze/DimState.h"
 #include "Ze/DisplayListHotPoint.h"
 #include "Ze/DimensionStyle.h"
-#include "ky/Constraint2.h"
+#include "ky/Sketch/Constraint2.h"
 #include "ky/Description.h"
-#include "ky/TextField.h"
+#include "ky/Text/TextField.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZExFormattedDimBoxState, ZExDimBoxState)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Ze/Annotation/DimBoxState.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 class ZExFormattedDimBoxState : public ZExDimBoxState
 {

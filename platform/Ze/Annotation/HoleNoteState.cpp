@@ -5,7 +5,7 @@
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/DimensionStyle.h"
 #include "Ze/DimensionText.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 

@@ -3,9 +3,9 @@
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
 #include "Ze/Annotation/3DAnnotation.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
+#include "ky/Component/MassTexts.h"
 #include "ky/Description.h"
-#include "ky/MassTexts.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZExLeaderTextState, ZExSymbolState)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Ze/Annotation/DraftingState.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 #include "pkge232/BBox.h"
 
 class ZExSymbolState : public ZExDraftingState

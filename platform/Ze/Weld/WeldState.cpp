@@ -8,7 +8,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "Ze/Weld/WeldCatalog.h"
 #include "Ze/Weld/WeldGlyphs.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 

@@ -1,10 +1,10 @@
 #include "ky/Diagnosis/Diagnoses.h"
 
 #include "JAx/Hospital.h"
-#include "ky/CompInterface.h"
-#include "ky/ComponentInstance.h"
+#include "ky/Assembly/CompInterface.h"
+#include "ky/Assembly/ComponentInstance.h"
 #include "ky/Diagnosis/Resources.h"
-#include "ky/TemplateFeature.h"
+#include "ky/Template/TemplateFeature.h"
 
 TQU_TRANSIENT_META_IMPL(KYxDiagnosis, JAxDiagnosis)
 TQU_TRANSIENT_META_IMPL(KYxLostGeometryDiagnosis, KYxDiagnosis)

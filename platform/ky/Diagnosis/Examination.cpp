@@ -1,11 +1,11 @@
 #include "ky/Diagnosis/Examination.h"
 
-#include "ky/AnalysisSetup.h"
-#include "ky/Assembly.h"
-#include "ky/CompInterface.h"
-#include "ky/PlanarSketch.h"
-#include "ky/TemplateFeature.h"
-#include "ky/UCS.h"
+#include "ky/Analysis/AnalysisSetup.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/CompInterface.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Template/TemplateFeature.h"
+#include "ky/WorkFeature/UCS.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "Scene/Selector/SelectorState.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 BEGIN_MESSAGE_MAP(QVxATBaseCmd, ZOxDocStateCmd)
 END_MESSAGE_MAP()

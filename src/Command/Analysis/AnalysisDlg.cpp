@@ -11,7 +11,7 @@
 #include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 

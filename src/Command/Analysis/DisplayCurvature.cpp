@@ -7,8 +7,8 @@
 #include "QvVoObjects/SketchNode.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/SketchUtil.h"
+#include "ky/Component/Component.h"
+#include "ky/Sketch/SketchUtil.h"
 
 #include <algorithm>
 

@@ -12,7 +12,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/View.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 const QVxATCommandEntry s_visibilityCommand(QVxATCommandEntry::Visibility,

@@ -23,8 +23,8 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
-#include "ky/AssemblyFeature.h"
-#include "ky/Body.h"
+#include "ky/Assembly/AssemblyFeature.h"
+#include "ky/Part/Body.h"
 
 namespace {
 // In which the selected thing is drawn. Empty for what has an entry of its own.

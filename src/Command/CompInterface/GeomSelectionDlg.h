@@ -10,7 +10,7 @@
 #include "MFC/TabCtrl.h"
 #include "QvSrv/Selection/GeomUtil.h"
 #include "WJ/Dialog.h"
-#include "ky/AssyTypes.h"
+#include "ky/Assembly/AssyTypes.h"
 
 #include <map>
 

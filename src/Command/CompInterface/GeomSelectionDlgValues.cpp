@@ -8,7 +8,7 @@
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitSystem.h"
 #include "ZOUI/Util.h"
-#include "ky/InterfaceUtil.h"
+#include "ky/Assembly/InterfaceUtil.h"
 
 #include <numbers>
 

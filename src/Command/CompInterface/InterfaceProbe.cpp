@@ -4,7 +4,7 @@
 #include "QvSrv/Selection/PatientUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/CompInterface.h"
+#include "ky/Assembly/CompInterface.h"
 #include "ky/Diagnosis/Diagnoses.h"
 
 void QVxComponentInterfaceProbe::AtomicInterfaceDefProbeFn(JAxDiagnosis* diagnosis, bool show)

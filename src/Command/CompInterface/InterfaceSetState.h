@@ -6,7 +6,7 @@
 #include "Scene/Selector/SelectorState.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/TargetStateResolver.h"
-#include "ky/CompInterfaceQuery.h"
+#include "ky/Assembly/CompInterfaceQuery.h"
 
 class ZOxChangeRequest;
 

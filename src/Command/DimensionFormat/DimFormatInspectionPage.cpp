@@ -7,7 +7,7 @@
 #include "JAx/ScopedFlag.h"
 #include "MFC/App.h"
 #include "Util/StandardUIUtil.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/UIUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxDimFormatInspectionPage, ZOxPropertyPage)

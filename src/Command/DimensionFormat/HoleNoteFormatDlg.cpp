@@ -10,7 +10,7 @@
 #include "Util/DialogUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 #include <algorithm>
 

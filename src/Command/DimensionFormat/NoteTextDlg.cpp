@@ -4,8 +4,8 @@
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "Util/StandardUIUtil.h"
+#include "Windows/Controls/RichEdit.h"
 #include "Windows/Input.h"
-#include "Windows/RichEdit.h"
 
 BEGIN_MESSAGE_MAP(QVxNoteTextDlg, QVxDialog)
 ON_CONTROL_RANGE(EN_CHANGE, 0, 0xFFFF, OnControlChange) // there is one text

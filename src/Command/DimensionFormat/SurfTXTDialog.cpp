@@ -8,7 +8,7 @@
 #include "MFC/DC.h"
 #include "Util/DialogUtil.h"
 #include "Util/StandardUIUtil.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "tqu/Owned.h"
 
 #include <algorithm>

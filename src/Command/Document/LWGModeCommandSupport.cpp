@@ -23,7 +23,7 @@
 #include "ZOUI/Prompter.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/TxnMgr.h"
 
 namespace {

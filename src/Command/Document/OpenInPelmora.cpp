@@ -2,8 +2,8 @@
 
 #include "MFC/App.h"
 #include "MFC/String.h"
-#include "Windows/Automation.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Automation.h"
+#include "Windows/System/Registry.h"
 #include "ZOUI/Prompter.h"
 
 namespace {

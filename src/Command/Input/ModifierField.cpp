@@ -4,7 +4,7 @@
 #include "Control/Dimension/RVECController.h"
 #include "Control/ValueEntry/RealEditCtrlBase.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 // While one exists, the step that begins belongs to a field.

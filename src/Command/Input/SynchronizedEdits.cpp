@@ -4,7 +4,7 @@
 #include "Command/Input/TriadEventArgs.h"
 #include "Command/Input/WAxTriadModifierImpl.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 

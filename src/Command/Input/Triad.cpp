@@ -5,7 +5,7 @@
 #include "Command/Input/WAxTriadModifierImpl.h"
 #include "Command/Triad/TriadListener.h"
 #include "KU/XmlElement.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/InputFactory.h"

@@ -1,7 +1,7 @@
 #include "Command/Input/TriadEventArgs.h"
 
 #include "KU/XmlElement.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOUI/Interaction/Interactor.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "Command/MassProperties/CompDefMassPropPage.h"
 
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/PlaceholderComponent.h"
+#include "ky/Assembly/PlaceholderComponent.h"
+#include "ky/Component/Component.h"
 
 QVxCompDefMassPropPage::QVxCompDefMassPropPage(ZOxSceneDoc* document, const CString& name, ZOxExtendPropSheet* sheet,
                                                bool isMaterialEditable, bool areOverridesAllowed)

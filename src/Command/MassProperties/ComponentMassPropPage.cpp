@@ -1,7 +1,7 @@
 #include "Command/MassProperties/ComponentMassPropPage.h"
 
 #include "ZOSrv/SceneDoc.h"
-#include "ky/PlaceholderComponent.h"
+#include "ky/Assembly/PlaceholderComponent.h"
 
 using State = VYxMassPropState;
 using Requestor = VYxMassPropRequestor;

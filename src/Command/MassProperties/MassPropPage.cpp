@@ -5,15 +5,15 @@
 #include "JAx/ScopedFlag.h"
 #include "KU/MaterialStyle.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/ReportPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MaterialUIMgr.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Assembly.h"
-#include "ky/Part.h"
-#include "ky/PlaceholderComponent.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/PlaceholderComponent.h"
+#include "ky/Part/Part.h"
 
 IMPLEMENT_DYNAMIC(QVxMassPropPage, ZOxExtendPropPage)
 

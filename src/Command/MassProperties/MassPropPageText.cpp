@@ -4,7 +4,7 @@
 #include "Command/MassProperties/ComponentMassPropPage.h"
 #include "Command/MassProperties/Resources.h"
 #include "JAx/Message.h"
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 #include "ZOSrv/ReportPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 

@@ -6,10 +6,10 @@
 #include "KU/MaterialStyle.h"
 #include "MFC/App.h"
 #include "WyKernel/UnitUtil.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/PlaceholderComponent.h"
+#include "ky/Component/Component.h"
+#include "ky/Assembly/PlaceholderComponent.h"
 
 using State = VYxMassPropState;
 using Requestor = VYxMassPropRequestor;

@@ -5,7 +5,7 @@
 #include "QvSrv/Constraint/Util.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/MassProperties.h"
+#include "ky/Component/MassProperties.h"
 
 BEGIN_MESSAGE_MAP(QVxMassPropsCmd, ZOxDocCmd)
 ON_COMMAND(ID_UPDATE_MASS_PROPERTIES, OnCommand)

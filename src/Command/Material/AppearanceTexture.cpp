@@ -10,7 +10,7 @@
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOUI/Interaction/Choice.h"
-#include "ky/FFColorUtil.h"
+#include "ky/Part/FFColorUtil.h"
 
 #include <algorithm>
 

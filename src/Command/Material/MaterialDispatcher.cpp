@@ -22,8 +22,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Prompter.h"
-#include "ky/Part.h"
-#include "ky/PlaceholderComponent.h"
+#include "ky/Assembly/PlaceholderComponent.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 

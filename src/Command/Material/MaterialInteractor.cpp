@@ -21,7 +21,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvSrv/Selection/PartSelection.h"
 #include "QvVoObjects/PathUtil.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 QVxQATMaterialsObserver::QVxQATMaterialsObserver(TQuSubject command)
     : TQuOneObjectObserver(command, TQuEventMask(QVxUpdateQATCmdEvent::Appearance) & kBeforeChange)

@@ -6,7 +6,7 @@
 #include "Scene/Part/Collector/LoopSelection.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/ProfileUtil.h"
+#include "ky/Sketch/ProfileUtil.h"
 
 #include <algorithm>
 

@@ -8,7 +8,7 @@
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "WyKernel/UnitUtil.h"
-#include "Windows/ListView.h"
+#include "Windows/Controls/ListView.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/View.h"
 

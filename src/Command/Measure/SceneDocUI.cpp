@@ -7,7 +7,7 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/BrowserView.h"
-#include "ky/LoopCache.h"
+#include "ky/Sketch/LoopCache.h"
 
 #include <algorithm>
 

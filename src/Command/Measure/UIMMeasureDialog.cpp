@@ -9,10 +9,10 @@
 #include "MFC/Menu.h"
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Measure/Measurement.h"
-#include "Windows/ListBox.h"
+#include "Windows/Controls/ListBox.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/UCS.h"
+#include "ky/Component/Component.h"
+#include "ky/WorkFeature/UCS.h"
 
 #include <algorithm>
 

@@ -12,7 +12,7 @@
 #include "JAx/Message.h"
 #include "MFC/App.h"
 #include "WyKernel/UnitUtil.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 

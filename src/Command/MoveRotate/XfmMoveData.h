@@ -8,7 +8,7 @@
 #include "VOData/GroupNode.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitManager.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 class QVx3dXfmMoveData
 {

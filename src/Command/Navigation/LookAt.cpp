@@ -12,7 +12,7 @@
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/Preferences.h"
-#include "ky/ModelingSettings.h"
+#include "ky/Component/ModelingSettings.h"
 
 namespace {
 using View = std::optional<JOxWorldCamera>;

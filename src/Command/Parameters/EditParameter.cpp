@@ -7,7 +7,7 @@
 #include "QvSrv/Parameters/ParameterRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 #include <algorithm>
 

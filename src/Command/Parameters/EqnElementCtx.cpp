@@ -6,8 +6,8 @@
 #include "KU/StylesManager.h"
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/ParamUtil.h"
-#include "ky/ParameterAttributes.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 bool IsValidEquationFor(const TQuRef<KYxReal>& parameter, const std::wstring& equation)
 {

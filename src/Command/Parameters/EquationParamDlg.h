@@ -24,7 +24,7 @@
 #include "ZOUI/ManagedCommand.h"
 #include "ZOUI/SimpleLayout.h"
 #include "ZOUI/SizeGrip.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/Notifier.h"
 
 #include <optional>

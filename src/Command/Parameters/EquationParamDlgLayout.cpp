@@ -8,7 +8,7 @@
 #include "KU/Document.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 #include <array>
 #include <cwchar>

@@ -20,7 +20,7 @@
 #include "ZOUI/DocManagerUI.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 namespace {
 

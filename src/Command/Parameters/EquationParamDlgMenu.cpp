@@ -6,7 +6,7 @@
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
-#include "ky/ParameterFolders.h"
+#include "ky/Parameters/ParameterFolders.h"
 
 LRESULT EquationParamDlg::OnCellRightClick(WPARAM, LPARAM clicked)
 {

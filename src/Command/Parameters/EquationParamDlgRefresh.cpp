@@ -7,8 +7,8 @@
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/ParameterConsumers.h"
-#include "ky/ParameterGroupEvent.h"
+#include "ky/Parameters/ParameterConsumers.h"
+#include "ky/Parameters/ParameterGroupEvent.h"
 #include "tqu/TxnMgr.h"
 
 void EquationParamDlg::StartObservingComponent()

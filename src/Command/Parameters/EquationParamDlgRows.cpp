@@ -6,8 +6,8 @@
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/ParameterAttributes.h"
-#include "ky/ParameterFolders.h"
+#include "ky/Parameters/ParameterAttributes.h"
+#include "ky/Parameters/ParameterFolders.h"
 
 // The button is called like the kind that it adds: the last one that was chosen from its menu.
 void EquationParamDlg::OnAddParamClick()

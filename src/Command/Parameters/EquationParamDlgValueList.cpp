@@ -4,7 +4,7 @@
 #include "JAx/Message.h"
 #include "VeqNative/ValueListEditor.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/TextParameterUtil.h"
+#include "ky/Parameters/TextParameterUtil.h"
 
 // --- The list itself -------------------------------------------------------------------------------------------------
 

@@ -4,7 +4,7 @@
 #include "MFC/ComboBox.h"
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
-#include "ky/ParameterAttributes.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 class KYxBool;
 

@@ -4,7 +4,7 @@
 #include "Control/Picker/PrecisionCombo.h"
 #include "WJ/Dialog.h"
 #include "WyKernel/Unit.h"
-#include "ky/ParameterAttributes.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 class KYxReal;
 

@@ -6,7 +6,7 @@
 #include "MFC/ComboBox.h"
 #include "Pravik/Button.h"
 #include "ZOUI/ComboBox.h"
-#include "ky/ParameterCopier.h"
+#include "ky/Parameters/ParameterCopier.h"
 
 #include <optional>
 

@@ -1,7 +1,7 @@
 #include "Command/Parameters/ParamCellTraits.h"
 
 #include "QvSrv/SheetMetal/Util.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 namespace {
 

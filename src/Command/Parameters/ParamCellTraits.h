@@ -2,7 +2,7 @@
 #pragma once
 
 #include "WyKernel/Real.h"
-#include "ky/ParameterAttributes.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 enum ParamColumn : int
 {

@@ -7,8 +7,8 @@
 #include "QvSrv/Parameters/ParameterRequests.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
-#include "ky/ParameterAttributes.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
 #include "ZOUI/Edit.h"
-#include "ky/ParameterFolders.h"
+#include "ky/Parameters/ParameterFolders.h"
 
 class ZOxSceneDoc;
 

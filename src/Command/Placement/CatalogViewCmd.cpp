@@ -2,8 +2,8 @@
 
 #include "Command/Placement/Resources.h"
 #include "JAx/Message.h"
-#include "Windows/Path.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Shell.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/CatalogPreferences.h"
 #include "ZOUI/UIUtil.h"

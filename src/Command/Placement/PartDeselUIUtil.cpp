@@ -11,11 +11,11 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZuKy/UnfoldStyle.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 #include "tqu/Desel.h"
 #include "ky/LocalizedStrings.h"
-#include "ky/Part.h"
-#include "ky/PartDeselUtil.h"
+#include "ky/Part/Part.h"
+#include "ky/Component/PartDeselUtil.h"
 
 namespace {
 enum EWord : int // of LIxManager

@@ -5,13 +5,13 @@
 #include "JAx/Message.h"
 #include "MFC/App.h"
 #include "QvSrv/Family/PartDeselUtil.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 #include "tqu/Desel.h"
 
 BEGIN_MESSAGE_MAP(QVxPlaceDeselDlg, QVxDialog)

@@ -1,7 +1,7 @@
 #include "Command/Placement/PlaceDeselDlgData.h"
 
 #include "QvSrv/Family/PartDeselUtil.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 void QVxPlaceDeselDlgData::Reset()
 {

@@ -5,7 +5,7 @@
 #include "JAx/Message.h"
 #include "MFC/Resources.h"
 #include "QvSrv/Family/PartDeselUtil.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/CatalogPreferences.h"
@@ -14,7 +14,7 @@
 #include "ZOUI/DocManagerUI.h"
 #include "ZOUI/FileMetaData.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "ky/LocalizedStrings.h"
 #include "tqu/Desel.h"
 

@@ -9,7 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/Desel.h"
 
 QVxPlaceDeselDlgState::QVxPlaceDeselDlgState() = default;

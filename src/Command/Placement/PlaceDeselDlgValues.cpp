@@ -6,8 +6,8 @@
 #include "JAx/Message.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Component.h"
-#include "ky/PartDeselUtil.h"
+#include "ky/Component/Component.h"
+#include "ky/Component/PartDeselUtil.h"
 
 #include <cmath>
 

@@ -6,8 +6,8 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/Hospital.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/BrowserUtil.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Browser/BrowserUtil.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 #include <algorithm>
 

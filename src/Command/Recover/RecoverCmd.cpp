@@ -15,7 +15,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/MenuContext.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 #include <algorithm>
 

@@ -9,7 +9,7 @@
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/CompInterfaceQuery.h"
+#include "ky/Assembly/CompInterfaceQuery.h"
 #include "ky/Diagnosis/Diagnoses.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "Command/Text/TextFormater.h"
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Text/NoteReq.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Uia.h"
 #include "tqu/Stream.h"

@@ -10,12 +10,12 @@
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/TextProperties.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyle.h"
-#include "ky/Component.h"
-#include "ky/String.h"
+#include "ky/Component/Component.h"
+#include "ky/Text/String.h"
 
 #include <cmath>
 

@@ -11,8 +11,8 @@
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/RichEditUtil.h"
-#include "ky/TextField.h"
-#include "ky/TextLook.h"
+#include "ky/Text/TextField.h"
+#include "ky/Text/TextLook.h"
 
 class CCmdUI;
 class QVxCharDesc;

@@ -16,13 +16,13 @@
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "Util/DialogUtil.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/Owned.h"
 
 namespace {

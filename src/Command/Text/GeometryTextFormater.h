@@ -14,7 +14,7 @@
 #include "KU/LayerStyle.h"
 #include "WJ/ColorByLayerButton.h"
 #include "Ze/TextStyle.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 #include <set>
 

@@ -12,7 +12,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
-#include "ky/OccurrencePath.h"
+#include "ky/Assembly/OccurrencePath.h"
 
 #include <algorithm>
 

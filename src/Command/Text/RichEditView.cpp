@@ -4,11 +4,11 @@
 #include "Command/Text/TextFormater.h"
 #include "Control/MTextEditor/RichEditUtil.h"
 #include "MFC/Menu.h"
-#include "Windows/Clipboard.h"
-#include "Windows/ControlDrawing.h"
-#include "Windows/Format.h"
+#include "Windows/Controls/ControlDrawing.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
+#include "Windows/System/Clipboard.h"
+#include "Windows/Text/Format.h"
 
 #include <sstream>
 

@@ -2,7 +2,7 @@
 
 #include "Control/MTextEditor/RememberSelection.h"
 #include "Control/MTextEditor/RichEditUtil.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 namespace {
 constexpr std::wstring_view kRtfHeader = L"{\\rtf1";

@@ -3,8 +3,8 @@
 #include "Command/Text/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
-#include "Windows/Format.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 

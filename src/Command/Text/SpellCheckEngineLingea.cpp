@@ -2,7 +2,7 @@
 
 #include "Command/Text/SpellCheckLibrary.h"
 #include "QOBSrv/CodePage.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "libspel/EntryPoints.h"

@@ -2,7 +2,7 @@
 
 #include "Command/Text/SpellCheckLibrary.h"
 #include "MvSpellEng/EntryPoints.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 

@@ -16,15 +16,15 @@
 #include "Pravik/UiaObserver.h"
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
-#include "Windows/Format.h"
 #include "Windows/Input.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Uia.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <numbers>
 

@@ -24,7 +24,7 @@
 #include "ZOSrv/Previewer.h"
 #include "ZOUI/ComboBox.h"
 #include "Ze/TextStyle.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 #include "tqu/Owned.h"
 #include "tqu/PassiveOccPath.h"
 

@@ -2,10 +2,10 @@
 
 #include "Command/Text/TextFormater.h"
 #include "QvSrv/Text/TextProperties.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/Database.h"
 #include "tqu/Stream.h"
 

@@ -4,8 +4,8 @@
 #include "Command/Text/TextFormater.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "JAxShared/ClipboardManager.h"
-#include "Windows/Format.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Shell.h"
+#include "Windows/Text/Format.h"
 
 #include <algorithm>
 

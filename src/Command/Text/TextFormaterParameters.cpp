@@ -7,10 +7,10 @@
 #include "Util/DialogUtil.h"
 #include "WyKernel/UnitContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/FinishSinkerConstraint.h"
-#include "ky/ParamUtil.h"
-#include "ky/TextParameters.h"
+#include "ky/Component/Component.h"
+#include "ky/Component/FinishSinkerConstraint.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Parameters/TextParameters.h"
 
 #include <algorithm>
 

@@ -8,7 +8,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
 #include "Ze/StringUtil.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 COLORREF QVxTextFormaterUtil::EvaluateColorRef(const JOxColor& color, const TQuRef<KUxLayerStyle>& layer,
                                                bool isByLayer)

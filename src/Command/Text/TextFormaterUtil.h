@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/LayerStyle.h"
-#include "Windows/TextFormat.h"
+#include "Windows/Text/TextFormat.h"
 
 class KYxString;
 class QVxFontFaceCombo;

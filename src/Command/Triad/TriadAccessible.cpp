@@ -2,7 +2,7 @@
 
 #include "Command/Triad/TriadModifierImpl.h"
 #include "QojUia/Accessible.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 using T = WAxTriadTypes;
 

@@ -11,7 +11,7 @@
 #include "MFC/Rect.h"
 #include "Windows/Message.h"
 #include "WyKernel/Fragment.h"
-#include "ky/ModelingSettings.h"
+#include "ky/Component/ModelingSettings.h"
 #include "tqu/Owned.h"
 
 #include <map>

@@ -1,6 +1,6 @@
 #include "Command/UCS/UCSPlacementData.h"
 
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 using Placement = KYxUCSOffsetPlacement;
 using Zone = CGUCSTriadNode;

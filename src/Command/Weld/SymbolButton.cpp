@@ -2,9 +2,9 @@
 
 #include "MFC/DC.h"
 #include "MFC/ToolTipCtrl.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/ImageList.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Drawing/ImageList.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/UIUtil.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 
 #include "MFC/DC.h"
 #include "Pravik/CommonUIUtil.h"
-#include "Windows/Icon.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/Drawing/SystemColors.h"
 
 // --- The face --------------------------------------------------------------------------------------------------------
 

@@ -4,7 +4,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Weld/Resources.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 QVxWeldData::QVxWeldData(ZOxSceneDoc* document, StandardType standard) : m_standard(standard)
 {

@@ -6,8 +6,8 @@
 #include "JAx/ScopedFlag.h"
 #include "MFC/ExtensionModule.h"
 #include "QOBSrv/Parser.h"
-#include "Windows/Icon.h"
-#include "Windows/Resource.h"
+#include "Windows/Drawing/Icon.h"
+#include "Windows/System/Resource.h"
 #include "Ze/Weld/Resources.h"
 #include "Ze/Weld/WeldCatalog.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOUI/CommandGroup.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 class QVxCGCmdGroup : public ZOxDocCommandGroup
 {

@@ -17,9 +17,9 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/View.h"
-#include "ky/BrowserUtil.h"
-#include "ky/ClientFeature.h"
-#include "ky/DerivedPartUtil.h"
+#include "ky/Browser/BrowserUtil.h"
+#include "ky/Part/ClientFeature.h"
+#include "ky/Part/DerivedPartUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxCGCommand, ZOxDocStateCmd)
 

@@ -12,7 +12,7 @@
 #include "KU/SelectionSetObserver.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "ZOUI/State.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <vector>
 

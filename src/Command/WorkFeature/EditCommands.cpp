@@ -18,10 +18,10 @@
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
-#include "ky/3DPrinterPlaneAttribute.h"
-#include "ky/ClientFeature.h"
-#include "ky/DerivedPartUtil.h"
-#include "ky/PointCloudHolder.h"
+#include "ky/Part/3DPrinterPlaneAttribute.h"
+#include "ky/Part/ClientFeature.h"
+#include "ky/Part/DerivedPartUtil.h"
+#include "ky/Part/PointCloudHolder.h"
 
 namespace {
 bool IsSketchActive(ZOxSceneDoc* document)

@@ -24,7 +24,7 @@
 #include "ZOUI/ContextualCommands.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/View.h"
-#include "ky/DerivedPartUtil.h"
+#include "ky/Part/DerivedPartUtil.h"
 
 using Context = ZOxSceneDoc::ECommandContext;
 

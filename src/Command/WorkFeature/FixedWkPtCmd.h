@@ -5,7 +5,7 @@
 #include "Scene/Selector/SelectorState.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/TargetStateResolver.h"
-#include "ky/Point3.h"
+#include "ky/Sketch3d/Point3.h"
 
 class ZOxCtxMenuExtender;
 

@@ -3,7 +3,7 @@
 
 #include "Control/ValueEntry/VariableEditDlg.h"
 #include "VOData/Selection.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 // The texts of the dialog, which outlive it.
 struct QVxOffsetWorkplaneTexts

@@ -13,7 +13,7 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ky/GeomUtil.h"
-#include "ky/Plane.h"
+#include "ky/WorkFeature/Plane.h"
 
 namespace {
 template <class Item, class... Arguments> void AddItem(const TQuRef<VOxDisplayList>& list, Arguments&&... arguments)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvVoObjects/BodyNode.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 class VOxSceneView;
 

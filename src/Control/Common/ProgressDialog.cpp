@@ -3,8 +3,8 @@
 #include "Control/Common/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
-#include "Windows/CommonControls.h"
-#include "Windows/Icon.h"
+#include "Windows/Controls/CommonControls.h"
+#include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
 
 namespace {

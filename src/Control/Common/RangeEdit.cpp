@@ -2,7 +2,7 @@
 
 #include "MFC/DC.h"
 #include "QvSrv/Print/StrUtils.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 #include <clocale>
 

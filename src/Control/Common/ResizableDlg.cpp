@@ -3,9 +3,9 @@
 #include "JAx/Util.h"
 #include "JAxShared/Util.h"
 #include "MFC/TabCtrl.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/ListBox.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Controls/ListBox.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/Reg.h"
 
 IMPLEMENT_DYNAMIC(QVxResizableDlg, QVxDialog)

@@ -3,7 +3,7 @@
 
 #include "Control/Common/SizeGripper.h"
 #include "WJ/Dialog.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 class CTabCtrl;
 

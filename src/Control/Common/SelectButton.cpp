@@ -4,7 +4,7 @@
 #include "MFC/DC.h"
 #include "Pravik/CommonUIUtil.h"
 #include "Pravik/UIMagnifier.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 BEGIN_MESSAGE_MAP(QVxSelectButton, QojButton)
 ON_WM_SETFOCUS()

@@ -1,7 +1,7 @@
 #include "Control/Common/SizeGripper.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 BEGIN_MESSAGE_MAP(QVxSizeGripper, CWnd)
 ON_WM_PAINT()

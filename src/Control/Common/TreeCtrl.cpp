@@ -7,8 +7,8 @@
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
 #include "Util/Util.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 
 IMPLEMENT_DYNAMIC(QVxTreeCtrl, QojTreeCtrl)
 IMPLEMENT_DYNAMIC(QVxTreeCtrlEx, QVxTreeCtrl)

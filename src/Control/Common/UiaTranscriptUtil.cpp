@@ -3,7 +3,7 @@
 #include "QojUia/Accessible.h"
 #include "QvSrv/Document/TranscriptUtil.h"
 #include "QvSrv/Selection/BodyNodeSelection.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"

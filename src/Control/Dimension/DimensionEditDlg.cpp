@@ -11,8 +11,8 @@
 #include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "ky/AssyConstraint.h"
-#include "ky/Sketch3d.h"
+#include "ky/Assembly/AssyConstraint.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 BEGIN_MESSAGE_MAP(QVxDimensionEditDlg, QVxDialog)
 ON_WM_GETMINMAXINFO()

@@ -6,7 +6,7 @@
 #include "Control/Dimension/DimensionEditImpl.h"
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
-#include "ky/SketchOccGeom.h"
+#include "ky/Sketch/SketchOccGeom.h"
 
 class KYxAssyConstraint;
 class KYxConstraint3;

@@ -10,7 +10,7 @@
 #include "Util/DialogUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/AssyConstraint.h"
+#include "ky/Assembly/AssyConstraint.h"
 
 // --- The step --------------------------------------------------------------------------------------------------------
 

@@ -6,7 +6,7 @@
 #include "Control/Common/DialogState.h"
 #include "Control/Dimension/RVECController.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 class KYxAssyConstraint;
 class KYxUnitContext;

@@ -12,7 +12,7 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/Util.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 // --- Its state -------------------------------------------------------------------------------------------------------
 

@@ -1,6 +1,6 @@
 #include "Control/Dimension/EditedDimension.h"
 
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 namespace {
 

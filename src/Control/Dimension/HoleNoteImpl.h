@@ -3,7 +3,7 @@
 
 #include "Control/Dimension/DimensionEditImpl.h"
 #include "Control/Dimension/EditedDimension.h"
-#include "ky/FeatureDimInfo.h"
+#include "ky/Part/FeatureDimInfo.h"
 
 #include <array>
 

@@ -10,7 +10,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 bool IsFeature(const SmartPtr<ZOxSelection>& selection)

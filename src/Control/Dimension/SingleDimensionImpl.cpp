@@ -4,8 +4,8 @@
 #include "Control/ValueEntry/Resources.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "WJ/Dialog.h"
-#include "ky/AssyConstraint.h"
-#include "ky/ParamUtil.h"
+#include "ky/Assembly/AssyConstraint.h"
+#include "ky/Parameters/ParamUtil.h"
 
 #include <limits>
 #include <numbers>

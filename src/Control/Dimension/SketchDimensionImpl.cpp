@@ -5,10 +5,10 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SketchPreferences.h"
-#include "ky/Constraint3.h"
-#include "ky/ParamUtil.h"
-#include "ky/Plane.h"
-#include "ky/SketchPattern.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Sketch/SketchPattern.h"
+#include "ky/Sketch3d/Constraint3.h"
+#include "ky/WorkFeature/Plane.h"
 
 #include <limits>
 #include <numbers>

@@ -10,7 +10,7 @@
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
 #include "VOData/Selection.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOUI/Command.h"
 #include "ZOUI/StatusBar.h"

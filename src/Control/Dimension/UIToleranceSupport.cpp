@@ -6,7 +6,7 @@
 #include "MFC/App.h"
 #include "MFC/Dialog.h"
 #include "QvSrv/Dimension/UnitUtil.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "WyKernel/StandardToleranceTables.h"
 
 #include <algorithm>

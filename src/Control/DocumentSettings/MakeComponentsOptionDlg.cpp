@@ -9,7 +9,7 @@
 #include "Util/DialogUtil.h"
 #include "Util/Util.h"
 #include "Vexlist/BOMStructure.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Preferences.h"

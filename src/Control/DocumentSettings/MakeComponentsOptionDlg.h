@@ -7,7 +7,7 @@
 #include "Pravik/Button.h"
 #include "Pravik/ComboBoxEx.h"
 #include "WJ/Dialog.h"
-#include "ky/ModelingSettings.h"
+#include "ky/Component/ModelingSettings.h"
 
 class ZOxSceneDoc;
 

@@ -12,7 +12,7 @@
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/Prompter.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/RepDocument.h"
 
 namespace {

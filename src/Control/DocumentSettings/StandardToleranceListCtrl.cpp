@@ -3,7 +3,7 @@
 #include "Control/DocumentSettings/Resources.h"
 #include "MFC/DC.h"
 #include "MFC/Menu.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/UIUtil.h"
 
 namespace {

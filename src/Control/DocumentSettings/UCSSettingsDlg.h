@@ -3,7 +3,7 @@
 
 #include "Control/Common/DialogFields.h"
 #include "WJ/Dialog.h"
-#include "ky/ModelingSettings.h"
+#include "ky/Component/ModelingSettings.h"
 
 class QVxUCSSettingsDlg : public QVxDialogWithFields<QVxDialog>
 {

@@ -4,8 +4,8 @@
 #include "Control/DocumentSettings/UnitCatalog.h"
 #include "JAx/Message.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
-#include "ky/ParamUtil.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Parameters/ParamUtil.h"
 
 // --- Both ------------------------------------------------------------------------------------------------------------
 

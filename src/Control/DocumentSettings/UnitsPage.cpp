@@ -7,7 +7,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/DimensionSettings.h"
+#include "ky/Component/DimensionSettings.h"
 
 namespace {
 constexpr std::wstring_view kLengthUnits[] = {L"in", L"ft", L"cm", L"mm", L"m", L"micron"};

@@ -4,8 +4,8 @@
 #include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/Menu.h"
-#include "Windows/Clipboard.h"
 #include "Windows/Message.h"
+#include "Windows/System/Clipboard.h"
 
 BEGIN_MESSAGE_MAP(QVxEquationEditCtrl, CEdit)
 ON_WM_CONTEXTMENU()

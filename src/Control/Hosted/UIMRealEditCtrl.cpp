@@ -6,7 +6,7 @@
 #include "Pravik/Dialog.h"
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "Util/UIUtil.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 QVxUIMRealEditCtrl::QVxUIMRealEditCtrl(JEVxRealEditWnd& window, const TQuRef<KYxFragment>& fragment,
                                        const TQuRef<KYxUnitManager>& unitManager, const KYxUnitComplex& expectedUnit,

@@ -5,7 +5,7 @@
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 const QVxUIMRealParserFactory<QVxUIMRealParserImpl_ActiveDoc> theActiveDocFactory(JEVxRealEditContext::kType);

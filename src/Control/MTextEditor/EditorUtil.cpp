@@ -4,8 +4,8 @@
 #include "MFC/DC.h"
 #include "MFC/Wnd.h"
 #include "QOBSrv/RichEditSpecialChar.h"
-#include "Windows/Format.h"
-#include "Windows/TextDocument.h"
+#include "Windows/Text/Format.h"
+#include "Windows/Text/TextDocument.h"
 
 #include <algorithm>
 #include <cwctype>

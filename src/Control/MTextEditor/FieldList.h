@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/String.h"
-#include "ky/TextField.h"
+#include "ky/Text/TextField.h"
 
 #include <vector>
 

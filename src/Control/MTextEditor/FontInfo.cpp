@@ -1,7 +1,7 @@
 #include "Control/MTextEditor/FontInfo.h"
 
 #include "MFC/String.h"
-#include "Windows/FontCollection.h"
+#include "Windows/Text/FontCollection.h"
 
 PkFontInfo* PkFontInfo::Get()
 {

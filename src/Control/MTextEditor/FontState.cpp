@@ -7,7 +7,7 @@
 #include "Control/MTextEditor/TextPreferences.h"
 #include "MFC/String.h"
 #include "QOBSrv/CodePage.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <utility>
 

@@ -1,7 +1,7 @@
 #include "Control/MTextEditor/FormatCodeScanner.h"
 
 #include "QOBSrv/TextCodes.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <algorithm>
 #include <cwctype>

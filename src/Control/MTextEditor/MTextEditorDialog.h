@@ -4,7 +4,7 @@
 
 #include "Control/MTextEditor/PelmRichEditIF.h"
 #include "tqu/Ref.h"
-#include "Windows/TextFormat.h"
+#include "Windows/Text/TextFormat.h"
 
 #include <functional>
 #include <map>

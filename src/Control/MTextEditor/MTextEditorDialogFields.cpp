@@ -7,7 +7,7 @@
 #include "Control/MTextEditor/RememberSelection.h"
 #include "Control/MTextEditor/RichEditUtil.h"
 #include "Ze/FormaterSymbols.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 void CMTextEditorDialog::ConvertEvalFieldsToFieldCodes()
 {

@@ -13,7 +13,7 @@
 #include "MFC/ComboBox.h"
 #include "Main/GlobalConstants.h"
 #include "QOBSrv/CodePage.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 static constexpr int kTwipsPerPoint = 20;
 

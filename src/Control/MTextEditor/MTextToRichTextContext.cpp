@@ -7,7 +7,7 @@
 #include "Control/MTextEditor/TextPreferences.h"
 #include "QOBSrv/CodePage.h"
 #include "QOBSrv/TextCodes.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <algorithm>
 #include <cmath>

@@ -8,8 +8,8 @@
 #include "JAx/Message.h"
 #include "MFC/DC.h"
 #include "MFC/ExtensionModule.h"
-#include "Windows/Clipboard.h"
 #include "Windows/Input.h"
+#include "Windows/System/Clipboard.h"
 
 const CString CPelmRichEdit::ksRichEditNonBreakingSpace = L"\u00A0";
 const CString CPelmRichEdit::ksRichEditTab = L"\t";

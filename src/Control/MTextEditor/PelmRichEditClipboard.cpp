@@ -10,8 +10,8 @@
 #include "Control/MTextEditor/Resources.h"
 #include "JAx/Message.h"
 #include "JAxShared/ClipboardManager.h"
-#include "Windows/Clipboard.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
+#include "Windows/System/Clipboard.h"
 
 #include <cmath>
 #include <cwctype>

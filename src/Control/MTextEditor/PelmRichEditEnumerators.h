@@ -1,7 +1,7 @@
 // Function objects that visit the stacks or the fields of a text control.
 #pragma once
 
-#include "Windows/TextFormat.h"
+#include "Windows/Text/TextFormat.h"
 
 class CPelmRichEdit;
 class IQojRichEditSpecialChar;

@@ -1,7 +1,7 @@
 // What the user does in the text control with keys and mouse. Fields stay whole: they are selected, deleted and
 // replaced as one, and the caret doesn't stay inside.
 #include "Control/MTextEditor/RichEditUtil.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 #include "Windows/Input.h"
 #include "Windows/Question.h"
 #include "ZOUI/Uia.h"

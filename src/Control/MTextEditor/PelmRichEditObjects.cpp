@@ -3,7 +3,7 @@
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/PelmRichEdit.h"
 #include "Control/MTextEditor/RememberSelection.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <limits>
 

@@ -8,7 +8,7 @@
 #include "MFC/App.h"
 #include "MFC/Menu.h"
 #include "QOBSrv/Parser.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 BEGIN_MESSAGE_MAP(CPelmTextEdit, CPelmRichEdit)
 ON_CONTROL_REFLECT(EN_CHANGE, OnChange)

@@ -3,7 +3,7 @@
 #include "Control/MTextEditor/EditorUtil.h"
 #include "MFC/DC.h"
 #include "MFC/ExtensionModule.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 #include <algorithm>
 

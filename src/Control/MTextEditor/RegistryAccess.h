@@ -1,7 +1,7 @@
 // An open key of the registry, for reading numbers; or, as a CRegistryWriteAccess, for writing them.
 #pragma once
 
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 #include <string_view>
 

@@ -10,11 +10,11 @@
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Style/FontUtil.h"
-#include "Windows/FontCollection.h"
+#include "Windows/Text/FontCollection.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/FormaterSymbols.h"
 #include "Ze/TextStyleUtil.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 #include <algorithm>
 #include <cmath>

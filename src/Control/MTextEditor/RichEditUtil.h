@@ -4,7 +4,7 @@
 
 #include "Control/MTextEditor/PelmRichEdit.h"
 #include "Control/MTextEditor/StyleInfoTable.h"
-#include "ky/TextField.h"
+#include "ky/Text/TextField.h"
 
 class CMTextEditorDialog;
 class CScaleCorrection;

@@ -1,6 +1,6 @@
 #include "Control/MTextEditor/RichTextColorTable.h"
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <algorithm>
 

@@ -3,7 +3,7 @@
 #include "Control/MTextEditor/RtfEncoding.h"
 #include "MFC/String.h"
 #include "QOBSrv/CodePage.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 int CRichTextFontTable::FindOrAddFont(std::wstring_view face, int charSet, int pitchAndFamily)
 {

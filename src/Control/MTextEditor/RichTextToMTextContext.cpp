@@ -9,7 +9,7 @@
 #include "QOBSrv/CodePage.h"
 #include "QOBSrv/RomanNumeral.h"
 #include "QOBSrv/TextCodes.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <algorithm>
 #include <array>

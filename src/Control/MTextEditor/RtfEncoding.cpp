@@ -1,7 +1,7 @@
 #include "Control/MTextEditor/RtfEncoding.h"
 
 #include "QOBSrv/CodePage.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "Control/MTextEditor/RtfScanner.h"
 
 #include "QOBSrv/CodePage.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <algorithm>
 #include <cwctype>

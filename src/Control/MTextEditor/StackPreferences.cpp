@@ -4,7 +4,7 @@
 #include "Control/MTextEditor/Resources.h"
 #include "Main/GlobalConstants.h"
 #include "QOBSrv/Parser.h"
-#include "Windows/Help.h"
+#include "Windows/System/Help.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(CStackPreferences, CDontShowDialog)

@@ -8,7 +8,7 @@
 #include "Control/MTextEditor/TextPreferences.h"
 #include "JAx/Message.h"
 #include "QOBSrv/Parser.h"
-#include "Windows/Help.h"
+#include "Windows/System/Help.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(CStackProperties, PkPxCMvUiDialogProxy)

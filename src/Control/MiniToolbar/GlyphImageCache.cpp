@@ -2,7 +2,7 @@
 
 #include "JAx/Util.h"
 #include "VOData/TextureStyle.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 
 namespace {
 constexpr uint32_t kTextureStyle = 43010; // holds nothing but glyphs

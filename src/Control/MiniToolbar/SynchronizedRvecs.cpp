@@ -11,7 +11,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 #include "ZrkYU/Event.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 #include <algorithm>
 

@@ -8,7 +8,7 @@
 #include "Util/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "Windows/Help.h"
+#include "Windows/System/Help.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxASFProfDlg, QVxDialog)

@@ -1,7 +1,7 @@
 #include "Control/Picker/ArrowHeadComboBox.h"
 
 #include "JAx/Message.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 IMPLEMENT_DYNAMIC(QVxArrowHeadComboBox, ZOxImageComboBox)
 IMPLEMENT_DYNAMIC(QVxArrowHeadServiceComboBox, ZOxImageComboBox)

@@ -3,7 +3,7 @@
 
 #include "ZOUI/ImageComboBox.h"
 #include "Ze/ArrowHeadUtil.h"
-#include "ky/Template.h"
+#include "ky/Template/Template.h"
 
 class QVxArrowHeadComboBox : public ZOxImageComboBox
 {

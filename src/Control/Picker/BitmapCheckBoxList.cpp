@@ -5,10 +5,10 @@
 #include "MFC/ExtensionModule.h"
 #include "Pravik/CommonUIUtil.h"
 #include "Pravik/UIMagnifier.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/Resource.h"
-#include "Windows/SystemColors.h"
+#include "Windows/System/Resource.h"
 
 BEGIN_MESSAGE_MAP(QVxBitmapCheckBoxList, CCheckListBox)
 ON_WM_LBUTTONDOWN()

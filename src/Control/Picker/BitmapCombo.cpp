@@ -2,7 +2,7 @@
 
 #include "JAx/Util.h"
 #include "MFC/ExtensionModule.h"
-#include "Windows/Library.h"
+#include "Windows/System/Library.h"
 
 QVxBitmapCombo::~QVxBitmapCombo()
 {

@@ -3,9 +3,9 @@
 #include "Control/Picker/Resources.h"
 #include "JAx/Message.h"
 #include "Util/DialogUtil.h"
-#include "Windows/Path.h"
+#include "Windows/Controls/TreeView.h"
 #include "Windows/Question.h"
-#include "Windows/TreeView.h"
+#include "Windows/System/Path.h"
 #include "ZOUI/FolderContent.h"
 #include "ZOUI/Prompter.h"
 

@@ -4,8 +4,8 @@
 #include "MFC/FrameWnd.h"
 #include "Pravik/CommonUIUtil.h"
 #include "Pravik/UIMagnifier.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 
 IMPLEMENT_DYNAMIC(QVxCharacterBar, CToolBar)
 

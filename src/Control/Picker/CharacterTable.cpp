@@ -6,7 +6,7 @@
 #include "MFC/CmdTarget.h"
 #include "MFC/ExtensionModule.h"
 #include "Util/Symbols/Resources.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 

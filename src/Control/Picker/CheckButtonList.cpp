@@ -5,7 +5,7 @@
 #include "MFC/ExtensionModule.h"
 #include "Pravik/CommonUIUtil.h"
 #include "Windows/Input.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 BEGIN_MESSAGE_MAP(QVxCheckButtonList, CListCtrl)
 ON_WM_LBUTTONDOWN()

@@ -3,8 +3,8 @@
 #include "Control/Picker/Resources.h"
 #include "MFC/DC.h"
 #include "Pravik/CommonUIUtil.h"
-#include "Windows/ControlDrawing.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Controls/ControlDrawing.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Control/ValueEntry/CommittingCtrl.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 #include "ZOUI/ComboBox.h"
 
 // An amount in ten-thousandths.

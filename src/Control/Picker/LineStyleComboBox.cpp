@@ -6,7 +6,7 @@
 #include "MFC/DC.h"
 #include "Util/DialogUtil.h"
 #include "Util/LineTypeSample.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/LineTypeUtil.h"
 

@@ -2,8 +2,8 @@
 
 #include "JAx/Message.h"
 #include "MFC/DC.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 
 BEGIN_MESSAGE_MAP(QVxListCtrlExtended, ZOxListCtrl)
 ON_WM_LBUTTONDOWN()

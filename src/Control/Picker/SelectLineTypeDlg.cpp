@@ -7,7 +7,7 @@
 #include "MFC/App.h"
 #include "MFC/DC.h"
 #include "Util/LineTypeSample.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 BEGIN_MESSAGE_MAP(QVxSelectLineTypeDlg, QVxStylesDlg)
 ON_BN_CLICKED(IDC_SELECT_LINE_TYPE_LOAD, OnLoad)

@@ -3,7 +3,7 @@
 #include "Control/Picker/Resources.h"
 #include "MFC/DC.h"
 #include "MFC/Menu.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 
 const UINT QVxTGEdit::EndEdit = RegisterWindowMessage(L"QVxTGEditEndEdit");
 const UINT QVxTGrid::SelChanging = RegisterWindowMessage(L"QVxTGridSelChanging");

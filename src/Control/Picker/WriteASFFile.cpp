@@ -1,7 +1,7 @@
 #include "Control/Picker/WriteASFFile.h"
 
 #include "Control/Common/GRUtils.h"
-#include "Windows/Library.h"
+#include "Windows/System/Library.h"
 
 #include <cstring>
 

@@ -4,7 +4,7 @@
 
 #include "Control/Picker/VideoSettings.h"
 #include "MFC/String.h"
-#include "Windows/MediaRuntime.h"
+#include "Windows/System/MediaRuntime.h"
 
 #include <memory>
 

@@ -5,9 +5,9 @@
 #include "Control/Picker/VideoSettings.h"
 #include "JAx/Message.h"
 #include "JAx/PrefReg.h"
-#include "Windows/AviFile.h"
-#include "Windows/Format.h"
-#include "Windows/Path.h"
+#include "Windows/Drawing/AviFile.h"
+#include "Windows/System/Path.h"
+#include "Windows/Text/Format.h"
 #include "ZOUI/UIUtil.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "Control/Styles/LightTabCtrl.h"
 
 #include "MFC/DC.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 
 BEGIN_MESSAGE_MAP(QVxLightTabCtrl, CTabCtrl)
 ON_WM_PAINT()

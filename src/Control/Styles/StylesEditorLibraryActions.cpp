@@ -12,7 +12,7 @@
 #include "MFC/Menu.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "QvSrv/Style/StylesUISupport.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 #include "ZuKy/UnfoldStyle.h"

@@ -1,7 +1,7 @@
 #include "Control/ValueEntry/NameStringEditCtrl.h"
 
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/RepDocument.h"
 

@@ -5,12 +5,12 @@
 #include "MFC/CmdTarget.h"
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "QvSrv/Dimension/UnitUtil.h"
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 #include "ZOSrv/MVZInfo.h"
 #include "ZOSrv/Reg.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 namespace {
 

@@ -8,13 +8,13 @@
 #include "MFC/App.h"
 #include "MFC/DC.h"
 #include "MFC/Dialog.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/HeadsUpDisplayField.h"
 #include "ZOUI/Util.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "Control/ValueEntry/Resources.h"
 #include "MFC/DC.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxSelectParamDlg, QVxDialog)
 ON_LBN_SELCHANGE(IDC_PARAMETER_LIST, OnSelChange)

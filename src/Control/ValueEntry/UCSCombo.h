@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOUI/ComboBox.h"
-#include "ky/UCS.h"
+#include "ky/WorkFeature/UCS.h"
 
 class QVxUCSCombo : public ZOxComboBox
 {

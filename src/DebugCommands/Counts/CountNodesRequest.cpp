@@ -6,7 +6,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 IMPLEMENT_CHANGE_REQUEST(CountNodesRequest, ZOxNoTxnRequest, L"Test Count Nodes")
 

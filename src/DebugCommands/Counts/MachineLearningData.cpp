@@ -3,7 +3,7 @@
 #include "DebugCommands/Model/BodyReport.h"
 #include "JAxShared/TempFolder.h"
 #include "JAxShared/TextCommand.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIManager.h"

@@ -5,10 +5,10 @@
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 #include "tqu/DumpObj.h"
 
 #include <set>

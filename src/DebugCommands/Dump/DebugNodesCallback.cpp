@@ -1,6 +1,6 @@
 #include "DebugCommands/Dump/DebugNodesCallback.h"
 
-#include "ky/ComponentDef.h"
+#include "ky/Component/ComponentDef.h"
 
 TQuRef<KYxNode> QVxDebugNodesCallback::GetNodeById(uint32_t id) const
 {

@@ -3,7 +3,7 @@
 #include "Control/Hosted/ActivatorContext.h"
 #include "JAx/String.h"
 #include "VOData/SceneNodeUtil.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <fstream>
 #include <unordered_set>

@@ -3,7 +3,7 @@
 #include "DebugCommands/Dump/Resources.h"
 #include "JAx/ProcessCreator.h"
 #include "JAxShared/Util.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 
 #include "DebugCommands/Dump/DumpDocTreeCtrl.h"
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/Util.h"
 
 void QVxDumpDocListBox::PreSubclassWindow()

@@ -8,9 +8,9 @@
 #include "MFC/Menu.h"
 #include "QvVoObjects/BodyNode.h"
 #include "VO/SceneView.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DCM2Solver.h"
+#include "ky/Sketch/DCM2Solver.h"
 #include "ky/Util.h"
 
 namespace {

@@ -4,7 +4,7 @@
 
 #include "Control/Common/DialogFields.h"
 #include "WJ/Dialog.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 struct QVxDumpDocGraphOptions
 {

@@ -6,10 +6,10 @@
 #include "VOData/DisplayList.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/SceneNode.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 #include "ZOUI/Util.h"
-#include "ky/ComponentInstance.h"
+#include "ky/Assembly/ComponentInstance.h"
 
 #include <cwctype>
 

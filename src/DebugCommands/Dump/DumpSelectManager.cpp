@@ -11,7 +11,7 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 #include <ranges>
 

@@ -6,7 +6,7 @@
 #include "DebugCommands/Dump/DumpSelectSceneNodeObserver.h"
 #include "JAx/Async.h"
 #include "KU/SelectionSet.h"
-#include "Windows/TreeView.h"
+#include "Windows/Controls/TreeView.h"
 #include "ZOSrv/SceneDocDump.h"
 #include "tqu/TxnMgr.h"
 

@@ -3,7 +3,7 @@
 #include "DebugCommands/Dump/DumpSelectManager.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 void QVxDumpSelector::Attach(QVxDumpSelectManager& manager, const TQuDumpRef& object, const QVxDumpPlace& place,
                              uint16_t set)

@@ -4,7 +4,7 @@
 #include "KU/Selection.h"
 #include "QvSrv/PkGeVisualizer.h"
 #include "VOData/ScenePath.h"
-#include "ky/OccurrencePath.h"
+#include "ky/Assembly/OccurrencePath.h"
 #include "tqu/DumpRef.h"
 
 #include <memory>

@@ -11,14 +11,14 @@
 #include "VOData/DisplayListItems.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/AssyConstraint.h"
-#include "ky/BrepId.h"
-#include "ky/ComponentDef.h"
-#include "ky/Constraint2.h"
-#include "ky/Line3.h"
-#include "ky/MatchedGeometry.h"
-#include "ky/Picture.h"
-#include "ky/SketchPattern.h"
+#include "ky/Assembly/AssyConstraint.h"
+#include "ky/Component/ComponentDef.h"
+#include "ky/Part/BrepId.h"
+#include "ky/Part/MatchedGeometry.h"
+#include "ky/Sketch/Constraint2.h"
+#include "ky/Sketch/SketchPattern.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/Text/Picture.h"
 
 // --- Objects of the model --------------------------------------------------------------------------------------------
 

@@ -1,6 +1,6 @@
 #include "DebugCommands/Dump/DumpText.h"
 
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "tqu/TempDumpObj.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 // Texts that say what an object tells of itself: its name, and for the clipboard everything.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 #include "tqu/DumpRef.h"
 
 #include <functional>

@@ -15,8 +15,8 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ky/BaseSolidFeature.h"
-#include "ky/BrowserCollector.h"
+#include "ky/Part/BaseSolidFeature.h"
+#include "ky/Browser/BrowserCollector.h"
 
 static const QVxDebugTool<QVxObjectBrowserCmd> theObjectBrowser(21);
 

@@ -1,6 +1,6 @@
 #include "DebugCommands/Dump/SplitDlg.h"
 
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 
 BEGIN_MESSAGE_MAP(QVxSplitDlg, QVxResizableDlg)
 ON_WM_SIZE()

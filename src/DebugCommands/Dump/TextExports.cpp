@@ -4,7 +4,7 @@
 #include "QE/BrowserUtil.h"
 #include "QE/Context.h"
 #include "QE/DocManager.h"
-#include "Windows/TypeName.h"
+#include "Windows/System/TypeName.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

@@ -9,7 +9,7 @@
 #include "KU/TavrineLib.h"
 #include "MFC/App.h"
 #include "MFC/Menu.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
 #include "ZOUI/UIUtil.h"

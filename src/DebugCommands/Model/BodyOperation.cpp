@@ -5,7 +5,7 @@
 #include "QvSrv/Selection/BodyNodeSelection.h"
 #include "Scene/Part/Collector/BodySelection.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 class QVxDebugBodyDisplay;
 class ZOxSceneDoc;

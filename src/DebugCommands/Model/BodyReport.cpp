@@ -2,7 +2,7 @@
 
 #include "DebugCommands/Model/Resources.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

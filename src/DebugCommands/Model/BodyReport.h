@@ -2,8 +2,8 @@
 #pragma once
 
 #include "MFC/String.h"
-#include "ky/Assembly.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Part.h"
 #include "ky/Util.h"
 
 struct QVxBodyCounts

@@ -4,9 +4,9 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/FaceAttributes.h"
-#include "ky/Healing.h"
-#include "ky/Part.h"
+#include "ky/Part/FaceAttributes.h"
+#include "ky/Part/Healing.h"
+#include "ky/Part/Part.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxAutoHealReq, ZOxChangeRequest, L"AutoHeal")
 IMPLEMENT_CHANGE_REQUEST(QVxAddTestFacesReq, ZOxChangeRequest, L"AddTestFaces")

@@ -3,7 +3,7 @@
 
 #include "Vy-Qoj/Entity.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Body.h"
+#include "ky/Part/Body.h"
 
 #include <vector>
 

@@ -3,7 +3,7 @@
 #include "DebugCommands/Model/BodyOperation.h"
 #include "DebugCommands/Model/DebugBodyCmd.h"
 #include "DebugCommands/Model/Resources.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOUI/FileDialog.h"
 #include "ky/Util.h"
 

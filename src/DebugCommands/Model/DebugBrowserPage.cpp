@@ -5,9 +5,9 @@
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
 #include "VOData/SceneNodeUtil.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Feature.h"
+#include "ky/Part/Feature.h"
 
 BEGIN_MESSAGE_MAP(QVxDebugBrowserPg, QVxDebugToolPg)
 ON_NOTIFY(TVN_ITEMEXPANDING, IDC_ENTRIES_TREE, OnItemExpanding)

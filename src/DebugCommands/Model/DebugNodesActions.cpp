@@ -8,9 +8,9 @@
 #include "QvSrv/Debug/ModelReports.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
-#include "ky/AssemblyFeature.h"
-#include "ky/Body.h"
-#include "ky/ComponentDef.h"
+#include "ky/Assembly/AssemblyFeature.h"
+#include "ky/Component/ComponentDef.h"
+#include "ky/Part/Body.h"
 
 void QVxDebugReports::Show(const CString& text)
 {

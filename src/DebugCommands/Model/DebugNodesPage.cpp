@@ -4,10 +4,10 @@
 #include "DebugCommands/Model/DebugBrowserPage.h"
 #include "DebugCommands/Model/Resources.h"
 #include "DebugCommands/Resources.h"
-#include "Windows/Format.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/ComponentDef.h"
+#include "ky/Component/ComponentDef.h"
 
 static const QVxDebugTool<QVxDebugNodesCmd> theNodes(14);
 

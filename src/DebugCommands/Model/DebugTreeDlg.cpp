@@ -1,6 +1,6 @@
 #include "DebugCommands/Model/DebugTreeDlg.h"
 
-#include "Windows/TreeControl.h"
+#include "Windows/Controls/TreeControl.h"
 
 void QVxDebugTreeDlg::DoDataExchange(CDataExchange* exchange)
 {

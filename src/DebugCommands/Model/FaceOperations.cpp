@@ -15,7 +15,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/FaceAttributes.h"
+#include "ky/Part/FaceAttributes.h"
 
 #include <sstream>
 

@@ -4,9 +4,9 @@
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/HoleFactory.h"
+#include "ky/Part/HoleFactory.h"
 
 #include <fstream>
 

@@ -4,7 +4,7 @@
 #include "Command/MassProperties/Resources.h"
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Model/Resources.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 class QVxMassPropsToFileRequest : public ZOxNoTxnRequest
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "WyKernel/NodeVisitor.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 using QVxDebugInfo = std::vector<std::pair<std::wstring, std::wstring>>;
 

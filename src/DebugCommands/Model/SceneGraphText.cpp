@@ -1,7 +1,7 @@
 #include "DebugCommands/Model/SceneGraphText.h"
 
 #include "VOData/SceneNodeUtil.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <fstream>
 

@@ -6,7 +6,7 @@
 #include "DebugCommands/Model/SceneWriter.h"
 #include "MFC/App.h"
 #include "VOData/GroupNode.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
 #include "ZOUI/MainFrame.h"

@@ -5,7 +5,7 @@
 #include "MFC/App.h"
 #include "MFC/Edit.h"
 #include "Vy-Qoj/Journal.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOUI/FileDialog.h"
 
 static const QVxDebugTool<QVxDebugVKLOptionsCmd> theKernelJournal(17);

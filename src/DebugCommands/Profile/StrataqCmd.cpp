@@ -3,9 +3,9 @@
 #include "JAxShared/TempFolder.h"
 #include "MFC/App.h"
 #include "Vy-Qoj/StrataqReport.h"
-#include "Windows/Library.h"
-#include "Windows/Path.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Library.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Shell.h"
 #include "ZOUI/CommandSupport.h"
 
 #include <fstream>

@@ -4,7 +4,7 @@
 #include "DebugCommands/View/Resources.h"
 #include "JAxShared/TempFolder.h"
 #include "MFC/Dialog.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/FileDialog.h"

@@ -7,7 +7,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Windows/Message.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/RequestArguments.h"
 
 #include <fstream>

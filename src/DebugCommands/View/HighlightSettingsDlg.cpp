@@ -5,7 +5,7 @@
 #include "MFC/DC.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/HighlightOptions.h"
 #include "ZOUI/UIUtil.h"
 

@@ -2,7 +2,7 @@
 
 #include "Layers/Commands/Resources.h"
 #include "MFC/DC.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/ColorDialog.h"
 #include "ZOUI/Util.h"
 #include "Ze/LineProperties.h"

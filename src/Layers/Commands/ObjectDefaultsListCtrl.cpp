@@ -8,7 +8,7 @@
 #include "QvSrv/Style/ObjectDefaultsRequests.h"
 #include "QvSrv/Style/StylesUISupport.h"
 #include "Util/StandardUIUtil.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/ObjectDefaultsStyleUtil.h"

@@ -7,9 +7,9 @@
 #include "Request/Material/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/ClientFeature.h"
-#include "ky/MeshFeature.h"
-#include "ky/Part.h"
+#include "ky/Part/ClientFeature.h"
+#include "ky/Part/MeshFeature.h"
+#include "ky/Part/Part.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxAdjustAppearanceReq, ZOxChangeRequest, L"Adjust Appearance Style")
 

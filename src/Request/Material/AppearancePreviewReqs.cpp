@@ -8,7 +8,7 @@
 #include "Request/Material/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include "KU/TavrineLib.h"
 #include "KU/XmlElement.h"
 #include "Request/Material/Resources.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/RequestArguments.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxMigrateColorMaterialXMLReq, ZOxNoTxnRequest, L"Migrate Legacy Color/Material Library")

@@ -15,7 +15,7 @@
 #include "Ze/Annotation/ToleranceStates.h"
 #include "Ze/DimensionStyle.h"
 #include "Ze/Weld/WeldState.h"
-#include "ky/Feature.h"
+#include "ky/Part/Feature.h"
 
 namespace {
 VOxScenePath GetPathToComponent(VOxScenePath path)

@@ -7,8 +7,8 @@
 #include "Ze/CharInfo.h"
 #include "Ze/StringUtil.h"
 #include "Ze/StyleUtil.h"
-#include "ky/Assembly.h"
-#include "ky/ComponentInstance.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/ComponentInstance.h"
 #include "tqu/RepDocument.h"
 
 namespace {

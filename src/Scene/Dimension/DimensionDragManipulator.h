@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Scene/Dimension/DimensionManipulator.h"
-#include "ky/Constraint2.h"
+#include "ky/Sketch/Constraint2.h"
 
 class QVxDimensionDragManipulator : public DimensionManipulator
 {

@@ -11,7 +11,7 @@
 #include "ZOUI/HUDFieldDialogBase.h"
 #include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/Util.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 QVxFeatureDimController::QVxFeatureDimController(ZOxSceneDoc* document, std::unique_ptr<DimGraphicsManager> graphics)
     : m_document(document), m_graphics(std::move(graphics))

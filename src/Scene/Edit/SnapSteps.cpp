@@ -2,8 +2,8 @@
 
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/ModelingSettings.h"
+#include "ky/Component/Component.h"
+#include "ky/Component/ModelingSettings.h"
 
 QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document)
 {

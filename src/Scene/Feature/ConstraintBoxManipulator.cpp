@@ -11,7 +11,7 @@
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayList.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/SketchUtil3d.h"
+#include "ky/Sketch3d/SketchUtil3d.h"
 
 namespace {
 void UpdateViews()

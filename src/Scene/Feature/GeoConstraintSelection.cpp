@@ -11,9 +11,9 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DerivedCurves2.h"
-#include "ky/Sketch3d.h"
-#include "ky/SketchPattern.h"
+#include "ky/Sketch/DerivedCurves2.h"
+#include "ky/Sketch3d/Sketch3d.h"
+#include "ky/Sketch/SketchPattern.h"
 
 #include <algorithm>
 

@@ -6,8 +6,8 @@
 #include "QvSrv/Input/GetVectorReq.h"
 #include "Scene/Input/VectorPreviewNode.h"
 #include "ZOUI/State.h"
-#include "ky/Component.h"
-#include "ky/Feature.h"
+#include "ky/Component/Component.h"
+#include "ky/Part/Feature.h"
 #include "tqu/Owned.h"
 
 #include <memory>

@@ -4,7 +4,7 @@
 #include "Scene/Origin/OriginSelectorBase.h"
 #include "Scene/Selector/SelectionType.h"
 #include "Util/KeyboardUtil.h"
-#include "ky/EllipticArc2.h"
+#include "ky/Sketch/EllipticArc2.h"
 
 QVxOriginInferenceEngine::QVxOriginInferenceEngine() : m_snapHelper(std::make_unique<QVxOriginSnapHelper>()) {}
 

@@ -1,7 +1,7 @@
 #include "Scene/Part/AssemblyFeatureFilter.h"
 
 #include "QvSrv/Selection/ClientFeatureSelection.h"
-#include "ky/Pattern.h"
+#include "ky/Part/Pattern.h"
 
 namespace {
 // The bits in the order of the kinds.

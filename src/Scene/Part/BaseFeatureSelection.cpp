@@ -8,8 +8,8 @@
 #include "Scene/Part/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/BaseSolidFeature.h"
-#include "ky/BrowserUtil.h"
+#include "ky/Browser/BrowserUtil.h"
+#include "ky/Part/BaseSolidFeature.h"
 
 constinit const VOxSelectionRecord QIxBaseFeatureSelection::kRecord{
     .type = 338, .name = MSG_BASE_FEATURE, .word = L"base feature", .rank = Body};

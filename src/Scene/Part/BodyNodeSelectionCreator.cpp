@@ -6,9 +6,9 @@
 #include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/SilhoutteEdgeSelection.h"
 #include "QvSrv/Selection/VertexSelection.h"
-#include "ky/BaseSolidFeature.h"
-#include "ky/BrowserCollector.h"
-#include "ky/Pattern.h"
+#include "ky/Browser/BrowserCollector.h"
+#include "ky/Part/BaseSolidFeature.h"
+#include "ky/Part/Pattern.h"
 
 using Selection = BodyNodeSelectionCreatorBase::Selection;
 

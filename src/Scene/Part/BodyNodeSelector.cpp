@@ -13,10 +13,10 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/AssemblyFeature.h"
-#include "ky/BrowserUtil.h"
+#include "ky/Assembly/AssemblyFeature.h"
+#include "ky/Browser/BrowserUtil.h"
 #include "KU/Document.h"
-#include "ky/SilhoutteEdge.h"
+#include "ky/Part/SilhoutteEdge.h"
 
 QIxBodyNodeSelector::QIxBodyNodeSelector(VOxSelectionContextBase* context, const TQuRef<QIxBodyNode>& node,
                                          const BodyNodeSelectionCreatorBase* creator)

@@ -4,7 +4,7 @@
 #include "QvSrv/Selection/ViewTypeSelection.h"
 #include "Scene/Part/Resources.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/BaseSolidFeature.h"
+#include "ky/Part/BaseSolidFeature.h"
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kFaceTexts{MSG_FACES,

@@ -3,7 +3,7 @@
 
 #include "QvSrv/Selection/PartSelectionBase.h"
 #include "QvVoObjects/BodyNode.h"
-#include "ky/MatchedGeometry.h"
+#include "ky/Part/MatchedGeometry.h"
 
 class QIxFaceLoopEntrySelection : public QIxPartSelectionBase
 {

@@ -13,8 +13,8 @@
 #include "QvVoObjects/BodyNode.h"
 #include "Scene/Part/BaseFeatureSelection.h"
 #include "Scene/Part/Resources.h"
-#include "ky/BaseSolidFeature.h"
-#include "ky/Pattern.h"
+#include "ky/Part/BaseSolidFeature.h"
+#include "ky/Part/Pattern.h"
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kFeatureTexts{MSG_FEATURES,

@@ -3,8 +3,8 @@
 #include "QvVoObjects/BodyNode.h"
 #include "VOData/DLSelectionContext.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/AssemblyFeature.h"
-#include "ky/Pattern.h"
+#include "ky/Assembly/AssemblyFeature.h"
+#include "ky/Part/Pattern.h"
 
 namespace {
 

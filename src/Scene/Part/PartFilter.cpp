@@ -3,7 +3,7 @@
 #include "QiKy/FlatPatternUtil.h"
 #include "Scene/Part/Resources.h"
 #include "ZOSrv/DocUtil.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kPartTexts{MSG_FACES, {MSG_OTHER_FACES}};

@@ -8,8 +8,8 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/PlanarSketch.h"
-#include "ky/SilhoutteEdge.h"
+#include "ky/Part/SilhoutteEdge.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 #include <numbers>
 

@@ -8,7 +8,7 @@
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Util/BrowserFolderUtil.h"
 #include "VO/SelectionController.h"
-#include "ky/Feature.h"
+#include "ky/Part/Feature.h"
 
 QVxAnotherCandidates::QVxAnotherCandidates(SmartPtr<ZOxSelectionSet> set, std::optional<QVxAnotherPickContext> pick)
     : m_set(std::move(set)), m_pick(std::move(pick))

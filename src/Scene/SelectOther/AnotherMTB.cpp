@@ -8,7 +8,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
 #include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/MainFrame.h"

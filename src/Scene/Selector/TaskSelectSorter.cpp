@@ -8,7 +8,7 @@
 #include "QvSrv/SheetMetal/UnfoldRefoldSelection.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "Scene/Selector/SelectionType.h"
-#include "ky/BrowserCollector.h"
+#include "ky/Browser/BrowserCollector.h"
 
 namespace {
 

@@ -13,7 +13,7 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DecalUtil.h"
+#include "ky/Part/DecalUtil.h"
 
 constinit const VOxSelectionRecord WUxImageSelection::kRecord{
     .type = 444, .name = MSG_SKETCH_IMAGE, .word = L"sketch image", .rank = Face};

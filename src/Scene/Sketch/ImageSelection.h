@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Selection/SketchSelection.h"
-#include "ky/Picture.h"
+#include "ky/Text/Picture.h"
 #include "tqu/Owned.h"
 
 class ZOxOleClientItem;

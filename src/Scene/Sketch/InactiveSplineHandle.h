@@ -6,7 +6,7 @@
 #include "VO/Manipulator.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/DisplayListSelector.h"
-#include "ky/Spline2.h"
+#include "ky/Sketch/Spline2.h"
 
 // Shows the line of the handle and then its two ends.
 class WUxInactiveSplineHandle : public VOxDisplayListNode

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Selection/SketchSelection.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
 
 class QVxSketchRigidSetDefSelection : public WUxSketchObjectSelection
 {

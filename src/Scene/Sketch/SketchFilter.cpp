@@ -1,12 +1,12 @@
 #include "Scene/Sketch/SketchFilter.h"
 
 #include "Scene/Sketch/Resources.h"
-#include "ky/DerivedCurves2.h"
-#include "ky/EllipticArc2.h"
-#include "ky/Picture.h"
-#include "ky/SketchPattern.h"
-#include "ky/SketchRigidSetDef.h"
-#include "ky/String.h"
+#include "ky/Sketch/DerivedCurves2.h"
+#include "ky/Sketch/EllipticArc2.h"
+#include "ky/Sketch/SketchPattern.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Text/Picture.h"
+#include "ky/Text/String.h"
 
 #include <algorithm>
 

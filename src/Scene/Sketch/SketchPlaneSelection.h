@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/Selection.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 class WUxSketchPlaneSelection : public VOxSelection
 {

@@ -14,7 +14,7 @@
 #include "VOData/DisplayListText.h"
 #include "VOData/NodeExtension.h"
 #include "Ze/DisplayListHotPoint.h"
-#include "ky/IGeometry2.h"
+#include "ky/Sketch/IGeometry2.h"
 
 bool WUxSketchSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path)
 {

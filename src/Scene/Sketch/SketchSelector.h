@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/DisplayListSelector.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 class KYxSketchOccGeom;
 

@@ -11,7 +11,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 namespace {
 constexpr uint32_t kChangesModel = 1;

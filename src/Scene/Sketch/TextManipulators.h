@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Scene/Edit/PreviewManipulator.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 
 class QVxSketchTextEditManipulator : public VOxManipulator
 {

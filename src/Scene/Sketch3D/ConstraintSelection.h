@@ -3,7 +3,7 @@
 
 #include "QvSrv/Selection/CachedSelInterface.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 class J4xConstraintSelection : public QVxFeatureDimensionSelection
 {

@@ -4,7 +4,7 @@
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Scene/Sketch3D/Resources.h"
 #include "Scene/Work/Resources.h"
-#include "ky/SketchUtil3d.h"
+#include "ky/Sketch3d/SketchUtil3d.h"
 
 namespace {
 using Texts = QVxNamedFilterItem::Texts;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "VOData/DisplayListSelector.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 class J4xSketch3dSelector : public VOxDisplayListSelector
 {

@@ -7,7 +7,7 @@
 #include "VOData/SelectionContext.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kTexts{L"SingleBox", {L"SingleBox"}};

@@ -12,7 +12,7 @@
 #include "VOData/DataUtil.h"
 #include "VOData/NodeExtension.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/MeshFeature.h"
+#include "ky/Part/MeshFeature.h"
 
 // --- Groups ----------------------------------------------------------------------------------------------------------
 

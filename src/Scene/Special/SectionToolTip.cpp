@@ -2,8 +2,8 @@
 
 #include "MFC/DC.h"
 #include "VO/SceneView.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/SystemColors.h"
 
 IMPLEMENT_DYNAMIC(QVxATToolTip, CWnd)
 

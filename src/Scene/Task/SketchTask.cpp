@@ -14,9 +14,9 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DerivedCurves2.h"
-#include "ky/SketchRigidSetDef.h"
-#include "ky/SketchUtil3d.h"
+#include "ky/Sketch/DerivedCurves2.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Sketch3d/SketchUtil3d.h"
 
 #include <algorithm>
 #include <optional>

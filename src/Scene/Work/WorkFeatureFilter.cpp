@@ -1,7 +1,7 @@
 #include "Scene/Work/WorkFeatureFilter.h"
 
 #include "Scene/Work/Resources.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kWorkFeatureTexts{L"SingleBox", {L"SingleBox"}};

@@ -11,7 +11,7 @@
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/3DPrinterPlaneAttribute.h"
+#include "ky/Part/3DPrinterPlaneAttribute.h"
 
 bool QVxWorkplaneManipulator::MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context)
 {

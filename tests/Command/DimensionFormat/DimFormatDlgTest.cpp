@@ -6,7 +6,7 @@
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "Workbench.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 #include "tqu/Owned.h"
 
 #include <gmock/gmock.h>

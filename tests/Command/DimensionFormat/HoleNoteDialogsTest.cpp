@@ -9,7 +9,7 @@
 #include "QvSrv/Style/FontUtil.h"
 #include "Workbench.h"
 #include "Ze/CharDesc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

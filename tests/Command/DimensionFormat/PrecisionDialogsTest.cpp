@@ -5,7 +5,7 @@
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

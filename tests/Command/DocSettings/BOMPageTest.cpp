@@ -8,7 +8,7 @@
 #include "MFC/App.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 

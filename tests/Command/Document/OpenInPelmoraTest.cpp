@@ -1,8 +1,8 @@
 #include "Command/Document/OpenInPelmora.h"
 
-#include "Windows/Automation.h"
 #include "Windows/Question.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Automation.h"
+#include "Windows/System/Registry.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -6,7 +6,7 @@
 #include "LoadedLibrary.h"
 #include "Windows/Question.h"
 #include "Workbench.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 using testing::Contains;

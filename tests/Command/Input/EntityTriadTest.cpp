@@ -7,7 +7,7 @@
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOUI/Interaction/Command.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 using T = WAxTriadTypes;

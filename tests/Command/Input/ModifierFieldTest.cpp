@@ -8,7 +8,7 @@
 #include "PickBench.h"
 #include "ZOSrv/Reg.h"
 #include "ZOUI/Interaction/Command.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include "PickBench.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "ZOUI/Interaction/Command.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Geometry3.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 namespace {
 

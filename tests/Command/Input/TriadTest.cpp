@@ -7,12 +7,12 @@
 #include "Command/Input/WAxTriadModifierImpl.h"
 #include "../../platform/KU/TestSelection.h"
 #include "PickBench.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "Windows/Question.h"
 #include "ZOSrv/Resources.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Journal.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 using T = WAxTriadTypes;

@@ -7,9 +7,9 @@
 #include "MFC/App.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 using State = VYxMassPropState;

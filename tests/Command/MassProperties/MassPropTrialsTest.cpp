@@ -4,12 +4,12 @@
 
 #include "Bench.h"
 #include "KU/MaterialStyle.h"
-#include "Windows/Clipboard.h"
 #include "Windows/Question.h"
+#include "Windows/System/Clipboard.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/PlaceholderComponent.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/PlaceholderComponent.h"
 
 namespace {
 using State = VYxMassPropState;

@@ -15,15 +15,15 @@
 #include "VO/HighlightOption.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Message.h"
-#include "Windows/Path.h"
 #include "Windows/Question.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ky/Appearances.h"
-#include "ky/Assembly.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Appearances.h"
+#include "ky/Part/Part.h"
 
 #include <filesystem>
 

@@ -12,7 +12,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

@@ -4,15 +4,15 @@
 #include "PartScene.h"
 #include "QvSrv/Selection/SketchLoopSelection.h"
 #include "SketchPen.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Shape.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Line3.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 namespace {
 class LoopSelectionsTest : public PartScene

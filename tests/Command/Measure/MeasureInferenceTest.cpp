@@ -8,7 +8,7 @@
 #include "Scene/Part/FaceFilter.h"
 
 #include "VO/SceneView.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

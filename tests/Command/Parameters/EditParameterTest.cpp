@@ -2,9 +2,9 @@
 #include "Bench.h"
 #include "JAxShared/TextCommand.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/DesignUnit.h"
-#include "ky/ParamUtil.h"
-#include "ky/ParameterAttributes.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Parameters/ParameterAttributes.h"
 
 using testing::HasSubstr;
 

@@ -9,7 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/ManagedCommand.h"
 #include "ZOUI/Resources.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 using testing::HasSubstr;
 

@@ -1,11 +1,11 @@
 #include "Command/Parameters/ParamConsumers.h"
 
 #include "WyKernel/Fragment.h"
-#include "ky/CompInterface.h"
-#include "ky/ParameterConsumers.h"
-#include "ky/Part.h"
-#include "ky/Pattern.h"
-#include "ky/SolidFeature.h"
+#include "ky/Assembly/CompInterface.h"
+#include "ky/Parameters/ParameterConsumers.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/Pattern.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "Command/Parameters/EquationParamDlg.h"
-#include "ky/Assembly.h"
-#include "ky/ConfigurationTable.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Component/ConfigurationTable.h"
 
 namespace {
 

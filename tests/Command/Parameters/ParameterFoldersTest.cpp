@@ -5,12 +5,12 @@
 #include "QiKy/FlatPatternUtil.h"
 #include "ZuKy/RuleStyle.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Body.h"
-#include "ky/ClientFeature.h"
-#include "ky/DesignUnit.h"
-#include "ky/ParameterAttributes.h"
-#include "ky/ParameterConsumers.h"
-#include "ky/Part.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/ClientFeature.h"
+#include "ky/Component/DesignUnit.h"
+#include "ky/Parameters/ParameterAttributes.h"
+#include "ky/Parameters/ParameterConsumers.h"
+#include "ky/Part/Part.h"
 #include "tqu/TxnMgr.h"
 
 using testing::HasSubstr;

@@ -4,13 +4,13 @@
 #include "Command/Parameters/Links/Resources.h"
 #include "Command/Parameters/Resources.h"
 #include "QvSrv/Document/ModelStateRequests.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/FileUIEventsMgr.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 using testing::HasSubstr;
 using testing::Not;

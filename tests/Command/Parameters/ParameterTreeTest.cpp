@@ -4,7 +4,7 @@
 #include "QvSrv/Dimension/TolerancePageReq.h"
 #include "QvSrv/Parameters/GroupRequests.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/ParamUtil.h"
+#include "ky/Parameters/ParamUtil.h"
 #include "tqu/TempDumpObj.h"
 #include "tqu/TxnMgr.h"
 

@@ -2,9 +2,9 @@
 // the catalog is started beside it.
 #include "Bench.h"
 #include "Windows/Message.h"
-#include "Windows/Path.h"
 #include "Windows/Question.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Shell.h"
 #include "ZOSrv/CatalogPreferences.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"

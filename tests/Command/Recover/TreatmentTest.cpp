@@ -1,8 +1,8 @@
 #include "Command/Recover/Treatment.h"
 
-#include "ky/CompInterfaceQuery.h"
+#include "ky/Assembly/CompInterfaceQuery.h"
 #include "ky/Diagnosis/Diagnoses.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 class NamedTreatment : public QVxTreatment_List

@@ -10,7 +10,7 @@
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/SolidFeature.h"
 #include "tqu/TxnMgr.h"
 
 namespace {

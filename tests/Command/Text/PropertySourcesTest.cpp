@@ -9,8 +9,8 @@
 #include "QvSrv/Document/DrawingInterfaces.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

@@ -2,8 +2,8 @@
 #include "Command/Text/SpellChecker.h"
 #include "JAxShared/TextCommand.h"
 #include "LoadedLibrary.h"
-#include "Windows/Format.h"
 #include "Windows/Question.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 

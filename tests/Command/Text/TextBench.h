@@ -5,8 +5,8 @@
 #include "QvSrv/Style/FontUtil.h"
 #include "Workbench.h"
 #include "WyKernel/Fragment.h"
-#include "ky/Part.h"
-#include "ky/String.h"
+#include "ky/Part/Part.h"
+#include "ky/Text/String.h"
 #include "tqu/Owned.h"
 
 #include <gtest/gtest.h>

@@ -8,12 +8,12 @@
 #include "LoadedLibrary.h"
 #include "QvSrv/Document/PropertyReq.h"
 #include "QvSrv/Style/FontUtil.h"
-#include "Windows/Clipboard.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Clipboard.h"
+#include "Windows/System/Shell.h"
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyleUtil.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

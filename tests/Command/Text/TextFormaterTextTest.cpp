@@ -6,7 +6,7 @@
 #include "QvSrv/Dimension/StringUtil.h"
 #include "TextBench.h"
 #include "WJ/ColorByLayerButton.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "Ze/CharInfo.h"
 #include "Ze/StringUtil.h"
 #include "Ze/TextStyleUtil.h"

@@ -7,8 +7,8 @@
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyleUtil.h"
-#include "ky/FinishSinkerConstraint.h"
-#include "ky/Part.h"
+#include "ky/Component/FinishSinkerConstraint.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyleUtil.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <gmock/gmock.h>
 

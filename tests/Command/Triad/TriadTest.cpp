@@ -11,7 +11,7 @@
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Windows/Screen.h"
 #include "ZOUI/WAxUtils.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 using T = WAxTriadTypes;

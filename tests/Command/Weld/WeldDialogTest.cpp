@@ -5,7 +5,7 @@
 #include "Hands.h"
 #include "QvSrv/Annotation/WeldSymbolReq.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/Owned.h"
 
 #include <random>

@@ -2,7 +2,7 @@
 #include "Command/WorkFeature/OffsetWorkplaneDlg.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "VOData/GroupNode.h"
 #include "Windows/Screen.h"
 #include "Workbench.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

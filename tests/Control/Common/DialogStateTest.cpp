@@ -8,8 +8,8 @@
 #include "Workbench.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/TargetStateResolver.h"
-#include "ky/ModelingSettings.h"
-#include "ky/Part.h"
+#include "ky/Component/ModelingSettings.h"
+#include "ky/Part/Part.h"
 #include "tqu/TxnMgr.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "Hands.h"
 #include "JAx/PrefReg.h"
 #include "MFC/ComboBox.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Workbench.h"
 #include "ZOSrv/Reg.h"
 

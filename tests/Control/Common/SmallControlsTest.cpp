@@ -5,7 +5,7 @@
 #include "Control/Common/Separator.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "LoadedLibrary.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/Screen.h"
 #include "Workbench.h"
 #include "ZOSrv/Preferences.h"

@@ -3,7 +3,7 @@
 #include "KU/Document.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Notes.h"
+#include "ky/Text/Notes.h"
 #include "tqu/TxnMgr.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UiaTranscriptUtil.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

@@ -9,11 +9,11 @@
 #include "ZOSrv/SketchPreferences.h"
 #include "ZOUI/ContextualCommands.h"
 #include "ZOUI/HeadsUpDisplay.h"
-#include "ky/AssyConstraint.h"
-#include "ky/FeatureDimInfo.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
+#include "ky/Assembly/AssyConstraint.h"
+#include "ky/Part/FeatureDimInfo.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 #include <numbers>
 

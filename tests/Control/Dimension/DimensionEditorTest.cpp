@@ -8,8 +8,8 @@
 #include "Workbench.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/TargetStateResolver.h"
-#include "ky/AssyConstraint.h"
-#include "ky/Part.h"
+#include "ky/Assembly/AssyConstraint.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

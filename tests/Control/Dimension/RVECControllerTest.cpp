@@ -10,9 +10,9 @@
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
-#include "ky/Geometry3.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Geometry3.h"
+#include "ky/Sketch3d/Geometry3.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "Workbench.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ky/Assembly.h"
-#include "ky/BOMSettings.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/BOMSettings.h"
 #include "tqu/Unrecorded.h"
 
 #include <filesystem>

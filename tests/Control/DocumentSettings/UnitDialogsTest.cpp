@@ -8,7 +8,7 @@
 #include "MFC/Button.h"
 #include "Workbench.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 namespace {
 

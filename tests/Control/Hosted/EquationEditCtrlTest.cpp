@@ -4,10 +4,10 @@
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "QE/DocManager.h"
-#include "Windows/Clipboard.h"
 #include "Windows/Question.h"
+#include "Windows/System/Clipboard.h"
 #include "Workbench.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "Workbench.h"
 #include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/Uia.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 using testing::ElementsAre;

@@ -4,8 +4,8 @@
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/PelmRichEdit.h"
 #include "Control/MTextEditor/RichEditUtil.h"
-#include "Windows/Clipboard.h"
-#include "Windows/Edit.h"
+#include "Windows/Controls/Edit.h"
+#include "Windows/System/Clipboard.h"
 
 namespace {
 

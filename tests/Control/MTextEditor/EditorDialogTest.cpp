@@ -7,9 +7,9 @@
 #include "Control/MTextEditor/TextFormatterWindow.h"
 #include "LoadedLibrary.h"
 #include "Stage.h"
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 #include "Ze/FormaterSymbols.h"
-#include "ky/String.h"
+#include "ky/Text/String.h"
 #include "tqu/Owned.h"
 
 #include <gtest/gtest.h>

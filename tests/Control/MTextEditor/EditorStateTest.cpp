@@ -3,7 +3,7 @@
 #include "Control/MTextEditor/TextPreferences.h"
 #include "LoadedLibrary.h"
 #include "QOBSrv/TextRegistry.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 #include <gtest/gtest.h>
 

@@ -14,8 +14,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/FormaterSymbols.h"
 #include "Stage.h"
-#include "ky/Part.h"
-#include "ky/String.h"
+#include "ky/Part/Part.h"
+#include "ky/Text/String.h"
 #include "tqu/Owned.h"
 
 #include <gtest/gtest.h>

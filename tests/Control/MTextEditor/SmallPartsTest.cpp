@@ -14,7 +14,7 @@
 #include "Resources.h"
 #include "Stage.h"
 #include "TestResources.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/Screen.h"
 #include "ZOSrv/Preferences.h"
 

@@ -5,7 +5,7 @@
 #include "LoadedLibrary.h"
 #include "QOBSrv/Parser.h"
 #include "Stage.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 
 #include <gtest/gtest.h>
 

@@ -5,7 +5,7 @@
 #include "JAx/Message.h"
 #include "MFC/Menu.h"
 #include "TextEditorBench.h"
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "Control/MiniToolbar/GlyphImageCache.h"
 
 #include "VOData/TextureStyle.h"
-#include "Windows/Gdi.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Gdi.h"
+#include "Windows/Drawing/Image.h"
 
 #include <filesystem>
 

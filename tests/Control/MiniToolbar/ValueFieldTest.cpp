@@ -4,11 +4,11 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "LoadedLibrary.h"
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
 #include "Workbench.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

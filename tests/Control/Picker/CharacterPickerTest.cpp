@@ -11,7 +11,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "Ze/StandardStyle.h"
-#include "ky/UCS.h"
+#include "ky/WorkFeature/UCS.h"
 
 namespace {
 

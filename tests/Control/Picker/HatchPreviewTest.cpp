@@ -1,7 +1,7 @@
 // How a hatch pattern is drawn.
 #include "Control/Picker/HatchPreviewCtrl.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Screen.h"
-#include "Windows/SystemColors.h"
 #include "Workbench.h"
 
 namespace {

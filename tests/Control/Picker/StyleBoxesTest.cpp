@@ -5,7 +5,7 @@
 #include "Control/Picker/LineSpacingEdit.h"
 #include "Control/Picker/PrecisionCombo.h"
 #include "LoadedLibrary.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Workbench.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "Control/Picker/WriteAVIFile.h"
 #include "JAx/PrefReg.h"
 #include "VO/SceneView.h"
-#include "Windows/AviFile.h"
+#include "Windows/Drawing/AviFile.h"
 #include "ZOUI/UIUtil.h"
 #include "media/MediaRecord.h"
 

@@ -5,7 +5,7 @@
 #include "Hands.h"
 #include "KU/GlobalStylesManager.h"
 #include "LoadedLibrary.h"
-#include "Windows/ListBox.h"
+#include "Windows/Controls/ListBox.h"
 #include "Windows/Question.h"
 #include "Workbench.h"
 #include "ZOSrv/IBLMgr.h"

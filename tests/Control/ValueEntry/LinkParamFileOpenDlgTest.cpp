@@ -2,7 +2,7 @@
 #include "Control/ValueEntry/Resources.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
-#include "Windows/ListBox.h"
+#include "Windows/Controls/ListBox.h"
 #include "Workbench.h"
 #include "ZOUI/Resources.h"
 

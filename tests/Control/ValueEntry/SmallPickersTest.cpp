@@ -5,11 +5,11 @@
 #include "LoadedLibrary.h"
 #include "MFC/DC.h"
 #include "MFC/Dialog.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Workbench.h"
 #include "Hands.h"
-#include "ky/Part.h"
-#include "ky/UCS.h"
+#include "ky/Part/Part.h"
+#include "ky/WorkFeature/UCS.h"
 
 namespace {
 

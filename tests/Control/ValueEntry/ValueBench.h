@@ -4,9 +4,9 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "LoadedLibrary.h"
 #include "MFC/Dialog.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Workbench.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 class ValueBench : public Workbench
 {

@@ -4,7 +4,7 @@
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <gmock/gmock.h>
 

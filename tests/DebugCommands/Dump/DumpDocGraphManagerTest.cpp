@@ -6,7 +6,7 @@
 #include "Windows/Message.h"
 #include "Windows/Question.h"
 #include "Workbench.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <fstream>
 

@@ -2,8 +2,8 @@
 #include "DebugCommands/Materials/TavrineCompareState.h"
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
-#include "Windows/Path.h"
 #include "Windows/Question.h"
+#include "Windows/System/Path.h"
 
 #include <gmock/gmock.h>
 

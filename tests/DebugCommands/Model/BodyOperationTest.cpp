@@ -9,8 +9,8 @@
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/BodyFeature.h"
-#include "ky/Part.h"
+#include "ky/Part/BodyFeature.h"
+#include "ky/Part/Part.h"
 #include "pkge232/Curves3d.h"
 #include "tqu/ValueImpl.h"
 

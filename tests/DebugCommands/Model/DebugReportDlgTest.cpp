@@ -2,7 +2,7 @@
 
 #include "DebugCommands/Model/Resources.h"
 #include "LoadedLibrary.h"
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 #include "Workbench.h"
 
 namespace {

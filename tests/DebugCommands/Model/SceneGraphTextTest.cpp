@@ -1,6 +1,6 @@
 #include "Bench.h"
 #include "DebugCommands/Model/SceneGraphText.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 
 #include <fstream>

@@ -4,7 +4,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "tqu/DumpProfile.h"
 
 #include <gmock/gmock.h>

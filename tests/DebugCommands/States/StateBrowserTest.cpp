@@ -3,7 +3,7 @@
 #include "ZOSrv/Changes/LoadedRep.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 #include "tqu/MemoryInfo.h"
 #include "tqu/TraceUtil.h"
 

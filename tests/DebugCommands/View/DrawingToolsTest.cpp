@@ -5,7 +5,7 @@
 #include "VO/DebugPreferences.h"
 #include "VO/SceneView.h"
 #include "Windows/Message.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 #include "ZOSrv/HighlightOptions.h"
 #include "ZOSrv/SceneDoc.h"
 

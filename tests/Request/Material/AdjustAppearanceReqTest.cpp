@@ -5,7 +5,7 @@
 #include "VO/SceneView.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <fstream>
 

@@ -8,7 +8,7 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <gtest/gtest.h>
 

@@ -7,9 +7,9 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "QvVoObjects/Sketch3dNode.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
-#include "ky/Geometry3.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Sketch3d.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 namespace {
 class FeatureDimensionTest : public PartScene

@@ -3,7 +3,7 @@
 #include "Scene/Edit/EditListener.h"
 #include "VO/Manipulator.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 #include "tqu/TxnMgr.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "PreviewDimensions.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "VOData/PrimAttr.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "Util/ConstraintBarUIUtil.h"
 #include "Util/Util.h"
 #include "VOData/DataUtil.h"
-#include "ky/RigidSetInstance2.h"
+#include "ky/Sketch/RigidSetInstance2.h"
 #include "tqu/TxnMgr.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 TEST(OriginMenu, PicksInTheOccurrenceThatIsEdited)
 {

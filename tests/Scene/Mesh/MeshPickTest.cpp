@@ -9,8 +9,8 @@
 #include "Scene/Part/FitMeshCommandActived.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/MeshFeature.h"
-#include "ky/PointCloudHolder.h"
+#include "ky/Part/MeshFeature.h"
+#include "ky/Part/PointCloudHolder.h"
 
 namespace {
 using Names = std::vector<std::string>;

@@ -10,11 +10,11 @@
 #include "Scene/Selector/TaskSelectSorter.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/Assembly.h"
-#include "ky/BaseSolidFeature.h"
-#include "ky/BrowserCollector.h"
-#include "ky/ClientFeature.h"
-#include "ky/Pattern.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Browser/BrowserCollector.h"
+#include "ky/Part/BaseSolidFeature.h"
+#include "ky/Part/ClientFeature.h"
+#include "ky/Part/Pattern.h"
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;

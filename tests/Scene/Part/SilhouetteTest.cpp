@@ -8,8 +8,8 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/PlanarSketch.h"
-#include "ky/SilhoutteEdge.h"
+#include "ky/Part/SilhoutteEdge.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 namespace {
 

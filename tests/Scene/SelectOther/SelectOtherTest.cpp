@@ -14,7 +14,7 @@
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "ZOUI/MainFrame.h"
-#include "ky/Feature.h"
+#include "ky/Part/Feature.h"
 #include "tqu/Database.h"
 
 namespace {

@@ -3,9 +3,9 @@
 #include "Scene/Sketch/InactiveSplineHandle.h"
 #include "Scene/Task/SketchTask.h"
 #include "VOData/DisplayListItems.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Geometry3.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
+#include "ky/Sketch3d/Sketch3d.h"
 #include "QvVoObjects/Sketch3dNode.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "Scene/Special/CustomGraphicsFilter.h"
 #include "Scene/Special/CustomGraphicsSelector.h"
 #include "VOData/SlicingAttr.h"
-#include "ky/ClientFeature.h"
+#include "ky/Part/ClientFeature.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

@@ -13,7 +13,7 @@
 #include "VOData/SelectionContext.h"
 #include "Workbench.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "Scene/Task/SketchTask.h"
-#include "ky/DerivedCurves2.h"
-#include "ky/Part.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/DerivedCurves2.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
 
 namespace {
 class SketchTask : public PickBench

@@ -3,7 +3,7 @@
 #include "QvVoObjects/TransientWorkplaneNode.h"
 #include "Scene/Work/TransientWorkplaneFilter.h"
 #include "Scene/Work/UCSFilter.h"
-#include "ky/UCS.h"
+#include "ky/WorkFeature/UCS.h"
 
 namespace {
 class PlanePickTest : public PartScene

@@ -2,10 +2,10 @@
 
 #include "Fusari/Resources.h"
 #include "Fusari/WeldData.h"
-#include "ky/Assembly.h"
-#include "ky/MassProperties.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Component/MassProperties.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 using Value = KYxWeldValue;

@@ -6,7 +6,7 @@
 #include "JAxShared/Util.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
-#include "Windows/Resource.h"
+#include "Windows/System/Resource.h"
 
 TEST(Message, ResultIsShownAfterTheCurrentMessage)
 {

@@ -1,6 +1,6 @@
 #include "JAxShared/ClipboardManager.h"
 
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 
 using JAxShared::ZedadaroClipboardManager;
 

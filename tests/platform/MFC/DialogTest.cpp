@@ -5,7 +5,7 @@
 #include "Resources.h"
 #include "Stage.h"
 #include "TestResources.h"
-#include "Windows/Button.h"
+#include "Windows/Controls/Button.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 // Libraries come and go with all that they registered.
 #include "MFC/ExtensionModule.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 
 namespace {
 

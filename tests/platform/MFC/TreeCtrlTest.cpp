@@ -1,7 +1,7 @@
 #include "MFC/Edit.h"
 #include "MFC/TreeCtrl.h"
 #include "Stage.h"
-#include "Windows/TreeControl.h"
+#include "Windows/Controls/TreeControl.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "MFC/FrameWnd.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/Gdi.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Drawing/Gdi.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
 #include "Windows/Screen.h"
-#include "Windows/SystemColors.h"
 
 namespace {
 

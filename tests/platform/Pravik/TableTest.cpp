@@ -4,7 +4,7 @@
 #include "Pravik/Table.h"
 #include "Resources.h"
 #include "TestResources.h"
-#include "Windows/ListView.h"
+#include "Windows/Controls/ListView.h"
 #include "Workbench.h"
 
 namespace {

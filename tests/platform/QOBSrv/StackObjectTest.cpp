@@ -1,7 +1,7 @@
 // Stacked fractions as they stand in a text.
 #include "MFC/RichEditCtrl.h"
 #include "QOBSrv/StackObject.h"
-#include "Windows/Image.h"
+#include "Windows/Drawing/Image.h"
 #include "Windows/Message.h"
 #include "Windows/Screen.h"
 

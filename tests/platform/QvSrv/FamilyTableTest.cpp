@@ -2,10 +2,10 @@
 #include "JuSrv/DeselRenameReq.h"
 #include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/TableRequests.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/PartDeselUtil.h"
+#include "ky/Component/Component.h"
+#include "ky/Component/PartDeselUtil.h"
 #include "tqu/Desel.h"
 
 namespace {

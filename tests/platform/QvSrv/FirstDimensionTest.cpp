@@ -3,7 +3,7 @@
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Geometry3.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 #include <gtest/gtest.h>
 

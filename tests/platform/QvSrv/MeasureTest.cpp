@@ -14,9 +14,9 @@
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Shape.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "Workbench.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 #include <numbers>
 #include <sstream>

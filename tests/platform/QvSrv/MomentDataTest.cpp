@@ -1,9 +1,9 @@
 // The properties of sections that loops of a sketch bound.
 #include "QvSrv/Moments/MomentData.h"
 #include "SketchPen.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
-#include "ky/ProfileUtil.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/ProfileUtil.h"
 
 #include <gtest/gtest.h>
 

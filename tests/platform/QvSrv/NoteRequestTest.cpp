@@ -9,7 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "ky/Notes.h"
+#include "ky/Text/Notes.h"
 #include "tqu/TxnMgr.h"
 
 #include <filesystem>

@@ -7,8 +7,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "Windows/Format.h"
-#include "ky/Part.h"
+#include "Windows/Text/Format.h"
+#include "ky/Part/Part.h"
 
 #include <filesystem>
 

@@ -12,8 +12,8 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StringUtil.h"
-#include "ky/Notes.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/SolidFeature.h"
+#include "ky/Text/Notes.h"
 
 namespace {
 

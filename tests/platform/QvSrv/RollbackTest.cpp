@@ -4,8 +4,8 @@
 #include "Windows/Question.h"
 #include "ZOSrv/Previewer.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 TEST(Rollback, ShowsThePartAsItWasBeforeAFeature)
 {

@@ -5,8 +5,8 @@
 #include "QvSrv/SheetMetal/StyleRequests.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/TextParameters.h"
+#include "ky/Component/Component.h"
+#include "ky/Parameters/TextParameters.h"
 
 #include <fstream>
 

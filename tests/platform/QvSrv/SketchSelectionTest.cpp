@@ -5,11 +5,11 @@
 #include "QvVoObjects/PartNode.h"
 #include "QvVoObjects/Sketch3dNode.h"
 #include "VOData/DataUtil.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
-#include "ky/String.h"
-#include "ky/Geometry3.h"
-#include "ky/Sketch3d.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Sketch3d.h"
+#include "ky/Text/String.h"
+#include "ky/Sketch3d/Geometry3.h"
+#include "ky/Sketch3d/Sketch3d.h"
 #include "QvVoObjects/Sketch3dNode.h"
 
 #include <gtest/gtest.h>

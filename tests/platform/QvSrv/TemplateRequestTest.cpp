@@ -5,9 +5,9 @@
 #include "QvSrv/Placement/TooformUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/SolidFeature.h"
 
 #include <gtest/gtest.h>
 

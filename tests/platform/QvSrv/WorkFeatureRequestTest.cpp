@@ -21,8 +21,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "ky/Line3.h"
-#include "ky/Point3.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/Sketch3d/Point3.h"
 
 #include <filesystem>
 #include <numbers>

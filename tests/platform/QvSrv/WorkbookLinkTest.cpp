@@ -9,7 +9,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ky/DesignUnit.h"
+#include "ky/Component/DesignUnit.h"
 
 #include <fstream>
 

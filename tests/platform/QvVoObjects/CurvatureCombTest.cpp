@@ -3,9 +3,9 @@
 
 #include "QvVoObjects/PartNode.h"
 #include "VOData/DataUtil.h"
-#include "ky/PlanarSketch.h"
-#include "ky/SolidFeature.h"
-#include "ky/WorkFeatures.h"
+#include "ky/Part/SolidFeature.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/TxnMgr.h"
 
 #include <gtest/gtest.h>

@@ -13,7 +13,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 

@@ -1,7 +1,7 @@
 #include "QvVoObjects/PartNode.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 

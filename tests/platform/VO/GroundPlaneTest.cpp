@@ -7,7 +7,7 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 class GroundPlane : public testing::Test

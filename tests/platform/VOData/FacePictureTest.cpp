@@ -5,7 +5,7 @@
 #include "KU/TavrineUtil.h"
 #include "PartScene.h"
 #include "VO/ScenePainter.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 
 #include <fstream>
 

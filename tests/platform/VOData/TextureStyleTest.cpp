@@ -1,6 +1,6 @@
 // Pictures that views draw into the scene.
 #include "VOData/TextureStyle.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 
 #include <filesystem>
 

@@ -2,8 +2,8 @@
 #include "Stage.h"
 #include "VeqNative/Resources.h"
 #include "VeqNative/XtraTreeList.h"
-#include "Windows/Clipboard.h"
-#include "Windows/Path.h"
+#include "Windows/System/Clipboard.h"
+#include "Windows/System/Path.h"
 
 #include <chrono>
 #include <filesystem>

@@ -2,8 +2,8 @@
 #include "WJ/Dialog.h"
 
 #include "MFC/Edit.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Controls/ControlClasses.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Workbench.h"
 
 namespace {

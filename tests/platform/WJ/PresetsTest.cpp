@@ -3,7 +3,7 @@
 #include "Pravik/Resources.h"
 #include "WJ/Dialog.h"
 #include "WJ/DialogPresets.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/Question.h"
 #include "Workbench.h"
 

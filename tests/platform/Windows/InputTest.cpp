@@ -1,10 +1,10 @@
 // Mouse and keyboard, as the windows under the cursor and in the focus meet them.
 #include "RecordingWindow.h"
 
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/Resource.h"
 #include "Windows/Screen.h"
-#include "Windows/SystemColors.h"
+#include "Windows/System/Resource.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // The tree of windows: life, order, focus, and what is painted.
 #include "RecordingWindow.h"
 
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Screen.h"
-#include "Windows/SystemColors.h"
 
 namespace {
 

@@ -7,10 +7,10 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Util.h"
-#include "ky/Part.h"
-#include "ky/Plane.h"
-#include "ky/SolidFeature.h"
-#include "ky/WorkFeatures.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
+#include "ky/WorkFeature/Plane.h"
+#include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/TxnMgr.h"
 
 #include <filesystem>

@@ -3,7 +3,7 @@
 #include "Hands.h"
 #include "Stage.h"
 #include "Windows/Screen.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Workbench.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"

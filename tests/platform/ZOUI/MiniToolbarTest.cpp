@@ -1,6 +1,6 @@
 // Mini-toolbars: layouts, items and what is known of them, and what the notifier hears of mouse and keys.
 #include "MFC/FrameWnd.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"

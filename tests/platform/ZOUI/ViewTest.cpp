@@ -1,6 +1,6 @@
 // What a view makes of input: events, drags, hovering, the cursor, the prompt and the context menu.
 #include "Recording.h"
-#include "Windows/Icon.h"
+#include "Windows/Drawing/Icon.h"
 #include "Windows/Question.h"
 #include "Workbench.h"
 #include "ZOUI/CommandSupport.h"

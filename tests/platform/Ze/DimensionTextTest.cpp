@@ -1,8 +1,8 @@
 #include "WyKernel/Fragment.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "Ze/DimensionText.h"
-#include "ky/DimensionSettings.h"
-#include "ky/Part.h"
+#include "ky/Component/DimensionSettings.h"
+#include "ky/Part/Part.h"
 
 #include <gtest/gtest.h>
 

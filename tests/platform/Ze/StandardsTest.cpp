@@ -3,7 +3,7 @@
 #include "JAx/Util.h"
 #include "KU/Document.h"
 #include "WyKernel/UnitManager.h"
-#include "Windows/Gdi.h"
+#include "Windows/Drawing/Gdi.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/ArrowHeadUtil.h"
@@ -11,7 +11,7 @@
 #include "Ze/StandardStyle.h"
 #include "Ze/TextStyleUtil.h"
 #include "Ze/UnitUtil.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <set>
 

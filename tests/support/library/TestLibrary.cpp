@@ -1,6 +1,6 @@
 // A library for tests to load and free: it writes its life into the settings, and loads only when they let it.
-#include "Windows/Library.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Library.h"
+#include "Windows/System/Registry.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // What the media runtime of the tests was given last.
 #pragma once
 
-#include "Windows/MediaRuntime.h"
+#include "Windows/System/MediaRuntime.h"
 
 struct MediaRecord
 {

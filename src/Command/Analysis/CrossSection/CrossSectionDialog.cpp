@@ -7,7 +7,7 @@
 #include "Control/Dimension/RVECController.h"
 #include "JAx/Message.h"
 #include "Util/DialogUtil.h"
-#include "Windows/Control.h"
+#include "Windows/Controls/Control.h"
 #include "ZOUI/UIUtil.h"
 #include "ZrkYU/Event.h"
 

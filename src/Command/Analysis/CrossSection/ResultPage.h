@@ -5,7 +5,7 @@
 #include "MFC/ImageList.h"
 #include "JAx/Async.h"
 #include "VeqNative/XtraTreeList.h"
-#include "ky/SectionAnalysis.h"
+#include "ky/Analysis/SectionAnalysis.h"
 
 class QVxATCSListCtrl : public VEQxXtraTreeList
 {

@@ -9,8 +9,8 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/View.h"
-#include "ky/Body.h"
-#include "ky/Plane.h"
+#include "ky/Part/Body.h"
+#include "ky/WorkFeature/Plane.h"
 
 TQU_TRANSIENT_META_IMPL(QVxATCSPreviewNode, VOxDisplayListNode)
 

@@ -3,13 +3,13 @@
 #include "Command/CompInterface/InterfaceSetState.h"
 #include "QvSrv/Interface/InterfaceRequests.h"
 #include "QvSrv/Selection/CompInterfaceSelection.h"
-#include "Windows/Clipboard.h"
+#include "Windows/System/Clipboard.h"
 #include "ZOSrv/DataObject.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SourceObject.h"
 #include "ZOUI/Resources.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <cstring>
 

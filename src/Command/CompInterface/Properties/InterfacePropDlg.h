@@ -4,7 +4,7 @@
 
 #include "Command/CompInterface/MatchListCtrl.h"
 #include "WJ/Dialog.h"
-#include "ky/CompInterfaceQuery.h"
+#include "ky/Assembly/CompInterfaceQuery.h"
 
 class QVxInterfacePropDlgState;
 class ZOxCompositChangeRequest;

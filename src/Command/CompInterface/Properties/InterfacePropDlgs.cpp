@@ -9,7 +9,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocUtil.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 struct ConstraintTexts

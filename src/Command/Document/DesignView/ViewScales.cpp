@@ -4,7 +4,7 @@
 #include "JAx/Message.h"
 #include "JAx/String.h"
 #include "MFC/String.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/Representation.h"
 
 #include <algorithm>

@@ -15,7 +15,7 @@
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 constexpr wchar_t kSelectionSet[] = L"QVxFacePropSelectionSet";

@@ -5,8 +5,8 @@
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/SelectionRoot.h"
-#include "Windows/Path.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Shell.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 

@@ -4,9 +4,9 @@
 #include "Command/Document/Files/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/DC.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
-#include "Windows/Path.h"
-#include "Windows/SystemColors.h"
+#include "Windows/System/Path.h"
 #include "tqu/RepDocument.h"
 
 IMPLEMENT_DYNAMIC(QVxRMRListCtrl, ZOxListCtrl)

@@ -6,7 +6,7 @@
 #include "JAx/Message.h"
 #include "MFC/App.h"
 #include "MFC/Resources.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"

@@ -1,7 +1,7 @@
 #include "Command/Document/Linked/OleChangeSourceDialogEx.h"
 
 #include "MFC/String.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/OleClientItem.h"
 
 HRESULT COleUILinkInfoEx::SetLinkSource(uint32_t link, const std::wstring& displayName)

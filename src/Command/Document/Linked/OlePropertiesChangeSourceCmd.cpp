@@ -6,7 +6,7 @@
 #include "MFC/App.h"
 #include "MFC/Resources.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/Util.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/LinkManager.h"

@@ -8,7 +8,7 @@
 #include "QvSrv/Linked/DeleteRefdFileRequest.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "Scene/Special/Linked/Resources.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/LinkManager.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"

@@ -16,7 +16,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/TemplateSheet.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 
 IMPLEMENT_DYNAMIC(QVxCreatePresentationViewCmd, ZOxDocCmd)
 

@@ -8,7 +8,7 @@
 #include "QvVoObjects/FaceColorAttr.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <iostream>
 

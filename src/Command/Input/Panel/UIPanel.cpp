@@ -8,14 +8,14 @@
 #include "Control/Hosted/RealEditContext.h"
 #include "Control/Hosted/UIMSelectButton.h"
 #include "Pravik/RealEditWnd.h"
-#include "Windows/ListBox.h"
+#include "Windows/Controls/ListBox.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/RvecDataSource.h"
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/RvecControllerMgr.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
 

@@ -7,7 +7,7 @@
 #include "Windows/Input.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 BEGIN_MESSAGE_MAP(QVxMeasureMomentDlg, QVxDialog)
 ON_BN_CLICKED(IDC_SECTION_COMPUTE, OnCompute)

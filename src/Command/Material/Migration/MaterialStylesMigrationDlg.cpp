@@ -5,7 +5,7 @@
 #include "JAx/Message.h"
 #include "KU/StylesManager.h"
 #include "KU/TavrineUtil.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOUI/FileDialog.h"
 
 #include <filesystem>

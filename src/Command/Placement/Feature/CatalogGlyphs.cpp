@@ -3,7 +3,7 @@
 #include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/ShapePicking.h"
-#include "ky/TemplateArg.h"
+#include "ky/Template/TemplateArg.h"
 
 TQU_TRANSIENT_META_IMPL(QVxCatalogPointGlyph, VOxDisplayListItem)
 TQU_TRANSIENT_META_IMPL(QVxCatalogLineGlyph, VOxDisplayListItem)

@@ -26,7 +26,7 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ky/TemplateHints.h"
+#include "ky/Template/TemplateHints.h"
 
 #include <numbers>
 

@@ -7,8 +7,8 @@
 #include "Windows/Message.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
-#include "ky/ModelingSettings.h"
+#include "ky/Component/Component.h"
+#include "ky/Component/ModelingSettings.h"
 
 #include <numbers>
 

@@ -7,7 +7,7 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/TemplateHints.h"
+#include "ky/Template/TemplateHints.h"
 
 #include <algorithm>
 

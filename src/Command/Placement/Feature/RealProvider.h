@@ -6,7 +6,7 @@
 #include "Control/Dimension/RVECController.h"
 #include "QvVoObjects/FeatureDimNode.h"
 #include "ZrkYU/Event.h"
-#include "ky/Constraint2.h"
+#include "ky/Sketch/Constraint2.h"
 
 class QVxRealEditCtrl;
 

@@ -12,7 +12,7 @@
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/TemplateHints.h"
+#include "ky/Template/TemplateHints.h"
 
 #include <numbers>
 

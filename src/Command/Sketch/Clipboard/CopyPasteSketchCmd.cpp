@@ -13,7 +13,7 @@
 #include "ZOSrv/SourceObject.h"
 #include "ZOUI/Prompter.h"
 #include "ZOUI/Resources.h"
-#include "ky/SketchUtil.h"
+#include "ky/Sketch/SketchUtil.h"
 
 #include <algorithm>
 

@@ -6,7 +6,7 @@
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/State.h"
 #include "ZOUI/TargetStateResolver.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
 
 // The command works when it is asked, and never runs.
 class QIxCopyPasteSketchCmdState : public ZOxComplexState

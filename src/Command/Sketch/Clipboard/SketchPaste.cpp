@@ -10,9 +10,9 @@
 #include "ZOSrv/DataObject.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/SketchUtil.h"
-#include "ky/Spline2.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/SketchUtil.h"
+#include "ky/Sketch/Spline2.h"
 
 #include <algorithm>
 

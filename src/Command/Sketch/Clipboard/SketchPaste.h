@@ -3,7 +3,7 @@
 
 #include "Command/Sketch/Clipboard/SketchClipboard.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 class SketchPaste
 {

@@ -8,7 +8,7 @@
 #include "MFC/Resources.h"
 #include "MFC/String.h"
 #include "QvSrv/Document/OptionsUtil.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

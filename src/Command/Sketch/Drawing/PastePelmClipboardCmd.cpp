@@ -5,7 +5,7 @@
 #include "KU/Document.h"
 #include "QvSrv/Document/ClipboardUtil.h"
 #include "QvSrv/Document/CommandCtx.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DataObject.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"

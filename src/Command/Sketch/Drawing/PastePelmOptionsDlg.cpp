@@ -5,7 +5,7 @@
 #include "JAx/Message.h"
 #include "KU/Document.h"
 #include "Util/Resources.h"
-#include "Windows/Help.h"
+#include "Windows/System/Help.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"

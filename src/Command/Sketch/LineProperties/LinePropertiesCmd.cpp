@@ -16,7 +16,7 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/ClientFeature.h"
+#include "ky/Part/ClientFeature.h"
 
 IMPLEMENT_DYNAMIC(QVxLinePropertiesCmd, ZOxDocStateCmd)
 

@@ -15,8 +15,8 @@
 #include "ZOUI/UIManager.h"
 #include "ZOUI/View.h"
 #include "Ze/LineTypeUtil.h"
-#include "ky/Geometry2.h"
-#include "ky/Point3.h"
+#include "ky/Sketch/Geometry2.h"
+#include "ky/Sketch3d/Point3.h"
 
 using Selection = QVxLinePropertiesSelection;
 

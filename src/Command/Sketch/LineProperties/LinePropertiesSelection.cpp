@@ -7,7 +7,7 @@
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "ZOSrv/DocUtil.h"
-#include "ky/SketchRigidSetDef.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
 
 QVxLinePropertiesSelection::QVxLinePropertiesSelection(const SmartPtr<ZOxSelection>& selection)
 {

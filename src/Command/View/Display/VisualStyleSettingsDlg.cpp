@@ -8,13 +8,13 @@
 #include "Util/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "Windows/Help.h"
+#include "Windows/System/Help.h"
 #include "ZOSrv/DisplayAppearance.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Illustration/Resources.h"
 #include "ZOUI/Illustration/SettingsPage.h"
-#include "Windows/Help.h"
+#include "Windows/System/Help.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxVisualStyleSettingsDlg, QVxDialog)

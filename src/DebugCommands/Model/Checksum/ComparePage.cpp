@@ -7,8 +7,8 @@
 #include "KU/XmlElement.h"
 #include "MFC/App.h"
 #include "Main/GlobalConstants.h"
-#include "Windows/Path.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/Shell.h"
 #include "ZOUI/FileDialog.h"
 
 BEGIN_MESSAGE_MAP(QVxChecksumComparePage, QVxDebugToolPg)

@@ -2,7 +2,7 @@
 // them.
 #pragma once
 
-#include "Windows/Automation.h"
+#include "Windows/System/Automation.h"
 
 class QVxTestServer
 {

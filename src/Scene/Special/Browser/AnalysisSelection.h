@@ -3,7 +3,7 @@
 
 #include "KU/PathedObject.h"
 #include "Scene/Special/Browser/BrowserSelection.h"
-#include "ky/AnalysisSetup.h"
+#include "ky/Analysis/AnalysisSetup.h"
 
 class QVxATFolderSelection : public QVxBrowserSelection
 {

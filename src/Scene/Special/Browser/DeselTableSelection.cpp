@@ -15,7 +15,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Assembly.h"
+#include "ky/Assembly/Assembly.h"
 #include "tqu/Desel.h"
 
 namespace {

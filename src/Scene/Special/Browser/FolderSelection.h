@@ -4,8 +4,8 @@
 #include "KU/PathedObject.h"
 #include "KU/SelectionSet.h"
 #include "Scene/Special/Browser/BrowserSelection.h"
-#include "ky/BrowserFolder.h"
-#include "ky/StopNode.h"
+#include "ky/Browser/BrowserFolder.h"
+#include "ky/Part/StopNode.h"
 
 class QVxOriginFolderSelection : public QVxBrowserSelection
 {

@@ -1,7 +1,7 @@
 #include "Scene/Special/Underlay/KdrUnderlayUIUtil.h"
 
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 void QVxKdrUnderlayUIUtil::GetLastKdrUnderlayGenerator(const ZOxSceneDoc* document,
                                                        TQuRef<KYxKdrUnderlayGenerator>& generator)

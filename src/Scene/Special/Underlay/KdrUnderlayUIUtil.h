@@ -1,7 +1,7 @@
 // What commands ask about the underlaid drawings of a document.
 #pragma once
 
-#include "ky/KdrUnderlayGenerator.h"
+#include "ky/Sketch/KdrUnderlayGenerator.h"
 
 class ZOxSceneDoc;
 

@@ -8,7 +8,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SourceObject.h"
 #include "ZOUI/Resources.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 #include <cstring>
 

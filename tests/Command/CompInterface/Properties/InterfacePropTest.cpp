@@ -4,9 +4,9 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "ky/CompInterface.h"
-#include "ky/CompInterfaceQuery.h"
-#include "ky/Component.h"
+#include "ky/Assembly/CompInterface.h"
+#include "ky/Assembly/CompInterfaceQuery.h"
+#include "ky/Component/Component.h"
 
 namespace {
 // As a module offers interfaces whose values it keeps as numbers.

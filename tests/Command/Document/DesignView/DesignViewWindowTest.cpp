@@ -7,7 +7,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DockableWindowManager.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <gmock/gmock.h>
 

@@ -1,7 +1,7 @@
 #include "Bench.h"
 #include "JAx/SyncorUtil.h"
-#include "Windows/Path.h"
 #include "Windows/Question.h"
+#include "Windows/System/Path.h"
 #include "ZOUI/NotifyCmdStartStop.h"
 #include "ZOUI/Util.h"
 

@@ -1,7 +1,7 @@
 #include "Bench.h"
 #include "Command/Document/Files/ReplaceModelReferenceDialog.h"
-#include "Windows/Path.h"
 #include "Windows/Question.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"

@@ -4,7 +4,7 @@
 #include "QvSrv/Print/3DPrintContext.h"
 #include "QvSrv/Print/DataManager.h"
 #include "Windows/Question.h"
-#include "Windows/Shell.h"
+#include "Windows/System/Shell.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/3DPrintPreviewUtil.h"

@@ -4,10 +4,10 @@
 #include "Command/Input/Triad.h"
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "PickBench.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Select.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 using Keys = WAxTriadFactories;

@@ -7,8 +7,8 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/SolidFeature.h"
 
 namespace {
 

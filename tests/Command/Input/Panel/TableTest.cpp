@@ -2,7 +2,7 @@
 #include "Command/Input/Panel/Table.h"
 #include "Command/Input/Panel/TableEventArgs.h"
 #include "KU/XmlElement.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "Workbench.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Command.h"

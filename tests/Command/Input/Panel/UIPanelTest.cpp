@@ -15,7 +15,7 @@
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/Interaction/TriadFactories.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 namespace {
 

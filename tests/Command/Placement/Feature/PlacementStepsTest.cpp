@@ -16,9 +16,9 @@
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/BaseSolidFeature.h"
-#include "ky/TemplateCopy.h"
-#include "ky/TemplateHints.h"
+#include "ky/Part/BaseSolidFeature.h"
+#include "ky/Template/TemplateCopy.h"
+#include "ky/Template/TemplateHints.h"
 
 #include <gtest/gtest.h>
 

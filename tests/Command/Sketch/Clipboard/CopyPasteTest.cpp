@@ -6,14 +6,14 @@
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "VOData/DataUtil.h"
-#include "Windows/Clipboard.h"
-#include "Windows/Format.h"
+#include "Windows/System/Clipboard.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/LegacyAddIns.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/LineTypeUtil.h"
-#include "ky/LineProperties.h"
-#include "ky/Part.h"
-#include "ky/SketchUtil.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/LineProperties.h"
+#include "ky/Sketch/SketchUtil.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

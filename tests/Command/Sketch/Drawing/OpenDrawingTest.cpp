@@ -3,7 +3,7 @@
 #include "JAx/Util.h"
 #include "QvSrv/Document/OptionsUtil.h"
 #include "Windows/Question.h"
-#include "Windows/Registry.h"
+#include "Windows/System/Registry.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"

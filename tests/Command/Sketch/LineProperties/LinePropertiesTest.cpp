@@ -5,9 +5,9 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/LegacyAddIns.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Geometry3.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 #include <gmock/gmock.h>
 

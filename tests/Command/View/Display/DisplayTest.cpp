@@ -16,8 +16,8 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "ky/Part.h"
-#include "ky/Plane.h"
+#include "ky/Part/Part.h"
+#include "ky/WorkFeature/Plane.h"
 
 namespace {
 class Display : public testing::Test

@@ -8,7 +8,7 @@
 #include "PickBench.h"
 #include "QojUia/Client.h"
 #include "ZOUI/HeadsUpDisplay.h"
-#include "ky/Part.h"
+#include "ky/Part/Part.h"
 
 #include <cstdlib>
 

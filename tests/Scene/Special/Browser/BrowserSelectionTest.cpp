@@ -7,7 +7,7 @@
 #include "Scene/Special/Browser/ViewRepSelection.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 class BrowserSelections : public testing::Test

@@ -9,7 +9,7 @@
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 namespace {
 class ModelStates : public testing::Test

@@ -4,11 +4,11 @@
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Linked/OleImageRequests.h"
 #include "VO/SceneView.h"
-#include "Windows/Image.h"
-#include "Windows/Path.h"
+#include "Windows/Drawing/Image.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/LinkManager.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Component/Component.h"
 
 using testing::HasSubstr;
 using testing::Not;

@@ -8,8 +8,8 @@
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Assembly.h"
-#include "ky/Part.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/Part.h"
 
 using testing::HasSubstr;
 using testing::Not;

@@ -6,7 +6,7 @@
 #include "Pravik/RealEditWnd.h"
 #include "Pravik/SelectButton.h"
 #include "VOData/GroupNode.h"
-#include "Windows/Format.h"
+#include "Windows/Text/Format.h"
 #include "Windows/Question.h"
 #include "TestResources.h"
 #include "Workbench.h"

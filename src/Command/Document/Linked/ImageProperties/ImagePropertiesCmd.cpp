@@ -7,7 +7,7 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Linked/OleImageRequests.h"
 #include "Scene/Special/Linked/OleLinkEmbedEntrySelection.h"
-#include "Windows/Path.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

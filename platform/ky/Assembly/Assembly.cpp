@@ -1,0 +1,323 @@
+#include "ky/Assembly/Assembly.h"
+
+#include "ky/Assembly/CompInterface.h"
+#include "ky/Assembly/OccurrenceNode.h"
+#include "ky/Browser/BrowserOrder.h"
+#include "ky/Component/ConfigurationTable.h"
+#include "ky/Resources.h"
+#include "tqu/ValueImpl.h"
+
+#include <algorithm>
+
+TQU_META_IMPL(KYxAssembly, KYxComponent)
+
+class KYxAssembly::Interface : public QOxAssembly, public TQuInterface
+{
+public:
+    explicit Interface(KYxAssembly& assembly)
+        : TQuInterface(*assembly.GetSegment()->GetDatabase(), JAxGuidForQOxAssembly), m_assembly(&assembly)
+    {
+    }
+
+    TQuRef<KYxAssembly> GetAssembly() const override { return m_assembly; }
+
+private:
+    TQuRef<KYxAssembly> m_assembly;
+};
+
+KYxAssembly::KYxAssembly() = default;
+KYxAssembly::~KYxAssembly() = default;
+
+TQuRef<WoRxConfigurationTable> KYxAssembly::GetPositionalVariationTable() const
+{
+    return TQu::FindAttribute<WoRxConfigurationTable>(*this);
+}
+
+TQuRef<KYxAssembly> KYxAssembly::Create(TQuDatabase& database)
+{
+    const auto assembly = TQuNew<KYxAssembly>(database.MainSegment());
+    assembly->KYxComponent::Create();
+    assembly->m_interface = std::make_unique<Interface>(*assembly);
+    return assembly;
+}
+
+void KYxAssembly::OnLoaded()
+{
+    KYxComponent::OnLoaded();
+    m_interface = std::make_unique<Interface>(*this);
+}
+
+namespace {
+template <class Node> std::vector<TQuRef<Node>> Existing(const std::map<uint32_t, TQuRef<Node>>& nodes)
+{
+    std::vector<TQuRef<Node>> existing;
+    for (const auto& [id, node] : nodes)
+        if (node)
+            existing.push_back(node);
+    return existing;
+}
+} // namespace
+
+// --- Components ------------------------------------------------------------------------------------------------------
+
+std::vector<TQuRef<KYxComponentInstance>> KYxAssembly::GetInstances() const
+{
+    return Existing(m_instances.Get());
+}
+
+TQuRef<KYxComponentInstance> KYxAssembly::FindInstance(const std::wstring& name) const
+{
+    for (const auto& [id, instance] : m_instances)
+        if (instance && instance->GetName() == name)
+            return instance;
+    return {};
+}
+
+TQuRef<KYxComponentInstance> KYxAssembly::NewInstance(const std::wstring& name, const std::wstring& nameOfComponent)
+{
+    const auto instance = GetFragment()->New<KYxComponentInstance>();
+    instance->Rename(name.empty() ? NewName(nameOfComponent + L":") : name);
+    m_instances.Set(instance->GetNodeId(), instance);
+    return instance;
+}
+
+JAxResult KYxAssembly::Delete(const TQuRef<KYxComponentInstance>& instance)
+{
+    for (const TQuRef<KYxAssyConstraint>& constraint : GetConstraints())
+        for (const KYxWorkReference& reference : constraint->GetReferences())
+            if (const auto node = TQuRefCast<KYxOccurrenceNode>(reference.node);
+                constraint && node && node->m_path->GetInstanceIds().front() == instance->GetId())
+                if (const JAxResult error = Delete(constraint); error.IsError())
+                    return error;
+    const std::vector<TQuRef<KYxNode>> dependents = KYxFragment::GetImmediateDependents(*instance);
+    const uint32_t id = instance->GetId();
+    TQuRefDeleteTarget(instance);
+    m_instances.Erase(id);
+    for (const TQuRef<KYxNode>& node : dependents) // what was made from it stays as it was at last
+        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(node))
+            seen->OnDependencyChanged();
+    return Update();
+}
+
+bool KYxAssembly::Shows(const KYxComponent& component) const
+{
+    if (&component == this)
+        return true;
+    for (const auto& [id, instance] : m_instances) {
+        const TQuRef<KYxComponent> shown = instance ? instance->GetComponent() : nullptr;
+        const auto assembly = TQuRefCast<KYxAssembly>(shown);
+        if (shown.get() == &component || (assembly && assembly->Shows(component)))
+            return true;
+    }
+    return false;
+}
+
+std::vector<TQuRef<KYxNode>> KYxAssembly::ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const
+{
+    const auto arrangement = TQuRefCast<KYxBrowserArrangement>(m_arrangement.Get());
+    return arrangement ? arrangement->Arrange(std::move(nodes)) : nodes;
+}
+
+void KYxAssembly::SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes)
+{
+    auto arrangement = TQuRefCast<KYxBrowserArrangement>(m_arrangement.Get());
+    if (!arrangement) {
+        arrangement = GetFragment()->New<KYxBrowserArrangement>();
+        m_arrangement = arrangement;
+    }
+    arrangement->SetOrder(nodes);
+}
+
+TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node)
+{
+    if (path.IsEmpty() || !node)
+        return node;
+    const YAZxPassiveOccPath passive = path.MakePassiveOccPath();
+    for (const auto& [id, known] : m_occurrenceNodes)
+        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(known); seen && seen->Shows(passive, node->GetNodeId()))
+            return seen;
+    const auto seen = GetFragment()->New<KYxOccurrenceNode>(path, node);
+    seen->Rename(path[0]->GetName() + L"/" + node->GetName());
+    seen->SetDependencies({path[0]});
+    m_occurrenceNodes.Set(seen->GetNodeId(), seen);
+    return seen;
+}
+
+// --- Constraints -----------------------------------------------------------------------------------------------------
+
+std::vector<TQuRef<KYxAssyConstraint>> KYxAssembly::GetConstraints() const
+{
+    return Existing(m_constraints.Get());
+}
+
+JAxResult KYxAssembly::NewConstraint(KYxAssyConstraint::EType type, const KYxWorkReference& first,
+                                     const KYxWorkReference& second, const std::wstring& value,
+                                     TQuRef<KYxAssyConstraint>* created)
+{
+    const auto constraint = GetFragment()->New<KYxAssyConstraint>(type);
+    constraint->SetName(NewName(type == KYxAssyConstraint::Angle ? L"Angle:" : L"Mate:"));
+    constraint->m_references = std::vector{first, second};
+    const std::optional<double> measured = constraint->Measure();
+    if (!measured || !constraint->GetMoved())
+        return JAxResult(MSG_KY_NO_ASSEMBLY_CONSTRAINT);
+
+    const KYxUnitSystem& units = GetUnitManager()->System();
+    TQuRef<KYxReal> real;
+    JAxResult error = GetFragment()->NewDimension(
+        value.empty() ? L"0" : value, type == KYxAssyConstraint::Angle ? units.Angle() : units.Length(), real);
+    if (error.IsOk() && value.empty())
+        error = real->SetValue(*measured);
+    if (error.IsError())
+        return error;
+    if (created)
+        *created = constraint;
+    return AddConstraint(constraint, {{KYxAssyConstraintModifier::Measure, KYxAssyConstraintModifier::Nominal, real}});
+}
+
+JAxResult KYxAssembly::AddConstraint(const TQuRef<KYxAssyConstraint>& constraint,
+                                     const std::vector<KYxAssyConstraintModifier>& modifiers)
+{
+    constraint->SetModifiers(modifiers);
+    m_constraints.Set(constraint->GetNodeId(), constraint);
+    return Update();
+}
+
+KYxWorkReference KYxAssembly::GetReference(const Matched& matched)
+{
+    KYxWorkReference reference = matched.interface->GetGeometry()->GetReference();
+    KYxOccurrencePath path({matched.instance});
+    if (const auto inner = TQuRefCast<KYxOccurrenceNode>(reference.node)) { // of an assembly in this one
+        for (const TQuRef<KYxComponentInstance>& each : inner->GetPath())
+            path.Push(each);
+        reference.node = inner->GetNode();
+    }
+    reference.node = GetOccurrenceNode(path, reference.node);
+    return reference;
+}
+
+bool KYxAssembly::HasInterfaceResult(const Matched& first, const Matched& second)
+{
+    const std::vector references{GetReference(first), GetReference(second)};
+    return std::ranges::any_of(GetConstraints(), [&](const TQuRef<KYxAssyConstraint>& each) {
+        return each->IsInterfaceResult() && std::ranges::is_permutation(each->GetReferences(), references);
+    });
+}
+
+JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& second)
+{
+    using Constraint = KYxAssyConstraint;
+    using Modifier = KYxAssyConstraintModifier;
+    const KYxCompInterfaceConstraint& rule = *second.interface;
+    const KYxInterfaceUtil::EConstraintType type = rule.GetConType();
+    if (type > KYxInterfaceUtil::Angle)
+        return JAxResult(MSG_KY_NO_ASSEMBLY_CONSTRAINT);
+    if (const JAxResult error = rule.CheckLimits(); error.IsError())
+        return error;
+
+    uint32_t flags = Constraint::IsOfInterfaces;
+    for (const auto& [isOn, flag] : {std::pair(bool(rule.GetMinimum()), Constraint::HasMinimum),
+                                     std::pair(bool(rule.GetMaximum()), Constraint::HasMaximum),
+                                     std::pair(rule.UsesNominal(), Constraint::RestsAtNominal),
+                                     std::pair(first.interface->IsFlipped(), Constraint::IsFirstFlipped),
+                                     std::pair(rule.IsFlipped(), Constraint::IsSecondFlipped)})
+        if (isOn)
+            flags |= flag;
+    const auto constraint =
+        GetFragment()->New<Constraint>(static_cast<Constraint::EType>(type + 1), std::vector<Modifier>(), flags);
+    constraint->SetName(NewName(KYxInterfaceUtil::GetTypeName(type) + L":"));
+    constraint->m_references = std::vector{GetReference(first), GetReference(second)};
+    constraint->m_point = rule.GetPoint();
+    if (!constraint->Measure())
+        return JAxResult(MSG_KY_NO_ASSEMBLY_CONSTRAINT);
+
+    // Parameters of the component mean nothing here: what counts is what they come to.
+    std::vector<Modifier> modifiers;
+    for (const auto& [subType, value] :
+         {std::pair(Modifier::Nominal, rule.GetNominal()), std::pair(Modifier::Minimum, rule.GetMinimum()),
+          std::pair(Modifier::Maximum, rule.GetMaximum())}) {
+        if (!value)
+            continue;
+        TQuRef<KYxReal> real;
+        JAxResult error =
+            GetFragment()->NewDimension(L"0", KYxInterfaceUtil::GetUnit(type, GetUnitManager()->System()), real);
+        if (error.IsOk())
+            error = real->SetValue(value->GetValue());
+        if (error.IsError())
+            return error;
+        modifiers.emplace_back(Modifier::Measure, subType, real);
+    }
+    return AddConstraint(constraint, modifiers);
+}
+
+JAxResult KYxAssembly::Delete(const TQuRef<KYxAssyConstraint>& constraint)
+{
+    const std::vector<KYxAssyConstraintModifier> modifiers = constraint->m_modifiers;
+    m_constraints.Erase(constraint->GetNodeId());
+    TQuRefDeleteTarget(constraint);
+    for (const KYxAssyConstraintModifier& each : modifiers)
+        if (const TQuRef<KYxReal>& value = each.GetReal(); value && KYxFragment::GetImmediateDependents(*value).empty())
+            TQuRefDeleteTarget(value);
+    return {};
+}
+
+// To where all constraints hold. Without such a place they stay.
+bool KYxAssembly::MoveComponents()
+{
+    const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
+    std::vector<std::pair<TQuRef<KYxComponentInstance>, PkGeMatrix3d>> before;
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+        if (const TQuRef<KYxComponentInstance> moved = constraint->GetMoved())
+            before.emplace_back(moved, moved->GetPosition());
+
+    // One constraint may move what another one has placed.
+    constexpr int kRounds = 30;
+    const auto solve = [&](bool restsAtNominal) {
+        for (int round = 0; round < kRounds; ++round) {
+            bool hasMoved = false;
+            for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+                hasMoved |= constraint->Apply(restsAtNominal);
+            if (!hasMoved)
+                return true;
+        }
+        for (const auto& [instance, position] : before)
+            instance->SetPosition(position);
+        return false;
+    };
+    const bool canRest = std::ranges::any_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
+        return each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal);
+    });
+    return solve(true) || (canRest && solve(false));
+}
+
+JAxResult KYxAssembly::Update()
+{
+    const bool isSolved = MoveComponents();
+    if (!isSolved && m_solution->isFound)
+        return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
+    m_solution = Solution{isSolved};
+    return KYxComponent::Update();
+}
+
+JAxResult KYxAssembly::Follow()
+{
+    m_solution = Solution{false};
+    return Update();
+}
+
+void KYxAssembly::ComponentChanged(const TQuDatabase& database)
+{
+    const TQuRef<KYxComponent> changed = KYxComponent::Of(database);
+    for (const TQuRef<KYxComponentInstance>& instance : GetInstances()) {
+        const auto assembly = TQuRefCast<KYxAssembly>(instance->GetComponent());
+        if (changed && (instance->GetComponent() == changed || (assembly && assembly->Shows(*changed))))
+            instance->ComponentChanged();
+    }
+}
+
+BBox KYxAssembly::GetBoundingBox() const
+{
+    BBox box;
+    for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
+        box.Extend(instance->GetBounds());
+    return box;
+}

@@ -1,0 +1,97 @@
+// An assembly: components in their places, constraints that hold them there, and features of its own.
+#pragma once
+
+#include "ky/Assembly/AssyConstraint.h"
+#include "ky/Assembly/ComponentInstance.h"
+#include "ky/Assembly/OccurrencePath.h"
+#include "ky/Component/Component.h"
+
+class KYxOccurrenceNode;
+
+class KYxAssembly;
+class KYxCompInterfaceConstraint;
+class WoRxConfigurationTable;
+
+// Only documents of assemblies have it.
+class QOxAssembly : public QOxInterface
+{
+public:
+    virtual TQuRef<KYxAssembly> GetAssembly() const = 0;
+};
+constexpr JAxGUID JAxGuidForQOxAssembly = JAxGUID::FromName("QOxAssembly");
+
+class KYxAssembly : public KYxComponent
+{
+    TQU_META(KYxAssembly)
+
+public:
+    KYxAssembly();
+    ~KYxAssembly() override;
+
+    static TQuRef<KYxAssembly> Create(TQuDatabase& database); // a document's own, with metric units
+
+    TQuRef<WoRxConfigurationTable> GetPositionalVariationTable() const; // empty when it has but one position
+
+    // --- Components, in their order
+    std::vector<TQuRef<KYxComponentInstance>> GetInstances() const;
+    TQuRef<KYxComponentInstance> FindInstance(const std::wstring& name) const; // empty when none has the name
+    // Without a name it gets one from the other: "Plate:1", "Plate:2", …
+    TQuRef<KYxComponentInstance> NewInstance(const std::wstring& name, const std::wstring& nameOfComponent);
+    JAxResult Delete(const TQuRef<KYxComponentInstance>& instance); // with its constraints
+    bool Shows(const KYxComponent& component) const;                // itself, or anywhere below it
+
+    std::vector<TQuRef<KYxNode>> ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const override;
+    void SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes);
+
+    // What stands for a node of a component among the assembly's own; one of its own stands for itself.
+    TQuRef<KYxNode> GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node);
+
+    // --- Constraints, in the order in which they hold
+    std::vector<TQuRef<KYxAssyConstraint>> GetConstraints() const;
+    // Holds the second plane so far from the first, or at such an angle to it. The text is the value's expression;
+    // without one the components stay where they are.
+    JAxResult NewConstraint(KYxAssyConstraint::EType type, const KYxWorkReference& first,
+                            const KYxWorkReference& second, const std::wstring& value,
+                            TQuRef<KYxAssyConstraint>* created = nullptr);
+    // Holds the second component as its interface says, seen from that of the first. These must have planes.
+    struct Matched
+    {
+        TQuRef<KYxComponentInstance> instance;
+        TQuRef<KYxCompInterfaceConstraint> interface;
+    };
+    JAxResult NewInterfaceResult(const Matched& first, const Matched& second);
+    bool HasInterfaceResult(const Matched& first, const Matched& second); // whichever of them it moves
+    JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
+
+    // What has changed in the components moves them, and then what is made from them follows.
+    JAxResult Update() override;
+    void ComponentChanged(const TQuDatabase& database); // inside its own document
+    // The same after changes that can't be refused. Components that can't keep all their constraints any more stay
+    // where they are, until a change of the components or constraints helps.
+    JAxResult Follow();
+    bool AreConstraintsKept() const { return m_solution->isFound; }
+    BBox GetBoundingBox() const override; // of the components
+
+protected:
+    void OnLoaded() override;
+
+private:
+    class Interface;
+    struct Solution // no part of the file
+    {
+        bool isFound = true;
+        bool operator==(const Solution&) const = default;
+    };
+
+    bool MoveComponents();
+    KYxWorkReference GetReference(const Matched& matched); // to the geometry of the interface
+    JAxResult AddConstraint(const TQuRef<KYxAssyConstraint>& constraint,
+                            const std::vector<KYxAssyConstraintModifier>& modifiers);
+
+    TQuOrderedMap<uint32_t, TQuRef<KYxComponentInstance>> m_instances{this, "instances"}; // by node id
+    TQuOrderedMap<uint32_t, TQuRef<KYxAssyConstraint>> m_constraints{this, "constraints"};
+    TQuOrderedMap<uint32_t, TQuRef<KYxNode>> m_occurrenceNodes{this, "occurrenceNodes"};
+    TQuValue<TQuRef<KYxNode>> m_arrangement{this, {}, "arrangement"}; // once the user has moved something
+    TQuValue<Solution> m_solution{this};
+    std::unique_ptr<QOxAssembly> m_interface;
+};

@@ -1,0 +1,105 @@
+// Features of an assembly: they change its components where they stand, not the files of these.
+#pragma once
+
+#include "WyKernel/Real.h"
+#include "ky/Assembly/OccurrencePath.h"
+#include "ky/Part/Feature.h"
+#include "ky/Sketch/PlanarSketch.h"
+
+class KYxAssembly;
+
+class KYxAssemblyFeature : public KYxFeature
+{
+    TQU_META(KYxAssemblyFeature)
+
+public:
+    enum EKind : int
+    {
+        Hole,
+        Extrusion,
+        Chamfer,
+        WeldBead,
+        CosmeticWeld,
+        Revolution,
+        Fillet,
+        Sweep,
+        PushFace,
+        Pattern,
+        MidSurface,
+        FaceOffset,
+        Thread,
+        KindCount
+    };
+
+    // What faces say of the feature that made them (vyx::get_feature): parts have features with the same ids.
+    static constexpr uint32_t kMark = 0x40000000;
+
+    explicit KYxAssemblyFeature(EKind kind = Hole); // only extrusions do something
+
+    EKind GetKind() const { return m_kind; }
+    TQuRef<KYxAssembly> GetAssembly() const;
+    virtual bool IsConsumed() const { return m_isConsumed; } // by a later one, below which the browser shows it
+    void SetConsumed(bool isConsumed) { m_isConsumed = isConsumed; }
+    bool IsAfterEOFNode() const { return IsTruncated(); }
+
+    // The body of a component as this feature leaves it, in the component's coordinates; empty when it leaves it alone.
+    virtual VYxBODY GetCutBody(const KYxOccurrencePath& /*path*/, const KYxBody& /*body*/) const { return {}; }
+    // What it adds to the components: solids, and the volume of welds that are only drawn.
+    virtual const std::vector<VYxBODY>& GetAddedBodies() const;
+    virtual double GetCosmeticVolume() const { return 0; }
+
+    void FollowHistory() override; // an earlier one may have cut the same
+    JAxResult Compute() override { return {}; }
+    std::wstring Describe() const override;
+
+protected:
+    void SetKind(EKind kind) { m_kind = kind; }
+
+private:
+    TQuValue<EKind> m_kind{this, Hole, "kind"};
+    TQuValue<bool> m_isConsumed{this, false, "isConsumed"};
+};
+
+// Cuts away what lies in a profile that is moved in a direction.
+class KYxAssemblyFeatureExtrusion : public KYxAssemblyFeature
+{
+    TQU_META(KYxAssemblyFeatureExtrusion)
+
+public:
+    struct Definition
+    {
+        std::vector<PkGePoint3d> profile{}; // corners of a plane polygon, in the assembly's coordinates
+        PkGeVector3d direction{0, 0, 1};
+        std::wstring length{}; // an expression
+        // Of the assembly: its outline is the profile, and the cut goes up from it.
+        TQuRef<KYxPlanarSketch> sketch{};
+    };
+    struct Cut
+    {
+        KYxOccurrencePath path;
+        TQuRef<KYxBody> body;
+        VYxBODY result;
+    };
+
+    KYxAssemblyFeatureExtrusion();
+
+    // It cuts the components that are there now, also when they move or change. At least one must be in its way.
+    static JAxResult Create(const TQuRef<KYxAssembly>& assembly, const Definition& definition,
+                            TQuRef<KYxAssemblyFeatureExtrusion>* created = nullptr);
+
+    const std::vector<Cut>& GetCuts() const; // the bodies that it changes at present
+    VYxBODY GetCutBody(const KYxOccurrencePath& path, const KYxBody& body) const override;
+    std::vector<KYxFeatureDimInfo> GetDimensions() const override;
+
+    JAxResult Compute() override;
+
+private:
+    JAxResult CutAll(const KYxOccurrencePath& path, const KYxComponent& component, std::vector<Cut>& cuts) const;
+
+    TQuValue<std::vector<PkGePoint3d>> m_profile{this, {}, "profile"};
+    TQuValue<PkGeVector3d> m_direction{this, {0, 0, 1}, "direction"};
+    TQuValue<TQuRef<KYxPlanarSketch>> m_sketch{this, {}, "sketch"};
+    TQuValue<TQuRef<KYxReal>> m_length{this, {}, "length"};
+    TQuVector<TQuRef<KYxNode>> m_participants{this, "participants"}; // component instances
+    TQuValue<std::shared_ptr<const std::vector<Cut>>> m_cuts{this};
+};

@@ -1,0 +1,109 @@
+// A constraint between the components of an assembly, with the values that it is given.
+#pragma once
+
+#include "JAx/Result.h"
+#include "WyKernel/Real.h"
+#include "ky/WorkFeature/WorkReference.h"
+
+#include <optional>
+
+class KYxComponentInstance;
+
+class KYxAssyConstraintModifier
+{
+public:
+    enum ESpecificType : uint32_t
+    {
+        Measure = 2, // a distance or an angle
+    };
+    enum ESubType : uint32_t
+    {
+        Nominal = 0,
+        Minimum = 1,
+        Maximum = 2,
+    };
+
+    KYxAssyConstraintModifier() = default;
+    KYxAssyConstraintModifier(ESpecificType type, ESubType subType, const TQuRef<KYxReal>& real)
+        : m_type(type), m_subType(subType), m_real(real)
+    {
+    }
+
+    ESpecificType GetSpecificType() const { return m_type; }
+    ESubType GetSubType() const { return m_subType; }
+    const TQuRef<KYxReal>& GetReal() const { return m_real; }
+
+    bool operator==(const KYxAssyConstraintModifier&) const = default;
+
+private:
+    template <class Archive> friend void TQuFields(Archive& archive, KYxAssyConstraintModifier& modifier)
+    {
+        archive(modifier.m_type, modifier.m_subType, modifier.m_real);
+    }
+
+    ESpecificType m_type = Measure;
+    ESubType m_subType = Nominal;
+    TQuRef<KYxReal> m_real;
+};
+
+class KYxAssyConstraint : public KYxNode
+{
+    TQU_META(KYxAssyConstraint)
+
+public:
+    enum EType : uint32_t
+    {
+        Mate = 1,  // holds a distance
+        Flush = 2, // the same, and the planes look the same way
+        Angle = 3,
+    };
+    enum EConstrFlag : uint32_t
+    {
+        HasMinimum = 2, // with limits the value may be anything between them
+        HasMaximum = 4,
+        RestsAtNominal = 0x8, // and is the nominal one where nothing else moves the component
+        IsOfInterfaces = 0x10,
+        IsFirstFlipped = 0x20, // the plane looks the other way
+        IsSecondFlipped = 0x40,
+    };
+
+    explicit KYxAssyConstraint(EType type = Mate, const std::vector<KYxAssyConstraintModifier>& modifiers = {},
+                               uint32_t flags = 0);
+
+    EType GetType() const { return m_type; }
+    bool IsConstrFlagOn(uint32_t flag) const { return m_flags & flag; }
+    bool GetConstraintFlag(uint32_t number) const; // the solution: 2 tells a directed angle
+    // It came of two interfaces that match. Planes of a mate then look at each other, otherwise either way.
+    bool IsInterfaceResult() const { return IsConstrFlagOn(IsOfInterfaces); }
+    virtual bool IsLocked() const { return false; } // by the module that has brought it
+    bool IsSuppressed() const { return m_isSuppressed; }
+    void SetSuppressed(bool isSuppressed) { m_isSuppressed = isSuppressed; }
+    std::vector<KYxAssyConstraintModifier> GetModifiers(KYxAssyConstraintModifier::ESpecificType type,
+                                                        KYxAssyConstraintModifier::ESubType subType) const;
+    TQuRef<KYxReal> GetValue() const; // the nominal one; empty when it has none
+
+    // The planes that it holds: in an assembly, see KYxAssembly::GetOccurrenceNode.
+    const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }
+    TQuRef<KYxComponentInstance> GetMoved() const; // the component with the second plane
+
+    // How far the planes are from each other, or what angle they have. Nothing when one of them is missing.
+    std::optional<double> Measure() const;
+    // Moves the second component, if it isn't where it belongs. Answers whether it did.
+    bool Apply(bool restsAtNominal = true);
+    // Where the second component was picked for it, in the assembly, and to which side its plane looks there.
+    bool GetPin(PkGePoint3d& foot, PkGeVector3d& side) const;
+
+private:
+    friend class KYxAssembly;
+
+    bool GetPlanes(PkGePlane& first, PkGePlane& second) const;
+    double GetWanted(double measured, bool restsAtNominal) const;
+    void SetModifiers(const std::vector<KYxAssyConstraintModifier>& modifiers);
+
+    TQuValue<EType> m_type{this, Mate, "type"};
+    TQuValue<uint32_t> m_flags{this, 0, "flags"};
+    TQuValue<std::vector<KYxAssyConstraintModifier>> m_modifiers{this, {}, "modifiers"};
+    TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
+    TQuValue<PkGePoint3d> m_point{this, {}, "point"}; // in the second component
+    TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
+};

@@ -1,0 +1,66 @@
+#include "ky/Assembly/ComponentInstance.h"
+
+#include "WyKernel/NodeVisitor.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Component/ComponentDef.h"
+#include "ky/Part/DisplayMesh.h"
+#include "tqu/DumpRef.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxComponentInstance, KYxNode)
+
+KYxComponentInstance::KYxComponentInstance() = default;
+
+TQuRef<KYxAssembly> KYxComponentInstance::GetOwner() const
+{
+    const TQuRef<KYxFragment> fragment = GetFragment();
+    return fragment ? TQuRefCast<KYxAssembly>(fragment->GetOwner()) : nullptr;
+}
+
+void KYxComponentInstance::Resolve(const TQuRef<KYxComponent>& component, std::shared_ptr<const void> keepsOpen)
+{
+    m_component = component;
+    m_keepsOpen = keepsOpen;
+    TellDependents();
+}
+
+void KYxComponentInstance::SetDisplayMesh(std::shared_ptr<const KYxDisplayMesh> mesh)
+{
+    m_displayMesh = std::move(mesh);
+}
+
+void KYxComponentInstance::SetPosition(const PkGeMatrix3d& position)
+{
+    if (m_position == position)
+        return;
+    m_position = position;
+    TellDependents();
+}
+
+void KYxComponentInstance::Suppress(bool isSuppressed)
+{
+    if (m_isSuppressed == isSuppressed)
+        return;
+    m_isSuppressed = isSuppressed;
+    TellDependents();
+}
+
+BBox KYxComponentInstance::GetBounds() const
+{
+    if (m_isSuppressed || !(m_component || m_displayMesh.Get()))
+        return {};
+    return (m_component ? m_component->GetBoundingBox() : m_displayMesh.Get()->GetBox()).TransformedBy(m_position);
+}
+
+void KYxComponentInstance::Accept(KYxNodeVisitorWYKernel& visitor)
+{
+    visitor.Visit(this);
+}
+
+std::vector<TQuDumpRef> KYxComponentInstance::Dump_Children(int relation, std::wstring& label) const
+{
+    std::vector<TQuDumpRef> children = KYxNode::Dump_Children(relation, label);
+    if (relation == Children)
+        children.insert(children.begin(), KYxComponentDef::Of(*this));
+    return children;
+}

@@ -1,0 +1,31 @@
+// A node of a component as an assembly sees it: what the assembly makes or constrains refers to this one, since the
+// node itself belongs to another file.
+#pragma once
+
+#include "Vy-Qoj/Entity.h"
+#include "ky/Assembly/OccurrencePath.h"
+#include "pkge232/Curves3d.h"
+
+class KYxOccurrenceNode : public KYxNode
+{
+    TQU_META(KYxOccurrenceNode)
+
+public:
+    explicit KYxOccurrenceNode(const KYxOccurrencePath& path = {}, const TQuRef<KYxNode>& node = {});
+
+    KYxOccurrencePath GetPath() const; // empty while a component on the way is missing
+    TQuRef<KYxNode> GetNode() const;   // the same
+    bool Shows(const YAZxPassiveOccPath& path, uint32_t nodeId) const { return m_path == path && m_nodeId == nodeId; }
+
+    // Adds the geometry as it is now, in the assembly's coordinates. False when there is none.
+    bool GetGeometry(const _GeomId& entity, bool isMidpoint,
+                     std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const;
+
+private:
+    friend class KYxAssembly;
+
+    void OnDependencyChanged() override { TellDependents(); }
+
+    TQuValue<YAZxPassiveOccPath> m_path{this, {}, "path"};
+    TQuValue<uint32_t> m_nodeId{this, 0, "nodeId"};
+};

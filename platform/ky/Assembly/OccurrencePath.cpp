@@ -1,0 +1,69 @@
+#include "ky/Assembly/OccurrencePath.h"
+
+#include "KU/PathedObject.h"
+#include "ky/Assembly/Assembly.h"
+
+#include <algorithm>
+
+bool KYxOccurrencePath::IsValid() const
+{
+    return !IsEmpty() && std::ranges::all_of(m_instances, [](const auto& instance) { return bool(instance); });
+}
+
+PkGeMatrix3d KYxOccurrencePath::EffectiveTransform() const
+{
+    PkGeMatrix3d matrix;
+    for (const TQuRef<KYxComponentInstance>& instance : m_instances)
+        if (instance)
+            matrix.postMultBy(instance->GetPosition());
+    return matrix;
+}
+
+void KYxOccurrencePath::ConvertTo(KUxPath& path) const
+{
+    for (const TQuRef<KYxComponentInstance>& instance : m_instances)
+        path.Push(instance);
+}
+
+KYxOccurrencePath KYxOccurrencePath::ConvertFrom(const KUxPath& path)
+{
+    KYxOccurrencePath instances;
+    for (const TQuRef<TQuIDed>& entry : path.GetEntries())
+        if (const auto instance = TQuRefCast<KYxComponentInstance>(entry))
+            instances.Push(instance);
+    return instances;
+}
+
+YAZxPassiveOccPath KYxOccurrencePath::MakePassiveOccPath() const
+{
+    std::vector<uint32_t> ids;
+    for (const TQuRef<KYxComponentInstance>& instance : m_instances)
+        ids.push_back(instance.GetObjID());
+    return YAZxPassiveOccPath(std::move(ids));
+}
+
+KYxOccurrencePath KYxOccurrenceUtil::GetPath(const TQuRef<KYxComponent>& root, const YAZxPassiveOccPath& path)
+{
+    KYxOccurrencePath found;
+    TQuRef<KYxComponent> component = root;
+    for (const uint32_t id : path.GetInstanceIds()) {
+        const auto instance =
+            component ? TQuRefCast<KYxComponentInstance>(component->GetFragment()->GetNode(id)) : nullptr;
+        if (!instance)
+            return {};
+        found.Push(instance);
+        component = instance->GetComponent();
+    }
+    return found;
+}
+
+TQuRef<KYxComponent> KYxOccurrenceUtil::GetComponent(const KYxOccurrencePath& path)
+{
+    const TQuRef<KYxComponentInstance> instance = path.Last();
+    return instance ? instance->GetComponent() : nullptr;
+}
+
+TQuRef<KYxAssembly> KYxOccurrenceUtil::GetOwner(const KYxOccurrencePath& path)
+{
+    return path.IsEmpty() || !path[0] ? nullptr : path[0]->GetOwner();
+}

@@ -1,6 +1,0 @@
-// A folder of the model browser that the user has made for steps of the history.
-#pragma once
-
-#include "ky/BrowserCollector.h"
-
-using KYxBrowserFolder = KYxUserBrowserFolder;

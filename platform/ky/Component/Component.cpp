@@ -1,0 +1,310 @@
+#include "ky/Component/Component.h"
+
+#include "Vy-Qoj/UserInterrupter.h"
+#include "ky/Assembly/CompInterfaceQuery.h"
+#include "ky/Component/DimensionSettings.h"
+#include "ky/Component/MassProperties.h"
+#include "ky/Component/MassTexts.h"
+#include "ky/Component/ModelingSettings.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/ClientFeature.h"
+#include "ky/Part/Part.h"
+#include "ky/Part/Suppression.h"
+#include "ky/WorkFeature/OriginGeometry.h"
+#include "ky/WorkFeature/UCS.h"
+#include "tqu/DumpProfile.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxComponent, KYxDesignUnit)
+
+class KYxComponent::Interface : public QOxComponent, public TQuInterface
+{
+public:
+    explicit Interface(KYxComponent& component)
+        : TQuInterface(*component.GetSegment()->GetDatabase(), JAxGuidForQOxComponent), m_component(&component),
+          m_clientFeatures(*component.GetSegment()->GetDatabase()),
+          m_interfaces(*component.GetSegment()->GetDatabase()),
+          m_interfaceManager(*component.GetSegment()->GetDatabase()), m_massProp(kyx::MakeMassProp(component))
+    {
+        if (dynamic_cast<KYxPart*>(&component))
+            m_part.emplace(*component.GetSegment()->GetDatabase());
+    }
+
+    TQuRef<KYxComponent> GetComponent() const override { return m_component; }
+
+private:
+    TQuRef<KYxComponent> m_component;
+    KYxClientFeatureInterface m_clientFeatures;
+    KYxCompInterfaceQuery m_interfaces;
+    KYxCompInterfaceManager m_interfaceManager;
+    std::unique_ptr<QOxMassProp> m_massProp;
+    std::optional<KYxPartInterface> m_part;
+};
+
+KYxComponent::KYxComponent() = default;
+KYxComponent::~KYxComponent() = default;
+
+TQuRef<KYxComponent> KYxComponent::Of(const TQuDatabase& database)
+{
+    return database.MainSegment().FindFirst<KYxComponent>();
+}
+
+TQuRef<KYxComponent> KYxComponent::Of(const KYxNode& node)
+{
+    const TQuRef<KYxFragment> fragment = node.GetFragment();
+    return fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
+}
+
+namespace {
+void NeedSettings(TQuDatabase& database)
+{
+    KYxModelingSettings::Need(database);
+    KYxDimensionSettings::Need(database);
+}
+} // namespace
+
+void KYxComponent::Create()
+{
+    TQuSegment& segment = *GetSegment();
+    const auto units = TQuNew<KYxUnitManager>(segment);
+    SetFragment(TQuNew<KYxFragment>(segment, TQuRef<TQuIDed>(this), units));
+    NeedSettings(*segment.GetDatabase());
+    m_interface = std::make_unique<Interface>(*this);
+    CreateOrigin();
+}
+
+void KYxComponent::OnLoaded()
+{
+    KYxDesignUnit::OnLoaded();
+    NeedSettings(*GetSegment()->GetDatabase()); // older files have fewer
+    m_interface = std::make_unique<Interface>(*this);
+    for (const auto& [place, feature] : m_features) // which features of older files don't know
+        if (feature)
+            feature->m_place = place;
+    if (GetOriginFeatures().empty()) // the file is older
+        CreateOrigin();
+}
+
+void KYxComponent::CreateOrigin()
+{
+    uint32_t id = TQuSegment::kFirstFixedId;
+    KYxFragment& fragment = *GetFragment();
+    kyx::ForEachOfOrigin({}, [&]<class Feature>(const wchar_t* name, const PkGeEntity3d& geometry) {
+        fragment.NewFixed<Feature>(id++)->MakeOrigin(name, geometry);
+    });
+    // Until the user wants to see them.
+    SetHiddenKinds(KYX_ORIGIN_PLANES | KYX_ORIGIN_AXES | KYX_ORIGIN_POINT | KYX_UCS_PLANES | KYX_UCS_AXES |
+                   KYX_UCS_POINTS);
+}
+
+void KYxComponent::Enter(KYxFeature& feature, const std::wstring& kind)
+{
+    feature.KYxNode::Rename(NewName(kind)); // what it makes has no names yet
+    SetPlace(MakePlace(), TQuRef<KYxFeature>(&feature));
+    MarkChanged(feature);
+}
+
+uint32_t KYxComponent::MakePlace()
+{
+    const auto& features = m_features.Get();
+    uint32_t place = features.empty() ? 1 : features.rbegin()->first + 1;
+    for (auto each = features.rbegin(); each != features.rend() && (!each->second || each->second->IsTruncated());
+         ++each)
+        if (each->second)
+            place = each->first;
+    // What stands behind the end marker moves on.
+    uint32_t last = place;
+    while (m_features.contains(last))
+        ++last;
+    for (; last > place; --last)
+        SetPlace(last, *m_features.Find(last - 1));
+    return place;
+}
+
+void KYxComponent::SetPlace(uint32_t place, const TQuRef<KYxFeature>& feature)
+{
+    m_features.Set(place, feature);
+    if (feature)
+        feature->m_place = place;
+}
+
+void KYxComponent::SetHistory(const std::vector<TQuRef<KYxFeature>>& order)
+{
+    std::vector<uint32_t> places;
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        places.push_back(feature->m_place);
+    for (size_t i = 0; i < order.size(); ++i)
+        if (order[i]->m_place != places[i])
+            SetPlace(places[i], order[i]);
+}
+
+std::wstring KYxComponent::NewName(const std::wstring& kind)
+{
+    const uint32_t* last = m_lastNumbers.Find(kind);
+    const uint32_t number = last ? *last + 1 : 1;
+    m_lastNumbers.Set(kind, number);
+    return kind + std::to_wstring(number);
+}
+
+namespace {
+bool HasDependents(const KYxNode& node)
+{
+    return std::ranges::any_of(node.GetDependents(), [](const TQuRef<KYxNode>& each) { return bool(each); });
+}
+
+std::vector<TQuRef<KYxReal>> GetParametersOf(const KYxFeature& feature)
+{
+    std::vector<TQuRef<KYxReal>> parameters;
+    for (const TQuRef<KYxNode>& each : feature.GetDependencies())
+        if (const auto parameter = TQuRefCast<KYxReal>(each))
+            parameters.push_back(parameter);
+    return parameters;
+}
+} // namespace
+
+JAxResult KYxComponent::DeleteFeature(const TQuRef<KYxFeature>& feature)
+{
+    const JAxResult error = RemoveFeature(feature);
+    return error.IsError() ? error : Update();
+}
+
+JAxResult KYxComponent::RemoveFeature(const TQuRef<KYxFeature>& feature)
+{
+    const uint32_t place = feature->GetChronoId();
+    const std::vector<TQuRef<KYxReal>> parameters = GetParametersOf(*feature);
+    const std::vector<TQuRef<KYxBody>> bodies = feature->GetOutputBodies();
+    feature->TellDependents(); // which find it gone when they are computed
+    if (const JAxResult error = feature->DeleteContents(); error.IsError())
+        return error;
+    TQuRefDeleteTarget(feature);
+    for (const TQuRef<KYxReal>& parameter : parameters)
+        if (!HasDependents(*parameter))
+            TQuRefDeleteTarget(parameter);
+
+    const std::vector<TQuRef<KYxFeature>> all = GetAllFeatures();
+    for (const TQuRef<KYxBody>& body : bodies)
+        if (body && std::ranges::none_of(all, [&](const TQuRef<KYxFeature>& each) {
+                return std::ranges::count(each->GetOutputBodies(), body) > 0;
+            }))
+            TQuRefDeleteTarget(body);
+    for (const TQuRef<KYxFeature>& each : all)
+        if (each->GetChronoId() > place && kyx::IsComputed(*each))
+            each->FollowHistory();
+    return {};
+}
+
+std::vector<TQuRef<KYxFeature>>
+KYxComponent::GetLostWithout(std::set<TQuRef<KYxFeature>> gone,
+                             const std::function<bool(const TQuRef<KYxFeature>&)>& goesToo) const
+{
+    std::vector<TQuRef<KYxFeature>> lost;
+    for (const TQuRef<KYxFeature>& each : GetAllFeatures())
+        if (!gone.contains(each) && each->IsLostWithout(gone) && (!goesToo || goesToo(each))) {
+            lost.push_back(each);
+            gone.insert(each);
+        }
+    return lost;
+}
+
+std::vector<TQuRef<KYxFeature>> KYxComponent::GetChanged() const
+{
+    std::vector<TQuRef<KYxFeature>> features;
+    for (const uint32_t place : m_changed)
+        if (const TQuRef<KYxFeature>* feature = m_features.Find(place); feature && *feature)
+            features.push_back(*feature);
+    return features;
+}
+
+void KYxComponent::MarkChanged(const KYxFeature& feature)
+{
+    m_changed.insert(feature.GetChronoId());
+}
+
+namespace {
+JAxResult ComputeStep(KYxFeature& feature)
+{
+    DumpProfile::Step step(feature, feature.GetName());
+    const JAxResult error = feature.Compute();
+    if (step.IsRecorded()) {
+        step.SetError(error);
+        step.SetResult(feature.GetResult());
+    }
+    return error;
+}
+} // namespace
+
+JAxResult KYxComponent::Update()
+{
+    const vyx::InterruptibleOperation operation;
+    DumpProfile::Step step(*this, {}); // known by its document
+    step.OmitIfEmpty();
+    // A feature marks only later ones, so none is computed twice.
+    const auto compute = [&]() -> JAxResult {
+        while (!m_changed.empty()) {
+            const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
+            m_changed.erase(m_changed.begin());
+            if (!feature || !*feature || !kyx::IsComputed(**feature))
+                continue;
+            if (const JAxResult error = ComputeStep(**feature); error.IsError()) {
+                m_changed.clear();
+                return error;
+            }
+        }
+        return {};
+    };
+    if (const JAxResult error = compute(); error.IsError())
+        return error;
+    if (kyx::UpdateMassTexts(*this)) // once, or a text that is a part of the model could change it for ever
+        if (const JAxResult error = compute(); error.IsError())
+            return error;
+    for (const TQuRef<KYxFollower>& follower : GetFollowers()) {
+        const DumpProfile::Step follow(*follower, follower->GetName());
+        follower->Follow();
+    }
+    GetFragment()->ForgetEdited();
+    return {};
+}
+
+std::vector<TQuRef<KYxGeometry3>> KYxComponent::GetOriginFeatures() const
+{
+    constexpr uint32_t kCount = 7;
+    std::vector<TQuRef<KYxGeometry3>> features;
+    for (uint32_t i = 0; i < kCount; ++i)
+        if (const auto feature = TQuRefCast<KYxGeometry3>(GetFragment()->GetNode(TQuSegment::kFirstFixedId + i)))
+            features.push_back(feature);
+    return features;
+}
+
+std::vector<TQuRef<KYxGeometry3>> KYxComponent::GetWorkFeatures() const
+{
+    std::vector<TQuRef<KYxGeometry3>> features = GetOriginFeatures();
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        if (const auto work = TQuRefCast<KYxGeometry3>(feature))
+            features.push_back(work);
+        else if (const auto system = TQuRefCast<KYxUCS>(feature))
+            features.insert(features.end(), system->GetGeometries().begin(), system->GetGeometries().end());
+    return features;
+}
+
+std::vector<TQuRef<KYxFeature>> KYxComponent::GetAllFeatures() const
+{
+    std::vector<TQuRef<KYxFeature>> features;
+    for (const auto& [place, feature] : m_features)
+        if (feature)
+            features.push_back(feature);
+    return features;
+}
+
+TQuRef<KYxFeature> KYxComponent::GetFeature(uint32_t nodeId) const
+{
+    return TQuRefCast<KYxFeature>(GetFragment()->GetNode(nodeId));
+}
+
+TQuRef<KYxFeature> KYxComponent::GetPrevious(const KYxFeature& feature) const
+{
+    const auto& features = m_features.Get();
+    for (auto each = features.lower_bound(feature.GetChronoId()); each != features.begin();)
+        if ((--each)->second)
+            return each->second;
+    return {};
+}

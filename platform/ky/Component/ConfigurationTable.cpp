@@ -1,0 +1,21 @@
+#include "ky/Component/ConfigurationTable.h"
+
+#include "WyKernel/UnitEquationParser.h"
+#include "tqu/ValueImpl.h"
+
+TQU_HELPER_META_IMPL(WoRxConfigurationTable, KYxAttribute)
+
+WoRxConfigurationTable::WoRxConfigurationTable(uint32_t columns) : m_columns(this, columns, "columns") {}
+
+void WoRxConfigurationTable::AddRow(const std::vector<Cell>& cells)
+{
+    for (uint32_t column = 0; column < m_columns; ++column)
+        m_cells.push_back(cells.at(column));
+}
+
+bool WoRxConfigurationTable::Names(const std::wstring& parameter) const
+{
+    return std::ranges::any_of(m_cells, [&](const Cell& cell) {
+        return cell.kind == Cell::Value && KYxUnitEquationParser::ReplaceName(cell.text, parameter, {}) != cell.text;
+    });
+}

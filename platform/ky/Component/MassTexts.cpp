@@ -1,0 +1,109 @@
+#include "ky/Component/MassTexts.h"
+
+#include "WyKernel/UnitUtil.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Sketch/SketchUtil.h"
+#include "ky/Text/Notes.h"
+
+std::wstring KYxMassPropTexts::Tell(double value, int powerOfLength) const
+{
+    KYxUnitComplex unit;
+    unit.Combine(m_context.System().Length(), powerOfLength);
+    return KYxUnitUtil::ConvertAndDisplayDouble(m_context, nullptr, unit, value, m_precision);
+}
+
+std::wstring KYxMassPropTexts::TellMass(double value, KYxUnitComplex unit, int powerOfLength) const
+{
+    constexpr double kKilograms = 0.001; // which masses are for the units
+    unit.Combine(m_context.System().Length(), powerOfLength);
+    return KYxUnitUtil::ConvertAndDisplayDouble(m_context, nullptr, unit, value * kKilograms, m_precision);
+}
+
+// In the document's units it would be one of those small numbers that nobody knows.
+std::wstring KYxMassPropTexts::Density(double value) const
+{
+    KYxUnitComplex unit(KYxUnitSimple::Gram);
+    unit.Combine(KYxUnitSimple(KYxUnitSimple::Metre, 0.01), -3);
+    return TellMass(value, unit, 0);
+}
+
+bool kyx::IsOfModel(const QVxTextParameter& parameter)
+{
+    return parameter.kind == QVxTextParameter::PhysicalProperty ||
+           parameter.kind == QVxTextParameter::SheetMetalProperty;
+}
+
+// Empty when the component isn't of sheet metal. Flat patterns have no size yet.
+static std::wstring GetSheetMetalProperty(const KYxComponent& component, int index, const KYxMassPropTexts& texts)
+{
+    constexpr int kThickness = 4; // texts hold the number
+    const auto thickness = TQuRefCast<KYxReal>(component.GetFragment()->FindVariable(L"Thickness"));
+    return index == kThickness && thickness && thickness->IsDocumentParameter() ? texts.Length(thickness->GetValue())
+                                                                                : std::wstring();
+}
+
+std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter)
+{
+    if (!IsOfModel(parameter))
+        return {};
+    if (!parameter.path.IsEmpty()) {
+        const TQuRef<KYxComponent> root = KYxComponent::Of(*component.GetSegment()->GetDatabase());
+        const TQuRef<KYxComponent> shown =
+            KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(root, parameter.path));
+        QVxTextParameter its = parameter;
+        its.path = {};
+        return shown ? GetPhysicalProperty(*shown, its) : std::wstring();
+    }
+    enum EProperty : int // texts hold the numbers
+    {
+        Mass = 1,
+        Volume = 2,
+        Area = 3,
+        Density = 4,
+    };
+    const KYxMassPropTexts texts(component.GetUnitManager(), parameter.GetPrecision());
+    if (parameter.kind == QVxTextParameter::SheetMetalProperty)
+        return GetSheetMetalProperty(component, parameter.index, texts);
+    const VYxMassPropState state = MeasureMass(component);
+    switch (parameter.index) {
+    case Mass:
+        return texts.Mass(state.mass);
+    case Volume:
+        return texts.Volume(state.volume);
+    case Area:
+        return texts.Area(state.area);
+    case Density:
+        return state.volume > 0 ? texts.Density(state.mass / state.volume) : std::wstring();
+    default:
+        return {};
+    }
+}
+
+namespace {
+bool UpdateText(KYxString& text, const KYxComponent& component)
+{
+    if (!text.HasTextParameters())
+        return false;
+    KYxFormattedText changed = text.GetFormattedText();
+    for (QVxTextParameter& parameter : changed.textParameters)
+        if (const std::wstring value = kyx::GetPhysicalProperty(component, parameter); !value.empty())
+            parameter.value = value;
+    if (changed == text.GetFormattedText())
+        return false;
+    text.SetFormattedText(changed);
+    return true;
+}
+} // namespace
+
+bool kyx::UpdateMassTexts(const KYxComponent& component)
+{
+    bool hasChanged = false;
+    if (const auto* part = dynamic_cast<const KYxPart*>(&component))
+        for (const TQuRef<KYxString>& note : KYxNotes::GetAll(*part))
+            hasChanged |= UpdateText(*note, component);
+    for (const TQuRef<KYxFeature>& feature : component.GetAllFeatures())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
+            for (const TQuRef<KYxString>& text : KYxSketchUtil::GetText(*sketch))
+                hasChanged |= UpdateText(*text, component);
+    return hasChanged;
+}

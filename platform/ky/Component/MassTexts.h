@@ -1,0 +1,39 @@
+// Masses, volumes and what goes with them as texts, and the texts of a model that show them.
+#pragma once
+
+#include "WyKernel/UnitContext.h"
+#include "ky/Component/MassProperties.h"
+
+// In the units of a document.
+class KYxMassPropTexts
+{
+public:
+    explicit KYxMassPropTexts(const TQuRef<KYxUnitManager>& units, int precision = -1) // −1: that of the document
+        : m_context(units), m_precision(precision)
+    {
+    }
+
+    std::wstring Length(double centimetres) const { return Tell(centimetres, 1); }
+    std::wstring Area(double squareCentimetres) const { return Tell(squareCentimetres, 2); }
+    std::wstring Volume(double cubicCentimetres) const { return Tell(cubicCentimetres, 3); }
+    std::wstring Mass(double grams) const { return TellMass(grams, m_context.System().Mass(), 0); }
+    std::wstring Moment(double value) const { return TellMass(value, m_context.System().Mass(), 2); } // g cm²
+    std::wstring Density(double value) const;                                                         // g/cm³
+
+private:
+    std::wstring Tell(double value, int powerOfLength) const;
+    std::wstring TellMass(double value, KYxUnitComplex unit, int powerOfLength) const;
+
+    KYxUnitContext m_context;
+    int m_precision;
+};
+
+struct QVxTextParameter;
+
+namespace kyx {
+bool IsOfModel(const QVxTextParameter& parameter); // a property that follows the model's shape or rules
+// What a text shows of the model, as it is now; empty when it is no such property.
+std::wstring GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter);
+// Brings the texts of the model up to date. True: one has changed.
+bool UpdateMassTexts(const KYxComponent& component);
+} // namespace kyx

@@ -1,0 +1,193 @@
+#include "ky/Component/PartDeselUtil.h"
+
+#include "WyKernel/UnitEquationParser.h"
+#include "WyKernel/UnitUtil.h"
+#include "ky/LocalizedStrings.h"
+#include "ky/Sketch3d/Geometry3.h"
+#include "ky/WorkFeature/UCS.h"
+
+#include <cmath>
+
+namespace {
+enum ETableWord : int
+{
+    SuppressWord = 1001,
+    UnSuppressWord = 1002,
+    IncludeWord = 1003,
+    ExcludeWord = 1004,
+    GroundedWord = 1212,
+    UngroundedWord = 1213,
+    AdaptiveWord = 1214,
+    NonAdaptiveWord = 1216,
+    FlexibleWord = 1217,
+    DefaultStructureWord = 1219,
+};
+
+std::wstring TextOf(ETableWord word)
+{
+    return LIxManager::LookupLocalizedString(LIxManager::kTableWords, word);
+}
+
+bool IsTableWord(const std::wstring& text, ETableWord word)
+{
+    return std::ranges::count(LIxManager::LookupStringId(LIxManager::kTableWords, text), word) > 0;
+}
+
+bool IsWorkStep(const KYxFeature& feature)
+{
+    return dynamic_cast<const KYxGeometry3*>(&feature) || dynamic_cast<const KYxUCS*>(&feature);
+}
+
+TQuRef<KYxFeature> FindStep(const TQuRef<KYxFragment>& fragment, const std::wstring& label, bool isWork)
+{
+    const auto component = fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
+    if (component && !label.empty())
+        for (const TQuRef<KYxFeature>& each : component->GetAllFeatures())
+            if (each->GetName() == label && IsWorkStep(*each) == isWork)
+                return each;
+    return {};
+}
+
+constexpr wchar_t kTrueText[] = L"True", kFalseText[] = L"False";
+} // namespace
+
+std::wstring KYxPartDeselUtil::GetSuppressStr()
+{
+    return TextOf(SuppressWord);
+}
+
+std::wstring KYxPartDeselUtil::GetUnSuppressStr()
+{
+    return TextOf(UnSuppressWord);
+}
+
+std::wstring KYxPartDeselUtil::GetIncludeStr()
+{
+    return TextOf(IncludeWord);
+}
+
+std::wstring KYxPartDeselUtil::GetExcludeStr()
+{
+    return TextOf(ExcludeWord);
+}
+
+std::wstring KYxPartDeselUtil::GetGroundedStr()
+{
+    return TextOf(GroundedWord);
+}
+
+std::wstring KYxPartDeselUtil::GetUngroundedStr()
+{
+    return TextOf(UngroundedWord);
+}
+
+std::wstring KYxPartDeselUtil::GetAdaptiveStr()
+{
+    return TextOf(AdaptiveWord);
+}
+
+std::wstring KYxPartDeselUtil::GetNonAdaptiveStr()
+{
+    return TextOf(NonAdaptiveWord);
+}
+
+std::wstring KYxPartDeselUtil::GetFlexibleStr()
+{
+    return TextOf(FlexibleWord);
+}
+
+std::wstring KYxPartDeselUtil::GetBomOverrideDefaultStr()
+{
+    return TextOf(DefaultStructureWord);
+}
+
+bool KYxPartDeselUtil::IsSuppress(const std::wstring& text)
+{
+    return IsTableWord(text, SuppressWord);
+}
+
+bool KYxPartDeselUtil::IsUnSuppress(const std::wstring& text)
+{
+    return IsTableWord(text, UnSuppressWord);
+}
+
+bool KYxPartDeselUtil::IsInclude(const std::wstring& text)
+{
+    return IsTableWord(text, IncludeWord);
+}
+
+bool KYxPartDeselUtil::IsExclude(const std::wstring& text)
+{
+    return IsTableWord(text, ExcludeWord);
+}
+
+// --- Columns ---------------------------------------------------------------------------------------------------------
+
+TQuRef<KYxScalar> KYxPartDeselUtil::IsParameter(const TQuRef<KYxFragment>& fragment, const std::wstring& label)
+{
+    return fragment ? fragment->FindVariable(label) : nullptr;
+}
+
+TQuRef<KYxFeature> KYxPartDeselUtil::IsWorkFeature(const TQuRef<KYxFragment>& fragment, const std::wstring& label)
+{
+    return FindStep(fragment, label, true);
+}
+
+TQuRef<KYxNode> KYxPartDeselUtil::GetNodeWithBrowserLabel(const TQuRef<KYxFragment>& fragment,
+                                                          const std::wstring& label)
+{
+    return FindStep(fragment, label, false);
+}
+
+// --- Values ----------------------------------------------------------------------------------------------------------
+
+std::wstring KYxPartDeselUtil::GetParameterText(const KYxScalar& parameter)
+{
+    if (const auto* text = dynamic_cast<const KYxSimpleString*>(&parameter))
+        return text->GetValue();
+    if (const auto* boolean = dynamic_cast<const KYxBool*>(&parameter))
+        return boolean->GetValue() ? kTrueText : kFalseText;
+    const auto* real = dynamic_cast<const KYxReal*>(&parameter);
+    if (!real)
+        return {};
+    // The document may have other units when the text is read again.
+    KYxUnitContext context(parameter.GetFragment()->GetUnitManager());
+    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(parameter.GetFragment()));
+    return KYxUnitEquationParser::NameUnits(real->GetEquation(), context);
+}
+
+JAxResult KYxPartDeselUtil::SetParameterText(KYxScalar& parameter, const std::wstring& text)
+{
+    if (auto* string = dynamic_cast<KYxSimpleString*>(&parameter))
+        string->SetValue(text);
+    else if (auto* boolean = dynamic_cast<KYxBool*>(&parameter))
+        boolean->SetValue(text == kTrueText);
+    else if (auto* real = dynamic_cast<KYxReal*>(&parameter); real && text != GetParameterText(parameter))
+        return real->SetEquation(text);
+    return {};
+}
+
+bool KYxPartDeselUtil::IsValue(const KYxScalar& parameter, const std::wstring& text)
+{
+    double value = 0;
+    const auto* real = dynamic_cast<const KYxReal*>(&parameter);
+    if (real)
+        return GetNumber(*real, text, value);
+    return !dynamic_cast<const KYxBool*>(&parameter) || text == kTrueText || text == kFalseText;
+}
+
+bool KYxPartDeselUtil::GetNumber(const KYxReal& parameter, const std::wstring& text, double& value)
+{
+    const TQuRef<KYxFragment> fragment = parameter.GetFragment();
+    return !text.empty() &&
+           KYxUnitUtil::EqnIsDouble(text, value, fragment->GetUnitManager(), fragment, &parameter.GetUnit());
+}
+
+bool KYxPartDeselUtil::IsSameValue(const KYxScalar& parameter, const std::wstring& text, const std::wstring& other)
+{
+    const auto* real = dynamic_cast<const KYxReal*>(&parameter);
+    double value = 0, otherValue = 0;
+    if (text == other || !real || !GetNumber(*real, text, value) || !GetNumber(*real, other, otherValue))
+        return text == other;
+    return std::abs(value - otherValue) <= 1e-9 * std::max({1.0, std::abs(value), std::abs(otherValue)});
+}

@@ -1,0 +1,48 @@
+// What the columns of a family's table are about, told by their labels, and the words in its cells.
+#pragma once
+
+#include "ky/Component/Component.h"
+
+class KYxPartDeselUtil
+{
+public:
+    // --- Words, in the language of the user
+    static std::wstring GetSuppressStr();
+    static std::wstring GetUnSuppressStr();
+    static std::wstring GetIncludeStr();
+    static std::wstring GetExcludeStr();
+    static std::wstring GetGroundedStr();
+    static std::wstring GetUngroundedStr();
+    static std::wstring GetAdaptiveStr();
+    static std::wstring GetNonAdaptiveStr();
+    static std::wstring GetFlexibleStr();
+    static std::wstring GetBomOverrideDefaultStr();
+    // Also in other languages, and short forms.
+    static bool IsSuppress(const std::wstring& text);
+    static bool IsUnSuppress(const std::wstring& text);
+    static bool IsInclude(const std::wstring& text);
+    static bool IsExclude(const std::wstring& text);
+
+    // --- Columns. Empty, or false, when the label means something else.
+    static TQuRef<KYxScalar> IsParameter(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
+    static TQuRef<KYxFeature> IsWorkFeature(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
+    // A step of the history that makes or changes bodies, or a sketch.
+    static TQuRef<KYxNode> GetNodeWithBrowserLabel(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
+    // No column chooses rules of sheet metal, flat patterns, other representations, finishes or rows of templates.
+    static bool IsSheetMetalRule(const std::wstring&) { return false; }
+    static bool IsSheetMetalUnfold(const std::wstring&) { return false; }
+    static bool IsFlatOrientation(const std::wstring&) { return false; }
+    static bool IsFlatBendOrder(const std::wstring&) { return false; }
+    static bool IsAltRep(const std::wstring&) { return false; }
+    static bool IsFinish(const std::wstring&) { return false; }
+    static bool IsTooformTableReplace(const std::wstring&) { return false; }
+
+    // --- Values of parameters, as cells hold them
+    static std::wstring GetParameterText(const KYxScalar& parameter);
+    static JAxResult SetParameterText(KYxScalar& parameter, const std::wstring& text);
+    static bool IsValue(const KYxScalar& parameter, const std::wstring& text); // that it can have
+    // What the text comes to as a value of the parameter; false when it is none.
+    static bool GetNumber(const KYxReal& parameter, const std::wstring& text, double& value);
+    // Whether both come to the same value of the parameter: 4 cm is 40 mm.
+    static bool IsSameValue(const KYxScalar& parameter, const std::wstring& text, const std::wstring& other);
+};

@@ -1,0 +1,149 @@
+// How the surfaces of a model look: what the user has painted in a document, and what of it is seen.
+//
+// The nearest counts: the face itself, the feature that made it, its body (as an assembly has painted it, then its
+// own), the components around it from the inside out, the part, and its material. Where two assemblies have painted the
+// same, the outer one counts.
+#pragma once
+
+#include "KU/MaterialStyle.h"
+#include "Vy-Qoj/Entity.h"
+#include "ky/Assembly/OccurrencePath.h"
+
+class KYxBody;
+
+// What can have an appearance of its own in a document. An empty one is all that the document models.
+struct KYxPaintTarget
+{
+    std::vector<uint32_t> place{}; // of an assembly's component: the ids of the instances that lead there
+    uint32_t node = 0;             // a body, a feature or a mesh
+    _GeomId face{};
+
+    static KYxPaintTarget Of(const KYxNode& node) { return {.node = node.GetNodeId()}; }
+    static KYxPaintTarget Of(const VYxFACE& face) { return {.face = face.GetId()}; }
+    static KYxPaintTarget Of(const KYxOccurrencePath& path, const TQuRef<KYxBody>& body = {});
+
+    auto operator<=>(const KYxPaintTarget&) const = default;
+    template <class Archive> friend void TQuFields(Archive& archive, KYxPaintTarget& target)
+    {
+        archive(target.place, target.node, target.face);
+    }
+};
+
+struct KYxPaint
+{
+    enum EKind : int
+    {
+        Style = 0,
+        TurnedStyle = 1, // the style's picture is turned by 90°
+        // Of a face: what it shows instead of the appearance of its feature.
+        AsBody = 2,
+        AsPart = 3,
+        AsSurface = 4, // what the application gives surfaces that nobody has painted
+        AsFeature = 5, // none of its own, though the face that it is a piece of has one
+    };
+
+    TQuRef<ZOxRenderingStyle> style{}; // of the same document
+    EKind kind = Style;
+
+    bool IsEmpty() const { return kind == AsFeature || (kind <= TurnedStyle && !style); } // also of a deleted style
+    bool operator==(const KYxPaint&) const = default;
+    template <class Archive> friend void TQuFields(Archive& archive, KYxPaint& paint)
+    {
+        archive(paint.style, paint.kind);
+    }
+};
+
+// How pictures come onto a body. The numbers are those of VOxTextureTypePrimAttr::TextureParameters.
+struct KYxTextureMapping
+{
+    uint32_t type = 0; // 0: onto each face as that likes it
+    PkGeMatrix3d transform{};
+    uint32_t axis = 0, secondAxis = 2;
+    bool isSet = false;
+
+    bool operator==(const KYxTextureMapping&) const = default;
+    template <class Archive> friend void TQuFields(Archive& archive, KYxTextureMapping& mapping)
+    {
+        archive(mapping.type, mapping.transform, mapping.axis, mapping.secondAxis, mapping.isSet);
+    }
+};
+
+class KYxAppearances : public TQuIDed
+{
+    TQU_META(KYxAppearances)
+
+public:
+    KYxAppearances();
+    ~KYxAppearances() override;
+
+    // --- What the user has painted. To be changed in transactions, also for previews.
+    static KYxPaint Get(const TQuDatabase& database, const KYxPaintTarget& target);
+    static void Set(TQuDatabase& database, const KYxPaintTarget& target, const KYxPaint& paint);
+    static std::vector<KYxPaintTarget> GetPainted(const TQuDatabase& database);
+    static bool HasPainted(const TQuDatabase& database);
+
+    static KYxTextureMapping GetMapping(const KYxBody& body);
+    static void SetMapping(const KYxBody& body, const KYxTextureMapping& mapping);
+
+    // Another number whenever something may look different than before: what was painted, a style, a material.
+    static uint64_t GetState();
+    static bool HasPaintedPlaces(const TQuDatabase& database); // an assembly has painted something of its components
+
+protected:
+    void OnMemberChanged() override;
+
+private:
+    class Use;
+
+    static KYxAppearances* Find(const TQuDatabase& database); // null: nothing was ever painted
+    static KYxAppearances& Need(TQuDatabase& database);
+    const KYxPaint* FindFace(const _GeomId& face) const;
+
+    TQuOrderedMap<KYxPaintTarget, KYxPaint> m_paints{this, "paints"};
+    TQuOrderedMap<uint32_t, KYxTextureMapping> m_mappings{this, "mappings"}; // by body
+    std::unique_ptr<Use> m_use;                                              // by which styles know that they are used
+};
+
+// What is seen on a surface.
+struct KYxLook
+{
+    KUxTavrineAssetPtr appearance{}; // null: as whatever nobody has painted
+    bool isTurned = false;           // its picture, by 90°
+
+    JOxMaterial GetMaterial() const;
+    bool operator==(const KYxLook&) const = default;
+};
+
+// What something shows, and why.
+struct KYxShownAppearance
+{
+    enum ESource : int
+    {
+        Face,
+        Feature,
+        BodyInAssembly,
+        Body, // or a mesh
+        Component,
+        Part,
+        Material,
+        Nothing, // the model says nothing: it is grey, which is the appearance "Default"
+    };
+
+    ESource source = Nothing;
+    TQuRef<ZOxRenderingStyle> style{}; // empty: the default one, which the document may lack
+    bool isTurned = false;             // its picture, by 90°
+
+    bool operator==(const KYxShownAppearance&) const = default;
+
+    // Never null, and fixed.
+    KUxTavrineAssetPtr GetAsset() const;
+    std::wstring GetName() const { return GetAsset()->GetUIName(); }
+    JOxColor GetColor() const;
+    KYxLook GetLook() const { return {style ? style->GetAsset() : nullptr, isTurned}; }
+
+    // Of a face of the body; of the body as a whole, for what no face or feature says, without one.
+    static KYxShownAppearance Of(const KYxBody& body, const VYxFACE& face = {}, const KYxOccurrencePath& path = {});
+    static KYxShownAppearance Of(const KYxFeature& feature, const KYxOccurrencePath& path = {}); // or mesh
+    // Of what a document shows, where nothing in it is painted. Empty when it has no model.
+    static KYxShownAppearance Of(const TQuRef<KYxComponent>& component, const KYxOccurrencePath& path = {});
+};

@@ -1,0 +1,62 @@
+#include "ky/Part/BaseSolidFeature.h"
+
+#include "Vy-Qoj/BodyArchive.h"
+#include "Windows/System/Path.h"
+#include "ky/Description.h"
+#include "ky/Part/Part.h"
+#include "ky/Resources.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxBaseSolidFeature, KYxBodyFeature)
+
+KYxBaseSolidFeature::KYxBaseSolidFeature() = default;
+
+JAxResult KYxBaseSolidFeature::Create(const TQuRef<KYxPart>& part, const VYxBODY& geometry,
+                                      TQuRef<KYxBaseSolidFeature>* created)
+{
+    const auto feature = part->NewFeature<KYxBaseSolidFeature>(L"Base");
+    feature->WorkOn(part->NewBody());
+    if (created)
+        *created = feature;
+    return feature->SetGeometry(geometry);
+}
+
+JAxResult KYxBaseSolidFeature::SetGeometry(const VYxBODY& geometry)
+{
+    const VYxBODY own = vyx::copy_body(geometry, {}, GetMaker());
+    if (!own)
+        return JAxResult(MSG_KY_NO_IMPORTED_BODY, {GetName()});
+    m_geometry = vyx::write_bodies({&own, 1}, false);
+    GetPart()->MarkChanged(*this);
+    return GetPart()->Update();
+}
+
+JAxResult KYxBaseSolidFeature::Compute()
+{
+    const uint64_t owner = GetMaker().owner;
+    const std::vector<VYxBODY> bodies = vyx::read_bodies(m_geometry.Get(), {&owner, 1});
+    if (bodies.empty())
+        return JAxResult(MSG_KY_NO_IMPORTED_BODY, {GetName()});
+    SetResult(bodies.front());
+    return {};
+}
+
+std::wstring KYxBaseSolidFeature::Describe() const
+{
+    KYxDescription description(IsDerived() ? L"derived" : L"imported", GetName());
+    if (IsDerived())
+        description.AddText(L"from", FromPath(ToPath(GetSource()).filename()));
+    return description;
+}
+
+bool TransUtil::IsAssociativeImported(const KYxFeature& feature)
+{
+    const auto* base = dynamic_cast<const KYxBaseSolidFeature*>(&feature);
+    return base && base->IsDerived();
+}
+
+bool TransUtil::IsAssociativeImported(const KYxBody& body)
+{
+    return !body.GetModifiers().empty() && body.GetModifiers().front() &&
+           IsAssociativeImported(*body.GetModifiers().front());
+}

@@ -1,0 +1,79 @@
+#include "ky/Part/Body.h"
+
+#include "Vy-Qoj/Owner.h"
+#include "ky/Part/BodyFeature.h"
+#include "ky/Part/FFColorUtil.h"
+#include "ky/Part/Part.h"
+#include "tqu/ValueImpl.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+TQU_META_IMPL(KYxBody, KYxNode)
+
+// The bodies of the process, by the number that what is made for them names as its owner.
+static std::unordered_map<uint64_t, TQuRef<KYxBody>>& AllBodies()
+{
+    static std::unordered_map<uint64_t, TQuRef<KYxBody>> all;
+    return all;
+}
+
+KYxBody::KYxBody()
+{
+    static size_t sizeToClean = 1000;
+    const TQuRef<KYxBody> self(this);
+    AllBodies()[self.GetSerial()] = self;
+    if (AllBodies().size() > sizeToClean) {
+        std::erase_if(AllBodies(), [](const auto& each) { return each.second.IsGone(); });
+        sizeToClean = 2 * AllBodies().size() + 1000;
+    }
+}
+
+TQuRef<KYxBody> YIxFFColorUtil::GetBody(const VYxENTITY& entity)
+{
+    const auto found = AllBodies().find(vyx::get_owner(entity));
+    return found == AllBodies().end() ? nullptr : found->second;
+}
+
+TQuRef<KYxPart> KYxBody::GetPart() const
+{
+    return TQuRefCast<KYxPart>(GetFragment()->GetOwner());
+}
+
+VYxBODY KYxBody::GetGeometry() const
+{
+    for (auto each = m_modifiers.Get().rbegin(); each != m_modifiers.Get().rend(); ++each)
+        if (*each)
+            return (*each)->GetResult();
+    return {};
+}
+
+VYxBODY KYxBody::GetGeometryBefore(const KYxFeature& feature) const
+{
+    const TQuRef<KYxFeature> last = GetLastModifierBefore(feature);
+    return last ? last->GetResult() : GetBase();
+}
+
+void KYxBody::SetBase(const VYxBODY& base)
+{
+    m_base = base.GetData();
+    for (const TQuRef<KYxFeature>& each : m_modifiers)
+        if (each)
+            KYxComponent::Of(*each)->MarkChanged(*each);
+}
+
+TQuRef<KYxFeature> KYxBody::GetLastModifierBefore(const KYxFeature& feature) const
+{
+    for (auto each = m_modifiers.Get().rbegin(); each != m_modifiers.Get().rend(); ++each)
+        if (*each && (*each)->GetChronoId() < feature.GetChronoId())
+            return *each;
+    return {};
+}
+
+bool KYxBody::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return std::ranges::any_of(gone, [&](const TQuRef<KYxFeature>& feature) {
+        const auto maker = TQuRefCast<KYxBodyFeature>(feature);
+        return maker && maker->MakesBody() && maker->GetOutputBody().get() == this;
+    });
+}

@@ -1,0 +1,38 @@
+// A body of a part. Its geometry is the result of the last feature that worked on it.
+#pragma once
+
+#include "ky/Part/Feature.h"
+
+class KYxBodyFeature;
+
+class KYxBody : public KYxNode
+{
+    TQU_META(KYxBody)
+
+public:
+    enum EModelState : uint32_t // files hold the bits
+    {
+        OfTemplate = 0x1, // stands for that of the part into which the template is placed
+    };
+
+    KYxBody();
+
+    TQuRef<KYxPart> GetPart() const;
+    VYxBODY GetGeometry() const; // empty until it is computed
+
+    // As it is when the history has come to the feature: what the feature starts from.
+    VYxBODY GetGeometryBefore(const KYxFeature& feature) const;
+    TQuRef<KYxFeature> GetLastModifierBefore(const KYxFeature& feature) const;
+    const std::vector<TQuRef<KYxFeature>>& GetModifiers() const { return m_modifiers; }
+    // What the steps of a template begin with while it is previewed: the body of the part. It is never saved.
+    VYxBODY GetBase() const { return VYxBODY(m_base.Get()); }
+    void SetBase(const VYxBODY& base);                                  // the part isn't updated yet
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const; // one of these has made it
+
+private:
+    friend class KYxBodyFeature;
+    friend class KYxPart;
+
+    TQuVector<TQuRef<KYxFeature>> m_modifiers{this, "modifiers"}; // in the order of the history
+    TQuValue<std::shared_ptr<const VYxBodyData>> m_base{this};
+};

@@ -1,0 +1,37 @@
+// The base of the features that make a body or change one.
+#pragma once
+
+#include "Vy-Qoj/Modeling.h"
+#include "ky/Part/Body.h"
+
+class KYxBodyFeature : public KYxFeature
+{
+    TQU_META(KYxBodyFeature)
+
+public:
+    KYxBodyFeature();
+
+    std::vector<TQuRef<KYxBody>> GetOutputBodies() const override { return {m_body}; }
+    VYxBODY GetResult() const override { return VYxBODY(m_result); }
+    virtual bool Uses(const KYxFeature& /*other*/) const { return false; } // of the same body, to repeat it
+    virtual bool SavesResult() const { return true; } // with the part, since computing it takes long
+
+    // Whether there is no such body without it. Where that feature is gone, the later ones make nothing.
+    virtual bool MakesBody() const { return false; }
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
+    void FollowHistory() override;
+
+protected:
+    void WorkOn(const TQuRef<KYxBody>& body); // from now on, after all that did so before
+    VYxBODY GetTarget() const;                // the body before this feature; empty when the feature makes it
+    VYxMaker GetMaker() const { return {GetNodeId(), m_body.Get().GetSerial()}; }
+
+    JAxResult Combine(VYxBODY& target, const VYxBODY& tool, vyx::BooleanOp operation) const;
+    void SetResult(const VYxBODY& result);
+
+private:
+    friend class KYxSavedResults;
+
+    TQuValue<TQuRef<KYxBody>> m_body{this, {}, "body"};
+    TQuValue<std::shared_ptr<const VYxBodyData>> m_result{this}; // saved by KYxSavedResults
+};

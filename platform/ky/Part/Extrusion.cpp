@@ -1,0 +1,157 @@
+#include "ky/Part/Extrusion.h"
+
+#include "Vy-Qoj/BodyArchive.h"
+#include "Vy-Qoj/Modeling.h"
+#include "ky/Description.h"
+#include "ky/Part/FeatureDimInfo.h"
+#include "ky/Part/Part.h"
+#include "ky/Resources.h"
+#include "ky/Sketch/ProfileUtil.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxExtrusion, KYxBodyFeature)
+
+KYxExtrusion::KYxExtrusion() = default;
+
+JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& definition, TQuRef<KYxExtrusion>* created)
+{
+    TQuRef<KYxReal> length;
+    if (const JAxResult error =
+            part->GetFragment()->NewDimension(definition.length, part->GetUnitManager()->System().Length(), length);
+        error.IsError())
+        return error;
+    const JAxResult error = Create(part, definition, length, created);
+    return error.IsError() ? error : part->Update();
+}
+
+JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& definition, const TQuRef<KYxReal>& length,
+                               TQuRef<KYxExtrusion>* created)
+{
+    if (!definition.sketch || definition.sketch->GetPart() != part)
+        return JAxResult(MSG_KY_SKETCH_IS_GONE);
+    const bool isNew = definition.operation == EOperation::NewBody;
+    if (!isNew && (!definition.target || definition.target->GetPart() != part))
+        return JAxResult(MSG_KY_NO_TARGET_BODY);
+
+    const TQuRef<KYxBody> body = isNew ? part->NewBody() : definition.target;
+    const auto feature = part->NewFeature<KYxExtrusion>(L"Extrusion");
+    feature->m_sketch = definition.sketch;
+    feature->m_length = length;
+    feature->m_operation = definition.operation;
+    std::vector<TQuRef<KYxNode>> dependencies{length, definition.sketch};
+    if (const TQuRef<KYxFeature> last = isNew ? nullptr : body->GetLastModifierBefore(*feature))
+        dependencies.push_back(last);
+    feature->SetDependencies(dependencies);
+    feature->WorkOn(body);
+    if (created)
+        *created = feature;
+    return {};
+}
+
+bool KYxExtrusion::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return KYxBodyFeature::IsLostWithout(gone) || (m_sketch && gone.contains(m_sketch.Get()));
+}
+
+PkGeVector3d KYxExtrusion::GetWay() const
+{
+    const PkGeVector3d up = m_sketch ? m_sketch->GetDirection() : PkGeVector3d::kZAxis;
+    return up * (m_operation == EOperation::Cut ? -m_length->GetValue() : m_length->GetValue());
+}
+
+namespace {
+std::vector<KYxLoopPtr> FindLoops(const TQuRef<KYxPlanarSketch>& sketch)
+{
+    std::vector<KYxLoopPtr> loops;
+    if (sketch)
+        KYxProfileUtil::GetLoopsInSketch(sketch, loops);
+    return loops;
+}
+} // namespace
+
+VYxBODY KYxExtrusion::MakeTool(const std::vector<KYxLoopPtr>& loops) const
+{
+    std::vector<std::vector<vyx::OutlineCurve>> outlines;
+    for (const KYxLoopPtr& loop : loops) {
+        std::vector<vyx::OutlineCurve>& outline = outlines.emplace_back();
+        for (const KYxCurve2Traversal& each : loop->GetTraversals())
+            outline.push_back({each.MakeCurve(), "side" + std::to_string(each.GetCurve().GetGeometry()->GetNodeId())});
+    }
+    return outlines.empty() ? VYxBODY() : vyx::create_extrusion(outlines, GetWay(), GetMaker());
+}
+
+VYxBODY KYxExtrusion::GetTool() const
+{
+    if (m_tool.Get())
+        return VYxBODY(m_tool.Get());
+    if (m_keptTool->empty())
+        return MakeTool(FindLoops(m_sketch));
+    const uint64_t owner = GetOutputBody().GetSerial();
+    const std::vector<VYxBODY> kept = vyx::read_bodies(m_keptTool.Get(), {&owner, 1});
+    return kept.empty() ? VYxBODY() : kept.front();
+}
+
+// The sketch may be about to go: then its outline is needed for the last time.
+void KYxExtrusion::OnDependencyChanged()
+{
+    if (!m_tool.Get())
+        m_tool = GetTool().GetData();
+    KYxBodyFeature::OnDependencyChanged();
+}
+
+JAxResult KYxExtrusion::Compute()
+{
+    const std::vector<KYxLoopPtr> loops = FindLoops(m_sketch);
+    VYxBODY tool;
+    if (!loops.empty()) {
+        tool = MakeTool(loops);
+        m_tool = tool.GetData();
+        m_keptTool = std::string();
+    } else { // it stays while the user is drawing another one, and when the sketch is gone
+        tool = GetTool();
+        if (tool && m_keptTool->empty())
+            m_keptTool = vyx::write_bodies({&tool, 1}, false);
+    }
+    if (!tool)
+        return m_sketch && loops.empty() ? JAxResult(MSG_KY_NO_OUTLINE, {m_sketch->GetName()})
+                                         : JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
+    VYxBODY result = tool;
+    if (!MakesBody()) {
+        result = GetTarget(); // empty when what made the body was deleted
+        const TQuRef<KYxBody> body = GetOutputBody();
+        if (!result && body && body->HasState(KYxBody::OfTemplate))
+            result = tool; // it shows what it will do
+        else if (const JAxResult error =
+                     result ? Combine(result, tool,
+                                      m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract : vyx::BooleanOp::Unite)
+                            : JAxResult();
+                 error.IsError())
+            return error;
+    }
+    SetResult(result);
+    return {};
+}
+
+std::vector<KYxFeatureDimInfo> KYxExtrusion::GetDimensions() const
+{
+    const std::vector<KYxLoopPtr> loops = FindLoops(m_sketch);
+    if (!m_length || loops.empty())
+        return {};
+    const std::vector<PkGePoint3d> points = loops.front()->GetTraversals().front().GetPoints();
+    if (points.empty())
+        return {};
+    const PkGeVector3d way = GetWay(), aside = way.perpVector();
+    KYxFeatureDimInfo length{.parameter = m_length};
+    length.PlaceIn(PkGePlane(points.front(), aside, way.normal()), {points.front(), points.front() + way},
+                   points.front() + way / 2 + aside * (way.length() * 0.2));
+    return {length};
+}
+
+std::wstring KYxExtrusion::Describe() const
+{
+    static constexpr const wchar_t* kOperations[] = {L"extrusion", L"joined extrusion", L"cut extrusion"};
+    KYxDescription description(kOperations[static_cast<size_t>(m_operation.Get())], GetName());
+    if (m_sketch)
+        description.AddText(L"of", m_sketch->GetName());
+    return description.Add(m_length->GetName(), m_length->GetNominalValue());
+}

@@ -1,0 +1,60 @@
+// What the closed curves of a sketch bound, moved up from its plane: a body of its own, or joined to or cut from one.
+#pragma once
+
+#include "WyKernel/Real.h"
+#include "ky/Part/BodyFeature.h"
+#include "ky/Sketch/Loop.h"
+
+class KYxExtrusion : public KYxBodyFeature
+{
+    TQU_META(KYxExtrusion)
+
+public:
+    enum class EOperation : uint8_t // files and transcripts hold the numbers
+    {
+        NewBody,
+        Join, // above the sketch
+        Cut,  // below it, into the body
+    };
+
+    struct Definition
+    {
+        TQuRef<KYxPlanarSketch> sketch{};
+        std::wstring length{}; // an expression; a negative one goes the other way
+        EOperation operation = EOperation::NewBody;
+        TQuRef<KYxBody> target{}; // of all but a new body
+    };
+
+    KYxExtrusion();
+
+    static JAxResult Create(const TQuRef<KYxPart>& part, const Definition& definition,
+                            TQuRef<KYxExtrusion>* created = nullptr);
+    // With a parameter that is there already, which others may use too. The part isn't updated yet.
+    static JAxResult Create(const TQuRef<KYxPart>& part, const Definition& definition, const TQuRef<KYxReal>& length,
+                            TQuRef<KYxExtrusion>* created = nullptr);
+
+    TQuRef<KYxPlanarSketch> GetSketch() const { return m_sketch; }
+    TQuRef<KYxReal> GetLength() const { return m_length; }
+    EOperation GetOperation() const { return m_operation; }
+    VYxBODY GetTool() const; // its own shape, whatever is done with that; empty when the sketch bounds nothing
+
+    bool MakesBody() const override { return m_operation == EOperation::NewBody; }
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // also the sketch
+    std::vector<KYxFeatureDimInfo> GetDimensions() const override;
+    JAxResult Compute() override;
+    std::wstring Describe() const override;
+
+protected:
+    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && m_length; }
+    void OnDependencyChanged() override;
+
+private:
+    PkGeVector3d GetWay() const;
+    VYxBODY MakeTool(const std::vector<KYxLoopPtr>& loops) const;
+
+    TQuValue<TQuRef<KYxPlanarSketch>> m_sketch{this, {}, "sketch"};
+    TQuValue<TQuRef<KYxReal>> m_length{this, {}, "length"};
+    TQuValue<EOperation> m_operation{this, EOperation::NewBody, "operation"};
+    TQuValue<std::shared_ptr<const VYxBodyData>> m_tool{this}; // of the last outline
+    TQuValue<std::string> m_keptTool{this, {}, "keptTool"};    // the same, when the sketch has none any more
+};

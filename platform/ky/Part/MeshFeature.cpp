@@ -1,0 +1,50 @@
+#include "ky/Part/MeshFeature.h"
+
+#include "ky/Description.h"
+#include "ky/Part/Part.h"
+#include "ky/Resources.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxMeshFeature, KYxScanFeature)
+
+KYxMeshFeature::KYxMeshFeature() = default;
+
+JAxResult KYxMeshFeature::Create(const TQuRef<KYxPart>& part, const std::vector<PkGePoint3d>& points,
+                                 const std::vector<uint32_t>& corners, TQuRef<KYxMeshFeature>* created)
+{
+    VYxMeshBody mesh(points, corners);
+    if (!mesh)
+        return JAxResult(MSG_KY_EMPTY_MESH);
+    const TQuRef<KYxMeshFeature> feature = part->NewFeature<KYxMeshFeature>(L"Mesh");
+    feature->m_points = points;
+    feature->m_corners = corners;
+    feature->m_mesh = std::move(mesh);
+    part->AddScan(feature);
+    if (created)
+        *created = feature;
+    return part->Update();
+}
+
+const VYxMeshBody& KYxMeshFeature::GetMesh() const
+{
+    if (!m_mesh)
+        m_mesh = VYxMeshBody(m_points, m_corners);
+    return m_mesh;
+}
+
+std::unique_ptr<PkGeEntity3d> KYxMeshFeature::GetGeometry(const _GeomId& entity, bool isMidpoint) const
+{
+    const VYxMeshENTITY found = vyx::find_entity(GetMesh(), entity);
+    if (const VYxMeshEDGE edge(found); edge && isMidpoint)
+        return std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(edge));
+    return found.GetGeometry();
+}
+
+std::wstring KYxMeshFeature::Describe() const
+{
+    const BBox box = GetBoundingBox();
+    return KYxDescription(L"mesh", GetName())
+        .Add(L"facets", GetMesh().CountFacets())
+        .Add(L"from", box.Min())
+        .Add(L"to", box.Max());
+}

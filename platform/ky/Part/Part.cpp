@@ -1,0 +1,134 @@
+#include "ky/Part/Part.h"
+
+#include "Vy-Qoj/Geometry.h"
+#include "ky/Component/ModelingSettings.h"
+#include "ky/Part/BodyFeature.h"
+#include "ky/Part/HistoryMove.h"
+#include "ky/Part/Suppression.h"
+#include "tqu/ValueImpl.h"
+
+#include <algorithm>
+#include <map>
+
+TQU_META_IMPL(KYxPart, KYxComponent)
+
+KYxPart::KYxPart() = default;
+
+TQuRef<KYxPart> KYxPart::Create(TQuDatabase& database)
+{
+    const auto part = TQuNew<KYxPart>(database.MainSegment());
+    part->KYxComponent::Create();
+    return part;
+}
+
+TQuRef<KYxBody> KYxPart::NewBody()
+{
+    const TQuRef<KYxBody> body = GetFragment()->New<KYxBody>();
+    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(*GetSegment()->GetDatabase());
+    body->SetName(NewName(settings->GetOptions().solidName));
+    m_bodies.Set(body->GetNodeId(), body);
+    return body;
+}
+
+void KYxPart::OnLoaded()
+{
+    KYxComponent::OnLoaded();
+    m_savedResults.Restore();
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        if (!feature->GetResult() && kyx::IsComputed(*feature))
+            feature->Compute(); // it could be computed when the file was written
+    ForgetChanges();
+}
+
+void KYxPart::RollBackTo(const TQuRef<KYxFeature>& stop)
+{
+    std::map<TQuRef<KYxBody>, std::vector<TQuRef<KYxFeature>>> modifiers;
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        if (kyx::IsComputed(*feature) && (!stop || feature->GetChronoId() < stop->GetChronoId()))
+            for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
+                modifiers[body].push_back(feature);
+    for (const TQuRef<KYxBody>& body : GetBodies())
+        if (body->m_modifiers.Get() != modifiers[body])
+            body->m_modifiers = modifiers[body];
+}
+
+JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
+{
+    if (const JAxResult error = Update(); error.IsError()) // what is changed still would be left out
+        return error;
+    return Rebuild(GetAllFeatures(), stop);
+}
+
+JAxResult KYxPart::SetHistory(const KYxHistoryMove& move, bool isBehindEnd)
+{
+    if (const JAxResult error = Update(); error.IsError())
+        return error;
+    const auto stop = std::ranges::find_if(move.GetOrder(), [&](const TQuRef<KYxFeature>& each) {
+        return std::ranges::count(move.GetMoved(), each) ? isBehindEnd : each->IsTruncated();
+    });
+    return Rebuild(move.GetOrder(), stop == move.GetOrder().end() ? nullptr : *stop);
+}
+
+JAxResult KYxPart::Rebuild(const std::vector<TQuRef<KYxFeature>>& order, const TQuRef<KYxFeature>& stop)
+{
+    const std::vector<TQuRef<KYxFeature>> before = GetAllFeatures();
+    KYxComponent::SetHistory(order);
+    bool hasChanged = false;
+    for (size_t i = 0; i < order.size(); ++i) {
+        const TQuRef<KYxFeature>& feature = order[i];
+        const bool isTruncated = stop && feature->GetChronoId() >= stop->GetChronoId();
+        hasChanged = hasChanged || feature != before[i] || (feature->IsTruncated() && !isTruncated);
+        feature->m_isTruncated = isTruncated;
+        if (hasChanged && !isTruncated)
+            MarkChanged(*feature); // also what was made in the meantime: it now builds on others
+    }
+    RollBackTo({});
+    if (hasChanged)
+        for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+            if (kyx::IsComputed(*feature))
+                feature->FollowHistory();
+    return Update();
+}
+
+TQuRef<KYxFeature> KYxPart::GetStopNode() const
+{
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures()) {
+        if (feature->IsTruncated())
+            return feature;
+        if (kyx::IsSuppressed(*feature))
+            continue;
+        for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
+            if (body && std::ranges::find(body->GetModifiers(), feature) == body->GetModifiers().end())
+                return feature;
+    }
+    return {};
+}
+
+std::vector<TQuRef<KYxBody>> KYxPart::GetBodies() const
+{
+    std::vector<TQuRef<KYxBody>> bodies;
+    for (const auto& [id, body] : m_bodies)
+        if (body)
+            bodies.push_back(body);
+    return bodies;
+}
+
+std::vector<VYxBODY> KYxPart::GetSolidModelerBodies() const
+{
+    std::vector<VYxBODY> bodies;
+    for (const TQuRef<KYxBody>& body : GetBodies())
+        if (VYxBODY geometry = body->GetGeometry())
+            bodies.push_back(std::move(geometry));
+    return bodies;
+}
+
+BBox KYxPart::GetBoundingBox() const
+{
+    BBox box;
+    for (const VYxBODY& body : GetSolidModelerBodies())
+        box.Extend(vyx::get_entity_box(body));
+    for (const TQuRef<KYxScanFeature>& scan : m_scans)
+        if (scan)
+            box.Extend(scan->GetBoundingBox());
+    return box;
+}

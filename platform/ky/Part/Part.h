@@ -1,0 +1,54 @@
+// A part: features in the order of their history, and the bodies that they make.
+#pragma once
+
+#include "JAx/Result.h"
+#include "Vy-Qoj/Entity.h"
+#include "ky/Component/Component.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/DisplayMesh.h"
+#include "ky/Part/SavedResults.h"
+#include "ky/Part/ScanFeature.h"
+
+class KYxHistoryMove;
+
+class KYxPart : public KYxComponent
+{
+    TQU_META(KYxPart)
+
+public:
+    KYxPart();
+
+    static TQuRef<KYxPart> Create(TQuDatabase& database); // a document's own, with metric units
+
+    TQuRef<KYxBody> NewBody();
+
+    // Meshes and point clouds. Those that were deleted are empty.
+    const std::vector<TQuRef<KYxScanFeature>>& GetScans() const { return m_scans; }
+    void AddScan(const TQuRef<KYxScanFeature>& scan) { m_scans.push_back(scan); }
+
+    // Shows the bodies as they were before the feature; empty: as they are now. What is added meanwhile counts.
+    void RollBackTo(const TQuRef<KYxFeature>& feature);
+    TQuRef<KYxFeature> GetStopNode() const; // before which the part is seen; empty: at its end
+
+    // The end marker: what stands behind it is neither computed nor seen. It goes before the feature, or for an empty
+    // one to the end. What is added then stands before it.
+    JAxResult MoveEndTo(const TQuRef<KYxFeature>& feature);
+    // Moves steps. With the flag they come to stand behind the end marker, and otherwise before it.
+    JAxResult SetHistory(const KYxHistoryMove& move, bool isBehindEnd);
+    bool NeedRecomputeForRollback() const { return !IsUpToDate(); }
+
+    std::vector<TQuRef<KYxBody>> GetBodies() const;
+    std::vector<VYxBODY> GetSolidModelerBodies() const;
+    BBox GetBoundingBox() const override; // of bodies, meshes and point clouds
+
+protected:
+    void OnLoaded() override;
+
+private:
+    JAxResult Rebuild(const std::vector<TQuRef<KYxFeature>>& order, const TQuRef<KYxFeature>& stop);
+
+    TQuOrderedMap<uint32_t, TQuRef<KYxBody>> m_bodies{this, "bodies"}; // by node id
+    TQuVector<TQuRef<KYxScanFeature>> m_scans{this, "scans"};
+    KYxSavedResults m_savedResults{this};
+    KYxSavedDisplayMesh m_savedDisplayMesh{this};
+};

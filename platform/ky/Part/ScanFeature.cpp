@@ -1,0 +1,7 @@
+#include "ky/Part/ScanFeature.h"
+
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxScanFeature, KYxFeature)
+
+KYxScanFeature::KYxScanFeature() = default;

@@ -1,0 +1,228 @@
+#include "ky/Part/SolidFeature.h"
+
+#include "ky/Description.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/FeatureDimInfo.h"
+#include "ky/Part/Part.h"
+#include "ky/Resources.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxSolidFeature, KYxBodyFeature)
+
+namespace {
+
+struct Shape
+{
+    const wchar_t* name;
+    size_t dimensions;
+    size_t optional = 0; // of them; the last ones
+};
+
+const Shape& ShapeOf(KYxSolidFeature::EShape shape)
+{
+    static constexpr Shape shapes[] = {{L"Box", 3},   {L"Cylinder", 2}, {L"Cone", 3},  {L"Sphere", 1},
+                                       {L"Prism", 1}, {L"Sheet", 0},    {L"Torus", 2}, {L"Hole", 4, 2}};
+    // A file or a transcript may say anything.
+    static constexpr Shape unknown{L"Solid", SIZE_MAX};
+    const auto index = static_cast<size_t>(shape);
+    return index < std::size(shapes) ? shapes[index] : unknown;
+}
+
+} // namespace
+
+KYxSolidFeature::KYxSolidFeature() = default;
+
+size_t KYxSolidFeature::CountDimensions(EShape shape)
+{
+    return ShapeOf(shape).dimensions;
+}
+
+JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition& definition,
+                                  TQuRef<KYxSolidFeature>* created)
+{
+    const Shape& shape = ShapeOf(definition.shape);
+    if (shape.dimensions == SIZE_MAX)
+        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {shape.name});
+    const size_t given = definition.dimensions.size();
+    if (given != shape.dimensions && given != shape.dimensions - shape.optional)
+        return JAxResult(MSG_KY_DIMENSION_COUNT, {std::to_wstring(shape.dimensions), std::to_wstring(given)});
+    const bool isNew = definition.operation == EOperation::NewBody;
+    if (!isNew && (!definition.target || definition.target->GetPart() != part || !definition.target->GetGeometry()))
+        return JAxResult(MSG_KY_NO_TARGET_BODY);
+
+    std::vector<std::wstring> texts = definition.dimensions;
+    texts.resize(shape.dimensions, L"0 cm");
+    std::vector<TQuRef<KYxReal>> parameters;
+    for (const std::wstring& text : texts) {
+        TQuRef<KYxReal> parameter;
+        const JAxResult error =
+            part->GetFragment()->NewDimension(text, part->GetUnitManager()->System().Length(), parameter);
+        if (error.IsError())
+            return error;
+        parameter->SetInternal(parameters.size() >= given);
+        parameters.push_back(parameter);
+    }
+
+    const TQuRef<KYxBody> body = isNew ? part->NewBody() : definition.target;
+    const auto feature = part->NewFeature<KYxSolidFeature>(shape.name);
+    feature->m_shape = definition.shape;
+    feature->m_operation = definition.operation;
+    feature->m_origin = definition.origin;
+    feature->m_axis = definition.axis;
+    feature->m_profile = definition.profile;
+    feature->m_parameters = parameters;
+    std::vector<TQuRef<KYxNode>> dependencies(parameters.begin(), parameters.end());
+    if (!isNew)
+        dependencies.push_back(body->GetLastModifierBefore(*feature));
+    feature->SetDependencies(dependencies);
+    feature->WorkOn(body);
+    if (created)
+        *created = feature;
+    return part->Update();
+}
+
+JAxResult KYxSolidFeature::Compute()
+{
+    const VYxBODY tool = GetTool();
+    if (!tool)
+        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
+    VYxBODY result = tool;
+    if (m_operation != EOperation::NewBody && GetOutputBody()) {
+        const vyx::BooleanOp operation = m_operation == EOperation::Join  ? vyx::BooleanOp::Unite
+                                         : m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract
+                                                                          : vyx::BooleanOp::Intersect;
+        result = GetTarget(); // empty when what made the body was deleted
+        if (const JAxResult error = result ? Combine(result, tool, operation) : JAxResult(); error.IsError())
+            return error;
+    }
+    SetResult(result);
+    return {};
+}
+
+VYxBODY KYxSolidFeature::GetTool() const
+{
+    std::vector<double> sizes;
+    for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
+        if (parameter)
+            sizes.push_back(parameter->GetValue());
+    if (sizes.size() != CountDimensions(m_shape))
+        return {};
+    const PkGePoint3d& origin = m_origin;
+    const PkGeVector3d& axis = m_axis;
+    const VYxMaker maker = GetMaker();
+    switch (m_shape) {
+    case EShape::Box:
+        return vyx::create_box(origin, origin + PkGeVector3d{sizes[0], sizes[1], sizes[2]}, maker);
+    case EShape::Cylinder:
+        return vyx::create_cylinder(origin, axis, sizes[0], sizes[1], maker);
+    case EShape::Cone:
+        return vyx::create_cone(origin, axis, sizes[0], sizes[1], sizes[2], maker);
+    case EShape::Sphere:
+        return vyx::create_sphere(origin, sizes[0], maker);
+    case EShape::Prism:
+        return vyx::create_prism(m_profile.Get(), axis.normal() * sizes[0], maker);
+    case EShape::Sheet:
+        return vyx::create_sheet(m_profile.Get(), maker);
+    case EShape::Torus:
+        return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
+    case EShape::Hole: {
+        const VYxBODY bore = vyx::create_cylinder(origin, axis, sizes[0] / 2, sizes[1], maker);
+        if (m_parameters.Get()[2]->IsInternalParameter())
+            return bore;
+        const VYxMaker counterbore{maker.feature, maker.owner, "counterbore "};
+        return vyx::combine(bore, vyx::create_cylinder(origin, axis, sizes[2] / 2, sizes[3], counterbore),
+                            vyx::BooleanOp::Unite);
+    }
+    }
+    return {};
+}
+
+std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
+{
+    std::vector<double> sizes;
+    for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
+        if (parameter)
+            sizes.push_back(parameter->GetValue());
+    if (sizes.empty() || sizes.size() != CountDimensions(m_shape))
+        return {};
+
+    std::vector<KYxFeatureDimInfo> dimensions;
+    const auto add = [&](KYxFeatureDimInfo::EKind kind, const PkGePlane& plane, const std::vector<PkGePoint3d>& points,
+                         const PkGePoint3d& text) {
+        dimensions.emplace_back(kind, m_parameters.Get()[dimensions.size()]).PlaceIn(plane, points, text);
+    };
+    const double largest = std::abs(std::ranges::max(sizes, {}, [](double size) { return std::abs(size); }));
+    const double margin = largest * 0.2; // between the solid and its dimensions
+    const PkGePoint3d& origin = m_origin;
+    const auto addLength = [&](const PkGePoint3d& from, const PkGeVector3d& way, const PkGeVector3d& aside) {
+        add(KYxFeatureDimInfo::Aligned, PkGePlane(from, aside.normal(), way.normal()), {from, from + way},
+            from + way / 2 + aside.normal() * margin);
+    };
+    if (m_shape == EShape::Box) {
+        const PkGeVector3d x{sizes[0], 0, 0}, y{0, sizes[1], 0}, z{0, 0, sizes[2]};
+        addLength(origin, x, -y);
+        addLength(origin + x, y, x);
+        addLength(origin + x, z, x);
+        return dimensions;
+    }
+
+    const PkGeVector3d axis = m_axis.Get().normal(), across = axis.perpVector(), other = axis.crossProduct(across);
+    const auto addRadius = [&](const PkGePoint3d& center, double radius, const PkGeVector3d& second) {
+        add(KYxFeatureDimInfo::Radius, PkGePlane(center, across, second), {center, center + across * radius},
+            center + (across + second).normal() * (radius + margin));
+    };
+    const auto addHole = [&] {
+        const std::vector<TQuRef<KYxReal>>& values = m_parameters;
+        const KYxFeatureHoleDimInfo note{values[0], values[1], values[2], values[3]};
+        const size_t count = values[2]->IsInternalParameter() ? 2 : 4;
+        for (size_t i = 0; i < count; i += 2) {
+            const double radius = sizes[i] / 2, distance = std::max(sizes[0], sizes[2]) / 2 + 3 * margin;
+            const PkGeVector3d aside = i ? -across : across;
+            add(KYxFeatureDimInfo::Diameter, PkGePlane(origin, aside, other), {origin, origin + aside * radius},
+                origin + (i ? other : -other) * distance * 1.5); // away from the text of the depth
+            add(KYxFeatureDimInfo::Aligned, PkGePlane(origin, aside, axis),
+                {origin + aside * radius, origin + aside * radius + axis * sizes[i + 1]},
+                origin + aside * distance + axis * (sizes[i + 1] / 2));
+        }
+        for (KYxFeatureDimInfo& each : dimensions)
+            each.note = note;
+    };
+    switch (m_shape) {
+    case EShape::Cylinder:
+        addRadius(origin, sizes[0], other);
+        addLength(origin + across * sizes[0], axis * sizes[1], across);
+        break;
+    case EShape::Cone:
+        addRadius(origin, sizes[0], other);
+        addRadius(origin + axis * sizes[2], sizes[1], other);
+        addLength(origin + across * std::max(sizes[0], sizes[1]), axis * sizes[2], across);
+        break;
+    case EShape::Sphere:
+        addRadius(origin, sizes[0], other);
+        break;
+    case EShape::Prism:
+        addLength(m_profile.Get().front(), axis * sizes[0], across);
+        break;
+    case EShape::Torus:
+        addRadius(origin, sizes[0], other);
+        addRadius(origin + across * sizes[0], sizes[1], axis);
+        break;
+    case EShape::Hole:
+        addHole();
+        break;
+    default:
+        break;
+    }
+    return dimensions;
+}
+
+std::wstring KYxSolidFeature::Describe() const
+{
+    static constexpr const wchar_t* kShapes[] = {L"box",   L"cylinder", L"cone",  L"sphere",
+                                                 L"prism", L"sheet",    L"torus", L"hole"};
+    KYxDescription description(kShapes[static_cast<size_t>(m_shape.Get())], GetName());
+    for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
+        if (!parameter->IsInternalParameter())
+            description.Add(parameter->GetName(), parameter->GetNominalValue());
+    return description;
+}

@@ -1,0 +1,72 @@
+// A solid or surface of simple shape, as a body of its own or joined to, cut from or intersected with one.
+#pragma once
+
+#include "WyKernel/Real.h"
+#include "ky/Part/BodyFeature.h"
+
+#include <string>
+#include <vector>
+
+class KYxSolidFeature : public KYxBodyFeature
+{
+    TQU_META(KYxSolidFeature)
+
+public:
+    enum class EShape : uint8_t
+    {
+        Box,      // from the origin: length, width and height along x, y and z; a negative one goes the other way
+        Cylinder, // from the origin along the axis: radius, height
+        Cone,     // radius at the origin, radius at the end, height
+        Sphere,   // about the origin: radius
+        Prism,    // the profile moved along the axis: height
+        Sheet,    // the profile itself, a surface body
+        Torus,    // about the origin and axis: radius of the ring, radius of the tube
+        Hole,     // from the origin along the axis: diameter, depth; perhaps those of a counterbore too
+    };
+    enum class EOperation : uint8_t
+    {
+        NewBody,
+        Join,
+        Cut,
+        Intersect,
+    };
+
+    struct Definition
+    {
+        EShape shape = EShape::Box;
+        PkGePoint3d origin{};
+        PkGeVector3d axis{0, 0, 1};
+        std::vector<PkGePoint3d> profile{};     // of a prism or sheet
+        std::vector<std::wstring> dimensions{}; // expressions, in the order above
+        EOperation operation = EOperation::NewBody;
+        TQuRef<KYxBody> target{}; // of all operations but NewBody
+    };
+
+    KYxSolidFeature();
+
+    // Adds the feature with its parameters and computes it.
+    static JAxResult Create(const TQuRef<KYxPart>& part, const Definition& definition,
+                            TQuRef<KYxSolidFeature>* feature = nullptr);
+    static size_t CountDimensions(EShape shape); // with those that can be left out
+
+    EShape GetShape() const { return m_shape; }
+    EOperation GetOperation() const { return m_operation; }
+    const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
+    VYxBODY GetTool() const; // its own shape, whatever is done with that
+    bool MakesBody() const override { return m_operation == EOperation::NewBody; }
+    bool SavesResult() const override { return !MakesBody(); }
+    std::vector<KYxFeatureDimInfo> GetDimensions() const override;
+    JAxResult Compute() override;
+    std::wstring Describe() const override;
+
+protected:
+    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }
+
+private:
+    TQuValue<EShape> m_shape{this, EShape::Box, "shape"};
+    TQuValue<EOperation> m_operation{this, EOperation::NewBody, "operation"};
+    TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};
+    TQuValue<PkGeVector3d> m_axis{this, {0, 0, 1}, "axis"};
+    TQuValue<std::vector<PkGePoint3d>> m_profile{this, {}, "profile"};
+    TQuValue<std::vector<TQuRef<KYxReal>>> m_parameters{this, {}, "parameters"};
+};

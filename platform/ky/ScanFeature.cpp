@@ -1,7 +1,0 @@
-#include "ky/ScanFeature.h"
-
-#include "tqu/ValueImpl.h"
-
-TQU_META_IMPL(KYxScanFeature, KYxFeature)
-
-KYxScanFeature::KYxScanFeature() = default;

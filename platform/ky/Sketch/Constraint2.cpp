@@ -1,0 +1,422 @@
+#include "ky/Sketch/Constraint2.h"
+
+#include "ky/Sketch/AngleSide.h"
+#include "ky/Sketch/ConstraintBaseImpl.h"
+#include "ky/Sketch/PlanarSketch.h"
+
+#include <numbers>
+
+TQU_META_IMPL(KYxConstraint2, KYxNode)
+TQU_META_IMPL(KYxCoincident2, KYxConstraint2)
+TQU_META_IMPL(KYxMidPoint2, KYxConstraint2)
+TQU_META_IMPL(KYxDimensionConstraint2, KYxConstraint2)
+TQU_META_IMPL(KYxDistanceDimension2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxDirectedDistance2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxRadius2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxDiameter2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxAngle2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxAngle3Points2, KYxDimensionConstraint2)
+
+KYxConstraint2::KYxConstraint2() = default;
+KYxCoincident2::KYxCoincident2() = default;
+KYxMidPoint2::KYxMidPoint2() = default;
+KYxDimensionConstraint2::KYxDimensionConstraint2() = default;
+KYxDistanceDimension2::KYxDistanceDimension2() = default;
+KYxDirectedDistance2::KYxDirectedDistance2() = default;
+KYxRadius2::KYxRadius2() = default;
+KYxDiameter2::KYxDiameter2() = default;
+KYxAngle2::KYxAngle2() = default;
+KYxAngle3Points2::KYxAngle3Points2() = default;
+
+// --- Equations -------------------------------------------------------------------------------------------------------
+
+namespace {
+using kyx::Measurement;
+using kyx::SketchSystem;
+using Type = KYxConstraint2Type::Constraint2Type;
+using Reader = kyx::GeometryReader<KYxGeometry2>;
+
+PkGeVector2d Way(const double* from, const double* to)
+{
+    return {to[0] - from[0], to[1] - from[1]};
+}
+
+double Cross(const PkGeVector2d& a, const PkGeVector2d& b)
+{
+    return a.x * b.y - a.y * b.x;
+}
+
+double AngleBetween(const PkGeVector2d& a, const PkGeVector2d& b)
+{
+    return std::atan2(std::abs(Cross(a, b)), a.dotProduct(b));
+}
+
+PkGeVector2d WayOf(const KYxLine2& line)
+{
+    return line.GetEndPoint()->GetPosition() - line.GetStartPoint()->GetPosition();
+}
+
+// From the endless line, positive on its left.
+double SideOf(const double* line, const double* point)
+{
+    const PkGeVector2d direction = Way(line, line + 2);
+    return Cross(direction, Way(line, point)) / direction.length();
+}
+
+bool AddTangent(const Reader& in)
+{
+    SketchSystem& system = in.system;
+    const auto* line = in.Get<KYxLine2>(0);
+    const auto *arc = in.Get<KYxArc2>(line ? 1 : 0), *second = in.Get<KYxArc2>(1);
+    if (in.AreAll({line, arc})) {
+        // A line that goes on where an arc ends is as far from the centre as it can be, which says nothing about how
+        // to turn it.
+        for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
+            if (end && std::ranges::count(line->GetPoints(), end)) {
+                system.Add({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*end)},
+                           [](const double* v) {
+                               const PkGeVector2d direction = Way(v, v + 2);
+                               return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
+                           });
+                return true;
+            }
+        const PkGeVector2d toCenter = arc->GetCenter()->GetPosition() - line->GetStartPoint()->GetPosition();
+        const double side = Cross(WayOf(*line), toCenter) < 0 ? -1 : 1; // on which the arc stays
+        system.Add({in.Start(line), in.End(line), system.Of(*arc->GetCenter())}, system.RadiusOf(*arc),
+                   [side](const double* v) { return SideOf(v, v + 4) * side - v[6]; });
+        return true;
+    }
+    if (!in.AreAll({arc, second}))
+        return false;
+    const double distance = arc->GetCenter()->GetPosition().distanceTo(second->GetCenter()->GetPosition());
+    const bool isInside = distance < std::max(arc->GetRadius(), second->GetRadius());
+    const SketchSystem::Point a = system.Of(*arc->GetCenter()), b = system.Of(*second->GetCenter());
+    system.AddEquation({a[0], a[1], b[0], b[1], system.RadiusOf(*arc), system.RadiusOf(*second)},
+                       [isInside](const double* v) {
+                           return Way(v, v + 2).length() - (isInside ? std::abs(v[4] - v[5]) : v[4] + v[5]);
+                       });
+    return true;
+}
+
+bool AddEqual(const Reader& in)
+{
+    const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
+    if (in.AreAll({a, b})) {
+        in.system.Add({in.Start(a), in.End(a), in.Start(b), in.End(b)},
+                      [](const double* v) { return Way(v, v + 2).length() - Way(v + 4, v + 6).length(); });
+        return true;
+    }
+    const auto *first = in.Get<KYxArc2>(0), *second = in.Get<KYxArc2>(1);
+    if (!in.AreAll({first, second}))
+        return false;
+    in.system.AddEquation({in.system.RadiusOf(*first), in.system.RadiusOf(*second)},
+                          [](const double* v) { return v[0] - v[1]; });
+    return true;
+}
+
+void AddSame(SketchSystem& system, const SketchSystem::Point& a, const SketchSystem::Point& b)
+{
+    for (const int axis : {0, 1})
+        system.AddEquation({a[axis], b[axis]}, [](const double* v) { return v[0] - v[1]; });
+}
+
+bool AddOnCurve(const Reader& in)
+{
+    const auto* point = in.Get<KYxPoint2>(0);
+    const auto* line = in.Get<KYxLine2>(1);
+    if (in.AreAll({point, line})) {
+        in.system.Add({in.Start(line), in.End(line), in.system.Of(*point)},
+                      [](const double* v) { return SideOf(v, v + 4); });
+        return true;
+    }
+    const auto* arc = in.Get<KYxArc2>(1);
+    if (!in.AreAll({point, arc}))
+        return false;
+    in.system.Add({in.system.Of(*arc->GetCenter()), in.system.Of(*point)}, in.system.RadiusOf(*arc),
+                  [](const double* v) { return Way(v, v + 2).length() - v[4]; });
+    return true;
+}
+
+bool AddFixed(const Reader& in)
+{
+    for (const TQuRef<KYxGeometry2>& geometry : in.geometries) {
+        std::vector<TQuRef<KYxPoint2>> points;
+        if (const auto curve = TQuRefCast<KYxCurve2>(geometry))
+            points = curve->GetPoints();
+        else if (const auto point = TQuRefCast<KYxPoint2>(geometry))
+            points.push_back(point);
+        else
+            return false;
+        for (const TQuRef<KYxPoint2>& point : points)
+            for (const SketchSystem::Variable variable : in.system.Of(*point))
+                in.system.Fix(variable);
+        if (const auto arc = TQuRefCast<KYxArc2>(geometry))
+            in.system.Fix(in.system.RadiusOf(*arc));
+    }
+    return !in.geometries.empty();
+}
+
+// False when the geometry isn't such as the type needs.
+bool AddConstraint(const Reader& in, Type type)
+{
+    SketchSystem& system = in.system;
+    const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
+    const auto *p = in.Get<KYxPoint2>(0), *q = in.Get<KYxPoint2>(1);
+    const auto addToLines = [&](SketchSystem::Equation missing) {
+        if (!in.AreAll({a, b}))
+            return false;
+        system.Add({in.Start(a), in.End(a), in.Start(b), in.End(b)}, std::move(missing));
+        return true;
+    };
+    switch (type) {
+    case Type::Horizontal:
+    case Type::Vertical: {
+        const int axis = type == Type::Horizontal ? 1 : 0;
+        if (!in.AreAll({a}) && !in.AreAll({p, q}))
+            return false;
+        const SketchSystem::Point from = a ? in.Start(a) : system.Of(*p), to = a ? in.End(a) : system.Of(*q);
+        system.AddEquation({from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; });
+        return true;
+    }
+    // Lines turn the shorter way. The angle between them tells it from every place, its sine or cosine doesn't.
+    case Type::Parallel:
+    case Type::Collinear: {
+        const double way = in.AreAll({a, b}) && WayOf(*a).dotProduct(WayOf(*b)) < 0 ? -1 : 1;
+        const bool isParallel = addToLines([way](const double* v) {
+            const PkGeVector2d first = Way(v, v + 2), second = Way(v + 4, v + 6) * way;
+            return std::atan2(Cross(first, second), first.dotProduct(second));
+        });
+        return isParallel && (type == Type::Parallel || addToLines([](const double* v) { return SideOf(v, v + 4); }));
+    }
+    case Type::Perpendicular: {
+        const double way = in.AreAll({a, b}) && Cross(WayOf(*a), WayOf(*b)) < 0 ? -1 : 1;
+        return addToLines([way](const double* v) {
+            const PkGeVector2d first = Way(v, v + 2), second = Way(v + 4, v + 6) * way;
+            return std::atan2(first.dotProduct(second), Cross(first, second));
+        });
+    }
+    case Type::Concentric: {
+        const auto *arc = in.Get<KYxArc2>(0), *other = in.Get<KYxArc2>(1);
+        if (!in.AreAll({arc, other}))
+            return false;
+        AddSame(system, system.Of(*arc->GetCenter()), system.Of(*other->GetCenter()));
+        return true;
+    }
+    case Type::Equal:
+        return AddEqual(in);
+    case Type::Tangent:
+        return AddTangent(in);
+    case Type::Symmetric: {
+        const auto* axis = in.Get<KYxLine2>(2);
+        if (!in.AreAll({p, q, axis}))
+            return false;
+        const std::initializer_list<SketchSystem::Point> points = {in.Start(axis), in.End(axis), system.Of(*p),
+                                                                   system.Of(*q)};
+        system.Add(points, [](const double* v) { return SideOf(v, v + 4) + SideOf(v, v + 6); });
+        system.Add(points, [](const double* v) {
+            const PkGeVector2d direction = Way(v, v + 2);
+            return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
+        });
+        return true;
+    }
+    case Type::Fixed:
+        return AddFixed(in);
+    case Type::MidPoint:
+        if (!in.AreAll({p, b}))
+            return false;
+        for (const int axis : {0, 1})
+            system.AddEquation({system.Of(*p)[axis], in.Start(b)[axis], in.End(b)[axis]},
+                               [](const double* v) { return v[0] - (v[1] + v[2]) / 2; });
+        return true;
+    case Type::PointOnCurve:
+        return AddOnCurve(in);
+    case Type::PointOnPoint:
+        if (!in.AreAll({p, q}))
+            return false;
+        AddSame(system, system.Of(*p), system.Of(*q));
+        return true;
+    default:
+        return false;
+    }
+}
+
+Measurement Between(std::initializer_list<SketchSystem::Point> points, SketchSystem::Equation value)
+{
+    Measurement measurement{{}, std::move(value)};
+    for (const SketchSystem::Point& point : points)
+        measurement.variables.insert(measurement.variables.end(), point.begin(), point.end());
+    return measurement;
+}
+
+Measurement FindDistance(const Reader& in, Type type)
+{
+    const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
+    const auto *p = in.Get<KYxPoint2>(0), *q = in.Get<KYxPoint2>(1);
+    if (in.AreAll({a}) || in.AreAll({p, q})) {
+        const SketchSystem::Point from = a ? in.Start(a) : in.system.Of(*p), to = a ? in.End(a) : in.system.Of(*q);
+        return Between({from, to}, [type](const double* v) {
+            const PkGeVector2d way = Way(v, v + 2);
+            return type == Type::Distance ? way.length() : std::abs(type == Type::HorizontalDistance ? way.x : way.y);
+        });
+    }
+    const auto toLine = [](const double* v) { return std::abs(SideOf(v, v + 4)); };
+    if (type != Type::Distance)
+        return {};
+    if (in.AreAll({p, b}))
+        return Between({in.Start(b), in.End(b), in.system.Of(*p)}, toLine);
+    if (in.AreAll({a, b}))
+        return Between({in.Start(a), in.End(a), in.Start(b)}, toLine);
+    return {};
+}
+
+Measurement Find(const Reader& in, Type type)
+{
+    const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
+    const auto* arc = in.Get<KYxArc2>(0);
+    switch (type) {
+    case Type::Distance:
+    case Type::HorizontalDistance:
+    case Type::VerticalDistance:
+        return FindDistance(in, type);
+    case Type::Radius:
+    case Type::Diameter:
+        if (!in.AreAll({arc}))
+            return {};
+        return {{in.system.RadiusOf(*arc)},
+                [factor = type == Type::Diameter ? 2 : 1](const double* v) { return v[0] * factor; }};
+    case Type::Angle:
+        if (!in.AreAll({a, b}))
+            return {};
+        return Between({in.Start(a), in.End(a), in.Start(b), in.End(b)},
+                       [](const double* v) { return AngleBetween(Way(v, v + 2), Way(v + 4, v + 6)); });
+    case Type::AngleOfPoints: {
+        const auto *first = in.Get<KYxPoint2>(0), *corner = in.Get<KYxPoint2>(1), *last = in.Get<KYxPoint2>(2);
+        if (!in.AreAll({first, corner, last}))
+            return {};
+        return Between({in.system.Of(*first), in.system.Of(*corner), in.system.Of(*last)},
+                       [](const double* v) { return AngleBetween(Way(v + 2, v), Way(v + 2, v + 4)); });
+    }
+    default:
+        return {};
+    }
+}
+
+template <class Constraint> TQuRef<KYxConstraint2> New(KYxFragment& fragment)
+{
+    return fragment.New<Constraint>();
+}
+
+TQuRef<KYxConstraint2> New(KYxFragment& fragment, Type type)
+{
+    switch (type) {
+    case Type::PointOnCurve:
+    case Type::PointOnPoint:
+        return New<KYxCoincident2>(fragment);
+    case Type::MidPoint:
+        return New<KYxMidPoint2>(fragment);
+    case Type::Distance:
+        return New<KYxDistanceDimension2>(fragment);
+    case Type::HorizontalDistance:
+    case Type::VerticalDistance:
+        return New<KYxDirectedDistance2>(fragment);
+    case Type::Radius:
+        return New<KYxRadius2>(fragment);
+    case Type::Diameter:
+        return New<KYxDiameter2>(fragment);
+    case Type::Angle:
+        return New<KYxAngle2>(fragment);
+    case Type::AngleOfPoints:
+        return New<KYxAngle3Points2>(fragment);
+    default:
+        return New<KYxConstraint2>(fragment);
+    }
+}
+} // namespace
+
+// --- Constraints -----------------------------------------------------------------------------------------------------
+
+TQuRef<KYxConstraint2> KYxConstraint2::Create(KYxPlanarSketch& sketch, Constraint2Type type,
+                                              const std::vector<TQuRef<KYxGeometry2>>& geometries)
+{
+    const auto isHere = [&](const TQuRef<KYxGeometry2>& each) {
+        return each && each->GetPlanarSketch().get() == &sketch;
+    };
+    const auto fits = [&](const std::vector<TQuRef<KYxGeometry2>>& ordered) {
+        SketchSystem trial;
+        const Reader reader{trial, ordered};
+        return AddConstraint(reader, type) || Find(reader, type).value;
+    };
+    if (!std::ranges::all_of(geometries, isHere))
+        return {};
+    const std::vector<TQuRef<KYxGeometry2>> ordered = kyx::PutInOrder(geometries, fits);
+    if (ordered.empty())
+        return {};
+    const TQuRef<KYxConstraint2> constraint = New(*sketch.GetFragment(), type);
+    constraint->Bind(TQuRef<KYxNode>(&sketch), type, ordered);
+    return constraint;
+}
+
+TQuRef<KYxPlanarSketch> KYxConstraint2::GetPlanarSketch() const
+{
+    return TQuRefCast<KYxPlanarSketch>(GetSketch());
+}
+
+void KYxConstraint2::OnDependencyChanged()
+{
+    if (const TQuRef<KYxPlanarSketch> sketch = GetPlanarSketch())
+        sketch->MarkChanged();
+}
+
+std::wstring KYxConstraint2::Describe() const
+{
+    static const std::map<Type, const wchar_t*> names = {
+        {Horizontal, L"horizontal"},
+        {Vertical, L"vertical"},
+        {Parallel, L"parallel"},
+        {Perpendicular, L"perpendicular"},
+        {Collinear, L"collinear"},
+        {Concentric, L"concentric"},
+        {Equal, L"equal"},
+        {Tangent, L"tangent"},
+        {Symmetric, L"symmetric"},
+        {Fixed, L"fixed"},
+        {MidPoint, L"midpoint"},
+        {PointOnCurve, L"coincident"},
+        {PointOnPoint, L"coincident"},
+        {Distance, L"distance"},
+        {HorizontalDistance, L"horizontal distance"},
+        {VerticalDistance, L"vertical distance"},
+        {Radius, L"radius"},
+        {Diameter, L"diameter"},
+        {Angle, L"angle"},
+        {AngleOfPoints, L"angle"},
+    };
+    return DescribeAs(names.at(GetType()));
+}
+
+void KYxConstraint2::AddTo(SketchSystem& system) const
+{
+    AddConstraint({system, GetGeometries()}, GetType());
+}
+
+// --- Dimensions ------------------------------------------------------------------------------------------------------
+
+template class kyx::DimensionBase<KYxConstraint2, PkGePoint2d>;
+
+Measurement KYxDimensionConstraint2::Find(SketchSystem& system) const
+{
+    Measurement measurement = ::Find({system, GetGeometries()}, GetType());
+    if (kyx::IsAngleBeside(*this))
+        measurement.value = [between = std::move(measurement.value)](const double* v) {
+            return std::numbers::pi - between(v);
+        };
+    return measurement;
+}
+
+void KYxDimensionConstraint2::AddTo(SketchSystem& system) const
+{
+    DimensionBase::AddTo(system);
+    const Reader reader{system, GetGeometries()};
+    if (!IsReference() && GetType() == Distance && reader.Get<KYxLine2>(0) && reader.Get<KYxLine2>(1))
+        AddConstraint(reader, Parallel); // or they have no distance
+}

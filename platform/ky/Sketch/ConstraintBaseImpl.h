@@ -1,0 +1,99 @@
+// What the files need that say what constraints and dimensions mean, with the bodies of DimensionBase.
+#pragma once
+
+#include "WyKernel/Fragment.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Sketch/ConstraintBase.h"
+#include "tqu/ValueImpl.h"
+
+#include <cmath>
+
+namespace kyx {
+
+// The geometry that a constraint binds. Lines come as their ends, points as they are.
+template <class Geometry> struct GeometryReader
+{
+    SketchSystem& system;
+    const std::vector<TQuRef<Geometry>>& geometries;
+
+    template <class T> const T* Get(size_t index) const
+    {
+        return index < geometries.size() ? dynamic_cast<const T*>(geometries[index].get()) : nullptr;
+    }
+    bool AreAll(std::initializer_list<const void*> found) const
+    {
+        return found.size() == geometries.size() && std::ranges::all_of(found, [](const void* each) { return each; });
+    }
+    template <class Line> auto Start(const Line* line) const { return system.Of(*line->GetStartPoint()); }
+    template <class Line> auto End(const Line* line) const { return system.Of(*line->GetEndPoint()); }
+};
+
+// In the order that the constraint needs, whichever way round a pair was picked; empty when it doesn't fit, or when
+// something would be bound to itself.
+template <class Geometry, class Fits>
+std::vector<TQuRef<Geometry>> PutInOrder(std::vector<TQuRef<Geometry>> geometries, const Fits& fits)
+{
+    for (auto each = geometries.begin(); each != geometries.end(); ++each)
+        if (std::find(geometries.begin(), each, *each) != each)
+            return {};
+    if (fits(geometries))
+        return geometries;
+    std::ranges::reverse(geometries);
+    return geometries.size() == 2 && fits(geometries) ? geometries : std::vector<TQuRef<Geometry>>();
+}
+
+template <class Constraint, class Place> double DimensionBase<Constraint, Place>::Measure() const
+{
+    SketchSystem system;
+    const Measurement measurement = Find(system);
+    std::vector<double> values;
+    for (const SketchSystem::Variable variable : measurement.variables)
+        values.push_back(system.GetValue(variable));
+    return measurement.value(values.data());
+}
+
+template <class Constraint, class Place> void DimensionBase<Constraint, Place>::AddTo(SketchSystem& system) const
+{
+    if (m_isReference)
+        return;
+    Measurement measurement = Find(system);
+    system.AddEquation(std::move(measurement.variables),
+                       [measure = std::move(measurement.value), value = GetParameter()->GetValue()](const double* v) {
+                           return measure(v) - value;
+                       });
+}
+
+template <class Constraint, class Place>
+JAxResult DimensionBase<Constraint, Place>::MakeParameter(std::wstring_view text, bool isReference)
+{
+    const TQuRef<KYxFragment> fragment = this->GetFragment();
+    const KYxUnitSystem& units = fragment->GetUnitManager()->System();
+    TQuRef<KYxReal> parameter;
+    if (const JAxResult error =
+            fragment->NewDimension(text.empty() ? L"0" : text, IsAngle() ? units.Angle() : units.Length(), parameter);
+        error.IsError())
+        return error;
+    m_parameter = parameter;
+    m_isReference = isReference;
+    if (isReference)
+        KYxNewAttribute<KYxDrivenParameterAttr>(*parameter, *parameter->GetSegment());
+    std::vector<TQuRef<KYxNode>> dependencies(this->GetGeometries().begin(), this->GetGeometries().end());
+    if (!isReference)
+        dependencies.push_back(parameter);
+    this->SetDependencies(dependencies);
+    return text.empty() ? parameter->SetValue(Measure()) : JAxResult::Ok();
+}
+
+template <class Constraint, class Place> void DimensionBase<Constraint, Place>::UpdateReference()
+{
+    constexpr double kSame = 1e-9;
+    if (m_isReference && std::abs(m_parameter->GetNominalValue() - Measure()) > kSame)
+        m_parameter->SetValue(Measure());
+}
+
+template <class Constraint, class Place> std::wstring DimensionBase<Constraint, Place>::Describe() const
+{
+    return Constraint::Describe() + L" " + m_parameter->GetName() + (m_isReference ? L" reference" : L"");
+}
+
+} // namespace kyx

@@ -1,0 +1,263 @@
+#include "ky/Sketch/PlanarSketch.h"
+
+#include "ky/Description.h"
+#include "ky/Sketch/SketchBaseImpl.h"
+#include "ky/Sketch/SketchPattern.h"
+#include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Text/Picture.h"
+#include "ky/Text/String.h"
+#include "ky/WorkFeature/Transform.h"
+
+#include <set>
+
+template class kyx::SketchBase<KYxPlanarSketch, KYxDimensionConstraint2>;
+
+TQU_META_IMPL(KYxPlanarSketch, KYxFeature)
+
+KYxPlanarSketch::KYxPlanarSketch() = default;
+
+JAxResult KYxPlanarSketch::Create(const TQuRef<KYxComponent>& component, const KYxWorkReference& support,
+                                  TQuRef<KYxPlanarSketch>* created)
+{
+    const TQuRef<KYxPlanarSketch> sketch = component->NewFeature<KYxPlanarSketch>(L"Sketch");
+    sketch->m_support = support;
+    const std::optional<PkGePlane> plane = sketch->FindPlane();
+    if (!plane)
+        return JAxResult(MSG_KY_NO_SKETCH_PLANE);
+    sketch->SetPlane(*plane);
+    sketch->SetDependencies({support.GetSource(*sketch)});
+    if (created)
+        *created = sketch;
+    return component->Update();
+}
+
+bool KYxPlanarSketch::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return m_support->IsLostWithout(gone);
+}
+
+JAxResult KYxPlanarSketch::DeleteContents()
+{
+    const JAxResult result = SketchBase::DeleteContents();
+    TQuRefDeleteTarget(m_place.Get());
+    const TQuRef<KYxSketchRigidSetDefsFolder> blocks = KYxSketchRigidSetDefsFolder::Of(*this);
+    if (result.IsError() || !blocks)
+        return result;
+    const JAxResult error = KYxSketchRigidSetDef::DeleteBlocks(blocks->GetDefinitions());
+    TQuRefDeleteTarget(blocks);
+    return error;
+}
+
+// --- Its place in the part -------------------------------------------------------------------------------------------
+
+void KYxPlanarSketch::SetPlane(const PkGePlane& plane)
+{
+    PkGePoint3d origin = plane.pointOnPlane();
+    PkGeVector3d x, y, z;
+    if (m_place) {
+        m_place->Follow(PkGePlane(origin, plane.normal()), this);
+        m_place->GetTransform().getCoordSystem(origin, x, y, z);
+    }
+    m_origin = origin;
+    m_normal = plane.normal();
+    m_axis = x;
+}
+
+PkGePlane KYxPlanarSketch::GetPlane() const
+{
+    const PkGeVector3d& x = m_axis;
+    return x == PkGeVector3d() ? PkGePlane(m_origin, m_normal) : PkGePlane(m_origin, x, m_normal->crossProduct(x));
+}
+
+void KYxPlanarSketch::PlaceAt(const PkGePoint2d& origin, double angle, const TQuRef<KYxPlanarSketch>& neighbour)
+{
+    if (!m_place) {
+        const TQuRef<KYxTransform> place = GetFragment()->New<KYxTransform>();
+        if (neighbour)
+            place->SetNeighbour(neighbour);
+        place->Follow(GetPlane(), this);
+        m_place = place;
+        std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
+        dependencies.push_back(place);
+        SetDependencies(dependencies);
+    }
+    m_place->SetPlace(origin, angle);
+}
+
+void KYxPlanarSketch::ChangeReferences(const std::function<void(KYxWorkReference&)>& change)
+{
+    KYxWorkReference support = m_support;
+    change(support);
+    m_support = support;
+}
+
+std::optional<PkGePlane> KYxPlanarSketch::FindPlane() const
+{
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    if (!m_support->node || !m_support->GetGeometry(*this, geometry) || geometry.size() != 1)
+        return {};
+    const auto* plane = dynamic_cast<const PkGePlanarEnt*>(geometry.front().get());
+    if (!plane)
+        return {};
+    const PkGeVector3d normal = plane->normal();
+    return PkGePlane(PkGePoint3d::kOrigin + normal * plane->pointOnPlane().asVector().dotProduct(normal), normal);
+}
+
+PkGeMatrix3d KYxPlanarSketch::GetTransform() const
+{
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    GetPlane().getCoordSystem(origin, x, y);
+    return PkGeMatrix3d().setCoordSystem(origin, x, y, x.crossProduct(y));
+}
+
+PkGePoint3d KYxPlanarSketch::ToPart(const PkGePoint2d& point) const
+{
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    GetPlane().getCoordSystem(origin, x, y);
+    return origin + x * point.x + y * point.y;
+}
+
+PkGePoint2d KYxPlanarSketch::ToSketch(const PkGePoint3d& point) const
+{
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    GetPlane().getCoordSystem(origin, x, y);
+    return {(point - origin).dotProduct(x), (point - origin).dotProduct(y)};
+}
+
+// --- What it holds ---------------------------------------------------------------------------------------------------
+
+template <class Curve>
+TQuRef<Curve> KYxPlanarSketch::NewCurve(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points)
+{
+    const auto curve = NewGeometry<Curve>(kind);
+    curve->SetPoints(points);
+    return curve;
+}
+
+TQuRef<KYxPoint2> KYxPlanarSketch::NewPoint(const PkGePoint2d& position)
+{
+    const auto point = NewGeometry<KYxPoint2>(L"Point");
+    point->SetPosition(position);
+    return point;
+}
+
+TQuRef<KYxLine2> KYxPlanarSketch::NewLine(const TQuRef<KYxPoint2>& start, const TQuRef<KYxPoint2>& end)
+{
+    return NewCurve<KYxLine2>(L"Line", {start, end});
+}
+
+TQuRef<KYxArc2> KYxPlanarSketch::NewCircle(const TQuRef<KYxPoint2>& center, double radius)
+{
+    const auto circle = NewCurve<KYxArc2>(L"Circle", {center});
+    circle->m_radius = radius;
+    return circle;
+}
+
+TQuRef<KYxArc2> KYxPlanarSketch::NewArc(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start,
+                                        const TQuRef<KYxPoint2>& end)
+{
+    const auto arc = NewGeometry<KYxArc2>(L"Arc");
+    arc->Define(center, start, end);
+    return arc;
+}
+
+bool KYxPlanarSketch::CanDelete(const TQuRef<KYxNode>& object) const
+{
+    return SketchBase::CanDelete(object) || TQuRefCast<KYxString>(object) || TQuRefCast<KYxPicture>(object);
+}
+
+namespace {
+// What is made from its outline. They aren't told as dependents: the sketch itself is still the same.
+void MarkFeaturesOf(const KYxPlanarSketch& sketch)
+{
+    for (const TQuRef<KYxNode>& dependent : sketch.GetDependents())
+        if (const auto feature = TQuRefCast<KYxFeature>(dependent))
+            KYxComponent::Of(sketch)->MarkChanged(*feature);
+}
+} // namespace
+
+JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place)
+{
+    const auto pull = [&](kyx::SketchSystem& system) {
+        const auto [x, y] = system.Of(*point);
+        system.Pull(x, place.x);
+        system.Pull(y, place.y);
+    };
+    if (!Solve(pull))
+        return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
+    MarkFeaturesOf(*this);
+    return KYxComponent::Of(*this)->Update();
+}
+
+void KYxPlanarSketch::Scale(double factor)
+{
+    const std::vector<TQuRef<KYxConstraint2>> constraints = GetConstraints();
+    std::set<const KYxGeometry2*> fixed;
+    std::optional<PkGePoint2d> center;
+    const auto fix = [&](const TQuRef<KYxGeometry2>& geometry) {
+        fixed.insert(geometry.get());
+        if (const auto point = TQuRefCast<KYxPoint2>(geometry); point && !center)
+            center = point->GetPosition();
+    };
+    for (const TQuRef<KYxConstraint2>& constraint : constraints)
+        for (const TQuRef<KYxGeometry2>& geometry : constraint->GetGeometries()) {
+            if (constraint->GetType() != KYxConstraint2Type::Fixed || !geometry)
+                continue;
+            fix(geometry);
+            if (const auto curve = TQuRefCast<KYxCurve2>(geometry))
+                for (const TQuRef<KYxPoint2>& point : curve->GetPoints())
+                    fix(point);
+        }
+    // Geometry grows about the sketch's origin, and then goes back to where the fixed point is.
+    const PkGeVector2d back = (center.value_or(PkGePoint2d::kOrigin) - PkGePoint2d::kOrigin) * (1 - factor);
+    for (const TQuRef<KYxGeometry2>& geometry : GetGeometries()) {
+        if (geometry->IsGeomFlagOn(KYxGeometry2::Projected) || fixed.contains(geometry.get()))
+            continue;
+        geometry->Scale(factor);
+        if (const auto point = TQuRefCast<KYxPoint2>(geometry))
+            point->SetPosition(point->GetPosition() + back);
+    }
+    for (const TQuRef<KYxConstraint2>& constraint : constraints) {
+        if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))
+            dimension->SetTextPoint(PkGePoint2d::kOrigin + (dimension->GetTextPoint() - PkGePoint2d::kOrigin) * factor +
+                                    back);
+        else if (const auto step = TQuRefCast<KYxPatternDim2>(constraint))
+            step->Scale(factor);
+    }
+    MarkChanged();
+}
+
+std::wstring KYxPlanarSketch::Describe() const
+{
+    KYxDescription description(L"sketch", GetName());
+    description.Add(L"origin", m_origin).Add(L"normal", m_normal);
+    if (m_place)
+        description.Add(L"x", m_axis);
+    return description.GetText() + DescribeContents();
+}
+
+JAxResult KYxPlanarSketch::Compute()
+{
+    // It stays where it was when the model loses what it lies on.
+    const PkGeMatrix3d before = GetTransform();
+    const std::optional<PkGePlane> plane = FindPlane();
+    m_isHealthy = plane || m_support->node.GetSerial() == 0; // one that was put there has no support
+    if (plane)
+        SetPlane(*plane);
+    else if (m_place)
+        SetPlane(m_place->GetPlane());
+    if (GetTransform() != before) {
+        for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
+            geometry->TellDependents();
+        for (const TQuRef<KYxNode>& dependent : std::vector(GetDependents()))
+            if (const auto place = TQuRefCast<KYxTransform>(dependent))
+                place->OnNeighbourMoved();
+    }
+    if (!Solve())
+        return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
+    MarkFeaturesOf(*this);
+    return {};
+}

@@ -1,0 +1,558 @@
+#include "ky/Sketch3d/Constraint3.h"
+
+#include "ky/Sketch/ConstraintBaseImpl.h"
+#include "ky/Sketch3d/Sketch3d.h"
+#include "ky/Sketch3d/SketchUtil3d.h"
+
+#include <array>
+#include <map>
+
+TQU_META_IMPL(KYxConstraint3, KYxNode)
+TQU_META_IMPL(KYxCoincident3, KYxConstraint3)
+TQU_META_IMPL(KYxMidPoint3, KYxConstraint3)
+TQU_META_IMPL(KYxHelixConstraint3, KYxConstraint3)
+TQU_META_IMPL(KYxDimensionConstraint3, KYxConstraint3)
+TQU_META_IMPL(KYxDistanceDimension3, KYxDimensionConstraint3)
+TQU_META_IMPL(KYxAngleDimension3, KYxDimensionConstraint3)
+TQU_META_IMPL(KYxRadiusDimension3, KYxDimensionConstraint3)
+TQU_META_IMPL(KYxSplineLengthDimension3, KYxDimensionConstraint3)
+TQU_META_IMPL(KYxBendConstraint, KYxDimensionConstraint3)
+
+KYxConstraint3::KYxConstraint3() = default;
+KYxCoincident3::KYxCoincident3() = default;
+KYxMidPoint3::KYxMidPoint3() = default;
+KYxHelixConstraint3::KYxHelixConstraint3() = default;
+KYxDimensionConstraint3::KYxDimensionConstraint3() = default;
+KYxDistanceDimension3::KYxDistanceDimension3() = default;
+KYxAngleDimension3::KYxAngleDimension3() = default;
+KYxRadiusDimension3::KYxRadiusDimension3() = default;
+KYxSplineLengthDimension3::KYxSplineLengthDimension3() = default;
+KYxBendConstraint::KYxBendConstraint() = default;
+
+// --- Equations -------------------------------------------------------------------------------------------------------
+
+namespace {
+using kyx::Measurement;
+using kyx::SketchSystem;
+using Type = KYxConstraint3Type::Constraint3Type;
+using Reader = kyx::GeometryReader<KYxGeometry3>;
+using Variables = std::vector<SketchSystem::Variable>;
+
+PkGePoint3d At(const double* v)
+{
+    return {v[0], v[1], v[2]};
+}
+
+PkGeVector3d Way(const double* from, const double* to)
+{
+    return At(to) - At(from);
+}
+
+double AngleBetween(const PkGeVector3d& a, const PkGeVector3d& b)
+{
+    return std::atan2(a.crossProduct(b).length(), a.dotProduct(b));
+}
+
+// Of a point from an endless line; at right angles to both the line and the way to it.
+PkGeVector3d OffLine(const double* line, const double* point)
+{
+    return Way(line, line + 3).normal().crossProduct(Way(line, point));
+}
+
+Variables Join(std::initializer_list<SketchSystem::SpacePoint> points)
+{
+    Variables variables;
+    for (const SketchSystem::SpacePoint& point : points)
+        variables.insert(variables.end(), point.begin(), point.end());
+    return variables;
+}
+
+// Satisfied when the whole vector vanishes.
+void AddVector(SketchSystem& system, const Variables& variables,
+               const std::function<PkGeVector3d(const double* v)>& missing)
+{
+    system.AddEquation(variables, [missing](const double* v) { return missing(v).x; });
+    system.AddEquation(variables, [missing](const double* v) { return missing(v).y; });
+    system.AddEquation(variables, [missing](const double* v) { return missing(v).z; });
+}
+
+// The same for a vector that can't point along the axis: two equations are enough, and one too many misleads the
+// solver.
+void AddAcross(SketchSystem& system, const Variables& variables, const PkGeVector3d& axis,
+               const std::function<PkGeVector3d(const double* v)>& missing)
+{
+    const PkGeVector3d across = axis.perpVector().normal();
+    for (const PkGeVector3d& each : {across, axis.crossProduct(across).normal()})
+        system.AddEquation(variables, [missing, each](const double* v) { return missing(v).dotProduct(each); });
+}
+
+// They come to run the way that they nearly run already, which works from a right angle too.
+void AddParallel(SketchSystem& system, const Variables& lines)
+{
+    const std::vector<double> values = system.GetValues(lines);
+    const PkGeVector3d a = Way(&values[0], &values[3]).normal(), b = Way(&values[6], &values[9]).normal();
+    const double way = a.dotProduct(b) < 0 ? -1 : 1;
+    AddAcross(system, lines, a + b * way,
+              [way](const double* v) { return Way(v, v + 3).normal() - Way(v + 6, v + 9).normal() * way; });
+}
+
+// The second turns away from the first to the side where it is already, or to any when they are parallel.
+void AddPerpendicular(SketchSystem& system, const Variables& lines)
+{
+    const std::vector<double> values = system.GetValues(lines);
+    const PkGeVector3d a = Way(&values[0], &values[3]).normal(), b = Way(&values[6], &values[9]).normal();
+    const PkGeVector3d off = b - a * a.dotProduct(b);
+    const PkGeVector3d side = (off.length() > PkGeContext::gTol.equalVector() ? off : a.perpVector()).normal();
+    system.AddEquation(lines, [side](const double* v) {
+        const PkGeVector3d second = Way(v + 6, v + 9);
+        return std::atan2(Way(v, v + 3).normal().dotProduct(second), side.dotProduct(second));
+    });
+}
+
+// The variables are those of the line, then the point.
+void AddOnLine(SketchSystem& system, const Variables& variables)
+{
+    const std::vector<double> values = system.GetValues(variables);
+    AddAcross(system, variables, Way(&values[0], &values[3]), [](const double* v) {
+        const PkGeVector3d along = Way(v, v + 3).normal(), way = Way(v, v + 6);
+        return way - along * along.dotProduct(way);
+    });
+}
+
+// A circle or arc among the variables of an equation.
+struct Round
+{
+    Round(SketchSystem& system, const KYxCircle3& circle) : isClosed(circle.IsClosed()), normal(circle.GetNormal())
+    {
+        variables = Join({system.Of(*circle.GetCenter())});
+        if (isClosed)
+            variables.push_back(system.RadiusOf(circle));
+        else
+            variables = Join(
+                {system.Of(*circle.GetCenter()), system.Of(*circle.GetStartPoint()), system.Of(*circle.GetEndPoint())});
+    }
+
+    double Radius(const double* v) const { return isClosed ? v[3] : Way(v, v + 3).length(); }
+    PkGeVector3d Normal(const double* v) const
+    {
+        return isClosed ? normal : Way(v, v + 3).crossProduct(Way(v, v + 6)).normal();
+    }
+    double OffPlane(const double* v, const double* point) const { return Normal(v).dotProduct(Way(v, point)); }
+
+    // Before those of the points that the equation needs besides.
+    Variables With(std::initializer_list<SketchSystem::SpacePoint> points) const
+    {
+        Variables all = variables;
+        const Variables others = Join(points);
+        all.insert(all.end(), others.begin(), others.end());
+        return all;
+    }
+
+    bool isClosed;
+    PkGeVector3d normal;
+    Variables variables;
+};
+
+bool AddTangent(const Reader& in)
+{
+    const auto* line = in.Get<KYxLine3>(0);
+    if (!line)
+        line = in.Get<KYxLine3>(1);
+    const auto* circle = in.Get<KYxCircle3>(in.Get<KYxLine3>(0) ? 1 : 0);
+    if (!in.AreAll({line, circle}) || !line->IsSketched())
+        return false;
+    const Round round(in.system, *circle);
+    const size_t more = round.variables.size(); // where the line begins
+    const Variables variables = round.With({in.Start(line), in.End(line)});
+    for (const size_t end : {more, more + 3})
+        in.system.AddEquation(variables, [=](const double* v) { return round.OffPlane(v, v + end); });
+    // A line that goes on where an arc ends is as far from the centre as it can be, which says nothing about how to
+    // turn it.
+    for (const TQuRef<KYxPoint3>& end : {circle->GetStartPoint(), circle->GetEndPoint()})
+        if (end && std::ranges::count(line->GetPoints(), end)) {
+            in.system.AddEquation(
+                Join({in.Start(line), in.End(line), in.system.Of(*circle->GetCenter()), in.system.Of(*end)}),
+                [](const double* v) { return Way(v, v + 3).normal().dotProduct(Way(v + 6, v + 9)); });
+            return true;
+        }
+    in.system.AddEquation(variables, [=](const double* v) { return OffLine(v + more, v).length() - round.Radius(v); });
+    return true;
+}
+
+Measurement FindRadius(SketchSystem& system, const KYxCircle3& circle)
+{
+    const Round round(system, circle);
+    return {round.variables, [round](const double* v) { return round.Radius(v); }};
+}
+
+bool AddEqual(const Reader& in)
+{
+    const auto *a = in.Get<KYxLine3>(0), *b = in.Get<KYxLine3>(1);
+    if (in.AreAll({a, b})) {
+        in.system.AddEquation(Join({in.Start(a), in.End(a), in.Start(b), in.End(b)}),
+                              [](const double* v) { return Way(v, v + 3).length() - Way(v + 6, v + 9).length(); });
+        return true;
+    }
+    const auto *circle = in.Get<KYxCircle3>(0), *other = in.Get<KYxCircle3>(1);
+    if (!in.AreAll({circle, other}))
+        return false;
+    const Measurement radius = FindRadius(in.system, *circle), second = FindRadius(in.system, *other);
+    Variables variables = radius.variables;
+    variables.insert(variables.end(), second.variables.begin(), second.variables.end());
+    in.system.AddEquation(variables, [=, offset = radius.variables.size()](const double* v) {
+        return radius.value(v) - second.value(v + offset);
+    });
+    return true;
+}
+
+bool AddOnCurve(const Reader& in)
+{
+    const auto* point = in.Get<KYxPoint3>(0);
+    if (const auto* line = in.Get<KYxLine3>(1); in.AreAll({point, line})) {
+        AddOnLine(in.system, Join({in.Start(line), in.End(line), in.system.Of(*point)}));
+        return true;
+    }
+    const auto* circle = in.Get<KYxCircle3>(1);
+    if (!in.AreAll({point, circle}))
+        return false;
+    const Round round(in.system, *circle);
+    const Variables variables = round.With({in.system.Of(*point)});
+    const size_t place = round.variables.size();
+    in.system.AddEquation(variables, [=](const double* v) { return round.OffPlane(v, v + place); });
+    in.system.AddEquation(variables, [=](const double* v) { return Way(v, v + place).length() - round.Radius(v); });
+    return true;
+}
+
+bool AddFixed(const Reader& in)
+{
+    for (const TQuRef<KYxGeometry3>& geometry : in.geometries) {
+        std::vector<TQuRef<KYxPoint3>> points;
+        if (const auto curve = TQuRefCast<KYxCurve3>(geometry))
+            points = curve->GetPoints();
+        else if (const auto point = TQuRefCast<KYxPoint3>(geometry))
+            points.push_back(point);
+        for (const TQuRef<KYxPoint3>& point : points)
+            for (const SketchSystem::Variable variable : in.system.Of(*point))
+                in.system.Fix(variable);
+        if (const auto circle = TQuRefCast<KYxCircle3>(geometry); circle && circle->IsClosed())
+            in.system.Fix(in.system.RadiusOf(*circle));
+    }
+    return !in.geometries.empty();
+}
+
+bool AddAlong(const Reader& in, int axis)
+{
+    const auto* line = in.Get<KYxLine3>(0);
+    if (!in.AreAll({line}))
+        return false;
+    for (const int other : {(axis + 1) % 3, (axis + 2) % 3})
+        in.system.AddEquation({in.Start(line)[other], in.End(line)[other]},
+                              [](const double* v) { return v[1] - v[0]; });
+    return true;
+}
+
+// False when the geometry isn't such as the type needs.
+bool AddConstraint(const Reader& in, Type type)
+{
+    SketchSystem& system = in.system;
+    const auto *a = in.Get<KYxLine3>(0), *b = in.Get<KYxLine3>(1);
+    const auto *p = in.Get<KYxPoint3>(0), *q = in.Get<KYxPoint3>(1);
+    const auto joinLines = [&] { return Join({in.Start(a), in.End(a), in.Start(b), in.End(b)}); };
+    switch (type) {
+    case Type::Parallel:
+        if (!in.AreAll({a, b}))
+            return false;
+        AddParallel(system, joinLines());
+        return true;
+    case Type::Perpendicular:
+        if (!in.AreAll({a, b}))
+            return false;
+        AddPerpendicular(system, joinLines());
+        return true;
+    case Type::Collinear:
+        if (!in.AreAll({a, b}))
+            return false;
+        AddOnLine(system, Join({in.Start(a), in.End(a), in.Start(b)}));
+        AddParallel(system, joinLines());
+        return true;
+    case Type::ParallelToX:
+        return AddAlong(in, 0);
+    case Type::ParallelToY:
+        return AddAlong(in, 1);
+    case Type::ParallelToZ:
+        return AddAlong(in, 2);
+    case Type::Tangent:
+        return AddTangent(in);
+    case Type::Equal:
+        return AddEqual(in);
+    case Type::Fixed:
+        return AddFixed(in);
+    case Type::PointOnCurve:
+        return AddOnCurve(in);
+    case Type::PointOnPoint:
+        if (!in.AreAll({p, q}))
+            return false;
+        AddVector(system, Join({system.Of(*p), system.Of(*q)}), [](const double* v) { return Way(v, v + 3); });
+        return true;
+    case Type::MidPoint:
+        if (!in.AreAll({p, b}))
+            return false;
+        AddVector(system, Join({system.Of(*p), in.Start(b), in.End(b)}),
+                  [](const double* v) { return (Way(v, v + 3) + Way(v, v + 6)) * 0.5; });
+        return true;
+    case Type::Helix: // the spline keeps its course anyway
+        return in.AreAll({in.Get<KYxRefSpline3>(0)});
+    default:
+        return false;
+    }
+}
+
+Measurement FindDistance(const Reader& in)
+{
+    const auto *a = in.Get<KYxLine3>(0), *b = in.Get<KYxLine3>(1);
+    const auto *p = in.Get<KYxPoint3>(0), *q = in.Get<KYxPoint3>(1);
+    if (in.AreAll({a}) || in.AreAll({p, q}))
+        return {a ? Join({in.Start(a), in.End(a)}) : Join({in.system.Of(*p), in.system.Of(*q)}),
+                [](const double* v) { return Way(v, v + 3).length(); }};
+    if (in.AreAll({p, b}))
+        return {Join({in.Start(b), in.End(b), in.system.Of(*p)}),
+                [](const double* v) { return OffLine(v, v + 6).length(); }};
+    return {};
+}
+
+double FindLength(const PkGeSpline3d& spline)
+{
+    // Simpson's rule: always in the same places, so that the length changes smoothly with the points.
+    constexpr int kParts = 16;
+    double length = 0;
+    for (size_t i = 1; i < spline.GetFitPointCount(); ++i) {
+        const double start = spline.GetKnot(i - 1), step = (spline.GetKnot(i) - start) / kParts;
+        for (int part = 0; part <= kParts; ++part) {
+            const double weight = part == 0 || part == kParts ? 1 : part % 2 ? 4 : 2;
+            length += weight * spline.evalDerivative(start + step * part).length() * step / 3;
+        }
+    }
+    return length;
+}
+
+Measurement FindSplineLength(const Reader& in)
+{
+    const auto* spline = in.Get<KYxSpline3>(0);
+    if (!in.AreAll({spline}))
+        return {};
+    std::vector<TQuRef<KYxPoint3>> points = spline->GetPoints();
+    for (const TQuRef<KYxHandle3>& handle : spline->GetHandles())
+        points.insert(points.end(), {handle->GetStartPoint(), handle->GetEndPoint()});
+    Variables variables;
+    for (const TQuRef<KYxPoint3>& point : points)
+        for (const SketchSystem::Variable variable : in.system.Of(*point))
+            variables.push_back(variable);
+    return {variables, [=](const double* v) {
+                return FindLength(spline->GetSpline3([&](const KYxPoint3& point) {
+                    return At(v + 3 * (std::ranges::find(points, &point, &TQuRef<KYxPoint3>::get) - points.begin()));
+                }));
+            }};
+}
+
+Measurement FindMeasurement(const Reader& in, Type type)
+{
+    const auto *a = in.Get<KYxLine3>(0), *b = in.Get<KYxLine3>(1);
+    const auto* circle = in.Get<KYxCircle3>(0);
+    switch (type) {
+    case Type::Distance:
+        return FindDistance(in);
+    case Type::Angle:
+        if (!in.AreAll({a, b}))
+            return {};
+        return {Join({in.Start(a), in.End(a), in.Start(b), in.End(b)}),
+                [](const double* v) { return AngleBetween(Way(v, v + 3), Way(v + 6, v + 9)); }};
+    case Type::Radius:
+        return in.AreAll({circle}) ? FindRadius(in.system, *circle) : Measurement();
+    case Type::SplineLength:
+        return FindSplineLength(in);
+    case Type::Bend:
+        return in.AreAll({circle, b, in.Get<KYxLine3>(2)}) && !circle->IsClosed() ? FindRadius(in.system, *circle)
+                                                                                  : Measurement();
+    default:
+        return {};
+    }
+}
+
+template <class Constraint> TQuRef<KYxConstraint3> New(KYxFragment& fragment)
+{
+    return fragment.New<Constraint>();
+}
+
+TQuRef<KYxConstraint3> New(KYxFragment& fragment, Type type)
+{
+    switch (type) {
+    case Type::PointOnCurve:
+    case Type::PointOnPoint:
+        return New<KYxCoincident3>(fragment);
+    case Type::MidPoint:
+        return New<KYxMidPoint3>(fragment);
+    case Type::Helix:
+        return New<KYxHelixConstraint3>(fragment);
+    case Type::Distance:
+        return New<KYxDistanceDimension3>(fragment);
+    case Type::Angle:
+        return New<KYxAngleDimension3>(fragment);
+    case Type::Radius:
+        return New<KYxRadiusDimension3>(fragment);
+    case Type::SplineLength:
+        return New<KYxSplineLengthDimension3>(fragment);
+    case Type::Bend:
+        return New<KYxBendConstraint>(fragment);
+    default:
+        return New<KYxConstraint3>(fragment);
+    }
+}
+
+// The solver begins with an arc that fits between the lines as they are, and has no reason to move them.
+void FitArc(SketchSystem& system, const KYxBendConstraint& bend)
+{
+    const TQuRef<KYxCircle3> arc = bend.GetArc();
+    const KYxLine3 &line = bend.GetLine(0), &other = bend.GetLine(1);
+    const TQuRef<KYxPoint3> corner = bend.GetCorner();
+    const std::vector<TQuRef<KYxPoint3>> points = arc->GetPoints(); // the centre and the ends
+    const auto isFree = [&](const KYxGeometry3& each) {
+        return KYxSketchUtil3d::IsGeometryUserMovable(bend.GetSketch3d(), each);
+    };
+    if (!corner || !isFree(*arc) || !std::ranges::all_of(points, [&](const auto& each) { return isFree(*each); }))
+        return;
+    const auto at = [&](const KYxPoint3& point) {
+        const auto [x, y, z] = system.Of(point);
+        return PkGePoint3d(system.GetValue(x), system.GetValue(y), system.GetValue(z));
+    };
+    const double radius = bend.GetParameter()->GetValue();
+    if (std::abs(at(*arc->GetCenter()).distanceTo(at(*arc->GetStartPoint())) - radius) < PkGeContext::gTol.equalPoint())
+        return;
+    const PkGePoint3d place = at(*corner);
+    const auto wayAlong = [&](const KYxLine3& each) {
+        return (at(*(each.GetStartPoint() == corner ? each.GetEndPoint() : each.GetStartPoint())) - place).normal();
+    };
+    const PkGeVector3d way = wayAlong(line), otherWay = wayAlong(other);
+    if (way.isParallelTo(otherWay))
+        return;
+    const double half = AngleBetween(way, otherWay) / 2, reach = radius / std::tan(half);
+    const auto put = [&](const KYxPoint3& point, const PkGePoint3d& to) {
+        const auto [x, y, z] = system.Of(point);
+        system.SetValue(x, to.x);
+        system.SetValue(y, to.y);
+        system.SetValue(z, to.z);
+    };
+    put(*arc->GetCenter(), place + (way + otherWay).normal() * (radius / std::sin(half)));
+    put(*arc->GetStartPoint(), place + way * reach);
+    put(*arc->GetEndPoint(), place + otherWay * reach);
+}
+} // namespace
+
+// --- Constraints -----------------------------------------------------------------------------------------------------
+
+TQuRef<KYxConstraint3> KYxConstraint3::Create(KYxSketch3d& sketch, Constraint3Type type,
+                                              const std::vector<TQuRef<KYxGeometry3>>& geometries)
+{
+    const auto isHere = [&](const TQuRef<KYxGeometry3>& each) { return each && each->GetSketch3d().get() == &sketch; };
+    const auto fits = [&](const std::vector<TQuRef<KYxGeometry3>>& ordered) {
+        SketchSystem trial;
+        const Reader reader{trial, ordered};
+        return AddConstraint(reader, type) || FindMeasurement(reader, type).value;
+    };
+    if (!std::ranges::all_of(geometries, isHere))
+        return {};
+    const std::vector<TQuRef<KYxGeometry3>> ordered = kyx::PutInOrder(geometries, fits);
+    if (ordered.empty())
+        return {};
+    const TQuRef<KYxConstraint3> constraint = New(*sketch.GetFragment(), type);
+    constraint->Bind(TQuRef<KYxNode>(&sketch), type, ordered);
+    return constraint;
+}
+
+TQuRef<KYxSketch3d> KYxConstraint3::GetSketch3d() const
+{
+    return TQuRefCast<KYxSketch3d>(GetSketch());
+}
+
+void KYxConstraint3::OnDependencyChanged()
+{
+    if (const TQuRef<KYxSketch3d> sketch = GetSketch3d())
+        sketch->MarkChanged();
+}
+
+std::wstring KYxConstraint3::Describe() const
+{
+    static const std::map<Type, const wchar_t*> names = {
+        {Parallel, L"parallel"},   {PointOnPoint, L"coincident"}, {Perpendicular, L"perpendicular"},
+        {Collinear, L"collinear"}, {Tangent, L"tangent"},         {Equal, L"equal"},
+        {Fixed, L"fixed"},         {ParallelToX, L"along x"},     {ParallelToY, L"along y"},
+        {ParallelToZ, L"along z"}, {PointOnCurve, L"coincident"}, {MidPoint, L"midpoint"},
+        {Helix, L"helix"},         {Distance, L"distance"},       {Angle, L"angle"},
+        {Radius, L"radius"},       {SplineLength, L"length"},     {Bend, L"bend"},
+    };
+    return DescribeAs(names.at(GetType()));
+}
+
+void KYxConstraint3::AddTo(SketchSystem& system) const
+{
+    AddConstraint({system, GetGeometries()}, GetType());
+}
+
+// --- Dimensions ------------------------------------------------------------------------------------------------------
+
+template class kyx::DimensionBase<KYxConstraint3, PkGePoint3d>;
+
+Measurement KYxDimensionConstraint3::Find(SketchSystem& system) const
+{
+    return FindMeasurement({system, GetGeometries()}, GetType());
+}
+
+TQuRef<KYxPoint3> KYxBendConstraint::GetCorner() const
+{
+    return KYxSketchUtil3d::FindCorner(GetLine(0), GetLine(1));
+}
+
+TQuRef<KYxPoint3> KYxBendConstraint::GetEndOn(const KYxLine3& line) const
+{
+    return &GetLine(0) == &line ? GetArc()->GetStartPoint() : GetArc()->GetEndPoint();
+}
+
+// The arc leaves the line between the line's ends, and before any other that rounds its other end.
+void KYxBendConstraint::StayOn(const KYxLine3& line, SketchSystem& system) const
+{
+    const SketchSystem::SpacePoint start = system.Of(*line.GetStartPoint()), end = system.Of(*line.GetEndPoint()),
+                                   leaving = system.Of(*GetEndOn(line));
+    const auto follow = [&](const SketchSystem::SpacePoint& first, const SketchSystem::SpacePoint& second) {
+        system.AddLimit(Join({start, end, first, second}),
+                        [](const double* v) { return Way(v, v + 3).normal().dotProduct(Way(v + 6, v + 9)); });
+    };
+    follow(start, leaving);
+    follow(leaving, end);
+    if (GetCorner() != line.GetStartPoint())
+        return;
+    for (const TQuRef<KYxNode>& dependent : line.GetDependents())
+        if (const auto other = TQuRefCast<KYxBendConstraint>(dependent);
+            other && other->IsIntact() && other->GetCorner() == line.GetEndPoint())
+            follow(leaving, system.Of(*other->GetEndOn(line)));
+}
+
+void KYxBendConstraint::AddTo(SketchSystem& system) const
+{
+    if (!IsReference())
+        FitArc(system, *this);
+    KYxDimensionConstraint3::AddTo(system);
+    const Reader in{system, GetGeometries()};
+    const TQuRef<KYxCircle3> arc = GetArc();
+    const auto *line = in.Get<KYxLine3>(1), *other = in.Get<KYxLine3>(2);
+    const SketchSystem::SpacePoint center = system.Of(*arc->GetCenter());
+    for (const auto& [each, end] : {std::pair(line, arc->GetStartPoint()), std::pair(other, arc->GetEndPoint())}) {
+        const Variables variables = Join({in.Start(each), in.End(each), system.Of(*end), center});
+        AddOnLine(system, Join({in.Start(each), in.End(each), system.Of(*end)}));
+        system.AddEquation(variables,
+                           [](const double* v) { return Way(v, v + 3).normal().dotProduct(Way(v + 6, v + 9)); });
+        StayOn(*each, system);
+    }
+    system.AddEquation(Join({in.Start(line), in.End(line), in.Start(other), in.End(other), center}),
+                       [](const double* v) {
+                           return Way(v, v + 3).crossProduct(Way(v + 6, v + 9)).normal().dotProduct(Way(v, v + 12));
+                       });
+}

@@ -1,7 +1,0 @@
-#include "ky/StopNode.h"
-
-#include "ky/Component.h"
-
-TQU_TRANSIENT_META_IMPL(KYxStopNode, TQuIDed)
-
-KYxStopNode::KYxStopNode(const TQuRef<KYxComponent>& component) : m_component(component) {}

@@ -1,0 +1,217 @@
+#include "ky/Template/TemplateCopy.h"
+
+#include "Vy-Qoj/Topology.h"
+#include "WyKernel/UnitEquationParser.h"
+#include "ky/Resources.h"
+#include "ky/Sketch/SketchCopy.h"
+#include "ky/Sketch3d/Geometry3.h"
+
+#include <algorithm>
+
+JAxResult KYxTemplateCopy::Copy(const Step& from, Step& to)
+{
+    JAxResult result(MSG_KY_NOT_FOR_TEMPLATES, {from->GetName()});
+    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(from))
+        result = CopySketch(sketch, to);
+    else if (const auto extrusion = TQuRefCast<KYxExtrusion>(from))
+        result = CopyExtrusion(*extrusion, to);
+    else if (const auto feature = TQuRefCast<KYxGeometry3>(from); feature && !feature->GetReferences().empty())
+        result = CopyWorkFeature(*feature, to);
+    if (result.IsOk())
+        m_copies[from] = to;
+    return result;
+}
+
+JAxResult KYxTemplateCopy::CopySketch(const TQuRef<KYxPlanarSketch>& from, Step& to)
+{
+    KYxWorkReference support;
+    if (const JAxResult error = Refer(from->GetSupport(), *from, support); error.IsError())
+        return error;
+    TQuRef<KYxPlanarSketch> sketch;
+    if (const JAxResult error = KYxPlanarSketch::Create(m_part, support, &sketch); error.IsError())
+        return error;
+    Place(*from, *sketch);
+    kyx::SketchCopy content(from);
+    content.SetTranslator(m_translator);
+    if (const JAxResult error = content.Draw(*sketch, {}); error.IsError())
+        return error;
+    for (const auto& [original, copy] : content.GetCopies())
+        m_copies[original] = copy;
+
+    const std::vector<TQuRef<KYxConstraint2>> copies = sketch->GetConstraints();
+    for (const TQuRef<KYxConstraint2>& each : from->GetConstraints()) {
+        const auto dimension = TQuRefCast<KYxDimensionConstraint2>(each);
+        if (!dimension || dimension->IsReference())
+            continue;
+        const auto isCopy = [&](const TQuRef<KYxConstraint2>& other) {
+            return other->GetType() == each->GetType() &&
+                   std::ranges::equal(other->GetGeometries(), each->GetGeometries(),
+                                      [&](const auto& copy, const auto& original) { return copy == CopyOf(original); });
+        };
+        const auto found = std::ranges::find_if(copies, isCopy);
+        if (found == copies.end())
+            continue;
+        const TQuRef<KYxReal>& parameter = TQuRefCast<KYxDimensionConstraint2>(*found)->GetParameter();
+        if (const JAxResult error = CopyParameter(dimension->GetParameter(), parameter); error.IsError())
+            return error;
+    }
+    to = sketch;
+    return {};
+}
+
+JAxResult KYxTemplateCopy::CopyExtrusion(const KYxExtrusion& from, Step& to)
+{
+    TQuRef<KYxReal>& length = m_parameters[from.GetLength()];
+    if (!length) {
+        TQuRef<KYxReal> made;
+        if (const JAxResult error =
+                m_part->GetFragment()->NewDimension(L"1 cm", m_part->GetUnitManager()->System().Length(), made);
+            error.IsError())
+            return error;
+        if (const JAxResult error = CopyParameter(from.GetLength(), made); error.IsError())
+            return error;
+    }
+    using Operation = KYxExtrusion::EOperation;
+    const bool isCut = from.GetOperation() == Operation::Cut;
+    const KYxExtrusion::Definition definition{.sketch = TQuRefCast<KYxPlanarSketch>(CopyOf(from.GetSketch())),
+                                              .operation = isCut    ? Operation::Cut
+                                                           : m_body ? Operation::Join
+                                                                    : Operation::NewBody,
+                                              .target = m_body};
+    TQuRef<KYxExtrusion> extrusion;
+    if (const JAxResult error = KYxExtrusion::Create(m_part, definition, length, &extrusion); error.IsError())
+        return error;
+    m_body = extrusion->GetOutputBody();
+    to = extrusion;
+    return m_part->Update();
+}
+
+JAxResult KYxTemplateCopy::CopyWorkFeature(const KYxGeometry3& from, Step& to)
+{
+    KYxGeometry3::Definition definition{.method = from.GetMethod(), .solution = from.GetSolution()};
+    for (const KYxWorkReference& each : from.GetReferences())
+        if (const JAxResult error = Refer(each, from, definition.references.emplace_back()); error.IsError())
+            return error;
+    const TQuRef<KYxReal> parameter = from.GetParameter();
+    if (parameter)
+        definition.value = L"0";
+    TQuRef<KYxGeometry3> feature;
+    // A distance of 0 may be no solution. What is wrong in the end is seen after the parameter has its value.
+    const JAxResult made = KYxGeometry3::Create(m_part, definition, &feature);
+    if (!feature || (made.IsError() && !feature->GetParameter()))
+        return made;
+    if (parameter)
+        if (const JAxResult error = CopyParameter(parameter, feature->GetParameter()); error.IsError())
+            return error;
+    to = feature;
+    if (const JAxResult error = m_part->Update(); error.IsError())
+        return error;
+    return feature->IsHealthy() ? JAxResult() : JAxResult(MSG_KY_NO_WORK_FEATURE);
+}
+
+// --- Parameters ------------------------------------------------------------------------------------------------------
+
+JAxResult KYxTemplateCopy::CopyParameter(const TQuRef<KYxReal>& from, const TQuRef<KYxReal>& to)
+{
+    if (const TQuRef<KYxReal> first = m_parameters[from]; first && first != to)
+        return to->SetEquation(first->GetName()); // of another stamp of the same tool
+    m_parameters[from] = to;
+    to->SetLengthDisplay(from->GetLengthDisplay());
+    if (const auto given = m_given.find(from); given != m_given.end() && !given->second.empty())
+        return to->SetEquation(given->second);
+    if (const JAxResult error = to->SetTolerance(from->GetTolerance()); error.IsError())
+        return error;
+    // Names mean something else here, see LinkParameters.
+    const bool isFree = from->GetDependencies().empty();
+    return isFree ? to->SetEquation(from->GetEquation()) : to->SetValue(from->GetNominalValue());
+}
+
+JAxResult KYxTemplateCopy::LinkParameters()
+{
+    for (const auto& [from, to] : m_parameters) {
+        const TQuRef<KYxEquation> equation = from->GetEquationObject();
+        const auto given = m_given.find(from);
+        if (!equation || (given != m_given.end() && !given->second.empty()))
+            continue;
+        // In two steps, since a name may be that of another parameter there.
+        std::wstring text = from->GetEquation();
+        std::vector<std::pair<std::wstring, std::wstring>> names;
+        for (const TQuRef<KYxNode>& each : equation->GetDependencies()) {
+            const auto copy = m_parameters.find(TQuRefCast<KYxReal>(each));
+            if (copy == m_parameters.end())
+                break;
+            names.emplace_back(L"copied__" + std::to_wstring(names.size()), copy->second->GetName());
+            text = KYxUnitEquationParser::ReplaceName(text, each->GetName(), names.back().first);
+        }
+        if (names.size() != equation->GetDependencies().size())
+            continue; // it names others too, and keeps its value
+        for (const auto& [passing, name] : names)
+            text = KYxUnitEquationParser::ReplaceName(text, passing, name);
+        if (const JAxResult error = to->SetEquation(text); error.IsError())
+            return error;
+    }
+    return {};
+}
+
+// --- References ------------------------------------------------------------------------------------------------------
+
+TQuRef<KYxNode> KYxTemplateCopy::CopyOf(const TQuRef<KYxNode>& node) const
+{
+    const auto found = m_copies.find(node);
+    return found == m_copies.end() ? nullptr : found->second;
+}
+
+KYxWorkReference KYxTemplateCopy::FindCopied(const KYxWorkReference& reference) const
+{
+    if (!TQuRefCast<KYxBody>(reference.node))
+        return {.node = CopyOf(reference.node), .isMidpoint = reference.isMidpoint};
+    const std::vector<uint32_t> makers = vyx::get_features(reference.entity);
+    const auto isCopied = [&](uint32_t maker) { return bool(CopyOf(reference.node->GetFragment()->GetNode(maker))); };
+    if (makers.empty() || !std::ranges::all_of(makers, isCopied))
+        return {};
+    return {m_body, Rename(reference.entity), reference.isMidpoint};
+}
+
+// Names tell the numbers of the features, "7.top", and those of the curves that made the sides, "7.side12".
+_GeomId KYxTemplateCopy::Rename(const _GeomId& entity) const
+{
+    const TQuRef<KYxFragment> fragment = m_copies.begin()->first->GetFragment();
+    const std::string& text = entity.text;
+    std::string renamed;
+    for (size_t i = 0; i < text.size();) {
+        const size_t end = std::min(text.find_first_not_of("0123456789", i), text.size());
+        if (end == i) {
+            renamed += text[i++];
+            continue;
+        }
+        const std::string number = text.substr(i, end - i);
+        const bool isFeature = text.compare(end, 1, ".") == 0, isCurve = renamed.ends_with("side");
+        const TQuRef<KYxNode> copy =
+            isFeature || isCurve ? CopyOf(fragment->GetNode(static_cast<uint32_t>(std::stoul(number)))) : nullptr;
+        renamed += copy ? std::to_string(copy->GetNodeId()) : number;
+        i = end;
+    }
+    // The faces beside an edge or a vertex stand in the order of their names.
+    if (renamed.find('|') == std::string::npos || renamed.find('~') != std::string::npos)
+        return {renamed};
+    std::vector<std::string> faces;
+    for (size_t start = 1, end; start <= renamed.size(); start = end + 1) {
+        end = std::min(renamed.find('|', start), renamed.size());
+        faces.push_back(renamed.substr(start, end - start));
+    }
+    std::ranges::sort(faces);
+    renamed.resize(1);
+    for (const std::string& face : faces)
+        renamed += (renamed.size() > 1 ? "|" : "") + face;
+    return {renamed};
+}
+
+TQuRef<KYxTemplateFeature> KYxTemplateCopy::Group(const std::wstring& kind, const std::vector<Step>& steps,
+                                                  const std::vector<TQuRef<KYxTemplateArg>>& args)
+{
+    const auto group = m_part->NewFeature<KYxTemplateFeature>(kind);
+    for (const Step& step : steps)
+        group->Add(step);
+    group->m_args = args;
+    return group;
+}

@@ -1,0 +1,117 @@
+#include "ky/WorkFeature/WorkReference.h"
+
+#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Topology.h"
+#include "ky/Assembly/OccurrenceNode.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/ScanFeature.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchOccNode.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/Template/TemplateArg.h"
+#include "ky/WorkFeature/PlacedGeometry.h"
+#include "ky/WorkFeature/WorkFeatures.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+// Without a feature all of the history comes before.
+bool IsBefore(const KYxFeature& feature, const KYxFeature* end)
+{
+    return !end || feature.GetChronoId() < end->GetChronoId();
+}
+
+bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
+             std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
+{
+    const TQuRef<KYxNode>& node = reference.node;
+    if (const auto feature = TQuRefCast<KYxGeometry3>(node)) {
+        if (!IsBefore(*feature, before))
+            return false;
+        // An axis is shown as large as the part, but that is no matter of what is made from it.
+        if (const auto axis = TQuRefCast<KYxLine3>(node); axis && !axis->IsSketched())
+            geometry.push_back(std::make_unique<PkGeLine3d>(axis->GetRootPosition(), axis->GetDirection()));
+        else
+            geometry.push_back(feature->GetGeometry());
+        return true;
+    }
+    if (const auto sketched = TQuRefCast<KYxGeometry2>(node)) {
+        const TQuRef<KYxPlanarSketch> sketch = sketched->GetPlanarSketch();
+        if (!sketch || !IsBefore(*sketch, before))
+            return false;
+        geometry.push_back(sketched->GetGeometry());
+        return true;
+    }
+    if (const auto inBlock = TQuRefCast<KYxSketchOccNode>(node)) {
+        const KYxSketchOccGeom seen = inBlock->GetOccGeom();
+        const TQuRef<KYxPlanarSketch> sketch = seen.GetPlanarSketch(true);
+        std::unique_ptr<PkGeEntity3d> found = sketch && IsBefore(*sketch, before) ? seen.GetGeometry3d() : nullptr;
+        if (!found)
+            return false;
+        geometry.push_back(std::move(found));
+        return true;
+    }
+    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(node)) {
+        if (!IsBefore(*sketch, before))
+            return false;
+        geometry.push_back(sketch->GetPlane().copy());
+        return true;
+    }
+    if (const auto argument = TQuRefCast<KYxTemplateArg>(node))
+        return argument->GetGeometry(before, geometry);
+    if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(node))
+        return elsewhere->GetGeometry(reference.entity, reference.isMidpoint, geometry);
+    if (const auto scan = TQuRefCast<KYxScanFeature>(node)) {
+        std::unique_ptr<PkGeEntity3d> found =
+            IsBefore(*scan, before) ? scan->GetGeometry(reference.entity, reference.isMidpoint) : nullptr;
+        if (!found)
+            return false;
+        geometry.push_back(std::move(found));
+        return true;
+    }
+    if (const auto placed = TQuRefCast<KYxPlacedGeometry>(node)) {
+        geometry.push_back(placed->GetGeometry());
+        return true;
+    }
+    const auto body = TQuRefCast<KYxBody>(node);
+    const VYxBODY shape = !body ? VYxBODY() : before ? body->GetGeometryBefore(*before) : body->GetGeometry();
+    const VYxENTITY found = vyx::find_entity({&shape, 1}, reference.entity);
+    if (found && reference.isMidpoint)
+        geometry.push_back(std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(VYxEDGE(found))));
+    else
+        std::ranges::move(vyx::make_entities(found), std::back_inserter(geometry));
+    return static_cast<bool>(found);
+}
+} // namespace
+
+bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const
+{
+    return node && node->GetFragment() == before.GetFragment() && Collect(*this, &before, geometry);
+}
+
+TQuRef<KYxNode> KYxWorkReference::GetSource(const KYxFeature& before) const
+{
+    if (const auto argument = TQuRefCast<KYxTemplateArg>(node); argument && !argument->GetPicks().empty())
+        return argument->GetPicks().front().GetSource(before);
+    const auto body = TQuRefCast<KYxBody>(node);
+    return body ? TQuRef<KYxNode>(body->GetLastModifierBefore(before)) : node;
+}
+
+bool KYxWorkReference::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    if (const auto argument = TQuRefCast<KYxTemplateArg>(node))
+        return std::ranges::any_of(argument->GetPicks(), [&](const auto& pick) { return pick.IsLostWithout(gone); });
+    const auto body = TQuRefCast<KYxBody>(node);
+    if (!body)
+        return node && gone.contains(KYxFeature::GetStepOf(node));
+    const std::vector<uint32_t> makers = vyx::get_features(entity);
+    return body->IsLostWithout(gone) || std::ranges::any_of(gone, [&](const TQuRef<KYxFeature>& feature) {
+               return feature && std::ranges::count(makers, feature->GetNodeId());
+           });
+}
+
+bool kyx::GetPresentGeometry(const KYxWorkReference& reference, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
+{
+    return reference.node && Collect(reference, nullptr, geometry);
+}
