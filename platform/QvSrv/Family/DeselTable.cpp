@@ -84,8 +84,8 @@ std::wstring KYxDeselTable::GetColumnLabel(int column) const
     const TQuRef<KYxNode> node = FindNode(head);
     if (!node)
         return head.label;
-    return head.content == KYxDeselColumn::Component ? node->GetName() + head.label.substr(head.label.rfind(L':'))
-                                                     : node->GetName();
+    const bool isAboutMore = head.content == KYxDeselColumn::Component || head.content == KYxDeselColumn::TemplateRow;
+    return isAboutMore ? node->GetName() + head.label.substr(head.label.rfind(L':')) : node->GetName();
 }
 
 int KYxDeselTable::FindColumn(const std::wstring& label) const

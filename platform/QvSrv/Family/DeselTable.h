@@ -39,6 +39,7 @@ struct KYxDeselColumn
         MemberName = 6,
         PartNumber = 7,
         FileName = 8,
+        TemplateRow = 9, // of the table that a placed feature template has
     };
 
     std::wstring label{};

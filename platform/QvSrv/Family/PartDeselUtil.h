@@ -101,4 +101,5 @@ public:
     static int GetDifferenceColumn(const TQuRef<KYxDeselTable>& table); // the first in which rows differ; −1: none
     static std::wstring GetRowValueString(const TQuRef<KYxDeselTable>& table, int row, int column,
                                           const std::vector<int>& columns);
+    static std::vector<std::wstring> GetRowValueStrings(const TQuRef<KYxDeselTable>& table); // from row 1 on
 };

@@ -4,6 +4,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ky/LocalizedStrings.h"
 #include "ky/Sketch3d/Geometry3.h"
+#include "ky/Template/TemplateTable.h"
 #include "ky/WorkFeature/UCS.h"
 
 #include <cmath>
@@ -137,6 +138,12 @@ TQuRef<KYxNode> KYxPartDeselUtil::GetNodeWithBrowserLabel(const TQuRef<KYxFragme
                                                           const std::wstring& label)
 {
     return FindStep(fragment, label, false);
+}
+
+bool KYxPartDeselUtil::IsTooformTableReplace(const TQuRef<KYxFragment>& fragment, const std::wstring& label)
+{
+    const auto component = fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
+    return component && KYxTemplateTableUtil::FindTableArg(*component, label);
 }
 
 // --- Values ----------------------------------------------------------------------------------------------------------

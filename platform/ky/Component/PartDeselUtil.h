@@ -28,14 +28,15 @@ public:
     static TQuRef<KYxFeature> IsWorkFeature(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
     // A step of the history that makes or changes bodies, or a sketch.
     static TQuRef<KYxNode> GetNodeWithBrowserLabel(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
-    // No column chooses rules of sheet metal, flat patterns, other representations, finishes or rows of templates.
+    // It chooses a row of the table that a placed feature template has, such as "screw1:Size".
+    static bool IsTooformTableReplace(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
+    // No column chooses rules of sheet metal, flat patterns, other representations or finishes.
     static bool IsSheetMetalRule(const std::wstring&) { return false; }
     static bool IsSheetMetalUnfold(const std::wstring&) { return false; }
     static bool IsFlatOrientation(const std::wstring&) { return false; }
     static bool IsFlatBendOrder(const std::wstring&) { return false; }
     static bool IsAltRep(const std::wstring&) { return false; }
     static bool IsFinish(const std::wstring&) { return false; }
-    static bool IsTooformTableReplace(const std::wstring&) { return false; }
 
     // --- Values of parameters, as cells hold them
     static std::wstring GetParameterText(const KYxScalar& parameter);
