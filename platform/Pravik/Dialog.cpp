@@ -34,11 +34,6 @@ void JEVxDialog::SetPanelSite(JEVxPanelSite* site)
     panelSite = site;
 }
 
-JEVxPanelSite* JEVxDialog::GetPanelSite()
-{
-    return panelSite;
-}
-
 JEVxDialog::JEVxDialog(std::wstring name, UINT templateId) : JEVxPropertyPanelContext(std::move(name))
 {
     m_templateId = templateId;
@@ -47,9 +42,6 @@ JEVxDialog::JEVxDialog(std::wstring name, UINT templateId) : JEVxPropertyPanelCo
 JEVxDialog::~JEVxDialog()
 {
     Close();
-    if (idleServiceProvider)
-        for (const JEVxIdleCallback& callback : m_idleCallbacks)
-            idleServiceProvider->UnregisterIdleCallback(callback);
 }
 
 int JEVxDialog::Create()
@@ -221,12 +213,4 @@ void JEVxDialog::SetIdleServiceProvider(JEVxIdleServiceProvider* provider)
 JEVxIdleServiceProvider* JEVxDialog::GetIdleServiceProvider()
 {
     return idleServiceProvider;
-}
-
-void JEVxDialog::CallWhenIdle(std::function<void()> function)
-{
-    if (!idleServiceProvider)
-        return;
-    m_idleCallbacks.emplace_back(std::move(function));
-    idleServiceProvider->RegisterIdleCallback(m_idleCallbacks.back());
 }

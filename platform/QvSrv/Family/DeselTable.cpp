@@ -15,21 +15,6 @@ uint64_t KYxDeselTable::s_changeCount = 0;
 KYxDeselTable::KYxDeselTable() = default;
 KYxXLSDeselTable::KYxXLSDeselTable() = default;
 
-int YAZxTable::NumRows() const
-{
-    return m_table->NumRows();
-}
-
-int YAZxTable::NumCols() const
-{
-    return m_table->NumCols();
-}
-
-YAZxTableFields YAZxTable::GetRow(int row) const
-{
-    return m_table->GetFields(row);
-}
-
 void KYxDeselTable::OnMemberChanged()
 {
     ++s_changeCount;

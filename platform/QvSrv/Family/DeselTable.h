@@ -123,7 +123,6 @@ public:
     void SetStatus(uint32_t status) { m_status = status; }
 
     // --- Rows and columns. Row 0 has the labels.
-    YAZxTable GetYAZxTable() const { return YAZxTable(*this); }
     int NumRows() const { return int(m_rows.size()) + 1; }
     int NumCols() const { return int(m_columns.size()); }
     const KYxDeselColumn& GetColumn(int column) const { return m_columns[size_t(column)]; }

@@ -562,12 +562,6 @@ bool QVxPartDeselUtil::DeselUIIsComponent(const TQuRef<KYxComponent>& component,
     return action != NoAction;
 }
 
-std::wstring QVxPartDeselUtil::GetComponentLabel(const KYxComponentInstance& instance, EComponentAction action)
-{
-    return instance.GetName() + L":" +
-           LIxManager::LookupLocalizedString(LIxManager::kTableWords, kFirstAction + action);
-}
-
 bool QVxPartDeselUtil::IsExclusionCandidate(const TQuRef<KYxComponent>& component, const std::wstring& label)
 {
     return component && KYxPartDeselUtil::IsWorkFeature(component->GetFragment(), label);

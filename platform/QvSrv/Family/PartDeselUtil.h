@@ -83,10 +83,8 @@ public:
     };
     static bool DeselUIIsComponent(const TQuRef<KYxComponent>& component, const std::wstring& label,
                                    EComponentAction& action, TQuRef<KYxComponentInstance>* instance = nullptr);
-    static std::wstring GetComponentLabel(const KYxComponentInstance& instance, EComponentAction action);
     // Steps, work features and constraints of an assembly that a member can go without.
     static bool IsExclusionCandidate(const TQuRef<KYxComponent>& component, const std::wstring& label);
-    static bool IsDVExclusionCandidate(const TQuRef<KYxComponent>&, const std::wstring&) { return false; }
     static bool IsExclusionOrSuppressionCandidateUniqueName(const TQuRef<KYxComponent>& component,
                                                             const std::wstring& label);
 

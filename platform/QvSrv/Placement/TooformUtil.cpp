@@ -97,12 +97,3 @@ TQuRef<KYxDeselTable> QVxTooformUtil::TableArgToDeselTable(const TQuRef<KYxTempl
     table->SetDefaultRow(source->DefRow());
     return table;
 }
-
-void QVxTooformUtil::ActivateFeatureSceneNode(ZOxSceneDoc& sceneDocument, bool isActive)
-{
-    for (const TQuRef<VOxSceneNode>& each : sceneDocument.GetSceneRoot()->GetChildren())
-        if (const auto catalog = TQuRefCast<QIxCatalogIntermediateNode>(each))
-            for (const TQuRef<VOxSceneNode>& child : catalog->GetChildren())
-                if (TQuRefCast<QIxCatalogFeatureNode>(child))
-                    child->SetVisible(isActive);
-}

@@ -16,11 +16,8 @@ enum ETableWord : int
     UnSuppressWord = 1002,
     IncludeWord = 1003,
     ExcludeWord = 1004,
-    GroundedWord = 1212,
     UngroundedWord = 1213,
-    AdaptiveWord = 1214,
     NonAdaptiveWord = 1216,
-    FlexibleWord = 1217,
     DefaultStructureWord = 1219,
 };
 
@@ -72,29 +69,14 @@ std::wstring KYxPartDeselUtil::GetExcludeStr()
     return TextOf(ExcludeWord);
 }
 
-std::wstring KYxPartDeselUtil::GetGroundedStr()
-{
-    return TextOf(GroundedWord);
-}
-
 std::wstring KYxPartDeselUtil::GetUngroundedStr()
 {
     return TextOf(UngroundedWord);
 }
 
-std::wstring KYxPartDeselUtil::GetAdaptiveStr()
-{
-    return TextOf(AdaptiveWord);
-}
-
 std::wstring KYxPartDeselUtil::GetNonAdaptiveStr()
 {
     return TextOf(NonAdaptiveWord);
-}
-
-std::wstring KYxPartDeselUtil::GetFlexibleStr()
-{
-    return TextOf(FlexibleWord);
 }
 
 std::wstring KYxPartDeselUtil::GetBomOverrideDefaultStr()
