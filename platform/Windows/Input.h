@@ -85,6 +85,5 @@ int64_t Now(); // milliseconds
 void Set(int64_t milliseconds);
 void Advance(int64_t milliseconds);
 void UseRealTime();
-bool IsReal();
 
 } // namespace Clock

@@ -683,13 +683,6 @@ void MenuTracker::PaintItem(HDC dc, const Level& level, int index) const
         DrawFrameControl(dc, mark, DFC_MENU, item.flags & MF_RADIOCHECK ? DFCS_MENUBULLET : DFCS_MENUCHECK);
     }
 
-    const bool isDefault = item.flags & MF_DEFAULT;
-    FontHandle bold;
-    if (isDefault) {
-        bold.font = static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT))->font;
-        bold.font.lfWeight = FW_SEMIBOLD;
-    }
-    const HGDIOBJ normal = isDefault ? SelectObject(dc, &bold) : nullptr;
     SetTextColor(dc, GetSysColor(item.IsEnabled() ? COLOR_MENUTEXT : COLOR_GRAYTEXT));
     RECT text{place.left + kGutter, place.top, place.right - kArrowColumn, place.bottom};
     const size_t tab = item.text.find(L'\t');
@@ -699,8 +692,6 @@ void MenuTracker::PaintItem(HDC dc, const Level& level, int index) const
     if (item.submenu)
         DrawFrameControl(dc, {place.right - kArrowColumn, place.top, place.right, place.bottom}, DFC_MENU,
                          DFCS_MENUARROW | FlagIf(!item.IsEnabled(), DFCS_INACTIVE));
-    if (normal)
-        SelectObject(dc, normal);
 }
 
 void MenuTracker::AskOwnerToDraw(HDC dc, const Level& level, int index) const

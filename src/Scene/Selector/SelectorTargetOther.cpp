@@ -129,8 +129,8 @@ void QVxSelectorTarget::OnAnother()
     VOxSceneView* view = GetGraphicsView();
     if (!view || HasViewMoved())
         return;
-    const bool isAsked = !view->GetTopLevelParent()->IsWindowEnabled(); // something modal, since the mouse came to rest
-    if (isAfterHover && (HasModelChanged() || isAsked))
+    const bool isModal = !::IsWindowEnabled(::GetAncestor(view->m_hWnd, GA_ROOT));
+    if (isAfterHover && (HasModelChanged() || isModal)) // since the mouse came to rest
         return;
     if (!isAfterHover && IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr))
         m_state->GetSelectionSet()->RemoveAll();
@@ -231,8 +231,7 @@ YUxTargetStatus QVxSelectorTarget::OnExtendContextMenu(YUxEvent* event)
         return {};
     }
     if (IsFlagOn(QVxSelectorState::StaticCmd)) {
-        for (const UINT section :
-             {24742, 24741, 24743, 24740, 24739, 24738, 24637, 24757}) // as they follow in the menu
+        for (const ZOxMenuSection section : kSelectionMenuSections)
             OnExtendContextMenuSection(menuContext, section);
     } else if (menu > 0) {
         menuContext.AppendMenuResource(IDM_SEPARATOR);
