@@ -16,8 +16,7 @@ std::wstring JEVxPropertyPanelContext::LoadSelectButtonPrompt(const std::wstring
     return JAxUtil::LoadJAxMessageN(several ? MSG_PANEL_SELECT_SEVERAL : MSG_PANEL_SELECT_ONE, key);
 }
 
-// --- Life
-// -------------------------------------------------------------------------------------------------------------
+// --- Life ------------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(JEVxDialog, CDialog)
 ON_COMMAND(ID_PANEL_APPLY, OnApply)
@@ -90,8 +89,7 @@ void JEVxDialog::OnDestroy()
     CDialog::OnDestroy();
 }
 
-// --- Items
-// ------------------------------------------------------------------------------------------------------------
+// --- Items -----------------------------------------------------------------------------------------------------------
 
 void JEVxDialog::DescribeItem(int id, std::wstring className, std::wstring name)
 {
@@ -180,8 +178,7 @@ void JEVxDialog::ShowToolTip(JEVxWnd& item)
         m_toolTips.AddTool(&item, item.GetToolTip());
 }
 
-// --- Ends
-// -------------------------------------------------------------------------------------------------------------
+// --- Ends ------------------------------------------------------------------------------------------------------------
 
 void JEVxDialog::OnOK()
 {
@@ -210,8 +207,7 @@ BOOL JEVxDialog::PreTranslateMessage(MSG* message)
     return CDialog::PreTranslateMessage(message);
 }
 
-// --- Idle turns
-// -------------------------------------------------------------------------------------------------------
+// --- Idle turns ------------------------------------------------------------------------------------------------------
 
 void JEVxDialog::SetIdleServiceProvider(JEVxIdleServiceProvider* provider)
 {

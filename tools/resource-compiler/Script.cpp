@@ -66,7 +66,7 @@ private:
         else if (m_tokens.Accept("ACCELERATORPART"))
             m_library.AddAcceleratorPart(id, TakeAccelerators(), place);
         else if (m_tokens.Accept("MENU"))
-            Add(RT_MENU, id, TakeMenuItems(), place);
+            Add(RT_MENU, id, ResolveGroups(TakeMenuItems()), place);
         else if (m_tokens.Accept("ACCELERATORS"))
             Add(RT_ACCELERATOR, id, TakeAccelerators(), place);
         else if (m_tokens.Accept("BITMAP"))
@@ -247,6 +247,12 @@ private:
         if (m_tokens.Accept("POPUP")) {
             item.text = Decode(m_tokens.TakeText());
             item.flags = MF_POPUP | TakeMenuFlags();
+            item.items = TakeMenuItems();
+            return item;
+        }
+        if (m_tokens.Accept("GROUP")) {
+            item.text = Decode(m_tokens.TakeText());
+            item.flags = kMenuGroup;
             item.items = TakeMenuItems();
             return item;
         }

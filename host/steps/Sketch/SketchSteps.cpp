@@ -87,8 +87,7 @@ uint32_t ReadType(Words& words, bool isInSpace)
 }
 
 // - `sketch "XY Plane"`, `sketch at 2 1 2`: a new sketch on a work plane, or on the flat face at that point; what
-// follows
-//   is drawn in the newest one, in its coordinates
+//   follows is drawn in the newest one, in its coordinates
 // - `sketch3d`: a new sketch in space: its places have three coordinates
 // - `edit sketch Sketch1`, `end sketch`: enters a sketch, and leaves it: in between, clicks take what is in sketches
 // - `edit in place B`, `end edit`: what follows changes the component, seen in its assembly

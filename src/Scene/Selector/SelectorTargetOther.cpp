@@ -226,8 +226,7 @@ YUxTargetStatus QVxSelectorTarget::OnExtendContextMenu(YUxEvent* event)
         return {};
     }
     if (IsFlagOn(QVxSelectorState::StaticCmd)) {
-        for (const UINT section :
-             {24742, 24741, 24743, 24740, 24739, 24738, 24637, 24757}) // as they follow in the menu
+        for (const ZOxMenuSection section : kSelectionMenuSections)
             OnExtendContextMenuSection(menuContext, section);
     } else if (menu > 0) {
         menuContext.AppendMenuResource(IDM_SEPARATOR);
