@@ -123,7 +123,7 @@ JAxResult KYxExtrusion::Compute()
         if (!result && body && body->HasState(KYxBody::OfTemplate))
             result = tool; // it shows what it will do
         else if (const JAxResult error =
-                     result ? Combine(result, tool,
+                     result ? Combine(result, {&tool, 1},
                                       m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract : vyx::BooleanOp::Unite)
                             : JAxResult();
                  error.IsError())

@@ -337,9 +337,6 @@ public:
             arg->SetFlag(each->GetModelState());
             arg->SetReversed(value.isReversed);
             arg->SetPicks(value.picks);
-            if (const auto table = TQu::FindAttribute<KYxTemplateTableArgAttr>(*each))
-                KYxNewAttribute<KYxTemplateTableArgAttr>(*arg, *arg->GetSegment(), table->GetColumns(),
-                                                         table->GetCells(), table->DefRow());
             if (each->GetKind() == KYxTemplateArg::PunchTool)
                 m_stampCount = value.picks.size();
             m_args.push_back(arg);
@@ -358,10 +355,25 @@ public:
             const auto parameter = m_parameters.find(TQuRefCast<KYxReal>(m_from.GetState(i)));
             created->SetState(i, parameter == m_parameters.end() ? m_states[i] : TQuRef<KYxNode>(parameter->second));
         }
+        CopyTable(*created);
         return m_part->Update();
     }
 
 private:
+    void CopyTable(KYxTemplateFeature& to) const
+    {
+        const TQuRef<KYxTemplateArg>& arg = m_from.GetTableArg();
+        const auto table = arg ? TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg) : nullptr;
+        if (!table)
+            return;
+        std::vector<TQuRef<KYxReal>> parameters;
+        for (const TQuRef<KYxReal>& each : table->GetParameters()) {
+            const auto copy = m_parameters.find(each);
+            parameters.push_back(copy == m_parameters.end() ? TQuRef<KYxReal>() : copy->second);
+        }
+        to.SetTable(table->GetColumns(), parameters, table->GetCells(), table->DefRow());
+    }
+
     size_t Find(const TQuRef<KYxTemplateArg>& arg) const
     {
         const TemplateArgs& all = m_from.GetArgs();
@@ -657,6 +669,16 @@ bool KYxTemplateFeature::IsPunchTool() const
     return std::ranges::any_of(m_args, [](const auto& each) { return each->GetKind() == KYxTemplateArg::PunchTool; });
 }
 
+void KYxTemplateFeature::SetTable(const std::vector<std::wstring>& columns,
+                                  const std::vector<TQuRef<KYxReal>>& parameters,
+                                  const std::vector<std::wstring>& cells, int32_t defaultRow)
+{
+    const auto arg = GetFragment()->New<KYxTemplateArg>(KYxTemplateArg::Table);
+    arg->SetPrompt(JAxUtil::LoadJAxMessage(MSG_KY_TEMPLATE_SIZE));
+    KYxNewAttribute<KYxTemplateTableArgAttr>(*arg, *arg->GetSegment(), columns, parameters, cells, defaultRow);
+    m_tableArg = arg;
+}
+
 std::vector<TQuRef<KYxTemplateArg>> KYxTemplateFeature::GetLostArgs() const
 {
     const std::vector<TQuRef<KYxFeature>> steps = GetFeatures();
@@ -682,5 +704,6 @@ JAxResult KYxTemplateFeature::DeleteContents()
     const JAxResult result = KYxClientFeature::DeleteContents();
     for (const TQuRef<KYxTemplateArg>& arg : TemplateArgs(m_args.Get()))
         TQuRefDeleteTarget(arg);
+    TQuRefDeleteTarget(GetTableArg());
     return result;
 }
