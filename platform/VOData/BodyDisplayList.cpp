@@ -59,18 +59,6 @@ void VOxBodyDLEntity::DrawOn(JOxDrawTarget& target) const
         target.DrawPolyline(GetPolyline());
 }
 
-bool VOxBodyDLEntity::GetFaceNormal(const PkGePoint3d& point, PkGeVector3d& normal) const
-{
-    // That of the mesh point next to it.
-    double nearest = std::numeric_limits<double>::max();
-    for (size_t i = 0; i < m_normals.size(); ++i)
-        if (const double distance = (m_triangles.GetPoints()[i] - point).lengthSqrd(); distance < nearest) {
-            nearest = distance;
-            normal = m_normals[i];
-        }
-    return !m_normals.empty();
-}
-
 bool VOxBodyDLEntity::GetEdgeVertices(PkGePoint3d& start, PkGePoint3d& end) const
 {
     if (m_isFace || GetPolyline().size() < 2 || GetPolyline().front().isEqualTo(GetPolyline().back()))

@@ -50,8 +50,7 @@ public:
     uint32_t GetIndex() const { return m_index; } // among the body's faces or edges
     EGeomType GetGeomType() const { return m_type; }
 
-    // Of a face: the direction to the outside at a point on it. Of an edge: its two ends; a closed edge has none.
-    bool GetFaceNormal(const PkGePoint3d& point, PkGeVector3d& normal) const;
+    // The ends of an edge; a closed one has none.
     bool GetEdgeVertices(PkGePoint3d& start, PkGePoint3d& end) const;
 
     FaceMesh GetMesh() const { return {m_triangles.GetPoints(), m_normals, m_triangles.GetCorners()}; }

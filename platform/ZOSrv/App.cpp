@@ -269,11 +269,6 @@ void ZOxApp::SetCurrentFileOptions(std::unique_ptr<ZOxFileOptions> options)
     m_fileOptions = std::move(options);
 }
 
-bool ZOxApp::IsReplayingTranscript() const
-{
-    return KAxUtil::GetTranscriptMgr()->IsReplaying();
-}
-
 void ZOxApp::LockDownCommands(ZOxSceneDoc* document)
 {
     document->UI()->LockDown(true);

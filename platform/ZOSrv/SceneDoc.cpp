@@ -483,17 +483,6 @@ bool ZOxSceneDoc::SupportsPictures() const
     return bool(KYxComponent::Of(m_database));
 }
 
-TQuRef<ZOxRefdFile> ZOxSceneDoc::NextRefdFile(bool fromStart) const
-{
-    if (fromStart)
-        m_nextRefdFile = 0;
-    const std::vector<TQuRef<ZOxRefdFile>> files = ZOxRefdFile::GetAll(m_database);
-    while (m_nextRefdFile < files.size())
-        if (const TQuRef<ZOxRefdFile>& file = files[m_nextRefdFile++]; file->GetCntrItem())
-            return file;
-    return {};
-}
-
 void ZOxSceneDoc::RemoveRefdFile(uint32_t itemNumber)
 {
     if (const ZOxOleClientItem* item = GetCntrItem(itemNumber))

@@ -12,6 +12,7 @@
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
 #include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Style/CompositeRequests.h"
 #include "QvSrv/Style/TavrineStyleRequests.h"
 #include "Request/Material/AppearancePreviewReqs.h"
 #include "Request/Material/Resources.h"
@@ -430,7 +431,7 @@ JAxResult QVxMaterialDispatcher::Paint(Info& info)
     const bool isOfComponent = style && KAxDocUtil::DocumentOf(style) != &document;
     if (!isOfComponent || LocalCopyExists(EAsset::Appearance, info.GetUIName()))
         return ExecuteRequest(*paint);
-    const auto all = MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_APPEARANCE, TQU_CHANGES_MODEL);
+    const auto all = JYxCompositeRequests::CreateAppearanceChangeRequest();
     all->AddRequest(MakeCounted<QVxCreateTavrineStyleReq>(KUxStylesManager::c_RenderingCollection,
                                                           style->GetTavrineLibraryId(), style->GetAsset()));
     all->AddRequest(paint);
