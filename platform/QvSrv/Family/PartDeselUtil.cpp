@@ -458,24 +458,24 @@ void QVxPartDeselUtil::MarkParameters(const KYxComponent& component)
     const auto markOfTemplate = [&](const std::wstring& label, bool isEditable) {
         if (const TQuRef<KYxTemplateArg> arg = KYxTemplateTableUtil::FindTableArg(component, label))
             for (const auto& parameter : TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg)->GetParameters())
-                if (parameter)
-                    driven[parameter->GetNodeId()] = isEditable;
+                if (parameter && !driven.try_emplace(parameter->GetNodeId(), isEditable).second && !isEditable)
+                    driven[parameter->GetNodeId()] = false;
     };
     for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(component)) {
-        if (const auto table = TQuRefCast<KYxDeselTable>(attribute)) {
-            for (int column = 0; column < table->NumCols(); ++column)
-                if (table->GetColumn(column).content == Content::Parameter)
-                    driven.try_emplace(table->GetColumn(column).nodeId, true);
-                else if (table->GetColumn(column).content == Content::TemplateRow)
+        if (const auto table = TQuRefCast<KYxDeselTable>(attribute))
+            for (int column = 0; column < table->NumCols(); ++column) {
+                const KYxDeselColumn& head = table->GetColumn(column);
+                if (head.content == Content::Parameter)
+                    driven.try_emplace(head.nodeId, true);
+                if (head.content == Content::TemplateRow)
                     markOfTemplate(table->GetColumnLabel(column), true);
-        }
-        if (const auto member = TQuRefCast<KYxFamilyMember>(attribute)) {
-            for (const std::wstring& name : member->GetOrigin().names)
+            }
+        if (const auto member = TQuRefCast<KYxFamilyMember>(attribute))
+            for (const std::wstring& name : member->GetOrigin().names) {
                 if (const auto parameter = KYxPartDeselUtil::IsParameter(component.GetFragment(), name))
                     driven[parameter->GetNodeId()] = false;
-                else
-                    markOfTemplate(name, false);
-        }
+                markOfTemplate(name, false);
+            }
     }
     for (const auto& [id, parameter] : component.GetFragment()->GetVariables()) {
         if (!parameter)

@@ -13,6 +13,9 @@
 
 namespace {
 
+// Read once by the library.
+[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
+
 // Hears what an edit tells.
 class Listener : public CCmdTarget
 {

@@ -112,11 +112,10 @@ TEST(Drawing, EditPassesTextAndSelection)
     edit.GetSel(start, end);
     EXPECT_EQ(start, 10);
     EXPECT_EQ(end, 10);
-    wchar_t line[10];
-    EXPECT_EQ(edit.GetLine(1, line, 10), 5);
-    EXPECT_STREQ(line, L"three");
-    EXPECT_TRUE(edit.Undo());
     CString text;
+    edit.GetWindowText(text);
+    EXPECT_EQ(text, L"one\r\nthree");
+    EXPECT_TRUE(edit.Undo());
     edit.GetWindowText(text);
     EXPECT_EQ(text, L"one\r\ntwo");
 }

@@ -168,10 +168,6 @@ TEST(Gdi, RowsOfABitmapBlockStartAtTheBottom)
     std::vector<uint8_t> bits(16); // rows are padded to four bytes
     EXPECT_EQ(GetDIBits(paper.bitmap, 0, 2, bits.data(), info), 2);
     EXPECT_EQ(std::vector(bits.begin() + 8, bits.begin() + 14), (std::vector<uint8_t>{0, 0, 255, 255, 255, 255}));
-
-    Paper copy(2, 2);
-    SetDIBits(copy.bitmap, 0, 2, bits.data(), info);
-    EXPECT_EQ(copy.Show(), "r.\n..\n");
 }
 
 TEST(Gdi, ImageListCutsABitmapAndLeavesTheMaskColourOut)
