@@ -45,7 +45,7 @@ std::string ProposeBox(const Workplace& workplace)
     if (!workplace.GetPart())
         return {};
     const PkGePoint3d corner = workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin);
-    return "box" + Write(corner) + " |" + Write(corner + PkGeVector3d(4, 3, 2));
+    return "box" + Write(corner) + "  |" + Write(corner + PkGeVector3d(4, 3, 2)).substr(1);
 }
 
 std::string ProposeCylinder(const Workplace& workplace)
@@ -62,9 +62,10 @@ std::string ProposeHole(const Workplace& workplace)
     if (body.IsEmpty())
         return {};
     const PkGePoint3d middle(body.Center().x, body.Center().y, body.Max().z);
-    const PkGePoint3d place = workplace.FindPlaceInPart().value_or(middle);
-    const double depth = place.z - body.Min().z;
-    return "hole" + Write(place) + "  |0.8" + FormatNumbers(depth > 0 ? depth : 1);
+    PkGePoint3d place = workplace.FindPlaceInPart().value_or(middle);
+    if (place.z - body.Min().z <= PkGeContext::gTol.equalPoint()) // it would begin below the body
+        place.z = body.Max().z;
+    return "hole" + Write(place) + "  |0.8" + FormatNumbers(place.z - body.Min().z);
 }
 
 std::string ProposeExtrusion(const Workplace& workplace)
@@ -114,7 +115,7 @@ std::string ProposeArc(const Workplace& workplace)
 {
     if (!workplace.GetSketch())
         return {};
-    return "arc" + WriteInSketch(workplace) + " |" + WriteInSketch(workplace, {1, 0, 0}) + " " +
+    return "arc" + WriteInSketch(workplace) + "  |" + WriteInSketch(workplace, {1, 0, 0}).substr(1) + " " +
            WriteInSketch(workplace, {0, 1, 0});
 }
 

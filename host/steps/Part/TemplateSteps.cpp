@@ -39,11 +39,11 @@ double ReadAngle(Words& words)
 void Extrude(Application& application, Words& words)
 {
     using Operation = KYxExtrusion::EOperation;
+    const TQuRef<KYxPlanarSketch> sketch =
+        words.Take("sketch") ? FindSketch(application, FromUtf8(words.Next("name"))) : NeedSketch(application);
     const Operation operation = words.Take("join")  ? Operation::Join
                                 : words.Take("cut") ? Operation::Cut
                                                     : Operation::NewBody;
-    const TQuRef<KYxPlanarSketch> sketch =
-        words.Take("sketch") ? FindSketch(application, FromUtf8(words.Next("name"))) : NeedSketch(application);
     QVxExtrudeReq request({.sketch = sketch, .length = FromUtf8(words.Rest()), .operation = operation});
     Process(application, request);
 }
