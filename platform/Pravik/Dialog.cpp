@@ -33,11 +33,6 @@ void JEVxDialog::SetPanelSite(JEVxPanelSite* site)
     panelSite = site;
 }
 
-JEVxPanelSite* JEVxDialog::GetPanelSite()
-{
-    return panelSite;
-}
-
 JEVxDialog::JEVxDialog(std::wstring name, UINT templateId) : JEVxPropertyPanelContext(std::move(name))
 {
     m_templateId = templateId;
@@ -46,9 +41,6 @@ JEVxDialog::JEVxDialog(std::wstring name, UINT templateId) : JEVxPropertyPanelCo
 JEVxDialog::~JEVxDialog()
 {
     Close();
-    if (idleServiceProvider)
-        for (const JEVxIdleCallback& callback : m_idleCallbacks)
-            idleServiceProvider->UnregisterIdleCallback(callback);
 }
 
 int JEVxDialog::Create()
@@ -217,12 +209,4 @@ void JEVxDialog::SetIdleServiceProvider(JEVxIdleServiceProvider* provider)
 JEVxIdleServiceProvider* JEVxDialog::GetIdleServiceProvider()
 {
     return idleServiceProvider;
-}
-
-void JEVxDialog::CallWhenIdle(std::function<void()> function)
-{
-    if (!idleServiceProvider)
-        return;
-    m_idleCallbacks.emplace_back(std::move(function));
-    idleServiceProvider->RegisterIdleCallback(m_idleCallbacks.back());
 }

@@ -73,11 +73,6 @@ UiaListener::~UiaListener()
     std::erase(All(), this);
 }
 
-bool UiaAccessible::ClientsAreListening()
-{
-    return !UiaListener::All().empty();
-}
-
 void UiaAccessible::Post(const UiaEvent& event)
 {
     const std::vector<UiaListener*> listeners = UiaListener::All(); // they may leave meanwhile

@@ -99,8 +99,6 @@ public:
     std::shared_ptr<ZOxFileOptions>& GetCurrentSaveFileOptions() { return m_saveFileOptions; }
 
     // --- What it is doing
-    bool IsReplayingTranscript() const;
-
     bool AreSelectionsDisabled() const { return m_selectionsDisabled; }
     void DisableSelections(bool disable) { m_selectionsDisabled = disable; }
 

@@ -36,19 +36,9 @@ std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetModelParameters(const TQuRef<KYx
     return Select(fragment, [](const KYxScalar& parameter) { return !parameter.IsUserParameter(); });
 }
 
-std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetUserParameters(const TQuRef<KYxFragment>& fragment)
-{
-    return Select(fragment, [](const KYxScalar& parameter) { return parameter.IsUserParameter(); });
-}
-
 std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetNamedParameters(const TQuRef<KYxFragment>& fragment)
 {
     return Select(fragment, IsNamed);
-}
-
-std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetEquationParameter(const TQuRef<KYxFragment>& fragment)
-{
-    return Select(fragment, [](const KYxScalar& parameter) { return bool(parameter.GetEquationObject()); });
 }
 
 bool KYxParamUtil::HasNamedParameter(const TQuRef<KYxFragment>& fragment)

@@ -73,7 +73,7 @@ IMPLEMENT_DYNAMIC(QVxResolveFileCmd, ZOxDocStateCmd)
 BEGIN_MESSAGE_MAP(QVxResolveFileCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_RESOLVE_FILE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_RESOLVE_FILE, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ID_DOCUMENT_MENU_SECTION, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 ZOxSelectionFilter* QVxResolveFileCmd::GetSelectionFilter()
