@@ -16,15 +16,6 @@
 #include "ky/Part/MeshFeature.h"
 #include "ky/Part/Part.h"
 
-namespace {
-bool IsPainted(const TQuRef<KYxNode>& node)
-{
-    return node && !KYxAppearances::Get(*TQu::DatabaseOf(node), KYxPaintTarget::Of(*node)).IsEmpty();
-}
-} // namespace
-
-// --- Whether something has an appearance of its own ------------------------------------------------------------------
-
 // --- What is selected ------------------------------------------------------------------------------------------------
 
 KYxShownAppearance QVxTavrineUtil::GetShownAppearance(const SmartPtr<ZOxSelection>& selection)
