@@ -462,18 +462,20 @@ void QVxPartDeselUtil::MarkParameters(const KYxComponent& component)
                     driven[parameter->GetNodeId()] = isEditable;
     };
     for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(component)) {
-        if (const auto table = TQuRefCast<KYxDeselTable>(attribute))
+        if (const auto table = TQuRefCast<KYxDeselTable>(attribute)) {
             for (int column = 0; column < table->NumCols(); ++column)
                 if (table->GetColumn(column).content == Content::Parameter)
                     driven.try_emplace(table->GetColumn(column).nodeId, true);
                 else if (table->GetColumn(column).content == Content::TemplateRow)
                     markOfTemplate(table->GetColumnLabel(column), true);
-        if (const auto member = TQuRefCast<KYxFamilyMember>(attribute))
+        }
+        if (const auto member = TQuRefCast<KYxFamilyMember>(attribute)) {
             for (const std::wstring& name : member->GetOrigin().names)
                 if (const auto parameter = KYxPartDeselUtil::IsParameter(component.GetFragment(), name))
                     driven[parameter->GetNodeId()] = false;
                 else
                     markOfTemplate(name, false);
+        }
     }
     for (const auto& [id, parameter] : component.GetFragment()->GetVariables()) {
         if (!parameter)
