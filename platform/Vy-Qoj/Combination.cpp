@@ -140,7 +140,7 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
         return {};
     VYxBODY result;
     for (const bool withEdges : {true, false})
-        if (!result && !m_hasOrder)
+        if (!result && !m_hasOrder && IsExact(shape))
             result = Try([&] { return Simplify(withEdges, volume); });
     if (!result && !m_hasOrder)
         result = MakeBody();
@@ -167,7 +167,7 @@ bool vyx::Combination::IsSound(const TopoDS_Shape& shape, double volume) const
     const double most = isJoin ? target + tools : isCut ? target : std::min(target, tools);
     if (volume <= 0 || volume < least - tolerance || volume > most + tolerance)
         return false;
-    if (!IsClosed(shape) || IsCrude(shape))
+    if (!IsClosed(shape) || (!IsExact(shape) && WasExact()))
         return false;
 
     TopTools_IndexedMapOfShape known;
@@ -180,16 +180,20 @@ bool vyx::Combination::IsSound(const TopoDS_Shape& shape, double volume) const
 }
 
 // The kernel lets a corner or an edge lie as far from its faces as its tolerance says, and hides behind that what it
-// can't compute: a whole piece of a sphere may become one corner. What is made of such a body later is wrong, or never
-// comes to an end.
-bool vyx::Combination::IsCrude(const TopoDS_Shape& shape) const
+// can't compute: a whole piece of a sphere may become one corner. What is made of such a body later is wrong, and
+// merging its faces may never come to an end.
+bool vyx::Combination::IsExact(const TopoDS_Shape& shape) const
 {
-    double size = get_entity_box(m_target).Diagonal(), known = ToleranceOf(m_target.GetData()->shape);
-    for (const VYxBODY& tool : m_tools) {
+    double size = get_entity_box(m_target).Diagonal();
+    for (const VYxBODY& tool : m_tools)
         size = std::min(size, get_entity_box(tool).Diagonal());
-        known = std::max(known, ToleranceOf(tool.GetData()->shape));
-    }
-    return ToleranceOf(shape) > std::max(kCrude * size, 2 * known);
+    return ToleranceOf(shape) <= kCrude * size;
+}
+
+bool vyx::Combination::WasExact() const
+{
+    return IsExact(m_target.GetData()->shape) &&
+           std::ranges::all_of(m_tools, [this](const VYxBODY& tool) { return IsExact(tool.GetData()->shape); });
 }
 
 // Now and then the kernel takes round solids that cross for separate ones.

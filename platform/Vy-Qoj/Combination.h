@@ -25,7 +25,8 @@ private:
 
     double VolumeOfTools() const;
     bool IsSound(const TopoDS_Shape& shape, double volume) const;
-    bool IsCrude(const TopoDS_Shape& shape) const;
+    bool IsExact(const TopoDS_Shape& shape) const;
+    bool WasExact() const; // what went in
     bool OverlooksCrossing(double volume);
     bool LeavesTrace(const VYxBODY& tool);
     VYxBODY Simplify(bool withEdges, double volume);

@@ -6,6 +6,7 @@
 #include "QvSrv/Sketch/CloneRequests.h"
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
+#include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
