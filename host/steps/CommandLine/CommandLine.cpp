@@ -81,7 +81,7 @@ BOOL CommandLine::OnInitDialog()
 {
     m_answerBox.SubclassDlgItem(IDC_ANSWERS, this);
     m_line.SubclassDlgItem(IDC_TYPED_LINE, this);
-    m_line.SetCueBanner(JAxUtil::LoadJAxMessage(MSG_TYPE_A_STEP).c_str(), TRUE);
+    m_line.SendMessage(EM_SETCUEBANNER, TRUE, LPARAM(JAxUtil::LoadJAxMessage(MSG_TYPE_A_STEP).c_str()));
     return CDialog::OnInitDialog();
 }
 

@@ -19,14 +19,14 @@
 
 namespace {
 // As a word of a step.
-std::string Name(const std::wstring& name)
+std::string WriteName(const std::wstring& name)
 {
     return name.find(L' ') == name.npos ? ToUtf8(name) : Quote(name);
 }
 
 // --- Solids ----------------------------------------------------------------------------------------------------------
 
-std::string Write(const PkGePoint3d& place)
+std::string WritePlace(const PkGePoint3d& place)
 {
     return FormatNumbers(place.x, place.y, place.z);
 }
@@ -45,14 +45,14 @@ std::string ProposeBox(const Workplace& workplace)
     if (!workplace.GetPart())
         return {};
     const PkGePoint3d corner = workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin);
-    return "box" + Write(corner) + "  |" + Write(corner + PkGeVector3d(4, 3, 2)).substr(1);
+    return "box" + WritePlace(corner) + "  |" + WritePlace(corner + PkGeVector3d(4, 3, 2)).substr(1);
 }
 
 std::string ProposeCylinder(const Workplace& workplace)
 {
     if (!workplace.GetPart())
         return {};
-    return "cylinder" + Write(workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin)) + "  |1 2";
+    return "cylinder" + WritePlace(workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin)) + "  |1 2";
 }
 
 // Right through.
@@ -65,7 +65,7 @@ std::string ProposeHole(const Workplace& workplace)
     PkGePoint3d place = workplace.FindPlaceInPart().value_or(middle);
     if (place.z - body.Min().z <= PkGeContext::gTol.equalPoint()) // it would begin below the body
         place.z = body.Max().z;
-    return "hole" + Write(place) + "  |0.8" + FormatNumbers(place.z - body.Min().z);
+    return "hole" + WritePlace(place) + "  |0.8" + FormatNumbers(place.z - body.Min().z);
 }
 
 std::string ProposeExtrusion(const Workplace& workplace)
@@ -74,7 +74,7 @@ std::string ProposeExtrusion(const Workplace& workplace)
     if (!workplace.GetPart() || (selected.empty() && (!workplace.GetSketch() || workplace.IsSketchInSpace())))
         return {};
     const bool isNamed = !selected.empty() && selected.back() != workplace.GetSketch();
-    return "extrude " + (isNamed ? "sketch " + Name(selected.back()->GetName()) + " " : "") + "|20 mm";
+    return "extrude " + (isNamed ? "sketch " + WriteName(selected.back()->GetName()) + " " : "") + "|20 mm";
 }
 
 std::string ProposePattern(const Workplace& workplace)
@@ -84,10 +84,10 @@ std::string ProposePattern(const Workplace& workplace)
     std::string selected, newest;
     for (const TQuRef<KYxFeature>& feature : workplace.GetSelected<KYxFeature>())
         if (PatternUtil::IsFeatureValidForPattern(*feature, true) == PatternUtil::Valid)
-            selected += " " + Name(feature->GetName());
+            selected += " " + WriteName(feature->GetName());
     for (const TQuRef<KYxFeature>& feature : workplace.GetPart()->GetAllFeatures())
         if (PatternUtil::IsFeatureValidForPattern(*feature, true) == PatternUtil::Valid)
-            newest = " " + Name(feature->GetName());
+            newest = " " + WriteName(feature->GetName());
     const std::string& names = selected.empty() ? newest : selected;
     return names.empty() ? "" : "pattern |3  2 0 0|" + names;
 }
@@ -98,7 +98,7 @@ std::string ProposePattern(const Workplace& workplace)
 std::string WriteInSketch(const Workplace& workplace, const PkGeVector3d& away = {})
 {
     const PkGePoint3d place = workplace.FindPlaceInSketch() + away;
-    return workplace.IsSketchInSpace() ? Write(place) : FormatNumbers(place.x, place.y);
+    return workplace.IsSketchInSpace() ? WritePlace(place) : FormatNumbers(place.x, place.y);
 }
 
 std::string ProposePoint(const Workplace& workplace)
@@ -127,13 +127,14 @@ std::string ProposeText(const Workplace& workplace)
 }
 
 // What a constraint would hold: the geometry of the sketch that is selected, or its newest curve.
-struct Bound
+struct BoundGeometry
 {
     std::string names;
     size_t points = 0, lines = 0, curves = 0; // others than lines
 };
 
-template <class Point, class Line, class Sketch> Bound FindBound(const Workplace& workplace, const Sketch& sketch)
+template <class Point, class Line, class Sketch>
+BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
 {
     using Geometry = typename Sketch::Geometry;
     const auto all = sketch.GetGeometries();
@@ -145,15 +146,15 @@ template <class Point, class Line, class Sketch> Bound FindBound(const Workplace
         for (const TQuRef<Geometry>& each : all)
             if (!TQuRefCast<Point>(each))
                 bound = {each};
-    Bound found;
+    BoundGeometry found;
     for (const TQuRef<Geometry>& each : bound) {
-        found.names += (found.names.empty() ? " " : " and ") + Name(each->GetName());
+        found.names += (found.names.empty() ? " " : " and ") + WriteName(each->GetName());
         ++(TQuRefCast<Point>(each) ? found.points : TQuRefCast<Line>(each) ? found.lines : found.curves);
     }
     return found;
 }
 
-Bound FindBound(const Workplace& workplace)
+BoundGeometry FindBound(const Workplace& workplace)
 {
     if (const auto inPlane = TQuRefCast<KYxPlanarSketch>(workplace.GetSketch()))
         return FindBound<KYxPoint2, KYxLine2>(workplace, *inPlane);
@@ -164,7 +165,7 @@ Bound FindBound(const Workplace& workplace)
 
 std::string ProposeConstraint(const Workplace& workplace)
 {
-    const Bound bound = FindBound(workplace);
+    const BoundGeometry bound = FindBound(workplace);
     if (bound.names.empty())
         return {};
     const size_t count = bound.points + bound.lines + bound.curves;
@@ -179,7 +180,7 @@ std::string ProposeConstraint(const Workplace& workplace)
 
 std::string ProposeDimension(const Workplace& workplace)
 {
-    const Bound bound = FindBound(workplace);
+    const BoundGeometry bound = FindBound(workplace);
     if (bound.names.empty())
         return {};
     const bool isRound = bound.curves == 1 && !bound.points && !bound.lines;
