@@ -100,6 +100,7 @@ TEST_F(Video, HoldsItsFramesAndCaptions)
 
 TEST_F(Video, IsRecordedWhileTheUserWorksUntilHeClosesTheView)
 {
+    std::filesystem::remove(file); // or the prompt would ask about it
     bench.Play({"part", "box 0 0 0 4 3 2", "view iso", "answer " + file, "menu Record Video...", "push 1", "wait 200",
                 "view top", "wait 200", "close", "wait 200", "part"});
     EXPECT_EQ(bench.Print("command 20977"), "enabled\n");
