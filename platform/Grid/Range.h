@@ -25,8 +25,6 @@ public:
     {
     }
 
-    void SetCells(uint32_t row, uint32_t column) { *this = CGXRange(row, column); }
-    void SetCells(uint32_t t, uint32_t l, uint32_t b, uint32_t r) { *this = CGXRange(t, l, b, r); }
     bool Contains(CGXCell cell) const
     {
         return cell.row >= top && cell.row <= bottom && cell.column >= left && cell.column <= right;

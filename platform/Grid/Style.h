@@ -18,7 +18,6 @@ public:
     const LOGFONTW& GetLogFont() const { return m_font; }
     void SetFaceName(std::wstring_view name) { ::SetFaceName(m_font, name); }
     void SetSize(int points);
-    void SetWeight(int weight) { m_font.lfWeight = weight; }
 
 private:
     LOGFONTW m_font;

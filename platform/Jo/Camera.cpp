@@ -146,16 +146,6 @@ void JOxWorldCamera::GetFieldOfView(double& width, double& height) const
     height = std::max(m_fieldHeight, m_fieldWidth / m_aspectRatio);
 }
 
-void JOxWorldCamera::GetFieldOfView(double& left, double& right, double& bottom, double& top) const
-{
-    double width, height;
-    GetFieldOfView(width, height);
-    left = -width / 2;
-    right = width / 2;
-    bottom = -height / 2;
-    top = height / 2;
-}
-
 void JOxWorldCamera::SetFieldOfView(double width, double height)
 {
     // The larger side decides what is shown; the other one only keeps its proportion.

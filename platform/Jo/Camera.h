@@ -75,7 +75,6 @@ public:
 
     void GetNominalFieldOfView(double& width, double& height) const;
     void GetFieldOfView(double& width, double& height) const; // with what the shape of the picture adds
-    void GetFieldOfView(double& left, double& right, double& bottom, double& top) const; // from the target
     // Between 1e-6 and 1e8 cm.
     void SetFieldOfView(double width, double height);            // from the same eye
     void SetPerspectiveFieldOfView(double width, double height); // at the same angle: the eye comes nearer or goes back

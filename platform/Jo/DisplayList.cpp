@@ -9,13 +9,6 @@ void JOxDisplayListLine::Draw(JOxDrawTarget& target) const
     target.DrawPolyline(m_points);
 }
 
-void JOxDisplayListPolyline::Draw(JOxDrawTarget& target) const
-{
-    target.SetColor(m_color);
-    target.SetLineStyle(m_style);
-    target.DrawPolyline(m_points);
-}
-
 JOxDisplayListTriangles::JOxDisplayListTriangles(std::vector<PkGePoint3d> corners, JOxLineStyle::ELinePattern,
                                                  const JOxColor& color)
     : m_points(std::move(corners)), m_corners(m_points.size()), m_color(color)

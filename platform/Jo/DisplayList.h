@@ -26,21 +26,6 @@ private:
     JOxColor m_color;
 };
 
-class JOxDisplayListPolyline : public JOxDisplayListItem
-{
-public:
-    JOxDisplayListPolyline(std::vector<PkGePoint3d> points, const JOxColor& color, JOxLineStyle style = {})
-        : m_points(std::move(points)), m_style(style), m_color(color)
-    {
-    }
-    void Draw(JOxDrawTarget& target) const override;
-
-private:
-    std::vector<PkGePoint3d> m_points;
-    JOxLineStyle m_style;
-    JOxColor m_color;
-};
-
 class JOxDisplayListTriangles : public JOxDisplayListItem
 {
 public:

@@ -18,9 +18,3 @@ TQuRef<ZOxLightingStyle> ZOxLightingStyle::GetActive(const TQuDatabase& database
         manager ? manager->FindStylesCollection(KUxStylesManager::c_LightingCollection) : nullptr;
     return collection ? TQuRefCast<ZOxLightingStyle>(collection->GetDefaultStyle()) : nullptr;
 }
-
-void ZOxLightingStyle::SetLightOnOff(int index, bool on)
-{
-    const uint32_t light = 1u << index, others = GetData().lightSwitches & ~light;
-    Set(&Data::lightSwitches, on ? others | light : others);
-}

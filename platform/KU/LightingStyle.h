@@ -76,18 +76,4 @@ public:
 
     bool IsImageBased() const { return GetData().isImageBased; }
     bool IsLightOn(int index) const { return GetData().lightSwitches >> index & 1; }
-
-    void SetLights(const JOxLights& lights) { Set(&Data::lights, lights); }
-    void SetLightOnOff(int index, bool on);
-    void SetBrightness(float brightness) { Set(&Data::brightness, brightness); }
-    void SetContrast(float contrast) { Set(&Data::contrast, contrast); }
-    void IBLImageSource(const std::wstring& id) { Set(&Data::imageSource, id); }
-
-private:
-    template <class T> void Set(T Data::*field, const T& value)
-    {
-        Data data = GetData();
-        data.*field = value;
-        SetData(data);
-    }
 };

@@ -78,16 +78,6 @@ void ZOxRenderingStyle::SetOwnAsset(const KUxTavrineAssetPtr& asset)
     SetData({Fixed(asset)});
 }
 
-JOxMaterial ZOxRenderingStyle::GetRenderAttributes() const
-{
-    return GetOwnAsset() ? JOxMaterial(KUxTavrineUtil::GetAppearanceColor(GetOwnAsset())) : JOxMaterial();
-}
-
-bool ZOxRenderingStyle::UsesTextures() const
-{
-    return !KUxTavrineTextureUtil::GetTextures(GetOwnAsset()).empty();
-}
-
 // --- Materials -------------------------------------------------------------------------------------------------------
 
 ZOxMaterialStyle::ZOxMaterialStyle() = default;

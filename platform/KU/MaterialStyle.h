@@ -65,8 +65,6 @@ public:
     static const char* GetInternalStylesCollectionNameStatic() { return KUxStylesManager::c_RenderingCollection; }
     const char* GetCollectionName() const override { return GetInternalStylesCollectionNameStatic(); }
     void SetAsset(const KUxTavrineAssetPtr& asset) override;
-    JOxMaterial GetRenderAttributes() const; // how surfaces are drawn that have it
-    bool UsesTextures() const;
 
 protected:
     const KUxTavrineAssetPtr& GetOwnAsset() const override { return GetData().asset; }

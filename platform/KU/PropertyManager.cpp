@@ -65,10 +65,3 @@ void KUxPropertyManager::SetProperty(const std::wstring& setId, const KUxPropert
         found->value = property.value;
     m_sets = std::move(sets);
 }
-
-void KUxPropertyManager::RemoveProperty(const std::wstring& setId, int propertyId, std::wstring_view propertyName)
-{
-    std::vector<KUxPropertySet> sets = m_sets;
-    std::erase_if(Need(sets, setId).properties, IsProperty(propertyId, propertyName));
-    m_sets = std::move(sets);
-}

@@ -55,7 +55,6 @@ public:
     void AddPropertySet(const std::wstring& id, const std::wstring& name); // one that is there gets the name
     // Adds the property when it isn't there.
     void SetProperty(const std::wstring& setId, const KUxProperty& property);
-    void RemoveProperty(const std::wstring& setId, int propertyId, std::wstring_view propertyName = {});
 
 private:
     KUxPropertySet& Need(std::vector<KUxPropertySet>& sets, const std::wstring& id);

@@ -5,7 +5,6 @@
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
 #include "KU/XmlElement.h"
-#include "tqu/ValueImpl.h"
 
 #include <charconv>
 
@@ -234,27 +233,11 @@ std::wstring GetOptionsKey()
 
 // --- Styles, thumbnails and options ----------------------------------------------------------------------------------
 
-TQuRef<ZOxStyle> KUxTavrineUtil::GetStyleByAssetInstance(const TQuRef<ZOxStylesCollection>& collection,
-                                                         const KUxTavrineAssetPtr& asset, int filter)
-{
-    if (collection && asset)
-        for (const TQuRef<ZOxStyle>& style : collection->GetAllStyles(filter))
-            if (const auto* own = dynamic_cast<const ZOxTavrineStyleBase*>(style.get());
-                own && own->GetAsset() == asset)
-                return style;
-    return {};
-}
-
 std::wstring KUxTavrineUtil::GetAssetInstanceThumbnail(const KUxTavrineAssetPtr& asset)
 {
     std::wstring path;
     GetPropertyValue(asset, Defs::s_thumbnail, path);
     return path;
-}
-
-bool KUxTavrineUtil::SetAssetInstanceThumbnail(const KUxTavrineAssetPtr& asset, const std::wstring& path)
-{
-    return SetPropertyValue(asset, Defs::s_thumbnail, path);
 }
 
 bool KUxTavrineUtil::DoesSystemAppearanceLibraryExist()

@@ -75,12 +75,7 @@ public:
     static void GetAssetPropDataSet(const KUxTavrineAssetPtr& original, const KUxTavrineAssetPtr& copy,
                                     KUxAssetPropDataSet& oldSet, KUxAssetPropDataSet& newSet);
 
-    // The style whose GetAsset answers this very one; empty when none does.
-    static TQuRef<ZOxStyle> GetStyleByAssetInstance(const TQuRef<ZOxStylesCollection>& collection,
-                                                    const KUxTavrineAssetPtr& asset, int filter = StylesOfBoth);
-
     static std::wstring GetAssetInstanceThumbnail(const KUxTavrineAssetPtr& asset); // a path; may be empty
-    static bool SetAssetInstanceThumbnail(const KUxTavrineAssetPtr& asset, const std::wstring& path);
 
     static bool DoesSystemAppearanceLibraryExist(); // without it nobody can choose appearances
 

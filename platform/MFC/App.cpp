@@ -30,11 +30,6 @@ BOOL CWinThread::OnIdle(int turn)
     return JAxIdle::GiveTurn(turn);
 }
 
-BOOL CWinThread::PostThreadMessage(UINT message, WPARAM wParam, LPARAM lParam, MessageObjects objects)
-{
-    return ::PostThreadMessage(m_nThreadID, message, wParam, lParam, std::move(objects));
-}
-
 BOOL CWinThread::DispatchThreadMessage(const MSG& message)
 {
     if (message.message == WM_THREAD_COMMAND) {
@@ -133,24 +128,11 @@ std::wstring GetSectionKey(const CWinApp& app, std::wstring_view section)
 }
 } // namespace
 
-UINT CWinApp::GetProfileInt(std::wstring_view section, std::wstring_view entry, int otherwise) const
-{
-    const auto value = ReadRegistryValue(HKEY_CURRENT_USER, GetSectionKey(*this, section), entry);
-    const uint32_t* number = value ? std::get_if<uint32_t>(&value->data) : nullptr;
-    return number ? *number : UINT(otherwise);
-}
-
 CString CWinApp::GetProfileString(std::wstring_view section, std::wstring_view entry, std::wstring_view otherwise) const
 {
     const auto value = ReadRegistryValue(HKEY_CURRENT_USER, GetSectionKey(*this, section), entry);
     const std::wstring* text = value ? std::get_if<std::wstring>(&value->data) : nullptr;
     return text ? CString(*text) : CString(otherwise);
-}
-
-BOOL CWinApp::WriteProfileInt(std::wstring_view section, std::wstring_view entry, int value)
-{
-    return WriteRegistryValue(HKEY_CURRENT_USER, GetSectionKey(*this, section), entry, {uint32_t(value)}) ==
-           ERROR_SUCCESS;
 }
 
 BOOL CWinApp::WriteProfileString(std::wstring_view section, std::wstring_view entry, std::wstring_view value)
@@ -181,9 +163,4 @@ CWaitCursor::CWaitCursor() : m_before(SetCursor(LoadCursorW(nullptr, IDC_WAIT)))
 CWaitCursor::~CWaitCursor()
 {
     SetCursor(m_before);
-}
-
-void CWaitCursor::Restore()
-{
-    SetCursor(LoadCursorW(nullptr, IDC_WAIT));
 }

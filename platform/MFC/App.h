@@ -14,13 +14,9 @@ public:
     CWnd* m_pMainWnd = nullptr;
     const DWORD m_nThreadID = GetMainThreadId();
 
-    virtual BOOL InitInstance() { return TRUE; }
-    virtual int ExitInstance() { return 0; }
-
     virtual CWnd* GetMainWnd() { return m_pMainWnd; }
     virtual BOOL PreTranslateMessage(MSG* message); // true: done with
     virtual BOOL OnIdle(int turn);                  // true: wants another turn
-    BOOL PostThreadMessage(UINT message, WPARAM wParam, LPARAM lParam, MessageObjects objects = {});
 
 protected:
     BOOL DispatchThreadMessage(const MSG& message);
@@ -40,10 +36,8 @@ public:
     virtual int DoMessageBox(std::wstring_view text, UINT type, UINT helpId);
     virtual void WinHelp(uintptr_t data, UINT command = 1) {}
 
-    UINT GetProfileInt(std::wstring_view section, std::wstring_view entry, int otherwise) const;
     CString GetProfileString(std::wstring_view section, std::wstring_view entry,
                              std::wstring_view otherwise = {}) const;
-    BOOL WriteProfileInt(std::wstring_view section, std::wstring_view entry, int value);
     BOOL WriteProfileString(std::wstring_view section, std::wstring_view entry, std::wstring_view value);
 
     HCURSOR LoadCursor(UINT id) const;
@@ -71,7 +65,6 @@ public:
     CWaitCursor();
     CWaitCursor(const CWaitCursor&) = delete;
     ~CWaitCursor();
-    void Restore(); // after a message box changed the cursor
 
 private:
     HCURSOR m_before;

@@ -14,17 +14,7 @@ HBITMAP CButton::SetBitmap(HBITMAP bitmap)
     return HBITMAP(SendMessage(BM_SETIMAGE, IMAGE_BITMAP, LPARAM(bitmap)));
 }
 
-HBITMAP CButton::GetBitmap() const
-{
-    return HBITMAP(SendMessage(BM_GETIMAGE, IMAGE_BITMAP));
-}
-
 HICON CButton::SetIcon(HICON icon)
 {
     return HICON(SendMessage(BM_SETIMAGE, IMAGE_ICON, LPARAM(icon)));
-}
-
-HICON CButton::GetIcon() const
-{
-    return HICON(SendMessage(BM_GETIMAGE, IMAGE_ICON));
 }

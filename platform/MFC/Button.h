@@ -15,11 +15,8 @@ public:
     void SetCheck(int check) { SendMessage(BM_SETCHECK, check); }
     UINT GetState() const { return UINT(SendMessage(BM_GETSTATE)); }
     void SetState(BOOL pressed) { SendMessage(BM_SETSTATE, pressed); }
-    UINT GetButtonStyle() const { return GetStyle() & 0xFFFF; }
     void SetButtonStyle(UINT style, BOOL redraw = TRUE) { SendMessage(BM_SETSTYLE, style, redraw); }
 
     HBITMAP SetBitmap(HBITMAP bitmap);
-    HBITMAP GetBitmap() const;
     HICON SetIcon(HICON icon);
-    HICON GetIcon() const;
 };

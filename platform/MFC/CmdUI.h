@@ -31,7 +31,6 @@ public:
 
     // Asks the target to update. When nobody does, a command without a handler is disabled if so wished.
     BOOL DoUpdate(CCmdTarget* target, BOOL disableWithoutHandler);
-    bool WasEnableChanged() const { return m_wasEnableChanged; }
 
 protected:
     bool m_wasEnableChanged = false;

@@ -47,9 +47,6 @@ public:
     int GetItemHeight(int index) const { return Send(CB_GETITEMHEIGHT, index); }
     int SetItemHeight(int index, UINT height) { return SendMessage(CB_SETITEMHEIGHT, index, height); }
     int GetTopIndex() const { return Send(CB_GETTOPINDEX); }
-    int SetTopIndex(int index) { return Send(CB_SETTOPINDEX, index); }
     BOOL SetMinVisibleItems(int count) { return Send(CB_SETMINVISIBLE, count); }
-    int SetExtendedUI(BOOL extended = TRUE) { return Send(CB_SETEXTENDEDUI, extended); }
-    BOOL GetExtendedUI() const { return Send(CB_GETEXTENDEDUI); }
     BOOL GetComboBoxInfo(COMBOBOXINFO* info) const { return Send(CB_GETCOMBOBOXINFO, 0, info); }
 };

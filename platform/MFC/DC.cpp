@@ -36,11 +36,6 @@ BOOL CDC::DeleteDC()
     return ::DeleteDC(Detach());
 }
 
-CWnd* CDC::GetWindow() const
-{
-    return CWnd::FromHandle(WindowFromDC(m_hDC));
-}
-
 template <class Object, class Handle> static Object* SelectTyped(HDC dc, const CGdiObject* object)
 {
     return object ? Object::FromHandle(static_cast<Handle>(::SelectObject(dc, object->m_hObject))) : nullptr;
@@ -66,40 +61,9 @@ CBitmap* CDC::SelectObject(CBitmap* bitmap)
     return SelectTyped<CBitmap, HBITMAP>(m_hDC, bitmap);
 }
 
-CPen* CDC::GetCurrentPen() const
-{
-    return CPen::FromHandle(m_hDC->state.pen);
-}
-
 CFont* CDC::GetCurrentFont() const
 {
     return CFont::FromHandle(m_hDC->state.font);
-}
-
-CBitmap* CDC::GetCurrentBitmap() const
-{
-    return CBitmap::FromHandle(m_hDC->state.bitmap);
-}
-
-CPoint CDC::SetViewportOrg(int x, int y)
-{
-    CPoint old;
-    ::SetViewportOrgEx(m_hDC, x, y, &old);
-    return old;
-}
-
-CPoint CDC::OffsetViewportOrg(int dx, int dy)
-{
-    CPoint old;
-    ::OffsetViewportOrgEx(m_hDC, dx, dy, &old);
-    return old;
-}
-
-CPoint CDC::GetViewportOrg() const
-{
-    CPoint origin;
-    ::GetViewportOrgEx(m_hDC, origin);
-    return origin;
 }
 
 int CDC::IntersectClipRect(const RECT& rect)
@@ -107,26 +71,11 @@ int CDC::IntersectClipRect(const RECT& rect)
     return ::IntersectClipRect(m_hDC, rect.left, rect.top, rect.right, rect.bottom);
 }
 
-int CDC::ExcludeClipRect(const RECT& rect)
-{
-    return ::ExcludeClipRect(m_hDC, rect.left, rect.top, rect.right, rect.bottom);
-}
-
 CPoint CDC::MoveTo(int x, int y)
 {
     CPoint old;
     ::MoveToEx(m_hDC, x, y, &old);
     return old;
-}
-
-BOOL CDC::RoundRect(const RECT& rect, POINT corner)
-{
-    return ::RoundRect(m_hDC, rect.left, rect.top, rect.right, rect.bottom, corner.x, corner.y);
-}
-
-BOOL CDC::Arc(const RECT& rect, POINT start, POINT end)
-{
-    return ::Arc(m_hDC, rect.left, rect.top, rect.right, rect.bottom, start.x, start.y, end.x, end.y);
 }
 
 void CDC::FillSolidRect(const RECT& rect, COLORREF color)
@@ -155,21 +104,9 @@ BOOL CDC::DrawState(POINT point, SIZE size, std::wstring_view text, UINT flags)
     return ::DrawTextState(m_hDC, {point.x, point.y, point.x + size.cx, point.y + size.cy}, text, flags);
 }
 
-BOOL CDC::PatBlt(int x, int y, int width, int height, DWORD operation)
-{
-    return ::PatBlt(m_hDC, x, y, width, height, operation);
-}
-
 BOOL CDC::BitBlt(int x, int y, int width, int height, CDC* source, int sourceX, int sourceY, DWORD operation)
 {
     return ::BitBlt(m_hDC, x, y, width, height, source ? source->m_hDC : nullptr, sourceX, sourceY, operation);
-}
-
-BOOL CDC::StretchBlt(int x, int y, int width, int height, CDC* source, int sourceX, int sourceY, int sourceWidth,
-                     int sourceHeight, DWORD operation)
-{
-    return ::StretchBlt(m_hDC, x, y, width, height, source->m_hDC, sourceX, sourceY, sourceWidth, sourceHeight,
-                        operation);
 }
 
 BOOL CDC::MaskBlt(int x, int y, int width, int height, CDC* source, int sourceX, int sourceY, CBitmap& mask, int maskX,
@@ -210,16 +147,6 @@ CClientDC::CClientDC(CWnd* window) : m_hWnd(HandleOf(window))
 }
 
 CClientDC::~CClientDC()
-{
-    ::ReleaseDC(m_hWnd, Detach());
-}
-
-CWindowDC::CWindowDC(CWnd* window) : m_hWnd(HandleOf(window))
-{
-    Attach(::GetWindowDC(m_hWnd));
-}
-
-CWindowDC::~CWindowDC()
 {
     ::ReleaseDC(m_hWnd, Detach());
 }

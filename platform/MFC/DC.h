@@ -29,7 +29,6 @@ public:
     HDC Detach();
     BOOL CreateCompatibleDC(CDC* dc);
     BOOL DeleteDC();
-    CWnd* GetWindow() const;
 
     // --- What is drawn with
     int SaveDC() { return ::SaveDC(m_hDC); }
@@ -40,27 +39,18 @@ public:
     CBitmap* SelectObject(CBitmap* bitmap);
     HGDIOBJ SelectObject(HGDIOBJ object) { return ::SelectObject(m_hDC, object); }
     HGDIOBJ SelectStockObject(StockObject which) { return ::SelectObject(m_hDC, GetStockObject(which)); }
-    CPen* GetCurrentPen() const;
     CFont* GetCurrentFont() const;
-    CBitmap* GetCurrentBitmap() const;
 
     COLORREF SetTextColor(COLORREF color) { return ::SetTextColor(m_hDC, color); }
     COLORREF GetTextColor() const { return ::GetTextColor(m_hDC); }
     COLORREF SetBkColor(COLORREF color) { return ::SetBkColor(m_hDC, color); }
     COLORREF GetBkColor() const { return ::GetBkColor(m_hDC); }
     int SetBkMode(int mode) { return ::SetBkMode(m_hDC, mode); }
-    int GetBkMode() const { return ::GetBkMode(m_hDC); }
-    int SetROP2(int mode) { return ::SetROP2(m_hDC, mode); }
-    int SetStretchBltMode(int mode) { return ::SetStretchBltMode(m_hDC, mode); }
     int GetDeviceCaps(int which) const { return ::GetDeviceCaps(m_hDC, which); }
 
     // --- Where
-    CPoint SetViewportOrg(int x, int y);
-    CPoint OffsetViewportOrg(int dx, int dy);
-    CPoint GetViewportOrg() const;
     int SelectClipRgn(CRgn* region) { return ::SelectClipRgn(m_hDC, region ? HRGN(*region) : nullptr); }
     int IntersectClipRect(const RECT& rect);
-    int ExcludeClipRect(const RECT& rect);
     int GetClipBox(RECT* box) const { return ::GetClipBox(m_hDC, *box); }
     BOOL RectVisible(const RECT& rect) const { return ::RectVisible(m_hDC, rect); }
 
@@ -75,11 +65,6 @@ public:
     BOOL LineTo(POINT point) { return ::LineTo(m_hDC, point.x, point.y); }
     BOOL Polyline(const POINT* points, int count) { return ::Polyline(m_hDC, points, count); }
     BOOL Polygon(const POINT* points, int count) { return ::Polygon(m_hDC, points, count); }
-    BOOL Rectangle(const RECT& rect) { return ::Rectangle(m_hDC, rect.left, rect.top, rect.right, rect.bottom); }
-    BOOL Rectangle(int left, int top, int right, int bottom) { return ::Rectangle(m_hDC, left, top, right, bottom); }
-    BOOL RoundRect(const RECT& rect, POINT corner);
-    BOOL Ellipse(const RECT& rect) { return ::Ellipse(m_hDC, rect.left, rect.top, rect.right, rect.bottom); }
-    BOOL Arc(const RECT& rect, POINT start, POINT end);
     void FillRect(const RECT& rect, CBrush* brush) { ::FillRect(m_hDC, rect, *brush); }
     void FillSolidRect(const RECT& rect, COLORREF color); // the colour stays as the background
     void FillSolidRect(int x, int y, int width, int height, COLORREF color);
@@ -95,10 +80,7 @@ public:
     BOOL DrawState(POINT point, SIZE size, std::wstring_view text, UINT flags);
 
     // --- Copying
-    BOOL PatBlt(int x, int y, int width, int height, DWORD operation);
     BOOL BitBlt(int x, int y, int width, int height, CDC* source, int sourceX, int sourceY, DWORD operation);
-    BOOL StretchBlt(int x, int y, int width, int height, CDC* source, int sourceX, int sourceY, int sourceWidth,
-                    int sourceHeight, DWORD operation);
     BOOL MaskBlt(int x, int y, int width, int height, CDC* source, int sourceX, int sourceY, CBitmap& mask, int maskX,
                  int maskY, DWORD operation);
     BOOL TransparentBlt(int x, int y, int width, int height, CDC* source, int sourceX, int sourceY, int sourceWidth,
@@ -120,17 +102,6 @@ class CClientDC : public CDC
 public:
     explicit CClientDC(CWnd* window);
     ~CClientDC() override;
-
-private:
-    HWND m_hWnd;
-};
-
-// All of a window, with border and caption.
-class CWindowDC : public CDC
-{
-public:
-    explicit CWindowDC(CWnd* window);
-    ~CWindowDC() override;
 
 private:
     HWND m_hWnd;

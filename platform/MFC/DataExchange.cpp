@@ -165,37 +165,6 @@ void DDX_CBIndex(CDataExchange* exchange, int id, int& index)
         SendMessage(combo, CB_SETCURSEL, index, 0);
 }
 
-void DDX_CBString(CDataExchange* exchange, int id, CString& value)
-{
-    const HWND combo = exchange->PrepareCtrl(id);
-    if (exchange->m_bSaveAndValidate)
-        value = GetWindowText(combo);
-    else if (SendMessage(combo, CB_SELECTSTRING, -1, LPARAM(value.c_str())) == CB_ERR)
-        SetWindowText(combo, value); // a text that isn't in the list stands in the edit
-}
-
-void DDX_CBStringExact(CDataExchange* exchange, int id, CString& value)
-{
-    const HWND combo = exchange->PrepareCtrl(id);
-    if (exchange->m_bSaveAndValidate) {
-        value = GetWindowText(combo);
-        return;
-    }
-    const LRESULT index = SendMessage(combo, CB_FINDSTRINGEXACT, -1, LPARAM(value.c_str()));
-    SendMessage(combo, CB_SETCURSEL, index, 0);
-    if (index == CB_ERR)
-        SetWindowText(combo, value);
-}
-
-void DDX_LBIndex(CDataExchange* exchange, int id, int& index)
-{
-    const HWND list = exchange->PrepareCtrl(id);
-    if (exchange->m_bSaveAndValidate)
-        index = static_cast<int>(SendMessage(list, LB_GETCURSEL, 0, 0));
-    else
-        SendMessage(list, LB_SETCURSEL, index, 0);
-}
-
 void DDX_LBString(CDataExchange* exchange, int id, CString& value)
 {
     const HWND list = exchange->PrepareCtrl(id);
@@ -211,15 +180,6 @@ void DDX_LBString(CDataExchange* exchange, int id, CString& value)
     SendMessage(list, LB_GETTEXT, index, LPARAM(value.data()));
 }
 
-void DDX_Slider(CDataExchange* exchange, int id, int& value)
-{
-    const HWND slider = exchange->PrepareCtrl(id);
-    if (exchange->m_bSaveAndValidate)
-        value = static_cast<int>(SendMessage(slider, TBM_GETPOS, 0, 0));
-    else
-        SendMessage(slider, TBM_SETPOS, TRUE, value);
-}
-
 // --- Checks --------------------------------------------------------------------------------------------------------
 
 void DDV_MinMaxInt(CDataExchange* exchange, int value, int minimum, int maximum)
@@ -227,30 +187,7 @@ void DDV_MinMaxInt(CDataExchange* exchange, int value, int minimum, int maximum)
     CheckRange(exchange, value, minimum, maximum, IDS_ENTER_INTEGER_BETWEEN);
 }
 
-void DDV_MinMaxUInt(CDataExchange* exchange, UINT value, UINT minimum, UINT maximum)
-{
-    CheckRange(exchange, value, minimum, maximum, IDS_ENTER_POSITIVE_INTEGER_BETWEEN);
-}
-
 void DDV_MinMaxFloat(CDataExchange* exchange, const float& value, float minimum, float maximum)
 {
     CheckRange(exchange, value, minimum, maximum, IDS_ENTER_NUMBER_BETWEEN);
-}
-
-void DDV_MinMaxDouble(CDataExchange* exchange, const double& value, double minimum, double maximum)
-{
-    CheckRange(exchange, value, minimum, maximum, IDS_ENTER_NUMBER_BETWEEN);
-}
-
-void DDV_MaxChars(CDataExchange* exchange, const CString& value, int count)
-{
-    if (exchange->m_bSaveAndValidate && value.GetLength() > count) {
-        CString message;
-        message.Format(IDS_ENTER_SHORTER_TEXT, count);
-        AfxMessageBox(message, MB_OK | MB_ICONEXCLAMATION);
-        exchange->Fail();
-    }
-    // Keeps the user from typing more in the first place.
-    if (!exchange->m_bSaveAndValidate && exchange->m_hWndLastControl && exchange->m_bEditLastControl)
-        SendMessage(exchange->m_hWndLastControl, EM_LIMITTEXT, count, 0);
 }

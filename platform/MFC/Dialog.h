@@ -34,18 +34,11 @@ void DDX_Text(CDataExchange* exchange, int id, double& value);
 void DDX_Check(CDataExchange* exchange, int id, int& value);
 void DDX_Radio(CDataExchange* exchange, int id, int& value); // id: the group's first button; -1: none is chosen
 void DDX_CBIndex(CDataExchange* exchange, int id, int& index);
-void DDX_CBString(CDataExchange* exchange, int id, CString& value);
-void DDX_CBStringExact(CDataExchange* exchange, int id, CString& value);
-void DDX_LBIndex(CDataExchange* exchange, int id, int& index);
 void DDX_LBString(CDataExchange* exchange, int id, CString& value);
-void DDX_Slider(CDataExchange* exchange, int id, int& value);
 
 // Each checks what the step before has exchanged.
 void DDV_MinMaxInt(CDataExchange* exchange, int value, int minimum, int maximum);
-void DDV_MinMaxUInt(CDataExchange* exchange, UINT value, UINT minimum, UINT maximum);
 void DDV_MinMaxFloat(CDataExchange* exchange, const float& value, float minimum, float maximum);
-void DDV_MinMaxDouble(CDataExchange* exchange, const double& value, double minimum, double maximum);
-void DDV_MaxChars(CDataExchange* exchange, const CString& value, int count);
 
 class CDialog : public CWnd
 {
@@ -68,8 +61,6 @@ public:
     void MapDialogRect(RECT* rect) const; // from dialog units to pixels
     UINT GetDefID() const;                // the default button; the high word is DC_HASDEFID when there is one
     void SetDefID(UINT id) { SendMessage(DM_SETDEFID, id); }
-    void NextDlgCtrl() const { SendMessage(WM_NEXTDLGCTL, FALSE, FALSE); }
-    void PrevDlgCtrl() const { SendMessage(WM_NEXTDLGCTL, TRUE, FALSE); }
     void GotoDlgCtrl(CWnd* control) { SendMessage(WM_NEXTDLGCTL, WPARAM(control->m_hWnd), TRUE); }
 
     virtual BOOL OnInitDialog(); // FALSE: the dialog has given the focus to a control itself

@@ -26,23 +26,7 @@ void CEdit::ReplaceSel(const wchar_t* text, BOOL canUndo)
     SendMessage(EM_REPLACESEL, canUndo, LPARAM(text));
 }
 
-int CEdit::GetLine(int index, wchar_t* buffer, int length) const
-{
-    *reinterpret_cast<uint16_t*>(buffer) = static_cast<uint16_t>(length);
-    return int(SendMessage(EM_GETLINE, index, LPARAM(buffer)));
-}
-
-int CEdit::CharFromPos(CPoint point) const
-{
-    return int(SendMessage(EM_CHARFROMPOS, 0, MAKELPARAM(point.x, point.y)));
-}
-
 void CEdit::SetMargins(UINT left, UINT right)
 {
     SendMessage(EM_SETMARGINS, EC_LEFTMARGIN | EC_RIGHTMARGIN, MAKELPARAM(left, right));
-}
-
-BOOL CEdit::SetCueBanner(const wchar_t* text, BOOL withFocus)
-{
-    return BOOL(SendMessage(EM_SETCUEBANNER, withFocus, LPARAM(text)));
 }

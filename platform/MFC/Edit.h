@@ -17,21 +17,15 @@ public:
     void ScrollCaret() { SendMessage(EM_SCROLLCARET); }
 
     int GetLineCount() const { return int(SendMessage(EM_GETLINECOUNT)); }
-    int GetLine(int index, wchar_t* buffer, int length) const;
     int LineIndex(int line = -1) const { return int(SendMessage(EM_LINEINDEX, line)); }
     int LineLength(int character = -1) const { return int(SendMessage(EM_LINELENGTH, character)); }
     int LineFromChar(int character = -1) const { return int(SendMessage(EM_LINEFROMCHAR, character)); }
-    int GetFirstVisibleLine() const { return int(SendMessage(EM_GETFIRSTVISIBLELINE)); }
-    void LineScroll(int lines, int characters = 0) { SendMessage(EM_LINESCROLL, characters, lines); }
     CPoint PosFromChar(UINT character) const { return CPoint(SendMessage(EM_POSFROMCHAR, character)); }
-    int CharFromPos(CPoint point) const;
 
     void SetLimitText(UINT characters) { SendMessage(EM_SETLIMITTEXT, characters); }
     UINT GetLimitText() const { return UINT(SendMessage(EM_GETLIMITTEXT)); }
     BOOL SetReadOnly(BOOL readOnly = TRUE) { return BOOL(SendMessage(EM_SETREADONLY, readOnly)); }
-    void SetPasswordChar(wchar_t character) { SendMessage(EM_SETPASSWORDCHAR, character); }
     void SetMargins(UINT left, UINT right);
-    BOOL SetCueBanner(const wchar_t* text, BOOL withFocus = FALSE);
     BOOL GetModify() const { return BOOL(SendMessage(EM_GETMODIFY)); }
     void SetModify(BOOL modified = TRUE) { SendMessage(EM_SETMODIFY, modified); }
 

@@ -33,7 +33,6 @@ public:
 
     CView* GetActiveView() const { return m_activeView; }
     void SetActiveView(CView* view, BOOL notify = TRUE);
-    virtual CFrameWnd* GetActiveFrame() { return this; }
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
     void ShowControlBar(CWnd* bar, BOOL show, BOOL delay);

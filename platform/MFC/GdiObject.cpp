@@ -38,11 +38,6 @@ BOOL CPen::GetLogPen(LOGPEN* pen) const
     return ::GetObjectW(m_hObject, sizeof *pen, pen) > 0;
 }
 
-BOOL CBrush::CreateSysColorBrush(int color)
-{
-    return Attach(GetSysColorBrush(color));
-}
-
 BOOL CFont::CreatePointFont(int tenthsOfPoints, std::wstring_view face)
 {
     LOGFONTW font;
@@ -55,11 +50,6 @@ BOOL CFont::CreatePointFont(int tenthsOfPoints, std::wstring_view face)
 BOOL CFont::GetLogFont(LOGFONTW* font) const
 {
     return ::GetObjectW(m_hObject, sizeof *font, font) > 0;
-}
-
-BOOL CBitmap::CreateBitmap(int width, int height, UINT planes, UINT bitsPixel, const void* bits)
-{
-    return Attach(::CreateBitmap(width, height, planes, bitsPixel, bits));
 }
 
 BOOL CBitmap::CreateCompatibleBitmap(CDC* dc, int width, int height)
@@ -80,14 +70,4 @@ BOOL CBitmap::GetBitmap(BITMAP* info) const
 BOOL CRgn::CreateRectRgn(int left, int top, int right, int bottom)
 {
     return Attach(::CreateRectRgn(left, top, right, bottom));
-}
-
-BOOL CRgn::CreateRoundRectRgn(int left, int top, int right, int bottom, int cornerWidth, int cornerHeight)
-{
-    return Attach(::CreateRoundRectRgn(left, top, right, bottom, cornerWidth, cornerHeight));
-}
-
-BOOL CRgn::PtInRegion(POINT point) const
-{
-    return m_hObject && HRGN(*this)->region.Contains(point);
 }

@@ -22,7 +22,6 @@ public:
     BOOL Attach(HGDIOBJ handle);
     HGDIOBJ Detach();
     BOOL DeleteObject();
-    BOOL CreateStockObject(StockObject which) { return Attach(GetStockObject(which)); }
 
     HGDIOBJ m_hObject = nullptr;
 };
@@ -60,7 +59,6 @@ public:
     BOOL CreateSolidBrush(COLORREF color) { return Attach(::CreateSolidBrush(color)); }
     BOOL CreateHatchBrush(int hatch, COLORREF color) { return Attach(::CreateHatchBrush(hatch, color)); }
     BOOL CreatePatternBrush(HBITMAP bitmap) { return Attach(::CreatePatternBrush(bitmap)); }
-    BOOL CreateSysColorBrush(int color);
 };
 
 class CFont : public CGdiObjectOf<CFont, HFONT>
@@ -78,7 +76,6 @@ class CBitmap : public CGdiObjectOf<CBitmap, HBITMAP>
     DECLARE_DYNAMIC(CBitmap)
 
 public:
-    BOOL CreateBitmap(int width, int height, UINT planes, UINT bitsPixel, const void* bits);
     BOOL CreateCompatibleBitmap(CDC* dc, int width, int height);
     BOOL LoadBitmap(UINT id); // from the resource library that holds it
     BOOL GetBitmap(BITMAP* info) const;
@@ -90,7 +87,4 @@ class CRgn : public CGdiObjectOf<CRgn, HRGN>
 
 public:
     BOOL CreateRectRgn(int left, int top, int right, int bottom);
-    BOOL CreateRectRgnIndirect(const RECT& rect) { return Attach(::CreateRectRgnIndirect(rect)); }
-    BOOL CreateRoundRectRgn(int left, int top, int right, int bottom, int cornerWidth, int cornerHeight);
-    BOOL PtInRegion(POINT point) const;
 };

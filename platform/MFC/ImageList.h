@@ -34,7 +34,6 @@ public:
     int Add(HICON icon) { return ImageList_ReplaceIcon(m_hImageList, -1, icon); }
     int Replace(int index, HICON icon) { return ImageList_ReplaceIcon(m_hImageList, index, icon); }
     BOOL Remove(int index) { return ImageList_Remove(m_hImageList, index); }
-    BOOL SetOverlayImage(int index, int overlay) { return ImageList_SetOverlayImage(m_hImageList, index, overlay); }
     COLORREF SetBkColor(COLORREF color) { return ImageList_SetBkColor(m_hImageList, color); }
     BOOL Draw(HDC dc, int index, POINT point, UINT flags);
     HICON ExtractIcon(int index) { return ImageList_GetIcon(m_hImageList, index, ILD_NORMAL); }

@@ -19,11 +19,6 @@ void CListBox::GetText(int index, CString& text) const
     GetText(index, text.data());
 }
 
-int CListBox::SelItemRange(BOOL select, int first, int last)
-{
-    return static_cast<int>(SendMessage(LB_SELITEMRANGE, select, MAKELPARAM(first, last)));
-}
-
 UINT CListBox::ItemFromPoint(POINT point, BOOL& isOutside) const
 {
     const LRESULT found = SendMessage(LB_ITEMFROMPOINT, 0, MAKELPARAM(point.x, point.y));

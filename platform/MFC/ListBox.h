@@ -31,14 +31,7 @@ public:
     int SetSel(int index, BOOL select = TRUE) { return SendMessage(LB_SETSEL, select, index); }
     int GetSelCount() const { return Send(LB_GETSELCOUNT); }
     int GetSelItems(int count, int* indices) const { return Send(LB_GETSELITEMS, count, indices); }
-    int SelItemRange(BOOL select, int first, int last);
     int GetCaretIndex() const { return Send(LB_GETCARETINDEX); }
-    int SetCaretIndex(int index, BOOL partlyVisible = TRUE)
-    {
-        return SendMessage(LB_SETCARETINDEX, index, partlyVisible);
-    }
-    int GetAnchorIndex() const { return Send(LB_GETANCHORINDEX); }
-    void SetAnchorIndex(int index) { Send(LB_SETANCHORINDEX, index); }
 
     int FindString(int startAfter, const CString& text) const { return Send(LB_FINDSTRING, startAfter, text.c_str()); }
     int FindStringExact(int startAfter, const CString& text) const
@@ -48,11 +41,8 @@ public:
     int SelectString(int startAfter, const CString& text) { return Send(LB_SELECTSTRING, startAfter, text.c_str()); }
 
     int GetTopIndex() const { return Send(LB_GETTOPINDEX); }
-    int SetTopIndex(int index) { return Send(LB_SETTOPINDEX, index); }
     int GetItemHeight(int index) const { return Send(LB_GETITEMHEIGHT, index); }
     int SetItemHeight(int index, UINT height) { return SendMessage(LB_SETITEMHEIGHT, index, height); }
     int GetItemRect(int index, RECT* rect) const { return Send(LB_GETITEMRECT, index, rect); }
     UINT ItemFromPoint(POINT point, BOOL& isOutside) const;
-    int GetHorizontalExtent() const { return Send(LB_GETHORIZONTALEXTENT); }
-    void SetHorizontalExtent(int width) { Send(LB_SETHORIZONTALEXTENT, width); }
 };

@@ -6,11 +6,6 @@
 IMPLEMENT_DYNCREATE(CHeaderCtrl, CWnd)
 IMPLEMENT_DYNCREATE(CListCtrl, CWnd)
 
-CImageList* CHeaderCtrl::SetImageList(CImageList* images)
-{
-    return CImageList::FromHandle(HIMAGELIST(SendMessage(HDM_SETIMAGELIST, 0, LPARAM(images->GetSafeHandle()))));
-}
-
 BOOL CListCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
 {
     return CWnd::Create(WC_LISTVIEW, {}, style, rect, parent, id);

@@ -17,7 +17,6 @@ public:
     BOOL SetItem(int index, HDITEM* item) { return SendMessage(HDM_SETITEM, index, LPARAM(item)) != 0; }
     BOOL GetItemRect(int index, RECT* rect) const { return SendMessage(HDM_GETITEMRECT, index, LPARAM(rect)) != 0; }
     int HitTest(HDHITTESTINFO* test) const { return static_cast<int>(SendMessage(HDM_HITTEST, 0, LPARAM(test))); }
-    CImageList* SetImageList(CImageList* images);
 };
 
 class CListCtrl : public COwnerDrawnWnd
@@ -39,7 +38,6 @@ public:
 
     // Items
     int GetItemCount() const { return Send(LVM_GETITEMCOUNT); }
-    void SetItemCount(int count) { Send(LVM_SETITEMCOUNT, count); }
     int InsertItem(const LVITEM* item) { return Send(LVM_INSERTITEM, 0, item); }
     int InsertItem(int index, const wchar_t* text, int image = I_IMAGENONE); // the text may be LPSTR_TEXTCALLBACK
     int InsertItem(int index, const CString& text, int image = I_IMAGENONE)
@@ -65,7 +63,6 @@ public:
     // Selection
     int GetNextItem(int after, int flags) const { return SendMessage(LVM_GETNEXTITEM, after, flags); }
     UINT GetSelectedCount() const { return Send(LVM_GETSELECTEDCOUNT); }
-    int GetSelectionMark() const { return Send(LVM_GETSELECTIONMARK); }
     int SetSelectionMark(int index) { return SendMessage(LVM_SETSELECTIONMARK, 0, index); }
 
     int FindItem(const LVFINDINFO* find, int startAfter = -1) const { return Send(LVM_FINDITEM, startAfter, find); }

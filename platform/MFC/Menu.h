@@ -47,7 +47,6 @@ public:
     UINT EnableMenuItem(UINT item, UINT flags) { return ::EnableMenuItem(m_hMenu, item, flags); }
     UINT CheckMenuItem(UINT item, UINT flags) { return ::CheckMenuItem(m_hMenu, item, flags); }
     BOOL CheckMenuRadioItem(UINT first, UINT last, UINT checked, UINT flags);
-    BOOL SetDefaultItem(UINT item, BOOL byPosition = FALSE) { return ::SetMenuDefaultItem(m_hMenu, item, byPosition); }
     BOOL SetMenuItemBitmaps(UINT item, UINT flags, const CBitmap* unchecked, const CBitmap* checked);
 
     int TrackPopupMenu(UINT flags, int x, int y, CWnd* owner);

@@ -10,12 +10,6 @@ void COleDataSource::CacheGlobalData(UINT format, HGLOBAL block)
     GlobalFree(block);
 }
 
-void COleDataObject::Release()
-{
-    m_isAttached = false;
-    m_source.reset();
-}
-
 bool COleDataObject::IsDataAvailable(UINT format) const
 {
     return m_source ? m_source->contains(format) : m_isAttached && IsClipboardFormatAvailable(format);

@@ -26,7 +26,6 @@ public:
     // Before these, and after Release, it offers nothing.
     void AttachClipboard() { m_isAttached = true; }
     void Attach(const COleDataSource& source) { m_source = source.GetData(); }
-    void Release();
 
     bool IsDataAvailable(UINT format) const;
     HGLOBAL GetGlobalData(UINT format) const; // a copy, which the caller frees; null when there is none

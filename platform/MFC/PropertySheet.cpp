@@ -22,15 +22,6 @@ void CPropertyPage::SetModified(BOOL changed)
         m_sheet->UpdateApplyButton();
 }
 
-void CPropertyPage::CancelToClose()
-{
-    if (!m_sheet || !m_sheet->m_hWnd)
-        return;
-    CString close;
-    close.LoadString(IDS_CLOSE);
-    m_sheet->SetDlgItemText(IDCANCEL, close);
-}
-
 LRESULT CPropertyPage::QuerySiblings(WPARAM wParam, LPARAM lParam)
 {
     for (const CPropertyPage* page : m_sheet ? m_sheet->m_pages : std::vector<CPropertyPage*>())

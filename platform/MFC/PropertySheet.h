@@ -34,7 +34,6 @@ public:
     explicit CPropertyPage(UINT templateId, UINT captionId = 0) : CDialog(templateId), m_captionId(captionId) {}
 
     void SetModified(BOOL changed = TRUE); // enables the sheet's Apply button
-    void CancelToClose();                  // something was done for good: Cancel becomes Close
     LRESULT QuerySiblings(WPARAM wParam, LPARAM lParam);
 
     virtual BOOL OnSetActive();  // the page comes to the front; FALSE: it doesn't want to

@@ -72,7 +72,6 @@ public:
         return point.x >= left && point.x < right && point.y >= top && point.y < bottom;
     }
 
-    constexpr void SetRect(int l, int t, int r, int b) { *this = {l, t, r, b}; }
     constexpr void SetRectEmpty() { *this = {}; }
     constexpr void NormalizeRect()
     {
@@ -92,7 +91,6 @@ public:
     constexpr void OffsetRect(int dx, int dy) { *this = {left + dx, top + dy, right + dx, bottom + dy}; }
     constexpr void OffsetRect(SIZE size) { OffsetRect(size.cx, size.cy); }
     constexpr void OffsetRect(POINT point) { OffsetRect(point.x, point.y); }
-    constexpr void MoveToX(int x) { OffsetRect(x - left, 0); }
     constexpr void MoveToY(int y) { OffsetRect(0, y - top); }
     constexpr void MoveToXY(int x, int y) { OffsetRect(x - left, y - top); }
     constexpr void MoveToXY(POINT point) { MoveToXY(point.x, point.y); }

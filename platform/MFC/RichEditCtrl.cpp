@@ -10,14 +10,6 @@ BOOL CRichEditCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
     return CWnd::Create(RICHEDIT_CLASS, {}, style, rect, parent, id);
 }
 
-void CRichEditCtrl::GetSel(long& start, long& end) const
-{
-    CHARRANGE range;
-    GetSel(range);
-    start = range.cpMin;
-    end = range.cpMax;
-}
-
 void CRichEditCtrl::ReplaceSel(const wchar_t* text, BOOL canUndo)
 {
     SendMessage(EM_REPLACESEL, canUndo, LPARAM(text));

@@ -23,7 +23,6 @@ public:
     long GetTextLength() const { return long(SendMessage(WM_GETTEXTLENGTH)); }     // a line break counts as two
     long GetTextLengthEx() const { return long(SendMessage(EM_GETTEXTLENGTHEX)); } // a line break counts as one
     void GetSel(CHARRANGE& range) const { SendMessage(EM_EXGETSEL, 0, LPARAM(&range)); }
-    void GetSel(long& start, long& end) const;
     void SetSel(CHARRANGE range) { SendMessage(EM_EXSETSEL, 0, LPARAM(&range)); }
     void SetSel(long start, long end) { SetSel({int32_t(start), int32_t(end)}); }
     WORD GetSelectionType() const { return WORD(SendMessage(EM_SELECTIONTYPE)); }
@@ -35,7 +34,6 @@ public:
     int LineIndex(int line = -1) const { return int(SendMessage(EM_LINEINDEX, line)); }
     int LineLength(int character = -1) const { return int(SendMessage(EM_LINELENGTH, character)); }
     long LineFromChar(long character) const { return long(SendMessage(EM_EXLINEFROMCHAR, 0, character)); }
-    void LineScroll(int lines, int characters = 0) { SendMessage(EM_LINESCROLL, characters, lines); }
     CPoint GetCharPos(long character) const { return CPoint(SendMessage(EM_POSFROMCHAR, character)); }
 
     int CharFromPos(CPoint point) const;
@@ -89,7 +87,6 @@ public:
     void Cut() { SendMessage(WM_CUT); }
     void Copy() { SendMessage(WM_COPY); }
     void Paste() { SendMessage(WM_PASTE); }
-    void PasteSpecial(UINT format) { SendMessage(EM_PASTESPECIAL, format); }
     BOOL CanPaste(UINT format = 0) const { return BOOL(SendMessage(EM_CANPASTE, format)); }
     void Clear() { SendMessage(WM_CLEAR); }
 };

@@ -19,11 +19,5 @@ public:
     void SetRangeMin(int minimum, BOOL redraw = FALSE) { SendMessage(TBM_SETRANGEMIN, redraw, minimum); }
     void SetRangeMax(int maximum, BOOL redraw = FALSE) { SendMessage(TBM_SETRANGEMAX, redraw, maximum); }
     void SetRange(int minimum, int maximum, BOOL redraw = FALSE);
-    int GetLineSize() const { return static_cast<int>(SendMessage(TBM_GETLINESIZE)); }
-    int SetLineSize(int size) { return static_cast<int>(SendMessage(TBM_SETLINESIZE, 0, size)); }
-    int GetPageSize() const { return static_cast<int>(SendMessage(TBM_GETPAGESIZE)); }
-    int SetPageSize(int size) { return static_cast<int>(SendMessage(TBM_SETPAGESIZE, 0, size)); }
     void SetTicFreq(int frequency) { SendMessage(TBM_SETTICFREQ, frequency); }
-    BOOL SetTic(int position) { return SendMessage(TBM_SETTIC, 0, position) != 0; }
-    void ClearTics(BOOL redraw = FALSE) { SendMessage(TBM_CLEARTICS, redraw); }
 };

@@ -13,18 +13,3 @@ HBITMAP CStatic::SetBitmap(HBITMAP bitmap)
 {
     return HBITMAP(SendMessage(STM_SETIMAGE, IMAGE_BITMAP, LPARAM(bitmap)));
 }
-
-HBITMAP CStatic::GetBitmap() const
-{
-    return HBITMAP(SendMessage(STM_GETIMAGE, IMAGE_BITMAP));
-}
-
-HICON CStatic::SetIcon(HICON icon)
-{
-    return HICON(SendMessage(STM_SETIMAGE, IMAGE_ICON, LPARAM(icon)));
-}
-
-HICON CStatic::GetIcon() const
-{
-    return HICON(SendMessage(STM_GETIMAGE, IMAGE_ICON));
-}

@@ -12,7 +12,4 @@ public:
     BOOL Create(std::wstring_view text, DWORD style, const RECT& rect, CWnd* parent, UINT id = 0xFFFF);
 
     HBITMAP SetBitmap(HBITMAP bitmap);
-    HBITMAP GetBitmap() const;
-    HICON SetIcon(HICON icon);
-    HICON GetIcon() const;
 };

@@ -14,11 +14,6 @@ wchar_t* CString::GetBuffer(int length)
     return data();
 }
 
-void CString::ReleaseBuffer(int length)
-{
-    resize(length < 0 ? std::wcslen(c_str()) : size_t(length));
-}
-
 // --- Parts ---------------------------------------------------------------------------------------------------------
 
 CString CString::Left(int count) const
@@ -39,16 +34,6 @@ CString CString::Mid(int first) const
 CString CString::Mid(int first, int count) const
 {
     return Mid(first).Left(count);
-}
-
-CString CString::SpanIncluding(std::wstring_view set) const
-{
-    return substr(0, find_first_not_of(set));
-}
-
-CString CString::SpanExcluding(std::wstring_view set) const
-{
-    return substr(0, find_first_of(set));
 }
 
 CString CString::Tokenize(std::wstring_view separators, int& start) const
@@ -163,27 +148,9 @@ CString& CString::Append(std::wstring_view text)
     return *this;
 }
 
-CString& CString::AppendChar(wchar_t character)
-{
-    push_back(character);
-    return *this;
-}
-
-CString& CString::MakeUpper()
-{
-    std::ranges::transform(*this, begin(), [](wchar_t c) { return wchar_t(std::towupper(c)); });
-    return *this;
-}
-
 CString& CString::MakeLower()
 {
     return *this = Lower(*this);
-}
-
-CString& CString::MakeReverse()
-{
-    std::ranges::reverse(*this);
-    return *this;
 }
 
 CString& CString::Trim(std::wstring_view set)

@@ -27,14 +27,11 @@ public:
 
     // For functions that write into a buffer of at least `length` characters; -1: up to the first zero.
     wchar_t* GetBuffer(int length = 0);
-    void ReleaseBuffer(int length = -1);
 
     CString Left(int count) const;
     CString Right(int count) const;
     CString Mid(int first) const;
     CString Mid(int first, int count) const;
-    CString SpanIncluding(std::wstring_view set) const;
-    CString SpanExcluding(std::wstring_view set) const;
     CString Tokenize(std::wstring_view separators, int& start) const; // start becomes -1 when there is none
 
     int Find(std::wstring_view text, int start = 0) const; // -1: not there
@@ -53,10 +50,7 @@ public:
     int Insert(int index, std::wstring_view text); // the new length
     int Delete(int index, int count = 1);
     CString& Append(std::wstring_view text);
-    CString& AppendChar(wchar_t character);
-    CString& MakeUpper();
     CString& MakeLower();
-    CString& MakeReverse();
     CString& Trim(std::wstring_view set = L" \t\r\n\v\f");
     CString& TrimLeft(std::wstring_view set = L" \t\r\n\v\f");
     CString& TrimRight(std::wstring_view set = L" \t\r\n\v\f");

@@ -23,13 +23,3 @@ CSize CTabCtrl::SetItemSize(CSize size)
     const LRESULT old = SendMessage(TCM_SETITEMSIZE, 0, MAKELPARAM(size.cx, size.cy));
     return {LOWORD(old), HIWORD(old)};
 }
-
-CImageList* CTabCtrl::GetImageList() const
-{
-    return CImageList::FromHandle(HIMAGELIST(SendMessage(TCM_GETIMAGELIST)));
-}
-
-CImageList* CTabCtrl::SetImageList(CImageList* images)
-{
-    return CImageList::FromHandle(HIMAGELIST(SendMessage(TCM_SETIMAGELIST, 0, LPARAM(images->GetSafeHandle()))));
-}

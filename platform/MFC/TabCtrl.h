@@ -23,7 +23,6 @@ public:
     int GetCurSel() const { return Send(TCM_GETCURSEL); }
     int SetCurSel(int index) { return Send(TCM_SETCURSEL, index); } // tells nobody
     int GetCurFocus() const { return Send(TCM_GETCURFOCUS); }
-    void SetCurFocus(int index) { Send(TCM_SETCURFOCUS, index); } // selects, and tells the parent
 
     BOOL GetItemRect(int index, RECT* rect) const { return Send(TCM_GETITEMRECT, index, rect); }
     void AdjustRect(BOOL larger, RECT* rect) const { Send(TCM_ADJUSTRECT, larger, rect); }
@@ -31,7 +30,4 @@ public:
     int GetRowCount() const { return Send(TCM_GETROWCOUNT); }
     CSize SetItemSize(CSize size);
     void SetPadding(CSize size) { SendMessage(TCM_SETPADDING, 0, MAKELPARAM(size.cx, size.cy)); }
-    int SetMinTabWidth(int width) { return static_cast<int>(SendMessage(TCM_SETMINTABWIDTH, 0, width)); }
-    CImageList* GetImageList() const;
-    CImageList* SetImageList(CImageList* images);
 };

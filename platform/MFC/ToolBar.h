@@ -15,7 +15,6 @@ public:
     {
         return SendMessage(TB_ADDBUTTONS, count, LPARAM(buttons)) != 0;
     }
-    BOOL DeleteButton(int index) { return SendMessage(TB_DELETEBUTTON, index) != 0; }
     BOOL GetButton(int index, TBBUTTON* button) const { return SendMessage(TB_GETBUTTON, index, LPARAM(button)) != 0; }
     BOOL GetItemRect(int index, RECT* rect) const { return SendMessage(TB_GETITEMRECT, index, LPARAM(rect)) != 0; }
     int HitTest(POINT* point) const { return static_cast<int>(SendMessage(TB_HITTEST, 0, LPARAM(point))); }

@@ -51,25 +51,11 @@ void CToolTipCtrl::DelTool(CWnd* tool, uintptr_t id)
     SendMessage(TTM_DELTOOL, 0, LPARAM(&info));
 }
 
-void CToolTipCtrl::SetToolRect(CWnd* tool, uintptr_t id, const RECT* rect)
-{
-    TOOLINFO info = KeyOf(tool, id);
-    info.rect = *rect;
-    SendMessage(TTM_NEWTOOLRECT, 0, LPARAM(&info));
-}
-
 void CToolTipCtrl::UpdateTipText(const CString& text, CWnd* tool, uintptr_t id)
 {
     TOOLINFO info = KeyOf(tool, id);
     info.lpszText = const_cast<wchar_t*>(text.c_str());
     SendMessage(TTM_UPDATETIPTEXT, 0, LPARAM(&info));
-}
-
-void CToolTipCtrl::UpdateTipText(UINT textId, CWnd* tool, uintptr_t id)
-{
-    CString text;
-    text.LoadString(textId);
-    UpdateTipText(text, tool, id);
 }
 
 void CToolTipCtrl::GetText(CString& text, CWnd* tool, uintptr_t id) const
@@ -79,14 +65,6 @@ void CToolTipCtrl::GetText(CString& text, CWnd* tool, uintptr_t id) const
     info.lpszText = buffer;
     SendMessage(TTM_GETTEXT, std::size(buffer), LPARAM(&info));
     text = buffer;
-}
-
-BOOL CToolTipCtrl::GetToolInfo(TOOLINFO& info, CWnd* tool, uintptr_t id) const
-{
-    wchar_t* const buffer = info.lpszText;
-    info = KeyOf(tool, id);
-    info.lpszText = buffer;
-    return SendMessage(TTM_GETTOOLINFO, 0, LPARAM(&info)) != 0;
 }
 
 void CToolTipCtrl::RelayEvent(MSG* message)

@@ -16,13 +16,9 @@ public:
     BOOL AddTool(CWnd* tool, const CString& text, const RECT* rect = nullptr, uintptr_t id = 0);
     BOOL AddTool(CWnd* tool, UINT textId, const RECT* rect = nullptr, uintptr_t id = 0);
     void DelTool(CWnd* tool, uintptr_t id = 0);
-    void SetToolRect(CWnd* tool, uintptr_t id, const RECT* rect);
     void UpdateTipText(const CString& text, CWnd* tool, uintptr_t id = 0);
-    void UpdateTipText(UINT textId, CWnd* tool, uintptr_t id = 0);
     void GetText(CString& text, CWnd* tool, uintptr_t id = 0) const;
     int GetToolCount() const { return static_cast<int>(SendMessage(TTM_GETTOOLCOUNT)); }
-    BOOL GetToolInfo(TOOLINFO& info, CWnd* tool, uintptr_t id = 0) const;
-    void SetToolInfo(TOOLINFO* info) { SendMessage(TTM_SETTOOLINFO, 0, LPARAM(info)); }
 
     void Activate(BOOL activate) { SendMessage(TTM_ACTIVATE, activate); }
     void RelayEvent(MSG* message); // lets the control see the mouse of its tools

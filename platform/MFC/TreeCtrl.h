@@ -64,7 +64,6 @@ public:
     HTREEITEM HitTest(CPoint point, UINT* flags = nullptr) const;
     BOOL GetItemRect(HTREEITEM item, RECT* rect, BOOL textOnly) const;
     UINT GetVisibleCount() const { return static_cast<UINT>(SendMessage(TVM_GETVISIBLECOUNT)); }
-    UINT GetIndent() const { return static_cast<UINT>(SendMessage(TVM_GETINDENT)); }
     void SetIndent(UINT indent) { SendMessage(TVM_SETINDENT, indent); }
     int GetItemHeight() const { return static_cast<int>(SendMessage(TVM_GETITEMHEIGHT)); }
     int SetItemHeight(int height) { return static_cast<int>(SendMessage(TVM_SETITEMHEIGHT, height)); }

@@ -531,33 +531,6 @@ int CWnd::ReleaseDC(CDC* dc)
     return ::ReleaseDC(m_hWnd, dc->m_hDC);
 }
 
-int CWnd::SetScrollPos(int bar, int position, BOOL redraw)
-{
-    const int old = GetScrollPos(bar);
-    ::SetScrollInfo(m_hWnd, bar, {SIF_POS, 0, 0, 0, position, 0}, redraw);
-    return old;
-}
-
-int CWnd::GetScrollPos(int bar) const
-{
-    SCROLLINFO info;
-    ::GetScrollInfo(m_hWnd, bar, &info);
-    return info.nPos;
-}
-
-void CWnd::SetScrollRange(int bar, int first, int last, BOOL redraw)
-{
-    ::SetScrollInfo(m_hWnd, bar, {SIF_RANGE, first, last, 0, 0, 0}, redraw);
-}
-
-void CWnd::GetScrollRange(int bar, int* first, int* last) const
-{
-    SCROLLINFO info;
-    ::GetScrollInfo(m_hWnd, bar, &info);
-    *first = info.nMin;
-    *last = info.nMax;
-}
-
 BOOL CWnd::SetScrollInfo(int bar, const SCROLLINFO* info, BOOL redraw)
 {
     ::SetScrollInfo(m_hWnd, bar, *info, redraw);

@@ -85,16 +85,14 @@ public:
     CWnd* GetOwner() const { return m_owner ? FromHandle(m_owner) : GetParent(); }
     void SetOwner(CWnd* owner) { m_owner = owner ? owner->m_hWnd : nullptr; }
     CWnd* GetParentOwner() const; // the nearest that isn't a child window
-    CWnd* GetTopLevelParent() const { return FromHandle(GetAncestor(m_hWnd, GA_ROOTOWNER)); }
-    CWnd* GetTopLevelOwner() const { return FromHandle(GetAncestor(m_hWnd, GA_ROOTOWNER)); }
     CFrameWnd* GetParentFrame() const;
     CFrameWnd* GetTopLevelFrame() const;
+    CWnd* GetTopLevelParent() const { return FromHandle(GetAncestor(m_hWnd, GA_ROOTOWNER)); }
     CWnd* GetWindow(UINT which) const { return FromHandle(::GetWindow(m_hWnd, which)); }
     CWnd* GetTopWindow() const { return GetWindow(GW_CHILD); }
     CWnd* GetNextWindow(UINT which = GW_HWNDNEXT) const { return GetWindow(which); }
     BOOL IsChild(const CWnd* window) const { return ::IsChild(m_hWnd, HandleOf(window)); }
     int GetDlgCtrlID() const { return ::GetDlgCtrlID(m_hWnd); }
-    int SetDlgCtrlID(int id) { return int(::SetWindowLongPtr(m_hWnd, GWLP_ID, id)); }
     CWnd* GetDlgItem(int id) const { return FromHandle(::GetDlgItem(m_hWnd, id)); }
     CWnd* GetDescendantWindow(int id, BOOL onlyAttached = FALSE) const;
     CWnd* GetNextDlgTabItem(CWnd* control, BOOL previous = FALSE) const
@@ -107,7 +105,6 @@ public:
     }
     static CWnd* GetDesktopWindow() { return FromHandle(::GetDesktopWindow()); }
     static CWnd* WindowFromPoint(POINT screen) { return FromHandle(::WindowFromPoint(screen)); }
-    CWnd* ChildWindowFromPoint(POINT client) const { return FromHandle(::ChildWindowFromPoint(m_hWnd, client)); }
 
     // --- Place
     void GetWindowRect(RECT* rect) const { ::GetWindowRect(m_hWnd, rect); }
@@ -151,7 +148,6 @@ public:
     static CWnd* GetFocus() { return FromHandle(::GetFocus()); }
     CWnd* SetActiveWindow() { return FromHandle(::SetActiveWindow(m_hWnd)); }
     static CWnd* GetActiveWindow() { return FromHandle(::GetActiveWindow()); }
-    BOOL SetForegroundWindow() { return ::SetForegroundWindow(m_hWnd); }
     static CWnd* GetForegroundWindow() { return FromHandle(::GetForegroundWindow()); }
     CWnd* SetCapture() { return FromHandle(::SetCapture(m_hWnd)); }
     static CWnd* GetCapture() { return FromHandle(::GetCapture()); }
@@ -164,20 +160,14 @@ public:
     // --- Painting
     void Invalidate(BOOL erase = TRUE) { InvalidateRect(nullptr, erase); }
     void InvalidateRect(const RECT* rect, BOOL erase = TRUE);
-    void ValidateRect(const RECT* rect) { ::ValidateRect(m_hWnd, rect); }
     void UpdateWindow() { ::UpdateWindow(m_hWnd); }
     BOOL RedrawWindow(const RECT* rect = nullptr, struct RegionHandle* region = nullptr,
                       UINT flags = RDW_INVALIDATE | RDW_UPDATENOW | RDW_ERASE);
-    BOOL GetUpdateRect(RECT* rect, BOOL erase = FALSE) { return ::GetUpdateRect(m_hWnd, rect, erase); }
     CDC* GetDC();
     CDC* GetWindowDC();
     int ReleaseDC(CDC* dc);
 
     // --- Scrolling
-    int SetScrollPos(int bar, int position, BOOL redraw = TRUE);
-    int GetScrollPos(int bar) const;
-    void SetScrollRange(int bar, int first, int last, BOOL redraw = TRUE);
-    void GetScrollRange(int bar, int* first, int* last) const;
     BOOL SetScrollInfo(int bar, const SCROLLINFO* info, BOOL redraw = TRUE);
     BOOL GetScrollInfo(int bar, SCROLLINFO* info, UINT mask = SIF_ALL) const;
     void ShowScrollBar(int bar, BOOL show = TRUE) { ::ShowScrollBar(m_hWnd, bar, show); }

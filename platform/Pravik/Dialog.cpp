@@ -16,8 +16,7 @@ std::wstring JEVxPropertyPanelContext::LoadSelectButtonPrompt(const std::wstring
     return JAxUtil::LoadJAxMessageN(several ? MSG_PANEL_SELECT_SEVERAL : MSG_PANEL_SELECT_ONE, key);
 }
 
-// --- Life
-// -------------------------------------------------------------------------------------------------------------
+// --- Life ------------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(JEVxDialog, CDialog)
 ON_COMMAND(ID_PANEL_APPLY, OnApply)
@@ -34,11 +33,6 @@ void JEVxDialog::SetPanelSite(JEVxPanelSite* site)
     panelSite = site;
 }
 
-JEVxPanelSite* JEVxDialog::GetPanelSite()
-{
-    return panelSite;
-}
-
 JEVxDialog::JEVxDialog(std::wstring name, UINT templateId) : JEVxPropertyPanelContext(std::move(name))
 {
     m_templateId = templateId;
@@ -47,9 +41,6 @@ JEVxDialog::JEVxDialog(std::wstring name, UINT templateId) : JEVxPropertyPanelCo
 JEVxDialog::~JEVxDialog()
 {
     Close();
-    if (idleServiceProvider)
-        for (const JEVxIdleCallback& callback : m_idleCallbacks)
-            idleServiceProvider->UnregisterIdleCallback(callback);
 }
 
 int JEVxDialog::Create()
@@ -90,8 +81,7 @@ void JEVxDialog::OnDestroy()
     CDialog::OnDestroy();
 }
 
-// --- Items
-// ------------------------------------------------------------------------------------------------------------
+// --- Items -----------------------------------------------------------------------------------------------------------
 
 void JEVxDialog::DescribeItem(int id, std::wstring className, std::wstring name)
 {
@@ -180,8 +170,7 @@ void JEVxDialog::ShowToolTip(JEVxWnd& item)
         m_toolTips.AddTool(&item, item.GetToolTip());
 }
 
-// --- Ends
-// -------------------------------------------------------------------------------------------------------------
+// --- Ends ------------------------------------------------------------------------------------------------------------
 
 void JEVxDialog::OnOK()
 {
@@ -210,8 +199,7 @@ BOOL JEVxDialog::PreTranslateMessage(MSG* message)
     return CDialog::PreTranslateMessage(message);
 }
 
-// --- Idle turns
-// -------------------------------------------------------------------------------------------------------
+// --- Idle turns ------------------------------------------------------------------------------------------------------
 
 void JEVxDialog::SetIdleServiceProvider(JEVxIdleServiceProvider* provider)
 {
@@ -221,12 +209,4 @@ void JEVxDialog::SetIdleServiceProvider(JEVxIdleServiceProvider* provider)
 JEVxIdleServiceProvider* JEVxDialog::GetIdleServiceProvider()
 {
     return idleServiceProvider;
-}
-
-void JEVxDialog::CallWhenIdle(std::function<void()> function)
-{
-    if (!idleServiceProvider)
-        return;
-    m_idleCallbacks.emplace_back(std::move(function));
-    idleServiceProvider->RegisterIdleCallback(m_idleCallbacks.back());
 }

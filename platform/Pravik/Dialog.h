@@ -49,7 +49,6 @@ public:
     virtual void PostCreated() {} // the command is ready for it
     void Close();
     static void SetPanelSite(JEVxPanelSite* site); // not owned
-    static JEVxPanelSite* GetPanelSite();
 
     // --- Items
     void DescribeItem(int id, std::wstring className, std::wstring name);
@@ -92,9 +91,6 @@ protected:
     void OnCancel() override { Close(); }
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
 
-    // Calls the function in every idle turn while the dialog exists.
-    void CallWhenIdle(std::function<void()> function);
-
 private:
     struct Description
     {
@@ -103,7 +99,6 @@ private:
 
     std::map<int, Description> m_descriptions;
     std::vector<const JEVxWndFactoryBase*> m_factories;
-    std::vector<JEVxIdleCallback> m_idleCallbacks;
     CToolTipCtrl m_toolTips;
     int m_activeItem = 0;
     bool m_hasCommitError = false;

@@ -5,8 +5,7 @@
 
 #include <map>
 
-// --- Factories of parsers
-// ---------------------------------------------------------------------------------------------
+// --- Factories of parsers --------------------------------------------------------------------------------------------
 
 namespace {
 std::map<int, JEVxRealParserFactory*>& Factories()
@@ -33,8 +32,7 @@ JEVxRealParserFactory* JEVxRealParserFactory::Find(int contextType)
     return found == Factories().end() ? nullptr : found->second;
 }
 
-// --- Texts
-// ------------------------------------------------------------------------------------------------------------
+// --- Texts -----------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(JEVxEdit, JEVxWnd)
 ON_WM_CTLCOLOR_REFLECT()
@@ -83,8 +81,7 @@ HBRUSH JEVxEdit::CtlColor(CDC* dc, UINT)
     return GetSysColorBrush(COLOR_WINDOW);
 }
 
-// --- Values
-// -----------------------------------------------------------------------------------------------------------
+// --- Values ----------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(JEVxRealEditWnd, JEVxEdit)
 ON_CONTROL_REFLECT(EN_CHANGE, OnTextChanged)

@@ -11,8 +11,7 @@
 class CCmdTarget;
 class JEVxRealEditWnd;
 
-// --- What a command tells a field
-// -------------------------------------------------------------------------------------
+// --- What a command tells a field ------------------------------------------------------------------------------------
 
 // How its parser is made. The type says by which factory.
 class JEVxRealEditContextBase
@@ -57,8 +56,7 @@ public:
     virtual ~JEVxToleranceRequestContextBase() = default;
 };
 
-// --- Parsers
-// ----------------------------------------------------------------------------------------------------------
+// --- Parsers ---------------------------------------------------------------------------------------------------------
 
 class JEVxRealParser
 {

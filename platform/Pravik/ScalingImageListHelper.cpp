@@ -52,8 +52,3 @@ int ScalingImageListHelper::AddIcon(HICON icon)
 {
     return icon ? Add(icon->image) : -1;
 }
-
-int ScalingImageListHelper::AddIcon(UINT iconId)
-{
-    return AddIcon(LoadIconW(AfxFindResourceHandle(iconId, RT_GROUP_ICON), iconId));
-}

@@ -13,7 +13,6 @@ public:
     int AddBitmap(const CBitmap& bitmap, COLORREF mask);
     int AddBitmap(UINT bitmapId, COLORREF mask);
     int AddIcon(HICON icon);
-    int AddIcon(UINT iconId);
 
     CSize GetImageSize() const { return m_size; } // scaled
     CImageList* GetImageList() { return &m_images; }

@@ -36,7 +36,6 @@ public:
     void SetFilledState(bool isFilled); // something is picked
     bool GetFilledState() const { return m_isFilled; }
     void UpdateButtonLabelCount(size_t count);
-    size_t GetLabelCount() const { return m_count; }
     uint32_t GetColorIndex() const { return m_color; } // of what is picked, in the user's preferences
     void SetColorIndex(uint32_t index) { m_color = index; }
 
@@ -45,7 +44,6 @@ public:
     void RemoveFilter(const std::wstring& name) { std::erase(m_filters, name); }
     void RemoveAllFilters() { m_filters.clear(); }
     void ActivateFilter(const std::wstring& name);
-    const std::vector<std::wstring>& GetFilters() const { return m_filters; }
 
     std::wstring GetDefaultPromptKey() const { return GetName(); }
 

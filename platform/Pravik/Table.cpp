@@ -10,8 +10,7 @@
 #include <algorithm>
 #include <numeric>
 
-// --- Rows
-// -------------------------------------------------------------------------------------------------------------
+// --- Rows ------------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(JEVxTableRow, JEVxWnd)
 ON_WM_CONTEXTMENU()
@@ -114,8 +113,7 @@ BOOL JEVxTableRow::OnCommand(WPARAM wParam, LPARAM lParam)
     return isHandled || !SerialNumber::IsAlive(serial);
 }
 
-// --- The table
-// --------------------------------------------------------------------------------------------------------
+// --- The table -------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(JEVxTable::JEVxTableWnd, JEVxWnd)
 ON_WM_SIZE()

@@ -12,16 +12,14 @@ struct CodePage
 {
     int number;
     int charSet;
-    uint32_t language; // 0: the character set has another page of its language
     const char* encoding;
 };
 constexpr CodePage kCodePages[] = {
-    {1252, 0, 0x0409, "CP1252"},   {1250, 238, 0x0405, "CP1250"}, {1251, 204, 0x0419, "CP1251"},
-    {1253, 161, 0x0408, "CP1253"}, {1254, 162, 0x041F, "CP1254"}, {1255, 177, 0x040D, "CP1255"},
-    {1256, 178, 0x0401, "CP1256"}, {1257, 186, 0x0425, "CP1257"}, {1258, 163, 0x042A, "CP1258"},
-    {874, 222, 0x041E, "CP874"},   {932, 128, 0x0411, "CP932"},   {936, 134, 0x0804, "CP936"},
-    {949, 129, 0x0412, "CP949"},   {950, 136, 0x0404, "CP950"},   {1361, 130, 0, "CP1361"},
-    {437, 255, 0, "CP437"},        {10000, 77, 0, "MACINTOSH"},
+    {1252, 0, "CP1252"},      {1250, 238, "CP1250"}, {1251, 204, "CP1251"}, {1253, 161, "CP1253"},
+    {1254, 162, "CP1254"},    {1255, 177, "CP1255"}, {1256, 178, "CP1256"}, {1257, 186, "CP1257"},
+    {1258, 163, "CP1258"},    {874, 222, "CP874"},   {932, 128, "CP932"},   {936, 134, "CP936"},
+    {949, 129, "CP949"},      {950, 136, "CP950"},   {1361, 130, "CP1361"}, {437, 255, "CP437"},
+    {10000, 77, "MACINTOSH"},
 };
 
 const CodePage& FindPage(int number)
@@ -89,33 +87,6 @@ int PkCodePage::CodePageToCharSet(int codePage)
 {
     const auto* page = std::ranges::find(kCodePages, codePage, &CodePage::number);
     return page != std::end(kCodePages) ? page->charSet : 1;
-}
-
-uint32_t PkCodePage::CodePageToLanguage(int codePage)
-{
-    const auto* page = std::ranges::find(kCodePages, codePage, &CodePage::number);
-    return page != std::end(kCodePages) ? page->language : 0;
-}
-
-int PkCodePage::LanguageToCodePage(uint32_t language)
-{
-    static const std::map<uint32_t, int> pages = {
-        {0x05, 1250}, {0x0E, 1250}, {0x15, 1250}, {0x18, 1250}, {0x1A, 1250}, {0x1B, 1250}, {0x1C, 1250},
-        {0x24, 1250}, {0x02, 1251}, {0x19, 1251}, {0x22, 1251}, {0x23, 1251}, {0x2F, 1251}, {0x08, 1253},
-        {0x1F, 1254}, {0x2C, 1254}, {0x0D, 1255}, {0x01, 1256}, {0x20, 1256}, {0x29, 1256}, {0x25, 1257},
-        {0x26, 1257}, {0x27, 1257}, {0x2A, 1258}, {0x1E, 874},  {0x11, 932},  {0x12, 949},
-    };
-    constexpr uint32_t kChinese = 0x04;
-    const uint32_t primary = language & 0x3FF;
-    if (primary == kChinese)
-        return language == 0x0804 || language == 0x1004 ? 936 : 950; // simplified in China and Singapore
-    const auto found = pages.find(primary);
-    return found != pages.end() ? found->second : 1252;
-}
-
-int PkCodePage::LCIDToCharSet(uint32_t language)
-{
-    return CodePageToCharSet(LanguageToCodePage(language));
 }
 
 std::string PkCodePage::FromUnicode(std::wstring_view text, int codePage)

@@ -42,8 +42,3 @@ std::optional<wchar_t> QOBx::TextEditor::getMIF(std::wstring_view text)
     const std::wstring character = PkCodePage::ToUnicode({bytes, 2}, kPages[text[3] - L'1']);
     return character.size() == 1 ? std::optional(character[0]) : std::nullopt;
 }
-
-std::wstring QOBx::TextEditor::MultiByteToUnicode(std::string_view bytes, uint32_t language)
-{
-    return PkCodePage::ToUnicode(bytes, PkCodePage::LanguageToCodePage(language));
-}

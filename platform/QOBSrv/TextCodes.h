@@ -13,6 +13,4 @@ namespace QOBx::TextEditor {
 std::optional<wchar_t> getCIF(std::wstring_view text);
 std::optional<wchar_t> getMIF(std::wstring_view text);
 
-std::wstring MultiByteToUnicode(std::string_view bytes, uint32_t language); // empty when the bytes are no text
-
 } // namespace QOBx::TextEditor

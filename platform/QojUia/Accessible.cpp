@@ -55,8 +55,7 @@ std::vector<UiaAccessibleBase*> UiaAccessible::GetElements()
     return elements;
 }
 
-// --- Events
-// -----------------------------------------------------------------------------------------------------------
+// --- Events ----------------------------------------------------------------------------------------------------------
 
 std::vector<UiaListener*>& UiaListener::All()
 {
@@ -72,11 +71,6 @@ UiaListener::UiaListener(std::function<void(const UiaEvent&)> hear) : m_hear(std
 UiaListener::~UiaListener()
 {
     std::erase(All(), this);
-}
-
-bool UiaAccessible::ClientsAreListening()
-{
-    return !UiaListener::All().empty();
 }
 
 void UiaAccessible::Post(const UiaEvent& event)

@@ -49,7 +49,6 @@ public:
     static void PostEvent(UiaAccessibleBase& element, UiaEvent::EKind kind);
     static void PostPropertyChangedEvent(UiaAccessibleBase& element, int property, const std::wstring& oldValue,
                                          const std::wstring& newValue);
-    static bool ClientsAreListening();
 
 private:
     static void Post(const UiaEvent& event);

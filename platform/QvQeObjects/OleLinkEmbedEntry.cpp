@@ -21,12 +21,6 @@ void QVxOleLinkEmbedEntry::Update()
         SetLabel(m_item->GetDisplayName(false));
 }
 
-bool QVxOleLinkEmbedEntry::ConsistentSource() const
-{
-    const TQuRef<ZOxRefdFile> file = m_item->GetRefdFile();
-    return !m_item->IsLink() || (file && file->IsFound());
-}
-
 void QVxOleLinkEmbedEntry::Rename(const std::wstring& name)
 {
     m_item->GetDocument()->ProcessChangeRequest(

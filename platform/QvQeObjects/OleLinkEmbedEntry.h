@@ -14,8 +14,7 @@ public:
     explicit QVxOleLinkEmbedEntry(ZOxOleClientItem* item);
 
     ZOxOleClientItem* GetCntrItem() const { return m_item; }
-    void Update();                 // to what the item is called now
-    bool ConsistentSource() const; // a link finds its file
+    void Update(); // to what the item is called now
 
     bool CanRename() const override { return true; }
     void Rename(const std::wstring& name) override;

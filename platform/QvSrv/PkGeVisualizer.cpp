@@ -19,11 +19,6 @@ void QVxPkGeVisualizer::AddPoint(const PkGePoint3d& point)
     Add(new VOxDisplayListPoint(point, 9));
 }
 
-void QVxPkGeVisualizer::AddVector(const PkGePoint3d& start, const PkGeVector3d& vector)
-{
-    Add(new VOxDisplayListLine(start, start + vector));
-}
-
 void QVxPkGeVisualizer::AddBBox(const BBox& box)
 {
     if (box.IsEmpty())

@@ -18,7 +18,6 @@ public:
     void SetColor(const JOxColor& color) { m_color = color; }
 
     void AddPoint(const PkGePoint3d& point);
-    void AddVector(const PkGePoint3d& start, const PkGeVector3d& vector);
     void AddBBox(const BBox& box);
     void AddText(const std::wstring& text, const PkGePoint3d& lowerLeft);
     void AddGeometry(const PkGeEntity3d& geometry); // a point, or a curve with ends

@@ -10,14 +10,6 @@ TQU_TRANSIENT_META_IMPL(VOxAttributeStack, VOxAttribute)
 TQU_TRANSIENT_META_IMPL(VOxSceneVisibilityAttr, VOxAttribute)
 TQU_TRANSIENT_META_IMPL(VOxSceneSelectabilityAttr, VOxAttribute)
 
-void VOxAttributeStack::PopToMark()
-{
-    if (m_marks.empty())
-        return;
-    m_attributes.resize(std::min(m_attributes.size(), m_marks.back()));
-    m_marks.pop_back();
-}
-
 SmartPtr<VOxAttribute> VOxAttributeStack::FindByType(const TQuMetaType* type) const
 {
     SmartPtr<VOxAttribute> found;

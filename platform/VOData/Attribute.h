@@ -29,8 +29,6 @@ class VOxAttributeStack : public VOxAttribute
 public:
     void Push(const SmartPtr<VOxAttribute>& attribute) { m_attributes.push_back(attribute); }
     void Remove(const SmartPtr<VOxAttribute>& attribute) { std::erase(m_attributes, attribute); }
-    void Mark() { m_marks.push_back(m_attributes.size()); }
-    void PopToMark(); // takes off what was pushed since the last mark
 
     // The attribute of that type that counts: the one of the highest priority, among equals the last.
     SmartPtr<VOxAttribute> FindByType(const TQuMetaType* type) const;
@@ -40,7 +38,6 @@ public:
 
 private:
     std::vector<SmartPtr<VOxAttribute>> m_attributes;
-    std::vector<size_t> m_marks;
 };
 
 class VOxSceneVisibilityAttr : public VOxAttribute

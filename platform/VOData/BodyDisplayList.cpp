@@ -59,18 +59,6 @@ void VOxBodyDLEntity::DrawOn(JOxDrawTarget& target) const
         target.DrawPolyline(GetPolyline());
 }
 
-bool VOxBodyDLEntity::GetFaceNormal(const PkGePoint3d& point, PkGeVector3d& normal) const
-{
-    // That of the mesh point next to it.
-    double nearest = std::numeric_limits<double>::max();
-    for (size_t i = 0; i < m_normals.size(); ++i)
-        if (const double distance = (m_triangles.GetPoints()[i] - point).lengthSqrd(); distance < nearest) {
-            nearest = distance;
-            normal = m_normals[i];
-        }
-    return !m_normals.empty();
-}
-
 bool VOxBodyDLEntity::GetEdgeVertices(PkGePoint3d& start, PkGePoint3d& end) const
 {
     if (m_isFace || GetPolyline().size() < 2 || GetPolyline().front().isEqualTo(GetPolyline().back()))
@@ -83,7 +71,7 @@ bool VOxBodyDLEntity::GetEdgeVertices(PkGePoint3d& start, PkGePoint3d& end) cons
 void VOxBodyDisplayList::SetGeometry(std::shared_ptr<const void> owner)
 {
     Clear();
-    m_geometry = std::move(owner);
+    AddGeometry(std::move(owner));
 }
 
 VOxBodyDLEntity& VOxBodyDisplayList::AddFace(VOxBodyDLEntity::EGeomType type, const VOxBodyDLEntity::FaceMesh& mesh)
@@ -107,7 +95,7 @@ void VOxBodyDisplayList::Clear()
     m_faces.clear();
     m_edges.clear();
     RemoveAll();
-    m_geometry = nullptr;
+    m_geometry.clear();
 }
 
 TQuRef<VOxBodyDLEntity> VOxBodyDisplayList::GetFaceItem(uint32_t index) const

@@ -51,8 +51,7 @@ public:
     uint32_t GetIndex() const { return m_index; } // among the body's faces or edges
     EGeomType GetGeomType() const { return m_type; }
 
-    // Of a face: the direction to the outside at a point on it. Of an edge: its two ends; a closed edge has none.
-    bool GetFaceNormal(const PkGePoint3d& point, PkGeVector3d& normal) const;
+    // The ends of an edge; a closed one has none.
     bool GetEdgeVertices(PkGePoint3d& start, PkGePoint3d& end) const;
 
     FaceMesh GetMesh() const { return {m_triangles.GetPoints(), m_normals, m_triangles.GetCorners()}; }
@@ -85,6 +84,7 @@ class VOxBodyDisplayList : public VOxDisplayList
 public:
     // Faces and edges are added in the order of their indices. The list keeps the owner of their points alive.
     void SetGeometry(std::shared_ptr<const void> owner);
+    void AddGeometry(std::shared_ptr<const void> owner) { m_geometry.push_back(std::move(owner)); } // after others
     VOxBodyDLEntity& AddFace(VOxBodyDLEntity::EGeomType type, const VOxBodyDLEntity::FaceMesh& mesh);
     VOxBodyDLEntity& AddEdge(VOxBodyDLEntity::EGeomType type, std::span<const PkGePoint3d> polyline);
     void Clear();
@@ -120,7 +120,7 @@ private:
                  VOxPrimAttrCtx* attributes);
     JOxColor GetEdgeColor(const JOxDrawTarget& target) const;
 
-    std::shared_ptr<const void> m_geometry;
+    std::vector<std::shared_ptr<const void>> m_geometry;
     std::vector<VOxBodyDLEntity*> m_faces, m_edges;
     std::vector<float> m_faceSizes, m_edgeSizes; // once they are needed
     SmartPtr<VOxPrimAttrStack> m_faceAttributes, m_edgeAttributes;

@@ -8,11 +8,6 @@ VOxSceneTagMap& VOxDataUtil::GetSceneTagMap()
     return map;
 }
 
-BBox VOxDataUtil::BBoxTransformBy(const BBox& box, const PkGeMatrix3d& matrix)
-{
-    return box.TransformedBy(matrix);
-}
-
 PkGeMatrix3d VOxDataUtil::LeafNetXform(const VOxScenePath& path, const TQuRef<VOxSceneNode>& from)
 {
     VOxScenePath rest;

@@ -10,7 +10,6 @@ namespace VOxDataUtil {
 
 VOxSceneTagMap& GetSceneTagMap(); // of the process: it serves every document
 
-BBox BBoxTransformBy(const BBox& box, const PkGeMatrix3d& matrix); // an empty box stays empty
 // From the end of the path up to the node, without the node's own matrix; all the way when it isn't on the path.
 PkGeMatrix3d LeafNetXform(const VOxScenePath& path, const TQuRef<VOxSceneNode>& from);
 

@@ -21,14 +21,6 @@ PkGeMatrix3d VOxBillboardPrimAttr::GetMatrix(const JOxViewTransform& view, const
            PkGeMatrix3d().setToTranslation(PkGePoint3d::kOrigin - m_anchor);
 }
 
-void VOxPrimAttrStack::PopToMark()
-{
-    if (m_marks.empty())
-        return;
-    m_attributes.resize(std::min(m_attributes.size(), m_marks.back()));
-    m_marks.pop_back();
-}
-
 SmartPtr<VOxPrimitiveAttr> VOxPrimAttrStack::Find(int type) const
 {
     SmartPtr<VOxPrimitiveAttr> found;

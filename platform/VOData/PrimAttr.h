@@ -210,15 +210,12 @@ public:
     void Push(const SmartPtr<VOxPrimitiveAttr>& attribute) { m_attributes.push_back(attribute); }
     void Remove(const SmartPtr<VOxPrimitiveAttr>& attribute) { std::erase(m_attributes, attribute); }
     void RemoveAll() { m_attributes.clear(); }
-    void Mark() { m_marks.push_back(m_attributes.size()); }
-    void PopToMark(); // takes off what was pushed since the last mark
 
     SmartPtr<VOxPrimitiveAttr> Find(int type) const; // the one that counts, or null
     const std::vector<SmartPtr<VOxPrimitiveAttr>>& GetAttrs() const { return m_attributes; }
 
 private:
     std::vector<SmartPtr<VOxPrimitiveAttr>> m_attributes;
-    std::vector<size_t> m_marks;
 };
 
 // Draws something several times, each time with further attributes.

@@ -36,22 +36,6 @@ int VEQxTreeListNodes::AddColumn(VEQxColumn column)
     return GetColumnCount() - 1;
 }
 
-void VEQxTreeListNodes::RemoveColumn(int column)
-{
-    if (!HasColumn(column))
-        return;
-    m_columns.erase(m_columns.begin() + column);
-    for (const std::unique_ptr<Node>& node : m_nodes)
-        if (node && node->cells.size() > size_t(column))
-            node->cells.erase(node->cells.begin() + column);
-    if (m_sortColumn == column)
-        m_sorting = Sorting::None;
-    if (m_sortColumn >= column)
-        m_sortColumn = m_sortColumn == column ? kNone : m_sortColumn - 1;
-    ForgetRows();
-    OnRowsChanged();
-}
-
 void VEQxTreeListNodes::ClearColumns()
 {
     m_columns.clear();
@@ -212,15 +196,6 @@ int VEQxTreeListNodes::GetNodeLevel(int node) const
     return level;
 }
 
-int VEQxTreeListNodes::GetNodeIndex(int node) const
-{
-    const Node* found = Find(node);
-    if (!found)
-        return kNone;
-    const std::vector<int>& siblings = ChildrenOf(found->parent);
-    return int(std::ranges::find(siblings, node) - siblings.begin());
-}
-
 int VEQxTreeListNodes::GetParentNode(int node) const
 {
     const Node* found = Find(node);
@@ -230,12 +205,6 @@ int VEQxTreeListNodes::GetParentNode(int node) const
 std::vector<int> VEQxTreeListNodes::GetChildNodes(int parent) const
 {
     return parent == kNone || Find(parent) ? ChildrenOf(parent) : std::vector<int>();
-}
-
-uint64_t VEQxTreeListNodes::GetNodeTagPtr(int node) const
-{
-    const Node* found = Find(node);
-    return found ? found->tag : 0;
 }
 
 void VEQxTreeListNodes::SetNodeTagPtr(int node, uint64_t tag)
@@ -249,14 +218,6 @@ void VEQxTreeListNodes::SetKeyFieldName(std::wstring_view caption)
     const auto column = std::ranges::find(m_columns, caption, &VEQxColumn::caption);
     if (column != m_columns.end())
         m_keyColumn = int(column - m_columns.begin());
-}
-
-int VEQxTreeListNodes::GetNodeIdByKeyValue(std::wstring_view value) const
-{
-    for (int node = 0; size_t(node) < m_nodes.size(); ++node)
-        if (const Cell* cell = Find(node, m_keyColumn); cell && cell->value == value)
-            return node;
-    return kNone;
 }
 
 // --- Cells -----------------------------------------------------------------------------------------------------------

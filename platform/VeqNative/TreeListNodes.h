@@ -56,8 +56,7 @@ public:
     int GetColumnCount() const { return int(m_columns.size()); }
     const VEQxColumn& GetColumn(int column) const { return m_columns.at(column); }
     bool HasColumn(int column) const { return column >= 0 && column < GetColumnCount(); }
-    void RemoveColumn(int column); // with its cells; the columns behind it move up
-    void ClearColumns();           // and all nodes
+    void ClearColumns(); // and all nodes
     void SetColumnCaption(int column, std::wstring_view caption);
     void SetColumnWidth(int column, int width);
     void SetColumnVisible(int column, bool isVisible);
@@ -76,13 +75,10 @@ public:
     uint32_t GetGeneration() const { return m_generation; }           // of the ids: how often they did
     bool HasNode(int node) const { return Find(node) != nullptr; }
     int GetNodeLevel(int node) const; // 0: a root; kNone: there is no such node
-    int GetNodeIndex(int node) const; // among those of its parent, in the order in which they were added
     int GetParentNode(int node) const;
     std::vector<int> GetChildNodes(int parent) const; // kNone: the roots
-    uint64_t GetNodeTagPtr(int node) const;
     void SetNodeTagPtr(int node, uint64_t tag);
     void SetKeyFieldName(std::wstring_view caption); // of the column whose texts tell nodes apart
-    int GetNodeIdByKeyValue(std::wstring_view value) const;
 
     // --- Cells
     std::wstring GetCellValue(int node, int column) const;

@@ -84,22 +84,10 @@ void VEQxXtraTreeList::SetIndicatorWidth(int width)
     OnRowsChanged();
 }
 
-void VEQxXtraTreeList::SetColumnHeaderHeight(int height)
-{
-    m_headerHeight = height;
-    OnRowsChanged();
-}
-
 void VEQxXtraTreeList::EnableRowSelectHighLight(bool enable)
 {
     m_highlightsSelection = enable;
     OnCellsChanged();
-}
-
-void VEQxXtraTreeList::SetRowHeight(int height)
-{
-    m_rowHeight = height;
-    OnRowsChanged();
 }
 
 void VEQxXtraTreeList::SetHeaderFont(const VEQxFont& font)

@@ -63,9 +63,7 @@ public:
     void SetUIScaleFactor(double x, double y);
     void SetLevelWidth(int width);              // by which a node stands further in than its parent
     void SetIndicatorWidth(int width);          // of the column that marks the focused row
-    void SetColumnHeaderHeight(int height);     // at least as much as its texts need
     void EnableRowSelectHighLight(bool enable); // false: the colours of rows stay when these are selected
-    void SetRowHeight(int height);
     void SetHeaderFont(const VEQxFont& font);
     void AddImage(int id, const Image& image);   // for cells and headers
     void SetBackgroundImage(const Image& image); // under the last row

@@ -107,12 +107,6 @@ HWND GetForegroundWindow()
     return Windows().active;
 }
 
-BOOL SetForegroundWindow(HWND window)
-{
-    ActivateWindow(GetAncestor(window, GA_ROOT), WA_ACTIVE);
-    return GetForegroundWindow() == GetAncestor(window, GA_ROOT);
-}
-
 // --- Capture -------------------------------------------------------------------------------------------------------
 
 HWND GetCapture()

@@ -13,6 +13,7 @@ int16_t GetAsyncKeyState(int key); // now; from any thread
 BOOL GetCursorPos(POINT* screen);
 BOOL SetCursorPos(int x, int y); // moves the mouse
 UINT GetDoubleClickTime();       // milliseconds
+BOOL HasMouseMovedSincePress();  // of any button, by more than the hand trembles
 
 enum : DWORD
 {
@@ -84,6 +85,5 @@ int64_t Now(); // milliseconds
 void Set(int64_t milliseconds);
 void Advance(int64_t milliseconds);
 void UseRealTime();
-bool IsReal();
 
 } // namespace Clock

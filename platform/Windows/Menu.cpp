@@ -201,26 +201,6 @@ BOOL CheckMenuRadioItem(HMENU menu, UINT first, UINT last, UINT checked, UINT fl
     return found;
 }
 
-BOOL SetMenuDefaultItem(HMENU menu, UINT item, BOOL byPosition)
-{
-    if (!menu)
-        return FALSE;
-    for (MenuItem& each : menu->items)
-        each.flags &= ~MF_DEFAULT;
-    MenuItem* found = FindMenuItem(menu, item, byPosition ? MF_BYPOSITION : MF_BYCOMMAND);
-    if (found)
-        found->flags |= MF_DEFAULT;
-    return found || item == kNotFound;
-}
-
-UINT GetMenuDefaultItem(HMENU menu, BOOL byPosition)
-{
-    for (size_t i = 0; menu && i < menu->items.size(); ++i)
-        if (menu->items[i].flags & MF_DEFAULT)
-            return byPosition ? UINT(i) : menu->items[i].id;
-    return kNotFound;
-}
-
 BOOL SetMenuItemBitmaps(HMENU menu, UINT item, UINT flags, HBITMAP unchecked, HBITMAP checked)
 {
     MenuItem* found = FindMenuItem(menu, item, flags);

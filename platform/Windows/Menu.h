@@ -70,8 +70,6 @@ HMENU GetSubMenu(HMENU menu, int position);
 int EnableMenuItem(HMENU menu, UINT item, UINT flags);  // the old state, -1 when there is none
 DWORD CheckMenuItem(HMENU menu, UINT item, UINT flags); // the same
 BOOL CheckMenuRadioItem(HMENU menu, UINT first, UINT last, UINT checked, UINT flags);
-BOOL SetMenuDefaultItem(HMENU menu, UINT item, BOOL byPosition); // -1: none
-UINT GetMenuDefaultItem(HMENU menu, BOOL byPosition);
 BOOL SetMenuItemBitmaps(HMENU menu, UINT item, UINT flags, HBITMAP unchecked, HBITMAP checked);
 
 // Shows the menu until the user has chosen or left it. The owner hears WM_MENUSELECT for each entry that the user comes

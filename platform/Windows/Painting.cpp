@@ -145,28 +145,6 @@ BOOL InvalidateRect(HWND window, const RECT* client, BOOL erase)
     return RedrawWindow(window, client, nullptr, RDW_INVALIDATE | (erase ? RDW_ERASE : 0u));
 }
 
-BOOL InvalidateRgn(HWND window, const Region* client, BOOL erase)
-{
-    return RedrawWindow(window, nullptr, client, RDW_INVALIDATE | (erase ? RDW_ERASE : 0u));
-}
-
-BOOL ValidateRect(HWND window, const RECT* client)
-{
-    return RedrawWindow(window, client, nullptr, RDW_VALIDATE | RDW_NOCHILDREN);
-}
-
-BOOL GetUpdateRect(HWND handle, RECT* client, BOOL erase)
-{
-    const Window* window = FindWindowData(handle);
-    Region update = window ? UpdateOnScreen(*window) : Region();
-    update &= GetVisibleRegion(handle, false);
-    if (client) {
-        *client = update.Bounds();
-        MapWindowPoints(nullptr, handle, client);
-    }
-    return !update.IsEmpty();
-}
-
 BOOL UpdateWindow(HWND handle)
 {
     if (!IsWindowVisible(handle))

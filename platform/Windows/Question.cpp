@@ -13,7 +13,6 @@ struct Questions
     std::deque<std::wstring> answers;
     std::vector<Question> asked;
     std::shared_ptr<ModalTurn> turn = std::make_shared<ModalTurn>(); // it may be replaced while it runs
-    int beeps = 0;
 };
 
 Questions& All()
@@ -84,11 +83,5 @@ bool GiveModalTurn(HWND window)
 
 BOOL MessageBeep(UINT)
 {
-    ++All().beeps;
     return TRUE;
-}
-
-int CountBeeps()
-{
-    return All().beeps;
 }

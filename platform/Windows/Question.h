@@ -84,5 +84,4 @@ enum : UINT
 };
 int MessageBox(HWND owner, std::wstring_view text, std::wstring_view caption, UINT type); // IDOK, IDYES, ...
 
-BOOL MessageBeep(UINT type); // silent, but counted
-int CountBeeps();
+BOOL MessageBeep(UINT type); // silent

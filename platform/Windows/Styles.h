@@ -226,7 +226,6 @@ enum : DWORD
     MF_RADIOCHECK = 0x0200,
     MF_BYPOSITION = 0x0400,
     MF_SEPARATOR = 0x0800,
-    MF_DEFAULT = 0x1000,
 };
 
 // Ids of the buttons that every dialog knows, which are also what a dialog or message box answers.

@@ -276,7 +276,6 @@ enum : int
     HTCLOSE = 20,
 };
 HWND WindowFromPoint(POINT screen);
-HWND ChildWindowFromPoint(HWND parent, POINT client); // a direct child, hidden and disabled ones too, or the parent
 
 // --- Shown and enabled ---------------------------------------------------------------------------------------------
 
@@ -306,7 +305,6 @@ HWND SetFocus(HWND window); // the window that had it
 HWND GetActiveWindow();     // the top-level window that the user works in
 HWND SetActiveWindow(HWND window);
 HWND GetForegroundWindow();
-BOOL SetForegroundWindow(HWND window);
 
 enum : UINT // wParam of WM_ACTIVATE
 {
@@ -334,10 +332,7 @@ void SetKeyboardWindow(HWND window);
 // All windows draw on one screen. Each has an update region, and hears WM_PAINT once nothing else is waiting.
 
 BOOL InvalidateRect(HWND window, const RECT* client, BOOL erase);
-BOOL InvalidateRgn(HWND window, const Region* client, BOOL erase);
-BOOL ValidateRect(HWND window, const RECT* client);
-BOOL GetUpdateRect(HWND window, RECT* client, BOOL erase); // false when nothing is to be painted
-BOOL UpdateWindow(HWND window);                            // paints now
+BOOL UpdateWindow(HWND window); // paints now
 
 enum : UINT
 {

@@ -330,17 +330,6 @@ HWND WindowFromPoint(POINT screen)
     return hit ? hit : GetDesktopWindow();
 }
 
-HWND ChildWindowFromPoint(HWND parent, POINT client)
-{
-    const Window* window = FindWindowData(parent);
-    if (!window || !Contains({0, 0, SizeOf(window->client).cx, SizeOf(window->client).cy}, client))
-        return nullptr;
-    for (const Window* child : window->children)
-        if (Contains(child->rect, client))
-            return child->handle;
-    return parent;
-}
-
 // --- Shown ---------------------------------------------------------------------------------------------------------
 
 namespace {

@@ -19,7 +19,6 @@ public:
 
     KYxUnitPtr InstanceLength() const { return KYxUnitPtr(new KYxUnitComplex(m_length)); }
     KYxUnitPtr InstanceAngle() const { return KYxUnitPtr(new KYxUnitComplex(m_angle)); }
-    KYxUnitPtr InstanceMass() const { return KYxUnitPtr(new KYxUnitComplex(m_mass)); }
 
     // Made of these units; that of plain numbers when there is no dimension.
     KYxUnitComplex UnitOf(const KYxDimension& dimension) const;

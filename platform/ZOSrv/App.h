@@ -101,8 +101,6 @@ public:
     virtual void OnEditInPlace(ZOxSceneDoc*) {} // begins; the document may have no view
 
     // --- What it is doing
-    bool IsReplayingTranscript() const;
-
     bool AreSelectionsDisabled() const { return m_selectionsDisabled; }
     void DisableSelections(bool disable) { m_selectionsDisabled = disable; }
 

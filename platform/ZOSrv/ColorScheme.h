@@ -90,7 +90,6 @@ public:
     // Widths in pixels.
     uint16_t GetThinLineWidth() const { return 1; }
     uint16_t GetThickLineWidth() const { return 3; }
-    uint16_t GetSelectLineWidth() const { return 2; }
 
 private:
     JAxColorSchemeItem m_item;

@@ -26,7 +26,6 @@ public:
     const std::wstring& GetImagePath() const { return m_imagePath; }
     void SetImage(const std::wstring& folder, const std::wstring& path);
     void SetDimension(int width, int height);
-    float GetExposureBase() const { return m_exposure; } // each step doubles its light
     void SetExposureBase(float exposure) { m_exposure = exposure; }
     bool UsesSkyBox() const { return m_usesSkyBox; } // shows its picture behind the model
     void UseSkyBox(bool use) { m_usesSkyBox = use; }

@@ -21,11 +21,6 @@ std::vector<TQuRef<ZOxRefdFile>> ZOxRefdFile::GetAll(const TQuDatabase& database
     return files;
 }
 
-TQuRef<ZOxRefdFile> ZOxRefdFile::Find(const TQuDatabase& database, uint32_t id)
-{
-    return TQuRefCast<ZOxRefdFile>(database.MainSegment().Find(id));
-}
-
 ZOxOleClientItem* ZOxRefdFile::GetCntrItem() const
 {
     const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(this);

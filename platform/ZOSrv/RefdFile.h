@@ -19,7 +19,6 @@ public:
     ZOxRefdFile();
 
     static std::vector<TQuRef<ZOxRefdFile>> GetAll(const TQuDatabase& database); // in the order of their age
-    static TQuRef<ZOxRefdFile> Find(const TQuDatabase& database, uint32_t id);   // empty when there is none
 
     uint32_t GetTQuDbId() const { return GetObjID(); }
     ZOxOleClientItem* GetCntrItem() const; // that shows it, or null

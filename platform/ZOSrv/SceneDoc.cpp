@@ -4,7 +4,6 @@
 #include "KU/Document.h"
 #include "KU/HatchPatternManager.h"
 #include "KU/LostSelections.h"
-#include "KU/MaterialStyle.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
@@ -13,7 +12,6 @@
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Document/SelectionRoot.h"
 #include "QvSrv/Family/FamilyMember.h"
-#include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "Windows/System/Path.h"
@@ -35,6 +33,7 @@
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDocDump.h"
 #include "ZOSrv/SceneDocExBuilder.h"
+#include "ZOSrv/StepFollower.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/TxnStages.h"
 #include "ZOSrv/TxnWrapper.h"
@@ -44,7 +43,6 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UnsavedWork.h"
 #include "ZOUI/View.h"
-#include "ZuKy/RuleStyle.h"
 #include "ky/Component/Component.h"
 #include "tqu/FileInterface.h"
 #include "tqu/TraceUtil.h"
@@ -282,19 +280,6 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
     return result;
 }
 
-namespace {
-// Texts that tell masses and densities follow the materials, whatever has changed these.
-JAxResult FollowMaterials(const TQuTxn& step, const TQuDatabase& database)
-{
-    const bool hasChanged = std::ranges::any_of(step.GetObjects(), [](const TQuRef<TQuIDed>& object) {
-        return TQuRefCast<ZOxMaterialStyle>(object) || TQuRefCast<ZOxStylesCollection>(object) ||
-               TQuRefCast<ZUxSheetMetalRuleStyle>(object);
-    });
-    const TQuRef<KYxComponent> component = hasChanged ? KYxComponent::Of(database) : nullptr;
-    return component ? component->Update() : JAxResult();
-}
-} // namespace
-
 JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
 {
     if (!m_toldUnits)
@@ -303,16 +288,12 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
     const ZOxSceneDoc* front = KAxUtil::GetTranscriptMgr()->IsReplaying() ? this : KAxDocUtil::GetActiveDocument();
     ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString(), front ? &front->m_database : nullptr);
     JAxResult result = txn.GetStartResult();
-    const QVxModelStateTable before(*this);
+    const ZOxStepFollower::Step followers(*this);
     const ZOxChangeCounter counter(*this);
     if (result.IsOk())
         result = request._Execute(this);
     if (result.IsOk())
-        before.Record(*this);
-    if (result.IsOk())
-        result = ZUxSheetMetalPart::FollowRules(*this, *TQuTxnMgr::GetCurrentTxn());
-    if (result.IsOk())
-        result = FollowMaterials(*TQuTxnMgr::GetCurrentTxn(), m_database);
+        result = followers.Finish();
     if (result.IsError())
         return result;
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
@@ -359,7 +340,11 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request, ZOxPrevie
     if (result.IsOk()) {
         // The scene and other observers follow what is committed, also inside a transaction that stays open.
         request.m_isPreview = true;
-        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return request._Execute(this); });
+        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] {
+            const ZOxStepFollower::Step followers(*this);
+            const JAxResult error = request._Execute(this);
+            return error.IsError() ? error : followers.Finish();
+        });
         request.m_isPreview = false;
     }
     if (result.IsError())
@@ -433,8 +418,7 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxStepRequest> request, const std::
     return result;
 }
 
-// --- What other programs have made
-// ------------------------------------------------------------------------------------
+// --- What other programs have made -----------------------------------------------------------------------------------
 
 ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number) const
 {
@@ -497,17 +481,6 @@ void ZOxSceneDoc::RemoveCntrItem(const ZOxOleClientItem& item)
 bool ZOxSceneDoc::SupportsPictures() const
 {
     return bool(KYxComponent::Of(m_database));
-}
-
-TQuRef<ZOxRefdFile> ZOxSceneDoc::NextRefdFile(bool fromStart) const
-{
-    if (fromStart)
-        m_nextRefdFile = 0;
-    const std::vector<TQuRef<ZOxRefdFile>> files = ZOxRefdFile::GetAll(m_database);
-    while (m_nextRefdFile < files.size())
-        if (const TQuRef<ZOxRefdFile>& file = files[m_nextRefdFile++]; file->GetCntrItem())
-            return file;
-    return {};
 }
 
 void ZOxSceneDoc::RemoveRefdFile(uint32_t itemNumber)

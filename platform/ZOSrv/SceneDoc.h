@@ -52,7 +52,6 @@ public:
     const std::wstring& GetPathName() const { return m_path; } // empty until the document has a file
     TQuDatabase& GetTQuDb() { return m_database; }
     const TQuDatabase& GetTQuDb() const { return m_database; }
-    TQuDatabase& GetZAzDb() { return m_database; }
     // What this document is in its file: the primary representation, unless whoever makes the document knows better.
     YAZxRep* GetYAZxRep() const { return m_rep; }
     void SetYAZxRep(YAZxRep* rep); // ZOxAppEvent::OtherComponent tells of it
@@ -101,10 +100,6 @@ public:
     void RemoveCntrItem(const ZOxOleClientItem& item);
     bool SupportsPictures() const; // of such items, in its scene
     ZOxLinkManager* GetLinkManager() const { return m_linkManager.get(); }
-    bool LinksFixed() const { return m_hasFixedLinks; } // files of older programs are repaired once
-    void SetLinksFixed() { m_hasFixedLinks = true; }
-    // The files to which items are linked, one after the other; empty behind the last.
-    TQuRef<ZOxRefdFile> NextRefdFile(bool fromStart) const;
     void RemoveRefdFile(uint32_t itemNumber);
 
     // --- Changes
@@ -196,8 +191,6 @@ private:
     std::unique_ptr<KUxHatchPatternManager> m_hatchPatterns;
     std::vector<std::unique_ptr<ZOxOleClientItem>> m_cntrItems;
     std::unique_ptr<ZOxLinkManager> m_linkManager;
-    bool m_hasFixedLinks = false;
-    mutable size_t m_nextRefdFile = 0;
     Image m_previewThumbnail;
     ZOxQojSaveFileOptions m_saveFileOptions;
     TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());

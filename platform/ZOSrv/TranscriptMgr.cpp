@@ -387,22 +387,6 @@ JAxResult ZOxTranscriptMgr::GetACISEntityIdVect(std::wstring_view line, std::wst
 
 // --- Geometry and objects by name ----------------------------------------------------------------------------------
 
-void ZOxTranscriptMgr::GetACISEntityIdVect(const std::vector<VYxENTITY>& entities, std::vector<_GeomId>& ids) const
-{
-    ids.clear();
-    for (const VYxENTITY& entity : entities)
-        ids.push_back(entity.GetId());
-}
-
-JAxResult ZOxTranscriptMgr::GetENTITY(const _GeomId& id, const std::vector<VYxBODY>& bodies, VYxENTITY& entity) const
-{
-    const VYxENTITY found = vyx::find_entity(bodies, id);
-    if (!found)
-        return JAxResult(MSG_ZO_GEOMETRY_NOT_FOUND, {JAx::MakeWideString(id.text)});
-    entity = found;
-    return JAxResult::Ok();
-}
-
 int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
 {
     const auto found = std::ranges::find(m_documents, document->GetSerial(), &Document::serial);

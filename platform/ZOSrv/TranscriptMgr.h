@@ -121,9 +121,6 @@ public:
     JAxResult GetACISEntityIdVect(std::wstring_view line, std::wstring_view name, std::vector<_GeomId>& values) const;
 
     // --- Geometry and objects by name
-    void GetACISEntityIdVect(const std::vector<VYxENTITY>& entities, std::vector<_GeomId>& ids) const;
-    // The entity that has the id in one of the bodies; an error when none has it.
-    JAxResult GetENTITY(const _GeomId& id, const std::vector<VYxBODY>& bodies, VYxENTITY& entity) const;
     JAxResult StringFromRef(const TQuRefBase& ref, std::wstring& text);
     // Files are named as they are seen from the transcript. One that isn't there is looked for among the open
     // documents.

@@ -48,7 +48,6 @@ public:
     void OnCommand() { Execute(); }
     void OnUpdateCommand(CCmdUI* ui); // enables it, unless another command keeps the document for itself
     int Execute();                    // 0 when the command refused to start
-    bool EndsOthers() const { return m_endsOthers; }
 
     virtual SmartPtr<ZOxSelectionSet> GetSelectionSet();
     virtual ZOxSelectionFilter* GetSelectionFilter() { return nullptr; }

@@ -168,20 +168,10 @@ CString ZOxFileDialog::GetFileName() const
     return FromPath(ToPath(m_path).filename());
 }
 
-CString ZOxFileDialog::GetFileTitle() const
-{
-    return FromPath(ToPath(m_path).stem());
-}
-
 CString ZOxFileDialog::GetFileExt() const
 {
     const std::wstring extension = FromPath(ToPath(m_path).extension());
     return extension.empty() ? extension : extension.substr(1);
-}
-
-CString ZOxFileDialog::GetFolderPath() const
-{
-    return FromPath(ToPath(m_path).parent_path());
 }
 
 intptr_t ZOxFolderDialog::DoModal()

@@ -33,10 +33,8 @@ public:
 
     // While the prompt is open the path is what stands in it.
     const CString& GetPathName() const { return m_path; }
-    CString GetFileName() const;   // without the folder
-    CString GetFileTitle() const;  // without the extension, too
-    CString GetFileExt() const;    // without the dot
-    CString GetFolderPath() const; // without a separator at the end
+    CString GetFileName() const; // without the folder
+    CString GetFileExt() const;  // without the dot
 
     int GetFilterIndex() const { return m_filterIndex; } // of the chosen pair, from 1 on
     void SetFilterIndex(int index) { m_filterIndex = index; }

@@ -9,11 +9,6 @@ BEGIN_MESSAGE_MAP(ZOxImageStatic, CStatic)
 ON_WM_PAINT()
 END_MESSAGE_MAP()
 
-void ZOxImageStatic::ShowImage(HBITMAP bitmap, bool keepsShape)
-{
-    ShowImage(bitmap ? bitmap->image : Image(), keepsShape);
-}
-
 void ZOxImageStatic::ShowImage(Image image, bool keepsShape)
 {
     m_image = std::move(image);

@@ -10,8 +10,7 @@ class ZOxImageStatic : public CStatic
     DECLARE_MESSAGE_MAP()
 
 public:
-    // Shows a copy of the bitmap; null: nothing. Without `keepsShape` the picture fills the frame.
-    void ShowImage(HBITMAP bitmap, bool keepsShape = true);
+    // Without `keepsShape` the picture fills the frame.
     void ShowImage(Image image, bool keepsShape = true);
 
     void OnPaint();

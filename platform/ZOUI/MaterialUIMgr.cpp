@@ -25,12 +25,6 @@ void ZOxMaterialUIMgr::SelectLib(int asset, KUxTavrineLib* library)
     KUxTavrineLibManager::GetTavrineLibManager().SetActiveLib(CollectionOf(asset), library);
 }
 
-std::wstring ZOxMaterialUIMgr::TavrinePathToInternalId(std::wstring_view path)
-{
-    const KUxTavrineLib* library = KUxTavrineLibManager::GetTavrineLibManager().FindTavrineLibByPath(path);
-    return library ? library->GetLibraryId() : std::wstring();
-}
-
 void ZOxMaterialUIMgr::GetSelectedTavrineLibNames(std::vector<std::wstring>& names, int asset,
                                                   ZOxSceneDoc& document) const
 {

@@ -22,8 +22,6 @@ public:
     // The library from which such assets are taken; null: none.
     KUxTavrineLib* GetSelectedLibInfo(int asset) const;
     void SelectLib(int asset, KUxTavrineLib* library);
-    // By the path of its file; empty when it isn't loaded.
-    static std::wstring TavrinePathToInternalId(std::wstring_view path);
 
     // The document's own first, then those that only the selected library has.
     void GetSelectedTavrineLibNames(std::vector<std::wstring>& names, int asset, ZOxSceneDoc& document) const;

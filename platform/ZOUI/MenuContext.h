@@ -44,12 +44,30 @@ private:
     UINT m_flags = 0;
 };
 
-// The framework events by which commands add their entries to the context menu of a view.
-enum : UINT
+// The sections of context menus, as they follow one another. Each is the event by which commands add their entries to
+// it: they answer it with ON_FRAMEWORK_EVENT, and get a ZOxCtxMenuExtender. A separator stands between two that have
+// entries.
+enum ZOxMenuSection : UINT
 {
-    ZOX_EXTEND_SELECTION_MENU = 24594, // also to that of the browser
-    ZOX_EXTEND_VIEW_MENU = 24778,
+    // --- While no other command runs, for what is selected in the view or the browser
+    ZOX_MENU_FIRST = 24742,
+    ZOX_MENU_EDIT = 24741, // most commands
+    ZOX_MENU_AFTER_EDIT = 24743,
+    ZOX_MENU_FOLDERS = 24740, // of the browser
+    ZOX_MENU_DELETE = 24739,
+    ZOX_MENU_AFTER_DELETE = 24738,
+    ZOX_MENU_FILE = 24637,
+    ZOX_MENU_PROPERTIES = 24757,
+
+    // --- Behind the entries of the running step, without separators of their own
+    ZOX_MENU_SELECTION = 24594, // when something is selected
+    ZOX_MENU_VIEW = 24778,
 };
+
+// Those for what is selected.
+constexpr ZOxMenuSection kSelectionMenuSections[] = {ZOX_MENU_FIRST,   ZOX_MENU_EDIT,      ZOX_MENU_AFTER_EDIT,
+                                                     ZOX_MENU_FOLDERS, ZOX_MENU_DELETE,    ZOX_MENU_AFTER_DELETE,
+                                                     ZOX_MENU_FILE,    ZOX_MENU_PROPERTIES};
 
 // What the framework events that extend a context menu carry.
 class ZOxCtxMenuExtender

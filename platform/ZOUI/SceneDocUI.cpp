@@ -317,11 +317,6 @@ void ZOxSceneDocUI::UpdateViews(int updateState, ZOxView* except, LPARAM hint, C
     m_document->UpdateViews(updateState, except, hint, hintObject);
 }
 
-void ZOxSceneDocUI::UpdateAllViews()
-{
-    m_document->UpdateAllViews();
-}
-
 bool ZOxSceneDocUI::CloseFile()
 {
     ZOxApp* app = ZOxUtil::GetApp();

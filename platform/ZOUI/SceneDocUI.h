@@ -83,7 +83,6 @@ public:
     virtual void OnNewView(ZOxView*) {}
     virtual void OnRemoveView(ZOxView*) {}
     void UpdateViews(int updateState, ZOxView* except = nullptr, LPARAM hint = 0, CObject* hintObject = nullptr);
-    void UpdateAllViews();
 
 private:
     friend class ZOxCommand;

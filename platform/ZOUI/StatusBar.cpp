@@ -63,9 +63,3 @@ void ZOxStatusBar::SetIDText(UINT id, std::wstring_view text, BOOL redraw)
     if (pane != m_panes.end())
         SetPaneText(int(pane - m_panes.begin()), text, redraw);
 }
-
-CString ZOxStatusBar::GetIDText(UINT id) const
-{
-    const auto pane = std::ranges::find(m_panes, id, &Pane::id);
-    return pane == m_panes.end() ? CString() : pane->text;
-}

@@ -18,7 +18,6 @@ public:
 
     void InitIndicators(std::vector<UINT> ids); // the panes after the first; their texts start empty
     void SetIDText(UINT id, std::wstring_view text, BOOL redraw = TRUE);
-    CString GetIDText(UINT id) const;
 
     // While the heads-up display shows a tool tip, it keeps the message in pane 0 for itself.
     void LockHUDStatus(bool lock) { m_isHUDStatusLocked = lock; }

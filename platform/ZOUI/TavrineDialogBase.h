@@ -24,7 +24,6 @@ public:
     void SetDefaultSize(int width, int height) { m_size = {width, height}; }
     void UpdateCaption(const std::wstring& asset); // that it is about; empty: only the title
     JAxStringResource GetTitle() const { return m_title; }
-    const std::wstring& GetCaption() const { return m_caption; }
 
     // The others are hidden until their document is in front again.
     static void ShowOnlyOf(const ZOxSceneDoc& document);

@@ -329,6 +329,6 @@ void ZOxView::ExtendMenuByCommands(ZOxMenuContext& menuContext)
     const SmartPtr<ZOxSelectionSet> selected = m_document ? m_document->GetPreSelectionSet() : nullptr;
     ZOxCtxMenuExtender extender(&menuContext, selected);
     if (selected && (!selected->IsEmpty() || HasMenuWithoutSelection()))
-        OnCmdMsg(ZOX_EXTEND_SELECTION_MENU, CN_RELAYED_EVENT, &extender, nullptr);
-    OnCmdMsg(ZOX_EXTEND_VIEW_MENU, CN_RELAYED_EVENT, &extender, nullptr);
+        OnCmdMsg(ZOX_MENU_SELECTION, CN_RELAYED_EVENT, &extender, nullptr);
+    OnCmdMsg(ZOX_MENU_VIEW, CN_RELAYED_EVENT, &extender, nullptr);
 }

@@ -75,10 +75,7 @@ public:
     int GetHorizontalJustification() const { return GetData().horizontal; }
     int GetVerticalJustification() const { return GetData().vertical; }
     double GetRotationAngle() const { return GetData().angle; } // degrees
-    bool IsColorByLayer() const { return GetData().isColorByLayer; }
     const JOxColor& GetColor() const { return GetData().color; }
-    int GetLineSpacingType() const { return GetData().lineSpacingType; }
-    double GetLineSpacingValue() const { return GetData().lineSpacing; }
 };
 
 class ZExTextStyleWrapper : public CountedObj

@@ -49,7 +49,6 @@ public:
 
     // Releasing Esc cancels, unless its press already did that to another target.
     YUxTargetStatus OnKeyUp(YUxEvent* event);
-    bool IsIgnoringEsc() const { return m_ignoresEsc; }
     void SetIgnoringEsc(bool ignore) { m_ignoresEsc = ignore; }
 
 private:

@@ -42,13 +42,6 @@ bool ZUxBendTableSheet::DeleteRow(size_t angle)
     return true;
 }
 
-void ZUxBendTableSheet::ClearTableData()
-{
-    m_radii.clear();
-    m_angles.clear();
-    m_corrections.clear();
-}
-
 bool ZUxBendTableSheet::IsAscending() const
 {
     const auto rise = [](const std::vector<double>& numbers) {

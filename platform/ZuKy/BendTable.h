@@ -24,7 +24,6 @@ public:
 
     bool DeleteColumn(size_t radius); // false: there is none
     bool DeleteRow(size_t angle);
-    void ClearTableData(); // the thickness stays
 
     bool IsAscending() const; // radii and angles
     bool IsUnique() const;    // no radius and no angle stands twice

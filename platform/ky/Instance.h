@@ -11,7 +11,6 @@ public:
     // What it was made with, by the place that the kind of instance gives it. Empty where nothing was set.
     TQuRef<KYxNode> GetState(size_t index) const;
     void SetState(size_t index, const TQuRef<KYxNode>& state);
-    size_t CountStates() const { return m_states.size(); }
 
 protected:
     KYxInstance();

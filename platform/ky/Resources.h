@@ -79,4 +79,5 @@ enum : uint32_t // what the arguments of feature templates ask for
     MSG_KY_PICK_SKETCH_POINTS = 0x60140FA4,
     MSG_KY_GIVE_VALUE = 0x60140FA5,
     MSG_KY_PICK_POINT = 0x60140FA6,
+    MSG_KY_TEMPLATE_SIZE = 0x60140FA7,
 };

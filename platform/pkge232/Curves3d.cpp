@@ -171,11 +171,6 @@ std::unique_ptr<PkGeCurve3d> PkGeLineSeg3d::orthoProject(const PkGePlane& plane)
 
 // --- Arcs ------------------------------------------------------------------------------------------------------------
 
-void PkGeEllipArc3d::getPlane(PkGePlane& plane) const
-{
-    plane = PkGePlane(m_center, m_first, m_second);
-}
-
 PkGeEllipArc3d& PkGeEllipArc3d::transformBy(const PkGeMatrix3d& matrix)
 {
     m_center.transformBy(matrix);

@@ -142,7 +142,6 @@ public:
     PkGeVector3d normal() const { return m_first.crossProduct(m_second).normal(); }
     double startAng() const { return m_start; }
     double endAng() const { return m_end; }
-    void getPlane(PkGePlane& plane) const;
 
     EntityType type() const override { return kEllipArc; }
     std::unique_ptr<PkGeEntity3d> copy() const override { return std::make_unique<PkGeEllipArc3d>(*this); }

@@ -50,19 +50,3 @@ private:
 };
 
 using YAZxTableFields = std::vector<YAZxTableField>;
-
-class KYxDeselTable;
-
-// The rows of a family's table, as long as that exists.
-class YAZxTable
-{
-public:
-    explicit YAZxTable(const KYxDeselTable& table) : m_table(&table) {}
-
-    int NumRows() const; // with that of the labels
-    int NumCols() const;
-    YAZxTableFields GetRow(int row) const; // empty when there is none
-
-private:
-    const KYxDeselTable* m_table;
-};

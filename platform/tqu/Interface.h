@@ -29,7 +29,6 @@ public:
     TQuInterfaceBase& operator=(const TQuInterfaceBase&) = delete;
     virtual ~TQuInterfaceBase();
 
-    const JAxGUID& VirtualGuid() const { return m_guid; }
     TQuInterfaceSet& InterfaceSet() const { return *m_set; }
 
 private:

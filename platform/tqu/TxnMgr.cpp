@@ -24,7 +24,6 @@ struct Manager
     uint64_t lastStamp = 0;
     uint64_t epoch = 0;
     bool isBusy = false; // recorded changes are being taken back or brought back
-    bool isAborting = false;
 
     void BeginEpoch() { epoch = open.empty() || open.back()->IsWaiting() || isBusy ? 0 : ++lastStamp; }
     TQuTxn* GetCurrent() const
@@ -500,7 +499,6 @@ JAxResult TQuTxnMgr::AbortTxns(uint32_t id)
 
     const TQuTxn& newest = depth < manager.open.size() ? *manager.open.back() : *step;
     TellObservers([&](TQuTxnObserver& observer) { observer.OnPreAbort(newest, id); });
-    manager.isAborting = true;
     {
         const TQuUnrecorded busy;
         for (; manager.open.size() > depth; manager.open.pop_back())
@@ -509,7 +507,6 @@ JAxResult TQuTxnMgr::AbortTxns(uint32_t id)
             step->Abort();
     }
     TellObservers([&](TQuTxnObserver& observer) { observer.OnPostAbort(id); });
-    manager.isAborting = false;
     return JAxResult::Ok();
 }
 
@@ -517,16 +514,6 @@ JAxResult TQuTxnMgr::CheckPointTxn(uint32_t& id)
 {
     id = kNoTxn;
     return GetCurrentTxn() ? StartTxn(nullptr, {}, id) : JAxResult(MSG_TQU_NO_SUCH_TXN);
-}
-
-JAxResult TQuTxnMgr::IdentifyCurrentTxn(TQuDatabase* database, const std::wstring& name)
-{
-    TQuTxn* txn = Get().GetCurrent();
-    if (!txn)
-        return JAxResult(MSG_TQU_NO_SUCH_TXN);
-    txn->m_database = database;
-    txn->m_name = name;
-    return JAxResult::Ok();
 }
 
 JAxResult TQuTxnMgr::WrapInUnidentifiedTxn(const std::function<JAxResult()>& action)
@@ -725,11 +712,6 @@ uint32_t TQuTxnMgr::GetNewestId()
 bool TQuTxnMgr::IsOpen(uint32_t id)
 {
     return PositionOf(Get().open, id) < Get().open.size();
-}
-
-bool TQuTxnMgr::IsAborting()
-{
-    return Get().isAborting;
 }
 
 namespace {

@@ -121,7 +121,6 @@ public:
 
     // Opens a transaction inside the current one, to which AbortTxns can return.
     static JAxResult CheckPointTxn(uint32_t& id);
-    static JAxResult IdentifyCurrentTxn(TQuDatabase* database, const std::wstring& name);
     static JAxResult WrapInUnidentifiedTxn(const std::function<JAxResult()>& action);
 
     // Takes back the newest done transaction, or everything since the one with the id. With a database, only what
@@ -154,7 +153,6 @@ public:
     static const TQuTxn* GetCurrentTxn(); // the innermost open one, or null; previews that wait don't count
     static uint32_t GetNewestId();        // of all transactions that there were
     static bool IsOpen(uint32_t id);
-    static bool IsAborting(); // until the observers were told after it
     // Undo steps, oldest first, and those that can be redone, next one last.
     static std::vector<const TQuTxn*> GetDoneTxns(const TQuDatabase* database = nullptr);
     static std::vector<const TQuTxn*> GetUndoneTxns(const TQuDatabase* database = nullptr);

@@ -17,8 +17,7 @@ ZOxBrowserView* QVxBrowserFolderUtil::GetBrowserView(const ZOxSceneDoc* document
     return nullptr;
 }
 
-// --- Selections as paths
-// ----------------------------------------------------------------------------------------------
+// --- Selections as paths ---------------------------------------------------------------------------------------------
 
 QExAbsPath QVxBrowserFolderUtil::GetSelectionsPath(const SmartPtr<ZOxSelection>& selection)
 {
@@ -98,8 +97,7 @@ bool QVxBrowserFolderUtil::ParentAllowDeleteChild(const SmartPtr<ZOxSelection>& 
     return path.GetEntries().size() < 2 || AllowsDeletingChildren(path.GetEntries()[1]);
 }
 
-// --- Dragging
-// ---------------------------------------------------------------------------------------------------------
+// --- Dragging --------------------------------------------------------------------------------------------------------
 
 QVxBrowserFolderUtil::EDropZone QVxBrowserFolderUtil::GetDropZone(const ZOxDataObject* data)
 {
@@ -144,8 +142,7 @@ int QVxBrowserFolderUtil::DoDragOverFolder(ZOxSceneDoc* document, ZOxDataObject*
     return result;
 }
 
-// --- What is open
-// -----------------------------------------------------------------------------------------------------
+// --- What is open ----------------------------------------------------------------------------------------------------
 
 static void Expand(const ZOxSceneDoc* document, const QExAbsPath& path)
 {

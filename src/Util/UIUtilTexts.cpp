@@ -16,8 +16,7 @@
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch3d/Geometry3.h"
 
-// --- Texts in combo boxes
-// ---------------------------------------------------------------------------------------------
+// --- Texts in combo boxes --------------------------------------------------------------------------------------------
 
 static int AddString(CComboBox& combo, const CString& text, long data)
 {
@@ -73,8 +72,7 @@ void QVxUIUtil::FillLinearUnitsList(CComboBox& combo, bool withKilometers)
             AddString(combo, Unit::GetUnitString(unit), unit);
 }
 
-// --- Questions and warnings
-// -------------------------------------------------------------------------------------------
+// --- Questions and warnings ------------------------------------------------------------------------------------------
 
 int QVxUIUtil::DoBOMErrorMessageBox(eBOMErrorMessageBox kind, CWnd* /*parent*/)
 {

@@ -23,8 +23,7 @@
 #include <algorithm>
 #include <cstring>
 
-// --- Pictures
-// ---------------------------------------------------------------------------------------------------------
+// --- Pictures --------------------------------------------------------------------------------------------------------
 
 void QVxUtil::AddBitmapToImageList(CImageList& images, UINT bitmapId, COLORREF transparent, bool isShared)
 {
@@ -74,8 +73,7 @@ void QVxUtil::GetSharedBitmap(const CBitmap& source, CBitmap& result, const CBit
     }
 }
 
-// --- Bills of materials
-// -----------------------------------------------------------------------------------------------
+// --- Bills of materials ----------------------------------------------------------------------------------------------
 
 namespace {
 struct BOMStructure
@@ -121,8 +119,7 @@ void QVxUtil::InitBOMComboBox(QojComboBoxEx* combo, uint32_t selected)
     combo->SetCurSel(int(selected));
 }
 
-// --- Check marks
-// ------------------------------------------------------------------------------------------------------
+// --- Check marks -----------------------------------------------------------------------------------------------------
 
 static CBitmap* LoadOnce(CBitmap& bitmap, UINT id)
 {
@@ -153,8 +150,7 @@ void QVxUtil::UpdateCmdUIMenuIntermidiate(CCmdUI* ui)
         ui->m_pMenu->SetMenuItemBitmaps(ui->m_nID, MF_BYCOMMAND, nullptr, GetGrayMenuCheck());
 }
 
-// --- Names between windows
-// --------------------------------------------------------------------------------------------
+// --- Names between windows -------------------------------------------------------------------------------------------
 
 const wchar_t* const QVxUtil::s_strCompSelectClipFormat = L"razaCF_ComponentSelection";
 
@@ -269,8 +265,7 @@ bool QVxUtil::XferFromSameProcess(HGLOBAL block)
     return header && header->mainWindow == GetMainWindowId();
 }
 
-// --- Views, tools and parameters
-// --------------------------------------------------------------------------------------
+// --- Views, tools and parameters -------------------------------------------------------------------------------------
 
 ZOxBrowserView* QVxUtil::FindActiveBrowserView(const ZOxSceneDoc* document)
 {

@@ -1,5 +1,7 @@
 #include "Library.h"
 
+#include "Windows/Styles.h"
+
 #include <fstream>
 
 using namespace resource_format;
@@ -21,21 +23,87 @@ void Library::AddWords(UINT type, UINT id, const std::wstring& words, const Plac
     }
 }
 
+// --- Menus ----------------------------------------------------------------------------------------------------------
+
+static std::wstring WithoutAccessKey(std::wstring text)
+{
+    std::erase(text, L'&');
+    return text;
+}
+
+// A submenu also when it stands in one of the menu's groups.
+static MenuTemplateItem* FindSame(std::vector<MenuTemplateItem>& menu, const MenuTemplateItem& item)
+{
+    for (MenuTemplateItem& other : menu) {
+        if (item.flags & other.flags & (MF_POPUP | kMenuGroup) &&
+            WithoutAccessKey(item.text) == WithoutAccessKey(other.text))
+            return &other;
+        if (MenuTemplateItem* inside = other.flags & kMenuGroup ? FindSame(other.items, item) : nullptr)
+            return inside;
+    }
+    return nullptr;
+}
+
 static void Join(std::vector<MenuTemplateItem>& menu, const std::vector<MenuTemplateItem>& part)
 {
     for (const MenuTemplateItem& item : part) {
-        const auto same = std::ranges::find(menu, item.text, &MenuTemplateItem::text);
-        if (same != menu.end() && !same->items.empty() && !item.items.empty())
-            Join(same->items, item.items);
-        else
-            menu.push_back(item);
+        MenuTemplateItem* joined = FindSame(menu, item);
+        if (!joined) {
+            joined = &menu.emplace_back(item);
+            joined->items.clear(); // they may name a submenu twice
+        }
+        Join(joined->items, item.items);
+    }
+}
+
+static std::vector<MenuTemplateItem> ResolveGroups(const std::vector<MenuTemplateItem>& items)
+{
+    std::vector<MenuTemplateItem> lines;
+    bool isApart = false; // a separator belongs in front of the next line
+    const auto add = [&](const MenuTemplateItem& line) {
+        if (std::exchange(isApart, false) && !lines.empty())
+            lines.emplace_back().flags = MF_SEPARATOR;
+        lines.push_back(line);
+    };
+    for (const MenuTemplateItem& item : items) {
+        if (item.flags & MF_SEPARATOR) {
+            isApart = true;
+        } else if (item.flags & kMenuGroup) {
+            isApart = true;
+            std::ranges::for_each(ResolveGroups(item.items), add);
+            isApart = true;
+        } else if (item.flags & MF_POPUP) {
+            MenuTemplateItem submenu = item;
+            submenu.items = ResolveGroups(item.items);
+            if (!submenu.items.empty())
+                add(submenu);
+        } else {
+            add(item);
+        }
+    }
+    return lines;
+}
+
+void Library::RefuseTwice(const std::vector<MenuTemplateItem>& items, std::map<UINT, Place>& known, const Place& place)
+{
+    for (const MenuTemplateItem& item : items) {
+        RefuseTwice(item.items, known, place);
+        if (item.id == 0)
+            continue;
+        const auto [first, isNew] = known.try_emplace(item.id, place);
+        if (!isNew)
+            throw Fault{place, "command " + std::to_string(item.id) + " stands in this menu already, from " +
+                                   first->second.file.string() + ":" + std::to_string(first->second.line)};
     }
 }
 
 void Library::AddMenuPart(UINT id, const std::vector<MenuTemplateItem>& items, const Place& place)
 {
+    RefuseTwice(items, m_menuCommands[id], place);
     Join(m_menus.try_emplace(id, Parts<MenuTemplateItem>{{}, place}).first->second.items, items);
 }
+
+// --- Keys -----------------------------------------------------------------------------------------------------------
 
 void Library::AddAcceleratorPart(UINT id, const std::vector<AcceleratorEntry>& entries, const Place& place)
 {
@@ -54,7 +122,7 @@ void Library::AddAcceleratorPart(UINT id, const std::vector<AcceleratorEntry>& e
 void Library::JoinParts()
 {
     for (const auto& [id, parts] : m_menus)
-        Add(RT_MENU, id, parts.items, parts.place);
+        Add(RT_MENU, id, ResolveGroups(parts.items), parts.place);
     for (const auto& [id, parts] : m_accelerators)
         Add(RT_ACCELERATOR, id, parts.items, parts.place);
 }

@@ -38,6 +38,9 @@ private:
     std::wstring m_words;
 };
 
+// What a script calls GROUP is an item with this flag until the menu is whole. Then separators stand around its lines.
+constexpr UINT kMenuGroup = 0x80000000;
+
 class Library
 {
 public:
@@ -49,7 +52,7 @@ public:
     }
     void AddText(UINT type, UINT id, const std::wstring& text, const Place& place);
 
-    // Several areas make one menu, or one table of keys: submenus of the same name become one.
+    // Several areas make one menu, or one table of keys: submenus and groups of the same name become one.
     void AddMenuPart(UINT id, const std::vector<MenuTemplateItem>& items, const Place& place);
     void AddAcceleratorPart(UINT id, const std::vector<AcceleratorEntry>& entries, const Place& place);
     void JoinParts(); // when all are added
@@ -71,7 +74,10 @@ private:
         Place place; // of the first
     };
 
+    void RefuseTwice(const std::vector<MenuTemplateItem>& items, std::map<UINT, Place>& known, const Place& place);
+
     std::map<std::pair<UINT, UINT>, Resource> m_resources;
     std::map<UINT, Parts<MenuTemplateItem>> m_menus;
+    std::map<UINT, std::map<UINT, Place>> m_menuCommands; // of each menu, and where they come from
     std::map<UINT, Parts<AcceleratorEntry>> m_accelerators;
 };

@@ -16,7 +16,10 @@ std::vector<std::filesystem::path> FindFiles(const std::filesystem::path& folder
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
         if (fits(entry.path()))
             files.push_back(entry.path());
-    std::ranges::sort(files); // the same faults in the same order everywhere
+    // The same faults in the same order everywhere, and Resources.rc in front of what stands in its folder.
+    std::ranges::sort(files, {}, [](const std::filesystem::path& file) {
+        return file.filename() == "Resources.rc" ? file.parent_path() / "" : file;
+    });
     return files;
 }
 

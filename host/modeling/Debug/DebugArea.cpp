@@ -1,6 +1,7 @@
 // The developer tools: each document has them, and the main window a menu, when the test toolbar is allowed.
 #include "Areas.h"
 #include "DebugCommands/Group/DebugCmdGroup.h"
+#include "DebugCommands/View/DebugHotkeyListener.h"
 #include "MFC/ExtensionModule.h"
 #include "Debug/Resources.h"
 #include "Util/Util.h"
@@ -39,6 +40,10 @@ const CommandArea debugTools([](ZOxSceneDoc* document) {
     ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
     if (frame && QVxUtil::AllowTestToolbar())
         AddDebugMenu(*frame);
+});
+
+const CommonListener hotkeys(CommonListener::DebugKeys, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
+    return QVxUtil::AllowTestToolbar() ? std::make_unique<QVxDebugHotkeyListener>() : nullptr;
 });
 
 } // namespace

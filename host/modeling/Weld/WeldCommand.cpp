@@ -6,7 +6,7 @@
 #include "Command/Weld/Feature/FilletWeldDialog.h"
 #include "Command/Weld/Feature/GrooveWeldDialog.h"
 #include "Command/Weld/Feature/Resources.h"
-#include "JAx/Util.h"
+#include "JAx/Async.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Weld/WeldEntry.h"
@@ -102,8 +102,7 @@ bool WeldState::OnOpen()
 
 void WeldState::OnTerminate(int64_t reason)
 {
-    HidePreview();
-    m_previewer.Forget();
+    m_preview.Hide();
     QVxWeldDialogState::OnTerminate(reason);
     for (WeldPicking* picking : GetPickings())
         picking->Close(*GetSelectionSetMgr());
@@ -298,39 +297,19 @@ void WeldState::UpdateExitButtons()
         return;
     dialog->EnableOKButton(IsComplete());
     dialog->EnableApplyButton(IsComplete());
-    if (std::exchange(m_isPreviewDue, true))
-        return;
-    JAxAsyncProvider::StartAsyncWorker(
-        [this] {
-            if (std::exchange(m_isPreviewDue, false) && IsOpen())
-                ShowPreview();
-        },
-        {this});
+    m_preview.ShowAfterwards();
 }
 
-void WeldState::ShowPreview()
+ZOxRequestPreview::Content WeldState::MakePreview() const
 {
-    HidePreview();
-    if (!IsComplete())
-        return;
-    const JAxScopedPrompterDisabler withoutQuestions;
-    const SmartPtr<QVxWeldFeatureReq> request = MakeRequest();
-    if (KAxDocUtil::GetServerDocument(GetDocument())->PreviewChangeRequest(*request, m_previewer).IsOk())
-        m_preview = request;
-    UpdateViews(ZOX_UPDATE_SCENE);
-}
-
-void WeldState::HidePreview()
-{
-    if (const SmartPtr<QVxWeldFeatureReq> preview = std::exchange(m_preview, nullptr)) {
-        preview->AbortTxn();
-        UpdateViews(ZOX_UPDATE_SCENE);
-    }
+    if (!IsOpen() || !IsComplete())
+        return {};
+    return {KAxDocUtil::GetServerDocument(GetDocument()), MakeRequest()};
 }
 
 bool WeldState::MakeWeld()
 {
-    HidePreview();
+    m_preview.Hide();
     const bool isMade = KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsOk();
     UpdateViews(ZOX_UPDATE_SCENE);
     return isMade;
@@ -338,7 +317,7 @@ bool WeldState::MakeWeld()
 
 void WeldState::OnAnswered(bool isConfirmed)
 {
-    HidePreview();
+    m_preview.Hide();
     if (isConfirmed && !MakeWeld()) {
         StayOpen();
         UpdateExitButtons();

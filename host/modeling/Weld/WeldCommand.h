@@ -7,9 +7,10 @@
 #include "QvSrv/Weld/WeldRequests.h"
 #include "VOData/ScenePath.h"
 #include "WeldPicking.h"
-#include "ZOSrv/Previewer.h"
+#include "ZOSrv/RequestPreview.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/View.h"
 
 VOxScenePath GetWeldedAssemblyPath(const ZOxState& state); // to which the picks of its welds belong
 
@@ -39,7 +40,7 @@ public:
     void ChangeExtents() override;
     void UpdateExitButtons() override;
     void UpdatePreviewGraphics() override { UpdateExitButtons(); }
-    void RemovePreviewGraphics(bool) override { HidePreview(); }
+    void RemovePreviewGraphics(bool) override { m_preview.Hide(); }
     const ZOxSelectionSet* GetSelSet1() const override { return m_first.GetSelectionSet().get(); }
     const ZOxSelectionSet* GetSelSet2() const override { return m_second.GetSelectionSet().get(); }
     const ZOxSelectionSet* GetExtentSelSet1() const override { return m_from.GetSelectionSet().get(); }
@@ -69,9 +70,8 @@ private:
 
     bool IsComplete() const;
     SmartPtr<QVxWeldFeatureReq> MakeRequest() const;
+    ZOxRequestPreview::Content MakePreview() const;
     bool MakeWeld(); // false: the user knows why it can't be made
-    void ShowPreview();
-    void HidePreview();
 
     KYxWeldDefinition::EKind m_kind = KYxWeldDefinition::Fillet;
     TQuRef<KYxWeldFeature> m_edited;
@@ -79,9 +79,7 @@ private:
                                      [this](WPARAM key) { OnKeyInView(key); }};
     WeldPicking m_first, m_second, m_from, m_to, m_direction;
     WeldPicking* m_current = nullptr; // for which the user picks
-    SmartPtr<QVxWeldFeatureReq> m_preview;
-    bool m_isPreviewDue = false; // after the current message
-    ZOxPreviewer m_previewer{[this] { HidePreview(); }, [this] { UpdateExitButtons(); }};
+    ZOxRequestPreview m_preview{[this] { return MakePreview(); }, [this] { UpdateViews(ZOX_UPDATE_SCENE); }};
 };
 
 void UpdateWeldCommand(ZOxDocCmd& command, CCmdUI* ui); // there have to be components

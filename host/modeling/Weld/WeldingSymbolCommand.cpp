@@ -3,7 +3,6 @@
 #include "Areas.h"
 #include "Command/Weld/Feature/Resources.h"
 #include "Command/Weld/WeldingSymbolDlgState.h"
-#include "JAx/Util.h"
 #include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "Resources.h"
 #include "Scene/Part/AssemblyFeatureFilter.h"
@@ -36,8 +35,7 @@ public:
 
     void OnTerminate(int64_t reason) override
     {
-        HidePreview();
-        m_previewer.Forget();
+        m_preview.Hide();
         WOxWeldingSymbolDlgState::OnTerminate(reason);
         m_welds.Close(*GetSelectionSetMgr());
         m_edited = {};
@@ -70,7 +68,7 @@ protected:
     }
     void OnAnswered(bool isConfirmed) override
     {
-        HidePreview();
+        m_preview.Hide();
         if (isConfirmed &&
             KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsError()) {
             StayOpen();
@@ -110,19 +108,12 @@ private:
             return;
         dialog->EnableOKButton(!m_welds.IsEmpty());
         dialog->EnableApplyButton(!m_welds.IsEmpty());
-        if (std::exchange(m_isPreviewDue, true))
-            return;
-        JAxAsyncProvider::StartAsyncWorker(
-            [this] {
-                if (std::exchange(m_isPreviewDue, false) && IsOpen())
-                    ShowPreview();
-            },
-            {this});
+        m_preview.ShowAfterwards();
     }
 
     void OnApply()
     {
-        HidePreview();
+        m_preview.Hide();
         if (m_welds.IsEmpty() ||
             KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsError())
             return OnChanged();
@@ -136,32 +127,18 @@ private:
         GetData().PopulateWeldSymbolData(symbol);
         return m_edited ? MakeCounted<QVxWeldingSymbolReq>(m_edited, symbol) : MakeCounted<QVxWeldingSymbolReq>(symbol);
     }
-    void ShowPreview()
+    ZOxRequestPreview::Content MakePreview() const
     {
-        HidePreview();
-        if (m_welds.IsEmpty())
-            return;
-        const JAxScopedPrompterDisabler withoutQuestions;
-        const SmartPtr<QVxWeldingSymbolReq> request = MakeRequest();
-        if (KAxDocUtil::GetServerDocument(GetDocument())->PreviewChangeRequest(*request, m_previewer).IsOk())
-            m_preview = request;
-        UpdateViews(ZOX_UPDATE_SCENE);
-    }
-    void HidePreview()
-    {
-        if (const SmartPtr<QVxWeldingSymbolReq> preview = std::exchange(m_preview, nullptr)) {
-            preview->AbortTxn();
-            UpdateViews(ZOX_UPDATE_SCENE);
-        }
+        if (!IsOpen() || m_welds.IsEmpty())
+            return {};
+        return {KAxDocUtil::GetServerDocument(GetDocument()), MakeRequest()};
     }
 
     TQuRef<ZEx3DAnnotation> m_edited;
     const WeldPicking::Owner m_owner{[this](WeldPicking&) { OnPicked(); }, [this](WPARAM key) { OnKeyInView(key); }};
     WeldPicking m_welds{m_owner, L"WeldsOfSymbol", MSG_PICK_WELDS, true};
     bool m_isPicking = false;
-    SmartPtr<QVxWeldingSymbolReq> m_preview;
-    bool m_isPreviewDue = false; // after the current message
-    ZOxPreviewer m_previewer{[this] { HidePreview(); }, [this] { OnChanged(); }};
+    ZOxRequestPreview m_preview{[this] { return MakePreview(); }, [this] { UpdateViews(ZOX_UPDATE_SCENE); }};
 };
 
 BEGIN_MESSAGE_MAP(WeldingSymbolState, WOxWeldingSymbolDlgState)

@@ -111,15 +111,14 @@ TQuRef<QVx3DAnnotationNode> GetAnnotationNode(const TQuRef<ZEx3DAnnotation>& ann
 }
 
 // - `annotate dimension NAME 0 0 2  2.5 0 2 at 1.25 0 2.8`: from one corner to another, and where the text stands,
-// which
-//   can also be called `text`; an `angle` has its corner first. `diameter`, `radius`, `hole` and `thread` have a point
-//   on an edge, `text`, `texture`, `weld`, `datum`, `target` and `tolerance` one on an edge or a face, and a `note`
-//   none. `promoted` has a parameter. What has a text of its own is called what it reads. `via 1 1 2` bends a leader
+//   which can also be called `text`; an `angle` has its corner first. `diameter`, `radius`, `hole` and `thread` have a
+//   point on an edge, `text`, `texture`, `weld`, `datum`, `target` and `tolerance` one on an edge or a face, and a
+//   `note` none. `promoted` has a parameter. What has a text of its own is called what it reads. `via 1 1 2` bends a
+//   leader
 // - `compose NAME FIRST SECOND`: makes a composite of annotations
 // - `open annotation NAME`: a double-click where the view shows its text
 // - `print annotations`: what the view shows of each: its text, the points where it is attached and stands, and the
-// rest of
-//   its state
+//   rest of its state
 const StepArea annotationSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("annotate", [&](Words& words) { Annotate(application, words); });
     scenario.Add("compose", [&](Words& words) {
@@ -130,7 +129,7 @@ const StepArea annotationSteps([](Scenario& scenario, Application& application, 
         QVx3daComposeRequest request(name, members);
         Process(application, request);
     });
-    scenario.Add("open annotation", [&](Words& words) {
+    scenario.AddForPlay("open annotation", [&](Words& words) {
         const std::wstring name = FromUtf8(words.Rest());
         VOxSceneView* view = application.GetView();
         for (const TQuRef<ZEx3DAnnotation>& annotation : GetAnnotations(application)) {

@@ -114,11 +114,11 @@ std::string ListInterfaces(const std::vector<KYxCompInterfaceConstraint::Ref>& i
 }
 
 // - `interface A mate face 2 1.5 2 value "5 mm"`: of the part, by what lies at the point; also of an `edge`, a `vertex`
-// or
-//   a work feature by its name, and with `nominal`, `minimum "1 mm"`, `maximum "9 mm"`, `matches NAME` and `suppressed`
+//   or a work feature by its name, and with `nominal`, `minimum "1 mm"`, `maximum "9 mm"`, `matches NAME` and
+//   `suppressed`
 // - `edit interface A insert edge 2 0 2`: all of it anew
 // - `group interfaces B C`, `ungroup interface B`, `delete interfaces A B`, `suppress interfaces A`, `activate
-// interfaces A`
+//   interfaces A`
 // - `order interface D above A`: or `below`
 const StepArea interfaceSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("interface", [&](Words& words) {

@@ -42,12 +42,6 @@ void QVxATData::AddFace(const KYxWorkReference& face)
         m_definition.geometry.push_back(face);
 }
 
-void QVxATData::AddFaces(const std::vector<KYxWorkReference>& faces)
-{
-    for (const KYxWorkReference& face : faces)
-        AddFace(face);
-}
-
 void QVxATData::AddFeature(const TQuRef<KYxFeature>& feature)
 {
     if (feature && !std::ranges::count(m_definition.features, feature))
@@ -125,18 +119,6 @@ double QVxATData::Evaluate(const wchar_t* name) const
     const KYxUnitComplex unit = GetUnitOf(name);
     double value = 0;
     return KYxUnitUtil::EqnIsDouble(GetText(name), value, GetUnitManager(), GetFragment(), &unit) ? value : 0;
-}
-
-QVxATDraftData::EPull QVxATDraftData::GetPullKind() const
-{
-    const KYxWorkReference& pull = GetPull();
-    if (!pull.node)
-        return NoPull;
-    if (TQuRefCast<KYxPlane>(pull.node))
-        return WorkPlane;
-    if (TQuRefCast<KYxLine3>(pull.node))
-        return WorkAxis;
-    return VYxFACE(VOxAnalysisSetup::FindOnBody(pull)) ? Face : Edge;
 }
 
 void QVxATCrossSectionData::SetSliceOffsetDist(double value)

@@ -48,7 +48,6 @@ public:
     void SetPicksFaces(bool picksFaces) { m_picksFaces = picksFaces; }
     const std::vector<KYxWorkReference>& GetFaces() const { return m_definition.geometry; }
     void AddFace(const KYxWorkReference& face); // once
-    void AddFaces(const std::vector<KYxWorkReference>& faces);
     void ClearFaces() { m_definition.geometry.clear(); }
     const std::vector<TQuRef<KYxFeature>>& GetFeatures() const { return m_definition.features; }
     void AddFeature(const TQuRef<KYxFeature>& feature);
@@ -107,15 +106,6 @@ public:
 class QVxATDraftData : public QVxATData
 {
 public:
-    enum EPull : int
-    {
-        Edge = 0,
-        Face = 1,
-        WorkAxis = 2,
-        NoPull = 3,
-        WorkPlane = 4,
-    };
-
     explicit QVxATDraftData(ZOxSceneDoc* document) : QVxATData(document, VOxAnalysisStyle::Draft) {}
 
     ATTYPE GetATType() const override { return Draft; }
@@ -127,7 +117,6 @@ public:
     void SetEndAngle(const std::wstring& text) { SetText(VOxAnalysisSetup::kEnd, text); }
     KYxUnitComplex GetExpectedUnit() const { return GetUnitOf(VOxAnalysisSetup::kStart); }
 
-    EPull GetPullKind() const;
     const KYxWorkReference& GetPull() const { return m_definition.pull; }
     void SetPull(const KYxWorkReference& pull) { m_definition.pull = pull; }
     const PkGeVector3d& GetPullVector() const { return m_definition.pullVector; }
@@ -196,10 +185,8 @@ public:
     uint32_t GetSectionNumValue() const; // from 1 to 100
     const std::wstring& GetMaxOffset() const { return GetText(VOxAnalysisSetup::kMaximum); }
     void SetMaxOffsetVal(const std::wstring& text) { SetText(VOxAnalysisSetup::kMaximum, text); }
-    double GetMaxOffsetVal() const { return Evaluate(VOxAnalysisSetup::kMaximum); }
     const std::wstring& GetMinOffset() const { return GetText(VOxAnalysisSetup::kMinimum); }
     void SetMinOffsetVal(const std::wstring& text) { SetText(VOxAnalysisSetup::kMinimum, text); }
-    double GetMinOffsetVal() const { return Evaluate(VOxAnalysisSetup::kMinimum); }
     KYxUnitComplex GetExpectedUnit() const { return GetUnitOf(VOxAnalysisSetup::kOffset); }
     KYxUnitComplex GetSectionNumUnit() const { return GetUnitOf(VOxAnalysisSetup::kCount); }
 

@@ -16,51 +16,6 @@
 #include "ky/Part/MeshFeature.h"
 #include "ky/Part/Part.h"
 
-namespace {
-bool IsPainted(const TQuRef<KYxNode>& node)
-{
-    return node && !KYxAppearances::Get(*TQu::DatabaseOf(node), KYxPaintTarget::Of(*node)).IsEmpty();
-}
-} // namespace
-
-// --- Whether something has an appearance of its own ------------------------------------------------------------------
-
-bool QVxTavrineUtil::FaceHasAppearanceOverride(const VYxFACE& face)
-{
-    YIxFFColorData data;
-    return YIxFFColorUtil::GetFFColorData(face, YIxColorInfo::OfFace, data);
-}
-
-bool QVxTavrineUtil::FeatureHasAppearanceOverride(const TQuRef<KYxFeature>& feature)
-{
-    return IsPainted(feature);
-}
-
-bool QVxTavrineUtil::BodyHasAppearanceOverride(const ZOxSceneDoc&, const TQuRef<KYxBody>& body)
-{
-    return IsPainted(body);
-}
-
-bool QVxTavrineUtil::ClientFeatureHasAppearanceOverride(const TQuRef<KYxClientFeature>& feature)
-{
-    return FeatureCollectorHasAppearanceOverride(feature);
-}
-
-bool QVxTavrineUtil::FeatureCollectorHasAppearanceOverride(const TQuRef<KYxBrowserCollector>& collector)
-{
-    return collector && std::ranges::any_of(collector->GetFeatures(), &IsPainted);
-}
-
-bool QVxTavrineUtil::MeshFeatureHasAppearanceOverride(const ZOxSceneDoc&, const TQuRef<KYxMeshFeature>& mesh)
-{
-    return IsPainted(mesh);
-}
-
-bool QVxDesignViewUtil::PartHasAppearanceOverride(const ZOxSceneDoc& document)
-{
-    return !KYxAppearances::Get(document.GetTQuDb(), {}).IsEmpty();
-}
-
 // --- What is selected ------------------------------------------------------------------------------------------------
 
 KYxShownAppearance QVxTavrineUtil::GetShownAppearance(const SmartPtr<ZOxSelection>& selection)
@@ -141,17 +96,6 @@ std::vector<KUxTavrineAssetPtr> QVxTavrineUtil::GetLocalStyleInstances(const ZOx
     return CollectAssets(document, collection, [areUsed](const ZOxStyle& style) {
         return (style.GetPurgeCheck() == ZOxStyle::Used) == areUsed;
     });
-}
-
-TQuRef<ZOxStyle> QVxTavrineUtil::GetStyleByAnyName(ZOxSceneDoc& document, std::string_view collection,
-                                                   std::wstring_view name)
-{
-    const TQuRef<ZOxStylesCollection> styles =
-        KUxStylesManager::Of(document.GetTQuDb()).GetStylesCollection(collection);
-    if (!styles)
-        return {};
-    const TQuRef<ZOxStyle> found = styles->GetStyleByName(name);
-    return found ? found : styles->GetStyleByInternalName(name);
 }
 
 std::wstring QVxTavrineUtil::GetTempRenderingStyleNameForPreview()

@@ -14,14 +14,6 @@ class ZOxSceneDoc;
 class QVxTavrineUtil
 {
 public:
-    // --- Whether it has an appearance of its own
-    static bool FaceHasAppearanceOverride(const VYxFACE& face);
-    static bool FeatureHasAppearanceOverride(const TQuRef<KYxFeature>& feature);
-    static bool BodyHasAppearanceOverride(const ZOxSceneDoc& document, const TQuRef<KYxBody>& body);
-    static bool ClientFeatureHasAppearanceOverride(const TQuRef<KYxClientFeature>& feature); // or what it holds
-    static bool FeatureCollectorHasAppearanceOverride(const TQuRef<KYxBrowserCollector>& collector);
-    static bool MeshFeatureHasAppearanceOverride(const ZOxSceneDoc& document, const TQuRef<KYxMeshFeature>& mesh);
-
     // --- What is selected: the appearance that it shows; what it is made of
     static KYxShownAppearance GetShownAppearance(const SmartPtr<ZOxSelection>& selection);
     static KUxTavrineAssetPtr GetAppearanceAssetFromSelectedObject(const SmartPtr<ZOxSelection>& selection);
@@ -34,14 +26,5 @@ public:
                                                                      std::string_view collection);
     static std::vector<KUxTavrineAssetPtr> GetLocalStyleInstances(const ZOxSceneDoc& document,
                                                                   std::string_view collection, bool areUsed);
-    // By the name that the user reads, or the one that is the same in every language.
-    static TQuRef<ZOxStyle> GetStyleByAnyName(ZOxSceneDoc& document, std::string_view collection,
-                                              std::wstring_view name);
     static std::wstring GetTempRenderingStyleNameForPreview(); // of the style that previews make
-};
-
-class QVxDesignViewUtil
-{
-public:
-    static bool PartHasAppearanceOverride(const ZOxSceneDoc& document); // it doesn't look like its material
 };

@@ -32,26 +32,9 @@ void QVxDimStylesData::Initialize(const ZExHoleNoteState& note)
     SetHoleShowRightHanded(type, note.HasFlag(ZExHoleNoteState::RightHanded));
 }
 
-std::wstring QVxDimStylesData::GetFontFace() const
-{
-    return m_textStyle ? m_textStyle->GetFontFace() : ZExTextStyleData().face;
-}
-
 int QVxDimStylesData::GetFontId() const
 {
     return m_textStyle && m_document ? QVxFontUtil::GetFontId(*m_textStyle, *m_document) : -1;
-}
-
-int QVxDimStylesData::GetGdtFontIdItalicizeSymbol() const
-{
-    const JOxTextStyleTemplate* const text = QVxFontUtil::GetStyle(GetFontId(), m_document);
-    if (!text)
-        return -1;
-    JOxTextStyleTemplate symbols = *text;
-    symbols.face = GetGDTFontName();
-    if (!m_textStyle->IsItalicizeSymbols())
-        symbols.flags &= ~uint32_t(JOxTextStyleTemplate::Italic);
-    return QVxFontUtil::AddStyle(symbols, *m_document);
 }
 
 std::wstring QVxDimStylesData::GetHoleFormat(eHoleType type) const

@@ -19,10 +19,8 @@ public:
 
     ZExUnitUtil::ELengthUnit GetLengthUnit() const { return m_lengthUnit; }
     const TQuRef<ZExTextStyle>& GetTextStyle() const { return m_textStyle; }
-    std::wstring GetFontFace() const;
     int GetFontId() const;
     std::wstring GetGDTFontName() const { return L"ZYGDT"; } // of symbols
-    int GetGdtFontIdItalicizeSymbol() const;                 // slanted if the style wants that
 
     int linearPrecision = 3;
     int angularPrecision = 2;

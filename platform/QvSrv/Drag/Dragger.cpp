@@ -110,8 +110,7 @@ bool QVxRadiusDragger::SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to)
     return std::exchange(m_radius, radius) != radius;
 }
 
-// --- Along edges
-// -------------------------------------------------------------------------------------------------------
+// --- Along edges -----------------------------------------------------------------------------------------------------
 
 namespace {
 constexpr int kPieces = 64; // into which an edge is cut to look at it

@@ -15,21 +15,6 @@ uint64_t KYxDeselTable::s_changeCount = 0;
 KYxDeselTable::KYxDeselTable() = default;
 KYxXLSDeselTable::KYxXLSDeselTable() = default;
 
-int YAZxTable::NumRows() const
-{
-    return m_table->NumRows();
-}
-
-int YAZxTable::NumCols() const
-{
-    return m_table->NumCols();
-}
-
-YAZxTableFields YAZxTable::GetRow(int row) const
-{
-    return m_table->GetFields(row);
-}
-
 void KYxDeselTable::OnMemberChanged()
 {
     ++s_changeCount;
@@ -84,8 +69,8 @@ std::wstring KYxDeselTable::GetColumnLabel(int column) const
     const TQuRef<KYxNode> node = FindNode(head);
     if (!node)
         return head.label;
-    return head.content == KYxDeselColumn::Component ? node->GetName() + head.label.substr(head.label.rfind(L':'))
-                                                     : node->GetName();
+    const bool isAboutMore = head.content == KYxDeselColumn::Component || head.content == KYxDeselColumn::TemplateRow;
+    return isAboutMore ? node->GetName() + head.label.substr(head.label.rfind(L':')) : node->GetName();
 }
 
 int KYxDeselTable::FindColumn(const std::wstring& label) const

@@ -39,6 +39,7 @@ struct KYxDeselColumn
         MemberName = 6,
         PartNumber = 7,
         FileName = 8,
+        TemplateRow = 9, // of the table that a placed feature template has
     };
 
     std::wstring label{};
@@ -122,7 +123,6 @@ public:
     void SetStatus(uint32_t status) { m_status = status; }
 
     // --- Rows and columns. Row 0 has the labels.
-    YAZxTable GetYAZxTable() const { return YAZxTable(*this); }
     int NumRows() const { return int(m_rows.size()) + 1; }
     int NumCols() const { return int(m_columns.size()); }
     const KYxDeselColumn& GetColumn(int column) const { return m_columns[size_t(column)]; }

@@ -6,6 +6,7 @@
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/StepFollower.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/PartDeselUtil.h"
 #include "ky/Parameters/ParamUtil.h"
@@ -147,20 +148,31 @@ void QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
     copier.Follow([&](const TQuRef<KYxScalar>& parameter) { return parameters.Find(parameter); });
 }
 
-QVxModelStateTable::QVxModelStateTable(const ZOxSceneDoc& document)
-    : m_isNeeded(bool(QVxPartDeselUtil::FindDeselTable(&document)))
+// --- What a step has edited ------------------------------------------------------------------------------------------
+
+namespace {
+// Made before the step, in a document with model states.
+class EditsOfState
 {
-    if (!m_isNeeded)
-        return;
-    m_active = GetActiveStateId(document);
+public:
+    explicit EditsOfState(const ZOxSceneDoc& document);
+    void Record(const ZOxSceneDoc& document) const;
+
+private:
+    uint32_t m_active;
+    std::map<uint32_t, std::wstring> m_texts; // of the parameters, by their ids
+};
+
+EditsOfState::EditsOfState(const ZOxSceneDoc& document) : m_active(GetActiveStateId(document))
+{
     for (const auto& [id, parameter] : KYxComponent::Of(document.GetTQuDb())->GetFragment()->GetVariables())
         if (parameter && !parameter->IsLinkedParameter() && !KYxParamUtil::IsDriven(*parameter)) // which follow others
             m_texts[parameter->GetNodeId()] = KYxPartDeselUtil::GetParameterText(*parameter);
 }
 
-void QVxModelStateTable::Record(const ZOxSceneDoc& document) const
+void EditsOfState::Record(const ZOxSceneDoc& document) const
 {
-    const TQuRef<KYxDeselTable> table = m_isNeeded ? QVxPartDeselUtil::FindDeselTable(&document) : nullptr;
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::FindDeselTable(&document);
     if (!table)
         return;
     const KYxComponent& component = *KYxComponent::Of(document.GetTQuDb());
@@ -192,6 +204,19 @@ void QVxModelStateTable::Record(const ZOxSceneDoc& document) const
     }
     QVxPartDeselUtil::MarkParameters(component);
 }
+
+ZOxStepFollower::Follow RecordEdits(const ZOxSceneDoc& document)
+{
+    if (!QVxPartDeselUtil::FindDeselTable(&document))
+        return {};
+    return [before = EditsOfState(document)](ZOxSceneDoc& changed, const TQuTxn&) {
+        before.Record(changed);
+        return JAxResult();
+    };
+}
+
+const ZOxStepFollower stateFollower(ZOxStepFollower::NotesEdits, ZOxStepFollower::WithoutPreviews, &RecordEdits);
+} // namespace
 
 // --- To which states changes apply -----------------------------------------------------------------------------------
 

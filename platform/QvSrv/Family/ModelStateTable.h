@@ -1,5 +1,6 @@
 // The model states of a document are rows of a table, with a column for each parameter in which they differ. The model
-// is always what the row of the active state says.
+// is always what the row of the active state says: what a step has done to parameters goes into the rows to which it
+// applies.
 #pragma once
 
 #include "QvSrv/Family/DeselTable.h"
@@ -7,23 +8,12 @@
 
 class KYxDerivedParameterCopier;
 
-class QVxModelStateTable
+struct QVxModelStateTable
 {
-public:
     static void Need(ZOxSceneDoc& document); // makes the table when there is none
     static JAxResult ApplyActive(ZOxSceneDoc& document);
     // The copies get what the parameters are in their state, whichever one the source is in.
     static void Follow(KYxDerivedParameterCopier& copier);
-
-    // Made before a change of the document. What that has done to parameters then goes into the rows to which it
-    // applies.
-    explicit QVxModelStateTable(const ZOxSceneDoc& document);
-    void Record(const ZOxSceneDoc& document) const;
-
-private:
-    bool m_isNeeded; // otherwise there are no model states
-    uint32_t m_active = 0;
-    std::map<uint32_t, std::wstring> m_texts; // of the parameters, by their ids
 };
 
 // To which model states later changes apply.

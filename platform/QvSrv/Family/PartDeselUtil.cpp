@@ -6,6 +6,7 @@
 #include "QvSrv/Family/FamilyMember.h"
 #include "QvSrv/Family/Resources.h"
 #include "QvSrv/Family/TableRequests.h"
+#include "QvSrv/Placement/TooformUtil.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
@@ -15,11 +16,15 @@
 #include "ky/LocalizedStrings.h"
 #include "ky/Parameters/ParameterAttributes.h"
 #include "ky/Part/Suppression.h"
+#include "ky/Template/TemplateTable.h"
+#include "tqu/Owned.h"
 
 #include <set>
 #include <unordered_set>
 
 using Content = KYxDeselColumn::EContent;
+
+using ParameterTexts = std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>>;
 
 // --- Tables of documents ---------------------------------------------------------------------------------------------
 
@@ -43,6 +48,25 @@ TQuRef<KYxNode> FindNodeOf(const KYxComponent& component, const KYxDeselTable& t
 {
     const uint32_t id = table.GetColumn(column).nodeId;
     return id ? component.GetFragment()->GetNode(id) : nullptr;
+}
+
+// What the column chooses for the parameters of a placed feature template, by the texts of its rows.
+std::vector<std::pair<std::wstring, ParameterTexts>> GetTemplateRows(const KYxComponent& component,
+                                                                     const std::wstring& label)
+{
+    const TQuRef<KYxTemplateArg> arg = KYxTemplateTableUtil::FindTableArg(component, label);
+    const TQuOwned table(QVxTooformUtil::TableArgToDeselTable(arg));
+    std::vector<std::pair<std::wstring, ParameterTexts>> rows;
+    for (const std::wstring& text : QVxPartDeselUtil::GetRowValueStrings(table)) {
+        ParameterTexts& values = rows.emplace_back(text, ParameterTexts()).second;
+        int column = 0;
+        for (const TQuRef<KYxReal>& parameter : TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg)->GetParameters()) {
+            const std::wstring value = QVxPartDeselUtil::GetCellValue(table, int(rows.size()), column++);
+            if (parameter && !value.empty())
+                values.emplace_back(parameter, value);
+        }
+    }
+    return rows;
 }
 } // namespace
 
@@ -213,6 +237,10 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
         EComponentAction action = NoAction;
         const bool isOfComponent =
             head.content == Content::Component && DeselUIIsComponent(component, table->GetColumnLabel(column), action);
+        std::set<std::wstring> templateRows;
+        if (head.content == Content::TemplateRow)
+            for (const auto& [text, values] : GetTemplateRows(*component, table->GetColumnLabel(column)))
+                templateRows.insert(text);
         const bool isStep = head.content == Content::Feature || head.content == Content::WorkFeature ||
                             (isOfComponent && (action == Include || action == Suppress));
         std::unordered_set<std::wstring> known; // a long table has the same few values again and again
@@ -226,7 +254,8 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
                 continue;
             if (text.empty())
                 continue;
-            if ((parameter && !KYxPartDeselUtil::IsValue(*parameter, text)) || (isStep && !IsThereWord(text)))
+            if ((parameter && !KYxPartDeselUtil::IsValue(*parameter, text)) || (isStep && !IsThereWord(text)) ||
+                (head.content == Content::TemplateRow && !templateRows.contains(text)))
                 return JAxResult(MSG_QV_TABLE_VALUE, {table->GetColumnLabel(column), text});
             if (real)
                 if (const JAxResult error = CheckRange(table, row, column, *real, text); error.IsError())
@@ -335,6 +364,13 @@ std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const
     if (feature && head.content == Content::Feature)
         return feature->HasState(kyx::Suppressed) ? KYxPartDeselUtil::GetSuppressStr()
                                                   : KYxPartDeselUtil::GetUnSuppressStr();
+    if (head.content == Content::TemplateRow)
+        for (const auto& [text, values] : GetTemplateRows(component, table.GetColumnLabel(column)))
+            if (std::ranges::all_of(values, [](const auto& each) {
+                    return KYxPartDeselUtil::IsSameValue(*each.first, KYxPartDeselUtil::GetParameterText(*each.first),
+                                                         each.second);
+                }))
+                return text;
     return head.content == Content::Property ? GetPropertyText(*TQu::DatabaseOf(&component), head.label)
                                              : std::wstring();
 }
@@ -345,10 +381,11 @@ bool QVxPartDeselUtil::IsSameText(const KYxComponent& component, const KYxDeselT
     const TQuRef<KYxNode> node = FindNodeOf(component, table, column);
     if (const auto parameter = TQuRefCast<KYxScalar>(node))
         return KYxPartDeselUtil::IsSameValue(*parameter, text, other);
-    return text == other || (TQuRefCast<KYxFeature>(node) && IsAwayWord(text) == IsAwayWord(other));
+    const bool isStep = TQuRefCast<KYxFeature>(node) && table.GetColumn(column).content != Content::TemplateRow;
+    return text == other || (isStep && IsAwayWord(text) == IsAwayWord(other));
 }
 
-JAxResult QVxPartDeselUtil::SetParameters(std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> texts)
+JAxResult QVxPartDeselUtil::SetParameters(ParameterTexts texts)
 {
     JAxResult error;
     for (size_t before = 0; texts.size() != before;) {
@@ -371,7 +408,7 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
         if (each->HasState(kyx::Suppressed))
             suppressed.insert(each);
     bool hasProperties = false;
-    std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> parameters;
+    ParameterTexts parameters;
     std::vector<TQuRef<KYxComponentInstance>> excluded;
     for (int column = 0; column < table.NumCols() && size_t(column) < fields.size(); ++column) {
         const std::wstring& text = fields[size_t(column)].GetData();
@@ -381,6 +418,10 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
             continue;
         if (const auto parameter = TQuRefCast<KYxScalar>(node)) {
             parameters.emplace_back(parameter, text);
+        } else if (head.content == Content::TemplateRow) {
+            for (const auto& [row, values] : GetTemplateRows(component, table.GetColumnLabel(column)))
+                if (row == text)
+                    parameters.insert(parameters.end(), values.begin(), values.end());
         } else if (const auto feature = TQuRefCast<KYxFeature>(node)) {
             if (IsAwayWord(text))
                 suppressed.insert(feature);
@@ -414,15 +455,27 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
 void QVxPartDeselUtil::MarkParameters(const KYxComponent& component)
 {
     std::map<uint32_t, bool> driven; // by id, whether the user can change them here
+    const auto markOfTemplate = [&](const std::wstring& label, bool isEditable) {
+        if (const TQuRef<KYxTemplateArg> arg = KYxTemplateTableUtil::FindTableArg(component, label))
+            for (const auto& parameter : TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg)->GetParameters())
+                if (parameter && !driven.try_emplace(parameter->GetNodeId(), isEditable).second && !isEditable)
+                    driven[parameter->GetNodeId()] = false;
+    };
     for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(component)) {
         if (const auto table = TQuRefCast<KYxDeselTable>(attribute))
-            for (int column = 0; column < table->NumCols(); ++column)
-                if (table->GetColumn(column).content == Content::Parameter)
-                    driven.try_emplace(table->GetColumn(column).nodeId, true);
+            for (int column = 0; column < table->NumCols(); ++column) {
+                const KYxDeselColumn& head = table->GetColumn(column);
+                if (head.content == Content::Parameter)
+                    driven.try_emplace(head.nodeId, true);
+                if (head.content == Content::TemplateRow)
+                    markOfTemplate(table->GetColumnLabel(column), true);
+            }
         if (const auto member = TQuRefCast<KYxFamilyMember>(attribute))
-            for (const std::wstring& name : member->GetOrigin().names)
+            for (const std::wstring& name : member->GetOrigin().names) {
                 if (const auto parameter = KYxPartDeselUtil::IsParameter(component.GetFragment(), name))
                     driven[parameter->GetNodeId()] = false;
+                markOfTemplate(name, false);
+            }
     }
     for (const auto& [id, parameter] : component.GetFragment()->GetVariables()) {
         if (!parameter)
@@ -511,12 +564,6 @@ bool QVxPartDeselUtil::DeselUIIsComponent(const TQuRef<KYxComponent>& component,
     return action != NoAction;
 }
 
-std::wstring QVxPartDeselUtil::GetComponentLabel(const KYxComponentInstance& instance, EComponentAction action)
-{
-    return instance.GetName() + L":" +
-           LIxManager::LookupLocalizedString(LIxManager::kTableWords, kFirstAction + action);
-}
-
 bool QVxPartDeselUtil::IsExclusionCandidate(const TQuRef<KYxComponent>& component, const std::wstring& label)
 {
     return component && KYxPartDeselUtil::IsWorkFeature(component->GetFragment(), label);
@@ -560,4 +607,14 @@ std::wstring QVxPartDeselUtil::GetRowValueString(const TQuRef<KYxDeselTable>& ta
         if (const std::wstring value = each == column ? std::wstring() : GetCellValue(table, row, each); !value.empty())
             text += (text.empty() ? L"" : L", ") + value;
     return text;
+}
+
+std::vector<std::wstring> QVxPartDeselUtil::GetRowValueStrings(const TQuRef<KYxDeselTable>& table)
+{
+    const std::vector<int> columns = GetToofmTableReplaceVector(table);
+    const int difference = GetDifferenceColumn(table);
+    std::vector<std::wstring> texts;
+    for (int row = 1; table && row < table->NumRows(); ++row)
+        texts.push_back(GetRowValueString(table, row, difference, columns));
+    return texts;
 }

@@ -83,10 +83,8 @@ public:
     };
     static bool DeselUIIsComponent(const TQuRef<KYxComponent>& component, const std::wstring& label,
                                    EComponentAction& action, TQuRef<KYxComponentInstance>* instance = nullptr);
-    static std::wstring GetComponentLabel(const KYxComponentInstance& instance, EComponentAction action);
     // Steps, work features and constraints of an assembly that a member can go without.
     static bool IsExclusionCandidate(const TQuRef<KYxComponent>& component, const std::wstring& label);
-    static bool IsDVExclusionCandidate(const TQuRef<KYxComponent>&, const std::wstring&) { return false; }
     static bool IsExclusionOrSuppressionCandidateUniqueName(const TQuRef<KYxComponent>& component,
                                                             const std::wstring& label);
 
@@ -101,4 +99,5 @@ public:
     static int GetDifferenceColumn(const TQuRef<KYxDeselTable>& table); // the first in which rows differ; −1: none
     static std::wstring GetRowValueString(const TQuRef<KYxDeselTable>& table, int row, int column,
                                           const std::vector<int>& columns);
+    static std::vector<std::wstring> GetRowValueStrings(const TQuRef<KYxDeselTable>& table); // from row 1 on
 };

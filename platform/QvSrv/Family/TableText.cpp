@@ -136,6 +136,9 @@ private:
             return is(WorkFeature, feature);
         if (const TQuRef<KYxNode> node = KYxPartDeselUtil::GetNodeWithBrowserLabel(fragment, column.label))
             return is(Feature, node);
+        if (KYxPartDeselUtil::IsTooformTableReplace(fragment, column.label))
+            return is(TemplateRow, KYxPartDeselUtil::GetNodeWithBrowserLabel(
+                                       fragment, column.label.substr(0, column.label.rfind(L':'))));
         if (QVxPartDeselUtil::DeselUIIsComponent(component, column.label, action, &instance))
             return is(Component, instance);
         if (QVxPartDeselUtil::IsPropertyCombine(KAxDocUtil::DocumentOf(component), column.label, set, name))

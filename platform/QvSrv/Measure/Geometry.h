@@ -38,10 +38,6 @@ public:
     std::unique_ptr<PkGeLinearEnt3d> MakeLineSeg() const; // without ends for a work axis
     std::unique_ptr<PkGeSurface> MakeSurface() const;
 
-    // The text of a value that was measured in that mode (QVxMeasurement::EDistAngleType), in the units of the document
-    // that is edited. Precision −1 is that of the document.
-    void SetUnits(double value, int mode, std::wstring& text, int precision = -1, bool isExact = false) const;
-
 private:
     SmartPtr<VOxSelection> m_selection;
     QVxMeasureableSelection* m_measured = nullptr; // the same, or null when it is of another kind

@@ -557,14 +557,3 @@ std::wstring QVxMeasurement::GetTitleForSelection(const SmartPtr<VOxSelection>& 
 {
     return pick ? pick->GetTypeName() : std::wstring();
 }
-
-void QVxGeometry::SetUnits(double value, int mode, std::wstring& text, int precision, bool isExact) const
-{
-    QVxMeasurement writer;
-    writer.SetPrecision(precision);
-    writer.SetAnglePrecision(precision);
-    const int result = mode == QVxMeasurement::Area    ? Values::Area
-                       : mode == QVxMeasurement::Angle ? Values::Angle
-                                                       : Values::Length;
-    text = writer.Write(result, value, isExact);
-}

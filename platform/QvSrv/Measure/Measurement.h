@@ -48,9 +48,7 @@ public:
     const PkGeMatrix3d& GetCoordinateSystemTransformation() const { return m_system; }
     void SetCoordinateSystemTransformation(const PkGeMatrix3d& transform) { m_system = transform; }
     // The angle between two points is that at the vertex, when it is used.
-    const PkGePoint3d& GetVertexPoint() const { return m_vertexPoint; }
     void SetVertexPoint(const PkGePoint3d& point) { m_vertexPoint = point; }
-    bool UsesVertexPoint() const { return m_usesVertexPoint; }
     void UseVertexPoint(bool use) { m_usesVertexPoint = use; }
 
     // In whose units values are written: those of the document that is edited unless others are given.

@@ -13,14 +13,6 @@ public:
 
     void SetType(KYxExportFormat::EType type) { format.type = type; }
     void SetUnit(const std::wstring& unit) { format.unit = unit; }
-    void SetEnglishLengthDisplay(int display) { format.englishLengthDisplay = display; }
-    void SetDegreeDisplay(int display) { format.degreeDisplay = display; }
-    void SetGeneralPrecision(int decimals) { format.generalPrecision = decimals; }
-    void SetFractionalPowerOfTwo(int power) { format.fractionalPowerOfTwo = power; }
-    void SetAngularPrecision(int decimals) { format.angularPrecision = decimals; }
-    void SetWithUnit(bool with) { format.withUnit = with; }
-    void SetWithLeadingZeros(bool with) { format.withLeadingZeros = with; }
-    void SetWithTrailingZeros(bool with) { format.withTrailingZeros = with; }
     void SetApplyToAll(bool applies) { applyToAll = applies; } // to all exported parameters of the same type
 
     KYxExportFormat format;

@@ -92,12 +92,6 @@ TQuRef<KYxBody> BodyOfTemplate(const TQuRef<KYxPart>& target)
 }
 } // namespace
 
-bool QVxCatalogPlacementData::HasBase() const
-{
-    const TQuRef<KYxBody> body = BodyOfTemplate(GetTarget());
-    return body && body->GetBase();
-}
-
 void QVxCatalogPlacementData::SetBase(const VYxBODY& body)
 {
     if (const TQuRef<KYxBody> changed = BodyOfTemplate(GetTarget()))

@@ -79,7 +79,6 @@ public:
     // --- The steps of the target work on a copy of the part's body, which nothing saves
     // What they begin with: the body as it is now, or before the edited feature.
     VYxBODY ReferenceBody(const TQuRef<KYxBody>& body) const;
-    bool HasBase() const;
     void SetBase(const VYxBODY& body); // an empty one: the template stands by itself
     JAxResult UpdateTarget();          // computes what has changed of the target
 

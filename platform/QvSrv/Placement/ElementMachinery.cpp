@@ -121,11 +121,6 @@ KYxWorkReference QVxGeometryElementMachinery::GetStoredReference() const
     return m_stored.picks.empty() ? KYxWorkReference() : m_stored.picks.front();
 }
 
-std::unique_ptr<PkGeEntity3d> QVxGeometryElementMachinery::GetStoredGeometry() const
-{
-    return GetPicked(GetStoredReference());
-}
-
 JAxResult QVxGeometryElementMachinery::UpdatePlacement(QVxCatalogPlacementDataCtx&)
 {
     const KYxTemplateValue value = GetValue();

@@ -71,7 +71,6 @@ public:
 
     // What an edited feature was made with, in the coordinates of the part. It holds until the user picks another.
     KYxWorkReference GetStoredReference() const;
-    std::unique_ptr<PkGeEntity3d> GetStoredGeometry() const; // null without any, or when the part has lost it
 
     JAxResult UpdatePlacement(QVxCatalogPlacementDataCtx& context) override;
     KYxTemplateValue GetValue() const override;
@@ -135,14 +134,11 @@ public:
     TQuRef<KYxTransform> GetTransform() const { return TQuRefCast<KYxTransform>(GetResult()); }
     TQuRef<KYxPlanarSketch> PlanarSketch() const; // of the template
 
-    // From the sketch to the part, without what the user has moved and turned since he picked.
-    const PkGeMatrix3d& FaceTransform() const { return m_face; }
-    // The same with that.
+    // From the sketch to the part, with what the user has moved and turned since he picked.
     PkGeMatrix3d GetPlacementTransform(const QVxCatalogPlacementDataCtx& context) const override;
     PkGeMatrix3d GetPlacementMatrix() const;
 
     // Radians. What is current belongs to the drag that goes on.
-    double GetAbsorbedRotate() const { return m_absorbedAngle; }
     double GetCurrentRotate() const { return m_currentAngle; }
     void SetCurrentRotate(double angle) { m_currentAngle = angle; }
     virtual void AbsorbCurrentTransRot();
@@ -165,11 +161,8 @@ public:
     bool HasStoredPlacement() const { return !m_stored.picks.empty(); } // the feature is edited
     const PkGePoint3d& GetOriginPoint() const { return m_originPoint; } // of the sketch, that goes there
     void SetOriginPoint(const PkGePoint3d& point) { m_originPoint = point; }
-    PkGeMatrix3d GetOriginMatrix() const { return m_face; } // of a feature that is edited
 
     // Along the axes of the plane.
-    const PkGeVector2d& GetAbsorbedTrans() const { return m_absorbed; }
-    const PkGeVector2d& GetCurrentTrans() const { return m_current; }
     void SetCurrentTrans(double x, double y) { m_current = {x, y}; }
     void AbsorbCurrentTransRot() override;
     void DropCurrentTransRot() override;

@@ -39,13 +39,6 @@ QVxPlacementInterfaceCtx::QVxPlacementInterfaceCtx(const TQuRef<KYxTemplateFeatu
 
 QVxPlacementInterfaceCtx::~QVxPlacementInterfaceCtx() = default;
 
-QVxPlacementInterfaceElementCtx* QVxPlacementInterfaceCtx::Find(const TQuRef<KYxTemplateArg>& arg) const
-{
-    const auto found =
-        std::ranges::find_if(m_elements, [&](const auto& each) { return each->GetTemplateArg() == arg; });
-    return found == m_elements.end() ? nullptr : found->get();
-}
-
 bool QVxPlacementInterfaceCtx::Satisfied() const
 {
     return std::ranges::all_of(

@@ -59,8 +59,7 @@ public:
 
     const TQuRef<KYxTemplateFeature>& GetFeature() const { return m_feature; }
     const List& Elements() const { return m_elements; } // in the order of the template's arguments
-    QVxPlacementInterfaceElementCtx* Find(const TQuRef<KYxTemplateArg>& arg) const; // null when it isn't there
-    bool Satisfied() const; // all that the user must give is given
+    bool Satisfied() const;                             // all that the user must give is given
 
     // Into which the feature goes; empty: the first one of the part.
     const TQuRef<KYxBody>& GetUserSelectedBody() const { return m_body; }

@@ -1,6 +1,7 @@
 #include "QvSrv/Placement/TooformUtil.h"
 
 #include "KU/Document.h"
+#include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Placement/Resources.h"
 #include "QvSrv/Sketch/DocumentTranslator.h"
 #include "QvVoObjects/CatalogNode.h"
@@ -11,6 +12,28 @@
 #include "ZOSrv/Util.h"
 #include "ky/Template/TemplateTable.h"
 
+namespace {
+// What is placed can take its values from the rows that the template has for its members.
+void TakeFamilyTable(const ZOxSceneDoc& document)
+{
+    const TQuRef<KYxDeselTable> family = QVxPartDeselUtil::GetTableAndDefaultRow(&document);
+    const TQuRef<KYxTemplateFeature> feature = KYxTemplateFeature::Of(document.GetTQuDb());
+    if (!family || family->NumCols() == 0)
+        return;
+    std::vector<std::wstring> columns, cells;
+    std::vector<TQuRef<KYxReal>> parameters;
+    for (int column = 0; column < family->NumCols(); ++column) {
+        const uint32_t id = family->GetColumn(column).nodeId;
+        columns.push_back(family->GetColumnLabel(column));
+        parameters.push_back(id ? TQuRefCast<KYxReal>(feature->GetFragment()->GetNode(id)) : nullptr);
+    }
+    for (int row = 1; row < family->NumRows(); ++row)
+        for (const YAZxTableField& field : family->GetFields(row))
+            cells.push_back(field.GetData());
+    feature->SetTable(columns, parameters, cells, family->GetDefaultRow());
+}
+} // namespace
+
 JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr<ZOxSceneDoc>& document)
 {
     auto opened = std::make_unique<ZOxSceneDoc>(QOxDocument::PartDocument, FromPath(ToPath(path).filename()));
@@ -18,6 +41,7 @@ JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr
         return error;
     if (!KYxTemplateFeature::Of(opened->GetTQuDb()))
         return JAxResult(MSG_QV_NO_TEMPLATE, {opened->GetTitle()});
+    TakeFamilyTable(*opened);
     document = std::move(opened);
     return {};
 }
@@ -72,13 +96,4 @@ TQuRef<KYxDeselTable> QVxTooformUtil::TableArgToDeselTable(const TQuRef<KYxTempl
                                                            cells.begin() + static_cast<ptrdiff_t>(start + width)));
     table->SetDefaultRow(source->DefRow());
     return table;
-}
-
-void QVxTooformUtil::ActivateFeatureSceneNode(ZOxSceneDoc& sceneDocument, bool isActive)
-{
-    for (const TQuRef<VOxSceneNode>& each : sceneDocument.GetSceneRoot()->GetChildren())
-        if (const auto catalog = TQuRefCast<QIxCatalogIntermediateNode>(each))
-            for (const TQuRef<VOxSceneNode>& child : catalog->GetChildren())
-                if (TQuRefCast<QIxCatalogFeatureNode>(child))
-                    child->SetVisible(isActive);
 }

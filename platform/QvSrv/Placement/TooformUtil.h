@@ -27,7 +27,4 @@ public:
                 return found;
         return {};
     }
-
-    // Shows the feature by itself where the part couldn't be computed with it, or hides it.
-    static void ActivateFeatureSceneNode(ZOxSceneDoc& sceneDocument, bool isActive);
 };

@@ -23,11 +23,6 @@ bool J4xSketch3dSelection::IsOnActiveSketch() const
     return m_sketch && m_sketch->HasState(KYxSketch3d::Edited);
 }
 
-TQuRef<J4xSketch3dNode> J4xSketch3dSelection::GetSketchNode() const
-{
-    return TQuRefCast<J4xSketch3dNode>(GetPath().Top());
-}
-
 std::unique_ptr<PkGeEntity3d> J4xSketch3dGeomSelection::AllocPkGeRep() const
 {
     return m_geometry ? m_geometry->GetGeometry() : nullptr;

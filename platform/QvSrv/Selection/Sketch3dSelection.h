@@ -10,8 +10,7 @@ class J4xSketch3dSelection : public QVxSketchSelectionBase
 
 public:
     const TQuRef<KYxSketch3d>& GetSketch3d() const { return m_sketch; }
-    bool IsOnActiveSketch() const;                 // it is being edited
-    TQuRef<J4xSketch3dNode> GetSketchNode() const; // at the end of the path; empty when it is gone
+    bool IsOnActiveSketch() const; // it is being edited
 
 protected:
     // The path ends with the node of the sketch.

@@ -6,9 +6,3 @@ constinit const VOxSelectionRecord WUxConstraintSelection::kRecord{
     .type = 434, .name = MSG_QV_SKETCH_CONSTRAINT, .rank = Annotation};
 constinit const VOxSelectionRecord WUxDimensionSelection::kRecord{
     .type = 440, .name = MSG_QV_SKETCH_DIMENSION, .word = L"sketch dimension", .rank = Annotation};
-
-TQuRef<VOxDisplayListItem> WUxDimensionSelection::GetDimensionItem() const
-{
-    const TQuRef<WUxSketchNode> node = GetSketchNode();
-    return node ? node->LookUp(GetNode()) : nullptr;
-}

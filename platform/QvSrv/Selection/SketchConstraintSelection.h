@@ -41,5 +41,4 @@ public:
     {
         return TQuRefCast<KYxDimensionConstraint2>(GetConstraint());
     }
-    TQuRef<VOxDisplayListItem> GetDimensionItem() const; // that shows it; empty when it isn't shown
 };

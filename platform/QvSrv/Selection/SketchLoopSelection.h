@@ -53,8 +53,6 @@ class J4xCurveLoopSelection : public J4xCurveSelection
 public:
     J4xCurveLoopSelection(const J4xCurveSelection& pick, std::vector<KYxCurve3Traversal> path);
 
-    const std::vector<KYxCurve3Traversal>& GetCurves() const { return m_curves; } // one behind the other
-
     bool IsThere() const override;
     using J4xCurveSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;

@@ -4,12 +4,6 @@
 
 constinit const VOxSelectionRecord QVxWorkplaneSelection::kRecord{.type = 659, .name = MSG_QV_WORK_PLANE, .rank = Face};
 
-BBox QVxWorkplaneSelection::GetBBoxInPartSpace() const
-{
-    const TQuRef<QVxWorkFeatureNode> node = GetSceneNode();
-    return node ? node->BoundingBox(nullptr).TransformedBy(node->Matrix()) : BBox();
-}
-
 std::vector<PkGePoint3d> QVxWorkplaneSelection::GetGrips() const
 {
     const auto node = TQuRefCast<QVxWorkplaneNode>(GetSceneNode());

@@ -15,8 +15,6 @@ public:
 
     const TQuRef<KYxPlane>& GetWorkplane() const { return m_proxy->GetFeature(); }
 
-    BBox GetBBoxInPartSpace() const; // around the rectangle
-
     TQuRef<KYxGeometry3> GetFeature() const override { return GetWorkplane(); }
 
 protected:

@@ -4,6 +4,7 @@
 #include "QvSrv/SheetMetal/Util.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/StepFollower.h"
 #include "ZuKy/RuleStyle.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Part.h"
@@ -87,7 +88,13 @@ void ZUxSheetMetalPart::Make(ZOxSceneDoc& document)
     document.SetDocSubType(ZOxDocSubType(ZUxSheetMetalPart::kSubType));
 }
 
-JAxResult ZUxSheetMetalPart::FollowRules(ZOxSceneDoc& document, const TQuTxn& step)
+// --- What follows the rules ------------------------------------------------------------------------------------------
+
+namespace {
+// After a step that has changed rules or chosen another one: the parameters with the names of the rule's values get
+// these, and the part gets the rule's material and unfold rule, unless the user has given it others since he chose the
+// rule. Rules whose values can't be computed are refused; numbers get the document's unit.
+JAxResult FollowRules(ZOxSceneDoc& document, const TQuTxn& step)
 {
     const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb());
     bool hasChanged = false;
@@ -126,3 +133,6 @@ JAxResult ZUxSheetMetalPart::FollowRules(ZOxSceneDoc& document, const TQuTxn& st
     }
     return {};
 }
+
+const ZOxStepFollower ruleFollower(ZOxStepFollower::ChangesValues, ZOxStepFollower::InPreviews, &FollowRules);
+} // namespace

@@ -1,12 +1,10 @@
 // Parts of sheet metal: they go by the active one of their sheet-metal rules.
 #pragma once
 
-#include "JAx/Result.h"
 #include "JAxShared/Guid.h"
 
 #include <string>
 
-class TQuTxn;
 class ZOxSceneDoc;
 
 struct ZUxSheetMetalPart
@@ -17,9 +15,4 @@ struct ZUxSheetMetalPart
     static void Make(ZOxSceneDoc& part); // of a new part, without an undo step
     static bool IsOne(const ZOxSceneDoc& document);
     static bool IsFileOfOne(const std::wstring& file); // without opening it
-
-    // At the end of a step that has changed rules or chosen another one: the parameters with the names of the rule's
-    // values get these, and the part gets the rule's material and unfold rule, unless the user has given it others
-    // since he chose the rule. Rules whose values can't be computed are refused; numbers get the document's unit.
-    static JAxResult FollowRules(ZOxSceneDoc& document, const TQuTxn& step);
 };

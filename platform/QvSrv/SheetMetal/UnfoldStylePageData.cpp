@@ -31,33 +31,6 @@ void QVxSheetMetalUnfoldStylePageData::DeleteSheet(size_t index)
         m_data.tables.erase(m_data.tables.begin() + ptrdiff_t(index));
 }
 
-std::vector<double> QVxSheetMetalUnfoldStylePageData::GetRadiusHeading(size_t index) const
-{
-    return index < m_data.tables.size() ? m_data.tables[index].GetRadii() : std::vector<double>();
-}
-
-void QVxSheetMetalUnfoldStylePageData::SetRadiusHeading(size_t index, std::vector<double> radii)
-{
-    if (ZUxBendTableSheet* const sheet = GetBendTableSheet(index))
-        sheet->SetRadii(std::move(radii));
-}
-
-std::vector<double> QVxSheetMetalUnfoldStylePageData::GetAngleHeading(size_t index) const
-{
-    return index < m_data.tables.size() ? m_data.tables[index].GetAngles() : std::vector<double>();
-}
-
-void QVxSheetMetalUnfoldStylePageData::SetAngleHeading(size_t index, std::vector<double> angles)
-{
-    if (ZUxBendTableSheet* const sheet = GetBendTableSheet(index))
-        sheet->SetAngles(std::move(angles));
-}
-
-double QVxSheetMetalUnfoldStylePageData::GetCell(size_t index, size_t angle, size_t radius) const
-{
-    return index < m_data.tables.size() ? m_data.tables[index].GetCell(angle, radius) : 0;
-}
-
 // --- Custom equations ------------------------------------------------------------------------------------------------
 
 void QVxSheetMetalUnfoldStylePageData::InsertCustomRow(size_t index, const ZUxCustomBoundedEquation& equation)

@@ -43,11 +43,6 @@ public:
     ZUxBendTableSheet* GetBendTableSheet(size_t index); // null: there is none
     void AddSheet(const ZUxBendTableSheet& sheet) { m_data.tables.push_back(sheet); }
     void DeleteSheet(size_t index);
-    std::vector<double> GetRadiusHeading(size_t index) const; // empty without the sheet, and so on
-    void SetRadiusHeading(size_t index, std::vector<double> radii);
-    std::vector<double> GetAngleHeading(size_t index) const;
-    void SetAngleHeading(size_t index, std::vector<double> angles);
-    double GetCell(size_t index, size_t angle, size_t radius) const;
 
     // --- Custom equations
     int GetCustomEquationType() const { return m_data.equationType; } // ZUxSheetMetalUnfoldStyle::CustomEquationType

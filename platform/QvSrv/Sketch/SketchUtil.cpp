@@ -20,11 +20,6 @@ bool QVxSketchUtil::ShouldPointBeVisible(const TQuRef<KYxPoint2>& point)
     return point && point->IsVisible();
 }
 
-bool QVxSketchUtil::IsToShowDot(const TQuRef<KYxGeometry2>& geometry)
-{
-    return geometry && MayHaveDot(*geometry);
-}
-
 bool QVxSketchUtil::IsDerivedGeom(const TQuRef<KYxNode>& geometry)
 {
     return geometry && geometry->HasState(KYxGeometry3::Derived); // plane geometry has the same bit
@@ -38,7 +33,9 @@ bool QVxSketchUtil::IsDerivedGeomSelection(const SmartPtr<ZOxSelection>& selecti
 
 bool QVxSketchUtil::TakesNoLineProperties(const TQuRef<KYxNode>& geometry)
 {
-    return TQuRefCast<KYxHandle2>(geometry) || TQuRefCast<KYxArcHandle2>(geometry) || TQuRefCast<KYxHandle3>(geometry);
+    const auto inPlane = TQuRefCast<KYxCurve2>(geometry);
+    const auto inSpace = TQuRefCast<KYxCurve3>(geometry);
+    return (inPlane && inPlane->IsHandle()) || (inSpace && inSpace->IsHandle());
 }
 
 KYxSketchOccPath QVxSketchUtil::GetSketchOccPath(const VOxScenePath& path)
@@ -48,19 +45,6 @@ KYxSketchOccPath QVxSketchUtil::GetSketchOccPath(const VOxScenePath& path)
         if (const auto instance = TQuRefCast<WUxSketchInstanceNode>(node))
             instances.Append(instance->GetLogical());
     return instances;
-}
-
-VOxScenePath QVxSketchUtil::GetScenePathFromSketchInstaceOccPath(const KYxSketchOccPath& path, bool withSketch)
-{
-    VOxScenePath nodes;
-    const VOxSceneTagMap& map = VOxDataUtil::GetSceneTagMap();
-    if (withSketch && !path.IsEmpty() && path[0])
-        if (const auto sketch = map.GetScene<WUxSketchNode>(path[0]->GetPlanarSketch()))
-            nodes.Push(sketch);
-    for (const TQuRef<KYxSketchInstance2>& instance : path)
-        if (const auto node = map.GetScene<WUxSketchInstanceNode>(instance))
-            nodes.Push(node);
-    return nodes;
 }
 
 bool QVxSketchUtil::IsValidBlockName(std::wstring_view name)

@@ -14,9 +14,6 @@ public:
 
     // Whether a point is there for the user: alone, as a centre, or as a point that curves share or end at.
     static bool ShouldPointBeVisible(const TQuRef<KYxPoint2>& point);
-    // Whether a dot may mark the point: curves meet there, or a constraint holds it on something.
-    static bool IsToShowDot(const TQuRef<KYxGeometry2>& geometry);
-
     // Follows the sketch of another part, and is changed only there.
     static bool IsDerivedGeom(const TQuRef<KYxNode>& geometry);
     static bool IsDerivedGeomSelection(const SmartPtr<ZOxSelection>& selection);
@@ -25,7 +22,5 @@ public:
     // --- Blocks
     // The instances among the nodes of the path, from the root down.
     static KYxSketchOccPath GetSketchOccPath(const VOxScenePath& path);
-    // The nodes that show the instances, below the sketch of the part; with that sketch's node before them when asked.
-    static VOxScenePath GetScenePathFromSketchInstaceOccPath(const KYxSketchOccPath& path, bool withSketch);
     static bool IsValidBlockName(std::wstring_view name); // not blank, and without what files can't have in names
 };

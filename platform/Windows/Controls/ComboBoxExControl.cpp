@@ -192,8 +192,7 @@ void ComboBoxExControl::Draw(const DRAWITEMSTRUCT& draw) const
         m_images && image >= 0) {
         int width = 0, height = 0;
         ImageList_GetIconSize(m_images, &width, &height);
-        ImageList_Draw(m_images, image, dc, text.left, (text.top + text.bottom - height) / 2,
-                       ILD_TRANSPARENT | INDEXTOOVERLAYMASK(entry->overlay));
+        ImageList_Draw(m_images, image, dc, text.left, (text.top + text.bottom - height) / 2, ILD_TRANSPARENT);
         text.left += width + kGap;
     }
     const int color = isSelected ? COLOR_HIGHLIGHTTEXT : IsEnabled() ? COLOR_WINDOWTEXT : COLOR_GRAYTEXT;

@@ -16,7 +16,6 @@ enum : UINT
 {
     LVIS_FOCUSED = 0x1,
     LVIS_SELECTED = 0x2,
-    LVIS_OVERLAYMASK = 0x0F00,
     LVIS_STATEIMAGEMASK = 0xF000, // 1: unchecked, 2: checked
 };
 constexpr UINT INDEXTOSTATEIMAGEMASK(UINT index)

@@ -173,8 +173,7 @@ void ListViewControl::DrawCell(HDC dc, int row, int column, COLORREF color)
         const RECT icon = PartRect(row, column, LVIR_ICON);
         int width = 0, height = 0;
         ImageList_GetIconSize(images, &width, &height);
-        const UINT overlay = column == 0 ? m_rows[row].state & LVIS_OVERLAYMASK : 0;
-        ImageList_Draw(images, image, dc, icon.left, icon.top + (m_rowHeight - height) / 2, ILD_TRANSPARENT | overlay);
+        ImageList_Draw(images, image, dc, icon.left, icon.top + (m_rowHeight - height) / 2, ILD_TRANSPARENT);
     }
 
     RECT label = PartRect(row, column, LVIR_LABEL);

@@ -823,7 +823,7 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
         int width = 0, height = 0;
         ImageList_GetIconSize(m_images, &width, &height);
         ImageList_Draw(m_images, isSelected ? item->selectedImage : item->image, dc, parts.icon,
-                       rect.top + (m_rowHeight - height) / 2, ILD_TRANSPARENT | (item->state & TVIS_OVERLAYMASK));
+                       rect.top + (m_rowHeight - height) / 2, ILD_TRANSPARENT);
     }
 
     RECT label{parts.label, rect.top, Has(TVS_FULLROWSELECT) ? rect.right : parts.end, rect.bottom};

@@ -28,7 +28,6 @@ enum : UINT
     TVIS_BOLD = 0x10,
     TVIS_EXPANDED = 0x20,
     TVIS_EXPANDEDONCE = 0x40,
-    TVIS_OVERLAYMASK = 0x0F00,
     TVIS_STATEIMAGEMASK = 0xF000, // 1: unchecked, 2: checked
 };
 

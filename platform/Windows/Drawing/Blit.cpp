@@ -113,17 +113,6 @@ BOOL MaskBlt(HDC dc, int x, int y, int width, int height, HDC source, int source
     return TRUE;
 }
 
-BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int sourceX, int sourceY, int sourceWidth,
-                int sourceHeight, DWORD operation)
-{
-    if (!dc || !source || width <= 0 || height <= 0 || sourceWidth <= 0 || sourceHeight <= 0)
-        return FALSE;
-    const POINT from = source->ToImage(sourceX, sourceY);
-    const Image pixels = Capture(*source, {from.x, from.y, from.x + sourceWidth, from.y + sourceHeight}, *dc);
-    Combine(*dc, dc->ToImage(x, y), ScaleImage(pixels, width, height, dc->state.stretchMode == HALFTONE), {operation});
-    return TRUE;
-}
-
 BOOL TransparentBlt(HDC dc, int x, int y, int width, int height, HDC source, int sourceX, int sourceY, int sourceWidth,
                     int sourceHeight, COLORREF transparent)
 {

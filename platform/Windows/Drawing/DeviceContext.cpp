@@ -54,11 +54,6 @@ BOOL DeleteDC(HDC dc)
     return dc != nullptr;
 }
 
-HWND WindowFromDC(HDC dc)
-{
-    return dc ? dc->window : nullptr;
-}
-
 HBITMAP CreateCompatibleBitmap(HDC dc, int width, int height)
 {
     return CreateBitmap(width, height, 1, dc && dc->IsMonochrome() ? 1 : 32, nullptr);
@@ -103,24 +98,6 @@ HGDIOBJ SelectObject(HDC dc, HGDIOBJ object)
     return nullptr;
 }
 
-HGDIOBJ GetCurrentObject(HDC dc, UINT type)
-{
-    if (!dc)
-        return nullptr;
-    switch (type) {
-    case OBJ_PEN:
-        return dc->state.pen;
-    case OBJ_BRUSH:
-        return dc->state.brush;
-    case OBJ_FONT:
-        return dc->state.font;
-    case OBJ_BITMAP:
-        return dc->surface ? nullptr : dc->state.bitmap;
-    default:
-        return nullptr;
-    }
-}
-
 COLORREF SetTextColor(HDC dc, COLORREF color)
 {
     return std::exchange(dc->state.textColor, color);
@@ -146,19 +123,9 @@ COLORREF SetDCPenColor(HDC dc, COLORREF color)
     return std::exchange(dc->state.penColor, color);
 }
 
-COLORREF GetDCPenColor(HDC dc)
-{
-    return dc->state.penColor;
-}
-
 COLORREF SetDCBrushColor(HDC dc, COLORREF color)
 {
     return std::exchange(dc->state.brushColor, color);
-}
-
-COLORREF GetDCBrushColor(HDC dc)
-{
-    return dc->state.brushColor;
 }
 
 int SetBkMode(HDC dc, int mode)
@@ -166,48 +133,9 @@ int SetBkMode(HDC dc, int mode)
     return std::exchange(dc->state.backgroundMode, mode);
 }
 
-int GetBkMode(HDC dc)
-{
-    return dc->state.backgroundMode;
-}
-
-int SetROP2(HDC dc, int mode)
-{
-    return std::exchange(dc->state.rasterOperation, mode);
-}
-
-int GetROP2(HDC dc)
-{
-    return dc->state.rasterOperation;
-}
-
-int SetStretchBltMode(HDC dc, int mode)
-{
-    return std::exchange(dc->state.stretchMode, mode);
-}
-
 UINT SetTextAlign(HDC dc, UINT align)
 {
     return std::exchange(dc->state.textAlign, align);
-}
-
-BOOL GetViewportOrgEx(HDC dc, POINT& origin)
-{
-    origin = dc->state.origin;
-    return TRUE;
-}
-
-BOOL SetViewportOrgEx(HDC dc, int x, int y, POINT* old)
-{
-    if (old)
-        *old = dc->state.origin;
-    dc->state.origin = {x, y};
-    return TRUE;
-}
-
-BOOL OffsetViewportOrgEx(HDC dc, int dx, int dy, POINT* old)
-{
-    return SetViewportOrgEx(dc, dc->state.origin.x + dx, dc->state.origin.y + dy, old);
 }
 
 // --- Clipping -------------------------------------------------------------------------------------------------------
@@ -237,22 +165,16 @@ static Region& RestrictedRegion(HDC dc)
     return *dc->state.region;
 }
 
-static RECT ToDevice(HDC dc, int left, int top, int right, int bottom)
-{
-    const POINT origin = dc->state.origin;
-    return {left + origin.x, top + origin.y, right + origin.x, bottom + origin.y};
-}
-
 int IntersectClipRect(HDC dc, int left, int top, int right, int bottom)
 {
-    RestrictedRegion(dc) &= ToDevice(dc, left, top, right, bottom);
+    RestrictedRegion(dc) &= RECT{left, top, right, bottom};
     dc->UpdateClip();
     return Complexity(dc->Clip());
 }
 
 int ExcludeClipRect(HDC dc, int left, int top, int right, int bottom)
 {
-    RestrictedRegion(dc) -= ToDevice(dc, left, top, right, bottom);
+    RestrictedRegion(dc) -= RECT{left, top, right, bottom};
     dc->UpdateClip();
     return Complexity(dc->Clip());
 }
@@ -273,21 +195,6 @@ BOOL RectVisible(HDC dc, const RECT& rect)
 }
 
 // --- Pixels ---------------------------------------------------------------------------------------------------------
-
-uint32_t CombinePixels(int rasterOperation, uint32_t pen, uint32_t pixel)
-{
-    const int table = rasterOperation - 1;
-    uint32_t result = 0;
-    if (table & 1)
-        result |= ~pen & ~pixel;
-    if (table & 2)
-        result |= ~pen & pixel;
-    if (table & 4)
-        result |= pen & ~pixel;
-    if (table & 8)
-        result |= pen & pixel;
-    return result | 0xFF000000;
-}
 
 static bool IsHatched(int hatch, int x, int y)
 {
@@ -338,26 +245,26 @@ std::optional<uint32_t> Ink::At(int x, int y) const
 {
     if (m_pattern) {
         const auto wrap = [](int value, int size) { return (value % size + size) % size; };
-        return m_pattern->At(wrap(x - m_origin.x, m_pattern->width), wrap(y - m_origin.y, m_pattern->height));
+        return m_pattern->At(wrap(x - m_origin.x, m_pattern->width), wrap(y - m_origin.y, m_pattern->height)) |
+               0xFF000000;
     }
     return m_hatch < 0 || IsHatched(m_hatch, x - m_origin.x, y - m_origin.y) ? m_color : m_background;
 }
 
-void FillArea(DeviceContextHandle& dc, const RECT& area, const Ink& ink, int rasterOperation)
+void FillArea(DeviceContextHandle& dc, const RECT& area, const Ink& ink)
 {
     Region region = area;
     region &= dc.Clip();
     Image& image = dc.Target();
-    const bool isPlain = ink.IsSolid() && rasterOperation == R2_COPYPEN;
     for (const RECT& rect : region.Rects())
         for (int y = rect.top; y < rect.bottom; ++y) {
-            if (isPlain) {
+            if (ink.IsSolid()) {
                 std::fill_n(&image.At(rect.left, y), rect.right - rect.left, *ink.At(rect.left, y));
                 continue;
             }
             for (int x = rect.left; x < rect.right; ++x)
                 if (const std::optional<uint32_t> pen = ink.At(x, y))
-                    image.At(x, y) = CombinePixels(rasterOperation, *pen, image.At(x, y));
+                    image.At(x, y) = *pen;
         }
 }
 
@@ -384,7 +291,7 @@ void FillShape(DeviceContextHandle& dc, const RECT& bounds, const Ink& ink, cons
             for (int x = rect.left; x < rect.right; ++x)
                 if (covered[(y - box.top) * stride + x - box.left])
                     if (const std::optional<uint32_t> pen = ink.At(x, y))
-                        image.At(x, y) = CombinePixels(dc.state.rasterOperation, *pen, image.At(x, y));
+                        image.At(x, y) = *pen;
     cairo_surface_destroy(mask);
 }
 

@@ -22,11 +22,8 @@ struct DeviceContextHandle
         COLORREF penColor = RGB(0, 0, 0);
         COLORREF brushColor = RGB(255, 255, 255);
         int backgroundMode = OPAQUE;
-        int rasterOperation = R2_COPYPEN;
-        int stretchMode = COLORONCOLOR;
         UINT textAlign = TA_LEFT | TA_TOP;
-        POINT origin;                 // of the logical coordinates
-        POINT position;               // logical
+        POINT position;               // where the next line starts
         std::optional<Region> region; // what the program restricted drawing to, in device coordinates
     };
 
@@ -51,8 +48,8 @@ struct DeviceContextHandle
     bool IsMonochrome() const { return !surface && state.bitmap->bitsPixel == 1; }
     bool KeepsAlpha() const { return !surface && state.bitmap->hasAlpha; }
 
-    // From logical coordinates into the image, and what of the image is drawn on.
-    POINT ToImage(int x, int y) const { return {x + state.origin.x + corner.x, y + state.origin.y + corner.y}; }
+    // From device coordinates into the image, and what of the image is drawn on.
+    POINT ToImage(int x, int y) const { return {x + corner.x, y + corner.y}; }
     RECT ToImage(const RECT& rect) const;
     const Region& Clip() const { return m_clip; }
     void UpdateClip(); // after a change of the bitmap, the region or what is visible
@@ -83,12 +80,12 @@ private:
     POINT m_origin; // where pattern and hatch start
 };
 
-uint32_t CombinePixels(int rasterOperation, uint32_t pen, uint32_t pixel);
-void FillArea(DeviceContextHandle& dc, const RECT& area, const Ink& ink, int rasterOperation); // in the image
+void FillArea(DeviceContextHandle& dc, const RECT& area, const Ink& ink); // in the image
 // Fills what `shape` draws with Cairo, in the image's coordinates and without smooth edges.
 void FillShape(DeviceContextHandle& dc, const RECT& bounds, const Ink& ink, const std::function<void(cairo_t*)>& shape);
 
-// A Cairo context on the device context's image, clipped to what may be drawn, its origin where the logical one is.
+// A Cairo context on the device context's image, clipped to what may be drawn, its origin where that of the device
+// context is.
 class Canvas
 {
 public:

@@ -150,9 +150,7 @@ HBRUSH CreateSolidBrush(COLORREF color);
 HBRUSH CreateHatchBrush(int hatch, COLORREF color);
 HBRUSH CreatePatternBrush(HBITMAP bitmap);
 HFONT CreateFontIndirectW(const LOGFONTW& font);
-HRGN CreateRectRgnIndirect(const RECT& rect);
 HRGN CreateRectRgn(int left, int top, int right, int bottom);
-HRGN CreateEllipticRgn(int left, int top, int right, int bottom);
 HRGN CreateRoundRectRgn(int left, int top, int right, int bottom, int cornerWidth, int cornerHeight);
 BOOL DeleteObject(HGDIOBJ object);
 // Copies what the object was made from: LOGPEN, LOGFONTW or BITMAP. Answers how many bytes that were.
@@ -210,7 +208,6 @@ HBITMAP CreateBitmap(int width, int height, int planes, int bitsPixel, const voi
 HBITMAP CreateCompatibleBitmap(HDC dc, int width, int height);
 HBITMAP CreateBitmapFromImage(Image image);
 int GetDIBits(HBITMAP bitmap, int firstRow, int rows, void* bits, BITMAPINFOHEADER& info); // without bits: fills info
-int SetDIBits(HBITMAP bitmap, int firstRow, int rows, const void* bits, const BITMAPINFOHEADER& info);
 
 enum : UINT
 {
@@ -238,28 +235,17 @@ BOOL DeleteDC(HDC dc);
 HDC GetDC(HWND window);       // the client area; null: the screen
 HDC GetWindowDC(HWND window); // with border and caption
 int ReleaseDC(HWND window, HDC dc);
-HWND WindowFromDC(HDC dc);
 
 int SaveDC(HDC dc);
 BOOL RestoreDC(HDC dc, int saved); // -1: the last one
 HGDIOBJ SelectObject(HDC dc, HGDIOBJ object);
-enum : UINT
-{
-    OBJ_PEN = 1,
-    OBJ_BRUSH = 2,
-    OBJ_FONT = 6,
-    OBJ_BITMAP = 7
-};
-HGDIOBJ GetCurrentObject(HDC dc, UINT type);
 
 COLORREF SetTextColor(HDC dc, COLORREF color);
 COLORREF GetTextColor(HDC dc);
 COLORREF SetBkColor(HDC dc, COLORREF color);
 COLORREF GetBkColor(HDC dc);
 COLORREF SetDCPenColor(HDC dc, COLORREF color);
-COLORREF GetDCPenColor(HDC dc);
 COLORREF SetDCBrushColor(HDC dc, COLORREF color);
-COLORREF GetDCBrushColor(HDC dc);
 
 enum : int
 {
@@ -267,28 +253,6 @@ enum : int
     OPAQUE = 2
 };
 int SetBkMode(HDC dc, int mode);
-int GetBkMode(HDC dc);
-
-// How a drawn pixel meets the one below: bit 0 of the mode less one is the result for pen 0 and pixel 0, bit 1 for
-// pen 0 and pixel 1, bit 2 for pen 1 and pixel 0, bit 3 for both 1.
-enum : int
-{
-    R2_BLACK = 1,
-    R2_NOT = 6,
-    R2_XORPEN = 7,
-    R2_MASKPEN = 9,
-    R2_NOTXORPEN = 10,
-    R2_NOP = 11,
-    R2_COPYPEN = 13,
-    R2_MERGEPEN = 15,
-    R2_WHITE = 16
-};
-int SetROP2(HDC dc, int mode);
-int GetROP2(HDC dc);
-
-BOOL SetViewportOrgEx(HDC dc, int x, int y, POINT* old = nullptr); // where the logical origin lies
-BOOL OffsetViewportOrgEx(HDC dc, int dx, int dy, POINT* old = nullptr);
-BOOL GetViewportOrgEx(HDC dc, POINT& origin);
 
 enum : int
 {
@@ -322,18 +286,12 @@ constexpr COLORREF CLR_DEFAULT = 0xFF000000;
 
 BOOL MoveToEx(HDC dc, int x, int y, POINT* old = nullptr);
 BOOL LineTo(HDC dc, int x, int y); // without the last pixel
-BOOL GetCurrentPositionEx(HDC dc, POINT& position);
 BOOL Polyline(HDC dc, const POINT* points, int count);
 BOOL Polygon(HDC dc, const POINT* points, int count);
-BOOL Rectangle(HDC dc, int left, int top, int right, int bottom);
-BOOL RoundRect(HDC dc, int left, int top, int right, int bottom, int cornerWidth, int cornerHeight);
-BOOL Ellipse(HDC dc, int left, int top, int right, int bottom);
-BOOL Arc(HDC dc, int left, int top, int right, int bottom, int xStart, int yStart, int xEnd, int yEnd);
 
 int FillRect(HDC dc, const RECT& rect, HBRUSH brush);
 int FrameRect(HDC dc, const RECT& rect, HBRUSH brush);
 BOOL InvertRect(HDC dc, const RECT& rect);
-BOOL FillRgn(HDC dc, HRGN region, HBRUSH brush);
 
 // --- Copying pixels -------------------------------------------------------------------------------------------------
 
@@ -366,16 +324,8 @@ BOOL PatBlt(HDC dc, int x, int y, int width, int height, DWORD operation);
 BOOL BitBlt(HDC dc, int x, int y, int width, int height, HDC source, int sourceX, int sourceY, DWORD operation);
 BOOL MaskBlt(HDC dc, int x, int y, int width, int height, HDC source, int sourceX, int sourceY, HBITMAP mask, int maskX,
              int maskY, DWORD operation);
-BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int sourceX, int sourceY, int sourceWidth,
-                int sourceHeight, DWORD operation);
 BOOL TransparentBlt(HDC dc, int x, int y, int width, int height, HDC source, int sourceX, int sourceY, int sourceWidth,
                     int sourceHeight, COLORREF transparent);
-enum : int
-{
-    COLORONCOLOR = 3,
-    HALFTONE = 4
-};
-int SetStretchBltMode(HDC dc, int mode);
 
 // Draws a picture with its transparency, scaled to the rectangle; alpha fades all of it.
 void DrawImage(HDC dc, const RECT& target, const Image& image, int alpha = 255);

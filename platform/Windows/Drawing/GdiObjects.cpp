@@ -51,19 +51,9 @@ static HRGN CreateRegion(const Region& region)
     return handle;
 }
 
-HRGN CreateRectRgnIndirect(const RECT& rect)
-{
-    return CreateRegion(rect);
-}
-
 HRGN CreateRectRgn(int left, int top, int right, int bottom)
 {
     return CreateRegion(RECT{left, top, right, bottom});
-}
-
-HRGN CreateEllipticRgn(int left, int top, int right, int bottom)
-{
-    return CreateRegion(Region::Ellipse({left, top, right, bottom}));
 }
 
 HRGN CreateRoundRectRgn(int left, int top, int right, int bottom, int cornerWidth, int cornerHeight)
@@ -271,24 +261,6 @@ int GetDIBits(HBITMAP bitmap, int firstRow, int rows, void* bits, BITMAPINFOHEAD
             continue;
         for (int x = 0; x < std::min(image.width, info.biWidth); ++x, to += step)
             std::memcpy(to, &image.pixels[size_t(y) * image.width + x], step);
-        ++copied;
-    }
-    return copied;
-}
-
-int SetDIBits(HBITMAP bitmap, int firstRow, int rows, const void* bits, const BITMAPINFOHEADER& info)
-{
-    const int step = info.biBitCount / 8;
-    if (!bitmap || !bits || (step != 3 && step != 4))
-        return 0;
-    Image& image = bitmap->image;
-    int copied = 0;
-    for (int y = 0; y < std::min(image.height, std::abs(info.biHeight)); ++y) {
-        const uint8_t* from = FindRow(static_cast<uint8_t*>(const_cast<void*>(bits)), info, y, firstRow, rows);
-        if (!from)
-            continue;
-        for (int x = 0; x < std::min(image.width, info.biWidth); ++x, from += step)
-            image.At(x, y) = 0xFF000000 | from[2] << 16 | from[1] << 8 | from[0];
         ++copied;
     }
     return copied;

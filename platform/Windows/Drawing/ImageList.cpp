@@ -8,7 +8,6 @@ struct ImageListHandle
     int height = 0;
     COLORREF background = CLR_NONE;
     std::vector<std::unique_ptr<BitmapHandle>> images;
-    std::array<int, 16> overlays{}; // one more than the image, by the overlay's number
     HandleObjects objects;
 };
 
@@ -118,14 +117,6 @@ BOOL ImageList_Remove(HIMAGELIST list, int index)
     return TRUE;
 }
 
-BOOL ImageList_SetOverlayImage(HIMAGELIST list, int index, int overlay)
-{
-    if (!FindImageOf(list, index) || overlay < 1 || overlay >= int(list->overlays.size()))
-        return FALSE;
-    list->overlays[overlay] = index + 1;
-    return TRUE;
-}
-
 COLORREF ImageList_SetBkColor(HIMAGELIST list, COLORREF color)
 {
     return std::exchange(list->background, color);
@@ -143,9 +134,6 @@ BOOL ImageList_Draw(HIMAGELIST list, int index, HDC dc, int x, int y, UINT flags
         FillRect(dc, place, &brush);
     }
     DrawImage(dc, place, picture->image, flags & ILD_BLEND50 ? 128 : flags & ILD_BLEND25 ? 192 : 255);
-    if (const int overlay = list->overlays[(flags & ILD_OVERLAYMASK) >> 8])
-        if (const BitmapHandle* over = FindImageOf(list, overlay - 1))
-            DrawImage(dc, place, over->image);
     return TRUE;
 }
 

@@ -21,13 +21,8 @@ enum : UINT
     ILD_TRANSPARENT = 0x1,
     ILD_BLEND25 = 0x2,
     ILD_BLEND50 = 0x4,
-    ILD_IMAGE = 0x20,
-    ILD_OVERLAYMASK = 0xF00
+    ILD_IMAGE = 0x20
 };
-constexpr UINT INDEXTOOVERLAYMASK(UINT overlay)
-{
-    return overlay << 8;
-}
 
 struct IMAGEINFO
 {
@@ -47,7 +42,6 @@ int ImageList_Add(HIMAGELIST list, HBITMAP bitmap, HBITMAP mask);
 int ImageList_AddMasked(HIMAGELIST list, HBITMAP bitmap, COLORREF transparent);
 int ImageList_ReplaceIcon(HIMAGELIST list, int index, HICON icon); // -1 adds it
 BOOL ImageList_Remove(HIMAGELIST list, int index);                 // -1 removes all
-BOOL ImageList_SetOverlayImage(HIMAGELIST list, int index, int overlay);
 COLORREF ImageList_SetBkColor(HIMAGELIST list, COLORREF color);
 BOOL ImageList_Draw(HIMAGELIST list, int index, HDC dc, int x, int y, UINT flags);
 HICON ImageList_GetIcon(HIMAGELIST list, int index, UINT flags); // the caller destroys it

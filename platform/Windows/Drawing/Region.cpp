@@ -63,12 +63,6 @@ Region& Region::operator-=(const Region& other)
     return *this;
 }
 
-Region& Region::operator^=(const Region& other)
-{
-    cairo_region_xor(m_region.get(), other.m_region.get());
-    return *this;
-}
-
 void Region::Offset(int dx, int dy)
 {
     cairo_region_translate(m_region.get(), dx, dy);

@@ -16,16 +16,11 @@ public:
     Region(const Region& other);
     Region& operator=(const Region& other);
 
-    static Region Ellipse(const RECT& bounds)
-    {
-        return RoundRect(bounds, {bounds.right - bounds.left, bounds.bottom - bounds.top});
-    }
     static Region RoundRect(const RECT& bounds, SIZE cornerEllipse);
 
     Region& operator&=(const Region& other);
     Region& operator|=(const Region& other);
     Region& operator-=(const Region& other);
-    Region& operator^=(const Region& other);
     void Offset(int dx, int dy);
 
     bool IsEmpty() const;

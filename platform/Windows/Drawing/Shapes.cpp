@@ -3,8 +3,6 @@
 
 #include <cairo.h>
 
-#include <numbers>
-
 COLORREF SetPixel(HDC dc, int x, int y, COLORREF color)
 {
     const POINT at = dc->ToImage(x, y);
@@ -84,8 +82,7 @@ private:
         }
         if (!pen || !m_dc.Clip().Contains(at))
             return;
-        uint32_t& pixel = m_dc.Target().At(at.x, at.y);
-        pixel = CombinePixels(m_dc.state.rasterOperation, *pen, pixel);
+        m_dc.Target().At(at.x, at.y) = *pen;
     }
 
     DeviceContextHandle& m_dc;
@@ -120,12 +117,6 @@ static void DrawLines(DeviceContextHandle& dc, std::vector<POINT> points, bool c
         cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
         cairo_stroke(cairo);
     });
-}
-
-BOOL GetCurrentPositionEx(HDC dc, POINT& position)
-{
-    position = dc->state.position;
-    return TRUE;
 }
 
 BOOL MoveToEx(HDC dc, int x, int y, POINT* old)
@@ -165,100 +156,13 @@ BOOL Polygon(HDC dc, const POINT* points, int count)
     return TRUE;
 }
 
-// --- Shapes with an outline -----------------------------------------------------------------------------------------
-
-using Path = std::function<void(cairo_t*, double left, double top, double width, double height)>;
-
-// Fills the path with the brush and draws it with the pen; both cover the rectangle without its right and bottom edge.
-static BOOL DrawOutlined(DeviceContextHandle& dc, const RECT& logical, bool filled, const Path& path)
-{
-    const RECT rect = dc.ToImage(logical);
-    const int width = rect.right - rect.left, height = rect.bottom - rect.top;
-    if (width <= 0 || height <= 0)
-        return FALSE;
-    if (filled)
-        FillShape(dc, rect, Ink::OfBrush(dc, *dc.state.brush), [&](cairo_t* cairo) {
-            path(cairo, rect.left, rect.top, width, height);
-            cairo_fill(cairo);
-        });
-    const LOGPEN& pen = *dc.state.pen;
-    const int line = std::max(1, pen.lopnWidth);
-    // A thick line runs on the middle of the edge's pixels, unless it is to stay inside.
-    const double inset = pen.lopnStyle == PS_INSIDEFRAME ? line / 2.0 : 0.5;
-    FillShape(dc, {rect.left - line, rect.top - line, rect.right + line, rect.bottom + line}, Ink::OfPen(dc),
-              [&](cairo_t* cairo) {
-                  path(cairo, rect.left + inset, rect.top + inset, width - 2 * inset, height - 2 * inset);
-                  cairo_set_line_width(cairo, line);
-                  cairo_stroke(cairo);
-              });
-    return TRUE;
-}
-
-static void AddRoundRect(cairo_t* cairo, double left, double top, double width, double height, double a, double b)
-{
-    // Each corner is a quarter of the ellipse, drawn as a circle in a stretched space.
-    const auto corner = [&](double x, double y, double quarter) {
-        cairo_matrix_t matrix;
-        cairo_get_matrix(cairo, &matrix);
-        cairo_translate(cairo, x, y);
-        cairo_scale(cairo, a, b);
-        cairo_arc(cairo, 0, 0, 1, quarter * std::numbers::pi / 2, (quarter + 1) * std::numbers::pi / 2);
-        cairo_set_matrix(cairo, &matrix);
-    };
-    a = std::min(a, width / 2);
-    b = std::min(b, height / 2);
-    if (a <= 0 || b <= 0)
-        return cairo_rectangle(cairo, left, top, width, height);
-    corner(left + width - a, top + height - b, 0);
-    corner(left + a, top + height - b, 1);
-    corner(left + a, top + b, 2);
-    corner(left + width - a, top + b, 3);
-    cairo_close_path(cairo);
-}
-
-BOOL Rectangle(HDC dc, int left, int top, int right, int bottom)
-{
-    return DrawOutlined(*dc, {left, top, right, bottom}, true, cairo_rectangle);
-}
-
-BOOL RoundRect(HDC dc, int left, int top, int right, int bottom, int cornerWidth, int cornerHeight)
-{
-    return DrawOutlined(*dc, {left, top, right, bottom}, true,
-                        [&](cairo_t* cairo, double x, double y, double width, double height) {
-                            AddRoundRect(cairo, x, y, width, height, cornerWidth / 2.0, cornerHeight / 2.0);
-                        });
-}
-
-BOOL Ellipse(HDC dc, int left, int top, int right, int bottom)
-{
-    return RoundRect(dc, left, top, right, bottom, right - left, bottom - top);
-}
-
-BOOL Arc(HDC dc, int left, int top, int right, int bottom, int xStart, int yStart, int xEnd, int yEnd)
-{
-    // From the start's ray to the end's, against the clock on the screen.
-    const auto angle = [&](int x, int y) {
-        return std::atan2((y - (top + bottom) / 2.0) / (bottom - top), (x - (left + right) / 2.0) / (right - left));
-    };
-    const double start = angle(xStart, yStart), end = angle(xEnd, yEnd);
-    return DrawOutlined(*dc, {left, top, right, bottom}, false,
-                        [&](cairo_t* cairo, double x, double y, double width, double height) {
-                            cairo_matrix_t matrix;
-                            cairo_get_matrix(cairo, &matrix);
-                            cairo_translate(cairo, x + width / 2, y + height / 2);
-                            cairo_scale(cairo, width / 2, height / 2);
-                            cairo_arc_negative(cairo, 0, 0, 1, start, end == start ? end - 2 * std::numbers::pi : end);
-                            cairo_set_matrix(cairo, &matrix);
-                        });
-}
-
 // --- Areas ----------------------------------------------------------------------------------------------------------
 
 int FillRect(HDC dc, const RECT& rect, HBRUSH brush)
 {
     if (!brush)
         return 0;
-    FillArea(*dc, dc->ToImage(rect), Ink::OfBrush(*dc, *brush), R2_COPYPEN);
+    FillArea(*dc, dc->ToImage(rect), Ink::OfBrush(*dc, *brush));
     return 1;
 }
 
@@ -274,15 +178,11 @@ int FrameRect(HDC dc, const RECT& rect, HBRUSH brush)
 
 BOOL InvertRect(HDC dc, const RECT& rect)
 {
-    FillArea(*dc, dc->ToImage(rect), Ink(0), R2_NOT);
-    return TRUE;
-}
-
-BOOL FillRgn(HDC dc, HRGN region, HBRUSH brush)
-{
-    if (!region || !brush)
-        return FALSE;
-    for (const RECT& rect : region->region.Rects())
-        FillRect(dc, rect, brush);
+    Region region = dc->ToImage(rect);
+    region &= dc->Clip();
+    for (const RECT& part : region.Rects())
+        for (int y = part.top; y < part.bottom; ++y)
+            for (int x = part.left; x < part.right; ++x)
+                dc->Target().At(x, y) = ~dc->Target().At(x, y) | 0xFF000000;
     return TRUE;
 }

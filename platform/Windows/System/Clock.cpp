@@ -44,11 +44,6 @@ void Clock::UseRealTime()
     isReal = true;
 }
 
-bool Clock::IsReal()
-{
-    return isReal;
-}
-
 DWORD GetTickCount()
 {
     return DWORD(Clock::Now());

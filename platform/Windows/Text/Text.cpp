@@ -47,9 +47,9 @@ BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, std::wstr
 
     const Ink background(state.background);
     if (rect && options & ETO_OPAQUE)
-        FillArea(*dc, dc->ToImage(*rect), background, R2_COPYPEN);
+        FillArea(*dc, dc->ToImage(*rect), background);
     else if (state.backgroundMode == OPAQUE)
-        FillArea(*dc, dc->ToImage(RECT{left, top, left + width, top + size.cy}), background, R2_COPYPEN);
+        FillArea(*dc, dc->ToImage(RECT{left, top, left + width, top + size.cy}), background);
 
     const int saved = rect && options & ETO_CLIPPED ? SaveDC(dc) : 0;
     if (saved)
@@ -165,7 +165,7 @@ int DrawTextW(HDC dc, std::wstring& original, RECT& rect, UINT format)
             FillArea(*dc,
                      dc->ToImage(
                          RECT{left + line.box.left, top + line.box.top, left + line.box.right, top + line.box.bottom}),
-                     Ink(dc->state.background), R2_COPYPEN);
+                     Ink(dc->state.background));
     layout.Draw(Canvas(*dc), left, top, dc->state.textColor);
     if (saved)
         RestoreDC(dc, saved);

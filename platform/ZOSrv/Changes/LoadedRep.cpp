@@ -136,12 +136,6 @@ std::optional<YAZxNotificationRecord> YAZxStateRef::RefdNotificationRecord() con
 
 // --- Instances -------------------------------------------------------------------------------------------------------
 
-uint32_t YAZxInstance::OrderId() const
-{
-    const std::vector<TQuRef<KYxComponentInstance>> all = m_instance->GetOwner()->GetInstances();
-    return uint32_t(std::ranges::find(all, m_instance) - all.begin());
-}
-
 uint32_t YAZxInstance::NameSuffix() const
 {
     const size_t colon = Name().rfind(L':');

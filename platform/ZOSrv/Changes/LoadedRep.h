@@ -76,7 +76,6 @@ public:
     const TQuRef<KYxComponentInstance>& Get() const { return m_instance; }
     const std::wstring& Name() const { return m_instance->GetName(); }
     uint32_t Id() const { return m_instance->GetId(); }
-    uint32_t OrderId() const;    // its place among the others
     uint32_t NameSuffix() const; // 2 for "Plate:2", 0 without one
     std::optional<YAZxComponent> RefdComponent() const;
     std::wstring RefdRepName() const; // empty when the file is missing

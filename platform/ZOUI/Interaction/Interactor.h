@@ -50,7 +50,6 @@ public:
     ZOxSceneDoc* SceneDoc() const override; // that the command changes; null without a command
     ZOxSceneDoc* EditingSceneDoc() const;   // in whose views it is edited
     PkGeMatrix3d ServerToEditingMatrix() const;
-    PkGeMatrix3d EditingToServerMatrix() const { return ServerToEditingMatrix().inverse(); }
     void ActiveSceneView(VOxSceneView* view) { m_activeView = view; } // in which the user works
     VOxSceneView* ActiveSceneView() const { return m_activeView; }
 

@@ -19,8 +19,7 @@ WAxPrimitiveTable::WAxPrimitiveTable(const KUxXmlElement& element, std::vector<W
     UpdateFromXml(element);
 }
 
-// --- Changes
-// ----------------------------------------------------------------------------------------------------------
+// --- Changes ---------------------------------------------------------------------------------------------------------
 
 WAxTableRowItem* WAxPrimitiveTable::Enter(int index, std::wstring name, std::vector<WAxTableCellValue> cells)
 {
@@ -101,8 +100,7 @@ bool WAxPrimitiveTable::SetCellValueState(const WAxTableCellPosition& cell, bool
     return IsValidPosition(cell) && std::exchange(m_rows[cell.row]->m_cells[cell.column].isValid, isValid) != isValid;
 }
 
-// --- What is there
-// ----------------------------------------------------------------------------------------------------
+// --- What is there ---------------------------------------------------------------------------------------------------
 
 int WAxPrimitiveTable::IndexOfColumn(const std::wstring& name) const
 {
@@ -149,8 +147,7 @@ bool WAxPrimitiveTable::Satisfied() const
     });
 }
 
-// --- As an element
-// ----------------------------------------------------------------------------------------------------
+// --- As an element ---------------------------------------------------------------------------------------------------
 
 void WAxPrimitiveTable::UpdateFromXml(const KUxXmlElement& element)
 {

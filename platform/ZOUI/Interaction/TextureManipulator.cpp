@@ -249,14 +249,6 @@ WAxTextureManipulator::EZoneState WAxTextureManipulator::GetState(HotZone zone) 
     return found == m_zones.end() ? Usable : found->second;
 }
 
-CPoint WAxTextureManipulator::GetPlace(HotZone zone) const
-{
-    for (const ZonePlace& place : kZonePlaces)
-        if (place.zone == zone)
-            return m_middle + CPoint(place.x, place.y);
-    return m_middle;
-}
-
 XformControlHost::HotZone WAxTextureManipulator::Find(CPoint pixel) const
 {
     const int x = pixel.x - m_middle.x, y = pixel.y - m_middle.y;

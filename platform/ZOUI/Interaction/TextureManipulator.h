@@ -63,7 +63,6 @@ public:
     bool IsShown() const;
     bool IsDragging() const { return m_dragged != XformControlHost::None; }
     CPoint GetMiddle() const { return m_middle; }
-    CPoint GetPlace(HotZone zone) const; // where the user takes hold of it, in the view
 
 protected:
     void OnDisabledChanged() override;

@@ -29,8 +29,7 @@ WAxUIPanel::~WAxUIPanel()
     Disconnect();
 }
 
-// --- Controls and inputs
-// ----------------------------------------------------------------------------------------------
+// --- Controls and inputs ---------------------------------------------------------------------------------------------
 
 BOOL WAxUIPanel::OnInitDialog()
 {
@@ -113,8 +112,7 @@ void WAxUIPanel::OnDestroy()
     JEVxDialog::OnDestroy();
 }
 
-// --- From the inputs
-// --------------------------------------------------------------------------------------------------
+// --- From the inputs -------------------------------------------------------------------------------------------------
 
 void WAxUIPanel::OnUpdate(WAxInput& input, WAxInputView*, WAxEventArgs& args)
 {
@@ -163,8 +161,7 @@ void WAxUIPanel::Show(WAxInput& input, uint32_t dimension, JEVxWnd& control, con
     m_isShowing = before;
 }
 
-// --- From the controls
-// ------------------------------------------------------------------------------------------------
+// --- From the controls -----------------------------------------------------------------------------------------------
 
 void WAxUIPanel::OnItemChanged(JEVxWnd& item, UINT code)
 {
@@ -209,8 +206,7 @@ void WAxUIPanel::OnSelectButton(NMHDR* header, LRESULT*)
         m_interactor->Activate(notification.isPressed ? input : m_interactor->PreviousActiveInput());
 }
 
-// --- Ends
-// -------------------------------------------------------------------------------------------------------------
+// --- Ends ------------------------------------------------------------------------------------------------------------
 
 bool WAxUIPanel::ShouldEnableOKApply()
 {

@@ -95,40 +95,6 @@ void ZExFormattedDimBoxState::SetTextString(const std::wstring& value)
     ChangeText([&](KYxFormattedText& text) { text.value = value; });
 }
 
-void ZExFormattedDimBoxState::SetParaList(const std::vector<KYxEmbeddedParameter>& parameters)
-{
-    ChangeText([&](KYxFormattedText& text) { text.parameters = parameters; });
-}
-
-void ZExFormattedDimBoxState::SetTextProperties(const std::vector<QVxTextParameter>& properties)
-{
-    ChangeText([&](KYxFormattedText& text) { text.textParameters = properties; });
-}
-
-void ZExFormattedDimBoxState::SetHyperlinkParameters(const std::vector<KYxHyperlinkParameter>& links)
-{
-    ChangeText([&](KYxFormattedText& text) { text.hyperlinks = links; });
-}
-
-void ZExFormattedDimBoxState::SetTextStyleId(int font)
-{
-    ChangeText([&](KYxFormattedText& text) { text.defaultFont = font; });
-}
-
-void ZExFormattedDimBoxState::SetHorizontalJustification(int justification)
-{
-    KYxTextLook look = m_look;
-    look.horizontal = justification;
-    m_look = look;
-}
-
-void ZExFormattedDimBoxState::SetVerticalJustification(int justification)
-{
-    KYxTextLook look = m_look;
-    look.vertical = justification;
-    m_look = look;
-}
-
 void ZExFormattedDimBoxState::FillString(KYxString& string) const
 {
     KYxFormattedText text = m_text;

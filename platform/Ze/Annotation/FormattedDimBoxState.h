@@ -99,17 +99,11 @@ public:
     // --- The letters. "\Q" stands for the value with its tolerance; the first one isn't drawn while that is hidden.
     const KYxFormattedText& GetFormattedText() const { return m_text; }
     void SetTextString(const std::wstring& value);
-    void SetParaList(const std::vector<KYxEmbeddedParameter>& parameters);
-    void SetTextProperties(const std::vector<QVxTextParameter>& properties);
-    void SetHyperlinkParameters(const std::vector<KYxHyperlinkParameter>& links);
     const KYxTextLook& GetLook() const { return m_look; }
     void SetLook(const KYxTextLook& look) { m_look = look; }
     int GetHorizontalJustification() const { return m_look->horizontal; }
     int GetVerticalJustification() const { return m_look->vertical; }
-    void SetHorizontalJustification(int justification);
-    void SetVerticalJustification(int justification);
     int GetTextStyleId() const { return m_text->defaultFont; } // a font; −1: that of the dimension style
-    void SetTextStyleId(int font);
     int GetSecondTextStyleId() const { return m_secondFont; }
     void SetSecondTextStyleId(int font) { m_secondFont = font; }
 

@@ -37,8 +37,6 @@ public:
     // Null when there is none.
     const Node* GetNode(int id) const;
     const Node* GetRootNode() const { return GetNode(kRoot); }
-    const Node* GetTerminalNode(int anchor) const;
-    const Node* GetNodeAt(const PkGePoint3d& point) const;
 
     static uint32_t MakeItemID(EPart part, int node = 0) { return uint32_t(part) << kPartShift | uint32_t(node); }
     static EPart AnalyzeItemID(uint32_t tag, int* node = nullptr);

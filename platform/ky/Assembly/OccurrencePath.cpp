@@ -19,21 +19,6 @@ PkGeMatrix3d KYxOccurrencePath::EffectiveTransform() const
     return matrix;
 }
 
-void KYxOccurrencePath::ConvertTo(KUxPath& path) const
-{
-    for (const TQuRef<KYxComponentInstance>& instance : m_instances)
-        path.Push(instance);
-}
-
-KYxOccurrencePath KYxOccurrencePath::ConvertFrom(const KUxPath& path)
-{
-    KYxOccurrencePath instances;
-    for (const TQuRef<TQuIDed>& entry : path.GetEntries())
-        if (const auto instance = TQuRefCast<KYxComponentInstance>(entry))
-            instances.Push(instance);
-    return instances;
-}
-
 YAZxPassiveOccPath KYxOccurrencePath::MakePassiveOccPath() const
 {
     std::vector<uint32_t> ids;

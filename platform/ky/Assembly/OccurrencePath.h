@@ -28,9 +28,6 @@ public:
 
     PkGeMatrix3d EffectiveTransform() const; // from the component's coordinates to those of the assembly
 
-    void ConvertTo(KUxPath& path) const; // adds the instances
-    static KYxOccurrencePath ConvertFrom(const KUxPath& path);
-
     // For saving; KYxOccurrenceUtil::GetPath finds the instances again.
     YAZxPassiveOccPath MakePassiveOccPath() const;
 

@@ -4,6 +4,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "ky/LocalizedStrings.h"
 #include "ky/Sketch3d/Geometry3.h"
+#include "ky/Template/TemplateTable.h"
 #include "ky/WorkFeature/UCS.h"
 
 #include <cmath>
@@ -15,11 +16,8 @@ enum ETableWord : int
     UnSuppressWord = 1002,
     IncludeWord = 1003,
     ExcludeWord = 1004,
-    GroundedWord = 1212,
     UngroundedWord = 1213,
-    AdaptiveWord = 1214,
     NonAdaptiveWord = 1216,
-    FlexibleWord = 1217,
     DefaultStructureWord = 1219,
 };
 
@@ -71,29 +69,14 @@ std::wstring KYxPartDeselUtil::GetExcludeStr()
     return TextOf(ExcludeWord);
 }
 
-std::wstring KYxPartDeselUtil::GetGroundedStr()
-{
-    return TextOf(GroundedWord);
-}
-
 std::wstring KYxPartDeselUtil::GetUngroundedStr()
 {
     return TextOf(UngroundedWord);
 }
 
-std::wstring KYxPartDeselUtil::GetAdaptiveStr()
-{
-    return TextOf(AdaptiveWord);
-}
-
 std::wstring KYxPartDeselUtil::GetNonAdaptiveStr()
 {
     return TextOf(NonAdaptiveWord);
-}
-
-std::wstring KYxPartDeselUtil::GetFlexibleStr()
-{
-    return TextOf(FlexibleWord);
 }
 
 std::wstring KYxPartDeselUtil::GetBomOverrideDefaultStr()
@@ -137,6 +120,12 @@ TQuRef<KYxNode> KYxPartDeselUtil::GetNodeWithBrowserLabel(const TQuRef<KYxFragme
                                                           const std::wstring& label)
 {
     return FindStep(fragment, label, false);
+}
+
+bool KYxPartDeselUtil::IsTooformTableReplace(const TQuRef<KYxFragment>& fragment, const std::wstring& label)
+{
+    const auto component = fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
+    return component && KYxTemplateTableUtil::FindTableArg(*component, label);
 }
 
 // --- Values ----------------------------------------------------------------------------------------------------------

@@ -11,11 +11,8 @@ public:
     static std::wstring GetUnSuppressStr();
     static std::wstring GetIncludeStr();
     static std::wstring GetExcludeStr();
-    static std::wstring GetGroundedStr();
     static std::wstring GetUngroundedStr();
-    static std::wstring GetAdaptiveStr();
     static std::wstring GetNonAdaptiveStr();
-    static std::wstring GetFlexibleStr();
     static std::wstring GetBomOverrideDefaultStr();
     // Also in other languages, and short forms.
     static bool IsSuppress(const std::wstring& text);
@@ -28,14 +25,11 @@ public:
     static TQuRef<KYxFeature> IsWorkFeature(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
     // A step of the history that makes or changes bodies, or a sketch.
     static TQuRef<KYxNode> GetNodeWithBrowserLabel(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
-    // No column chooses rules of sheet metal, flat patterns, other representations, finishes or rows of templates.
+    // It chooses a row of the table that a placed feature template has, such as "screw1:Size".
+    static bool IsTooformTableReplace(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
+    // No column chooses rules of sheet metal, flat patterns, other representations or finishes.
     static bool IsSheetMetalRule(const std::wstring&) { return false; }
     static bool IsSheetMetalUnfold(const std::wstring&) { return false; }
-    static bool IsFlatOrientation(const std::wstring&) { return false; }
-    static bool IsFlatBendOrder(const std::wstring&) { return false; }
-    static bool IsAltRep(const std::wstring&) { return false; }
-    static bool IsFinish(const std::wstring&) { return false; }
-    static bool IsTooformTableReplace(const std::wstring&) { return false; }
 
     // --- Values of parameters, as cells hold them
     static std::wstring GetParameterText(const KYxScalar& parameter);

@@ -1,7 +1,6 @@
 #include "ky/Parameters/ParamUtil.h"
 
 #include "WyKernel/Fragment.h"
-#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxDrivenParameterAttr, KYxAttribute)
 
@@ -36,19 +35,9 @@ std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetModelParameters(const TQuRef<KYx
     return Select(fragment, [](const KYxScalar& parameter) { return !parameter.IsUserParameter(); });
 }
 
-std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetUserParameters(const TQuRef<KYxFragment>& fragment)
-{
-    return Select(fragment, [](const KYxScalar& parameter) { return parameter.IsUserParameter(); });
-}
-
 std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetNamedParameters(const TQuRef<KYxFragment>& fragment)
 {
     return Select(fragment, IsNamed);
-}
-
-std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetEquationParameter(const TQuRef<KYxFragment>& fragment)
-{
-    return Select(fragment, [](const KYxScalar& parameter) { return bool(parameter.GetEquationObject()); });
 }
 
 bool KYxParamUtil::HasNamedParameter(const TQuRef<KYxFragment>& fragment)

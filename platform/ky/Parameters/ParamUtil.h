@@ -16,9 +16,7 @@ namespace KYxParamUtil {
 
 std::vector<TQuRef<KYxScalar>> GetAllParameters(const TQuRef<KYxFragment>& fragment);
 std::vector<TQuRef<KYxScalar>> GetModelParameters(const TQuRef<KYxFragment>& fragment); // dimensions of features
-std::vector<TQuRef<KYxScalar>> GetUserParameters(const TQuRef<KYxFragment>& fragment);
-std::vector<TQuRef<KYxScalar>> GetNamedParameters(const TQuRef<KYxFragment>& fragment);   // whose name a user chose
-std::vector<TQuRef<KYxScalar>> GetEquationParameter(const TQuRef<KYxFragment>& fragment); // that follow others
+std::vector<TQuRef<KYxScalar>> GetNamedParameters(const TQuRef<KYxFragment>& fragment); // whose name a user chose
 bool HasNamedParameter(const TQuRef<KYxFragment>& fragment);
 bool RenamedParam(const KYxScalar& parameter);
 bool IsDriven(const KYxScalar& parameter);                         // its value is measured, not typed

@@ -166,9 +166,3 @@ TQuRef<KYxExternalParamFolder> KYxExternalParamMgr::FindFolder(uint32_t containe
 {
     return FindObject(m_folders.Get(), [&](const auto& folder) { return folder.GetZOxContainerHandle() == container; });
 }
-
-TQuRef<KYxExternalParamFolder> KYxExternalParamMgr::FindFolderContaining(const TQuRef<KYxScalar>& parameter) const
-{
-    return FindObject(m_folders.Get(),
-                      [&](const auto& folder) { return std::ranges::count(folder.GetParameters(), parameter) > 0; });
-}

@@ -87,7 +87,6 @@ public:
 
     std::vector<TQuRef<KYxExternalParamFolder>> GetFolders() const;      // in the order of their age
     TQuRef<KYxExternalParamFolder> FindFolder(uint32_t container) const; // of that item; empty when there is none
-    TQuRef<KYxExternalParamFolder> FindFolderContaining(const TQuRef<KYxScalar>& parameter) const;
 
     void AddFolder(const TQuRef<KYxExternalParamFolder>& folder) { m_folders.push_back(folder); }
 

@@ -58,18 +58,3 @@ KYxPaint YIxFFColorUtil::FindPaint(const TQuDatabase& database, const std::wstri
                ? KYxPaint{find(name.substr(0, name.size() - std::size(kTurned) + 1)), KYxPaint::TurnedStyle}
                : KYxPaint();
 }
-
-bool YIxFFColorUtil::AttachFFColorAttrib(const VYxFACE& face, const YIxColorInfo& color)
-{
-    const TQuRef<KYxBody> body = GetBody(face);
-    const KYxPaint paint = body ? FindPaint(*TQu::DatabaseOf(body), color.styleName) : KYxPaint();
-    if (!paint.IsEmpty())
-        KYxAppearances::Set(*TQu::DatabaseOf(body), TargetOf(face, color.type), paint);
-    return !paint.IsEmpty();
-}
-
-void YIxFFColorUtil::DetachFFColorAttrib(const VYxFACE& face, int type)
-{
-    if (const TQuRef<KYxBody> body = GetBody(face))
-        KYxAppearances::Set(*TQu::DatabaseOf(body), TargetOf(face, type), {});
-}

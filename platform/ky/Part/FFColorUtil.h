@@ -45,8 +45,4 @@ public:
 
     // False when the face has none of that type.
     static bool GetFFColorData(const VYxFACE& face, int type, YIxFFColorData& data);
-    // To be called in a transaction, also of a preview: aborting it takes the colour back. False when there is no such
-    // appearance in the document.
-    static bool AttachFFColorAttrib(const VYxFACE& face, const YIxColorInfo& color);
-    static void DetachFFColorAttrib(const VYxFACE& face, int type);
 };

@@ -55,6 +55,10 @@ public:
     // the argument itself.
     const std::vector<TQuRef<KYxTemplateArg>>& GetArgs() const { return m_args; }
     bool IsPunchTool() const;
+    // From which a family chooses several values at once. It isn't asked for, and empty when the template has no table.
+    const TQuRef<KYxTemplateArg>& GetTableArg() const { return m_tableArg; }
+    void SetTable(const std::vector<std::wstring>& columns, const std::vector<TQuRef<KYxReal>>& parameters,
+                  const std::vector<std::wstring>& cells, int32_t defaultRow); // see KYxTemplateTableArgAttr
     // In which a point was drawn, that a punch tool can be stamped at. Empty for other geometry.
     static TQuRef<KYxPlanarSketch> GetSketchOfPoint(const KYxWorkReference& point);
 
@@ -79,4 +83,5 @@ private:
     JAxResult AddStamps(const KYxTemplateValue& value, size_t count); // that there are already
 
     TQuVector<TQuRef<KYxTemplateArg>> m_args{this, "args"};
+    TQuValue<TQuRef<KYxTemplateArg>> m_tableArg{this, {}, "tableArg"};
 };

@@ -62,10 +62,6 @@ public:
     KYxTemplateCurveArgHint();
     explicit KYxTemplateCurveArgHint(const PkGeEllipArc3d& arc);
 
-    PkGeEntity3d::EntityType GetCurveType() const
-    {
-        return m_isCircular ? PkGeEntity3d::kCircArc : PkGeEntity3d::kEllipArc;
-    }
     std::unique_ptr<PkGeEllipArc3d> GetCurve() const;
 
 private:

@@ -9,9 +9,11 @@ TQU_META_IMPL(KYxTemplateTableArgAttr, KYxAttribute)
 KYxTemplateTableArgAttr::KYxTemplateTableArgAttr() = default;
 
 KYxTemplateTableArgAttr::KYxTemplateTableArgAttr(const std::vector<std::wstring>& columns,
+                                                 const std::vector<TQuRef<KYxReal>>& parameters,
                                                  const std::vector<std::wstring>& cells, int32_t defaultRow)
 {
     m_columns = columns;
+    m_parameters = parameters;
     m_cells = cells;
     m_defaultRow = defaultRow;
 }
@@ -20,8 +22,8 @@ TQuRef<KYxTemplateArg> KYxTemplateTableUtil::FindTableArg(const KYxComponent& co
 {
     for (const TQuRef<KYxFeature>& each : component.GetAllFeatures())
         if (const auto placed = TQuRefCast<KYxTemplateFeature>(each))
-            for (const TQuRef<KYxTemplateArg>& arg : placed->GetArgs())
-                if (arg->GetKind() == KYxTemplateArg::Table && label == placed->GetName() + L":" + arg->GetPrompt())
-                    return arg;
+            if (const TQuRef<KYxTemplateArg>& arg = placed->GetTableArg();
+                arg && label == placed->GetName() + L":" + arg->GetPrompt())
+                return arg;
     return {};
 }

@@ -207,11 +207,6 @@ KYxUCS::Definition KYxUCS::GetDefinition() const
     return definition;
 }
 
-TQuRef<KYxReal> KYxUCS::GetParameter(Placement::EValue value) const
-{
-    return value < m_parameters.size() ? m_parameters[value] : nullptr;
-}
-
 PkGeMatrix3d KYxUCS::GetTransform() const
 {
     const PkGeVector3d x = GetAxisX()->GetDirection(), y = GetAxisY()->GetDirection();

@@ -71,7 +71,6 @@ public:
     JAxResult Rename(const std::wstring& name) override;
 
     Definition GetDefinition() const;
-    TQuRef<KYxReal> GetParameter(KYxUCSOffsetPlacement::EValue value) const;
     PkGeMatrix3d GetTransform() const; // from its coordinates to those of the component
 
     TQuRef<KYxPoint3> GetOrigin() const { return Get<KYxPoint3>(6); }
@@ -104,7 +103,6 @@ private:
         return index < m_geometries.size() ? TQuRefCast<Geometry>(m_geometries[index]) : nullptr;
     }
     void CreateGeometries();
-    void NameGeometries();
     JAxResult SetValues(const Definition& definition);
     std::optional<PkGeMatrix3d> FindTransform() const; // none when a reference is lost
 

@@ -34,7 +34,6 @@ enum : UINT
     MSG_SWITCH_NOT_OPENED = 0x605141A9,
 
     ID_DELETE = 24619,
-    ID_DELETE_MENU_SECTION = 24739, // of a context menu
     ID_EXTEND_DELETE = 34692,       // asks all modules what else is to go; carries a QVxDeleteCtx
 
     ID_IMPORT = 29635, // a file of another program
@@ -42,7 +41,6 @@ enum : UINT
     IDM_DELETE = 2550,
 
     ID_SEGMENTS = 29661,
-    ID_LAST_MENU_SECTION = 24757, // of a context menu
     IDM_SEGMENTS = 2580,
     MSG_SEGMENTS = 0x604BA8DE,
 

@@ -38,7 +38,6 @@ enum : UINT
     ID_ROTATE_AT_ANGLE = 29207,
 
     ID_PIVOT_POINT = 29050,
-    ID_PIVOT_POINT_DONE = 29683,
     MSG_PIVOT_POINT = 0x60514239,
 
     // Which tool a context menu belongs to.

@@ -25,7 +25,6 @@ enum : UINT
     ID_ZOOM_SELECTED_MENU = 24689,
 
     ID_LOOK_AT = 24842,
-    ID_VIEW_DONE = 29683, // ends the running command
 
     IDM_VIEW_ISO = 2630,
     IDM_VIEW_NEXT = 2632,
@@ -60,6 +59,8 @@ enum : UINT
     ID_ZOOM = 24870,
     ID_VIEW_BEGIN_INTERACTIVE = 24824, // the user starts to move the camera; goes to the running command
     ID_VIEW_END_INTERACTIVE = 24825,
+    ID_VIEW_BEGIN_COMMAND = 24820, // the same from other modules
+    ID_VIEW_END_COMMAND = 24821,
 
     IDC_ZOOM_REVERSED = 9863,
     IDC_PAN = 9868,

@@ -56,12 +56,9 @@ enum QVxCGCommandId : UINT
     ID_CG_REPEAT = 31050,
     ID_CG_LOOP_SELECT = 31070,
     ID_CG_CHAIN_SELECT = 31087,
-    ID_CG_DONE = 29683,
     ID_CG_MENU_CANCEL = 29822,
     ID_CG_MENU_OK = 29824,
-    ID_CG_ENTRIES_FOR_SELECTION = 24741, // in the context menu of what is selected; ZOxCtxMenuExtender
-    ID_CG_ENTRIES_FOR_PLANES = 24742,
-    ID_CG_MORE_ENTRIES_FOR_PLANES = 34677,
+    ID_CG_MORE_ENTRIES_FOR_PLANES = 34677, // in the context menu; ZOxCtxMenuExtender
     ID_CG_VALUE_CHANGED = 34606,
     ID_CG_VIEW_CHANGED = 34834,  // ZOxView
 };

@@ -16,7 +16,7 @@
 BEGIN_MESSAGE_MAP(QVxDispCurvatureCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_DISPLAY_CURVATURE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_DISPLAY_CURVATURE, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 size_t QVxDispCurvatureCmd::GetGeometryList(KYxGeometries& curves) const

@@ -133,7 +133,7 @@ void QVxModifyCurvatureCmdState::UpdateViews() const
 BEGIN_MESSAGE_MAP(QVxModifyCurvatureCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_MODIFY_CURVATURE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_MODIFY_CURVATURE, OnUpdateModify)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 // While a component is edited in its place, its combs are meant.

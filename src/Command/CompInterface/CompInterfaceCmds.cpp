@@ -17,7 +17,7 @@
 // --- Both ------------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(QVxCompInterfaceCmd, QVxGeomSelectionCmd)
-ON_FRAMEWORK_EVENT(ZOX_EXTEND_VIEW_MENU, OnSceneViewExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_VIEW, OnSceneViewExtendContextMenu)
 END_MESSAGE_MAP()
 
 QVxCompInterfaceCmd::QVxCompInterfaceCmd(ZOxSceneDoc* document)
@@ -70,7 +70,7 @@ YUxEventTarget* QVxAddCompInterfaceCmdState::OnActivate()
 BEGIN_MESSAGE_MAP(QVxAddCompInterfaceCmd, QVxCompInterfaceCmd)
 ON_COMMAND(ID_ADD_COMPONENT_INTERFACE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_ADD_COMPONENT_INTERFACE, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ID_DOCUMENT_MENU_SECTION, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 QVxAddCompInterfaceCmd::QVxAddCompInterfaceCmd(ZOxSceneDoc* document) : QVxCompInterfaceCmd(document)
@@ -144,7 +144,7 @@ BEGIN_MESSAGE_MAP(QVxEditCompInterfaceCmd, QVxCompInterfaceCmd)
 ON_COMMAND(ID_EDIT_COMPONENT_INTERFACE, OnCommand)
 ON_COMMAND(ID_FINISH_COMPONENT_INTERFACE, OnCommandFinishEdit)
 ON_UPDATE_COMMAND_UI(ID_EDIT_COMPONENT_INTERFACE, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ID_DOCUMENT_MENU_SECTION, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 QVxEditCompInterfaceCmd::QVxEditCompInterfaceCmd(ZOxSceneDoc* document) : QVxCompInterfaceCmd(document)

@@ -19,7 +19,7 @@ IMPLEMENT_DYNAMIC(QVxDeleteCmd, ZOxDocCmd)
 BEGIN_MESSAGE_MAP(QVxDeleteCmd, ZOxDocCmd)
 ON_COMMAND(ID_DELETE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_DELETE, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ID_DELETE_MENU_SECTION, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_DELETE, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 bool QVxDeleteCmd::SetFilter(std::unique_ptr<ZOxSelectionFilter> filter)

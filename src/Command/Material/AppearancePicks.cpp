@@ -8,7 +8,6 @@
 #include "KU/SelectAdjustor.h"
 #include "QvSrv/Appearance/AppearanceRequests.h"
 #include "QvSrv/Appearance/PaintTargets.h"
-#include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/Assembly/AssemblyUtil.h"
 #include "QvSrv/Mesh/MeshSelection.h"
@@ -19,10 +18,10 @@
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvSrv/Selection/PartSelection.h"
+#include "QvSrv/Style/CompositeRequests.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Request/Material/AdjustAppearanceReq.h"
 #include "Scene/Part/FaceFilter.h"
-#include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Choice.h"
@@ -337,7 +336,7 @@ SmartPtr<ZOxChangeRequest> WAxAdjustAppearanceInteractor::MakeAssemblyRequest(co
     const std::vector<KYxPaintTarget> targets = QVxFindPaintTargets(*SceneDoc(), Selections());
     if (!data.asset || targets.empty())
         return nullptr;
-    const auto all = MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_APPEARANCE, TQU_CHANGES_MODEL);
+    const auto all = JYxCompositeRequests::CreateAppearanceChangeRequest();
     if (m_editCopy)
         all->AddRequest(
             MakeCounted<QVxCreateTavrineStyleReq>(KUxStylesManager::c_RenderingCollection, library, m_editCopy));

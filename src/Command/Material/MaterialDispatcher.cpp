@@ -12,6 +12,7 @@
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
 #include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Style/CompositeRequests.h"
 #include "QvSrv/Style/TavrineStyleRequests.h"
 #include "Request/Material/AppearancePreviewReqs.h"
 #include "Request/Material/Resources.h"
@@ -50,22 +51,11 @@ KUxTavrineAssetPtr GetAppearanceAsset(const KUxTavrineAssetPtr& material)
 }
 } // namespace
 
-QVxMaterialDispatcher::QVxMaterialDispatcher(WAxTavrineInteractor* interactor)
-    : m_interactor(interactor), m_previewer(
-                                    [this] {
-                                        if (m_preview)
-                                            m_preview->AbortTxn();
-                                    },
-                                    [this] {
-                                        if (m_makePreview)
-                                            ShowPreview();
-                                    })
-{
-}
+QVxMaterialDispatcher::QVxMaterialDispatcher(WAxTavrineInteractor* interactor) : m_interactor(interactor) {}
 
 QVxMaterialDispatcher::~QVxMaterialDispatcher()
 {
-    if (m_makePreview)
+    if (IsPreviewing())
         QVxConfigureHighlightOption::SetNoShadedHighlighting(false);
 }
 
@@ -441,7 +431,7 @@ JAxResult QVxMaterialDispatcher::Paint(Info& info)
     const bool isOfComponent = style && KAxDocUtil::DocumentOf(style) != &document;
     if (!isOfComponent || LocalCopyExists(EAsset::Appearance, info.GetUIName()))
         return ExecuteRequest(*paint);
-    const auto all = MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_APPEARANCE, TQU_CHANGES_MODEL);
+    const auto all = JYxCompositeRequests::CreateAppearanceChangeRequest();
     all->AddRequest(MakeCounted<QVxCreateTavrineStyleReq>(KUxStylesManager::c_RenderingCollection,
                                                           style->GetTavrineLibraryId(), style->GetAsset()));
     all->AddRequest(paint);
@@ -564,34 +554,36 @@ bool QVxMaterialDispatcher::PreparePreviewAsset(const Info& info)
     return bool(m_previewAsset);
 }
 
-JAxResult QVxMaterialDispatcher::BeginPreview(ZOxSceneDoc* document, MakeRequest make)
+JAxResult QVxMaterialDispatcher::BeginPreview(MakePreview make)
 {
-    m_previewDocument = document;
     m_makePreview = std::move(make);
-    QVxConfigureHighlightOption::SetNoShadedHighlighting(true);
-    return ShowPreview();
+    const JAxResult result = m_preview.Show();
+    if (!IsPreviewing())
+        CancelPreview();
+    return result;
 }
 
-JAxResult QVxMaterialDispatcher::ShowPreview()
+void QVxMaterialDispatcher::OnOtherPreview()
 {
-    m_preview = m_makePreview();
-    const JAxResult result = m_preview ? m_previewDocument->PreviewChangeRequest(*m_preview, m_previewer) : JAxResult();
-    if (!m_preview || result.IsError())
-        CancelPreview();
+    if (!IsPreviewing()) {
+        m_shown = Shown::Nothing;
+        m_previewAsset = {};
+    }
+    QVxConfigureHighlightOption::SetNoShadedHighlighting(IsPreviewing());
     m_interactor->UpdateViews();
-    return result;
 }
 
 JAxResult QVxMaterialDispatcher::BeginAppearancePreview(const Info& info)
 {
-    if (m_makePreview || !PreparePreviewAsset(info))
+    if (IsPreviewing() || !PreparePreviewAsset(info))
         return {};
     constexpr int kAssembly = QOxDocument::AssemblyDocument;
     const bool isInAssembly =
         m_interactor->SceneDocType() == kAssembly && m_interactor->EditingSceneDocType() == kAssembly;
-    return BeginPreview(isInAssembly ? m_interactor->EditingSceneDoc() : m_interactor->SceneDoc(), [this] {
-        return MakeCounted<QVxAppearancePrePreviewReq>(m_previewAsset, m_interactor->Selections(),
-                                                       m_shown == Shown::Material);
+    ZOxSceneDoc* const document = isInAssembly ? m_interactor->EditingSceneDoc() : m_interactor->SceneDoc();
+    return BeginPreview([this, document]() -> ZOxRequestPreview::Content {
+        return {document, MakeCounted<QVxAppearancePrePreviewReq>(m_previewAsset, m_interactor->Selections(),
+                                                                  m_shown == Shown::Material)};
     });
 }
 
@@ -604,23 +596,23 @@ JAxResult QVxMaterialDispatcher::NextAppearancePreview(const Info& info)
 JAxResult QVxMaterialDispatcher::BeginMappingPreview(const Info& info,
                                                      const VOxTextureTypePrimAttr::TextureParameters& mapping)
 {
-    if (m_makePreview || !PreparePreviewAsset(info))
+    if (IsPreviewing() || !PreparePreviewAsset(info))
         return {};
-    return BeginPreview(m_interactor->SceneDoc(), [this, mapping] {
+    return BeginPreview([this, document = m_interactor->SceneDoc(), mapping]() -> ZOxRequestPreview::Content {
         auto request = MakeCounted<QVxAppearancePrePreviewReq>(m_previewAsset, m_interactor->Selections(), false);
         request->SetTextureParameters(mapping);
-        return request;
+        return {document, request};
     });
 }
 
 JAxResult QVxMaterialDispatcher::BeginAlignDirectionPreview(const Info& info, bool align)
 {
-    if (m_makePreview || !PreparePreviewAsset(info))
+    if (IsPreviewing() || !PreparePreviewAsset(info))
         return {};
-    return BeginPreview(m_interactor->SceneDoc(), [this, align] {
+    return BeginPreview([this, document = m_interactor->SceneDoc(), align]() -> ZOxRequestPreview::Content {
         auto request = MakeCounted<QVxAppearancePrePreviewReq>(m_previewAsset, m_interactor->Selections(), false);
         request->SetAlignDirection(align);
-        return request;
+        return {document, request};
     });
 }
 
@@ -630,11 +622,11 @@ JAxResult QVxMaterialDispatcher::BeginEditPreview(const KUxTavrineAssetPtr& asse
     const auto getStyle = [this]() -> TQuRef<ZOxTavrineStyleBase> {
         return TQuRefCast<ZOxMaterialStyle>(m_edited) ? m_edited : m_interactor->GetRenderStyleForEditPreview();
     };
-    if (m_makePreview || !getStyle() || !PreparePreviewAsset(Info(asset)))
+    if (IsPreviewing() || !getStyle() || !PreparePreviewAsset(Info(asset)))
         return {};
-    return BeginPreview(m_interactor->SceneDoc(), [this, getStyle]() -> SmartPtr<ZOxChangeRequest> {
+    return BeginPreview([this, document = m_interactor->SceneDoc(), getStyle]() -> ZOxRequestPreview::Content {
         const TQuRef<ZOxTavrineStyleBase> style = getStyle();
-        return style ? MakeCounted<QVxEditStylePreviewReq>(style, m_previewAsset) : nullptr;
+        return {document, style ? MakeCounted<QVxEditStylePreviewReq>(style, m_previewAsset) : nullptr};
     });
 }
 
@@ -642,15 +634,7 @@ bool QVxMaterialDispatcher::CancelPreview()
 {
     m_shown = Shown::Nothing;
     m_previewAsset = {};
-    if (!m_makePreview)
-        return true;
-    m_makePreview = {};
-    m_previewer.Forget();
-    if (m_preview)
-        m_preview->AbortTxn();
-    m_preview = {};
-    QVxConfigureHighlightOption::SetNoShadedHighlighting(false);
-    m_interactor->UpdateViews();
+    m_preview.Hide();
     return true;
 }
 

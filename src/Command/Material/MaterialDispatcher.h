@@ -5,8 +5,7 @@
 #include "KU/MaterialStyle.h"
 #include "MvMaterialUI/MaterialInfo.h"
 #include "VOData/TextureTypePrimAttr.h"
-#include "ZOSrv/ChangeRequest.h"
-#include "ZOSrv/Previewer.h"
+#include "ZOSrv/RequestPreview.h"
 #include "ZOUI/MaterialUIMgr.h"
 
 #include <functional>
@@ -67,7 +66,7 @@ public:
     JAxResult BeginAlignDirectionPreview(const Info& info, bool align);
     JAxResult BeginEditPreview(const KUxTavrineAssetPtr& asset); // on all that has the style
     bool CancelPreview();
-    bool IsPreviewing() const { return bool(m_makePreview); }
+    bool IsPreviewing() const { return m_preview.IsWanted(); }
 
     JAxResult ExecuteRequest(ZOxChangeRequest& request);
     // Also tells the user that the document's own is taken.
@@ -85,7 +84,7 @@ private:
         Material,
         Appearance,
     };
-    using MakeRequest = std::function<SmartPtr<ZOxChangeRequest>()>; // null: there is nothing to show any more
+    using MakePreview = std::function<ZOxRequestPreview::Content()>;
 
     TQuRef<ZOxTavrineStyleBase> FindStyle(EAsset kind, const std::wstring& name) const; // the document's; may be empty
     TQuRef<ZOxTavrineStyleBase> FindStyle(EAsset kind, const Info& info) const;         // or else the library's
@@ -99,8 +98,8 @@ private:
     JAxResult Paint(Info& info);
 
     bool PreparePreviewAsset(const Info& info);
-    JAxResult BeginPreview(ZOxSceneDoc* document, MakeRequest make);
-    JAxResult ShowPreview();
+    JAxResult BeginPreview(MakePreview make);
+    void OnOtherPreview();
 
     WAxTavrineInteractor* const m_interactor;
 
@@ -110,8 +109,6 @@ private:
 
     Shown m_shown = Shown::Nothing;
     KUxTavrineAssetPtr m_previewAsset;
-    MakeRequest m_makePreview; // empty: none is shown
-    ZOxSceneDoc* m_previewDocument = nullptr;
-    SmartPtr<ZOxChangeRequest> m_preview;
-    ZOxPreviewer m_previewer;
+    MakePreview m_makePreview;
+    ZOxRequestPreview m_preview{[this] { return m_makePreview(); }, [this] { OnOtherPreview(); }};
 };

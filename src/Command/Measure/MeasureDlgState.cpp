@@ -24,6 +24,7 @@
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/Util.h"
 #include "tqu/TxnMgr.h"
+#include "ZOUI/Resources.h"
 
 // All that was picked, in a set that nobody sees. What is no longer there leaves it, and what has changed, also in
 // another document, has to be measured again.
@@ -80,7 +81,7 @@ constexpr const wchar_t* kPreviousPicks[] = {L"PrevMeasureGeometrySelectionSet",
 BEGIN_MESSAGE_MAP(QVxMeasureDlgState, QVxUIMDialogState)
 ON_FRAMEWORK_EVENT(DIALOG_CONFIRMED, OnDialogCommit)
 ON_FRAMEWORK_EVENT(DIALOG_CANCELLED, OnDialogCancel)
-ON_COMMAND(ID_MEASURE_DONE, OnDone)
+ON_COMMAND(ID_DONE, OnDone)
 ON_COMMAND(ID_MEASURE_RESTART, OnMeasureRestart)
 END_MESSAGE_MAP()
 

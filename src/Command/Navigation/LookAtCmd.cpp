@@ -20,16 +20,17 @@
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
+#include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxLookAtSelState, QVxSelectorState)
-ON_COMMAND(ID_VIEW_DONE, OnDone)
+ON_COMMAND(ID_DONE, OnDone)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(QVxLookAtCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_LOOK_AT, OnLookAt)
 ON_UPDATE_COMMAND_UI(ID_LOOK_AT, OnUpdateCommand)
 ON_FRAMEWORK_EVENT(ID_LOOK_AT, OnLookAtSelection)
-ON_FRAMEWORK_EVENT(ZOX_EXTEND_VIEW_MENU, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_VIEW, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 namespace {

@@ -11,11 +11,12 @@
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
+#include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxSetPivotPointCmdTarget, QVxZorloNavCmdTarget)
 ON_EVENT(YUX_EXTEND_CONTEXT_MENU, OnExtendContextMenu)
 ON_EVENT(YUX_GET_STATUS_TEXT, OnGetStatusText)
-ON_COMMAND(ID_PIVOT_POINT_DONE, OnDone)
+ON_COMMAND(ID_DONE, OnDone)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(QVxSetPivotPointCmd, ZOxDocCmd)

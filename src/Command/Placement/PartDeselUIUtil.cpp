@@ -5,6 +5,7 @@
 #include "KU/StylesManager.h"
 #include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/PartDeselUtil.h"
+#include "QvSrv/Placement/TooformUtil.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
@@ -16,6 +17,8 @@
 #include "ky/LocalizedStrings.h"
 #include "ky/Part/Part.h"
 #include "ky/Component/PartDeselUtil.h"
+#include "ky/Template/TemplateTable.h"
+#include "tqu/Owned.h"
 
 namespace {
 enum EWord : int // of LIxManager
@@ -126,6 +129,15 @@ Choices GetStyleChoices(const TQuRef<KYxComponent>& component, const char* colle
     return choices;
 }
 
+Choices GetTemplateRowChoices(const KYxComponent& component, const std::wstring& label)
+{
+    const TQuOwned table(QVxTooformUtil::TableArgToDeselTable(KYxTemplateTableUtil::FindTableArg(component, label)));
+    Choices choices{.names = QVxPartDeselUtil::GetRowValueStrings(table)};
+    if (!choices.names.empty())
+        choices.standard = choices.names[size_t(std::max(QVxPartDeselUtil::GetDefaultRow(table), 1)) - 1];
+    return choices;
+}
+
 Choices GetChoices(const TQuRef<KYxComponent>& component, const std::wstring& label,
                    QVxPartDeselUIUtil::DropDownType type)
 {
@@ -147,6 +159,8 @@ Choices GetChoices(const TQuRef<KYxComponent>& component, const std::wstring& la
             return GetStyleChoices(component, ZUxSheetMetalUnfoldStyle::c_CollectionName);
     }
     const bool isPart = type == QVxPartDeselUIUtil::SheetMetalFamily || type == QVxPartDeselUIUtil::PartFamily;
+    if (isPart && KYxPartDeselUtil::IsTooformTableReplace(component->GetFragment(), label))
+        return GetTemplateRowChoices(*component, label);
     if (isPart && KYxPartDeselUtil::IsWorkFeature(component->GetFragment(), label))
         return inclusion;
     if (KYxPartDeselUtil::GetNodeWithBrowserLabel(component->GetFragment(), label) ||

@@ -62,7 +62,7 @@ YUxEventTarget* RecoverCmdState::OnActivate()
 BEGIN_MESSAGE_MAP(QVxRecoverCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_RECOVER, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_RECOVER, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 YUxExecutionContext* QVxRecoverCmd::GetExecutionContext()

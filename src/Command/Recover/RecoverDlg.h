@@ -87,7 +87,6 @@ private:
     void ShowStep(int step);
     void ShowWhatIsWrong();
     void ShowTreatments();
-    void ShowToggle(UINT text, bool isShown);
     void OnNext();
     void OnBack();
     void OnExamine();

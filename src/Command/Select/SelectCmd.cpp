@@ -3,6 +3,7 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "Command/Select/SketchShowCoincidentDotToolTip.h"
+#include "Command/View/Resources.h"
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Document/SelectCmdInterfaces.h"
@@ -12,6 +13,7 @@
 #include "Scene/Selector/SelectorState.h"
 #include "Util/ConstraintBarUIUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MenuContext.h"
 
 // --- Its state -------------------------------------------------------------------------------------------------------
 
@@ -49,11 +51,11 @@ void QVxSelectCmdState::SetSelectorState(QVxSelectorState* selector)
 BEGIN_MESSAGE_MAP(QVxSelectCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_SELECT_CMD, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_SELECT_CMD, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(24824, OnBeginViewCommand)
-ON_FRAMEWORK_EVENT(24820, OnBeginViewCommand)
-ON_FRAMEWORK_EVENT(24825, OnEndViewCommand)
-ON_FRAMEWORK_EVENT(24821, OnEndViewCommand)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ID_VIEW_BEGIN_INTERACTIVE, OnBeginViewCommand)
+ON_FRAMEWORK_EVENT(ID_VIEW_BEGIN_COMMAND, OnBeginViewCommand)
+ON_FRAMEWORK_EVENT(ID_VIEW_END_INTERACTIVE, OnEndViewCommand)
+ON_FRAMEWORK_EVENT(ID_VIEW_END_COMMAND, OnEndViewCommand)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 QVxSelectCmd::QVxSelectCmd(ZOxSceneDoc* document)

@@ -20,6 +20,7 @@
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/View.h"
+#include "ZOUI/Resources.h"
 
 #include <numbers>
 
@@ -124,7 +125,7 @@ YUxTargetStatus QVxPreciseFlipAxisSelState::OnAccept(const SmartPtr<ZOxSelection
 BEGIN_MESSAGE_MAP(QVxPreciseAlignOriginTool, ZOxComplexState)
 ON_FRAMEWORK_EVENT(QVX_PRECISE_INPUT_REPOSITION, OnDone)
 ON_COMMAND(ID_FLIP_TRIAD, OnFlipAxis)
-ON_COMMAND(ID_PIVOT_POINT_DONE, OnDone)
+ON_COMMAND(ID_DONE, OnDone)
 ON_COMMAND(QVX_PRECISE_INPUT_CANCEL, OnDone)
 END_MESSAGE_MAP()
 

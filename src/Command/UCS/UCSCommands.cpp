@@ -59,7 +59,7 @@ IMPLEMENT_DYNAMIC(QVxCGUCSEditCommand, ZOxDocStateCmd)
 BEGIN_MESSAGE_MAP(QVxCGUCSEditCommand, ZOxDocStateCmd)
 ON_COMMAND(ID_UCS_EDIT, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_UCS_EDIT, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ZOX_EXTEND_SELECTION_MENU, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_SELECTION, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 // Only those of the edited document can be defined anew, whatever else the user sees and selects.

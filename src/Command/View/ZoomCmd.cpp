@@ -9,18 +9,19 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxZoomCmdTarget, QVxViewTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnMouseLButtonDown)
 ON_EVENT(WM_LBUTTONUP, OnMouseLButtonUp)
-ON_COMMAND(ID_VIEW_DONE, OnDone)
+ON_COMMAND(ID_DONE, OnDone)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(QVxZoomCmd, ZOxDocCmd)
 ON_COMMAND(ID_ZOOM, OnZoom)
 ON_UPDATE_COMMAND_UI(ID_ZOOM, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ZOX_EXTEND_VIEW_MENU, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_VIEW, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 YUxTargetStatus QVxZoomCmdTarget::OnActivate()

@@ -12,9 +12,10 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxZoomSelState, QVxSelectorState)
-ON_COMMAND(ID_VIEW_DONE, OnDone)
+ON_COMMAND(ID_DONE, OnDone)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(QVxZoomSelCmd, ZOxDocStateCmd)
@@ -24,7 +25,7 @@ ON_COMMAND(ID_ZOOM_SELECTED_MENU, OnZoomSelected)
 ON_UPDATE_COMMAND_UI(ID_ZOOM_SELECTED, OnUpdateCommand)
 ON_UPDATE_COMMAND_UI(ID_ZOOM_SELECTED_BROWSER, OnUpdateCommand)
 ON_UPDATE_COMMAND_UI(ID_ZOOM_SELECTED_MENU, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ZOX_EXTEND_SELECTION_MENU, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_SELECTION, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 namespace {

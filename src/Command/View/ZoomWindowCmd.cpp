@@ -13,12 +13,13 @@
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxZoomWindowCmdTarget, QVxViewTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnMouseLButtonDown)
 ON_EVENT(WM_LBUTTONUP, OnMouseLButtonUp)
-ON_COMMAND(ID_VIEW_DONE, OnDone)
+ON_COMMAND(ID_DONE, OnDone)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(QVxZoomWindowCmd, ZOxDocCmd)

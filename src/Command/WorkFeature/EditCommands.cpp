@@ -98,7 +98,7 @@ IMPLEMENT_DYNAMIC(QVxCGAxisEditCommand, QVxCGRedefineCommand)
 BEGIN_MESSAGE_MAP(QVxCGAxisEditCommand, QVxCGRedefineCommand)
 ON_COMMAND(ID_CG_EDIT_AXIS, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_CG_EDIT_AXIS, OnUpdateEdit)
-ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendAxisEditMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendAxisEditMenu)
 END_MESSAGE_MAP()
 
 QVxCGAxisEditCommand::QVxCGAxisEditCommand(ZOxSceneDoc* document, const TQuRef<KYxComponent>& component)
@@ -116,7 +116,7 @@ IMPLEMENT_DYNAMIC(QVxCGPointEditCommand, QVxCGRedefineCommand)
 BEGIN_MESSAGE_MAP(QVxCGPointEditCommand, QVxCGRedefineCommand)
 ON_COMMAND(ID_CG_EDIT_POINT, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_CG_EDIT_POINT, OnUpdateEdit)
-ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendPointEditMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendPointEditMenu)
 END_MESSAGE_MAP()
 
 QVxCGPointEditCommand::QVxCGPointEditCommand(ZOxSceneDoc* document, const TQuRef<KYxComponent>& component)
@@ -137,7 +137,7 @@ IMPLEMENT_DYNAMIC(QVxCGPlaneEditCommand, QVxCGRedefineCommand)
 BEGIN_MESSAGE_MAP(QVxCGPlaneEditCommand, QVxCGRedefineCommand)
 ON_COMMAND(ID_CG_EDIT_PLANE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_CG_EDIT_PLANE, OnUpdateEdit)
-ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendPlaneEditMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendPlaneEditMenu)
 END_MESSAGE_MAP()
 
 QVxCGPlaneEditCommand::QVxCGPlaneEditCommand(ZOxSceneDoc* document, const TQuRef<KYxComponent>& component)
@@ -157,7 +157,7 @@ IMPLEMENT_DYNAMIC(QVxCGPlanarFacePlaneEditCommand, QVxCGPlaneEditCommand)
 BEGIN_MESSAGE_MAP(QVxCGPlanarFacePlaneEditCommand, QVxCGPlaneEditCommand)
 ON_COMMAND(ID_CG_EDIT_OFFSET_PLANE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_CG_EDIT_OFFSET_PLANE, OnUpdateEdit)
-ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, AddNothing)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, AddNothing)
 END_MESSAGE_MAP()
 
 QVxCGPlanarFacePlaneEditCommand::QVxCGPlanarFacePlaneEditCommand(ZOxSceneDoc* document,
@@ -173,7 +173,7 @@ IMPLEMENT_DYNAMIC(QVxCGLinePlanePlaneEditCommand, QVxCGPlaneEditCommand)
 BEGIN_MESSAGE_MAP(QVxCGLinePlanePlaneEditCommand, QVxCGPlaneEditCommand)
 ON_COMMAND(ID_CG_EDIT_ANGLE_PLANE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_CG_EDIT_ANGLE_PLANE, OnUpdateEdit)
-ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, AddNothing)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, AddNothing)
 END_MESSAGE_MAP()
 
 QVxCGLinePlanePlaneEditCommand::QVxCGLinePlanePlaneEditCommand(ZOxSceneDoc* document,
@@ -192,7 +192,7 @@ IMPLEMENT_DYNAMIC(QVxCGPlaneDMUIEditCommand, QVxCGPlaneEditCommand)
 BEGIN_MESSAGE_MAP(QVxCGPlaneDMUIEditCommand, QVxCGPlaneEditCommand)
 ON_COMMAND(ID_CG_EDIT_PLANE_VALUE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_CG_EDIT_PLANE_VALUE, OnUpdatePlaneDMUIEdit)
-ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendPlaneDMUIEditMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendPlaneDMUIEditMenu)
 ON_FRAMEWORK_EVENT(QVxSelectionGlyphContext::kRequest, OnExtendPlaneDMUIEditGlyph)
 END_MESSAGE_MAP()
 
@@ -269,9 +269,17 @@ IMPLEMENT_DYNAMIC(CGFlipCommand, ZOxDocCmd)
 
 BEGIN_MESSAGE_MAP(CGFlipCommand, ZOxDocCmd)
 ON_COMMAND(ID_CG_FLIP, OnCommand)
-ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_PLANES, OnExtendFlipMenu)
+ON_UPDATE_COMMAND_UI(ID_CG_FLIP, OnUpdateFlip)
+ON_FRAMEWORK_EVENT(ZOX_MENU_FIRST, OnExtendFlipMenu)
 ON_FRAMEWORK_EVENT(ID_CG_MORE_ENTRIES_FOR_PLANES, OnExtendFlipMenu)
 END_MESSAGE_MAP()
+
+void CGFlipCommand::OnUpdateFlip(CCmdUI* ui)
+{
+    OnUpdateCommand(ui);
+    if (!CanFlipWorkPlanes(*GetPreSelectionSet()))
+        ui->Enable(false);
+}
 
 void CGFlipCommand::OnActivate()
 {

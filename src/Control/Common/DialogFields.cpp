@@ -218,11 +218,6 @@ void QVxDialogFields::DoDataExchange(CDataExchange* exchange)
     EnableControls();
 }
 
-bool QVxDialogFields::AreChanged() const
-{
-    return std::ranges::any_of(m_fields, &Field::isChanged);
-}
-
 void QVxDialogFields::SetUnchanged()
 {
     for (Field& field : m_fields)

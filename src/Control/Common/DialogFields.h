@@ -66,7 +66,6 @@ public:
     void EnableWhile(std::function<bool()> condition, std::vector<UINT> ids);
 
     // --- While the dialog is open
-    bool AreChanged() const; // by the user, since they were shown or applied
     void SetUnchanged();
     // Somebody else has changed the record, or the units. What the user has changed goes into it again.
     void Refresh();

@@ -38,7 +38,7 @@ void QVxDimensionSettingsState::OnTerminate(int64_t reason)
 
 BEGIN_MESSAGE_MAP(QVxDimensionSettingsSettingsCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_DIMENSION_SETTINGS, OnCommand)
-ON_FRAMEWORK_EVENT(24741, OnPreExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnPreExtendContextMenu)
 ON_FRAMEWORK_EVENT(ID_EXTEND_DIMENSION_MENU, OnExtendContextMenu)
 END_MESSAGE_MAP()
 

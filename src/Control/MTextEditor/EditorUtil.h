@@ -33,8 +33,7 @@ bool CallFormatterUpdate(CWnd* window, uint32_t request);
 double SetFormatterFontSize(CWnd* window, double size); // the size that it selects instead
 bool SetFormatterPasteBusy(CWnd* window, bool on);
 
-// --- Fonts, bitmaps and objects in texts
-// --------------------------------------------------------------------------------
+// --- Fonts, bitmaps and objects in texts -----------------------------------------------------------------------------
 
 int GetDigitHeight(); // of the dialogs' font, in pixels
 bool GetFontCharsetAndPitch(std::wstring_view face, int& charSet, int& pitchAndFamily);

@@ -35,8 +35,7 @@ public:
     CMTextEditorDialog& operator=(const CMTextEditorDialog&) = delete;
     ~CMTextEditorDialog();
 
-    // --- Controls
-    // ---------------------------------------------------------------------------------------------------------
+    // --- Controls ----------------------------------------------------------------------------------------------------
     CPelmRichEdit* GetRichEditCtrl() const { return m_preview ? m_preview : m_control; } // what all below works on
     CPelmRichEdit* GetMainControl() const { return m_control; }
     void SetPreviewRichEdit(CPelmRichEdit* preview) { m_preview = preview; }
@@ -46,8 +45,7 @@ public:
     bool IsWorkControl(const CPelmRichEdit* control) const;
     void ReleaseWorkControls();
 
-    // --- The owner
-    // ----------------------------------------------------------------------------------------------------------
+    // --- The owner ---------------------------------------------------------------------------------------------------
     PelmRichEditIF* GetOwner() const { return m_owner; }
     // Refuses copy, cut and paste over a protected dimension value; everything else goes to the owner.
     LRESULT SendMessageW(UINT message, WPARAM wParam, LPARAM lParam);
@@ -62,8 +60,7 @@ public:
     void SetCanHandleField(bool canHandle);
     bool CanHandleField() const;
 
-    // --- Fields. Their ids are multiples of 10 up to 990.
-    // --------------------------------------------------------------------
+    // --- Fields. Their ids are multiples of 10 up to 990. ------------------------------------------------------------
     using FieldMap = std::map<uint16_t, PkDbField*>; // by field id; owns none
     FieldMap& GetFieldCodesMap() { return m_fields; }
     bool HasUnusedFieldID();   // tells the user when there is none
@@ -76,8 +73,7 @@ public:
     void ConvertEvalFieldsToFieldTokens(const TQuRef<KYxString>& string);
     bool UpdateInternalParametersCollection(const TQuRef<KYxString>& string); // in the order of the text
 
-    // --- Stacked fractions
-    // ----------------------------------------------------------------------------------------------------
+    // --- Stacked fractions -------------------------------------------------------------------------------------------
     static bool ReplaceStackStringsWithObjects(CPelmRichEdit& control); // true: an object could not be made
     void ConvertObjectsToStacks();
     void ConvertObjectsBaseline(); // makes the objects anew, as their paragraphs want them
@@ -93,19 +89,16 @@ public:
 
     void OnStackProperties(NMHDR* header, LRESULT* result);
 
-    // --- Clipboard. Heights on it never contain the editor's zoom.
-    // --------------------------------------------------------------
+    // --- Clipboard. Heights on it never contain the editor's zoom. ---------------------------------------------------
     int OnZedadaroCopy();
     int OnZedadaroCut();
     int OnZedadaroPaste();
 
-    // --- Layout
-    // -------------------------------------------------------------------------------------------------------------------
+    // --- Layout ------------------------------------------------------------------------------------------------------
     void SetWordWrapPerWidth(double width);
     void SetWordWrapPerWidth(); // the last one again
 
-    // --- Converters that know the editor's state
-    // ------------------------------------------------------------------------------------
+    // --- Converters that know the editor's state ---------------------------------------------------------------------
     std::unique_ptr<CMTextToRTF> CreateMTextToRTFConverter();
     std::unique_ptr<CRTFToMText> CreateRTFToMTextConverter();
 

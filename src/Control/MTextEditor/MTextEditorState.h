@@ -54,8 +54,7 @@ public:
     CMTextEditorState& operator=(const CMTextEditorState&) = delete;
     ~CMTextEditorState() override;
 
-    // --- The text. It is converted when it is asked for in the other form.
-    // --------------------------------------------
+    // --- The text. It is converted when it is asked for in the other form. -------------------------------------------
     void SetMTextString(const CString& text); // with format codes
     bool GetMTextString(CString& text);       // false, and empty, when it can't be converted
     void SetRTFString(const CString& text);
@@ -67,8 +66,7 @@ public:
     bool ConvertRTFToMText(const CString& rtf, CString& text, bool useZoom,
                            CRTFNumberingParseResult* numbering = nullptr);
 
-    // --- Its style
-    // ------------------------------------------------------------------------------------------------------
+    // --- Its style ---------------------------------------------------------------------------------------------------
     void SetZedadaroDocument(ZOxSceneDoc* document) { m_document = document; } // where styles are looked up
     void SetStyle(const CString& name) { m_style = name; }
     const CString& GetStyle() const { return m_style; }
@@ -77,8 +75,7 @@ public:
     void LoadStylesToComboBox(CComboBox& combo);
     CString GetStyleFontFileName(const CString& style = {}); // of the text's own style without a name
 
-    // --- Sizes: units are those of the document, twips those of the control
-    // ---------------------------------------------
+    // --- Sizes: units are those of the document, twips those of the control ------------------------------------------
     void SetInitialTwipSize(int twips);
     int GetInitialTwipSize() const { return m_initialTwipSize; }
     void SetInitialSize(double size); // the height in units that the initial twip size stands for
@@ -108,15 +105,13 @@ public:
     void SetStackRescaleSize(double size) { m_stackRescaleSize = size; }
     double GetStackRescaleSize() const { return m_stackRescaleSize; }
 
-    // --- What the last conversion of format codes met
-    // -------------------------------------------------------------------
+    // --- What the last conversion of format codes met ----------------------------------------------------------------
     uint32_t GetConversionResults() const { return m_conversionResults; }
     bool HasStackedFraction() const { return m_hasStackedFraction; }
     void SetTwipSizeExtremes(int smallest, int largest);
     void GetTwipSizeExtremes(int& smallest, int& largest) const;
 
-    // --- How all of the text looks
-    // ----------------------------------------------------------------------------------------
+    // --- How all of the text looks -----------------------------------------------------------------------------------
     void SetWidth(double width) { m_width = width; }
     double GetWidth() const { return m_width; }
     void SetRotation(double angle) { m_rotation = angle; }
@@ -136,8 +131,7 @@ public:
     void SetVerticalAlignment(int alignment); // of stacks; ignored when it is none
     VerticalAlignment GetVerticalAlignment() const { return m_verticalAlignment; }
 
-    // --- Colours. Those of the layer and of the block differ, so that each can be told from the other.
-    // --------------------
+    // --- Colours. Those of the layer and of the block differ, so that each can be told from the other. ---------------
     static constexpr COLORREF kNoColor = 0x00F6F6F6;
     void SetByLayerColor(COLORREF color);
     COLORREF GetByLayerColor() const { return m_byLayerColor; }
@@ -159,8 +153,7 @@ public:
     void SetBackgroundFillUseBackgroundColor(bool use) { m_fillUsesBackgroundColor = use; }
     bool GetBackgroundFillUseBackgroundColor() const { return m_fillUsesBackgroundColor; }
 
-    // --- Fields. What the pointers lead to belongs to the caller, and outlives the state.
-    // ----------------------------------
+    // --- Fields. What the pointers lead to belongs to the caller, and outlives the state. ----------------------------
     void SetAllowFields(bool allow) { m_allowsFields = allow; }
     bool AllowFields() const { return m_allowsFields; }
     void SetMTextFieldArray(QVxFieldList* fields) { m_fields = fields; }
@@ -177,8 +170,7 @@ public:
     ZExFormaterSymbolsCollection* GetAnnoSymbolsCollection() const { return m_annotationSymbols; }
     int DoModal() { return IDCANCEL; } // the dialog that chooses a field: there is none yet
 
-    // --- The editor's window
-    // ------------------------------------------------------------------------------------------------
+    // --- The editor's window -----------------------------------------------------------------------------------------
     void SetEditorOptions(uint32_t options) { m_editorOptions = options; }
     uint32_t GetEditorOptions() const { return m_editorOptions; }
     void SetTabsAllowed(bool allow) { m_allowsTabs = allow; }

@@ -59,7 +59,7 @@ void QVxLightingStyleSheet::ChooseEditedStyle(const TQuRef<ZOxLightingStyle>& st
 
 void QVxLightingStyleSheet::RestoreStyle()
 {
-    TakeBackPreview();
+    m_preview.Hide();
     if (m_saveTarget)
         BackupStyle(m_saveTarget);
     SetIsDirty(false);
@@ -70,19 +70,12 @@ void QVxLightingStyleSheet::BackupStyle(const TQuRef<ZOxLightingStyle>& style)
     m_current->SetData(style->GetData());
 }
 
-void QVxLightingStyleSheet::TakeBackPreview()
+ZOxRequestPreview::Content QVxLightingStyleSheet::MakePreview() const
 {
-    m_preview.reset();
-    m_previewer.Forget();
-}
-
-void QVxLightingStyleSheet::ShowEdits()
-{
-    if (m_saveTarget && m_saveTarget->IsCached()) {
-        m_preview = MakeCounted<QVxUpdateStandardSubStyleRequest<ZOxLightingStyle>>(m_saveTarget, m_current->GetData());
-        KAxDocUtil::DocumentOf(m_saveTarget)->PreviewChangeRequest(*m_preview, m_previewer);
-    }
-    RedrawViews();
+    if (!m_saveTarget || !m_saveTarget->IsCached())
+        return {};
+    return {KAxDocUtil::DocumentOf(m_saveTarget),
+            MakeCounted<QVxUpdateStandardSubStyleRequest<ZOxLightingStyle>>(m_saveTarget, m_current->GetData())};
 }
 
 void QVxLightingStyleSheet::DiscardChanges()

@@ -7,8 +7,7 @@
 
 #include "Control/Styles/StylesPropertySheet.h"
 #include "KU/LightingStyle.h"
-#include "ZOSrv/ChangeRequest.h"
-#include "ZOSrv/Previewer.h"
+#include "ZOSrv/RequestPreview.h"
 
 class QVxIBLPage;
 class QVxLightingPage;
@@ -33,7 +32,7 @@ public:
     const TQuRef<ZOxLightingStyle>& GetCurrentStyle() const { return m_current; } // that the pages show and change
     TQuRef<ZOxLightingStyle> GetTempStyle() const { return TQuRefCast<ZOxLightingStyle>(GetStyle()); }
     void BackupStyle(const TQuRef<ZOxLightingStyle>& style); // makes its values those of the copy
-    void ShowEdits();                                        // in the views
+    void ShowEdits() { m_preview.Show(); }                   // in the views
     bool IsLSDirty() const { return IsDirty(); }
     void ForgetCustomEnvironment(bool deletesFolder); // the one that the user has made since the last save
 
@@ -57,7 +56,7 @@ public:
 
 private:
     void ChooseEditedStyle(const TQuRef<ZOxLightingStyle>& style);
-    void TakeBackPreview();
+    ZOxRequestPreview::Content MakePreview() const;
     void ArrangePages(bool hasEnvironment);
     void LoadPages(const TQuRef<ZOxLightingStyle>& style);
 
@@ -68,6 +67,5 @@ private:
 
     const TQuRef<ZOxLightingStyle> m_current; // the copy
     TQuRef<ZOxLightingStyle> m_saveTarget;    // of which it is one
-    ZOxPreviewer m_previewer{[this] { m_preview.reset(); }, [this] { ShowEdits(); }};
-    SmartPtr<ZOxChangeRequest> m_preview;
+    ZOxRequestPreview m_preview{[this] { return MakePreview(); }, &RedrawViews};
 };

@@ -140,7 +140,6 @@ private:
     bool LoadStyleTypes(); // false: there is nothing to edit
     void InitTitle();
     void InitFilter();
-    void ReadUserPreference();
     void InitToolTips();
     void CreateSheets();
     void SelectInitialStyle();

@@ -77,6 +77,7 @@ public:
     // --- Of the base
     bool IsCreated() const override { return m_hWnd != nullptr; }
     void SetFocus_Base(const CString& text = {}) override { SetFocus(); }
+    HWND GetWindow_Base() const override { return m_hWnd; }
     void GetWindowText_Base(CString& text) const override { GetWindowText(text); }
     void SetWindowText_Base(const CString& text) override { SetWindowText(text); }
     void SetSel_Base(int start, int end, bool noScroll = false) override { SetSel(start, end, noScroll); }

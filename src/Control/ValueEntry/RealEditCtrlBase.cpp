@@ -9,6 +9,7 @@
 #include "ZOSrv/Reg.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Uia.h"
 
 QVxRealEditCtrlBase::QVxRealEditCtrlBase(CString* name, CString* valueText, const KYxUnitComplex& expectedUnit,
                                          const CString& mruKey, const CString& mruValue, EValueType valueType)
@@ -111,10 +112,17 @@ bool QVxRealEditCtrlBase::GetLimit(const QVxValueLimit& stored, double& limit, b
 
 void QVxRealEditCtrlBase::_OnTextBoxTextChanged()
 {
-    if (m_isSettingDisplayText || _IsInitializing())
+    if (m_isSettingDisplayText)
         return;
     CString text;
     GetWindowText_Base(text);
+    if (!_IsInitializing())
+        TakeText(text);
+    ZOxUia::Get()->NotifyRvecValueChanged(GetWindow_Base(), text);
+}
+
+void QVxRealEditCtrlBase::TakeText(const CString& text)
+{
     if (m_displayText && text != *m_displayText)
         m_displayText.reset(); // typed over: this is the value now
     if (!m_displayText)

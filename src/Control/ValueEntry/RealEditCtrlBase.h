@@ -186,6 +186,7 @@ public:
 
     // --- The text box
     virtual bool IsCreated() const = 0;
+    virtual HWND GetWindow_Base() const { return nullptr; } // null: it has none of its own
     virtual void SetFocus_Base(const CString& text = {}) = 0;
     virtual void GetWindowText_Base(CString& text) const = 0;
     virtual void SetWindowText_Base(const CString& text) = 0;
@@ -224,6 +225,7 @@ private:
     static constexpr QVxValueLimit kNoLimit{-1, true};
 
     static bool GetLimit(const QVxValueLimit& stored, double& limit, bool& isInclusive);
+    void TakeText(const CString& text);
     EState Validate();
     void WriteDisplayText(const CString& text);
 

@@ -17,7 +17,7 @@ static const QVxDebugTool<QVxDebugGeomDeleteCmd> theDebugGeomDeletion(33);
 // --- The menu --------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(QVxDebugGeomContextMenuCmd, CCmdTarget)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 int QVxDebugGeomContextMenuCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)

@@ -1,5 +1,6 @@
 #include "Scene/Sketch3D/SplineHandleSelection.h"
 
+#include "Scene/Selector/SelectorNodeUIEx.h"
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Drag/Dragger.h"
 #include "QvSrv/Sketch/EditHandle3DRequest.h"
@@ -47,9 +48,9 @@ BBox SplineHandleSelection::BoundingBox() const
     return m_list ? m_list->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
 }
 
-static constexpr QVxNamedFilterItem::Texts kTexts{MSG_SPLINE_HANDLES, {MSG_SPLINE_HANDLES}};
+static constexpr QVxNamedFilterItem::Texts kHandleTexts{MSG_SPLINE_HANDLES, {MSG_SPLINE_HANDLES}};
 
-J4xSplineHandleFilter::J4xSplineHandleFilter() : QVxFilterItemFor(kTexts, 0) {}
+J4xSplineHandleFilter::J4xSplineHandleFilter() : QVxFilterItemFor(kHandleTexts, 0) {}
 
 // --- Dragging --------------------------------------------------------------------------------------------------------
 
@@ -148,17 +149,5 @@ public:
     }
 };
 
-class SplineHandleNodeEx : public VOxNodeExtension
-{
-public:
-    SplineHandleNodeEx() : VOxNodeExtension(SplineHandleNode::_GetMeta()) {}
-
-    void SetSelector(VOxDisplayListNode& node) override
-    {
-        if (!node.GetSelector())
-            node.SetSelector(std::make_unique<SplineHandleSelector>());
-    }
-};
-
-const SplineHandleNodeEx s_splineHandleExtension;
+const QVxSelectorNodeUIEx<SplineHandleNode, SplineHandleSelector> s_splineHandles;
 } // namespace

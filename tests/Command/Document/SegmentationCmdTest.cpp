@@ -33,7 +33,7 @@ TEST(SegmentationCmd, IsOfferedForOneDocumentUnderTheNameThatItsSegmentsHave)
         menu.CreatePopupMenu();
         ZOxMenuContext context(view, {}, &menu);
         ZOxCtxMenuExtender extender(&context, document.GetPreSelectionSet());
-        document.OnCmdMsg(ID_LAST_MENU_SECTION, CN_RELAYED_EVENT, &extender, nullptr);
+        document.OnCmdMsg(ZOX_MENU_PROPERTIES, CN_RELAYED_EVENT, &extender, nullptr);
         if (context.IsCmdExist(ID_SEGMENTS)) {
             GiveAnswer(entry); // throws when the menu has another one
             context.Show(bench.GetApplication().GetFrame(), {});

@@ -34,7 +34,7 @@ protected:
         menu.CreatePopupMenu();
         ZOxMenuContext context(view, {}, &menu);
         ZOxCtxMenuExtender extender(&context, document->GetPreSelectionSet());
-        for (const UINT section : {24742, 24741})
+        for (const UINT section : {ZOX_MENU_FIRST, ZOX_MENU_EDIT})
             document->UI()->OnCmdMsg(section, CN_RELAYED_EVENT, &extender, nullptr);
         std::vector<UINT> entries;
         for (const UINT command : {29609, 31231, 29607}) {

@@ -16,22 +16,27 @@ protected:
     Stage stage;
 };
 
+HBITMAP BitmapOf(const CButton& button)
+{
+    return HBITMAP(button.SendMessage(BM_GETIMAGE, IMAGE_BITMAP));
+}
+
 TEST_F(PictureControls, ButtonWithoutAPictureStaysSo)
 {
     QVxBitmapButton plain, button(IDB_SYMBOL_POSITION);
     for (QVxBitmapButton* each : {&plain, &button})
         each->Create(L"", WS_CHILD | WS_VISIBLE | BS_BITMAP, {10, 10, 60, 40}, &stage, 5);
     EXPECT_FALSE(plain.SetBitmapResource(IDB_SYMBOL_POSITION, RGB(255, 255, 255)));
-    EXPECT_EQ(plain.GetBitmap(), nullptr);
-    const HBITMAP before = button.GetBitmap();
+    EXPECT_EQ(BitmapOf(plain), nullptr);
+    const HBITMAP before = BitmapOf(button);
     EXPECT_NE(before, nullptr);
     const Image old = before->image;
     EXPECT_TRUE(button.SetBitmapResource(IDB_SYMBOL_FLATNESS, RGB(255, 255, 255)));
-    EXPECT_NE(button.GetBitmap()->image.pixels, old.pixels);
+    EXPECT_NE(BitmapOf(button)->image.pixels, old.pixels);
     constexpr UINT kMissing = 1;
     button.SetBitmapResource(kMissing, 0);
     PumpMessages();
-    EXPECT_EQ(button.GetBitmap(), nullptr);
+    EXPECT_EQ(BitmapOf(button), nullptr);
 }
 
 TEST_F(PictureControls, CheckBoxListKeepsOneEntryChecked)

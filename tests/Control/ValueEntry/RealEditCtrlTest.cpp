@@ -9,8 +9,12 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Reg.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Uia.h"
 
 namespace {
+
+// Read once by the library.
+[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
 
 // Hears what an edit tells.
 class Listener : public CCmdTarget
@@ -82,6 +86,18 @@ TEST_F(RealEditCtrl, FollowsWhatIsTyped)
     EXPECT_EQ(edit.GetCtrlState(), QVxRealEditCtrlBase::Valid);
     EXPECT_TRUE(edit.GetValueAsReal(value));
     EXPECT_DOUBLE_EQ(value, 0.7);
+}
+
+TEST_F(RealEditCtrl, RepeatsWhatWasTypedWhileARecordingRan)
+{
+    Show(edit);
+    ZOxUia::Get()->StartRecording();
+    edit.SetSel(0, -1);
+    Type(L"15 mm");
+    const std::vector<ZOxUia::Action> actions = ZOxUia::Get()->StopRecording();
+    edit.SetValue(CString(L"1 mm"));
+    EXPECT_TRUE(ZOxUia::Get()->Replay(actions));
+    EXPECT_EQ(TextOf(edit), L"15 mm");
 }
 
 TEST_F(RealEditCtrl, AsksItsTargetAboutEveryText)

@@ -2,6 +2,7 @@
 #include "Bench.h"
 #include "DebugCommands/View/FrameRateRequest.h"
 #include "DebugCommands/View/Resources.h"
+#include "JAx/Util.h"
 #include "VO/DebugPreferences.h"
 #include "VO/SceneView.h"
 #include "Windows/Message.h"
@@ -26,6 +27,7 @@ protected:
         Preferences::SetMinShowPartsFrameRate(0);
         Preferences::SetMinFullLODFrameRate(Preferences::kUsualFullRate);
         Preferences::SetMinIcosaWrapTolerance(0);
+        unsetenv("ZedadaroTestToolbar");
     }
 
     std::vector<uint32_t> Draw()
@@ -100,6 +102,15 @@ TEST_F(DrawingTools, StopMeasuringWhenTheViewIsClosed)
     EXPECT_EQ(Preferences::PostStat(), Preferences::NoStat);
     PumpMessages();
     EXPECT_EQ(request->_Execute(nullptr).GetId(), uint32_t(MSG_FRAME_RATE_NO_VIEW));
+}
+
+TEST_F(DrawingTools, DigitsChangeTheDebugNumbers)
+{
+    m_bench.Play({"switch ZedadaroTestToolbar", "part", "key ctrl 5", "key ctrl 5", "key shift 5", "key ctrl A"});
+    EXPECT_EQ(JAxUtil::GetDebugNumber(5), 2);
+    m_bench.Play({"key ctrl shift 5", "key ctrl shift 5", "key ctrl shift 5"});
+    EXPECT_EQ(JAxUtil::GetDebugNumber(5), -1);
+    JAxUtil::BumpDebugNumber(5, 1);
 }
 
 } // namespace

@@ -86,10 +86,10 @@ TEST(WorldCamera, WiderPictureShowsMoreAtItsSides)
 {
     JOxWorldCamera camera(2, 2);
     camera.SetAspectRatio(800, 400);
-    double left, right, bottom, top;
-    camera.GetFieldOfView(left, right, bottom, top);
-    EXPECT_EQ(right - left, 4);
-    EXPECT_EQ(top - bottom, 2);
+    double width, height;
+    camera.GetFieldOfView(width, height);
+    EXPECT_EQ(width, 4);
+    EXPECT_EQ(height, 2);
     EXPECT_TRUE(camera.GetTransform(800, 400).ToWorld({800, 0, 0}).isEqualTo({2, 1, 100}));
 }
 

@@ -129,7 +129,6 @@ TEST(AssetsOfStyles, ChangeOnlyWithTheStyle)
     const auto oak = TQuRefCast<ZOxRenderingStyle>(document.Appearances()->GetStyleByName(L"Oak \"dark\""));
     ASSERT_TRUE(oak);
     EXPECT_EQ(wood->GetRenderingStyle(), oak);
-    EXPECT_TRUE(oak->UsesTextures());
 
     const KUxTavrineAssetPtr asset = wood->GetAsset();
     EXPECT_EQ(wood->GetAsset(), asset); // the same as long as nothing changes
@@ -153,8 +152,6 @@ TEST(AssetsOfStyles, ChangeOnlyWithTheStyle)
     };
     EXPECT_EQ(ColorOf(wood), (JOxColor{0, 0, 1}));
     EXPECT_EQ(wood->GetAsset()->GetUIName(), L"Timber");
-    EXPECT_EQ(Util::GetStyleByAssetInstance(document.Materials(), wood->GetAsset()), wood);
-    EXPECT_FALSE(Util::GetStyleByAssetInstance(document.Materials(), asset));
     TQuTxnMgr::AbortTxns(change);
     EXPECT_EQ(int(ColorOf(wood).red * 255), 50);
     EXPECT_EQ(wood->GetAsset()->GetUIName(), L"Wood");
@@ -180,7 +177,7 @@ TEST(Assets, DifferencesAreAppliedToWhatIsThere)
     Util::GetAssetPropDataSet(original, copy, oldSet, newSet);
     EXPECT_TRUE(oldSet.IsEmpty() && newSet.IsEmpty());
 
-    Util::SetAssetInstanceThumbnail(copy, L"wood.png");
+    Util::SetPropertyValue(copy, KUxTavrineDefs::s_thumbnail, std::wstring(L"wood.png"));
     Util::SetPropertyValue(copy->GetConnected(KUxTavrineDefs::s_physical_aspects), L"structural_density", 0.8);
     Util::GetAssetPropDataSet(original, copy, oldSet, newSet);
 

@@ -4,6 +4,7 @@
 #include "KU/StyleRecords.h"
 #include "Ze/TextStyle.h"
 #include "tqu/TxnMgr.h"
+#include "tqu/ValueImpl.h"
 
 #include <fstream>
 

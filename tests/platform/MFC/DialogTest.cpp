@@ -15,16 +15,15 @@ public:
     explicit ValuesDialog(CWnd* parent) : CDialog(IDD_VALUES, parent) {}
 
     CString name = L"Pin";
-    double size = 2.5;
+    float size = 2.5;
     int body = 1;
 
     void DoDataExchange(CDataExchange* exchange) override
     {
         CDialog::DoDataExchange(exchange);
         DDX_Text(exchange, IDC_NAME, name);
-        DDV_MaxChars(exchange, name, 8);
         DDX_Text(exchange, IDC_SIZE, size);
-        DDV_MinMaxDouble(exchange, size, 1, 10);
+        DDV_MinMaxFloat(exchange, size, 1, 10);
         DDX_Radio(exchange, IDC_SOLID, body);
     }
 };

@@ -124,7 +124,6 @@ TEST_F(AccessibleTest, ActionsAreRecordedAndRepeated)
     } observer;
 
     ZOxUia& recorder = *ZOxUia::Get();
-    EXPECT_FALSE(UiaAccessible::ClientsAreListening());
     recorder.StartRecording();
     EXPECT_TRUE(recorder.IsRecording());
     UiaClient::Find(L"Clear").Invoke();

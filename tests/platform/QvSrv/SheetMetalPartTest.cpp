@@ -4,6 +4,7 @@
 #include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/SheetMetal/StyleRequests.h"
 #include "QvSrv/Text/TextProperties.h"
+#include "ZOSrv/Previewer.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "ky/Parameters/TextParameters.h"
@@ -68,6 +69,19 @@ TEST_F(SheetMetalPartTest, FollowsItsRuleInTheSameStep)
     EXPECT_EQ(Document().GetDocSubType()->GetCLSID(), ZUxSheetMetalPart::kSubType);
     EXPECT_TRUE(SaveRule([](auto& data) { data.SetThickness(L"0.5 cm"); }).IsOk());
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 6 "));
+}
+
+TEST_F(SheetMetalPartTest, APreviewOfARuleShowsWhatItDoes)
+{
+    const std::string before = bench.Print("model");
+    QVxSheetMetalRuleStylePageData data(Find<ZUxSheetMetalRuleStyle>(L"Default"), &Document());
+    data.SetThickness(L"2");
+    QVxUpdateSheetMetalRuleStyleRequest request({}, data, false, L"");
+    ZOxPreviewer previewer{[&] { request.AbortTxn(); }, [] {}};
+    EXPECT_TRUE(Document().PreviewChangeRequest(request, previewer).IsOk());
+    EXPECT_THAT(bench.Print("model"), HasSubstr("volume 2.4 "));
+    request.AbortTxn();
+    EXPECT_EQ(bench.Print("model"), before);
 }
 
 TEST_F(SheetMetalPartTest, ParametersOfTheRuleAreChangedThere)

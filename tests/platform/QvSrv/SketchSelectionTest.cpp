@@ -42,11 +42,7 @@ TEST(SketchSelection, LiesWhereItsObjectIsShown)
     EXPECT_TRUE(IsNear(WUxCurveSelection(sketch, KYxSketchOccGeom(near), path, {}), 2, 0));
     EXPECT_TRUE(IsNear(WUxCurveSelection(sketch, KYxSketchOccGeom(far), path, {}), 102, 0));
     EXPECT_TRUE(IsNear(QVxSketchTextSelection(sketch, text, path, {}), 0, 100));
-    const WUxDimensionSelection dimension(sketch, length, path, {});
-    EXPECT_TRUE(IsNear(dimension, 2, 0));
-    ASSERT_TRUE(dimension.GetDimensionItem());
-    EXPECT_EQ(DynamicCast<QVxDimensionModelProxy>(dimension.GetDimensionItem()->GetModelProxy())->GetDimension(),
-              length);
+    EXPECT_TRUE(IsNear(WUxDimensionSelection(sketch, length, path, {}), 2, 0));
 }
 
 TEST(SketchSelection, OfASpaceSketchFollowsItsGeometry)

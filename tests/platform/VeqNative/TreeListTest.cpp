@@ -168,20 +168,18 @@ TEST_F(TreeListTest, PressesBesideTheCellsDoNothingWhenTheParentHoldsThem)
     EXPECT_TRUE(list.IsFindFocused());
 }
 
-TEST_F(TreeListTest, LosesAndRenamesColumns)
+TEST_F(TreeListTest, RenamesAndLosesColumns)
 {
-    list.RemoveColumn(1);
-    EXPECT_EQ(list.GetCellText(d0, 1), L"40 mm");
-    list.SetColumnCaption(1, L"Size");
-    EXPECT_EQ(list.GetColumn(1).caption, L"Size");
-    const CRect cell = list.GetCellRect(d0, 1), header = list.GetHeaderRect(1);
+    list.SetColumnCaption(2, L"Size");
+    EXPECT_EQ(list.GetColumn(2).caption, L"Size");
+    const CRect cell = list.GetCellRect(d0, 2), header = list.GetHeaderRect(2);
     EXPECT_EQ(header.left, cell.left);
     EXPECT_EQ(header.bottom, CRect(list.GetControlRect()).top);
 
     // A parent that has a use for double clicks hears of no click.
     stage.TakeHeard();
     DoubleClick(Window(), cell.CenterPoint());
-    EXPECT_THAT(stage.TakeHeard(), ElementsAre("focus 1 1", "select 1 1", "click 1 1", "double click 1 1"));
+    EXPECT_THAT(stage.TakeHeard(), ElementsAre("focus 1 2", "select 1 2", "click 1 2", "double click 1 2"));
     list.ClearColumns();
     EXPECT_THAT(Names(), IsEmpty());
     EXPECT_EQ(list.GetColumnCount(), 0);
@@ -194,7 +192,6 @@ TEST_F(TreeListTest, SortsWithinParentsByValue)
     const CPoint title(cell.CenterPoint().x, cell.top - 8);
     Click(Window(), title);
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d1", L"d0", L"User", L"Width"));
-    EXPECT_EQ(list.GetNodeIndex(d1), 1) << "the index stays that of adding";
     Click(Window(), title);
     Click(Window(), title);
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width"));

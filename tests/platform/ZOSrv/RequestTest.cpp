@@ -3,7 +3,9 @@
 #include "Workbench.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/Previewer.h"
+#include "ZOSrv/RequestPreview.h"
 #include "ZOSrv/Resources.h"
+#include "ZOSrv/StepFollower.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 
@@ -216,6 +218,111 @@ TEST_F(RequestTest, APreviewStepsAside)
     EXPECT_EQ(Describe(part), "a 1, new 1");
     PumpMessages();
     EXPECT_EQ(Describe(part), "a 1, new 1, preview 1");
+}
+
+TEST_F(RequestTest, WhatFollowsStepsIsAPartOfThem)
+{
+    std::string called;
+    {
+        // The bar a is as long as all that were changed with it, which it hears of at the end.
+        const ZOxStepFollower sum(ZOxStepFollower::ComputesModel, ZOxStepFollower::InPreviews,
+                                  [&](ZOxSceneDoc&, const TQuTxn& step) {
+                                      called += "sum ";
+                                      double length = 0;
+                                      for (const TQuRef<TQuIDed>& object : step.GetObjects())
+                                          length += object == a ? 0 : TQuRefCast<Bar>(object)->length.Get();
+                                      a->length = length;
+                                      return length > 50 ? JAxResult(MSG_ZO_CHANGE) : JAxResult();
+                                  });
+        const ZOxStepFollower before(ZOxStepFollower::NotesEdits, ZOxStepFollower::WithoutPreviews,
+                                     [&](const ZOxSceneDoc&) -> ZOxStepFollower::Follow {
+                                         if (a->length == 7)
+                                             return {};
+                                         return [&, length = a->length.Get()](ZOxSceneDoc&, const TQuTxn&) {
+                                             called += "was " + std::to_string(int(length)) + " ";
+                                             return JAxResult();
+                                         };
+                                     });
+        BarReq b(L"b", 7), c(L"c", 8), tooLong(L"d", 60);
+        EXPECT_TRUE(part->ProcessChangeRequest(b).IsOk());
+        EXPECT_EQ(State(), "a 7, b 7 | Bar a, Bar b | 1");
+        {
+            ZOxPreviewer previewer{[&] { c.AbortTxn(); }, [] {}};
+            EXPECT_TRUE(part->PreviewChangeRequest(c, previewer).IsOk());
+            EXPECT_EQ(Describe(part), "a 8, b 7, c 8");
+            c.AbortTxn();
+            EXPECT_TRUE(part->PreviewChangeRequest(tooLong, previewer).IsError());
+            EXPECT_EQ(State(), "a 7, b 7 | Bar a, Bar b | 1");
+        }
+        EXPECT_TRUE(part->ProcessChangeRequest(tooLong).IsError());
+        EXPECT_EQ(State(), "a 7, b 7 | Bar a, Bar b | 1");
+        part->Undo();
+        EXPECT_EQ(Describe(part), "a 1");
+        EXPECT_EQ(called, "was 1 sum sum sum sum ");
+    }
+    BarReq alone(L"b", 7);
+    EXPECT_TRUE(part->ProcessChangeRequest(alone).IsOk());
+    EXPECT_EQ(Describe(part), "a 1, b 7");
+    GiveAnswer(L"OK");
+    PumpMessages();
+    EXPECT_EQ(TakeQuestions().size(), 1u);
+}
+
+// As a dialog has it, in which the user types one length after the other.
+TEST_F(RequestTest, APreviewedRequestFollowsWhatTheUserEnters)
+{
+    double length = 2;
+    int made = 0, redrawn = 0;
+    ZOxRequestPreview preview(
+        [&]() -> ZOxRequestPreview::Content {
+            ++made;
+            return {part, length ? MakeCounted<BarReq>(L"p", length) : nullptr};
+        },
+        [&] { ++redrawn; });
+    const auto type = [&](double typed) {
+        length = typed;
+        preview.ShowAfterwards();
+    };
+    type(2);
+    type(3);
+    EXPECT_EQ(Describe(part), "a 1");
+    PumpMessages();
+    EXPECT_EQ(Describe(part), "a 1, p 3");
+    EXPECT_EQ(made, 1);
+
+    BarReq other(L"b");
+    EXPECT_TRUE(part->ProcessChangeRequest(other).IsOk());
+    EXPECT_EQ(Describe(part), "a 1, b 1");
+    EXPECT_TRUE(preview.IsWanted());
+    PumpMessages();
+    EXPECT_EQ(Describe(part), "a 1, b 1, p 3");
+
+    for (const double wrong : {0.0, 101.0}) { // nothing to show, and what is refused: nobody is asked
+        type(wrong);
+        PumpMessages();
+        EXPECT_EQ(Describe(part), "a 1, b 1");
+        EXPECT_FALSE(preview.IsWanted());
+        part->Undo();
+        part->Redo();
+        PumpMessages();
+        EXPECT_EQ(Describe(part), "a 1, b 1");
+        type(4);
+        PumpMessages();
+        EXPECT_EQ(Describe(part), "a 1, b 1, p 4");
+    }
+
+    type(5); // and closes the dialog at once
+    preview.Hide();
+    const int drawn = redrawn;
+    PumpMessages();
+    EXPECT_EQ(Describe(part), "a 1, b 1");
+    EXPECT_EQ(redrawn, drawn);
+
+    preview.Show();
+    part->Undo(); // meanwhile it steps aside, and then isn't wanted any more
+    preview.Hide();
+    PumpMessages();
+    EXPECT_EQ(Describe(part), "a 1");
 }
 
 TEST_F(RequestTest, SomeRequestsMakeNoUndoStep)

@@ -275,23 +275,18 @@ TEST_F(TranscriptTest, WhatALineLacksKeepsItsDefault)
 TEST_F(TranscriptTest, GeometryIsNamedAcrossRecomputedBodies)
 {
     const auto makeBox = [](double height) { return vyx::create_box({0, 0, 0}, {4, 3, height}, {1}); };
-    std::vector<VYxENTITY> faces;
-    for (const VYxFACE& face : vyx::get_all_faces(makeBox(1)))
-        faces.push_back(face);
     std::vector<_GeomId> ids, read;
-    transcript->GetACISEntityIdVect(faces, ids);
+    for (const VYxFACE& face : vyx::get_all_faces(makeBox(1)))
+        ids.push_back(face.GetId());
     const std::wstring line =
         ThroughFile([&](std::wstring& written) { transcript->PutENTITYVect(written, L"Faces", ids); });
     EXPECT_TRUE(transcript->GetACISEntityIdVect(line, L"Faces", read).IsOk());
     EXPECT_EQ(read, ids);
 
     const std::vector<VYxBODY> bodies{vyx::create_box({0, 0, 0}, {1, 1, 1}, {2}), makeBox(2)};
-    VYxENTITY found;
-    for (size_t i = 0; i < ids.size(); ++i) {
-        EXPECT_TRUE(transcript->GetENTITY(read[i], bodies, found).IsOk());
-        EXPECT_EQ(found, vyx::get_all_faces(bodies[1])[i]);
-    }
-    EXPECT_TRUE(transcript->GetENTITY({"F9.9"}, bodies, found).IsError());
+    for (size_t i = 0; i < ids.size(); ++i)
+        EXPECT_EQ(vyx::find_entity(bodies, read[i]), vyx::get_all_faces(bodies[1])[i]);
+    EXPECT_FALSE(vyx::find_entity(bodies, {"F9.9"}));
 }
 
 TEST_F(TranscriptTest, ANameBelongsToOneClassUntilItsLibraryLeaves)

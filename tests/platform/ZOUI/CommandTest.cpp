@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr UINT kPlane = 29809, kZoom = 24870, kDelete = 24619, kExtendMenu = 24741;
+constexpr UINT kPlane = 29809, kZoom = 24870, kDelete = 24619;
 
 // A command with one step that ends with the key that it gets.
 class TestCommand : public RecordingCommand
@@ -47,7 +47,7 @@ public:
 BEGIN_MESSAGE_MAP(PlaneCommand, ZOxDocStateCmd)
 ON_COMMAND(kPlane, OnCommand)
 ON_UPDATE_COMMAND_UI(kPlane, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(kExtendMenu, OnExtendMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendMenu)
 END_MESSAGE_MAP()
 
 class ZoomCommand : public TestCommand
@@ -59,7 +59,7 @@ public:
 BEGIN_MESSAGE_MAP(ZoomCommand, ZOxDocStateCmd)
 ON_COMMAND(kZoom, OnCommand)
 ON_UPDATE_COMMAND_UI(kZoom, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(kExtendMenu, OnExtendMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendMenu)
 END_MESSAGE_MAP()
 
 // Does all its work when it is activated.
@@ -171,7 +171,7 @@ TEST_F(CommandTest, AMenuExtensionReachesEachCommandOnce)
     menu.CreatePopupMenu();
     ZOxMenuContext menuContext(view, {}, &menu);
     ZOxCtxMenuExtender extender(&menuContext, part->GetPreSelectionSet());
-    EXPECT_FALSE(part->OnCmdMsg(kExtendMenu, CN_RELAYED_EVENT, &extender, nullptr));
+    EXPECT_FALSE(part->OnCmdMsg(ZOX_MENU_EDIT, CN_RELAYED_EVENT, &extender, nullptr));
     EXPECT_EQ(TakeLog(), "zoom.menu plane.menu");
     EXPECT_EQ(menu.GetMenuItemCount(), 2u);
 }

@@ -175,7 +175,7 @@ TEST_F(Prompts, AskForFilesAgainUntilOneWillDo)
         GiveAnswer(answer);
     EXPECT_EQ(open.DoModal(), IDOK);
     EXPECT_EQ(open.GetPathName(), (folder / "old.txt").wstring());
-    EXPECT_EQ(open.GetFileName() + L"|" + open.GetFileTitle() + L"|" + open.GetFileExt(), L"old.txt|old|txt");
+    EXPECT_EQ(open.GetFileName() + L"|" + open.GetFileExt(), L"old.txt|txt");
 
     ZOxFileDialog save(false, L"txt", {}, OFN_OVERWRITEPROMPT);
     save.SetInitialDir(folder.wstring());

@@ -8,7 +8,6 @@ enum : UINT {
     ID_3D_PRINT_SERVICE = 29782,
     ID_3D_PRINT_PREVIEW = 29783,
     // In the preview, where others are locked.
-    ID_PREVIEW_DONE = 29683,
     ID_PREVIEW_CANCEL = 29113,
 
     IDD_3D_PRINT = 2661,

@@ -7,7 +7,6 @@ enum : UINT
 {
     ID_ROTATE_CONSTRAINED = 24605,
     ID_ROTATE_FREE = 24645,
-    ID_ROTATE_DONE = 29683,
     // All of them change between the reticle and the glass cube.
     ID_ROTATE_FREELY = 29669,
     ID_ROTATE_TOGGLE = 34669,

@@ -7,7 +7,6 @@ enum : UINT
 {
     ID_PASTE_PELM = 34712,
     ID_PASTE_PELM_OPTIONS = 31085,
-    ID_PASTE_PELM_DONE = 29683,
     IDM_PASTE_PELM = 2600, // while the drawing is being placed
 
     // Commands of other modules that paste outside of sketches.

@@ -55,7 +55,7 @@ void QVxBrowserFilterCmd::OnUpdateFilter(CCmdUI* ui)
 BEGIN_MESSAGE_MAP(QVxBrowserWeldBeadsShowAllFilterCmd, ZOxDocCmd)
 ON_COMMAND(ID_FILTER_ALL_WELD_BEADS, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_FILTER_ALL_WELD_BEADS, OnUpdateFilter)
-ON_FRAMEWORK_EVENT(ZOX_EXTEND_SELECTION_MENU, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_SELECTION, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 int QVxBrowserWeldBeadsShowAllFilterCmd::OnExtendContextMenu(void* data)

@@ -63,7 +63,7 @@ SmartPtr<ZOxChangeRequest> QVxCreateCompositeCompInterfaceCmdState::MakeRequest(
 BEGIN_MESSAGE_MAP(QVxCreateCompositeCompInterfaceCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_GROUP_INTERFACES, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_GROUP_INTERFACES, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ID_GROUP_INTERFACES_MENU_SECTION, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 void QVxCreateCompositeCompInterfaceCmd::OnUpdateCommand(CCmdUI* ui)
@@ -112,7 +112,7 @@ SmartPtr<ZOxChangeRequest> QVxRemoveCompInterfaceMemberCmdState::MakeRequest(con
 BEGIN_MESSAGE_MAP(QVxRemoveCompInterfaceMemberCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_REMOVE_INTERFACE_MEMBER, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_REMOVE_INTERFACE_MEMBER, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ID_INTERFACES_MENU_SECTION, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_FIRST, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 void QVxRemoveCompInterfaceMemberCmd::OnUpdateCommand(CCmdUI* ui)

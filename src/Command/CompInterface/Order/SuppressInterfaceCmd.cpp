@@ -23,7 +23,7 @@ SmartPtr<ZOxChangeRequest> QVxSuppressCompInterfaceCmdState::MakeRequest(const K
 BEGIN_MESSAGE_MAP(QVxSuppressCompInterfaceCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_SUPPRESS_INTERFACES, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_SUPPRESS_INTERFACES, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ID_INTERFACES_MENU_SECTION, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_FIRST, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 QVxSuppressCompInterfaceCmd::ESuppressState

@@ -115,7 +115,7 @@ ZOxState* QVxFacePropCmdState::OnNextState(ZOxState* finished)
 BEGIN_MESSAGE_MAP(QVxFacePropCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_FACE_PROPERTIES, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_FACE_PROPERTIES, OnUpdateCommand)
-ON_FRAMEWORK_EVENT(ID_LAST_MENU_SECTION, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_PROPERTIES, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 int QVxFacePropCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)

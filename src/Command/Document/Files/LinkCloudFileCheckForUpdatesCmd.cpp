@@ -17,7 +17,7 @@ IMPLEMENT_DYNAMIC(QVxLinkCloudFileCheckForUpdatesCmd, ZOxDocCmd)
 
 BEGIN_MESSAGE_MAP(QVxLinkCloudFileCheckForUpdatesCmd, ZOxDocCmd)
 ON_COMMAND(ID_CHECK_FOR_UPDATES, OnCheckForUpdates)
-ON_FRAMEWORK_EVENT(ID_FILE_MENU_SECTION, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_FILE, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 void QVxLinkCloudFileCheckForUpdatesCmd::OnCheckForUpdates()

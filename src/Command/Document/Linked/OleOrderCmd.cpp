@@ -4,6 +4,7 @@
 #include "QvSrv/Linked/OleImageRequests.h"
 #include "VOData/GroupNode.h"
 #include "VOData/ScenePath.h"
+#include "ZOUI/MenuContext.h"
 
 IMPLEMENT_DYNAMIC(QVxOleOrderCmd, QVxOleItemCmd)
 IMPLEMENT_DYNAMIC(QVxOleBringForwardCmd, QVxOleOrderCmd)
@@ -12,13 +13,13 @@ IMPLEMENT_DYNAMIC(QVxOleSendBackCmd, QVxOleOrderCmd)
 BEGIN_MESSAGE_MAP(QVxOleBringForwardCmd, QVxOleOrderCmd)
 ON_COMMAND(ID_OLE_BRING_FORWARD, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_OLE_BRING_FORWARD, OnUpdateAlwaysEnabled)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(QVxOleSendBackCmd, QVxOleOrderCmd)
 ON_COMMAND(ID_OLE_SEND_BACK, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_OLE_SEND_BACK, OnUpdateAlwaysEnabled)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 static BBox GetBoxInGroup(const VOxImageNode& node)

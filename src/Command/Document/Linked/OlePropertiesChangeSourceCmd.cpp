@@ -13,13 +13,14 @@
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocManagerUI.h"
+#include "ZOUI/MenuContext.h"
 
 IMPLEMENT_DYNAMIC(QVxOlePropertiesChangeSourceCmd, QVxOleItemCmd)
 
 BEGIN_MESSAGE_MAP(QVxOlePropertiesChangeSourceCmd, QVxOleItemCmd)
 ON_COMMAND(ID_OLE_CHANGE_SOURCE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_OLE_CHANGE_SOURCE, OnUpdateAlwaysEnabled)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 // --- The choice ------------------------------------------------------------------------------------------------------

@@ -11,13 +11,14 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
+#include "ZOUI/MenuContext.h"
 
 IMPLEMENT_DYNAMIC(QVxOlePropertiesEditCmd, QVxOleItemCmd)
 
 BEGIN_MESSAGE_MAP(QVxOlePropertiesEditCmd, QVxOleItemCmd)
 ON_COMMAND(ID_OLE_EDIT, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_OLE_EDIT, OnUpdateAlwaysEnabled)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 void QVxOlePropertiesEditCmd::Run(QVxOleLinkEmbedEntrySelection& selection)

@@ -10,13 +10,14 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MenuContext.h"
 
 IMPLEMENT_DYNAMIC(QVxOleVisibilityCmd, QVxOleItemCmd)
 
 BEGIN_MESSAGE_MAP(QVxOleVisibilityCmd, QVxOleItemCmd)
 ON_COMMAND(ID_OLE_VISIBILITY, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_OLE_VISIBILITY, OnUpdateVisibility)
-ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 void QVxOleVisibilityCmd::Run(QVxOleLinkEmbedEntrySelection& selection)

@@ -27,6 +27,7 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
+#include "ZOUI/Resources.h"
 
 namespace {
 // Nobody else may touch the document while it is filled.
@@ -200,7 +201,7 @@ ZOxSceneDoc* Enter3DPrintPreview(QVx3DPrintPreviewCmd* command, bool entersMode)
         command->UpdateBar();
 
     preview->SetLockInfo(ZOxSceneDoc::LockedCommands);
-    for (const UINT permitted : {ID_PREVIEW_DONE, ID_PREVIEW_CANCEL})
+    for (const UINT permitted : {ID_DONE, UINT(ID_PREVIEW_CANCEL)})
         preview->UI()->AddPermittedCommand(permitted);
     Fit3DPrintPreviewView();
     if (ZOxView* view = ZOxUtil::GetActiveView())

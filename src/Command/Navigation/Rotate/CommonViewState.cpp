@@ -12,9 +12,10 @@
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxCommonViewState, QVxSelectorState)
-ON_COMMAND(ID_ROTATE_DONE, OnDone)
+ON_COMMAND(ID_DONE, OnDone)
 ON_COMMAND(ID_SET_COMMON_VIEW_AS_HOME, OnSetHomeView)
 ON_UPDATE_COMMAND_UI(ID_SET_COMMON_VIEW_AS_HOME, OnUpdateSetHomeView)
 END_MESSAGE_MAP()

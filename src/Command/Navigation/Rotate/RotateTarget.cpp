@@ -8,13 +8,14 @@
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxRotateTarget, QVxViewTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnMouseLButtonDown)
 ON_EVENT(WM_LBUTTONUP, OnMouseLButtonUp)
 ON_EVENT(WM_TIMER, OnTimer)
-ON_COMMAND(ID_ROTATE_DONE, OnDone)
+ON_COMMAND(ID_DONE, OnDone)
 END_MESSAGE_MAP()
 
 namespace {

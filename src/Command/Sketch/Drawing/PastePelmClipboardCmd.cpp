@@ -19,7 +19,7 @@
 #include <filesystem>
 
 BEGIN_MESSAGE_MAP(QVxPastePelmViewState, ZOxTargetState)
-ON_COMMAND(ID_PASTE_PELM_DONE, OnDoneCommand)
+ON_COMMAND(ID_DONE, OnDoneCommand)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(QVxPastePelmClipboardCmd, ZOxDocStateCmd)

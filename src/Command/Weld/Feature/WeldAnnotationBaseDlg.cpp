@@ -32,26 +32,28 @@ struct QVxWeldAnnotationBaseDlg::SideIds
     bool isArrow;
     UINT symbol, link, labels, contour, method, secondary, secondaryContour, secondaryMethod, brazing;
 };
-constexpr QVxWeldAnnotationBaseDlg::SideIds QVxWeldAnnotationBaseDlg::kArrow{.isArrow = true,
-                                                                             .symbol = 4345,
-                                                                             .link = IDC_WELDING_ARROW_LINK,
-                                                                             .labels = 4353,
-                                                                             .contour = 4292,
-                                                                             .method = 4309,
-                                                                             .secondary = 4336,
-                                                                             .secondaryContour = 4322,
-                                                                             .secondaryMethod = 4327,
-                                                                             .brazing = 4290};
-constexpr QVxWeldAnnotationBaseDlg::SideIds QVxWeldAnnotationBaseDlg::kOther{.isArrow = false,
-                                                                             .symbol = 4543,
-                                                                             .link = IDC_WELDING_OTHER_LINK,
-                                                                             .labels = 4361,
-                                                                             .contour = 4492,
-                                                                             .method = 4509,
-                                                                             .secondary = 4534,
-                                                                             .secondaryContour = 4522,
-                                                                             .secondaryMethod = 4526,
-                                                                             .brazing = 4490};
+constexpr QVxWeldAnnotationBaseDlg::SideIds QVxWeldAnnotationBaseDlg::kArrow{
+    .isArrow = true,
+    .symbol = IDC_WELDING_ARROW_SYMBOL,
+    .link = IDC_WELDING_ARROW_LINK,
+    .labels = IDC_WELDING_ARROW_LABELS,
+    .contour = IDC_WELDING_ARROW_CONTOUR,
+    .method = IDC_WELDING_ARROW_METHOD,
+    .secondary = IDC_WELDING_ARROW_SECONDARY,
+    .secondaryContour = IDC_WELDING_ARROW_SECONDARY_CONTOUR,
+    .secondaryMethod = IDC_WELDING_ARROW_SECONDARY_METHOD,
+    .brazing = IDC_WELDING_ARROW_BRAZED};
+constexpr QVxWeldAnnotationBaseDlg::SideIds QVxWeldAnnotationBaseDlg::kOther{
+    .isArrow = false,
+    .symbol = IDC_WELDING_OTHER_SYMBOL,
+    .link = IDC_WELDING_OTHER_LINK,
+    .labels = IDC_WELDING_OTHER_LABELS,
+    .contour = IDC_WELDING_OTHER_CONTOUR,
+    .method = IDC_WELDING_OTHER_METHOD,
+    .secondary = IDC_WELDING_OTHER_SECONDARY,
+    .secondaryContour = IDC_WELDING_OTHER_SECONDARY_CONTOUR,
+    .secondaryMethod = IDC_WELDING_OTHER_SECONDARY_METHOD,
+    .brazing = IDC_WELDING_OTHER_BRAZED};
 
 namespace {
 constexpr int kLabelsOfSide = 8;

@@ -24,7 +24,7 @@ TEST(FileCommands, LeadToTheFileOfWhatIsSelected)
         ZOxMenuContext context(nullptr, {}, &menu);
         ZOxCtxMenuExtender extender(&context, document->GetPreSelectionSet());
         for (int i = 0; i < 2; ++i)
-            document->UI()->FindCommand(31536)->CCmdTarget::OnCmdMsg(24637, 0xFFFF, &extender, nullptr);
+            document->UI()->FindCommand(31536)->CCmdTarget::OnCmdMsg(ZOX_MENU_FILE, 0xFFFF, &extender, nullptr);
         return menu.GetMenuItemCount();
     };
     const auto copied = [&] {

@@ -60,14 +60,15 @@ TEST(Gdi, LinesLeaveOutTheirLastPixel)
                             "......\n");
 }
 
-TEST(Gdi, RectangleHasPenAroundBrush)
+TEST(Gdi, PolygonHasPenAroundBrush)
 {
     Paper paper(6, 5);
     const auto pen = Own(CreatePen(PS_SOLID, 1, kRed));
     const auto brush = Own(CreateSolidBrush(kBlue));
     SelectObject(paper.dc, pen.get());
     SelectObject(paper.dc, brush.get());
-    Rectangle(paper.dc, 1, 1, 5, 4);
+    const POINT corners[] = {{1, 1}, {4, 1}, {4, 3}, {1, 3}};
+    Polygon(paper.dc, corners, 4);
     EXPECT_EQ(paper.Show(), "......\n"
                             ".rrrr.\n"
                             ".rbbr.\n"
@@ -75,13 +76,12 @@ TEST(Gdi, RectangleHasPenAroundBrush)
                             "......\n");
 }
 
-TEST(Gdi, ClippingAndOriginHoldUntilRestored)
+TEST(Gdi, ClippingHoldsUntilRestored)
 {
     Paper paper(5, 3);
     const int saved = SaveDC(paper.dc);
-    SetViewportOrgEx(paper.dc, 1, 1);
-    IntersectClipRect(paper.dc, 0, 0, 3, 1);
-    ExcludeClipRect(paper.dc, 1, 0, 2, 1);
+    IntersectClipRect(paper.dc, 1, 1, 4, 2);
+    ExcludeClipRect(paper.dc, 2, 1, 3, 2);
     FillRect(paper.dc, {-5, -5, 9, 9}, static_cast<HBRUSH>(GetStockObject(BLACK_BRUSH)));
     RestoreDC(paper.dc, saved);
     EXPECT_EQ(paper.Show(), ".....\n"
@@ -92,7 +92,7 @@ TEST(Gdi, ClippingAndOriginHoldUntilRestored)
 TEST(Gdi, InvertingTwiceRestores)
 {
     Paper paper(8, 8);
-    Rectangle(paper.dc, 1, 1, 6, 6);
+    FrameRect(paper.dc, {1, 1, 6, 6}, static_cast<HBRUSH>(GetStockObject(BLACK_BRUSH)));
     const std::string before = paper.Show();
     DrawFocusRect(paper.dc, {0, 0, 8, 8});
     InvertRect(paper.dc, {2, 2, 7, 7});
@@ -168,10 +168,6 @@ TEST(Gdi, RowsOfABitmapBlockStartAtTheBottom)
     std::vector<uint8_t> bits(16); // rows are padded to four bytes
     EXPECT_EQ(GetDIBits(paper.bitmap, 0, 2, bits.data(), info), 2);
     EXPECT_EQ(std::vector(bits.begin() + 8, bits.begin() + 14), (std::vector<uint8_t>{0, 0, 255, 255, 255, 255}));
-
-    Paper copy(2, 2);
-    SetDIBits(copy.bitmap, 0, 2, bits.data(), info);
-    EXPECT_EQ(copy.Show(), "r.\n..\n");
 }
 
 TEST(Gdi, ImageListCutsABitmapAndLeavesTheMaskColourOut)

@@ -128,6 +128,41 @@ STRINGTABLE BEGIN IDS_TITLE "Größe ⌀"
     EXPECT_FALSE(CloseResourceLibrary(module));
 }
 
+// Each line by its name, those of a submenu in brackets behind it.
+static std::wstring Describe(const std::vector<MenuTemplateItem>& items)
+{
+    std::wstring text;
+    for (const MenuTemplateItem& item : items) {
+        text += (text.empty() ? L"" : L" ") + (item.flags & MF_SEPARATOR ? L"-" : item.text);
+        if (item.flags & MF_POPUP)
+            text += L"(" + Describe(item.items) + L")";
+    }
+    return text;
+}
+
+TEST_F(ResourceTest, AreasAddTheirLinesToTheMenusOfOthers)
+{
+    // The order comes first, though its name doesn't.
+    Write("Resources.rc", R"(7 MENUPART BEGIN
+        POPUP "&File" BEGIN
+            GROUP "new" BEGIN POPUP "&New" BEGIN END END
+            GROUP "nobody's" BEGIN POPUP "&Empty" BEGIN GROUP "none" BEGIN END END END
+            GROUP "save" BEGIN MENUITEM "&Save", 1 END
+        END END)");
+    Write("A/Parts.rc", R"(7 MENUPART BEGIN
+        POPUP "&File" BEGIN MENUITEM "E&xit", 2 GROUP "save" BEGIN MENUITEM "&All", 3 END END
+        POPUP "Fi&le" BEGIN POPUP "Ne&w" BEGIN MENUITEM "&Part", 4 END END END)");
+    Write("B/Parts.rc", R"(7 MENUPART BEGIN
+        POPUP "&File" BEGIN POPUP "&New" BEGIN MENUITEM "&Drawing", 5 END END END)");
+    ASSERT_EQ(Compile(), "");
+    const HMODULE module = OpenResourceLibrary(m_folder / "out.dll");
+    EXPECT_EQ(Describe(FindMenuTemplate(module, 7).value()), L"&File(&New(&Part &Drawing) - &Save &All - E&xit)");
+    CloseResourceLibrary(module);
+
+    Write("C/Parts.rc", "7 MENUPART BEGIN POPUP \"&Edit\" BEGIN MENUITEM \"P&art\", 4 END END");
+    EXPECT_THAT(Compile(), testing::HasSubstr("C/Parts.rc:1: error: command 4 stands in this menu already, from "));
+}
+
 TEST_F(ResourceTest, FaultsFailTheBuildWithFileAndLine)
 {
     const std::string start = "5 DIALOG 0, 0, 100, 50\nBEGIN\n";

@@ -7,6 +7,9 @@
 #include "ky/Part/Part.h"
 #include "ky/Part/Pattern.h"
 #include "ky/Part/SolidFeature.h"
+#include "ky/WorkFeature/WorkFeatures.h"
+#include "ky/WorkFeature/WorkMethod.h"
+#include "ky/WorkFeature/WorkReference.h"
 
 namespace {
 using Place = KYxBrowserPlace;

@@ -9,6 +9,8 @@
 #include "ky/Part/Part.h"
 #include "ky/Part/Pattern.h"
 #include "ky/Part/SolidFeature.h"
+#include "ky/WorkFeature/WorkFeatures.h"
+#include "ky/WorkFeature/WorkReference.h"
 
 #include <filesystem>
 

@@ -14,10 +14,6 @@
 #include "ZOUI/ColorDialog.h"
 #include "ZOUI/MenuContext.h"
 
-namespace {
-constexpr UINT kExtendPicturesMenu = 24757; // the last section of context menus
-}
-
 // --- The open dialog -------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(QVxImagePropertiesDlgState, QVxDialogState)
@@ -82,7 +78,7 @@ void QVxImagePropertiesDlgState::Process(ZOxChangeRequest& request)
 BEGIN_MESSAGE_MAP(QVxImagePropertiesCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_IMAGE_PROPERTIES, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_IMAGE_PROPERTIES, OnUpdateImageProperties)
-ON_FRAMEWORK_EVENT(kExtendPicturesMenu, OnExtendContextMenu)
+ON_FRAMEWORK_EVENT(ZOX_MENU_PROPERTIES, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 TQuRef<QVxOleImageNode> QVxImagePropertiesCmd::FindImage(const SmartPtr<ZOxSelectionSet>& selected)
