@@ -10,7 +10,7 @@ class VOxSceneView;
 class YUxEventTarget;
 class ZOxSceneDoc;
 
-// Gives each new document the commands of the area.
+// Gives each document the commands of the area, once somebody is going to work in it.
 class CommandArea
 {
 public:

@@ -116,7 +116,7 @@ protected:
 } pickTextCommand;
 } // namespace
 
-// Called for every document that the application makes.
+// Called when somebody is going to work in the document.
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
     auto command = std::make_unique<DefaultCmd>(document);
