@@ -147,6 +147,7 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
     ZOxAppEvent event(ZOxAppEvent::DocumentCloses, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
     document->UI()->TerminateDynamicContexts();
+    document->GetInPlaceEditor()->Disconnect();
     for (POSITION position = document->GetFirstViewPosition(); position; position = document->GetFirstViewPosition())
         document->GetNextView(position)->DestroyWindow();
     m_unseen.push_back(std::move(*found)); // an assembly may show it
