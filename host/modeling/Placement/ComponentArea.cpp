@@ -3,7 +3,6 @@
 #include "ComponentPreview.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
-
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "MFC/Resources.h"
