@@ -699,7 +699,6 @@ void QVxStylesEditorDialog::OnClose()
 
 void QVxStylesEditorDialog::OnCloseButton()
 {
-    UpdateStyleData(true); // what is being typed counts as an edit too
     if (IsDirty() && !SaveUnsavedEdits())
         return;
     PrepareClose();
