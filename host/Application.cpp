@@ -147,6 +147,8 @@ public:
     PresentationDocument(const std::wstring& title, const std::wstring& file)
         : Document(QOxDocument::PresentationDocument, title, file)
     {
+        if (!KYxUnitManager::Of(GetTQuDb()))
+            TQuNewFixed<KYxUnitManager>(GetTQuDb().MainSegment(), TQuSegment::kFirstFixedId + 0x90);
         LaterDocuments::Describe(*this, L"FileNameEvent");
     }
 };
@@ -361,7 +363,7 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
     }
     if (isDrawing)
         TurnTo(*GetView(), std::ranges::find(kSides, "top") - kSides);
-    ShowAll(*GetView());
+    ShowFirst(*GetView());
     return document;
 }
 
@@ -372,7 +374,7 @@ ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
             Show(open);
         else {
             BringToUser(open);
-            ShowAll(*GetView());
+            ShowFirst(*GetView());
         }
         return open;
     }
