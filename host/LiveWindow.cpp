@@ -1,6 +1,7 @@
 #include "LiveWindow.h"
 
 #include "Application.h"
+#include "DesktopResolution.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
@@ -15,6 +16,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdlib>
 
 namespace {
@@ -141,7 +143,23 @@ std::optional<SDL_SystemCursor> FindSystemCursor(UINT id)
     }
 }
 
-SDL_Cursor* MakeCursor(const CursorHandle& shape)
+// Each pixel becomes a square. `stride` is from one line to the next.
+std::vector<uint32_t> Enlarge(const uint32_t* pixels, int stride, SIZE size, int scale)
+{
+    const size_t width = size_t(size.cx) * scale;
+    std::vector<uint32_t> large(width * size.cy * scale);
+    auto line = large.begin();
+    for (int y = 0; y < size.cy; ++y, pixels += stride) {
+        for (int x = 0; x < size.cx; ++x)
+            std::fill_n(line + x * scale, scale, pixels[x]);
+        for (int i = 1; i < scale; ++i)
+            std::copy_n(line, width, line + i * width);
+        line += scale * width;
+    }
+    return large;
+}
+
+SDL_Cursor* MakeCursor(const CursorHandle& shape, int scale)
 {
     if (const auto system = FindSystemCursor(shape.id))
         return SDL_CreateSystemCursor(*system);
@@ -154,12 +172,27 @@ SDL_Cursor* MakeCursor(const CursorHandle& shape)
             const auto plain = [&](int shift) { return std::min(255u, (pixel >> shift & 255) * 255 / alpha) << shift; };
             pixel = alpha << 24 | plain(16) | plain(8) | plain(0);
         }
-    const int width = shape.image.width, height = shape.image.height;
+    pixels = Enlarge(pixels.data(), shape.image.width, {shape.image.width, shape.image.height}, scale);
+    const int width = shape.image.width * scale, height = shape.image.height * scale;
     SDL_Surface* surface =
         SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, 4 * width, SDL_PIXELFORMAT_ARGB8888);
-    SDL_Cursor* cursor = SDL_CreateColorCursor(surface, shape.hotSpot.x, shape.hotSpot.y);
+    SDL_Cursor* cursor = SDL_CreateColorCursor(surface, shape.hotSpot.x * scale, shape.hotSpot.y * scale);
     SDL_FreeSurface(surface);
     return cursor;
+}
+
+// --- Size ----------------------------------------------------------------------------------------------------------
+
+constexpr SIZE kSmallest{640, 400}; // of the window
+
+// Whole pixels keep texts and lines sharp. What doesn't fit on the desktop is of no use, however large.
+int FindScale(SIZE desktop)
+{
+    if (std::string_view(SDL_GetCurrentVideoDriver()) != "x11")
+        return 1; // the desktop enlarges the window
+    const int wanted = int(std::lround(GetDesktopResolution() / 96));
+    const int possible = std::min(desktop.cx / kSmallest.cx, desktop.cy / kSmallest.cy);
+    return std::max(1, std::min(wanted, possible));
 }
 
 } // namespace
@@ -182,14 +215,16 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     const Image& screen = GetScreenImage();
     SDL_Rect desktop{0, 0, screen.width, screen.height};
     SDL_GetDisplayUsableBounds(0, &desktop);
-    m_window = SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, std::min(screen.width, desktop.w),
-                                std::min(screen.height, desktop.h), SDL_WINDOW_RESIZABLE);
+    m_scale = FindScale({desktop.w, desktop.h});
+    m_window = SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                std::min(screen.width * m_scale, desktop.w),
+                                std::min(screen.height * m_scale, desktop.h), SDL_WINDOW_RESIZABLE);
     if (!m_window) {
         const std::string error = SDL_GetError();
         SDL_Quit();
         throw std::runtime_error("The window cannot open: " + error);
     }
-    SDL_SetWindowMinimumSize(m_window, 640, 400);
+    SDL_SetWindowMinimumSize(m_window, kSmallest.cx * m_scale, kSmallest.cy * m_scale);
 
     TakeDesktopText();
     Input::SetSource([this] { FetchKeys(); });
@@ -207,7 +242,7 @@ void LiveWindow::HandOver()
     frame->ShowWindow(SW_SHOWMAXIMIZED);
     int width = 0, height = 0;
     SDL_GetWindowSize(m_window, &width, &height);
-    SetScreenSize(width, height);
+    SetScreenSize(width / m_scale, height / m_scale);
 }
 
 LiveWindow::~LiveWindow()
@@ -258,15 +293,23 @@ void LiveWindow::ShowChanges()
     if (!surface)
         return;
     Region changes = TakeScreenChanges();
-    changes &= RECT{0, 0, std::min(surface->w, screen.width), std::min(surface->h, screen.height)};
+    changes &= RECT{0, 0, std::min(surface->w / m_scale, screen.width), std::min(surface->h / m_scale, screen.height)};
     std::vector<SDL_Rect> areas;
+    std::vector<uint32_t> large;
     for (const RECT& rect : changes.Rects()) {
-        const SDL_Rect area{rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top};
-        SDL_ConvertPixels(
-            area.w, area.h, SDL_PIXELFORMAT_RGB888, &screen.pixels[size_t(area.y) * screen.width + area.x],
-            4 * screen.width, surface->format->format,
-            static_cast<char*>(surface->pixels) + area.y * surface->pitch + area.x * surface->format->BytesPerPixel,
-            surface->pitch);
+        const uint32_t* pixels = &screen.pixels[size_t(rect.top) * screen.width + rect.left];
+        int width = screen.width;
+        const SDL_Rect area{rect.left * m_scale, rect.top * m_scale, (rect.right - rect.left) * m_scale,
+                            (rect.bottom - rect.top) * m_scale};
+        if (m_scale > 1) {
+            large = Enlarge(pixels, width, {rect.right - rect.left, rect.bottom - rect.top}, m_scale);
+            pixels = large.data();
+            width = area.w;
+        }
+        SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGB888, pixels, 4 * width, surface->format->format,
+                          static_cast<char*>(surface->pixels) + area.y * surface->pitch +
+                              area.x * surface->format->BytesPerPixel,
+                          surface->pitch);
         areas.push_back(area);
     }
     if (!areas.empty())
@@ -279,7 +322,7 @@ void LiveWindow::ShowCursor()
     if (shape == m_shape)
         return;
     m_shape = shape;
-    SDL_Cursor* old = std::exchange(m_cursor, shape ? MakeCursor(*shape) : nullptr);
+    SDL_Cursor* old = std::exchange(m_cursor, shape ? MakeCursor(*shape, m_scale) : nullptr);
     SDL_SetCursor(m_cursor ? m_cursor : SDL_GetDefaultCursor());
     SDL_FreeCursor(old);
 }
@@ -321,7 +364,7 @@ void LiveWindow::MoveMouse(POINT place)
 void LiveWindow::Handle(const SDL_Event& event)
 {
     if (event.type == SDL_MOUSEMOTION) {
-        m_waitingMove = {event.motion.x, event.motion.y};
+        m_waitingMove = FromDesktop(event.motion.x, event.motion.y);
         return;
     }
     if (m_waitingMove) // what follows happens there
@@ -335,7 +378,7 @@ void LiveWindow::Handle(const SDL_Event& event)
         const MouseButton button = event.button.button == SDL_BUTTON_LEFT    ? MouseButton::Left
                                    : event.button.button == SDL_BUTTON_RIGHT ? MouseButton::Right
                                                                              : MouseButton::Middle;
-        MoveMouse({event.button.x, event.button.y});
+        MoveMouse(FromDesktop(event.button.x, event.button.y));
         event.type == SDL_MOUSEBUTTONDOWN ? Input::Press(button) : Input::Release(button);
         return;
     }
@@ -398,7 +441,7 @@ void LiveWindow::HandleWindow(const SDL_Event& event)
 {
     switch (event.window.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
-        return SetScreenSize(event.window.data1, event.window.data2);
+        return SetScreenSize(event.window.data1 / m_scale, event.window.data2 / m_scale);
     case SDL_WINDOWEVENT_EXPOSED:
         SDL_UpdateWindowSurface(m_window);
         return;

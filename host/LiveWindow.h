@@ -33,10 +33,12 @@ private:
     void FetchKeys();
     void HandleWindow(const SDL_Event& event);
     void MoveMouse(POINT place);
+    POINT FromDesktop(int x, int y) const { return {x / m_scale, y / m_scale}; }
     void Close();
 
     Application& m_application;
     SDL_Window* m_window = nullptr;
+    int m_scale = 1; // pixels of the desktop, in width and height, for one of ours
     bool m_isHandedOver = false;
     std::optional<POINT> m_waitingMove; // only the last one counts
     int64_t m_lastMove = 0;             // when it was handed on

@@ -1,6 +1,6 @@
-# Compiling costs mostly the headers that nearly every source includes, so the sources of a folder are compiled together,
-# about a dozen at a time. Names that a source keeps to itself therefore have to be the only ones in their folder. Those of
-# tests may repeat.
+# Compiling costs mostly the headers that nearly every source includes, so the sources of a folder are compiled together, up
+# to about two dozen at a time, and small folders with their neighbours. Names that a source keeps to itself therefore have
+# to be the only ones in such a batch. Those of tests may repeat.
 #
 # Whoever works on a source needn't wait for its neighbours: tools/build notes what is being changed, and that is compiled
 # alone.
@@ -12,7 +12,8 @@ set(UNBATCHED
     platform/Jo/Texture.cpp
     platform/QvSrv/Selection/SketchCacheSelection.cpp
     platform/ky/Sketch3d/Constraint3.cpp
-    platform/ky/Sketch/SketchSolver.cpp)
+    platform/ky/Sketch/SketchSolver.cpp
+    src/Scene/Sketch3D/Sketch3dFilter.cpp)
 
 set(CHANGED_SOURCES ${CMAKE_BINARY_DIR}/changed-sources)
 if(NOT EXISTS ${CHANGED_SOURCES})
@@ -73,13 +74,23 @@ function(batch_sources out)
     endforeach()
     list(REMOVE_DUPLICATES folders)
 
+    set(names "")
+    set(shared "") # the batch of small folders that isn't full yet
     foreach(folder IN LISTS folders)
         list(LENGTH "sources of ${folder}" length)
+        string(REPLACE "/" "." name ${folder})
+        string(REGEX MATCH "^[^/]+/[^/]+" parent ${folder})
         set(count 1)
-        while(length GREATER 12)
-            math(EXPR length "(${length} + 1) / 2")
-            math(EXPR count "${count} * 2")
-        endwhile()
+        if(length GREATER 12)
+            math(EXPR count "(${length} + 23) / 24")
+        elseif(parent STREQUAL shared_parent AND shared_length LESS 12)
+            set(name ${shared})
+            math(EXPR shared_length "${shared_length} + ${length}")
+        else()
+            set(shared ${name})
+            set(shared_parent ${parent})
+            set(shared_length ${length})
+        endif()
         # Its name alone says to which batch a source belongs, so that a new one leaves the other batches as they are.
         foreach(path IN LISTS "sources of ${folder}")
             string(MD5 hash ${path})
@@ -88,30 +99,27 @@ function(batch_sources out)
             if(path IN_LIST UNBATCHED)
                 list(APPEND batches ${CMAKE_SOURCE_DIR}/${path})
             else()
-                list(APPEND "batch ${number} of ${folder}" ${path})
+                list(APPEND names ${name}.${number})
+                list(APPEND "batch ${name}.${number}" ${path})
             endif()
         endforeach()
+    endforeach()
+    list(REMOVE_DUPLICATES names)
 
-        string(REPLACE "/" "." name ${folder})
-        math(EXPR last "${count} - 1")
-        foreach(number RANGE ${last})
-            set(paths "batch ${number} of ${folder}")
-            if("${${paths}}" STREQUAL "")
-                continue()
-            endif()
-            set(text "")
-            if(arg_TESTS)
-                join_tests(text ${${paths}})
-            else()
-                foreach(path IN LISTS ${paths})
-                    write_include(include ${path})
-                    string(APPEND text ${include})
-                endforeach()
-            endif()
-            set(batch ${CMAKE_BINARY_DIR}/batches/${name}.${number}.cpp)
-            file(CONFIGURE OUTPUT ${batch} CONTENT "${text}" @ONLY)
-            list(APPEND batches ${batch})
-        endforeach()
+    foreach(name IN LISTS names)
+        set(text "")
+        if(arg_TESTS)
+            set(paths "batch ${name}")
+            join_tests(text ${${paths}})
+        else()
+            foreach(path IN LISTS "batch ${name}")
+                write_include(include ${path})
+                string(APPEND text ${include})
+            endforeach()
+        endif()
+        set(batch ${CMAKE_BINARY_DIR}/batches/${name}.cpp)
+        file(CONFIGURE OUTPUT ${batch} CONTENT "${text}" @ONLY)
+        list(APPEND batches ${batch})
     endforeach()
     set(${out} ${batches} PARENT_SCOPE)
 endfunction()

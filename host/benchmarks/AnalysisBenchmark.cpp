@@ -24,7 +24,8 @@ void MeasureAnalysis(std::ostream& output)
         });
     };
     const VOxValueScale scale(-1, 1, true);
-    const double mesh = measure([](const VYxBODY& body) { vyx::facet_body(body); });
+    std::vector<std::shared_ptr<const VYxMesh>> shown;
+    const double mesh = measure([&](const VYxBODY& body) { shown.push_back(vyx::facet_body(body)); });
     const double draft = measure([&](const VYxBODY& body) {
         QVxAnalysisColoring::ByDraft(vyx::get_all_faces(body), PkGeVector3d::kZAxis, scale);
     });

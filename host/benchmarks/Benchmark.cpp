@@ -67,7 +67,9 @@ void MeasureTransactions(std::ostream& output, int objectCount)
 
 void RunBenchmark(Application& application, std::ostream& output, double startUpMilliseconds)
 {
-    output << std::fixed << std::setprecision(1) << "start-up: " << startUpMilliseconds << " ms\n\npicking\n";
+    output << std::fixed << std::setprecision(1) << "start-up: " << startUpMilliseconds << " ms\n\nplates in a view\n";
+    MeasureShownPlates(application, output); // while nothing else has taken memory
+    output << "\npicking\n";
     MeasurePicking(output);
     output << "\ntransactions\n";
     for (const int count : {100, 100'000})

@@ -3,4 +3,7 @@
 
 #include <ostream>
 
+class Application;
+
 void MeasurePlate(std::ostream& output);
+void MeasureShownPlates(Application& application, std::ostream& output); // and what they take of the memory

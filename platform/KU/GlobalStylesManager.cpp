@@ -5,7 +5,6 @@
 #include "KU/TavrineLib.h"
 #include "Windows/System/Path.h"
 #include "tqu/Unrecorded.h"
-#include "tqu/ValueImpl.h"
 
 KUxGlobalStylesManager& KUxGlobalStylesManager::GetInstance()
 {

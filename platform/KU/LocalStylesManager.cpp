@@ -2,7 +2,6 @@
 
 #include "KU/DocumentStyles.h"
 #include "KU/StylesManager.h"
-#include "tqu/ValueImpl.h"
 
 PkGeVector3d KUxLocalStylesManager::GetFrontView() const
 {

@@ -4,7 +4,6 @@
 #include "KU/StylesManager.h"
 #include "KU/XmlElement.h"
 #include "Windows/System/Path.h"
-#include "tqu/ValueImpl.h"
 
 #include <filesystem>
 

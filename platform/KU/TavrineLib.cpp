@@ -4,7 +4,6 @@
 #include "KU/Resources.h"
 #include "Windows/System/Path.h"
 #include "tqu/Unrecorded.h"
-#include "tqu/ValueImpl.h"
 
 // --- One library -----------------------------------------------------------------------------------------------------
 

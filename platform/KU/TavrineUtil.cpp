@@ -5,7 +5,6 @@
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
 #include "KU/XmlElement.h"
-#include "tqu/ValueImpl.h"
 
 #include <charconv>
 

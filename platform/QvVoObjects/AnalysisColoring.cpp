@@ -12,11 +12,11 @@ QVxAnalysisColoring::Coloring ColorFaces(std::span<const VYxFACE> faces, const L
 {
     if (faces.empty())
         return nullptr;
-    const VYxMesh& mesh = vyx::facet_body(vyx::find_owning_entity(faces.front()), longestFacet);
-    const auto coloring = std::make_shared<VOxFaceColoring>(look, faces.front().GetData());
+    const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(vyx::find_owning_entity(faces.front()), longestFacet);
+    const auto coloring = std::make_shared<VOxFaceColoring>(look, mesh);
     for (const VYxFACE& face : faces)
-        coloring->AddFace(face.GetIndex(), {mesh.FacePoints(face), mesh.FaceNormals(face), mesh.FaceTriangles(face)},
-                          getPlaces(mesh, face));
+        coloring->AddFace(face.GetIndex(), {mesh->FacePoints(face), mesh->FaceNormals(face), mesh->FaceTriangles(face)},
+                          getPlaces(*mesh, face));
     return coloring;
 }
 } // namespace

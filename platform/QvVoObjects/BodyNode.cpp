@@ -57,7 +57,7 @@ VOxBodyDLEntity::EGeomType QIxGetGeomType(vyx::SurfaceEquation::Kind surface)
 
 void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
 {
-    list.SetGeometry(body.GetData());
+    list.Clear();
     QIxAddToDisplayList(list, body);
 }
 
@@ -72,7 +72,9 @@ static void AddMeshTo(VOxBodyDisplayList& list, const VYxBODY& body, const VYxMe
 
 void QIxAddToDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
 {
-    AddMeshTo(list, body, vyx::facet_body(body));
+    const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(body);
+    list.AddGeometry(mesh);
+    AddMeshTo(list, body, *mesh);
 }
 
 QIxBodyNode::QIxBodyNode(const TQuRef<KYxBody>& body) : m_body(body) {}

@@ -21,7 +21,7 @@ VOxBodyDLEntity::EGeomType QIxGetGeomType(vyx::SurfaceEquation::Kind surface);
 
 // Shows the body, with its faces and edges in their order.
 void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body);
-// The same after what the list shows already. Whoever owns its geometry keeps the body alive.
+// The same after what the list shows already.
 void QIxAddToDisplayList(VOxBodyDisplayList& list, const VYxBODY& body);
 
 // Shows bodies of the modeler, whosever they are.

@@ -24,12 +24,8 @@ void YOxMultiBodyNode::PopulateBodyDL()
 {
     VOxBodyDisplayList& list = GetBodyDisplayList();
     m_shown.clear();
-    std::vector<std::shared_ptr<const VYxBodyData>> geometry;
-    for (const VYxBODY& body : m_collector ? m_collector->GetAllGeometries() : std::vector<VYxBODY>())
-        geometry.push_back(body.GetData());
-    list.SetGeometry(std::make_shared<const std::vector<std::shared_ptr<const VYxBodyData>>>(geometry));
-    for (const std::shared_ptr<const VYxBodyData>& data : geometry) {
-        const VYxBODY body(data);
+    list.Clear();
+    for (const VYxBODY& body : m_collector ? m_collector->GetAllGeometries() : std::vector<VYxBODY>()) {
         m_shown.push_back({body, uint32_t(list.GetFaces().size()), uint32_t(list.GetEdges().size())});
         QIxAddToDisplayList(list, body);
     }

@@ -51,8 +51,8 @@ void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)
 bool J4xSketch3dNode::HidesAsHandle(const KYxGeometry3& geometry) const
 {
     const auto isHidden = [&](const KYxGeometry3& each) {
-        const auto* handle = dynamic_cast<const KYxHandle3*>(&each);
-        return handle && !ShowsHandlesOf(handle->GetOwnerSpline());
+        const auto* curve = dynamic_cast<const KYxCurve3*>(&each);
+        return curve && curve->IsHandle() && !ShowsHandlesOf(curve->GetOwner());
     };
     const auto* point = dynamic_cast<const KYxPoint3*>(&geometry);
     if (!point)

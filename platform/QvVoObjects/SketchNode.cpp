@@ -53,14 +53,8 @@ void WUxSketchNode::ShowGeometry(const TQuRef<KYxGeometry2>& geometry)
 bool WUxSketchNode::HidesAsHandle(const KYxGeometry2& geometry) const
 {
     const auto isHidden = [&](const KYxGeometry2& each) {
-        TQuRef<KYxSpline2> spline;
-        if (const auto* handle = dynamic_cast<const KYxHandle2*>(&each))
-            spline = handle->GetOwnerSpline();
-        else if (const auto* arc = dynamic_cast<const KYxArcHandle2*>(&each))
-            spline = arc->GetOwnerSpline();
-        else
-            return false;
-        return !ShowsHandlesOf(spline);
+        const auto* curve = dynamic_cast<const KYxCurve2*>(&each);
+        return curve && curve->IsHandle() && !ShowsHandlesOf(curve->GetOwner());
     };
     const auto* point = dynamic_cast<const KYxPoint2*>(&geometry);
     if (!point)

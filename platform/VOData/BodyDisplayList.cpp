@@ -71,7 +71,7 @@ bool VOxBodyDLEntity::GetEdgeVertices(PkGePoint3d& start, PkGePoint3d& end) cons
 void VOxBodyDisplayList::SetGeometry(std::shared_ptr<const void> owner)
 {
     Clear();
-    m_geometry = std::move(owner);
+    AddGeometry(std::move(owner));
 }
 
 VOxBodyDLEntity& VOxBodyDisplayList::AddFace(VOxBodyDLEntity::EGeomType type, const VOxBodyDLEntity::FaceMesh& mesh)
@@ -95,7 +95,7 @@ void VOxBodyDisplayList::Clear()
     m_faces.clear();
     m_edges.clear();
     RemoveAll();
-    m_geometry = nullptr;
+    m_geometry.clear();
 }
 
 TQuRef<VOxBodyDLEntity> VOxBodyDisplayList::GetFaceItem(uint32_t index) const

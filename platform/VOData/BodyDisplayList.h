@@ -80,6 +80,7 @@ class VOxBodyDisplayList : public VOxDisplayList
 public:
     // Faces and edges are added in the order of their indices. The list keeps the owner of their points alive.
     void SetGeometry(std::shared_ptr<const void> owner);
+    void AddGeometry(std::shared_ptr<const void> owner) { m_geometry.push_back(std::move(owner)); } // after others
     VOxBodyDLEntity& AddFace(VOxBodyDLEntity::EGeomType type, const VOxBodyDLEntity::FaceMesh& mesh);
     VOxBodyDLEntity& AddEdge(VOxBodyDLEntity::EGeomType type, std::span<const PkGePoint3d> polyline);
     void Clear();
@@ -115,7 +116,7 @@ private:
                  VOxPrimAttrCtx* attributes);
     JOxColor GetEdgeColor(const JOxDrawTarget& target) const;
 
-    std::shared_ptr<const void> m_geometry;
+    std::vector<std::shared_ptr<const void>> m_geometry;
     std::vector<VOxBodyDLEntity*> m_faces, m_edges;
     std::vector<float> m_faceSizes, m_edgeSizes; // once they are needed
     SmartPtr<VOxPrimAttrStack> m_faceAttributes, m_edgeAttributes;

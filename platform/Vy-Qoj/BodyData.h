@@ -70,7 +70,8 @@ struct VYxBodyData
     std::vector<std::string> faceNames;
     const std::vector<std::string>& Names(VYxENTITY::Kind kind) const;
 
-    mutable std::map<double, std::unique_ptr<const VYxMesh>> meshes; // by the length of their facets; 0: any
+    // By the length of their facets; 0: any. They live as long as somebody shows them: undo keeps every version.
+    mutable std::map<double, std::weak_ptr<const VYxMesh>> meshes;
     mutable std::optional<BBox> box;
     mutable std::optional<double> volume;
     mutable std::map<double, vyx::MassProperties> massProperties; // by their accuracy

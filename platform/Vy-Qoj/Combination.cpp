@@ -9,17 +9,20 @@
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepClass3d_SolidClassifier.hxx>
 #include <BRepGProp.hxx>
+#include <BRep_Tool.hxx>
 #include <GProp_GProps.hxx>
 #include <Message_ProgressIndicator.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
 #include <TopExp_Explorer.hxx>
 #include <TopTools_ListOfShape.hxx>
 
+#include <algorithm>
 #include <chrono>
 
 namespace {
 
 constexpr double kVolumeTolerance = 1e-3; // of the volumes that went in; the kernel's integrals are no better
+constexpr double kCrude = 1e-2;           // of the smaller body's size
 
 double VolumeOf(const TopoDS_Shape& shape)
 {
@@ -43,12 +46,12 @@ int Count(const TopoDS_Shape& shape, TopAbs_ShapeEnum kind)
     return found.Extent();
 }
 
-bool AreApart(const BBox& one, const BBox& other)
+double ToleranceOf(const TopoDS_Shape& shape)
 {
-    for (int axis = 0; axis < 3; ++axis)
-        if (one.Min()[axis] > other.Max()[axis] || other.Min()[axis] > one.Max()[axis])
-            return true;
-    return false;
+    double largest = 0; // that of an edge is never above those of its ends
+    for (TopExp_Explorer vertex(shape, TopAbs_VERTEX); vertex.More(); vertex.Next())
+        largest = std::max(largest, BRep_Tool::Tolerance(TopoDS::Vertex(vertex.Current())));
+    return largest;
 }
 
 // Whether the surface of one body lies partly inside and partly outside of the other, as far as some of its points
@@ -57,10 +60,10 @@ bool IsCrossed(const VYxBODY& body, const VYxBODY& other)
 {
     constexpr size_t kPoints = 60;
     BRepClass3d_SolidClassifier place(other.GetData()->shape);
-    const VYxMesh& mesh = vyx::facet_body(body);
+    const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(body);
     bool isInside = false, isOutside = false;
     for (const VYxFACE& face : vyx::get_all_faces(body)) {
-        const std::span<const PkGePoint3d> points = mesh.FacePoints(face);
+        const std::span<const PkGePoint3d> points = mesh->FacePoints(face);
         for (size_t i = 0; i < points.size(); i += points.size() / kPoints + 1) {
             place.Perform({points[i].x, points[i].y, points[i].z}, 1e-3);
             isInside = isInside || place.State() == TopAbs_IN;
@@ -92,14 +95,24 @@ private:
 
 } // namespace
 
-vyx::Combination::Combination(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, double tolerance)
-    : m_target(target), m_tool(tool), m_operation(operation)
+bool vyx::AreApart(const BBox& one, const BBox& other)
 {
-    TopTools_ListOfShape targets, tools;
-    targets.Append(target.GetData()->shape);
-    tools.Append(tool.GetData()->shape);
-    m_kernel.SetArguments(targets);
-    m_kernel.SetTools(tools);
+    for (int axis = 0; axis < 3; ++axis)
+        if (one.Min()[axis] > other.Max()[axis] || other.Min()[axis] > one.Max()[axis])
+            return true;
+    return false;
+}
+
+vyx::Combination::Combination(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation,
+                              double tolerance)
+    : m_target(target), m_tools(tools), m_operation(operation)
+{
+    TopTools_ListOfShape targetShapes, toolShapes;
+    targetShapes.Append(target.GetData()->shape);
+    for (const VYxBODY& tool : tools)
+        toolShapes.Append(tool.GetData()->shape);
+    m_kernel.SetArguments(targetShapes);
+    m_kernel.SetTools(toolShapes);
     m_kernel.SetOperation(operation == BooleanOp::Unite      ? BOPAlgo_FUSE
                           : operation == BooleanOp::Subtract ? BOPAlgo_CUT
                                                              : BOPAlgo_COMMON);
@@ -112,14 +125,14 @@ vyx::Combination::Combination(const VYxBODY& target, const VYxBODY& tool, Boolea
 VYxBODY vyx::Combination::Finish(BooleanFault& fault)
 {
     fault = InterruptibleOperation::IsInterrupted() ? BooleanFault::Interrupted : BooleanFault::NotSolid;
-    if (fault == BooleanFault::Interrupted || !is_SolidBody(m_target) || !is_SolidBody(m_tool) || !m_kernel.IsDone() ||
-        m_kernel.HasErrors())
+    if (fault == BooleanFault::Interrupted || !is_SolidBody(m_target) || !std::ranges::all_of(m_tools, is_SolidBody) ||
+        !m_kernel.IsDone() || m_kernel.HasErrors())
         return {};
     const TopoDS_Shape& shape = m_kernel.Shape();
     const double volume = VolumeOf(shape);
     if (OverlooksCrossing(volume))
         return {};
-    if (std::abs(volume) <= 1e-6 * std::min(VolumeOf(m_target), VolumeOf(m_tool))) {
+    if (std::abs(volume) <= 1e-6 * std::min(VolumeOf(m_target), VolumeOfTools())) {
         fault = BooleanFault::NothingLeft;
         return {};
     }
@@ -127,25 +140,34 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
         return {};
     VYxBODY result;
     for (const bool withEdges : {true, false})
-        if (!result)
+        if (!result && !m_hasOrder && IsExact(shape))
             result = Try([&] { return Simplify(withEdges, volume); });
-    if (!result)
+    if (!result && !m_hasOrder)
         result = MakeBody();
-    result.GetData()->volume = volume;
+    if (result)
+        result.GetData()->volume = volume;
     return result;
 }
 
-// Closed, valid, and as large as the operation can make it. Large planes are left to the volume: to look over one with
-// hundreds of holes takes longer than to make them.
+double vyx::Combination::VolumeOfTools() const
+{
+    double volume = 0;
+    for (const VYxBODY& tool : m_tools)
+        volume += VolumeOf(tool);
+    return volume;
+}
+
+// Closed, valid, exact, and as large as the operation can make it. Large planes are left to the volume: to look over
+// one with hundreds of holes takes longer than to make them.
 bool vyx::Combination::IsSound(const TopoDS_Shape& shape, double volume) const
 {
-    const double target = VolumeOf(m_target), tool = VolumeOf(m_tool), tolerance = kVolumeTolerance * (target + tool);
+    const double target = VolumeOf(m_target), tools = VolumeOfTools(), tolerance = kVolumeTolerance * (target + tools);
     const bool isJoin = m_operation == BooleanOp::Unite, isCut = m_operation == BooleanOp::Subtract;
-    const double least = isJoin ? std::max(target, tool) : isCut ? target - tool : 0;
-    const double most = isJoin ? target + tool : isCut ? target : std::min(target, tool);
+    const double least = isJoin ? std::max(target, tools) : isCut ? target - tools : 0;
+    const double most = isJoin ? target + tools : isCut ? target : std::min(target, tools);
     if (volume <= 0 || volume < least - tolerance || volume > most + tolerance)
         return false;
-    if (!IsClosed(shape))
+    if (!IsClosed(shape) || (!IsExact(shape) && WasExact()))
         return false;
 
     TopTools_IndexedMapOfShape known;
@@ -157,17 +179,46 @@ bool vyx::Combination::IsSound(const TopoDS_Shape& shape, double volume) const
     return true;
 }
 
-// Now and then the kernel takes round solids that cross for separate ones.
-bool vyx::Combination::OverlooksCrossing(double volume) const
+// The kernel lets a corner or an edge lie as far from its faces as its tolerance says, and hides behind that what it
+// can't compute: a whole piece of a sphere may become one corner. What is made of such a body later is wrong, and
+// merging its faces may never come to an end.
+bool vyx::Combination::IsExact(const TopoDS_Shape& shape) const
 {
-    const double target = VolumeOf(m_target), tool = VolumeOf(m_tool);
-    const double common = m_operation == BooleanOp::Unite      ? target + tool - volume
+    double size = get_entity_box(m_target).Diagonal();
+    for (const VYxBODY& tool : m_tools)
+        size = std::min(size, get_entity_box(tool).Diagonal());
+    return ToleranceOf(shape) <= kCrude * size;
+}
+
+bool vyx::Combination::WasExact() const
+{
+    return IsExact(m_target.GetData()->shape) &&
+           std::ranges::all_of(m_tools, [this](const VYxBODY& tool) { return IsExact(tool.GetData()->shape); });
+}
+
+// Now and then the kernel takes round solids that cross for separate ones.
+bool vyx::Combination::OverlooksCrossing(double volume)
+{
+    const double target = VolumeOf(m_target), tools = VolumeOfTools();
+    const double common = m_operation == BooleanOp::Unite      ? target + tools - volume
                           : m_operation == BooleanOp::Subtract ? target - volume
                                                                : volume;
-    if (common > kVolumeTolerance * std::min(target, tool) ||
-        AreApart(get_entity_box(m_target), get_entity_box(m_tool)))
+    const bool isOne = m_tools.size() == 1;
+    if (isOne && common > kVolumeTolerance * std::min(target, tools))
         return false;
-    return IsCrossed(m_target, m_tool) || IsCrossed(m_tool, m_target);
+    return std::ranges::any_of(m_tools, [&](const VYxBODY& tool) {
+        return (isOne || !LeavesTrace(tool)) && !AreApart(get_entity_box(m_target), get_entity_box(tool)) &&
+               (IsCrossed(m_target, tool) || IsCrossed(tool, m_target));
+    });
+}
+
+// Whether the result shows that the tool has met the target.
+bool vyx::Combination::LeavesTrace(const VYxBODY& tool)
+{
+    return std::ranges::any_of(tool.GetData()->faces, [&](const TopoDS_Face& face) {
+        return m_operation == BooleanOp::Subtract ? !m_kernel.IsDeleted(face)
+                                                  : m_kernel.IsDeleted(face) || !m_kernel.Modified(face).IsEmpty();
+    });
 }
 
 TopTools_ListOfShape vyx::Combination::FollowFace(const TopoDS_Shape& face)
@@ -212,7 +263,7 @@ VYxBODY vyx::Combination::MakeBody()
     return MakeBody(m_kernel.Shape(), [this](const TopoDS_Shape& face) { return FollowFace(face); });
 }
 
-VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follow) const
+VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follow)
 {
     TopTools_IndexedMapOfShape solids, faces;
     TopExp::MapShapes(made, TopAbs_SOLID, solids);
@@ -220,10 +271,26 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
     TopExp::MapShapes(shape, TopAbs_FACE, faces);
 
     std::vector<std::string> names(faces.Extent());
-    for (const VYxBODY& source : {m_target, m_tool})
-        for (size_t i = 0; i < source.GetData()->faces.size(); ++i)
-            for (const TopoDS_Shape& each : follow(source.GetData()->faces[i]))
-                if (const int index = faces.FindIndex(each); index && names[index - 1].empty())
-                    names[index - 1] = source.GetData()->faceNames[i];
+    const auto nameFaces = [&](const VYxBodyData& source, bool isTarget) {
+        for (size_t i = 0; i < source.faces.size(); ++i) {
+            int piece = 0;
+            for (const TopoDS_Shape& each : follow(source.faces[i])) {
+                const int index = faces.FindIndex(each);
+                if (!index || index == piece)
+                    continue;
+                // Pieces are told apart by what is beside them, and of two that become one the first keeps its name.
+                if (isTarget && m_tools.size() > 1 && (piece || !names[index - 1].empty()))
+                    m_hasOrder = true;
+                piece = index;
+                if (names[index - 1].empty())
+                    names[index - 1] = source.faceNames[i];
+            }
+        }
+    };
+    nameFaces(*m_target.GetData(), true);
+    for (const VYxBODY& tool : m_tools)
+        nameFaces(*tool.GetData(), false);
+    if (m_hasOrder)
+        return {};
     return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), m_target.GetData()->owner));
 }

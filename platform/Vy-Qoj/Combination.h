@@ -1,5 +1,5 @@
-// One body joined to, cut from or intersected with another by the kernel, and looked over: it answers with broken
-// solids rather than with errors.
+// Bodies joined to, cut from or intersected with another by the kernel, and looked over: it answers with broken solids
+// rather than with errors.
 #pragma once
 
 #include "Vy-Qoj/BodyData.h"
@@ -8,10 +8,14 @@
 #include <BRepAlgoAPI_BooleanOperation.hxx>
 
 namespace vyx {
+bool AreApart(const BBox& one, const BBox& other); // without touching
+
 class Combination
 {
 public:
-    Combination(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, double tolerance);
+    // Several tools lie apart from each other. They are joined or cut in one go, but without a result when faces would
+    // get other names than if one came after the other.
+    Combination(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, double tolerance);
 
     VYxBODY Finish(BooleanFault& fault); // empty with a fault
 
@@ -19,15 +23,21 @@ private:
     // Each face of the target and the tool as it is in the result; a list, since it may have been split.
     using Follow = std::function<TopTools_ListOfShape(const TopoDS_Shape& face)>;
 
+    double VolumeOfTools() const;
     bool IsSound(const TopoDS_Shape& shape, double volume) const;
-    bool OverlooksCrossing(double volume) const;
+    bool IsExact(const TopoDS_Shape& shape) const;
+    bool WasExact() const; // what went in
+    bool OverlooksCrossing(double volume);
+    bool LeavesTrace(const VYxBODY& tool);
     VYxBODY Simplify(bool withEdges, double volume);
     VYxBODY MakeBody(); // as the kernel left it
-    VYxBODY MakeBody(const TopoDS_Shape& made, const Follow& follow) const;
+    VYxBODY MakeBody(const TopoDS_Shape& made, const Follow& follow);
     TopTools_ListOfShape FollowFace(const TopoDS_Shape& face);
 
-    const VYxBODY &m_target, &m_tool;
+    const VYxBODY& m_target;
+    const std::span<const VYxBODY> m_tools;
     BooleanOp m_operation;
+    bool m_hasOrder = false; // the names would depend on which tool comes first
     BRepAlgoAPI_BooleanOperation m_kernel;
 };
 } // namespace vyx

@@ -2,11 +2,11 @@
 
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/PlaneMesher.h"
 #include "Vy-Qoj/Topology.h"
 
 #include <BRepAdaptor_Curve.hxx>
 #include <BRepMesh_Context.hxx>
-#include <BRepMesh_DelabellaMeshAlgoFactory.hxx>
 #include <BRepMesh_FaceDiscret.hxx>
 #include <BRepMesh_IncrementalMesh.hxx>
 #include <BRepMesh_MeshAlgoFactory.hxx>
@@ -14,8 +14,6 @@
 #include <BRep_Tool.hxx>
 #include <GCPnts_TangentialDeflection.hxx>
 #include <GeomLib.hxx>
-#include <IMeshData_Face.hxx>
-#include <IMeshData_Wire.hxx>
 #include <Poly_PolygonOnTriangulation.hxx>
 #include <Poly_Triangulation.hxx>
 #include <Standard_Failure.hxx>
@@ -30,30 +28,6 @@ namespace {
 constexpr double kRelativeDeflection = 0.0015; // of the diagonal of the body's box
 constexpr double kAngularDeflection = 0.2;     // radians; a full circle becomes 32 lines
 
-// The kernel's usual way takes half a second for a plane with some hundred holes. It has a quicker one, which crashes
-// on some faces, such as one with a hole through its corner: only those with many edges take it.
-class PlaneMesher : public IMeshTools_MeshAlgo
-{
-public:
-    PlaneMesher(opencascade::handle<IMeshTools_MeshAlgo> usual, opencascade::handle<IMeshTools_MeshAlgo> quick)
-        : m_usual(std::move(usual)), m_quick(std::move(quick))
-    {
-    }
-
-    void Perform(const IMeshData::IFaceHandle& face, const IMeshTools_Parameters& parameters,
-                 const Message_ProgressRange& range) override
-    {
-        constexpr int kMany = 100;
-        int edges = 0;
-        for (int wire = 0; wire < face->WiresNb(); ++wire)
-            edges += face->GetWire(wire)->EdgesNb();
-        (edges < kMany ? m_usual : m_quick)->Perform(face, parameters, range);
-    }
-
-private:
-    opencascade::handle<IMeshTools_MeshAlgo> m_usual, m_quick;
-};
-
 class FaceMeshers : public BRepMesh_MeshAlgoFactory
 {
 public:
@@ -63,7 +37,7 @@ public:
         const auto usual = BRepMesh_MeshAlgoFactory::GetAlgo(type, parameters);
         if (type != GeomAbs_Plane)
             return usual;
-        return new PlaneMesher(usual, BRepMesh_DelabellaMeshAlgoFactory().GetAlgo(type, parameters));
+        return new VYxPlaneMesher(usual);
     }
 };
 
@@ -180,6 +154,11 @@ private:
             AddFaceOfKernel(face);
         for (const VYxEDGE& edge : vyx::get_all_edges(m_body))
             AddEdgeOfKernel(edge);
+        // The next version has other triangles on the planes that change, and the edges would keep points for each. Round
+        // faces take longer to divide, and are mostly the same ones there.
+        for (const VYxFACE& face : vyx::get_all_faces(m_body))
+            if (vyx::is_PlanarFace(face))
+                BRepTools::Clean(vyx::KernelFace(face));
     }
 
     void AddFaceOfKernel(const VYxFACE& face)
@@ -352,6 +331,12 @@ private:
     std::map<std::pair<uint32_t, uint32_t>, uint32_t> m_middles; // between two of its points
 };
 
+void VYxMesh::Trim()
+{
+    const auto trim = [](auto&... lists) { (lists.shrink_to_fit(), ...); };
+    trim(m_points, m_normals, m_places, m_corners, m_edgePoints, m_facePointStart, m_faceCornerStart, m_edgePointStart);
+}
+
 std::span<const PkGePoint3d> VYxMesh::FacePoints(const VYxFACE& face) const
 {
     return Range(m_points, m_facePointStart, face.GetIndex());
@@ -372,54 +357,51 @@ std::span<const PkGePoint3d> VYxMesh::EdgePoints(const VYxEDGE& edge) const
     return Range(m_edgePoints, m_edgePointStart, edge.GetIndex());
 }
 
-const VYxMesh& vyx::facet_body(const VYxBODY& body)
+std::shared_ptr<const VYxMesh> vyx::facet_body(const VYxBODY& body)
 {
     return facet_body(body, 0);
 }
 
-const VYxMesh& vyx::facet_body(const VYxBODY& body, double longest)
+std::shared_ptr<const VYxMesh> vyx::facet_body(const VYxBODY& body, double longest)
 {
-    static const VYxMesh none;
     if (!body)
-        return none;
+        return std::make_shared<VYxMesh>();
     constexpr double kMostPieces = 100; // along the body
     if (longest > 0)
         longest = std::max(longest, get_entity_box(body).Diagonal() / kMostPieces);
-    std::unique_ptr<const VYxMesh>& kept = body.GetData()->meshes[std::max(longest, 0.0)];
-    if (!kept) {
-        auto mesh = std::make_unique<VYxMesh>();
-        try {
-            if (longest > 0) {
-                VYxMeshDivider divider(facet_body(body), *mesh, longest);
-                for (const VYxFACE& face : get_all_faces(body))
-                    divider.Add(face);
-            } else {
-                VYxMesher(body, *mesh).Run();
-            }
-        } catch (const Standard_Failure&) {
-            *mesh = {};
+    std::weak_ptr<const VYxMesh>& known = body.GetData()->meshes[std::max(longest, 0.0)];
+    if (std::shared_ptr<const VYxMesh> mesh = known.lock())
+        return mesh;
+    const auto mesh = std::make_shared<VYxMesh>();
+    try {
+        if (longest > 0) {
+            const std::shared_ptr<const VYxMesh> usual = facet_body(body);
+            VYxMeshDivider divider(*usual, *mesh, longest);
+            for (const VYxFACE& face : get_all_faces(body))
+                divider.Add(face);
+        } else {
+            VYxMesher(body, *mesh).Run();
         }
-        kept = std::move(mesh);
+    } catch (const Standard_Failure&) {
+        *mesh = {};
     }
-    return *kept;
+    mesh->Trim();
+    known = mesh;
+    return mesh;
 }
 
 std::shared_ptr<const VYxMesh> vyx::refacet_body(const VYxBODY& body, double deflection)
 {
-    struct Anew
-    {
-        VYxBODY body;
-        VYxMesh mesh;
-    };
-    const auto anew = std::make_shared<Anew>(Anew{body, {}});
+    const auto mesh = std::make_shared<VYxMesh>();
     if (body)
         try {
-            VYxMesher mesher(body, anew->mesh);
+            VYxMesher mesher(body, *mesh);
             mesher.SetDeflection(deflection);
             mesher.Run();
             BRepTools::Clean(body.GetData()->shape); // others that have its faces get the usual triangles
         } catch (const Standard_Failure&) {
-            anew->mesh = {};
+            *mesh = {};
         }
-    return {anew, &anew->mesh};
+    mesh->Trim();
+    return mesh;
 }

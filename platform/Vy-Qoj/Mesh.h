@@ -1,4 +1,4 @@
-// The triangles and lines that draw a body, made once for each version of it.
+// The triangles and lines that draw a body, made once for all who show a version of it.
 #pragma once
 
 #include "Vy-Qoj/Curvature.h"
@@ -22,6 +22,8 @@ public:
     std::span<const VYxCurvatures> FaceCurvatures(const VYxFACE& face) const;
     std::span<const PkGePoint3d> EdgePoints(const VYxEDGE& edge) const; // from its start to its end
 
+    void Trim(); // to what it needs, once it is complete
+
 private:
     friend class VYxMesher;
     friend class VYxMeshDivider;
@@ -37,12 +39,11 @@ private:
 };
 
 namespace vyx {
-// The mesh lives as long as the body. Empty when the kernel fails.
-const VYxMesh& facet_body(const VYxBODY& body);
+// The mesh lives as long as somebody has it, also without the body. Empty when the kernel fails.
+std::shared_ptr<const VYxMesh> facet_body(const VYxBODY& body);
 // The same surface in smaller pieces, for what changes along it: no side of a triangle is longer than that. 0 stands
 // for any length, and lengths that would give millions of pieces for longer ones.
-const VYxMesh& facet_body(const VYxBODY& body, double longest);
-// Another mesh of the body that comes so near to its surface, and at least as near as the usual one. It keeps the body
-// alive, which doesn't know of it.
+std::shared_ptr<const VYxMesh> facet_body(const VYxBODY& body, double longest);
+// Another mesh of the body that comes so near to its surface, and at least as near as the usual one.
 std::shared_ptr<const VYxMesh> refacet_body(const VYxBODY& body, double deflection);
 } // namespace vyx

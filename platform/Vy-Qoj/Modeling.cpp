@@ -402,10 +402,45 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
     return Operate("combine", [&]() -> VYxBODY {
         // The kernel overlooks some round faces that cross. With a little tolerance it finds most of them.
         for (const double tolerance : {0.0, get_resabs()}) {
-            const VYxBODY result = Try([&] { return Combination(target, tool, operation, tolerance).Finish(reason); });
+            const VYxBODY result = Try([&] {
+                return Combination(target, {&tool, 1}, operation, tolerance).Finish(reason);
+            });
             if (result || reason != BooleanFault::NotSolid)
                 return result;
         }
         return {};
     });
+}
+
+namespace {
+bool LieApart(std::span<const VYxBODY> bodies)
+{
+    std::vector<BBox> boxes;
+    for (const VYxBODY& body : bodies)
+        boxes.push_back(vyx::get_entity_box(body));
+    for (size_t i = 0; i < boxes.size(); ++i)
+        for (size_t other = 0; other < i; ++other)
+            if (!vyx::AreApart(boxes[i], boxes[other]))
+                return false;
+    return true;
+}
+} // namespace
+
+VYxBODY vyx::combine(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, BooleanFault* fault)
+{
+    if (target && tools.size() > 1 && operation != BooleanOp::Intersect &&
+        std::ranges::all_of(tools, [](const VYxBODY& tool) { return bool(tool); }) && LieApart(tools)) {
+        BooleanFault reason = BooleanFault::NotSolid;
+        const VYxBODY result =
+            Operate("combine", [&] { return Combination(target, tools, operation, 0).Finish(reason); });
+        if (fault)
+            *fault = reason;
+        if (result || reason != BooleanFault::NotSolid)
+            return result;
+    }
+    VYxBODY result = target;
+    for (const VYxBODY& tool : tools)
+        if (result)
+            result = combine(result, tool, operation, fault);
+    return result;
 }

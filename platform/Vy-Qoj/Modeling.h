@@ -71,4 +71,7 @@ enum class BooleanFault : uint8_t // why there is no result
 
 // The result is a new version of the target. Faces keep their names; where two become one, the target's stays.
 VYxBODY combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault = nullptr);
+// The same with one tool after the other; but hundreds that lie apart take little longer than one.
+VYxBODY combine(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation,
+                BooleanFault* fault = nullptr);
 } // namespace vyx

@@ -16,7 +16,8 @@ bool vyx::GatherStrataqData(StrataqFileContent& content)
         content.loops += version->loopFace.size();
         content.edges += version->edges.size();
         content.vertices += version->vertices.size();
-        content.meshes += version->meshes.size();
+        content.meshes +=
+            std::ranges::count_if(version->meshes, [](const auto& mesh) { return !mesh.second.expired(); });
         StrataqFileContent::Body& body = bodies[version->owner];
         ++body.versions;
         body.faces = std::max(body.faces, version->faces.size());

@@ -26,11 +26,6 @@ void CalculateClientArea(const Window& window, RECT& rect)
         rect.bottom -= GetSystemMetrics(SM_CYHSCROLL);
 }
 
-bool IsIn(const RECT& rect, POINT point)
-{
-    return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;
-}
-
 int HitFrame(const Window& window, POINT point)
 {
     const RECT rect = GetScreenRect(window);

@@ -78,11 +78,6 @@ BOOL ShowScrollBar(HWND handle, int bar, BOOL show)
 
 namespace {
 
-bool IsIn(const RECT& rect, POINT point)
-{
-    return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;
-}
-
 void PressScrollBar(const Window& window, int bar, POINT screen)
 {
     const HWND handle = window.handle;

@@ -62,6 +62,7 @@ struct Devices
     int pressedKey = 0;
     POINT pressedAt;
     DWORD pressedTime = 0;
+    bool hasMovedSincePress = true;
 
     TRACKMOUSEEVENT tracking;
     POINT restsAt;
@@ -132,6 +133,7 @@ bool IsDoubleClick(HWND window, const DeviceEvent& event)
     devices.pressedKey = event.key;
     devices.pressedAt = event.position;
     devices.pressedTime = event.time;
+    devices.hasMovedSincePress = false;
     return isSecond && data && data->windowClass && (data->windowClass->info.style & CS_DBLCLKS);
 }
 
@@ -151,12 +153,16 @@ bool ActivateByPress(HWND window, int hitCode, UINT message)
     return answer != MA_ACTIVATEANDEAT && answer != MA_NOACTIVATEANDEAT;
 }
 
+bool IsNear(POINT one, POINT other)
+{
+    return std::abs(one.x - other.x) <= kHoverDistance / 2 && std::abs(one.y - other.y) <= kHoverDistance / 2;
+}
+
 void WatchMouse(HWND window, int hitCode, POINT position)
 {
     Devices& devices = TheDevices();
     TRACKMOUSEEVENT& tracking = devices.tracking;
-    if (std::abs(position.x - devices.restsAt.x) > kHoverDistance / 2 ||
-        std::abs(position.y - devices.restsAt.y) > kHoverDistance / 2) {
+    if (!IsNear(position, devices.restsAt)) {
         devices.restsAt = position;
         devices.restsSince = Clock::Now();
     }
@@ -171,6 +177,7 @@ void WatchMouse(HWND window, int hitCode, POINT position)
 void HandleMouse(const DeviceEvent& event)
 {
     Devices& devices = TheDevices();
+    devices.hasMovedSincePress |= !IsNear(event.position, devices.pressedAt);
     const bool isButton = event.kind == DeviceEvent::Button;
     if (const MouseTracker tracker = devices.tracker) {
         const bool isReleased = isButton && event.key == VK_LBUTTON && !event.isDown;
@@ -348,6 +355,11 @@ std::optional<int64_t> GetHoverTime()
     return devices.restsSince + devices.tracking.dwHoverTime;
 }
 
+BOOL HasMouseMovedSincePress()
+{
+    return TheDevices().hasMovedSincePress;
+}
+
 bool TakeHover(const MessageFilter& filter, bool remove, MSG& message)
 {
     Devices& devices = TheDevices();
@@ -355,6 +367,12 @@ bool TakeHover(const MessageFilter& filter, bool remove, MSG& message)
     if (!due || *due > Clock::Now())
         return false;
     const HWND window = devices.tracking.hwndTrack;
+    // A modal window or a menu may have opened since the mouse came to rest.
+    if (const HWND capture = GetCapture();
+        !IsWindowEnabled(GetAncestor(window, GA_ROOT)) || (capture && capture != window)) {
+        devices.tracking.dwFlags &= ~DWORD(TME_HOVER);
+        return false;
+    }
     POINT point = devices.position;
     ScreenToClient(window, &point);
     message = {window, WM_MOUSEHOVER, GetHeldKeys(), MAKELPARAM(point.x, point.y), GetTickCount(), devices.position,

@@ -13,6 +13,7 @@ int16_t GetAsyncKeyState(int key); // now; from any thread
 BOOL GetCursorPos(POINT* screen);
 BOOL SetCursorPos(int x, int y); // moves the mouse
 UINT GetDoubleClickTime();       // milliseconds
+BOOL HasMouseMovedSincePress();  // of any button, by more than the hand trembles
 
 enum : DWORD
 {

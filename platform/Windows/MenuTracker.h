@@ -23,8 +23,12 @@ public:
     {
         HMENU menu;
         HWND window;
-        std::vector<RECT> places;
+        std::vector<RECT> places; // from the top of the first item, however far the user has scrolled
         int hot = -1;
+        int hidden = 0; // pixels for which the screen has no room: 0 unless the menu scrolls
+        int scrolled = 0;
+
+        RECT GetPlace(int item) const; // in the window
     };
 
     // The chosen command, which may be 0.
@@ -40,6 +44,8 @@ public:
 
 private:
     void OnMouse(UINT message, POINT screen);
+    void OnWheel(int distance, POINT screen);
+    bool IsOfOpeningClick(UINT message, POINT screen);
     void OnBarMouse(UINT message, int index);
     void OnKey(int key);
     void OnCharacter(wchar_t character);
@@ -53,6 +59,10 @@ private:
     void CloseFrom(size_t level);
     void Finish(std::optional<UINT> command);
     void SetHot(size_t level, int index);
+    void GoTo(size_t level, int index); // by a key: the item comes into sight
+    void Scroll(size_t level, int distance);
+    int GetScrollArrow(size_t level, POINT screen) const; // under the cursor: -1 up, 1 down, 0 none
+    void ScrollByArrow(HWND window);
     void Step(int direction);
     void StepInBar(int direction);
     void StepAcross(int direction);
@@ -66,6 +76,7 @@ private:
     UINT m_flags;
     MenuTracker* m_outer = nullptr; // that was open already
     std::vector<Level> m_levels;
+    std::optional<POINT> m_openedAt; // by a press that lasts, whose release there chooses nothing
     std::optional<UINT> m_command;
     bool m_isFinished = false;
     bool m_hasBar = false; // the first level is a menu bar

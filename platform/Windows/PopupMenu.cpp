@@ -2,6 +2,7 @@
 #include "Windows/Controls/Control.h"
 #include "Windows/Controls/ControlDrawing.h"
 #include "Windows/Drawing/Icon.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/MenuTracker.h"
 #include "Windows/MessageQueue.h"
@@ -16,6 +17,9 @@ constexpr int kGutter = 28; // for check marks and pictures
 constexpr int kArrowColumn = 20;
 constexpr int kSpace = 4; // above and below all items, and above and below each text
 constexpr int kSeparatorHeight = 9;
+constexpr int kScrollArrow = 16; // height of each, above and below the items of a menu that scrolls
+constexpr UINT kScrollTime = 60; // milliseconds for an item, while the mouse rests on an arrow
+constexpr uintptr_t kScrollTimer = 1;
 
 class PopupWindow : public WindowContent
 {
@@ -108,6 +112,8 @@ std::optional<UINT> MenuTracker::TrackBar(Level bar, int first)
 std::optional<UINT> MenuTracker::Run(HMENU menu)
 {
     if (!m_isFinished) {
+        if (GetKeyState(VK_LBUTTON) < 0 || GetKeyState(VK_RBUTTON) < 0)
+            m_openedAt = PointOf(LPARAM(GetMessagePos()));
         const HWND window = m_levels.front().window;
         SetCapture(window);
         SetKeyboardWindow(window);
@@ -240,18 +246,26 @@ SIZE MenuTracker::Arrange(HMENU menu, std::vector<RECT>& places) const
 void MenuTracker::Open(HMENU menu, POINT at, const RECT* item)
 {
     Level level{menu, nullptr, {}};
-    const SIZE size = Arrange(menu, level.places);
-    const int right = GetSystemMetrics(SM_CXSCREEN), bottom = GetSystemMetrics(SM_CYSCREEN);
+    SIZE size = Arrange(menu, level.places);
+    const int right = GetSystemMetrics(SM_CXSCREEN);
+    int top = 0, bottom = GetSystemMetrics(SM_CYSCREEN);
     if (item && m_hasBar && m_levels.size() == 1) {
-        at = {item->left, item->bottom};
+        // Its name stays in sight.
+        const bool isBelow = item->bottom + size.cy <= bottom || bottom - item->bottom >= item->top;
+        (isBelow ? top : bottom) = isBelow ? item->bottom : item->top;
+        at = {item->left, isBelow ? top : bottom - size.cy};
     } else if (item) { // beside the item that it belongs to
         at = {item->right + size.cx <= right ? item->right - 2 : item->left - size.cx + 2, item->top - kSpace};
     } else {
         at.x -= m_flags & TPM_RIGHTALIGN ? size.cx : m_flags & TPM_CENTERALIGN ? size.cx / 2 : 0;
         at.y -= m_flags & TPM_BOTTOMALIGN ? size.cy : m_flags & TPM_VCENTERALIGN ? size.cy / 2 : 0;
     }
+    if (size.cy > bottom - top) {
+        level.hidden = size.cy + 2 * kScrollArrow - (bottom - top);
+        size.cy = bottom - top;
+    }
     at.x = std::max(0, std::min(int(at.x), int(right - size.cx)));
-    at.y = std::max(0, std::min(int(at.y), int(bottom - size.cy)));
+    at.y = std::max(top, std::min(int(at.y), int(bottom - size.cy)));
     level.window = CreateWindowEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_NOACTIVATE, kPopupClass, {}, WS_POPUP, at.x,
                                   at.y, size.cx, size.cy, m_owner, 0, this);
     if (!level.window)
@@ -260,12 +274,21 @@ void MenuTracker::Open(HMENU menu, POINT at, const RECT* item)
     ShowWindow(level.window, SW_SHOWNOACTIVATE);
 }
 
+RECT MenuTracker::Level::GetPlace(int item) const
+{
+    RECT place = places[item];
+    const int offset = hidden ? kScrollArrow - scrolled : 0;
+    place.top += offset;
+    place.bottom += offset;
+    return place;
+}
+
 std::optional<RECT> MenuTracker::FindItem(HMENU menu, UINT position) const
 {
     const auto level = std::ranges::find(m_levels, menu, &Level::menu);
     if (level == m_levels.end() || position >= level->places.size())
         return std::nullopt;
-    RECT place = level->places[position];
+    RECT place = level->GetPlace(int(position));
     MapWindowPoints(level->window, nullptr, &place);
     return place;
 }
@@ -302,6 +325,12 @@ bool MenuTracker::OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lPa
         OnMouse(message, point);
         return true;
     }
+    case WM_MOUSEWHEEL:
+        OnWheel(int16_t(HIWORD(wParam)), PointOf(lParam));
+        return true;
+    case WM_TIMER:
+        ScrollByArrow(window);
+        return true;
     case WM_KEYDOWN:
         if (!CallMenuHooks({window, message, wParam, lParam, GetMessageTime(), {}, {}}))
             OnKey(int(wParam));
@@ -346,15 +375,29 @@ void MenuTracker::Choose(size_t at)
         return Finish(item.id);
     if (m_levels.size() > at + 1)
         return;
-    RECT place = level.places[level.hot];
+    RECT place = level.GetPlace(level.hot);
     MapWindowPoints(level.window, nullptr, &place);
     const HMENU submenu = item.submenu;
     Initialize(submenu, level.hot);
     Open(submenu, {}, &place);
 }
 
+// Whoever presses, goes to an item and releases the button there has chosen it; a click has only opened the menu.
+bool MenuTracker::IsOfOpeningClick(UINT message, POINT screen)
+{
+    if (!m_openedAt)
+        return false;
+    const bool isNear = std::abs(screen.x - m_openedAt->x) < GetSystemMetrics(SM_CXDRAG) &&
+                        std::abs(screen.y - m_openedAt->y) < GetSystemMetrics(SM_CXDRAG);
+    if (message != WM_MOUSEMOVE || !isNear)
+        m_openedAt.reset();
+    return isNear;
+}
+
 void MenuTracker::OnMouse(UINT message, POINT screen)
 {
+    if (IsOfOpeningClick(message, screen))
+        return;
     const bool isPress = message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN;
     for (size_t i = m_levels.size(); i-- > 0;) {
         const Level& level = m_levels[i];
@@ -362,13 +405,19 @@ void MenuTracker::OnMouse(UINT message, POINT screen)
         GetWindowRect(level.window, &area);
         if (screen.x < area.left || screen.y < area.top || screen.x >= area.right || screen.y >= area.bottom)
             continue;
-        const auto isUnder = [&](const RECT& place) {
+        if (GetScrollArrow(i, screen)) {
+            SetTimer(level.window, kScrollTimer, kScrollTime, nullptr);
+            return SetHot(i, -1);
+        }
+        const auto isUnder = [&](int item) {
+            const RECT place = level.GetPlace(item);
             const int x = screen.x - area.left, y = screen.y - area.top;
             return x >= place.left && y >= place.top && x < place.right && y < place.bottom;
         };
-        const auto under = std::ranges::find_if(level.places, isUnder);
-        const bool isItem = under != level.places.end();
-        const int index = isItem ? int(under - level.places.begin()) : -1;
+        int index = int(level.places.size());
+        while (--index >= 0 && !isUnder(index)) {
+        }
+        const bool isItem = index >= 0;
         if (m_hasBar && i == 0)
             return OnBarMouse(message, index);
         const bool opensSubmenu = index >= 0 && level.menu->items[index].submenu;
@@ -393,6 +442,75 @@ void MenuTracker::OnBarMouse(UINT message, int index)
     Choose(0);
 }
 
+// --- Menus that are taller than their screen -------------------------------------------------------------------------
+
+void MenuTracker::Scroll(size_t at, int distance)
+{
+    Level& level = m_levels[at];
+    const int scrolled = std::clamp(level.scrolled + distance, 0, level.hidden);
+    if (std::exchange(level.scrolled, scrolled) == scrolled)
+        return;
+    CloseFrom(at + 1); // what stood beside its item
+    InvalidateRect(m_levels[at].window, nullptr, TRUE);
+}
+
+void MenuTracker::OnWheel(int distance, POINT screen)
+{
+    for (size_t i = m_levels.size(); i-- > 0;) {
+        RECT area;
+        GetWindowRect(m_levels[i].window, &area);
+        if (screen.x < area.left || screen.y < area.top || screen.x >= area.right || screen.y >= area.bottom)
+            continue;
+        if (!m_levels[i].hidden)
+            return;
+        constexpr int kItems = 3; // for a notch
+        Scroll(i,
+               -distance * kItems * (m_levels[i].places.front().bottom - m_levels[i].places.front().top) / WHEEL_DELTA);
+        return OnMouse(WM_MOUSEMOVE, screen); // another item is under the cursor
+    }
+}
+
+int MenuTracker::GetScrollArrow(size_t at, POINT screen) const
+{
+    const Level& level = m_levels[at];
+    RECT area;
+    GetWindowRect(level.window, &area);
+    if (!level.hidden || screen.x < area.left || screen.x >= area.right || screen.y < area.top ||
+        screen.y >= area.bottom)
+        return 0;
+    return screen.y < area.top + kScrollArrow ? -1 : screen.y >= area.bottom - kScrollArrow ? 1 : 0;
+}
+
+void MenuTracker::ScrollByArrow(HWND window)
+{
+    const auto level = std::ranges::find(m_levels, window, &Level::window);
+    POINT cursor;
+    GetCursorPos(&cursor);
+    const size_t at = size_t(level - m_levels.begin());
+    const int direction = level == m_levels.end() ? 0 : GetScrollArrow(at, cursor);
+    if (direction)
+        Scroll(at, direction * (level->places.front().bottom - level->places.front().top));
+    else
+        KillTimer(window, kScrollTimer);
+}
+
+void MenuTracker::GoTo(size_t at, int index)
+{
+    SetHot(at, index);
+    if (m_levels.size() <= at || !m_levels[at].hidden) // the owner may have ended it
+        return;
+    const Level& level = m_levels[at];
+    RECT client;
+    GetClientRect(level.window, &client);
+    const RECT place = level.GetPlace(index);
+    const int above = client.top + kScrollArrow + kSpace - place.top;
+    const int below = place.bottom - (client.bottom - kScrollArrow - kSpace);
+    if (above > 0 || below > 0)
+        Scroll(at, above > 0 ? -above : below);
+}
+
+// --- Keys -----------------------------------------------------------------------------------------------------------
+
 void MenuTracker::StepInBar(int direction)
 {
     const int count = static_cast<int>(m_levels.front().places.size());
@@ -410,7 +528,7 @@ void MenuTracker::Step(int direction)
     for (int tries = 0; tries < count; ++tries) {
         index = (index + direction + count) % count;
         if (!level.menu->items[index].IsSeparator())
-            return SetHot(m_levels.size() - 1, index);
+            return GoTo(m_levels.size() - 1, index);
     }
 }
 
@@ -431,7 +549,7 @@ void MenuTracker::StepAcross(int direction)
             (nearest < 0 || distance(i) < distance(nearest)))
             nearest = i;
     if (nearest >= 0)
-        SetHot(m_levels.size() - 1, nearest);
+        GoTo(m_levels.size() - 1, nearest);
 }
 
 void MenuTracker::OnKey(int key)
@@ -474,15 +592,22 @@ void MenuTracker::OnKey(int key)
     }
 }
 
+// Chooses the item of that key. Where several have it, the user goes from one to the next.
 void MenuTracker::OnCharacter(wchar_t character)
 {
-    const std::vector<MenuItem>& items = m_levels.back().menu->items;
-    const auto wanted = std::ranges::find(items, wchar_t(std::towlower(character)), GetAccessKey);
-    if (character <= L' ' || wanted == items.end())
-        return;
     const size_t last = m_levels.size() - 1;
-    SetHot(last, int(wanted - items.begin()));
-    Choose(last);
+    const Level& level = m_levels[last];
+    const int count = int(level.menu->items.size());
+    std::vector<int> wanted;
+    for (int i = 1; i <= count && character > L' '; ++i)
+        if (const int index = (level.hot + i) % count;
+            GetAccessKey(level.menu->items[index]) == wchar_t(std::towlower(character)))
+            wanted.push_back(index);
+    if (wanted.empty())
+        return;
+    GoTo(last, wanted.front());
+    if (wanted.size() == 1)
+        Choose(last);
 }
 
 // --- Drawing --------------------------------------------------------------------------------------------------------
@@ -514,6 +639,15 @@ void MenuTracker::Paint(HWND window)
                 AskOwnerToDraw(dc, *level, int(i));
             else
                 PaintItem(dc, *level, int(i));
+        if (level->hidden)
+            for (const bool isDown : {false, true}) {
+                const RECT arrow{client.left, isDown ? client.bottom - kScrollArrow : client.top, client.right,
+                                 isDown ? client.bottom : client.top + kScrollArrow};
+                const bool isAtEnd = level->scrolled == (isDown ? level->hidden : 0);
+                FillRect(dc, arrow, &ground);
+                DrawFrameControl(dc, arrow, DFC_SCROLL,
+                                 (isDown ? DFCS_SCROLLDOWN : DFCS_SCROLLUP) | FlagIf(isAtEnd, DFCS_INACTIVE));
+            }
         FrameRect(dc, client, &border);
     }
     EndPaint(window, &paint);
@@ -522,7 +656,7 @@ void MenuTracker::Paint(HWND window)
 void MenuTracker::PaintItem(HDC dc, const Level& level, int index) const
 {
     const MenuItem& item = level.menu->items[index];
-    const RECT& place = level.places[index];
+    const RECT place = level.GetPlace(index);
     if (item.IsSeparator()) {
         const int middle = (place.top + place.bottom) / 2;
         BrushHandle line;
@@ -571,7 +705,7 @@ void MenuTracker::AskOwnerToDraw(HDC dc, const Level& level, int index) const
                      FlagIf(item.IsChecked(), ODS_CHECKED);
     draw.hwndItem = reinterpret_cast<HWND>(level.menu);
     draw.hDC = dc;
-    draw.rcItem = level.places[index];
+    draw.rcItem = level.GetPlace(index);
     draw.itemData = item.data;
     SendMessage(m_owner, WM_DRAWITEM, 0, reinterpret_cast<LPARAM>(&draw));
 }

@@ -20,6 +20,10 @@ HDC CreateWindowDC(HWND window, bool withFrame, const Region& visible);
 // How far border and caption reach into the window on each side; scroll bars and menu come on top.
 RECT GetFrameMargins(DWORD style, DWORD exStyle);
 RECT GetCloseButton(HWND window); // on the screen; empty when there is none
+inline bool IsIn(const RECT& rect, POINT point)
+{
+    return point.x >= rect.left && point.x < rect.right && point.y >= rect.top && point.y < rect.bottom;
+}
 
 // The default answer to WM_NCPAINT: border, caption and scroll bars.
 void DrawWindowFrame(HWND window);

@@ -25,6 +25,7 @@
 #include "tqu/Unrecorded.h"
 
 #include <algorithm>
+#include <malloc.h>
 #include <optional>
 #include <stdexcept>
 
@@ -163,8 +164,11 @@ void ZOxApp::CloseUnreferencedDocuments()
         return std::ranges::find_if(m_unseen,
                                     [](const auto& each) { return !KAxUtil::GetDocManager()->IsKeptOpen(*each); });
     };
+    const size_t before = m_unseen.size();
     for (auto unneeded = find(); unneeded != m_unseen.end(); unneeded = find())
         Destroy(unneeded->get());
+    if (m_unseen.size() < before)
+        malloc_trim(0); // the process would keep what they had
 }
 
 void ZOxApp::Destroy(const ZOxSceneDoc* unseen)

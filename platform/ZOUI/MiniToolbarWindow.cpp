@@ -27,7 +27,7 @@ constexpr int kRowHeight = 26;
 constexpr int kSeparatorWidth = 9;
 constexpr int kValueHeight = 22;
 constexpr int kWheelDegrees = 15; // for each notch
-constexpr COLORREF kBorder = RGB(160, 160, 160);
+constexpr COLORREF kToolbarBorder = RGB(160, 160, 160);
 constexpr COLORREF kInvalid = RGB(200, 0, 0);
 
 constexpr uintptr_t kMouseTimer = 1;
@@ -300,11 +300,11 @@ void MiniToolbarWindow::OnPaint()
     CPaintDC dc(this);
     CRect client;
     GetClientRect(&client);
-    dc.FillSolidRect(client, kBorder);
+    dc.FillSolidRect(client, kToolbarBorder);
     client.DeflateRect(1, 1);
     dc.FillSolidRect(client, GetSysColor(COLOR_3DFACE));
     for (const CRect& separator : m_separators)
-        dc.FillSolidRect(separator, kBorder);
+        dc.FillSolidRect(separator, kToolbarBorder);
     dc.SetBkMode(TRANSPARENT);
     dc.SetTextColor(GetSysColor(COLOR_WINDOWTEXT));
     for (auto [place, caption] : m_captions)

@@ -1,7 +1,5 @@
 #include "Ze/DimStyle.h"
 
-#include "tqu/ValueImpl.h"
-
 ZExDimStyle::HoleForm ZExDimStyle::GetHoleForm(eHoleType type)
 {
     enum // four follow each other that differ only in the thread

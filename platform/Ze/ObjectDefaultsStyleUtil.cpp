@@ -1,7 +1,6 @@
 #include "Ze/ObjectDefaultsStyleUtil.h"
 
 #include "KU/StylesManager.h"
-#include "tqu/ValueImpl.h"
 
 std::string_view ZExObjectDefaultsStyleUtil::MapObjectDefaultEntryToObjectStyleType(std::string_view entry)
 {

@@ -1,7 +1,6 @@
 #include "Ze/StyleUtil.h"
 
 #include "WyKernel/UnitUtil.h"
-#include "tqu/ValueImpl.h"
 
 bool ZExStyleUtil::IsOnlyReferencedByStandard(const ZOxStyle& style)
 {

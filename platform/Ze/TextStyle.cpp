@@ -5,7 +5,7 @@
 
 TQU_META_IMPL(ZExTextStyle, ZOxStyle)
 
-static const KUxStyleClassFor<ZExTextStyle> s_class(IDS_ZE_TEXT_STYLES);
+static const KUxStyleClassFor<ZExTextStyle> s_textStyleClass(IDS_ZE_TEXT_STYLES);
 
 ZExTextStyle::ZExTextStyle() = default;
 

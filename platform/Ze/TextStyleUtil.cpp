@@ -4,7 +4,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Resources.h"
 #include "tqu/Unrecorded.h"
-#include "tqu/ValueImpl.h"
 
 namespace {
 // Belongs to no document: one that changes it gets its own.

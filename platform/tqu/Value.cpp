@@ -1,4 +1,4 @@
-#include "tqu/Value.h"
+#include "tqu/ValueImpl.h"
 
 #include "tqu/Database.h"
 
@@ -53,3 +53,10 @@ void TQuMemberBulletin::Step(uint64_t from, uint64_t to)
         m_member.m_stamp = to;
     m_member.Changed();
 }
+
+template class TQuValue<bool>;
+template class TQuValue<int>;
+template class TQuValue<unsigned>;
+template class TQuValue<double>;
+template class TQuValue<std::string>;
+template class TQuValue<std::wstring>;

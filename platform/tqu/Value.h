@@ -9,18 +9,17 @@
 //     };
 //
 // Reading is as for a plain member. A member is saved under its name; without one it takes part in transactions only.
-// The class has its constructor in its source file, which includes tqu/ValueImpl.h.
+// The class has its constructor in its source file, which includes tqu/ValueImpl.h: what changes a member is compiled
+// there alone, and everybody else is linked to it.
 #pragma once
 
 #include "tqu/IDed.h"
-#include "tqu/Recording.h"
 #include "tqu/TxnBulletin.h"
 
-#include <algorithm>
-#include <concepts>
 #include <map>
 #include <memory>
 #include <optional>
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -83,17 +82,7 @@ public:
 
     explicit TQuValue(TQuIDed* owner, T value = {}, const char* name = nullptr);
 
-    TQuValue& operator=(T value)
-    {
-        if constexpr (std::equality_comparable<T>)
-            if (m_value == value)
-                return *this;
-        if (MustRecordValue())
-            tqu::Record(std::make_unique<Bulletin>(*this));
-        m_value = std::move(value);
-        Changed();
-        return *this;
-    }
+    TQuValue& operator=(T value);
     TQuValue& operator=(const TQuValue& other) { return *this = other.m_value; }
 
     const T& Get() const { return m_value; }
@@ -112,19 +101,15 @@ public:
     bool operator==(const T& value) const requires(!std::is_arithmetic_v<T>) { return m_value == value; }
 
 private:
-    struct Bulletin : TQuMemberBulletin
-    {
-        explicit Bulletin(TQuValue& member) : TQuMemberBulletin(member, false), other(member.m_value) {}
-        void Exchange(TQuMember& member, bool exact) override
-        {
-            if (exact)
-                std::swap(static_cast<TQuValue&>(member).m_value, other);
-        }
-        T other;
-    };
-
     T m_value;
 };
+
+extern template class TQuValue<bool>;
+extern template class TQuValue<int>;
+extern template class TQuValue<unsigned>;
+extern template class TQuValue<double>;
+extern template class TQuValue<std::string>;
+extern template class TQuValue<std::wstring>;
 
 template <class T> class TQuVector : public TQuMember
 {
@@ -151,15 +136,11 @@ public:
     const T& operator[](size_t index) const { return m_content[index]; }
     const T& front() const { return m_content.front(); }
     const T& back() const { return m_content.back(); }
-    size_t Find(const T& value) const // the first position, or npos
-    {
-        const auto found = std::find(begin(), end(), value);
-        return found == end() ? npos : static_cast<size_t>(found - begin());
-    }
+    size_t Find(const T& value) const; // the first position, or npos
 
     void push_back(T value) { Insert(size(), std::move(value)); }
-    void Insert(size_t index, T value) { Replace(index, 0, Content{std::move(value)}); }
-    void Set(size_t index, T value) { Replace(index, 1, Content{std::move(value)}); }
+    void Insert(size_t index, T value);
+    void Set(size_t index, T value);
     void Erase(size_t index, size_t count = 1) { Replace(index, count, {}); }
     bool Remove(const T& value) // the first one that is equal
     {
@@ -171,58 +152,12 @@ public:
     void clear() { Erase(0, size()); }
 
     // The one change behind all others: entries out, entries in, at one place.
-    void Replace(size_t index, size_t count, Content entries)
-    {
-        if (!count && entries.empty())
-            return;
-        if (MustRecordEntry())
-            tqu::Record(std::make_unique<Bulletin>(*this, index, count, entries));
-        Splice(index, count, entries);
-        Changed();
-    }
+    void Replace(size_t index, size_t count, Content entries);
 
 private:
-    struct Bulletin : TQuMemberBulletin
-    {
-        Bulletin(TQuVector& member, size_t index, size_t count, const Content& entries)
-            : TQuMemberBulletin(member, true), index(index), there(entries),
-              away(member.begin() + index, member.begin() + index + count)
-        {
-        }
+    struct Bulletin;
 
-        void Exchange(TQuMember& member, bool exact) override
-        {
-            TQuVector& vector = static_cast<TQuVector&>(member);
-            if (exact)
-                vector.Splice(index, there.size(), away);
-            else {
-                // Entries that were taken out in the meantime don't come back later either.
-                std::erase_if(there, [&](const T& entry) {
-                    const auto found = std::find(vector.m_content.begin(), vector.m_content.end(), entry);
-                    const bool gone = found == vector.m_content.end();
-                    if (!gone)
-                        vector.Splice(static_cast<size_t>(found - vector.m_content.begin()), 1, {});
-                    return gone;
-                });
-                vector.Splice(std::min(index, vector.size()), 0, away);
-            }
-            std::swap(there, away);
-        }
-
-        size_t index;
-        Content there, away; // the entries that are in the vector now, and those that aren't
-    };
-
-    void Splice(size_t index, size_t count, const Content& entries)
-    {
-        const size_t common = std::min(count, entries.size());
-        const auto first = std::copy_n(entries.begin(), common, m_content.begin() + index);
-        if (count > common)
-            m_content.erase(first, first + (count - common));
-        else
-            m_content.insert(first, entries.begin() + common, entries.end());
-        EntriesReplaced(index, count, entries.size());
-    }
+    void Splice(size_t index, size_t count, const Content& entries);
 
     Content m_content;
 };
@@ -255,8 +190,8 @@ public:
         return found == m_content.end() ? nullptr : &found->second;
     }
 
-    void Set(const Key& key, Value value) { Put(key, std::move(value)); }
-    void Erase(const Key& key) { Put(key, std::nullopt); }
+    void Set(const Key& key, Value value);
+    void Erase(const Key& key);
     void clear()
     {
         while (!m_content.empty())
@@ -264,49 +199,11 @@ public:
     }
 
 private:
-    struct Bulletin : TQuMemberBulletin
-    {
-        Bulletin(TQuOrderedMap& member, const Key& key, std::optional<Value> there)
-            : TQuMemberBulletin(member, true), key(key), there(std::move(there)), away(member.Entry(key))
-        {
-        }
+    struct Bulletin;
 
-        void Exchange(TQuMember& member, bool exact) override
-        {
-            TQuOrderedMap& map = static_cast<TQuOrderedMap&>(member);
-            if (!exact && map.Entry(key) != there)
-                return;
-            map.Write(key, away);
-            std::swap(there, away);
-        }
-
-        Key key;
-        std::optional<Value> there, away;
-    };
-
-    std::optional<Value> Entry(const Key& key) const
-    {
-        const Value* value = Find(key);
-        return value ? std::optional<Value>(*value) : std::nullopt;
-    }
-
-    void Put(const Key& key, std::optional<Value> value)
-    {
-        if (Entry(key) == value)
-            return;
-        if (MustRecordEntry())
-            tqu::Record(std::make_unique<Bulletin>(*this, key, value));
-        Write(key, value);
-        Changed();
-    }
-
-    void Write(const Key& key, const std::optional<Value>& value)
-    {
-        if (value)
-            m_content.insert_or_assign(key, *value);
-        else
-            m_content.erase(key);
-    }
+    std::optional<Value> Entry(const Key& key) const;
+    void Put(const Key& key, std::optional<Value> value);
+    void Write(const Key& key, const std::optional<Value>& value);
 
     Content m_content;
 };

@@ -56,7 +56,7 @@ static void Join(std::vector<MenuTemplateItem>& menu, const std::vector<MenuTemp
     }
 }
 
-std::vector<MenuTemplateItem> ResolveGroups(const std::vector<MenuTemplateItem>& items)
+static std::vector<MenuTemplateItem> ResolveGroups(const std::vector<MenuTemplateItem>& items)
 {
     std::vector<MenuTemplateItem> lines;
     bool isApart = false; // a separator belongs in front of the next line

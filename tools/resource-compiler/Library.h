@@ -40,7 +40,6 @@ private:
 
 // What a script calls GROUP is an item with this flag until the menu is whole. Then separators stand around its lines.
 constexpr UINT kMenuGroup = 0x80000000;
-std::vector<MenuTemplateItem> ResolveGroups(const std::vector<MenuTemplateItem>& items);
 
 class Library
 {

@@ -62,11 +62,11 @@ private:
         if (m_tokens.Accept("DIALOG") || m_tokens.Accept("DIALOGEX"))
             Add(RT_DIALOG, id, TakeDialog(), place);
         else if (m_tokens.Accept("MENUPART"))
-            m_library.AddMenuPart(id, TakeMenuItems(), place);
+            m_library.AddMenuPart(id, TakeMenuItems(true), place);
         else if (m_tokens.Accept("ACCELERATORPART"))
             m_library.AddAcceleratorPart(id, TakeAccelerators(), place);
         else if (m_tokens.Accept("MENU"))
-            Add(RT_MENU, id, ResolveGroups(TakeMenuItems()), place);
+            Add(RT_MENU, id, TakeMenuItems(), place);
         else if (m_tokens.Accept("ACCELERATORS"))
             Add(RT_ACCELERATOR, id, TakeAccelerators(), place);
         else if (m_tokens.Accept("BITMAP"))
@@ -232,28 +232,28 @@ private:
             m_faults.push_back({place, "the control lies outside its dialog"});
     }
 
-    std::vector<MenuTemplateItem> TakeMenuItems()
+    std::vector<MenuTemplateItem> TakeMenuItems(bool isPart = false)
     {
         std::vector<MenuTemplateItem> items;
         m_tokens.Expect("BEGIN");
         while (!m_tokens.Accept("END"))
-            items.push_back(TakeMenuItem());
+            items.push_back(TakeMenuItem(isPart));
         return items;
     }
 
-    MenuTemplateItem TakeMenuItem()
+    MenuTemplateItem TakeMenuItem(bool isPart)
     {
         MenuTemplateItem item;
         if (m_tokens.Accept("POPUP")) {
             item.text = Decode(m_tokens.TakeText());
             item.flags = MF_POPUP | TakeMenuFlags();
-            item.items = TakeMenuItems();
+            item.items = TakeMenuItems(isPart);
             return item;
         }
-        if (m_tokens.Accept("GROUP")) {
+        if (isPart && m_tokens.Accept("GROUP")) {
             item.text = Decode(m_tokens.TakeText());
             item.flags = kMenuGroup;
-            item.items = TakeMenuItems();
+            item.items = TakeMenuItems(isPart);
             return item;
         }
         m_tokens.Expect("MENUITEM");

@@ -14,12 +14,12 @@ namespace {
 QVxDataManager::Facets FacetsOf(const VYxBODY& body)
 {
     QVxDataManager::Facets facets;
-    const VYxMesh& mesh = vyx::facet_body(body);
+    const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(body);
     for (const VYxFACE& face : vyx::get_all_faces(body)) {
         const auto first = static_cast<uint32_t>(facets.points.size());
-        const auto points = mesh.FacePoints(face);
+        const auto points = mesh->FacePoints(face);
         facets.points.insert(facets.points.end(), points.begin(), points.end());
-        for (const uint32_t corner : mesh.FaceTriangles(face))
+        for (const uint32_t corner : mesh->FaceTriangles(face))
             facets.corners.push_back(first + corner);
     }
     return facets;

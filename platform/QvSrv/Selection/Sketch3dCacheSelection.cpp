@@ -38,11 +38,18 @@ TQuRef<KYxPoint3> PointOf(const VOxCachedRenderItem& item)
 
 J4xCacheCurveSelection::EGeometryType TypeOf(const TQuRef<KYxCurve3>& curve)
 {
-    return TQuRefCast<KYxLine3>(curve)      ? J4xCacheCurveSelection::Line
-           : TQuRefCast<KYxCircle3>(curve)  ? J4xCacheCurveSelection::Circle
-           : TQuRefCast<KYxEllipse3>(curve) ? J4xCacheCurveSelection::Ellipse
-           : TQuRefCast<KYxSpline3>(curve)  ? J4xCacheCurveSelection::Spline
-                                            : J4xCacheCurveSelection::Other;
+    switch (curve ? curve->GetFilterBit() : 0) {
+    case KYxCurve3::Lines:
+        return J4xCacheCurveSelection::Line;
+    case KYxCurve3::Circles:
+        return J4xCacheCurveSelection::Circle;
+    case KYxCurve3::Ellipses:
+        return J4xCacheCurveSelection::Ellipse;
+    case KYxCurve3::Splines:
+        return J4xCacheCurveSelection::Spline;
+    default:
+        return J4xCacheCurveSelection::Other;
+    }
 }
 } // namespace
 

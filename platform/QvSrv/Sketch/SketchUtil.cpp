@@ -33,7 +33,9 @@ bool QVxSketchUtil::IsDerivedGeomSelection(const SmartPtr<ZOxSelection>& selecti
 
 bool QVxSketchUtil::TakesNoLineProperties(const TQuRef<KYxNode>& geometry)
 {
-    return TQuRefCast<KYxHandle2>(geometry) || TQuRefCast<KYxArcHandle2>(geometry) || TQuRefCast<KYxHandle3>(geometry);
+    const auto inPlane = TQuRefCast<KYxCurve2>(geometry);
+    const auto inSpace = TQuRefCast<KYxCurve3>(geometry);
+    return (inPlane && inPlane->IsHandle()) || (inSpace && inSpace->IsHandle());
 }
 
 KYxSketchOccPath QVxSketchUtil::GetSketchOccPath(const VOxScenePath& path)

@@ -12,7 +12,7 @@ const bool theSliderIsRegistered = RegisterControl<SliderControl>(TRACKBAR_CLASS
 
 constexpr int kThumbWidth = 11;
 constexpr int kThumbHeight = 19;
-constexpr int kMargin = 8; // from the slider's end to the first tick
+constexpr int kEndMargin = 8; // from the slider's end to the first tick
 } // namespace
 
 LRESULT SliderControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
@@ -169,19 +169,19 @@ void SliderControl::Tell(UINT code) const
 int SliderControl::Length() const
 {
     const RECT client = Client();
-    return std::max(1, static_cast<int>(Has(TBS_VERT) ? client.bottom : client.right) - 2 * kMargin);
+    return std::max(1, static_cast<int>(Has(TBS_VERT) ? client.bottom : client.right) - 2 * kEndMargin);
 }
 
 int SliderControl::PlaceOf(int position) const
 {
     const double range = std::max(1, m_maximum - m_minimum);
-    return kMargin + static_cast<int>((position - m_minimum) / range * Length() + 0.5);
+    return kEndMargin + static_cast<int>((position - m_minimum) / range * Length() + 0.5);
 }
 
 int SliderControl::PositionAt(int place) const
 {
     const double range = std::max(0, m_maximum - m_minimum);
-    const double part = std::clamp(double(place - kMargin) / Length(), 0.0, 1.0);
+    const double part = std::clamp(double(place - kEndMargin) / Length(), 0.0, 1.0);
     return m_minimum + static_cast<int>(part * range + 0.5);
 }
 
@@ -199,7 +199,7 @@ RECT SliderControl::ThumbRect() const
 RECT SliderControl::ChannelRect() const
 {
     const int middle = 2 + kThumbHeight / 2;
-    return Across(kMargin - 3, kMargin + Length() + 3, middle - 1, middle + 2);
+    return Across(kEndMargin - 3, kEndMargin + Length() + 3, middle - 1, middle + 2);
 }
 
 // --- Drawing -------------------------------------------------------------------------------------------------------

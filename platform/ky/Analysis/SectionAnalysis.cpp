@@ -6,7 +6,6 @@
 #include "ky/Part/Part.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/Unrecorded.h"
-#include "tqu/ValueImpl.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,6 @@
 #include "WyKernel/NodeVisitor.h"
 #include "ky/Assembly/Assembly.h"
 #include "tqu/DumpRef.h"
-#include "tqu/ValueImpl.h"
 
 TQU_TRANSIENT_META_IMPL(KYxComponentDef, KYxNode)
 

@@ -1,7 +1,6 @@
 #include "ky/Parameters/ParamUtil.h"
 
 #include "WyKernel/Fragment.h"
-#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxDrivenParameterAttr, KYxAttribute)
 

@@ -37,12 +37,12 @@ VYxBODY KYxBodyFeature::GetTarget() const
     return m_body ? m_body->GetGeometryBefore(*this) : VYxBODY();
 }
 
-JAxResult KYxBodyFeature::Combine(VYxBODY& target, const VYxBODY& tool, vyx::BooleanOp operation) const
+JAxResult KYxBodyFeature::Combine(VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation) const
 {
     if (!target)
         return JAxResult(MSG_KY_NO_TARGET_BODY);
     vyx::BooleanFault fault;
-    target = vyx::combine(target, tool, operation, &fault);
+    target = vyx::combine(target, tools, operation, &fault);
     if (target)
         return {};
     return JAxResult(fault == vyx::BooleanFault::Interrupted   ? MSG_KY_INTERRUPTED

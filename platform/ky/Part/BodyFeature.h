@@ -26,7 +26,7 @@ protected:
     VYxBODY GetTarget() const;                // the body before this feature; empty when the feature makes it
     VYxMaker GetMaker() const { return {GetNodeId(), m_body.Get().GetSerial()}; }
 
-    JAxResult Combine(VYxBODY& target, const VYxBODY& tool, vyx::BooleanOp operation) const;
+    JAxResult Combine(VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation) const;
     void SetResult(const VYxBODY& result);
 
 private:

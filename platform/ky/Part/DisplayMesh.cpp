@@ -117,14 +117,14 @@ std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
         const VYxBODY geometry = body->IsVisible() ? body->GetGeometry() : VYxBODY();
         if (!geometry)
             continue;
-        const VYxMesh& mesh = vyx::facet_body(geometry);
-        const uint32_t mapping = AddMapping(*seen, *body, mesh);
+        const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(geometry);
+        const uint32_t mapping = AddMapping(*seen, *body, *mesh);
         for (const VYxFACE& face : vyx::get_all_faces(geometry))
             seen->faces.push_back(
-                {CopyOf(mesh.FacePoints(face)), CopyOf(mesh.FaceNormals(face)), CopyOf(mesh.FaceTriangles(face)),
+                {CopyOf(mesh->FacePoints(face)), CopyOf(mesh->FaceNormals(face)), CopyOf(mesh->FaceTriangles(face)),
                  AddLook(*seen, KYxShownAppearance::Of(*body, face)), vyx::get_surface_equation(face).kind, mapping});
         for (const VYxEDGE& edge : vyx::get_all_edges(geometry))
-            seen->edges.push_back(CopyOf(mesh.EdgePoints(edge)));
+            seen->edges.push_back(CopyOf(mesh->EdgePoints(edge)));
     }
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
         if (const auto mesh = TQuRefCast<KYxMeshFeature>(feature); mesh && mesh->IsVisible() && kyx::IsComputed(*mesh))

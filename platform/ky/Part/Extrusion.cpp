@@ -7,6 +7,7 @@
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/ProfileUtil.h"
+#include "ky/Template/TemplateCopy.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxExtrusion, KYxBodyFeature)
@@ -122,7 +123,7 @@ JAxResult KYxExtrusion::Compute()
         if (!result && body && body->HasState(KYxBody::OfTemplate))
             result = tool; // it shows what it will do
         else if (const JAxResult error =
-                     result ? Combine(result, tool,
+                     result ? Combine(result, {&tool, 1},
                                       m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract : vyx::BooleanOp::Unite)
                             : JAxResult();
                  error.IsError())
@@ -154,4 +155,30 @@ std::wstring KYxExtrusion::Describe() const
     if (m_sketch)
         description.AddText(L"of", m_sketch->GetName());
     return description.Add(m_length->GetName(), m_length->GetNominalValue());
+}
+
+JAxResult KYxExtrusion::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const
+{
+    const TQuRef<KYxPart>& part = copies.GetPart();
+    TQuRef<KYxReal> length = copies.FindParameter(m_length);
+    if (!length) {
+        if (const JAxResult error =
+                part->GetFragment()->NewDimension(L"1 cm", part->GetUnitManager()->System().Length(), length);
+            error.IsError())
+            return error;
+        if (const JAxResult error = copies.CopyParameter(m_length, length); error.IsError())
+            return error;
+    }
+    const bool isCut = m_operation == EOperation::Cut;
+    const Definition definition{.sketch = TQuRefCast<KYxPlanarSketch>(copies.CopyOf(m_sketch.Get())),
+                                .operation = isCut              ? EOperation::Cut
+                                             : copies.GetBody() ? EOperation::Join
+                                                                : EOperation::NewBody,
+                                .target = copies.GetBody()};
+    TQuRef<KYxExtrusion> extrusion;
+    if (const JAxResult error = Create(part, definition, length, &extrusion); error.IsError())
+        return error;
+    copies.SetBody(extrusion->GetOutputBody());
+    copy = extrusion;
+    return part->Update();
 }

@@ -42,6 +42,7 @@ public:
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // also the sketch
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
+    JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override;
     std::wstring Describe() const override;
 
 protected:

@@ -6,6 +6,7 @@
 #include "ky/Description.h"
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/Part.h"
+#include "ky/Resources.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Sketch/SketchOccNode.h"
@@ -73,6 +74,11 @@ bool KYxFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 {
     return std::ranges::any_of(GetDependencies(),
                                [&](const TQuRef<KYxNode>& node) { return node && gone.contains(GetStepOf(node)); });
+}
+
+JAxResult KYxFeature::CopyTo(KYxTemplateCopy&, TQuRef<KYxFeature>&) const
+{
+    return JAxResult(MSG_KY_NOT_FOR_TEMPLATES, {GetName()});
 }
 
 // The last steps before it that have changed the bodies may be others now.

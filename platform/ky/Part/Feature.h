@@ -15,6 +15,7 @@
 
 class KYxBody;
 class KYxPart;
+class KYxTemplateCopy;
 struct KYxFeatureDimInfo;
 struct KYxWorkReference;
 
@@ -54,6 +55,9 @@ public:
     virtual void FollowHistory() {}
     // Goes through the geometry that it is made from, to put other in its place. FollowHistory then takes notice.
     virtual void ChangeReferences(const std::function<void(KYxWorkReference&)>& /*change*/) {}
+
+    // Makes it again in another part. A kind of step that doesn't say how can't be stored in feature templates.
+    virtual JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const;
 
     virtual std::wstring Describe() const; // in one line, see KYxDescription
 

@@ -2,7 +2,6 @@
 
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
-#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxFollower, KYxNode)
 

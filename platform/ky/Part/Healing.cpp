@@ -4,7 +4,6 @@
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
-#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxHealing, KYxBodyFeature)
 

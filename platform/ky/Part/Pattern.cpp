@@ -78,18 +78,28 @@ JAxResult KYxPattern::Compute()
         return JAxResult(MSG_KY_PATTERN_COUNT, {GetName()});
     const PkGeVector3d step = m_direction.Get() * m_distance.Get()->GetValue();
     VYxBODY result = GetTarget(); // empty when what made the body was deleted
+    std::vector<VYxBODY> tools;   // that follow one another and do the same
+    vyx::BooleanOp operation = vyx::BooleanOp::Unite;
+    const auto apply = [&] {
+        const std::vector<VYxBODY> all = std::exchange(tools, {});
+        return all.empty() ? JAxResult() : Combine(result, all, operation);
+    };
     for (uint32_t copy = 1; result && copy < count; ++copy)
         for (const TQuRef<KYxFeature>& each : m_features) {
             const auto feature = TQuRefCast<KYxSolidFeature>(each);
             if (!feature)
                 continue; // what was deleted since is no longer repeated
-            const VYxBODY tool =
-                vyx::copy_body(feature->GetTool(), PkGeMatrix3d().setToTranslation(step * copy), GetMaker(), copy);
             const bool isCut = feature->GetOperation() == KYxSolidFeature::EOperation::Cut;
-            if (const JAxResult error = Combine(result, tool, isCut ? vyx::BooleanOp::Subtract : vyx::BooleanOp::Unite);
-                error.IsError())
-                return error;
+            const vyx::BooleanOp next = isCut ? vyx::BooleanOp::Subtract : vyx::BooleanOp::Unite;
+            if (next != operation)
+                if (const JAxResult error = apply(); error.IsError())
+                    return error;
+            operation = next;
+            tools.push_back(
+                vyx::copy_body(feature->GetTool(), PkGeMatrix3d().setToTranslation(step * copy), GetMaker(), copy));
         }
+    if (const JAxResult error = apply(); error.IsError())
+        return error;
     SetResult(result);
     return {};
 }

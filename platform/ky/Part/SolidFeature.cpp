@@ -92,7 +92,7 @@ JAxResult KYxSolidFeature::Compute()
                                          : m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract
                                                                           : vyx::BooleanOp::Intersect;
         result = GetTarget(); // empty when what made the body was deleted
-        if (const JAxResult error = result ? Combine(result, tool, operation) : JAxResult(); error.IsError())
+        if (const JAxResult error = result ? Combine(result, {&tool, 1}, operation) : JAxResult(); error.IsError())
             return error;
     }
     SetResult(result);

@@ -1,7 +1,5 @@
 #include "ky/Sketch/AngleSide.h"
 
-#include "tqu/ValueImpl.h"
-
 TQU_META_IMPL(KYxAngleBesideAttr, KYxAttribute)
 
 KYxAngleBesideAttr::KYxAngleBesideAttr() = default;

@@ -301,36 +301,6 @@ Measurement Find(const Reader& in, Type type)
     }
 }
 
-template <class Constraint> TQuRef<KYxConstraint2> New(KYxFragment& fragment)
-{
-    return fragment.New<Constraint>();
-}
-
-TQuRef<KYxConstraint2> New(KYxFragment& fragment, Type type)
-{
-    switch (type) {
-    case Type::PointOnCurve:
-    case Type::PointOnPoint:
-        return New<KYxCoincident2>(fragment);
-    case Type::MidPoint:
-        return New<KYxMidPoint2>(fragment);
-    case Type::Distance:
-        return New<KYxDistanceDimension2>(fragment);
-    case Type::HorizontalDistance:
-    case Type::VerticalDistance:
-        return New<KYxDirectedDistance2>(fragment);
-    case Type::Radius:
-        return New<KYxRadius2>(fragment);
-    case Type::Diameter:
-        return New<KYxDiameter2>(fragment);
-    case Type::Angle:
-        return New<KYxAngle2>(fragment);
-    case Type::AngleOfPoints:
-        return New<KYxAngle3Points2>(fragment);
-    default:
-        return New<KYxConstraint2>(fragment);
-    }
-}
 } // namespace
 
 // --- Constraints -----------------------------------------------------------------------------------------------------
@@ -354,6 +324,36 @@ TQuRef<KYxConstraint2> KYxConstraint2::Create(KYxPlanarSketch& sketch, Constrain
     const TQuRef<KYxConstraint2> constraint = New(*sketch.GetFragment(), type);
     constraint->Bind(TQuRef<KYxNode>(&sketch), type, ordered);
     return constraint;
+}
+
+TQuRef<KYxConstraint2> KYxConstraint2::New(KYxFragment& fragment, Constraint2Type type)
+{
+    switch (type) {
+    case PointOnCurve:
+    case PointOnPoint:
+        return fragment.New<KYxCoincident2>();
+    case MidPoint:
+        return fragment.New<KYxMidPoint2>();
+    case Distance:
+        return fragment.New<KYxDistanceDimension2>();
+    case HorizontalDistance:
+    case VerticalDistance:
+        return fragment.New<KYxDirectedDistance2>();
+    case Radius:
+        return fragment.New<KYxRadius2>();
+    case Diameter:
+        return fragment.New<KYxDiameter2>();
+    case Angle:
+        return fragment.New<KYxAngle2>();
+    case AngleOfPoints:
+        return fragment.New<KYxAngle3Points2>();
+    case TextAtPoint:
+    case PictureFrame:
+    case PatternStep:
+        return {};
+    default:
+        return fragment.New<KYxConstraint2>();
+    }
 }
 
 TQuRef<KYxPlanarSketch> KYxConstraint2::GetPlanarSketch() const

@@ -46,6 +46,9 @@ public:
     static TQuRef<KYxConstraint2> Create(KYxPlanarSketch& sketch, Constraint2Type type,
                                          const std::vector<TQuRef<KYxGeometry2>>& geometries);
 
+    // Of the class that such constraints have, and not bound yet. Null for those of texts, pictures and patterns.
+    static TQuRef<KYxConstraint2> New(KYxFragment& fragment, Constraint2Type type);
+
     enum EModelState : uint32_t
     {
         OfObject = 0x1000,      // made for another object

@@ -1,9 +1,7 @@
 #include "ky/Sketch/CurvatureComb.h"
 
-#include "ky/Sketch/DerivedCurves2.h"
-#include "ky/Sketch/EllipticArc2.h"
-#include "ky/Sketch/Spline2.h"
-#include "ky/Sketch3d/Sketch3d.h"
+#include "ky/Sketch/Geometry2.h"
+#include "ky/Sketch3d/Curve3.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxCurvatureCombAttribute, KYxAppearanceAttribute)
@@ -11,11 +9,6 @@ TQU_META_IMPL(KYxCurvatureCombAttribute, KYxAppearanceAttribute)
 KYxCurvatureCombAttribute::KYxCurvatureCombAttribute() = default;
 
 namespace {
-template <class... Kinds> bool IsCombOneOf(const KYxNode& object)
-{
-    return (dynamic_cast<const Kinds*>(&object) || ...);
-}
-
 void SetCombFlag(KYxNode& curve, bool on)
 {
     if (auto* plane = dynamic_cast<KYxCurve2*>(&curve))
@@ -27,8 +20,10 @@ void SetCombFlag(KYxNode& curve, bool on)
 
 bool KYxCurvatureComb::CanHave(const KYxNode& object)
 {
-    return IsCombOneOf<KYxArc2, KYxEllipticArc2, KYxSpline2, KYxRefSpline, KYxOffsetCurve2, KYxCircle3, KYxEllipse3,
-                       KYxSpline3, KYxRefSpline3>(object);
+    if (const auto* plane = dynamic_cast<const KYxCurve2*>(&object))
+        return plane->CanHaveComb();
+    const auto* space = dynamic_cast<const KYxCurve3*>(&object);
+    return space && space->CanHaveComb();
 }
 
 bool KYxCurvatureComb::IsShown(const KYxNode& curve)

@@ -55,6 +55,19 @@ std::wstring KYxOffsetCurve2::Describe() const
         .Add(L"distance", m_distance);
 }
 
+TQuRef<KYxGeometry2> KYxOffsetCurve2::DrawCopy(const Copies& copies) const
+{
+    const auto copy = copies.target->NewGeometry<KYxOffsetCurve2>(L"Offset");
+    copy->Define(copies.Of(GetCurve()), m_distance);
+    return copy;
+}
+
+void KYxOffsetCurve2::Scale(double factor, const PkGePoint2d&)
+{
+    m_distance = m_distance * factor;
+    TellDependents();
+}
+
 void KYxRefSpline::Define(const std::vector<PkGePoint2d>& places, const PkGeVector2d& offset, double angle)
 {
     m_places = places;
@@ -62,14 +75,45 @@ void KYxRefSpline::Define(const std::vector<PkGePoint2d>& places, const PkGeVect
     m_angle = angle;
 }
 
-std::unique_ptr<PkGeEntity3d> KYxRefSpline::GetGeometry() const
+std::vector<PkGePoint2d> KYxRefSpline::GetPlaces() const
 {
     const double sine = std::sin(m_angle), cosine = std::cos(m_angle);
-    std::vector<PkGeSpline3d::FitPoint> points;
+    std::vector<PkGePoint2d> places;
     for (const PkGePoint2d& place : m_places.Get())
-        points.push_back({GetPlanarSketch()->ToPart(
-            {m_offset->x + place.x * cosine - place.y * sine, m_offset->y + place.x * sine + place.y * cosine})});
+        places.push_back(m_offset.Get() +
+                         PkGeVector2d{place.x * cosine - place.y * sine, place.x * sine + place.y * cosine});
+    return places;
+}
+
+std::unique_ptr<PkGeEntity3d> KYxRefSpline::GetGeometry() const
+{
+    std::vector<PkGeSpline3d::FitPoint> points;
+    for (const PkGePoint2d& place : GetPlaces())
+        points.push_back({GetPlanarSketch()->ToPart(place)});
     return std::make_unique<PkGeSpline3d>(points);
+}
+
+TQuRef<KYxGeometry2> KYxRefSpline::DrawCopy(const Copies& copies) const
+{
+    std::vector<PkGePoint2d> places = GetPlaces();
+    for (PkGePoint2d& place : places)
+        place = place + copies.way;
+    const auto copy = copies.target->NewGeometry<KYxRefSpline>(L"Spline");
+    copy->Define(places);
+    return copy;
+}
+
+void KYxRefSpline::Scale(double factor, const PkGePoint2d& center)
+{
+    // Before the transformation, which stays as it is.
+    const double sine = std::sin(m_angle), cosine = std::cos(m_angle);
+    const PkGeVector2d way = center - m_offset;
+    const PkGePoint2d fixed{way.x * cosine + way.y * sine, way.y * cosine - way.x * sine};
+    std::vector<PkGePoint2d> places = m_places;
+    for (PkGePoint2d& place : places)
+        place = fixed + (place - fixed) * factor;
+    m_places = places;
+    TellDependents();
 }
 
 std::wstring KYxRefSpline::Describe() const

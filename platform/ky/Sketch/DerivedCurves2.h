@@ -20,6 +20,9 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return OffsetCurves; }
+    void Scale(double factor, const PkGePoint2d& center) override;
 
 private:
     TQuValue<TQuRef<KYxNode>> m_curve{this, {}, "curve"};
@@ -43,8 +46,13 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override; // not transformed: it has been put there
+    uint32_t GetFilterBit() const override { return RefSplines; }
+    void Scale(double factor, const PkGePoint2d& center) override;
 
 private:
+    std::vector<PkGePoint2d> GetPlaces() const; // where the transformation puts them
+
     TQuValue<std::vector<PkGePoint2d>> m_places{this, {}, "places"};
     TQuValue<PkGePoint2d> m_offset{this, {}, "offset"};
     TQuValue<double> m_angle{this, 0, "angle"};

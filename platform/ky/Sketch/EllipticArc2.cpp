@@ -48,7 +48,15 @@ std::unique_ptr<PkGeEntity3d> KYxEllipticArc2::GetGeometry() const
                                             toPart * PkGeVector3d{-axis.y * ratio, axis.x * ratio, 0}, start, end);
 }
 
-void KYxEllipticArc2::Scale(double factor)
+TQuRef<KYxGeometry2> KYxEllipticArc2::DrawCopy(const Copies& copies) const
+{
+    const auto copy = copies.target->NewGeometry<KYxEllipticArc2>(L"Ellipse");
+    copy->Define(copies.Of(GetCenter()), {m_halfAxis->x, m_halfAxis->y}, m_otherHalfAxis, copies.Of(GetStartPoint()),
+                 copies.Of(GetEndPoint()));
+    return copy;
+}
+
+void KYxEllipticArc2::Scale(double factor, const PkGePoint2d&)
 {
     m_halfAxis = PkGePoint2d{m_halfAxis->x * factor, m_halfAxis->y * factor};
     m_otherHalfAxis = m_otherHalfAxis * factor;

@@ -23,7 +23,9 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
-    void Scale(double factor) override;
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return EllipticArcs; }
+    void Scale(double factor, const PkGePoint2d& center) override;
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:

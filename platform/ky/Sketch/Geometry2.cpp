@@ -73,9 +73,14 @@ std::wstring KYxPoint2::Describe() const
     return KYxDescription(L"point", GetName()).Add(L"at", m_position);
 }
 
-void KYxPoint2::Scale(double factor)
+TQuRef<KYxGeometry2> KYxPoint2::DrawCopy(const Copies& copies) const
 {
-    SetPosition({m_position->x * factor, m_position->y * factor});
+    return copies.target->NewPoint(GetPosition() + copies.way);
+}
+
+void KYxPoint2::Scale(double factor, const PkGePoint2d& center)
+{
+    SetPosition(center + (GetPosition() - center) * factor);
 }
 
 void KYxPoint2::TakeFrom(kyx::SketchSystem& system)
@@ -102,6 +107,11 @@ std::wstring KYxLine2::Describe() const
     return KYxDescription(L"line", GetName())
         .Add(L"from", GetStartPoint()->GetPosition())
         .Add(L"to", GetEndPoint()->GetPosition());
+}
+
+TQuRef<KYxGeometry2> KYxLine2::DrawCopy(const Copies& copies) const
+{
+    return copies.target->NewLine(copies.Of(GetStartPoint()), copies.Of(GetEndPoint()));
 }
 
 void KYxLine2::AddTo(kyx::SketchSystem& system) const
@@ -141,7 +151,14 @@ std::wstring KYxArc2::Describe() const
     return description;
 }
 
-void KYxArc2::Scale(double factor)
+TQuRef<KYxGeometry2> KYxArc2::DrawCopy(const Copies& copies) const
+{
+    const TQuRef<KYxPoint2> center = copies.Of(GetCenter());
+    return IsCircle() ? copies.target->NewCircle(center, m_radius)
+                      : copies.target->NewArc(center, copies.Of(GetStartPoint()), copies.Of(GetEndPoint()));
+}
+
+void KYxArc2::Scale(double factor, const PkGePoint2d&)
 {
     m_radius = m_radius * factor;
     TellDependents();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "WyKernel/Node.h"
+#include "ky/Sketch/GeometryCopies.h"
 #include "pkge232/Curves3d.h"
 #include "pkge232/Geometry2d.h"
 
@@ -37,9 +38,15 @@ public:
     virtual std::unique_ptr<PkGeEntity3d> GetGeometry() const = 0;            // in the part
     virtual std::wstring Describe() const = 0;                                // in one line, see KYxDescription
     virtual std::vector<TQuRef<KYxGeometry2>> GetOwned() const { return {}; } // what goes with it
+    virtual TQuRef<KYxGeometry2> GetOwner() const { return {}; }              // of a handle: the curve that it bends
 
-    // Its coordinates, and the lengths that it keeps beside its points, about the sketch's origin.
-    virtual void Scale(double) {}
+    // Draws it again. What it is drawn through, and its owner, have their copies already.
+    using Copies = kyx::GeometryCopies<KYxPlanarSketch, KYxGeometry2, PkGeVector2d>;
+    virtual TQuRef<KYxGeometry2> DrawCopy(const Copies&) const { return {}; }
+    static constexpr uint32_t kCopiedFlags[] = {Construction, NeverPicked, NoMidpoint};
+
+    // Its coordinates, and the lengths that it keeps beside its points.
+    virtual void Scale(double /*factor*/, const PkGePoint2d& /*center*/) {}
 
     // Makes it depend on other nodes than the sketch itself does: what it was projected from, for instance.
     void Follow(const TQuRef<KYxNode>& source);
@@ -76,13 +83,15 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
-    void Scale(double factor) override;
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
+    void Scale(double factor, const PkGePoint2d& center) override;
     void TakeFrom(kyx::SketchSystem& system) override;
 
 private:
     TQuValue<PkGePoint2d> m_position{this, {}, "position"};
 };
 
+// A kind of curve says in its own class how it is copied, filtered and scaled, and whether it has a comb.
 class KYxCurve2 : public KYxGeometry2
 {
     TQU_META(KYxCurve2)
@@ -104,6 +113,20 @@ public:
     virtual TQuRef<KYxPoint2> GetStartPoint() const = 0;                         // empty for a closed curve
     virtual TQuRef<KYxPoint2> GetEndPoint() const = 0;
     bool IsOpen() const { return GetStartPoint() && GetEndPoint(); }
+
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override = 0;
+    enum EFilterBit : uint32_t // by which filters admit kinds of curves
+    {
+        Lines = 0x1,
+        Arcs = 0x2,
+        EllipticArcs = 0x4,
+        Splines = 0x8,
+        OffsetCurves = 0x200,
+        RefSplines = 0x400,
+    };
+    virtual uint32_t GetFilterBit() const = 0;        // 0: only a filter for all kinds admits it
+    virtual bool CanHaveComb() const { return true; } // see KYxCurvatureComb
+    virtual bool IsHandle() const { return false; }   // it belongs to another curve, which it bends
 
 protected:
     KYxCurve2();
@@ -131,6 +154,9 @@ public:
     EGeometryType GetGeometryType() const override { return Line; }
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return Lines; }
+    bool CanHaveComb() const override { return false; }
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:
@@ -159,7 +185,9 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
-    void Scale(double factor) override;
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return Arcs; }
+    void Scale(double factor, const PkGePoint2d& center) override;
     void AddTo(kyx::SketchSystem& system) const override;
     void TakeFrom(kyx::SketchSystem& system) override;
 

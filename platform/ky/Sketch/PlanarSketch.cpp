@@ -2,9 +2,11 @@
 
 #include "ky/Description.h"
 #include "ky/Sketch/SketchBaseImpl.h"
+#include "ky/Sketch/SketchCopy.h"
 #include "ky/Sketch/SketchPattern.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
 #include "ky/Text/Picture.h"
+#include "ky/Template/TemplateCopy.h"
 #include "ky/Text/String.h"
 #include "ky/WorkFeature/Transform.h"
 
@@ -196,11 +198,11 @@ void KYxPlanarSketch::Scale(double factor)
 {
     const std::vector<TQuRef<KYxConstraint2>> constraints = GetConstraints();
     std::set<const KYxGeometry2*> fixed;
-    std::optional<PkGePoint2d> center;
+    std::optional<PkGePoint2d> fixedPoint;
     const auto fix = [&](const TQuRef<KYxGeometry2>& geometry) {
         fixed.insert(geometry.get());
-        if (const auto point = TQuRefCast<KYxPoint2>(geometry); point && !center)
-            center = point->GetPosition();
+        if (const auto point = TQuRefCast<KYxPoint2>(geometry); point && !fixedPoint)
+            fixedPoint = point->GetPosition();
     };
     for (const TQuRef<KYxConstraint2>& constraint : constraints)
         for (const TQuRef<KYxGeometry2>& geometry : constraint->GetGeometries()) {
@@ -211,19 +213,13 @@ void KYxPlanarSketch::Scale(double factor)
                 for (const TQuRef<KYxPoint2>& point : curve->GetPoints())
                     fix(point);
         }
-    // Geometry grows about the sketch's origin, and then goes back to where the fixed point is.
-    const PkGeVector2d back = (center.value_or(PkGePoint2d::kOrigin) - PkGePoint2d::kOrigin) * (1 - factor);
-    for (const TQuRef<KYxGeometry2>& geometry : GetGeometries()) {
-        if (geometry->IsGeomFlagOn(KYxGeometry2::Projected) || fixed.contains(geometry.get()))
-            continue;
-        geometry->Scale(factor);
-        if (const auto point = TQuRefCast<KYxPoint2>(geometry))
-            point->SetPosition(point->GetPosition() + back);
-    }
+    const PkGePoint2d center = fixedPoint.value_or(PkGePoint2d::kOrigin);
+    for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
+        if (!geometry->IsGeomFlagOn(KYxGeometry2::Projected) && !fixed.contains(geometry.get()))
+            geometry->Scale(factor, center);
     for (const TQuRef<KYxConstraint2>& constraint : constraints) {
         if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))
-            dimension->SetTextPoint(PkGePoint2d::kOrigin + (dimension->GetTextPoint() - PkGePoint2d::kOrigin) * factor +
-                                    back);
+            dimension->SetTextPoint(center + (dimension->GetTextPoint() - center) * factor);
         else if (const auto step = TQuRefCast<KYxPatternDim2>(constraint))
             step->Scale(factor);
     }
@@ -259,5 +255,43 @@ JAxResult KYxPlanarSketch::Compute()
     if (!Solve())
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
     MarkFeaturesOf(*this);
+    return {};
+}
+
+JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const
+{
+    KYxWorkReference support;
+    if (const JAxResult error = copies.Refer(m_support, *this, support); error.IsError())
+        return error;
+    TQuRef<KYxPlanarSketch> sketch;
+    if (const JAxResult error = Create(copies.GetPart(), support, &sketch); error.IsError())
+        return error;
+    copies.Place(*this, *sketch);
+    kyx::SketchCopy content{TQuRef<KYxPlanarSketch>(const_cast<KYxPlanarSketch*>(this))};
+    content.SetTranslator(copies.GetTranslator());
+    if (const JAxResult error = content.Draw(*sketch, {}); error.IsError())
+        return error;
+    for (const auto& [original, drawn] : content.GetCopies())
+        copies.AddCopy(original, drawn);
+
+    const std::vector<TQuRef<KYxConstraint2>> made = sketch->GetConstraints();
+    for (const TQuRef<KYxConstraint2>& each : GetConstraints()) {
+        const auto dimension = TQuRefCast<KYxDimensionConstraint2>(each);
+        if (!dimension || dimension->IsReference())
+            continue;
+        const auto isCopy = [&](const TQuRef<KYxConstraint2>& other) {
+            return other->GetType() == each->GetType() &&
+                   std::ranges::equal(
+                       other->GetGeometries(), each->GetGeometries(),
+                       [&](const auto& drawn, const auto& original) { return drawn == copies.CopyOf(original); });
+        };
+        const auto found = std::ranges::find_if(made, isCopy);
+        if (found == made.end())
+            continue;
+        const TQuRef<KYxReal>& parameter = TQuRefCast<KYxDimensionConstraint2>(*found)->GetParameter();
+        if (const JAxResult error = copies.CopyParameter(dimension->GetParameter(), parameter); error.IsError())
+            return error;
+    }
+    copy = sketch;
     return {};
 }

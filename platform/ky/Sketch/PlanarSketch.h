@@ -63,6 +63,7 @@ public:
     void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
     void FollowHistory() override { FollowReferences({&m_support.Get(), 1}); }
     JAxResult Compute() override;
+    JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override;
     std::wstring Describe() const override; // with a line for each thing that it holds
 
 protected:

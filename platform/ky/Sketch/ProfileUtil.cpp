@@ -72,8 +72,7 @@ struct Piece
 
 bool BoundsProfiles(const KYxCurve2& curve)
 {
-    const KYxCurve2::EGeometryType type = curve.GetGeometryType();
-    return !curve.IsGeomFlagOn(KYxGeometry2::Construction) && type != KYxCurve2::Handle && type != KYxCurve2::ArcHandle;
+    return !curve.IsGeomFlagOn(KYxGeometry2::Construction) && !curve.IsHandle();
 }
 
 // Also those that its blocks show.

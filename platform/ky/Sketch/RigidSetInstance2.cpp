@@ -86,6 +86,13 @@ TQuRef<KYxRigidSetInstanceGeom2> KYxRigidSetInstanceGeom2::Get(const TQuRef<KYxR
     return point;
 }
 
+TQuRef<KYxGeometry2> KYxRigidSetInstanceGeom2::DrawCopy(const Copies& copies) const
+{
+    const TQuRef<KYxRigidSetInstance2> instance = copies.Of(GetInstance());
+    // Another model has a block of its own, with other points.
+    return instance->GetBlock() == m_instance->GetBlock() ? Get(instance, m_point) : nullptr;
+}
+
 void KYxRigidSetInstanceGeom2::PutInPlace()
 {
     const PkGePoint2d inBlock = m_point->GetPosition();

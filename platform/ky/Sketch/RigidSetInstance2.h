@@ -50,7 +50,8 @@ public:
     TQuRef<KYxRigidSetInstance2> GetInstance() const { return m_instance; }
     TQuRef<KYxPoint2> GetInstancedGeometry() const { return m_point; }
 
-    void Scale(double) override { PutInPlace(); } // blocks keep their size
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
+    void Scale(double, const PkGePoint2d&) override { PutInPlace(); } // blocks keep their size
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:

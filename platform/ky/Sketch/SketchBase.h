@@ -39,6 +39,10 @@ public:
         return constraint;
     }
 
+    // One that holds already in another place. Nothing is solved, and a dimension gets no parameter yet. Null for those
+    // of texts, pictures and patterns.
+    TQuRef<ConstraintClass> RepeatConstraint(ConstraintType type, const std::vector<TQuRef<Geometry>>& geometries);
+
     // Refused, with the sketch as before once the transaction is taken back, when the sketch can't become so.
     JAxResult NewConstraint(ConstraintType type, const std::vector<TQuRef<Geometry>>& geometries,
                             TQuRef<ConstraintClass>* created = nullptr);

@@ -68,6 +68,19 @@ void SketchBase<Sketch, Dimension>::Enter(const TQuRef<ConstraintClass>& constra
     MarkChanged();
 }
 
+template <class Sketch, class Dimension>
+auto SketchBase<Sketch, Dimension>::RepeatConstraint(ConstraintType type,
+                                                     const std::vector<TQuRef<Geometry>>& geometries)
+    -> TQuRef<ConstraintClass>
+{
+    const TQuRef<ConstraintClass> constraint = ConstraintClass::New(*GetFragment(), type);
+    if (!constraint)
+        return {};
+    constraint->Bind(TQuRef<KYxNode>(this), type, geometries);
+    Enter(constraint);
+    return constraint;
+}
+
 template <class Sketch, class DimensionClass>
 JAxResult SketchBase<Sketch, DimensionClass>::NewConstraint(ConstraintType type,
                                                             const std::vector<TQuRef<Geometry>>& geometries,

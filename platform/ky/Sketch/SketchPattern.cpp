@@ -2,7 +2,7 @@
 
 #include "ky/Description.h"
 #include "ky/Text/Picture.h"
-#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/SketchSystem.h"
 #include "WyKernel/Fragment.h"
 #include "tqu/ValueImpl.h"
@@ -18,52 +18,42 @@ namespace {
 class Copier
 {
 public:
-    Copier(KYxPlanarSketch& sketch, const PkGeVector2d& way) : m_sketch(sketch), m_way(way) {}
+    Copier(KYxPlanarSketch& sketch, const PkGeVector2d& way) : m_copies{&sketch, way} {}
 
-    const std::map<TQuRef<KYxGeometry2>, TQuRef<KYxGeometry2>>& GetCopies() const { return m_copies; }
+    const auto& GetCopies() const { return m_copies.copies; }
 
     TQuRef<KYxNode> Copy(const TQuRef<KYxNode>& object) // empty when it is of a kind that can't be repeated
     {
         if (const auto picture = TQuRefCast<KYxPicture>(object)) {
             const TQuRef<KYxPicture> copy =
-                KYxPicture::Create(m_sketch, picture->GetItemNumber(), picture->GetPosition() + m_way,
+                KYxPicture::Create(*m_copies.target, picture->GetItemNumber(), picture->GetPosition() + m_copies.way,
                                    picture->GetWidth(), picture->GetHeight());
             const auto &from = picture->GetFrame()->GetGeometries(), &to = copy->GetFrame()->GetGeometries();
             for (size_t i = 0; i < from.size(); ++i)
-                m_copies[from[i]] = to[i];
+                m_copies.copies[from[i]] = to[i];
             return copy;
         }
         const auto geometry = TQuRefCast<KYxGeometry2>(object);
-        if (!geometry)
+        if (!geometry || geometry->GetPlanarSketch().get() != m_copies.target ||
+            TQuRefCast<KYxSketchInstance2>(geometry))
             return {};
-        TQuRef<KYxGeometry2>& copy = m_copies[geometry];
-        return copy ? copy : copy = Draw(geometry);
+        if (const TQuRef<KYxGeometry2> copy = m_copies.Of(geometry))
+            return copy;
+        return m_copies.copies[geometry] = Draw(geometry);
     }
 
 private:
-    TQuRef<KYxPoint2> CopyPoint(const TQuRef<KYxPoint2>& point) { return TQuRefCast<KYxPoint2>(Copy(point)); }
-
     TQuRef<KYxGeometry2> Draw(const TQuRef<KYxGeometry2>& geometry)
     {
-        if (const auto point = TQuRefCast<KYxPoint2>(geometry))
-            return m_sketch.NewPoint(point->GetPosition() + m_way);
-        if (const auto line = TQuRefCast<KYxLine2>(geometry)) {
-            const TQuRef<KYxPoint2> start = CopyPoint(line->GetStartPoint());
-            return m_sketch.NewLine(start, CopyPoint(line->GetEndPoint()));
-        }
-        const auto arc = TQuRefCast<KYxArc2>(geometry);
-        if (!arc)
-            return {};
-        const TQuRef<KYxPoint2> center = CopyPoint(arc->GetCenter());
-        if (arc->IsCircle())
-            return m_sketch.NewCircle(center, arc->GetRadius());
-        const TQuRef<KYxPoint2> start = CopyPoint(arc->GetStartPoint());
-        return m_sketch.NewArc(center, start, CopyPoint(arc->GetEndPoint()));
+        if (const auto point = TQuRefCast<KYxPoint2>(geometry)) // also where a block has one
+            return m_copies.target->NewPoint(point->GetPosition() + m_copies.way);
+        Copy(geometry->GetOwner());
+        for (const TQuRef<KYxNode>& drawnThrough : geometry->GetDependencies())
+            Copy(drawnThrough);
+        return geometry->DrawCopy(m_copies);
     }
 
-    KYxPlanarSketch& m_sketch;
-    PkGeVector2d m_way;
-    std::map<TQuRef<KYxGeometry2>, TQuRef<KYxGeometry2>> m_copies;
+    KYxGeometry2::Copies m_copies;
 };
 } // namespace
 

@@ -12,7 +12,7 @@ class KYx2dSketchPattern : public KYxNode
 public:
     KYx2dSketchPattern();
 
-    // Draws the copies, count - 1 of each. Points, lines, circles, arcs and pictures can be repeated.
+    // Draws the copies, count - 1 of each. Points, curves and pictures can be repeated.
     static TQuRef<KYx2dSketchPattern> Create(KYxPlanarSketch& sketch, const std::vector<TQuRef<KYxNode>>& objects,
                                              const PkGeVector2d& step, uint32_t count);
 

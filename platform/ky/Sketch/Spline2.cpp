@@ -67,6 +67,13 @@ std::wstring KYxSpline2::Describe() const
     return description;
 }
 
+TQuRef<KYxGeometry2> KYxSpline2::DrawCopy(const Copies& copies) const
+{
+    const auto copy = copies.target->NewGeometry<KYxSpline2>(L"Spline");
+    copy->Define(copies.Of(GetPoints()));
+    return copy;
+}
+
 void KYxHandle2::Define(const TQuRef<KYxSpline2>& spline, const TQuRef<KYxPoint2>& fitPoint,
                         const TQuRef<KYxPoint2>& start, const TQuRef<KYxPoint2>& end)
 {
@@ -94,6 +101,14 @@ std::wstring KYxHandle2::Describe() const
         .Add(L"to", GetEndPoint()->GetPosition());
 }
 
+TQuRef<KYxGeometry2> KYxHandle2::DrawCopy(const Copies& copies) const
+{
+    const auto copy = copies.target->NewGeometry<KYxHandle2>(L"Handle");
+    copy->Define(copies.Of(GetOwnerSpline()), copies.Of(GetFitPoint()), copies.Of(GetStartPoint()),
+                 copies.Of(GetEndPoint()));
+    return copy;
+}
+
 void KYxHandle2::AddTo(kyx::SketchSystem& system) const
 {
     for (const int axis : {0, 1})
@@ -107,4 +122,12 @@ void KYxArcHandle2::Define(const TQuRef<KYxSpline2>& spline, const TQuRef<KYxPoi
     m_spline = TQuRef<KYxNode>(spline);
     KYxArc2::Define(center, start, end);
     spline->Add(TQuRef<KYxGeometry2>(this));
+}
+
+TQuRef<KYxGeometry2> KYxArcHandle2::DrawCopy(const Copies& copies) const
+{
+    const auto copy = copies.target->NewGeometry<KYxArcHandle2>(L"Handle");
+    copy->Define(copies.Of(GetOwnerSpline()), copies.Of(GetCenter()), copies.Of(GetStartPoint()),
+                 copies.Of(GetEndPoint()));
+    return copy;
 }

@@ -27,6 +27,8 @@ public:
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
     std::vector<TQuRef<KYxGeometry2>> GetOwned() const override;
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return Splines; }
 
 protected:
     size_t CountNeededPoints() const override { return 2; }
@@ -56,9 +58,14 @@ public:
     TQuRef<KYxPoint2> GetStartPoint() const override { return GetPoints()[0]; }
     TQuRef<KYxPoint2> GetEndPoint() const override { return GetPoints()[1]; }
     EGeometryType GetGeometryType() const override { return Handle; }
+    bool IsHandle() const override { return true; }
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry2> GetOwner() const override { return GetOwnerSpline(); }
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return 0; }
+    bool CanHaveComb() const override { return false; }
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:
@@ -82,6 +89,10 @@ public:
 
     TQuRef<KYxSpline2> GetOwnerSpline() const { return TQuRefCast<KYxSpline2>(m_spline.Get()); }
     EGeometryType GetGeometryType() const override { return ArcHandle; }
+    bool IsHandle() const override { return true; }
+
+    TQuRef<KYxGeometry2> GetOwner() const override { return GetOwnerSpline(); }
+    TQuRef<KYxGeometry2> DrawCopy(const Copies& copies) const override;
 
 private:
     TQuValue<TQuRef<KYxNode>> m_spline{this, {}, "spline"};

@@ -378,36 +378,6 @@ Measurement FindMeasurement(const Reader& in, Type type)
     }
 }
 
-template <class Constraint> TQuRef<KYxConstraint3> New(KYxFragment& fragment)
-{
-    return fragment.New<Constraint>();
-}
-
-TQuRef<KYxConstraint3> New(KYxFragment& fragment, Type type)
-{
-    switch (type) {
-    case Type::PointOnCurve:
-    case Type::PointOnPoint:
-        return New<KYxCoincident3>(fragment);
-    case Type::MidPoint:
-        return New<KYxMidPoint3>(fragment);
-    case Type::Helix:
-        return New<KYxHelixConstraint3>(fragment);
-    case Type::Distance:
-        return New<KYxDistanceDimension3>(fragment);
-    case Type::Angle:
-        return New<KYxAngleDimension3>(fragment);
-    case Type::Radius:
-        return New<KYxRadiusDimension3>(fragment);
-    case Type::SplineLength:
-        return New<KYxSplineLengthDimension3>(fragment);
-    case Type::Bend:
-        return New<KYxBendConstraint>(fragment);
-    default:
-        return New<KYxConstraint3>(fragment);
-    }
-}
-
 // The solver begins with an arc that fits between the lines as they are, and has no reason to move them.
 void FitArc(SketchSystem& system, const KYxBendConstraint& bend)
 {
@@ -466,6 +436,31 @@ TQuRef<KYxConstraint3> KYxConstraint3::Create(KYxSketch3d& sketch, Constraint3Ty
     const TQuRef<KYxConstraint3> constraint = New(*sketch.GetFragment(), type);
     constraint->Bind(TQuRef<KYxNode>(&sketch), type, ordered);
     return constraint;
+}
+
+TQuRef<KYxConstraint3> KYxConstraint3::New(KYxFragment& fragment, Constraint3Type type)
+{
+    switch (type) {
+    case PointOnCurve:
+    case PointOnPoint:
+        return fragment.New<KYxCoincident3>();
+    case MidPoint:
+        return fragment.New<KYxMidPoint3>();
+    case Helix:
+        return fragment.New<KYxHelixConstraint3>();
+    case Distance:
+        return fragment.New<KYxDistanceDimension3>();
+    case Angle:
+        return fragment.New<KYxAngleDimension3>();
+    case Radius:
+        return fragment.New<KYxRadiusDimension3>();
+    case SplineLength:
+        return fragment.New<KYxSplineLengthDimension3>();
+    case Bend:
+        return fragment.New<KYxBendConstraint>();
+    default:
+        return fragment.New<KYxConstraint3>();
+    }
 }
 
 TQuRef<KYxSketch3d> KYxConstraint3::GetSketch3d() const

@@ -45,6 +45,8 @@ public:
     // Null when there is no constraint of this type between such geometry.
     static TQuRef<KYxConstraint3> Create(KYxSketch3d& sketch, Constraint3Type type,
                                          const std::vector<TQuRef<KYxGeometry3>>& geometries);
+    // Of the class that such constraints have, and not bound yet.
+    static TQuRef<KYxConstraint3> New(KYxFragment& fragment, Constraint3Type type);
 
     TQuRef<KYxSketch3d> GetSketch3d() const;
 

@@ -2,6 +2,7 @@
 
 #include "ky/Description.h"
 #include "ky/Sketch/SketchSystem.h"
+#include "ky/Sketch3d/Sketch3d.h"
 #include "tqu/ValueImpl.h"
 
 #include <numbers>
@@ -61,6 +62,13 @@ std::wstring KYxCircle3::Describe() const
     return description.Add(L"from", GetStartPoint()->GetPoint()).Add(L"to", GetEndPoint()->GetPoint());
 }
 
+TQuRef<KYxGeometry3> KYxCircle3::DrawCopy(const Copies& copies) const
+{
+    const TQuRef<KYxPoint3> center = copies.Of(GetCenter());
+    return IsClosed() ? copies.target->NewCircle(center, m_normal, m_radius)
+                      : copies.target->NewArc(center, copies.Of(GetStartPoint()), copies.Of(GetEndPoint()));
+}
+
 void KYxCircle3::AddTo(kyx::SketchSystem& system) const
 {
     if (IsClosed())
@@ -97,4 +105,9 @@ std::wstring KYxEllipse3::Describe() const
         .Add(L"center", GetCenter()->GetPoint())
         .Add(L"first", m_first)
         .Add(L"second", m_second);
+}
+
+TQuRef<KYxGeometry3> KYxEllipse3::DrawCopy(const Copies& copies) const
+{
+    return copies.target->NewEllipse(copies.Of(GetCenter()), m_first, m_second);
 }

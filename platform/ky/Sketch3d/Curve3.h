@@ -13,7 +13,21 @@ public:
     virtual TQuRef<KYxPoint3> GetStartPoint() const = 0; // empty for a closed curve, and for one without an end
     virtual TQuRef<KYxPoint3> GetEndPoint() const = 0;
     bool IsBounded() const { return GetStartPoint() && GetEndPoint(); }
-    virtual bool IsHandle() const { return false; } // it belongs to another curve, which it bends
+
+    // Each kind of curve says how it is copied and filtered, and whether it has a comb.
+    TQuRef<KYxGeometry3> DrawCopy(const Copies& copies) const override = 0;
+    enum EFilterBit : uint32_t // by which filters admit kinds of curves
+    {
+        Lines = 0x1,
+        Circles = 0x2,
+        Ellipses = 0x4,
+        Splines = 0x8,
+        RefSplines = 0x200,
+        Helices = 0x1000,
+    };
+    virtual uint32_t GetFilterBit() const = 0;        // 0: only a filter for all kinds admits it
+    virtual bool CanHaveComb() const { return true; } // see KYxCurvatureComb
+    virtual bool IsHandle() const { return false; }   // it belongs to another curve, which it bends
 
     std::unique_ptr<PkGeCurve3d> GetCurve() const; // null when there is none
 
@@ -50,6 +64,8 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry3> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return Circles; }
     void AddTo(kyx::SketchSystem& system) const override;
     void TakeFrom(kyx::SketchSystem& system) override;
 
@@ -76,6 +92,8 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry3> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return Ellipses; }
 
 protected:
     size_t CountNeededPoints() const override { return 1; }

@@ -8,6 +8,7 @@
 #include "ky/Sketch3d/Point3.h"
 #include "ky/Resources.h"
 #include "ky/Sketch3d/Sketch3d.h"
+#include "ky/Template/TemplateCopy.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 #include "Vy-Qoj/Modeling.h"
 #include "tqu/ValueImpl.h"
@@ -208,4 +209,28 @@ JAxResult KYxGeometry3::Compute()
     if (geometry && SetGeometry(*geometry))
         TellDependents();
     return {};
+}
+
+JAxResult KYxGeometry3::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const
+{
+    if (m_references->empty())
+        return KYxFeature::CopyTo(copies, copy);
+    Definition definition{.method = m_method, .solution = m_solution};
+    for (const KYxWorkReference& each : m_references.Get())
+        if (const JAxResult error = copies.Refer(each, *this, definition.references.emplace_back()); error.IsError())
+            return error;
+    if (m_parameter)
+        definition.value = L"0";
+    TQuRef<KYxGeometry3> feature;
+    // A distance of 0 may be no solution. What is wrong in the end is seen after the parameter has its value.
+    const JAxResult made = Create(copies.GetPart(), definition, &feature);
+    if (!feature || (made.IsError() && !feature->GetParameter()))
+        return made;
+    if (m_parameter)
+        if (const JAxResult error = copies.CopyParameter(m_parameter, feature->GetParameter()); error.IsError())
+            return error;
+    copy = feature;
+    if (const JAxResult error = copies.GetPart()->Update(); error.IsError())
+        return error;
+    return feature->IsHealthy() ? JAxResult() : JAxResult(MSG_KY_NO_WORK_FEATURE);
 }

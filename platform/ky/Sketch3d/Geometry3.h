@@ -5,6 +5,7 @@
 
 #include "WyKernel/Real.h"
 #include "ky/Part/Feature.h"
+#include "ky/Sketch/GeometryCopies.h"
 #include "ky/WorkFeature/WorkMethod.h"
 #include "ky/WorkFeature/WorkReference.h"
 
@@ -87,6 +88,12 @@ public:
     void SetGeomFlag(uint32_t flags, bool on) { m_flags = on ? m_flags | flags : m_flags & ~flags; }
     bool IsNonUserDeletable() const { return HasState(OfOrigin | OfObject); }
     virtual std::vector<TQuRef<KYxGeometry3>> GetOwned() const { return {}; } // what goes with it
+    virtual TQuRef<KYxGeometry3> GetOwner() const { return {}; }              // of a handle: the curve that it bends
+
+    // Draws it again. What it is drawn through, and its owner, have their copies already.
+    using Copies = kyx::GeometryCopies<KYxSketch3d, KYxGeometry3, PkGeVector3d>;
+    virtual TQuRef<KYxGeometry3> DrawCopy(const Copies&) const { return {}; }
+    static constexpr uint32_t kCopiedFlags[] = {Construction};
 
     // The solver's side: the equations that hold whatever the sketch says, and what came out.
     virtual void AddTo(kyx::SketchSystem&) const {}
@@ -103,6 +110,7 @@ public:
     void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
+    JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override; // of a work feature
 
 protected:
     KYxGeometry3();

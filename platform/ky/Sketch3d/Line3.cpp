@@ -3,6 +3,7 @@
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/SketchSystem.h"
+#include "ky/Sketch3d/Sketch3d.h"
 #include "ky/WorkFeature/FittedAxis.h"
 #include "tqu/ValueImpl.h"
 
@@ -77,6 +78,11 @@ std::wstring KYxLine3::Describe() const
             .Add(L"from", GetStartPoint()->GetPoint())
             .Add(L"to", GetEndPoint()->GetPoint());
     return KYxDescription(L"axis", GetName()).Add(L"point", m_root).Add(L"direction", m_direction);
+}
+
+TQuRef<KYxGeometry3> KYxLine3::DrawCopy(const Copies& copies) const
+{
+    return copies.target->NewLine(copies.Of(GetStartPoint()), copies.Of(GetEndPoint()));
 }
 
 void KYxLine3::AddTo(kyx::SketchSystem& system) const

@@ -17,6 +17,9 @@ public:
     PkGeVector3d GetDirection() const; // unit length
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry3> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return Lines; }
+    bool CanHaveComb() const override { return false; }
     void AddTo(kyx::SketchSystem& system) const override;
 
     // The segment. Of an axis it is as the user left it, otherwise through the part.

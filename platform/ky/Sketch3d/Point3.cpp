@@ -49,6 +49,11 @@ bool KYxPoint3::IsSplineHandleTip(TQuRef<KYxHandle3>* found) const
     return false;
 }
 
+TQuRef<KYxGeometry3> KYxPoint3::DrawCopy(const Copies& copies) const
+{
+    return copies.target->NewPoint(GetPoint() + copies.way);
+}
+
 void KYxPoint3::TakeFrom(kyx::SketchSystem& system)
 {
     const auto [x, y, z] = system.Of(*this);

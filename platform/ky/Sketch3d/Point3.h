@@ -23,6 +23,7 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry3> DrawCopy(const Copies& copies) const override;
     void TakeFrom(kyx::SketchSystem& system) override;
 
 protected:

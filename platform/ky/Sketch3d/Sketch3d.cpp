@@ -68,16 +68,17 @@ TQuRef<KYxHandle3> KYxSketch3d::NewHandle(const TQuRef<KYxSpline3>& spline, cons
                                           const PkGePoint3d& start)
 {
     const PkGePoint3d end = fitPoint->GetPoint() + (fitPoint->GetPoint() - start);
-    const auto handle = Add<KYxHandle3>(L"Handle", {NewPoint(start), NewPoint(end), fitPoint});
-    handle->m_spline = TQuRef<KYxGeometry3>(spline);
-    spline->m_handles.push_back(TQuRef<KYxGeometry3>(handle));
+    const TQuRef<KYxPoint3> first = NewPoint(start), last = NewPoint(end);
+    const auto handle = NewGeometry<KYxHandle3>(L"Handle");
+    handle->Define(spline, fitPoint, first, last);
     return handle;
 }
 
 TQuRef<KYxRefSpline3> KYxSketch3d::NewRefSpline(const std::vector<PkGePoint3d>& course)
 {
-    const auto spline = Add<KYxRefSpline3>(L"Spline", {NewPoint(course.front()), NewPoint(course.back())});
-    spline->m_course = course;
+    const TQuRef<KYxPoint3> start = NewPoint(course.front()), end = NewPoint(course.back());
+    const auto spline = NewGeometry<KYxRefSpline3>(L"Spline");
+    spline->Define(course, start, end);
     return spline;
 }
 

@@ -3,6 +3,7 @@
 #include "ky/Description.h"
 #include "ky/GeomUtil.h"
 #include "ky/Sketch/SketchSystem.h"
+#include "ky/Sketch3d/Sketch3d.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxSpline3, KYxCurve3)
@@ -63,6 +64,19 @@ std::wstring KYxSpline3::Describe() const
     return description;
 }
 
+TQuRef<KYxGeometry3> KYxSpline3::DrawCopy(const Copies& copies) const
+{
+    return copies.target->NewSpline(copies.Of(GetPoints()));
+}
+
+void KYxHandle3::Define(const TQuRef<KYxSpline3>& spline, const TQuRef<KYxPoint3>& fitPoint,
+                        const TQuRef<KYxPoint3>& start, const TQuRef<KYxPoint3>& end)
+{
+    m_spline = TQuRef<KYxGeometry3>(spline);
+    SetPoints({start, end, fitPoint});
+    spline->m_handles.push_back(TQuRef<KYxGeometry3>(this));
+}
+
 PkGeLineSeg3d KYxHandle3::GetLine() const
 {
     return {GetStartPoint()->GetPoint(), GetEndPoint()->GetPoint()};
@@ -87,6 +101,14 @@ std::wstring KYxHandle3::Describe() const
         .Add(L"to", GetEndPoint()->GetPoint());
 }
 
+TQuRef<KYxGeometry3> KYxHandle3::DrawCopy(const Copies& copies) const
+{
+    const auto copy = copies.target->NewGeometry<KYxHandle3>(L"Handle");
+    copy->Define(copies.Of(GetOwnerSpline()), copies.Of(GetTangentPoint()), copies.Of(GetStartPoint()),
+                 copies.Of(GetEndPoint()));
+    return copy;
+}
+
 void KYxHandle3::AddTo(kyx::SketchSystem& system) const
 {
     const auto start = system.Of(*GetStartPoint()), end = system.Of(*GetEndPoint()),
@@ -94,6 +116,13 @@ void KYxHandle3::AddTo(kyx::SketchSystem& system) const
     for (const int axis : {0, 1, 2})
         system.AddEquation({start[axis], end[axis], fit[axis]},
                            [](const double* v) { return (v[0] + v[1]) / 2 - v[2]; });
+}
+
+void KYxRefSpline3::Define(const std::vector<PkGePoint3d>& course, const TQuRef<KYxPoint3>& start,
+                           const TQuRef<KYxPoint3>& end)
+{
+    m_course = course;
+    SetPoints({start, end});
 }
 
 std::unique_ptr<PkGeEntity3d> KYxRefSpline3::GetGeometry() const
@@ -109,6 +138,22 @@ std::wstring KYxRefSpline3::Describe() const
     return KYxDescription(L"reference spline", GetName())
         .Add(L"from", GetStartPoint()->GetPoint())
         .Add(L"to", GetEndPoint()->GetPoint());
+}
+
+TQuRef<KYxGeometry3> KYxRefSpline3::DrawCopy(const Copies& copies) const
+{
+    std::vector<PkGePoint3d> course = m_course;
+    for (PkGePoint3d& place : course)
+        place = place + copies.way;
+    const auto copy = copies.target->NewGeometry<KYxRefSpline3>(L"Spline");
+    copy->Define(course, copies.Of(GetStartPoint()), copies.Of(GetEndPoint()));
+    return copy;
+}
+
+uint32_t KYxRefSpline3::GetFilterBit() const
+{
+    const TQuRef<KYxSketch3d> sketch = GetSketch3d();
+    return sketch && !sketch->GetConstraints(KYxHelixConstraint3::_GetMeta(), *this).empty() ? Helices : RefSplines;
 }
 
 void KYxRefSpline3::AddTo(kyx::SketchSystem& system) const

@@ -28,6 +28,8 @@ public:
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
     std::vector<TQuRef<KYxGeometry3>> GetOwned() const override;
+    TQuRef<KYxGeometry3> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return Splines; }
 
     using KYxCurve3::TellDependents; // its handles bend it
 
@@ -35,7 +37,7 @@ protected:
     size_t CountNeededPoints() const override { return 2; }
 
 private:
-    friend class KYxSketch3d;
+    friend class KYxHandle3;
 
     TQuVector<TQuRef<KYxGeometry3>> m_handles{this, "handles"};
 };
@@ -48,6 +50,9 @@ class KYxHandle3 : public KYxCurve3
 public:
     KYxHandle3();
 
+    void Define(const TQuRef<KYxSpline3>& spline, const TQuRef<KYxPoint3>& fitPoint, const TQuRef<KYxPoint3>& start,
+                const TQuRef<KYxPoint3>& end);
+
     TQuRef<KYxSpline3> GetOwnerSpline() const { return TQuRefCast<KYxSpline3>(m_spline.Get()); }
     TQuRef<KYxPoint3> GetStartPoint() const override { return GetPoints()[0]; }
     TQuRef<KYxPoint3> GetEndPoint() const override { return GetPoints()[1]; }
@@ -57,6 +62,10 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry3> GetOwner() const override { return m_spline; }
+    TQuRef<KYxGeometry3> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override { return 0; }
+    bool CanHaveComb() const override { return false; }
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:
@@ -64,8 +73,6 @@ protected:
     void OnDependencyChanged() override;
 
 private:
-    friend class KYxSketch3d;
-
     TQuValue<TQuRef<KYxGeometry3>> m_spline{this, {}, "spline"};
 };
 
@@ -78,18 +85,21 @@ class KYxRefSpline3 : public KYxCurve3
 public:
     KYxRefSpline3();
 
+    // Through places, two or more. The points stand at the first and the last.
+    void Define(const std::vector<PkGePoint3d>& course, const TQuRef<KYxPoint3>& start, const TQuRef<KYxPoint3>& end);
+
     TQuRef<KYxPoint3> GetStartPoint() const override { return GetPoints()[0]; }
     TQuRef<KYxPoint3> GetEndPoint() const override { return GetPoints()[1]; }
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    TQuRef<KYxGeometry3> DrawCopy(const Copies& copies) const override;
+    uint32_t GetFilterBit() const override; // a helix has one of its own
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:
     size_t CountNeededPoints() const override { return 2; }
 
 private:
-    friend class KYxSketch3d;
-
     TQuValue<std::vector<PkGePoint3d>> m_course{this, {}, "course"};
 };

@@ -2,118 +2,28 @@
 
 #include "Vy-Qoj/Topology.h"
 #include "WyKernel/UnitEquationParser.h"
-#include "ky/Resources.h"
-#include "ky/Sketch/SketchCopy.h"
-#include "ky/Sketch3d/Geometry3.h"
 
 #include <algorithm>
 
 JAxResult KYxTemplateCopy::Copy(const Step& from, Step& to)
 {
-    JAxResult result(MSG_KY_NOT_FOR_TEMPLATES, {from->GetName()});
-    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(from))
-        result = CopySketch(sketch, to);
-    else if (const auto extrusion = TQuRefCast<KYxExtrusion>(from))
-        result = CopyExtrusion(*extrusion, to);
-    else if (const auto feature = TQuRefCast<KYxGeometry3>(from); feature && !feature->GetReferences().empty())
-        result = CopyWorkFeature(*feature, to);
+    const JAxResult result = from->CopyTo(*this, to);
     if (result.IsOk())
         m_copies[from] = to;
     return result;
 }
 
-JAxResult KYxTemplateCopy::CopySketch(const TQuRef<KYxPlanarSketch>& from, Step& to)
-{
-    KYxWorkReference support;
-    if (const JAxResult error = Refer(from->GetSupport(), *from, support); error.IsError())
-        return error;
-    TQuRef<KYxPlanarSketch> sketch;
-    if (const JAxResult error = KYxPlanarSketch::Create(m_part, support, &sketch); error.IsError())
-        return error;
-    Place(*from, *sketch);
-    kyx::SketchCopy content(from);
-    content.SetTranslator(m_translator);
-    if (const JAxResult error = content.Draw(*sketch, {}); error.IsError())
-        return error;
-    for (const auto& [original, copy] : content.GetCopies())
-        m_copies[original] = copy;
-
-    const std::vector<TQuRef<KYxConstraint2>> copies = sketch->GetConstraints();
-    for (const TQuRef<KYxConstraint2>& each : from->GetConstraints()) {
-        const auto dimension = TQuRefCast<KYxDimensionConstraint2>(each);
-        if (!dimension || dimension->IsReference())
-            continue;
-        const auto isCopy = [&](const TQuRef<KYxConstraint2>& other) {
-            return other->GetType() == each->GetType() &&
-                   std::ranges::equal(other->GetGeometries(), each->GetGeometries(),
-                                      [&](const auto& copy, const auto& original) { return copy == CopyOf(original); });
-        };
-        const auto found = std::ranges::find_if(copies, isCopy);
-        if (found == copies.end())
-            continue;
-        const TQuRef<KYxReal>& parameter = TQuRefCast<KYxDimensionConstraint2>(*found)->GetParameter();
-        if (const JAxResult error = CopyParameter(dimension->GetParameter(), parameter); error.IsError())
-            return error;
-    }
-    to = sketch;
-    return {};
-}
-
-JAxResult KYxTemplateCopy::CopyExtrusion(const KYxExtrusion& from, Step& to)
-{
-    TQuRef<KYxReal>& length = m_parameters[from.GetLength()];
-    if (!length) {
-        TQuRef<KYxReal> made;
-        if (const JAxResult error =
-                m_part->GetFragment()->NewDimension(L"1 cm", m_part->GetUnitManager()->System().Length(), made);
-            error.IsError())
-            return error;
-        if (const JAxResult error = CopyParameter(from.GetLength(), made); error.IsError())
-            return error;
-    }
-    using Operation = KYxExtrusion::EOperation;
-    const bool isCut = from.GetOperation() == Operation::Cut;
-    const KYxExtrusion::Definition definition{.sketch = TQuRefCast<KYxPlanarSketch>(CopyOf(from.GetSketch())),
-                                              .operation = isCut    ? Operation::Cut
-                                                           : m_body ? Operation::Join
-                                                                    : Operation::NewBody,
-                                              .target = m_body};
-    TQuRef<KYxExtrusion> extrusion;
-    if (const JAxResult error = KYxExtrusion::Create(m_part, definition, length, &extrusion); error.IsError())
-        return error;
-    m_body = extrusion->GetOutputBody();
-    to = extrusion;
-    return m_part->Update();
-}
-
-JAxResult KYxTemplateCopy::CopyWorkFeature(const KYxGeometry3& from, Step& to)
-{
-    KYxGeometry3::Definition definition{.method = from.GetMethod(), .solution = from.GetSolution()};
-    for (const KYxWorkReference& each : from.GetReferences())
-        if (const JAxResult error = Refer(each, from, definition.references.emplace_back()); error.IsError())
-            return error;
-    const TQuRef<KYxReal> parameter = from.GetParameter();
-    if (parameter)
-        definition.value = L"0";
-    TQuRef<KYxGeometry3> feature;
-    // A distance of 0 may be no solution. What is wrong in the end is seen after the parameter has its value.
-    const JAxResult made = KYxGeometry3::Create(m_part, definition, &feature);
-    if (!feature || (made.IsError() && !feature->GetParameter()))
-        return made;
-    if (parameter)
-        if (const JAxResult error = CopyParameter(parameter, feature->GetParameter()); error.IsError())
-            return error;
-    to = feature;
-    if (const JAxResult error = m_part->Update(); error.IsError())
-        return error;
-    return feature->IsHealthy() ? JAxResult() : JAxResult(MSG_KY_NO_WORK_FEATURE);
-}
-
 // --- Parameters ------------------------------------------------------------------------------------------------------
+
+TQuRef<KYxReal> KYxTemplateCopy::FindParameter(const TQuRef<KYxReal>& from) const
+{
+    const auto found = m_parameters.find(from);
+    return found == m_parameters.end() ? nullptr : found->second;
+}
 
 JAxResult KYxTemplateCopy::CopyParameter(const TQuRef<KYxReal>& from, const TQuRef<KYxReal>& to)
 {
-    if (const TQuRef<KYxReal> first = m_parameters[from]; first && first != to)
+    if (const TQuRef<KYxReal> first = FindParameter(from); first && first != to)
         return to->SetEquation(first->GetName()); // of another stamp of the same tool
     m_parameters[from] = to;
     to->SetLengthDisplay(from->GetLengthDisplay());

@@ -1,12 +1,12 @@
 // Makes steps of one part again in another one: with their own sketches, parameters and references.
 #pragma once
 
-#include "ky/Part/Extrusion.h"
 #include "ky/Template/TemplateFeature.h"
 
 #include <map>
 
-// The base knows how steps are copied. Whoever derives from it says what stands for geometry that isn't copied.
+// Each kind of step says itself how it is copied (KYxFeature::CopyTo). Whoever derives from this class says what stands
+// for geometry that isn't copied.
 class KYxTemplateCopy
 {
 public:
@@ -16,33 +16,40 @@ public:
     }
     virtual ~KYxTemplateCopy() = default;
 
-protected:
-    using Step = TQuRef<KYxFeature>;
+    // --- For a step that copies itself
+    const TQuRef<KYxPart>& GetPart() const { return m_part; } // in which the copies are
+    kyx::CopyTranslator* GetTranslator() const { return m_translator; }
+    const TQuRef<KYxBody>& GetBody() const { return m_body; } // into which solids go; empty: the first one makes it
+    void SetBody(const TQuRef<KYxBody>& body) { m_body = body; }
 
     virtual JAxResult Refer(const KYxWorkReference& from, const KYxFeature& user, KYxWorkReference& to) = 0;
     // Puts the copy of a sketch where it belongs.
     virtual void Place(const KYxPlanarSketch& from, KYxPlanarSketch& to) = 0;
+
+    TQuRef<KYxNode> CopyOf(const TQuRef<KYxNode>& node) const;
+    void AddCopy(const TQuRef<KYxNode>& original, const TQuRef<KYxNode>& copy) { m_copies[original] = copy; }
+    // The one that the copies use instead; empty until it was copied.
+    virtual TQuRef<KYxReal> FindParameter(const TQuRef<KYxReal>& from) const;
+    JAxResult CopyParameter(const TQuRef<KYxReal>& from, const TQuRef<KYxReal>& to);
+
+protected:
+    using Step = TQuRef<KYxFeature>;
 
     JAxResult Copy(const Step& from, Step& to);
     JAxResult LinkParameters(); // whose expressions name others that were copied too
 
     // The copy when the geometry is of copied steps alone; empty otherwise.
     KYxWorkReference FindCopied(const KYxWorkReference& reference) const;
-    TQuRef<KYxNode> CopyOf(const TQuRef<KYxNode>& node) const;
 
     TQuRef<KYxTemplateFeature> Group(const std::wstring& kind, const std::vector<Step>& steps,
                                      const std::vector<TQuRef<KYxTemplateArg>>& args);
 
     TQuRef<KYxPart> m_part;
-    TQuRef<KYxBody> m_body; // into which solids go; empty: the first one makes it
+    TQuRef<KYxBody> m_body;
     std::map<TQuRef<KYxReal>, TQuRef<KYxReal>> m_parameters;
     std::map<TQuRef<KYxReal>, std::wstring> m_given; // by the originals, instead of their expressions
 
 private:
-    JAxResult CopySketch(const TQuRef<KYxPlanarSketch>& from, Step& to);
-    JAxResult CopyExtrusion(const KYxExtrusion& from, Step& to);
-    JAxResult CopyWorkFeature(const KYxGeometry3& from, Step& to);
-    JAxResult CopyParameter(const TQuRef<KYxReal>& from, const TQuRef<KYxReal>& to);
     _GeomId Rename(const _GeomId& entity) const;
 
     kyx::CopyTranslator* m_translator;

@@ -4,6 +4,7 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
+#include "ky/Part/BodyFeature.h"
 #include "ky/Part/HistoryMove.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/SketchOccNode.h"
@@ -77,6 +78,16 @@ bool FitsSurface(int32_t variant, const PkGeEntity3d& geometry)
            (variant == 0 || variant == kAny || VariantOf(geometry) == (variant == kOtherCone ? 2 : variant));
 }
 
+// The sketch from which a solid was made. Empty for other steps.
+TQuRef<KYxPlanarSketch> FindOutline(const TQuRef<KYxNode>& step)
+{
+    if (TQuRefCast<KYxBodyFeature>(step))
+        for (const TQuRef<KYxNode>& source : step->GetDependencies())
+            if (const auto sketch = TQuRefCast<KYxPlanarSketch>(source))
+                return sketch;
+    return {};
+}
+
 class TemplateStore : private KYxTemplateCopy
 {
 public:
@@ -136,8 +147,7 @@ private:
         for (const Step& each : chosen) {
             const auto folder = TQuRefCast<KYxBrowserCollector>(each);
             for (const Step& step : folder ? folder->GetFeatures() : std::vector{each}) {
-                if (const auto extrusion = TQuRefCast<KYxExtrusion>(step))
-                    add(extrusion->GetSketch());
+                add(FindOutline(step));
                 add(step);
             }
         }
@@ -274,8 +284,8 @@ private:
     {
         if (const auto body = TQuRefCast<KYxBody>(support.node))
             for (const uint32_t maker : vyx::get_features(support.entity))
-                if (const auto extrusion = TQuRefCast<KYxExtrusion>(body->GetFragment()->GetNode(maker)))
-                    return extrusion->GetSketch();
+                if (const TQuRef<KYxPlanarSketch> outline = FindOutline(body->GetFragment()->GetNode(maker)))
+                    return outline;
         return {};
     }
 
@@ -415,22 +425,9 @@ public:
     StampCopy(const TQuRef<KYxPart>& part, const std::vector<TQuRef<KYxFeature>>& first, const KYxTemplateValue& value)
         : KYxTemplateCopy(part, nullptr), m_first(first), m_value(value)
     {
-        const auto keep = [&](const TQuRef<KYxReal>& parameter) {
-            if (parameter)
-                m_parameters[parameter] = parameter;
-        };
-        for (const Step& step : first) {
-            if (const auto sketch = TQuRefCast<KYxPlanarSketch>(step))
-                for (const TQuRef<KYxConstraint2>& each : sketch->GetConstraints())
-                    if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(each))
-                        keep(dimension->GetParameter());
-            if (const auto extrusion = TQuRefCast<KYxExtrusion>(step)) {
-                keep(extrusion->GetLength());
-                m_body = extrusion->GetOutputBody();
-            }
-            if (const auto feature = TQuRefCast<KYxGeometry3>(step))
-                keep(feature->GetParameter());
-        }
+        for (const Step& step : first)
+            if (const TQuRef<KYxBody> body = step->GetOutputBody())
+                m_body = body;
     }
 
     JAxResult Run(size_t stamp, std::vector<TQuRef<KYxFeature>>& made)
@@ -443,6 +440,7 @@ public:
     }
 
 private:
+    TQuRef<KYxReal> FindParameter(const TQuRef<KYxReal>& from) const override { return from; }
     JAxResult Refer(const KYxWorkReference& from, const KYxFeature&, KYxWorkReference& to) override
     {
         to = FindCopied(from);

@@ -70,18 +70,18 @@ KYxTemplateSurfaceArgHint::KYxTemplateSurfaceArgHint() = default;
 KYxTemplateSurfaceArgHint::KYxTemplateSurfaceArgHint(const VYxFACE& face)
 {
     const VYxBODY body(face.GetData());
-    const VYxMesh& mesh = vyx::facet_body(body);
+    const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(body);
     Picture picture;
     const std::vector<VYxEDGE> edges = vyx::get_all_edges(face);
     picture.counts.push_back(static_cast<uint32_t>(edges.size()));
     for (const VYxEDGE& edge : edges) {
-        const auto points = mesh.EdgePoints(edge);
+        const auto points = mesh->EdgePoints(edge);
         picture.counts.push_back(static_cast<uint32_t>(points.size()));
         picture.linePoints.insert(picture.linePoints.end(), points.begin(), points.end());
     }
-    const auto points = mesh.FacePoints(face);
-    const auto corners = mesh.FaceTriangles(face);
-    const auto normals = mesh.FaceNormals(face);
+    const auto points = mesh->FacePoints(face);
+    const auto corners = mesh->FaceTriangles(face);
+    const auto normals = mesh->FaceNormals(face);
     picture.points.assign(points.begin(), points.end());
     picture.indices.assign(corners.begin(), corners.end());
     picture.normals.assign(normals.begin(), normals.end());

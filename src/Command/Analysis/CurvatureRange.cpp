@@ -25,8 +25,10 @@ void QVxATCurvatureRange::Add(const VYxFACE& face)
     if (vyx::is_PlanarFace(face)) {
         const VYxCurvatures flat;
         Add({&flat, 1});
-    } else
-        Add(vyx::facet_body(vyx::find_owning_entity(face)).FaceCurvatures(face));
+        return;
+    }
+    m_mesh = vyx::facet_body(vyx::find_owning_entity(face));
+    Add(m_mesh->FaceCurvatures(face));
 }
 
 QVxATCurvatureRange::QVxATCurvatureRange(const QVxATGaussianData& data, const ZOxSelectionSet& picked)

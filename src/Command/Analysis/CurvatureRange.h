@@ -8,6 +8,8 @@
 #include <limits>
 #include <span>
 
+class VYxMesh;
+
 class QVxATCurvatureRange
 {
 public:
@@ -23,5 +25,6 @@ private:
     void Add(const VYxFACE& face);
 
     const QVxAnalysisColoring::CurvatureValue m_value;
+    std::shared_ptr<const VYxMesh> m_mesh; // of the last face; the next one is mostly of the same body
     double m_least = std::numeric_limits<double>::max(), m_greatest = std::numeric_limits<double>::lowest();
 };

@@ -40,7 +40,7 @@ using Requestor = VYxMassPropRequestor;
 namespace {
 constexpr double kSmallestVolume = 1e-8;
 constexpr double kSameDensity = 1e-8;
-constexpr int kPanelTop = 225;
+constexpr int kPanelTop = 211;
 
 bool HasNoDocument(const TQuRef<KYxComponentInstance>& component)
 {

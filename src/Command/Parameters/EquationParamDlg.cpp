@@ -177,6 +177,7 @@ BOOL EquationParamDlg::OnInitDialog()
     m_tree.EnableFind(true);
     m_tree.PopDisableRedraw();
     AdjustExpandCollapse();
+    ShowAllColumns();
 
     m_sizeGrip.Create(this);
     UiaControlAccessible<EquationParamDlg>::Register<EquationParamDlgAccessible>(*this);

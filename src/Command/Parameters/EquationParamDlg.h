@@ -130,6 +130,8 @@ private:
     void OnSize(UINT type, int width, int height);
     void OnExpandCollapse();
     void AdjustExpandCollapse();
+    void ShowAllColumns();
+    int GetColumnsWidth() const;
     void OnFilterButton();
     void OnFilterCommand(UINT id);
     static ParamFilterState GetFilterState(UINT id);

@@ -6,6 +6,7 @@
 #include "JAx/PrefReg.h"
 #include "JAx/Util.h"
 #include "KU/Document.h"
+#include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Parameters/ParamUtil.h"
@@ -184,32 +185,51 @@ void EquationParamDlg::RealignControls()
     // However narrow the window gets, those at its right end stay beside the others.
     CRect window, lastAtLeft, firstAtRight;
     GetWindowRect(&window);
-    GetDlgItem(IDC_PARAM_EXPORT)->GetWindowRect(&lastAtLeft);
-    GetDlgItem(IDC_PARAM_RESET_LABEL)->GetWindowRect(&firstAtRight);
-    const int needed = lastAtLeft.right - window.left + kGap + window.right - firstAtRight.left;
-    m_minimumSize.cx = std::max<int>(m_minimumSize.cx, needed);
+    constexpr std::pair<int, int> kNeighbours[] = {{IDC_PARAM_EXPORT, IDC_PARAM_COMPACT},
+                                                   {IDC_PARAM_IMMEDIATE_UPDATE, IDC_PARAM_RESET_LABEL}};
+    for (const auto& [left, right] : kNeighbours) {
+        GetDlgItem(left)->GetWindowRect(&lastAtLeft);
+        GetDlgItem(right)->GetWindowRect(&firstAtRight);
+        const int needed = lastAtLeft.right - window.left + kGap + window.right - firstAtRight.left;
+        m_minimumSize.cx = std::max<int>(m_minimumSize.cx, needed);
+    }
     SetUpLayout();
     Invalidate();
 }
 
 // --- The compact view ------------------------------------------------------------------------------------------------
 
+int EquationParamDlg::GetColumnsWidth() const
+{
+    int width = 0;
+    for (int column = 0; column < m_tree.GetColumnCount(); ++column)
+        width += m_tree.GetColumn(column).isVisible ? m_tree.GetColumn(column).width : 0;
+    return width;
+}
+
+// As far as the screen has room for them.
+void EquationParamDlg::ShowAllColumns()
+{
+    constexpr int kMargins = 60; // of the rows
+    CRect window;
+    GetWindowRect(&window);
+    const int width = std::min(GetColumnsWidth() + kMargins, GetSystemMetrics(SM_CXSCREEN));
+    if (width <= window.Width())
+        return;
+    SetWindowPos(nullptr, 0, 0, width, window.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    CenterWindow();
+}
+
 void EquationParamDlg::OnExpandCollapse()
 {
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return;
-    const auto getWidth = [&] {
-        int width = 0;
-        for (int column = 0; column < m_tree.GetColumnCount(); ++column)
-            width += m_tree.GetColumn(column).isVisible ? m_tree.GetColumn(column).width : 0;
-        return width;
-    };
-    const int before = getWidth();
+    const int before = GetColumnsWidth();
     m_bCollapsedView = !m_bCollapsedView;
     AdjustExpandCollapse();
     CRect window;
     GetWindowRect(&window);
-    int width = window.Width() + getWidth() - before;
+    int width = window.Width() + GetColumnsWidth() - before;
     if (m_otherWidth && !m_bCollapsedView)
         width = std::max<int>(m_otherWidth, window.Width());
     else if (m_otherWidth && m_otherWidth < window.Width())

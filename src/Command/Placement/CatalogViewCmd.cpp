@@ -2,6 +2,7 @@
 
 #include "Command/Placement/Resources.h"
 #include "JAx/Message.h"
+#include "MFC/CmdUI.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
 #include "ZOSrv/Path.h"
@@ -10,8 +11,15 @@
 
 BEGIN_MESSAGE_MAP(QVxCatalogViewCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_CATALOG_VIEW, OnCommand)
-ON_UPDATE_COMMAND_UI(ID_CATALOG_VIEW, OnUpdateCommand)
+ON_UPDATE_COMMAND_UI(ID_CATALOG_VIEW, OnUpdateCatalogView)
 END_MESSAGE_MAP()
+
+void QVxCatalogViewCmd::OnUpdateCatalogView(CCmdUI* ui)
+{
+    OnUpdateCommand(ui);
+    if (ZOxCatalogPreferences().GetCatalogRoot().empty()) // nobody has set up a catalog
+        ui->Enable(false);
+}
 
 YUxEventTarget* QVxCatalogViewComplexState::OnActivate()
 {

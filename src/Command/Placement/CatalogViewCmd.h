@@ -20,6 +20,8 @@ class QVxCatalogViewCmd : public ZOxDocStateCmd
 public:
     explicit QVxCatalogViewCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
 
+    void OnUpdateCatalogView(CCmdUI* ui);
+
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
 
 private:

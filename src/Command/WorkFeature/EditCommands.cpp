@@ -269,9 +269,17 @@ IMPLEMENT_DYNAMIC(CGFlipCommand, ZOxDocCmd)
 
 BEGIN_MESSAGE_MAP(CGFlipCommand, ZOxDocCmd)
 ON_COMMAND(ID_CG_FLIP, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_FLIP, OnUpdateFlip)
 ON_FRAMEWORK_EVENT(ZOX_MENU_FIRST, OnExtendFlipMenu)
 ON_FRAMEWORK_EVENT(ID_CG_MORE_ENTRIES_FOR_PLANES, OnExtendFlipMenu)
 END_MESSAGE_MAP()
+
+void CGFlipCommand::OnUpdateFlip(CCmdUI* ui)
+{
+    OnUpdateCommand(ui);
+    if (!CanFlipWorkPlanes(*GetPreSelectionSet()))
+        ui->Enable(false);
+}
 
 void CGFlipCommand::OnActivate()
 {

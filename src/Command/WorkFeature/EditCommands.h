@@ -129,6 +129,7 @@ public:
 
     void OnActivate() override;
 
+    void OnUpdateFlip(CCmdUI* ui);
     int OnExtendFlipMenu(ZOxCtxMenuExtender* extender);
 
 private:

@@ -194,7 +194,7 @@ IMPLEMENT_DYNAMIC(QVxFixedWkPtEditCmd, ZOxDocStateCmd)
 
 BEGIN_MESSAGE_MAP(QVxFixedWkPtEditCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_CG_EDIT_FIXED_POINT, OnCommand)
-ON_UPDATE_COMMAND_UI(ID_CG_EDIT_FIXED_POINT, OnUpdateCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_EDIT_FIXED_POINT, OnUpdateMovePoint)
 ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendEditMenu)
 END_MESSAGE_MAP()
 
@@ -228,6 +228,13 @@ TQuRef<KYxPoint3> QVxFixedWkPtEditCmd::FindWorkPoint(const SmartPtr<ZOxSelection
             return point;
     }
     return nullptr;
+}
+
+void QVxFixedWkPtEditCmd::OnUpdateMovePoint(CCmdUI* ui)
+{
+    OnUpdateCommand(ui);
+    if (!FindWorkPoint(GetPreSelectionSet()))
+        ui->Enable(false);
 }
 
 int QVxFixedWkPtEditCmd::OnExtendEditMenu(ZOxCtxMenuExtender* extender)

@@ -88,6 +88,7 @@ public:
     void OnActivate() override;
     void OnTerminate(int64_t reason) override;
 
+    void OnUpdateMovePoint(CCmdUI* ui);
     int OnExtendEditMenu(ZOxCtxMenuExtender* extender);
 
 private:

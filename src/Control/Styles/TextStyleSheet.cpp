@@ -15,7 +15,7 @@
 #include "Ze/StyleUtil.h"
 
 namespace {
-constexpr COLORREF kMagenta = RGB(255, 0, 255);
+constexpr COLORREF kTransparent = RGB(255, 0, 255);
 constexpr UINT kLongestNumber = 10;
 constexpr int kWidestPercent = 32767;
 constexpr double kSameHeight = 0.001;
@@ -109,7 +109,7 @@ BOOL WIxTextStylePage::OnInitDialog()
     m_lineSpacing.SetLimitText(kLongestNumber);
     CToolTipCtrl& tips = GetToolTipCtrl();
     const auto dress = [&](QojButton& button, const Toggle& toggle) {
-        button.SetBitmap(toggle.picture, kMagenta);
+        button.SetBitmap(toggle.picture, kTransparent);
         tips.AddTool(&button, JAxUtil::LoadJAxMessage(toggle.tip));
     };
     for (size_t i = 0; i < m_horizontal.size(); ++i) {

@@ -2,6 +2,7 @@
 
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "Jo/DrawTarget.h"
+#include "MFC/ComboBox.h"
 #include "Scene/SelectOther/AnotherDlg.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorTarget.h"
@@ -40,9 +41,10 @@ public:
     {
         auto* other = new QVxAnotherMTB; // deletes itself
         other->Initialize(std::move(candidates), notifyView, previewsSecond, keepsButton, pick);
-        other->Show();
+        other->Show(previewsSecond); // otherwise nobody has asked for it
     }
     void CloseAll() override { QVxAnotherMTB::CloseAll(); }
+    bool TakeKey(int key) override { return QVxAnotherMTB::TakeKey(key); }
     bool IsActive() const override { return IsSelectAnotherActive(); }
 } selectOther;
 
@@ -135,13 +137,13 @@ bool IsSelectAnotherActive()
 
 // --- The toolbar ---------------------------------------------------------------------------------------------------
 
-void QVxAnotherMTB::Show()
+void QVxAnotherMTB::Show(bool takesFocus)
 {
     if (m_toolbar || !m_candidates)
         return;
     Build();
     m_toolbar->SetLocalAutoFade(true);
-    m_toolbar->ShowMiniToolbar(FindPlace(), VOxSceneUtil::GetActiveView(), true, true);
+    m_toolbar->ShowMiniToolbar(FindPlace(), VOxSceneUtil::GetActiveView(), true, takesFocus);
 }
 
 void QVxAnotherMTB::Build()
@@ -257,6 +259,50 @@ void QVxAnotherMTB::OnKey(int key, intptr_t flags)
             DispatchMessage(message);
         }
     }
+}
+
+bool QVxAnotherMTB::TakeKey(int key)
+{
+    const auto open = std::ranges::find_if(theToolbars, [](const auto* one) { return one->m_toolbar != nullptr; });
+    return open != theToolbars.end() && (*open)->TakeKeyOfView(key);
+}
+
+bool QVxAnotherMTB::TakeKeyOfView(int key)
+{
+    switch (key) {
+    case VK_SHIFT:
+    case VK_CONTROL:
+        return false;
+    case VK_ESCAPE:
+        Dismiss();
+        return true;
+    case VK_UP:
+    case VK_DOWN: {
+        const HWND list = m_toolbar->GetItemWindow(kList);
+        ::SetFocus(list);
+        ::PostMessage(list, WM_KEYDOWN, WPARAM(key), 1);
+        return true;
+    }
+    case VK_RETURN:
+        if (IsPointedAt()) {
+            Accept(false);
+            return true;
+        }
+        break;
+    }
+    Close(); // the user turns to something else
+    return false;
+}
+
+bool QVxAnotherMTB::IsPointedAt() const
+{
+    const auto& list = static_cast<const CComboBox&>(*CWnd::FromHandle(m_toolbar->GetItemWindow(kList)));
+    CRect field, all;
+    list.GetWindowRect(&field);
+    list.GetDroppedControlRect(&all);
+    CPoint cursor;
+    GetCursorPos(&cursor);
+    return list.GetDroppedState() && all.PtInRect(cursor) && !field.PtInRect(cursor);
 }
 
 void QVxAnotherMTB::Preview(size_t entry)

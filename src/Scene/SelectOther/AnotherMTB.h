@@ -24,9 +24,10 @@ public:
     // The window hears YUX_CHANGE_NOTIFY of each preview and of the choice.
     void Initialize(SmartPtr<ZOxSelectionSet> candidates, CWnd* notifyView, bool previewsSecond, bool keepsButton,
                     const QVxAnotherPickContext& pick);
-    void Show();
+    void Show(bool takesFocus = true);
 
     static void CloseAll();
+    static bool TakeKey(int key); // that the view got while it has the focus
     static bool IsAnyVisible();
 
 private:
@@ -42,6 +43,8 @@ private:
     void OnEvent(ZOxMiniToolbarNotifier::EEventType type, const std::wstring& item,
                  const ZOxMiniToolbarNotifier::EventArgs& args);
     void OnKey(int key, intptr_t flags);
+    bool TakeKeyOfView(int key);
+    bool IsPointedAt() const; // one of the entries
     void Preview(size_t entry);
     void Accept(bool releasesButton);
     void TellOwner(bool isFinal) const;

@@ -8,6 +8,7 @@
 #include "Scene/Selector/DisplayObserver.h"
 #include "Scene/Selector/PanelCommand.h"
 #include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectOther.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Selector/SelectorSelSetObserver.h"
 #include "Scene/Selector/SelectorStateObserver.h"
@@ -27,6 +28,7 @@
 #include "ZOUI/StatusBar.h"
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/Util.h"
+#include "ZOUI/View.h"
 
 namespace {
 // Observers may leave, also others than the one that is told.
@@ -41,6 +43,12 @@ template <class Call> void TellEach(const std::set<QVxSelectorStateObserver*>& o
 YUxEventTarget* QVxSelTargetState::OnActivate()
 {
     return m_target;
+}
+
+bool QVxSelTargetState::PreTranslateMessage(const MSG& message)
+{
+    return message.message == WM_KEYDOWN && dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(message.hwnd)) &&
+           QVxSelectOther::Get().TakeKey(int(message.wParam));
 }
 
 BEGIN_MESSAGE_MAP(QVxSelectorState, ZOxSelectorState)

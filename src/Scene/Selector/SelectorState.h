@@ -6,6 +6,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
+#include "ZOUI/KeyTranslator.h"
 #include "ZOUI/State.h"
 #include "ZrkYU/Event.h"
 
@@ -30,12 +31,13 @@ class ZOxSelectionFilter;
 template <class T> class TQuRef;
 
 // The only child of a selector state: lets the target work.
-class QVxSelTargetState : public ZOxTargetState
+class QVxSelTargetState : public ZOxTargetState, public ZOxKeyTranslator
 {
 public:
     QVxSelTargetState(QVxSelectorState* state, QVxSelectorTarget* target) : m_state(state), m_target(target) {}
 
     YUxEventTarget* OnActivate() override;
+    bool PreTranslateMessage(const MSG& message) override; // keys of the view that are meant for Select Other
     QVxSelectorState* GetSelectorState() const { return m_state; }
 
 private:

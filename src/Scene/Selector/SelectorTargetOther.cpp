@@ -13,6 +13,7 @@
 #include "VO/SceneView.h"
 #include "VO/SelectionOptions.h"
 #include "VOData/Selection.h"
+#include "Windows/Input.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -112,7 +113,8 @@ YUxTargetStatus QVxSelectorTarget::ProcessSelectOtherHover(YUxEvent* event)
         GetPreviewSet()->SetSelections(m_highlight);
         UpdateGraphics(true);
     }
-    const bool isOffered = view && candidates && candidates->GetCount() > 1 && m_others.ShowSelectOther() &&
+    const bool isOffered = HasMouseMovedSincePress() && view && candidates && candidates->GetCount() > 1 &&
+                           m_others.ShowSelectOther() &&
                            KAxUtil::GetPreferences()->GetSelectionPreferences()->GetHoverTimeMilliSeconds() != 0;
     if (isOffered)
         m_others.AskAfterHover(*view);
@@ -124,14 +126,17 @@ YUxTargetStatus QVxSelectorTarget::ProcessSelectOtherHover(YUxEvent* event)
 void QVxSelectorTarget::OnAnother()
 {
     const bool isAfterHover = m_others.WasAskedAfterHover();
-    if (HasViewMoved() || (isAfterHover && HasModelChanged()))
+    VOxSceneView* view = GetGraphicsView();
+    if (!view || HasViewMoved())
+        return;
+    const bool isAsked = !view->GetTopLevelParent()->IsWindowEnabled(); // something modal, since the mouse came to rest
+    if (isAfterHover && (HasModelChanged() || isAsked))
         return;
     if (!isAfterHover && IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr))
         m_state->GetSelectionSet()->RemoveAll();
 
-    VOxSceneView* view = GetGraphicsView();
-    if (!m_state->GetLastSelectionSet() || !view || view != VOxSceneUtil::GetActiveView() ||
-        QVxSelectOther::Get().IsActive() || WAxSelection::InstancesExist() || !m_others.PrepareCandidates(isAfterHover))
+    if (!m_state->GetLastSelectionSet() || view != VOxSceneUtil::GetActiveView() || QVxSelectOther::Get().IsActive() ||
+        WAxSelection::InstancesExist() || !m_others.PrepareCandidates(isAfterHover))
         return;
     OnShowSelectOtherMTB();
     m_others.Show(view, m_pickPoint, isAfterHover);

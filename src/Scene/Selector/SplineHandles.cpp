@@ -39,11 +39,7 @@ template <class Handle, class Point, class Dimension> bool MeasuresHandle(const 
 // The spline that the selected curve is, or that it bends.
 TQuRef<KYxSpline2> FindSpline(const TQuRef<KYxCurve2>& curve)
 {
-    if (const auto handle = TQuRefCast<KYxHandle2>(curve))
-        return handle->GetOwnerSpline();
-    if (const auto arc = TQuRefCast<KYxArcHandle2>(curve))
-        return arc->GetOwnerSpline();
-    return TQuRefCast<KYxSpline2>(curve);
+    return TQuRefCast<KYxSpline2>(curve && curve->IsHandle() ? curve->GetOwner() : TQuRef<KYxGeometry2>(curve));
 }
 
 bool KeepsHandles(const WUxSketchSelection& selection, WUxSketchNode& node)

@@ -2,7 +2,6 @@
 
 #include "Scene/Sketch/Resources.h"
 #include "ky/Sketch/DerivedCurves2.h"
-#include "ky/Sketch/EllipticArc2.h"
 #include "ky/Sketch/SketchPattern.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
 #include "ky/Text/Picture.h"
@@ -57,22 +56,6 @@ bool IsSketchOfObject(const TQuRef<KYxPlanarSketch>& sketch)
 {
     return sketch && sketch->HasState(KYxPlanarSketch::OfObject);
 }
-
-// The bit of the curve's kind, of those that the filter has; 0 for a curve of none of them.
-uint32_t KindOf(const TQuRef<KYxCurve2>& curve, uint32_t offsetCurves, uint32_t refSplines)
-{
-    if (TQuRefCast<KYxLine2>(curve))
-        return WUxCurveFilter::Lines;
-    if (TQuRefCast<KYxArc2>(curve))
-        return WUxCurveFilter::Arcs;
-    if (TQuRefCast<KYxEllipticArc2>(curve))
-        return WUxCurveFilter::EllipticArcs;
-    if (TQuRefCast<KYxSpline2>(curve))
-        return WUxCurveFilter::Splines;
-    if (TQuRefCast<KYxOffsetCurve2>(curve))
-        return offsetCurves;
-    return TQuRefCast<KYxRefSpline>(curve) ? refSplines : 0;
-}
 } // namespace
 
 // --- Curves ----------------------------------------------------------------------------------------------------------
@@ -101,7 +84,7 @@ bool WUxCurveFilter::Admits(const WUxCurveSelection& selection)
         return true;
     if (!PassesTests(selection, *curve))
         return false;
-    return IsSelectable(AnyKind) || IsSelectable(KindOf(curve, OffsetCurves, RefSplines));
+    return IsSelectable(AnyKind | curve->GetFilterBit());
 }
 
 bool WUxCurveFilter::PassesTests(const WUxCurveSelection& selection, const KYxCurve2& curve) const
@@ -123,8 +106,7 @@ bool WUxCurveFilter::PassesTests(const WUxCurveSelection& selection, const KYxCu
         return false;
     if (IsSelectable(ExceptOfPicture) && HasDependent<KYxPictureFrameConstraint>(curve))
         return false;
-    if (IsSelectable(ExceptHandles) &&
-        (dynamic_cast<const KYxHandle2*>(&curve) || dynamic_cast<const KYxArcHandle2*>(&curve)))
+    if (IsSelectable(ExceptHandles) && curve.IsHandle())
         return false;
     if (IsSelectable(ExceptConstruction) && curve.IsGeomFlagOn(KYxGeometry2::Construction))
         return false;
@@ -186,7 +168,10 @@ bool WUxMidPointFilter::Admits(const WUxMidPointSelection& selection)
         if (!point || !block || block->GetInsertPoint() != point)
             return false;
     }
-    return IsSelectable(AnyKind) || IsSelectable(KindOf(curve, OffsetCurves, RefSplines));
+    const uint32_t bit = curve->GetFilterBit();
+    return IsSelectable(AnyKind | (bit == KYxCurve2::OffsetCurves ? uint32_t(OffsetCurves)
+                                   : bit == KYxCurve2::RefSplines ? uint32_t(RefSplines)
+                                                                  : bit));
 }
 
 // --- Constraints -----------------------------------------------------------------------------------------------------

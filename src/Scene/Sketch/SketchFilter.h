@@ -12,13 +12,13 @@ class WUxCurveFilter : public QVxFilterItemFor<WUxCurveSelection>
 public:
     enum ESubType : uint32_t
     {
-        Lines = 0x1,
-        Arcs = 0x2,
-        EllipticArcs = 0x4,
-        Splines = 0x8,
+        Lines = KYxCurve2::Lines,
+        Arcs = KYxCurve2::Arcs,
+        EllipticArcs = KYxCurve2::EllipticArcs,
+        Splines = KYxCurve2::Splines,
+        OffsetCurves = KYxCurve2::OffsetCurves,
+        RefSplines = KYxCurve2::RefSplines,
         AnyKind = 0x10,
-        OffsetCurves = 0x200,
-        RefSplines = 0x400,
 
         OnActiveSketch = 0x20,
         ExceptProjected = 0x40,

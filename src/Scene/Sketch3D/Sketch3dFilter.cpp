@@ -71,21 +71,7 @@ bool J4xCurveFilter::Admits(const J4xCurveSelection& selection)
         (IsSelectable(ExceptConstruction) && curve->IsGeomFlagOn(KYxGeometry3::Construction)) ||
         (IsSelectable(ExceptHandles) && curve->IsHandle()))
         return false;
-    return IsSelectable(AnyKind) || AdmitsKindOf(curve);
-}
-
-bool J4xCurveFilter::AdmitsKindOf(const TQuRef<KYxCurve3>& curve) const
-{
-    if (TQuRefCast<KYxLine3>(curve))
-        return IsSelectable(Lines);
-    if (TQuRefCast<KYxCircle3>(curve))
-        return IsSelectable(Circles);
-    if (TQuRefCast<KYxEllipse3>(curve))
-        return IsSelectable(Ellipses);
-    if (TQuRefCast<KYxSpline3>(curve))
-        return IsSelectable(Splines);
-    return TQuRefCast<KYxRefSpline3>(curve) &&
-           IsSelectable(IsBoundBy<KYxHelixConstraint3>(curve, curve->GetSketch3d()) ? Helices : RefSplines);
+    return IsSelectable(AnyKind | curve->GetFilterBit());
 }
 
 // --- Points ----------------------------------------------------------------------------------------------------------
@@ -123,17 +109,8 @@ bool J4xMidPointFilter::Selectable(const TQuRef<KYxCurve3>& curve, const TQuRef<
         (IsSelectable(OnActiveSketch) && !IsEdited(sketch)) ||
         IsBoundBy<KYxMidPoint3>(curve, sketch)) // the point that stands there can be picked
         return false;
-    if (IsSelectable(AnyKind))
-        return true;
-    if (TQuRefCast<KYxLine3>(curve))
-        return IsSelectable(Lines);
-    if (TQuRefCast<KYxCircle3>(curve))
-        return IsSelectable(Circles);
-    if (TQuRefCast<KYxEllipse3>(curve))
-        return IsSelectable(Ellipses);
-    if (TQuRefCast<KYxSpline3>(curve))
-        return IsSelectable(Splines);
-    return !TQuRefCast<KYxRefSpline3>(curve) || IsSelectable(RefSplines);
+    const uint32_t bit = curve->GetFilterBit();
+    return !bit || IsSelectable(AnyKind | (bit == KYxCurve3::Helices ? uint32_t(RefSplines) : bit));
 }
 
 // --- The rest --------------------------------------------------------------------------------------------------------

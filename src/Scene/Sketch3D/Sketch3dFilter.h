@@ -11,13 +11,13 @@ class J4xCurveFilter : public QVxFilterItemFor<J4xCurveSelection>
 public:
     enum ESubType : uint32_t
     {
-        Lines = 0x1,
-        Circles = 0x2,
-        Ellipses = 0x4,
-        Splines = 0x8,
+        Lines = KYxCurve3::Lines,
+        Circles = KYxCurve3::Circles,
+        Ellipses = KYxCurve3::Ellipses,
+        Splines = KYxCurve3::Splines,
+        RefSplines = KYxCurve3::RefSplines,
+        Helices = KYxCurve3::Helices,
         AnyKind = 0x10,
-        RefSplines = 0x200,
-        Helices = 0x1000,
 
         OnActiveSketch = 0x20,
         ExceptProjected = 0x40,
@@ -34,7 +34,6 @@ protected:
 
 private:
     bool NeedsModel(const J4xCacheCurveSelection& selection) const; // otherwise it is refused
-    bool AdmitsKindOf(const TQuRef<KYxCurve3>& curve) const;
 };
 
 class J4xPointFilter : public QVxFilterItemFor<J4xPointSelection>

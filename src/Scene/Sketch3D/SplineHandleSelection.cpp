@@ -47,9 +47,9 @@ BBox SplineHandleSelection::BoundingBox() const
     return m_list ? m_list->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
 }
 
-static constexpr QVxNamedFilterItem::Texts kTexts{MSG_SPLINE_HANDLES, {MSG_SPLINE_HANDLES}};
+static constexpr QVxNamedFilterItem::Texts kHandleTexts{MSG_SPLINE_HANDLES, {MSG_SPLINE_HANDLES}};
 
-J4xSplineHandleFilter::J4xSplineHandleFilter() : QVxFilterItemFor(kTexts, 0) {}
+J4xSplineHandleFilter::J4xSplineHandleFilter() : QVxFilterItemFor(kHandleTexts, 0) {}
 
 // --- Dragging --------------------------------------------------------------------------------------------------------
 

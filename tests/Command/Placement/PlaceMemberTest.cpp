@@ -91,10 +91,11 @@ TEST_F(PlaceMember, TheDialogFollowsTheFamily)
 TEST_F(PlaceMember, TheCatalogHasItsOwnViewer)
 {
     ZOxCatalogPreferences catalog;
-    bench.Play({"part"});
+    bench.Play({"part", "fails command 29603"}); // greyed: nobody has set up a catalog
+    catalog.SetCatalogRoot(FromPath(folder / "gone"));
     GiveAnswer(L"OK");
     bench.Play({"command 29603"});
-    ASSERT_EQ(TakeQuestions().size(), 1u) << "there is no catalog";
+    ASSERT_EQ(TakeQuestions().size(), 1u) << "there is no such folder";
 
     std::ofstream(folder / "viewer") << "";
     catalog.SetCatalogRoot(FromPath(folder));

@@ -40,15 +40,13 @@ TEST_F(FixedPoints, OnlyPointsAtCoordinatesAreMoved)
 {
     bench.Play({"command 29785", "click at 4 1.5 2", "key Esc", "click at 4 1.5 2"});
     ASSERT_THAT(bench.Print("selection"), HasSubstr("Work Point1"));
-    bench.Play({"command 31058"});
-    EXPECT_EQ(bench.Print("toolbar"), "") << "it follows the edge";
+    bench.Play({"fails command 31058"}); // it follows the edge
 
     bench.Play({kNowhere, "command 29606", "click at 4 3 2", "click at 4.5 3 2", "type 1 cm", "push Common_Ok", //
                 "answer Move Point", "rightclick at 5 3 2", "click at 5.5 3 2", "type 1 cm", "push Common_Ok"});
     EXPECT_THAT(bench.Print("model"), AllOf(HasSubstr("at 6 3 2"), Not(HasSubstr("at 5 3 2"))));
     const std::string undo = bench.Print("undo");
-    bench.Play({kNowhere, "command 31058"});
-    EXPECT_EQ(bench.Print("toolbar"), "");
+    bench.Play({kNowhere, "fails command 31058"});
     bench.Play({"click at 6 3 2", "command 31058", "click at 6.5 3 2", "type 1 cm", "key Esc"});
     EXPECT_EQ(bench.Print("undo"), undo);
 }

@@ -28,6 +28,7 @@ protected:
                 document->GetTQuDb().TransientSegment(), PkGePoint3d(-4, -12, height), PkGePoint3d(4, 12, height + 1)));
         faces = ZOxSelectionFilter();
         faces.Add(MakeCounted<UpperFaces>());
+        view->SetFocus();
     }
 
     static char LetterOf(const VOxSelection& face)
@@ -117,6 +118,35 @@ TEST_F(SelectOther, OpensWhenTheMouseRests)
     ASSERT_TRUE(QVxAnotherMTB::IsAnyVisible());
     document->UI()->TerminateDynamicContexts();
     EXPECT_FALSE(IsSelectAnotherActive());
+}
+
+// Whoever hasn't turned to the list means the command.
+TEST_F(SelectOther, LeavesTheUserAloneWhileHeWorksOn)
+{
+    const PickCmd& command = Run(0);
+    Move(kStack);
+    Input::Press();
+    Input::Release();
+    PumpMessagesFor(5000);
+    EXPECT_FALSE(IsSelectAnotherActive()) << "after a click, before the mouse has moved";
+    ASSERT_EQ(LettersOf(command.selector.GetSelectionSet()), "A");
+
+    Move({400, 200});
+    view->GetTopLevelParent()->EnableWindow(FALSE);
+    PumpMessagesFor(5000);
+    EXPECT_FALSE(IsSelectAnotherActive()) << "something modal asks";
+    view->GetTopLevelParent()->EnableWindow(TRUE);
+    view->SetFocus();
+
+    Move(kStack);
+    PumpMessagesFor(5000);
+    ASSERT_TRUE(QVxAnotherMTB::IsAnyVisible());
+    Input::KeyDown(VK_RETURN);
+    Input::KeyUp(VK_RETURN);
+    PumpMessages();
+    EXPECT_FALSE(IsSelectAnotherActive());
+    EXPECT_EQ(LettersOf(command.selector.GetSelectionSet()), "A");
+    EXPECT_TRUE(command.ended) << "Enter has finished the step";
 }
 
 } // namespace

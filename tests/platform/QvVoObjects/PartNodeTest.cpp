@@ -1,5 +1,6 @@
 #include "QvVoObjects/PartNode.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/StrataqReport.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/SolidFeature.h"
 
@@ -61,6 +62,28 @@ TEST_F(PartNode, ShowsTheBodiesAfterEachChangeUndoAndRedo)
     EXPECT_EQ(CountBodies(), 2);
     EXPECT_EQ(CountItems(*Node(1)), 6 + 12);
     EXPECT_EQ(node->BoundingBox(nullptr), BBox({0, 0, 0}, {3, 1, 1}));
+}
+
+// Undo keeps each version of a body, but only one is seen.
+TEST_F(PartNode, KeepsNoMeshesOfVersionsThatItDoesntShow)
+{
+    const auto countMeshes = [] {
+        StrataqFileContent content;
+        vyx::GatherStrataqData(content);
+        return content.meshes;
+    };
+    const size_t others = countMeshes();
+    Transact([&] { AddBox(0); });
+    for (const wchar_t* height : {L"2 cm", L"3 cm", L"4 cm"})
+        Transact([&] {
+            const auto parameter = TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2"));
+            ASSERT_TRUE(parameter->SetEquation(height).IsOk());
+            ASSERT_TRUE(part->Update().IsOk());
+        });
+    EXPECT_EQ(countMeshes(), others + 1);
+    ASSERT_TRUE(TQuTxnMgr::UndoTxn().IsOk());
+    EXPECT_EQ(countMeshes(), others + 1);
+    EXPECT_EQ(Node(0)->GetBodyDisplayList().BoundingBox(nullptr).Max().z, 3);
 }
 
 TEST_F(PartNode, MakesOnlyChangedBodiesAnew)

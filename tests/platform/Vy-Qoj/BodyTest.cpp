@@ -153,6 +153,10 @@ TEST(Body, CombinationsAreWholeOrRefused)
         // The kernel overlooks at first that these cross.
         {"a sphere and a cylinder", sphere({1, 1, -1.5}, 2, {}), Subtract,
          vyx::create_cylinder({-0.5, 2, -1.5}, kUp, 1.5, 2.5), 28.818, 3},
+        // It makes one corner of the piece of the sphere that stands out of the disc, and never comes back from
+        // merging.
+        {"a disc through whose rim a sphere looks", vyx::combine(Box(), sphere({-0.5, 2, 0}, 1, {}), Unite), Unite,
+         vyx::create_cylinder({0.5, 4.5, -0.5}, kUp, 3.5, 0.5), 45.7253, 11},
         {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,
@@ -175,6 +179,64 @@ TEST(Body, CombinationsAreWholeOrRefused)
         } else
             EXPECT_EQ(fault, each.fault);
         EXPECT_EQ(vyx::get_mass_properties(each.target).volume, before) << "what went in is as it was";
+    }
+}
+
+// References and transcripts name what a pattern has made: it may not depend on how many tools the kernel gets at once.
+TEST(Body, SeveralToolsDoTheSameAsOneAfterTheOther)
+{
+    using enum vyx::BooleanOp;
+    const auto row = [](const VYxBODY& first, const PkGeVector3d& step, uint32_t count) {
+        std::vector<VYxBODY> copies;
+        for (uint32_t copy = 0; copy < count; ++copy)
+            copies.push_back(vyx::copy_body(first, PkGeMatrix3d().setToTranslation(step * copy), {9}, copy));
+        return copies;
+    };
+    const VYxBODY plate = vyx::create_box(kOrigin, {12, 3, 1}, {1, 77});
+    const VYxBODY slotted = vyx::combine(plate, vyx::create_box({5, 1, 0.5}, {7, 2, 2}, {2}), Subtract);
+    const VYxBODY drill = vyx::create_cylinder({1, 1, -1}, kUp, 0.4, 3, {3});
+    const struct
+    {
+        const char* name;
+        VYxBODY target;
+        vyx::BooleanOp operation;
+        std::vector<VYxBODY> tools;
+        double volume;
+    } cases[] = {
+        {"holes", plate, Subtract, row(drill, {1, 0, 0}, 11), 36 - 11 * 0.16 * pi},
+        {"holes through the edge", plate, Subtract, row(drill, {1, -0.2, 0}, 6), 0},
+        {"holes that overlap", plate, Subtract, row(drill, {0.5, 0, 0}, 4), 0},
+        {"some beside the plate", plate, Subtract, row(drill, {3, 0, 0}, 6), 36 - 4 * 0.16 * pi},
+        {"slots that cut it in pieces", plate, Subtract,
+         row(vyx::create_box({1, -1, -1}, {2, 4, 2}, {3}), {3, 0, 0}, 3), 27},
+        {"knobs", plate, Unite, row(vyx::create_cylinder({1, 1, 0.5}, kUp, 0.4, 1, {3}), {2, 0, 0}, 5),
+         36 + 5 * 0.08 * pi},
+        {"steps that are level with what they stand on", plate, Unite,
+         row(vyx::create_box({0, 3, 0}, {1, 4, 1}, {3}), {2, 0, 0}, 4), 40},
+        {"fillings of a slot", slotted, Unite, row(vyx::create_box({5, 1, 0.5}, {5.5, 2, 1}, {3}), {1.5, 0, 0}, 2),
+         35.5},
+        {"all cut away", Box(77), Subtract, row(vyx::create_box({-1, -1, -1}, {5, 4, 3}, {3}), {9, 0, 0}, 2), 0},
+    };
+    for (const auto& [name, target, operation, tools, volume] : cases) {
+        SCOPED_TRACE(name);
+        VYxBODY expected = target;
+        vyx::BooleanFault expectedFault{}, fault{};
+        for (const VYxBODY& tool : tools)
+            if (expected)
+                expected = vyx::combine(expected, tool, operation, &expectedFault);
+        const VYxBODY result = vyx::combine(target, tools, operation, &fault);
+        ASSERT_EQ(bool(result), bool(expected));
+        if (!result) {
+            EXPECT_EQ(fault, expectedFault);
+            continue;
+        }
+        EXPECT_EQ(Names(vyx::get_all_faces(result)), Names(vyx::get_all_faces(expected)));
+        EXPECT_EQ(Names(vyx::get_all_edges(result)), Names(vyx::get_all_edges(expected)));
+        EXPECT_EQ(Names(vyx::get_all_vertices(result)), Names(vyx::get_all_vertices(expected)));
+        EXPECT_NEAR(vyx::get_mass_properties(result).volume, vyx::get_mass_properties(expected).volume, 1e-6);
+        if (volume > 0) {
+            EXPECT_NEAR(vyx::get_mass_properties(result).volume, volume, 1e-6);
+        }
     }
 }
 
@@ -383,14 +445,14 @@ TEST(Mesh, EnclosesTheVolume)
         {vyx::combine(Box(), vyx::create_box({1, 1, 1}, {3, 2, 5}), vyx::BooleanOp::Subtract), 22},
     };
     for (const auto& [body, volume] : cases) {
-        const VYxMesh& mesh = vyx::facet_body(body);
+        const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(body);
         double sum = 0;
         for (const VYxFACE& face : vyx::get_all_faces(body)) {
-            const auto points = mesh.FacePoints(face);
-            const auto normals = mesh.FaceNormals(face);
+            const auto points = mesh->FacePoints(face);
+            const auto normals = mesh->FaceNormals(face);
             ASSERT_EQ(points.size(), normals.size());
-            ASSERT_FALSE(mesh.FaceTriangles(face).empty());
-            const auto corners = mesh.FaceTriangles(face);
+            ASSERT_FALSE(mesh->FaceTriangles(face).empty());
+            const auto corners = mesh->FaceTriangles(face);
             for (size_t i = 0; i < corners.size(); i += 3) {
                 const PkGePoint3d &a = points[corners[i + 0]], &b = points[corners[i + 1]], &c = points[corners[i + 2]];
                 const PkGeVector3d across = (b - a).crossProduct(c - a);
@@ -400,11 +462,10 @@ TEST(Mesh, EnclosesTheVolume)
         }
         EXPECT_NEAR(sum, volume, volume * 0.02);
         for (const VYxEDGE& edge : vyx::get_all_edges(body)) {
-            const auto points = mesh.EdgePoints(edge);
+            const auto points = mesh->EdgePoints(edge);
             ASSERT_GE(points.size(), 2);
             EXPECT_TRUE(Near(points.front(), vyx::edge_start_position(edge)) &&
                         Near(points.back(), vyx::edge_end_position(edge)));
         }
-        EXPECT_EQ(&mesh, &vyx::facet_body(body)) << "made once";
     }
 }

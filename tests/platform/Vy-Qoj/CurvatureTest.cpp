@@ -73,11 +73,11 @@ TEST(Curvature, HasTheValuesOfTheExactSurface)
     };
     for (const Case& each : cases)
         for (const double longest : {0.0, 0.4}) {
-            const VYxMesh& mesh = vyx::facet_body(each.body, longest);
+            const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(each.body, longest);
             for (const VYxFACE& face : vyx::get_all_faces(each.body)) {
                 SCOPED_TRACE(each.name);
-                const auto points = mesh.FacePoints(face);
-                const auto curvatures = mesh.FaceCurvatures(face);
+                const auto points = mesh->FacePoints(face);
+                const auto curvatures = mesh->FaceCurvatures(face);
                 ASSERT_EQ(curvatures.size(), points.size());
                 for (size_t i = 0; i < points.size(); ++i) {
                     // Between the points of a coarse mesh a finer one has some beside the surface.
@@ -108,29 +108,32 @@ TEST(DraftAngle, IsThatOfTheFaceAgainstThePull)
     const VYxBODY box = vyx::create_box({0, 0, 0}, {4, 3, 2}), cone = vyx::create_cone({0, 0, 0}, kUp, 2, 1, 1);
     const std::tuple<VYxBODY, const char*, double> cases[] = {
         {box, "top", pi / 2}, {box, "front", 0}, {box, "bottom", -pi / 2}, {cone, "side", pi / 4}};
-    for (const auto& [body, name, angle] : cases)
-        for (const PkGeVector3d& normal : vyx::facet_body(body).FaceNormals(FaceNamed(body, name))) {
+    for (const auto& [body, name, angle] : cases) {
+        const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(body);
+        for (const PkGeVector3d& normal : mesh->FaceNormals(FaceNamed(body, name))) {
             EXPECT_NEAR(vyx::get_draft_angle(normal, kUp * 3), angle, 1e-6) << name;
             EXPECT_NEAR(vyx::get_draft_angle(normal, -kUp), -angle, 1e-6) << name << ", flipped";
         }
+    }
 }
 
 TEST(Mesh, HasNoFacetLongerThanAsked)
 {
     const VYxBODY body = vyx::combine(vyx::create_box({0, 0, 0}, {4, 3, 2}),
                                       vyx::create_cylinder({2, 1.5, -1}, kUp, 1, 4), vyx::BooleanOp::Subtract);
-    const VYxMesh &usual = vyx::facet_body(body), &fine = vyx::facet_body(body, 0.3);
+    const std::shared_ptr<const VYxMesh> usual = vyx::facet_body(body), fine = vyx::facet_body(body, 0.3);
     for (const VYxFACE& face : vyx::get_all_faces(body)) {
-        const auto points = fine.FacePoints(face);
-        const auto corners = fine.FaceTriangles(face);
+        const auto points = fine->FacePoints(face);
+        const auto corners = fine->FaceTriangles(face);
         for (size_t i = 0; i < corners.size(); ++i) {
             const uint32_t next = corners[i % 3 == 2 ? i - 2 : i + 1];
             ASSERT_LE(points[corners[i]].distanceTo(points[next]), 0.3);
         }
-        EXPECT_NEAR(AreaOf(fine, face), AreaOf(usual, face), 1e-9);
-        ASSERT_EQ(fine.FaceNormals(face).size(), points.size());
+        EXPECT_NEAR(AreaOf(*fine, face), AreaOf(*usual, face), 1e-9);
+        ASSERT_EQ(fine->FaceNormals(face).size(), points.size());
     }
-    EXPECT_EQ(&fine, &vyx::facet_body(body, 0.3)) << "made once";
-    EXPECT_EQ(&usual, &vyx::facet_body(body, -1));
-    EXPECT_EQ(&vyx::facet_body(body, 1e-9), &vyx::facet_body(body, 1e-6)) << "as fine as makes sense";
+    EXPECT_EQ(fine, vyx::facet_body(body, 0.3)) << "made once for all who have it";
+    EXPECT_EQ(usual, vyx::facet_body(body, -1));
+    const std::shared_ptr<const VYxMesh> finest = vyx::facet_body(body, 1e-9);
+    EXPECT_EQ(finest, vyx::facet_body(body, 1e-6)) << "as fine as makes sense";
 }

@@ -100,6 +100,16 @@ TEST(Mouse, RestingAndLeavingAreToldOnce)
     Input::Move({200, 50});
     PumpMessages();
     EXPECT_EQ(RecordingWindow::Heard(), "w.leave");
+
+    Input::Move({50, 50});
+    PumpMessages();
+    TrackMouseEvent(&request);
+    EnableWindow(window, FALSE); // as a modal window does it
+    PumpMessagesFor(1000);
+    EXPECT_EQ(RecordingWindow::Heard(), "");
+    EnableWindow(window, TRUE);
+    PumpMessagesFor(1000);
+    EXPECT_EQ(RecordingWindow::Heard(), "") << "the mouse has to move first";
 }
 
 TEST(Keyboard, TypesCharactersIntoTheFocus)

@@ -11,7 +11,7 @@
 #include "ZrkYU/EventTarget.h"
 
 namespace {
-constexpr wchar_t kSelectionSet[] = L"QVxResolveFileSelectionSet";
+constexpr wchar_t kFilesToResolve[] = L"QVxResolveFileSelectionSet";
 }
 
 // --- The picking step ------------------------------------------------------------------------------------------------
@@ -48,7 +48,7 @@ bool QVxResolveFileSelState::IsFinished() const
 
 YUxEventTarget* QVxResolveFileCmdState::OnActivate()
 {
-    m_selectionSet = GetSelectionSetMgr()->Add(kSelectionSet);
+    m_selectionSet = GetSelectionSetMgr()->Add(kFilesToResolve);
     m_selector = std::make_unique<QVxResolveFileSelState>(m_selectionSet);
     return nullptr;
 }
@@ -63,7 +63,7 @@ void QVxResolveFileCmdState::OnChildFinished(ZOxState*, int64_t reason)
 void QVxResolveFileCmdState::OnTerminate(int64_t)
 {
     m_selector.reset();
-    GetSelectionSetMgr()->Remove(kSelectionSet);
+    GetSelectionSetMgr()->Remove(kFilesToResolve);
     m_selectionSet->RemoveAll();
     m_selectionSet = nullptr;
 }

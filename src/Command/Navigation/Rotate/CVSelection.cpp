@@ -38,10 +38,10 @@ bool QVxCVSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 }
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{L"CommonView", {L"CommonView"}};
+constexpr QVxNamedFilterItem::Texts kCommonViewTexts{L"CommonView", {L"CommonView"}};
 } // namespace
 
-QVxCVFilter::QVxCVFilter(uint32_t mask) : QVxFilterItemFor(kTexts, mask) {}
+QVxCVFilter::QVxCVFilter(uint32_t mask) : QVxFilterItemFor(kCommonViewTexts, mask) {}
 
 bool QVxCVSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath&)
 {

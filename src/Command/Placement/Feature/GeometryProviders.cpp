@@ -681,10 +681,10 @@ bool QVxSurfaceProvider::MakePicked(Sign& sign) const
         if (const std::unique_ptr<PkGeCurve3d> curve = vyx::make_curve3d(edge))
             sign.lines.push_back(new VOxDisplayListPolyLine(curve->getSamplePoints(kDeviation)));
     const VYxFACE face = selection->Face();
-    const VYxMesh& mesh = vyx::facet_body(VYxBODY(face.GetData()));
-    const auto points = mesh.FacePoints(face);
-    const auto corners = mesh.FaceTriangles(face);
-    const auto normals = mesh.FaceNormals(face);
+    const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(VYxBODY(face.GetData()));
+    const auto points = mesh->FacePoints(face);
+    const auto corners = mesh->FaceTriangles(face);
+    const auto normals = mesh->FaceNormals(face);
     if (!points.empty())
         sign.surfaces = {new VOxDisplayListMesh(
             {{points.begin(), points.end()}, {corners.begin(), corners.end()}, {normals.begin(), normals.end()}})};

@@ -170,8 +170,8 @@ std::vector<SketchPaste::Group> SketchPaste::FindGroups() const
     for (size_t i = 1; i < m_copied.nodes.size(); ++i) {
         TQuRef<KYxNode> node = m_copied.nodes[i];
         // What belongs to the others comes along with them: handles, frames, the places of texts.
-        if (const auto handle = TQuRefCast<KYxHandle2>(node); handle && handle->GetOwnerSpline())
-            node = handle->GetOwnerSpline();
+        if (const auto handle = TQuRefCast<KYxGeometry2>(node); handle && handle->GetOwner())
+            node = handle->GetOwner();
         if (const auto geometry = TQuRefCast<KYxGeometry2>(node))
             sketch = geometry->GetPlanarSketch();
         else if (const auto picture = TQuRefCast<KYxPicture>(node); picture && picture->GetSketch())
@@ -244,8 +244,8 @@ void SketchPaste::PasteInSpace()
     if (!copiesAll) {
         ++m_pasteCount;
         for (TQuRef<KYxGeometry3>& geometry : Select<KYxGeometry3>(m_copied.nodes)) {
-            if (const auto handle = TQuRefCast<KYxHandle3>(geometry); handle && handle->GetOwnerSpline())
-                geometry = handle->GetOwnerSpline();
+            if (const TQuRef<KYxGeometry3> owner = geometry->GetOwner()) // of a handle
+                geometry = owner;
             if (!std::ranges::count(geometries, geometry))
                 geometries.push_back(geometry);
         }

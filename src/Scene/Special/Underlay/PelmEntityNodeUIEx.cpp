@@ -23,5 +23,5 @@ public:
     }
 };
 
-const QVxPelmEntityNodeUIEx s_extension;
+const QVxPelmEntityNodeUIEx s_drawingExtension;
 } // namespace

@@ -488,6 +488,98 @@ TEST_F(PopupMenu, IsWorkedWithKeysAndMouseWhileTheFocusStays)
     EXPECT_EQ(GetWindowText(edit), L"");
 }
 
+TEST_F(PopupMenu, ClickThatOpenedItChoosesNothing)
+{
+    const auto press = [](POINT place) {
+        Input::Move(place);
+        Input::Press();
+        PumpMessages();
+    };
+    const auto release = [](POINT by) {
+        return [by](CWnd&) {
+            Input::Move({305 + by.x, 310 + by.y});
+            Input::Release();
+        };
+    };
+    press({305, 310}); // where the first item comes to lie
+    {
+        const ModalActions actions({release({1, 1}), [](CWnd&) { Press({VK_ESCAPE}); }});
+        EXPECT_EQ(Track(), 0);
+    }
+    press({305, 310});
+    const ModalActions actions({release({30, 4})});
+    EXPECT_EQ(Track(), 1) << "dragged to the item";
+}
+
+TEST_F(PopupMenu, ScrollsWhenItIsTallerThanTheScreen)
+{
+    menu.reset(CreatePopupMenu());
+    for (int id = 1; id <= 100; ++id)
+        AppendMenuW(menu.get(), MF_STRING, id, L"Line " + std::to_wstring(id) + (id % 40 ? L"" : L" &x"));
+    const auto place = [&](int id) {
+        RECT rect;
+        GetMenuItemRect(menu.get(), UINT(id - 1), &rect);
+        return rect;
+    };
+    const int bottom = GetSystemMetrics(SM_CYSCREEN);
+    int first = 0, last = 0; // that can be seen whole between the arrows
+    const auto look = [&](CWnd& popup) {
+        RECT window;
+        popup.GetWindowRect(&window);
+        EXPECT_GE(window.top, 0);
+        EXPECT_LE(window.bottom, bottom);
+        first = last = 0;
+        for (int id = 1; id <= 100; ++id)
+            if (const RECT rect = place(id); rect.top >= window.top + 16 && rect.bottom <= window.bottom - 16) {
+                first = first ? first : id;
+                last = id;
+            }
+    };
+    const auto key = [](int key) { return [key](CWnd&) { Press({key}); }; };
+    const auto expect = [&](const char* what, std::function<bool()> holds) {
+        return [&, what, holds = std::move(holds)](CWnd& popup) {
+            look(popup);
+            EXPECT_TRUE(holds()) << what << ": " << first << " to " << last;
+        };
+    };
+    const auto pointAt = [](bool atEnd) {
+        return [atEnd](CWnd& popup) {
+            RECT window;
+            popup.GetWindowRect(&window);
+            Input::Move({window.left + 20, atEnd ? window.bottom - 4 : window.top + 4});
+            PumpMessagesFor(10'000);
+        };
+    };
+    const ModalActions actions({
+        expect("starts at the top", [&] { return first == 1 && last < 60; }),
+        key(VK_UP),
+        expect("the last one comes into sight", [&] { return last == 100 && first > 40; }),
+        key(VK_DOWN),
+        expect("the first one too", [&] { return first == 1; }),
+        key('X'),
+        key('X'),
+        expect("so does what a letter reaches", [&] { return first <= 80 && last >= 80 && first > 1; }),
+        pointAt(false),
+        expect("the arrow above", [&] { return first == 1; }),
+        pointAt(true),
+        expect("the arrow below", [&] { return last == 100; }),
+        [](CWnd& popup) {
+            RECT window;
+            popup.GetWindowRect(&window);
+            Input::Move({window.left + 20, (window.top + window.bottom) / 2});
+            Input::Wheel(1);
+        },
+        expect("the wheel", [&] { return last == 97; }),
+        [](CWnd&) {
+            Input::Press();
+            Input::Release();
+        },
+    });
+    const int chosen = Track();
+    EXPECT_GT(chosen, 50) << "it is the one under the mouse";
+    EXPECT_LT(chosen, 97);
+}
+
 TEST_F(PopupMenu, ItemsAreFoundByCommandInSubmenus)
 {
     EXPECT_EQ(GetMenuState(menu.get(), 11, MF_BYCOMMAND) & MF_CHECKED, MF_CHECKED);

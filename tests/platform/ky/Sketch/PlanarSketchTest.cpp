@@ -1,6 +1,9 @@
 #include "ky/Part/Part.h"
+#include "ky/Sketch/DerivedCurves2.h"
+#include "ky/Sketch/EllipticArc2.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
+#include "ky/Sketch/Spline2.h"
 #include "ky/Sketch3d/Line3.h"
 #include "ky/Sketch3d/Point3.h"
 #include "tqu/TxnMgr.h"
@@ -245,3 +248,43 @@ TEST(PlanarSketch, TurnsLinesFromEveryPlace)
 }
 
 } // namespace
+
+TEST(PlanarSketch, ScalesCurvesOfAllKindsAboutWhatIsFixed)
+{
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+    const TQuRef<KYxPoint2> fixed = sketch->NewPoint({3, 1}), a = sketch->NewPoint({4, 4}),
+                            b = sketch->NewPoint({6, 4}), c = sketch->NewPoint({4, 6});
+    ASSERT_TRUE(sketch->NewConstraint(Type::Fixed, {fixed}).IsOk());
+    const TQuRef<KYxLine2> line = sketch->NewLine(a, b);
+    sketch->NewCircle(a, 1);
+    sketch->NewArc(a, b, c);
+    sketch->NewGeometry<KYxEllipticArc2>(L"Ellipse")->Define(a, {2, 1}, 1);
+    sketch->NewGeometry<KYxSpline2>(L"Spline")->Define({a, b, c});
+    sketch->NewGeometry<KYxOffsetCurve2>(L"Offset")->Define(line, 0.5);
+    sketch->NewGeometry<KYxRefSpline>(L"Reference")->Define({{0, 0}, {1, 1}, {2, 0}});
+    sketch->NewGeometry<KYxRefSpline>(L"Moved")->Define({{0, 0}, {1, 1}, {2, 0}}, {3, 2}, 0.5);
+
+    const auto sample = [&] {
+        std::vector<PkGePoint2d> points;
+        for (const TQuRef<KYxGeometry2>& each : sketch->GetGeometries()) {
+            const std::unique_ptr<PkGeEntity3d> shape = each->GetGeometry();
+            if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(shape.get())) {
+                double start = 0, end = 0;
+                curve->getInterval(start, end);
+                points.push_back(sketch->ToSketch(curve->evalPoint(start + (end - start) / 3)));
+            }
+        }
+        return points;
+    };
+    const std::vector<PkGePoint2d> before = sample();
+    sketch->Scale(2);
+    const std::vector<PkGePoint2d> after = sample();
+    ASSERT_EQ(after.size(), 8u);
+    for (size_t i = 0; i < after.size(); ++i) {
+        const PkGePoint2d wanted = fixed->GetPosition() + (before[i] - fixed->GetPosition()) * 2;
+        EXPECT_LT(after[i].distanceTo(wanted), 1e-6) << i;
+    }
+}
