@@ -154,8 +154,8 @@ private:
             AddFaceOfKernel(face);
         for (const VYxEDGE& edge : vyx::get_all_edges(m_body))
             AddEdgeOfKernel(edge);
-        // The next version has other triangles on the planes that change, and the edges would keep points for each. Round
-        // faces take longer to divide, and are mostly the same ones there.
+        // The next version has other triangles on the planes that change, and the edges would keep points for each.
+        // Round faces take longer to divide, and are mostly the same ones there.
         for (const VYxFACE& face : vyx::get_all_faces(m_body))
             if (vyx::is_PlanarFace(face))
                 BRepTools::Clean(vyx::KernelFace(face));
