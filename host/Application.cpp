@@ -1,4 +1,5 @@
 #include "Application.h"
+#include "LastClick.h"
 #include "LaterDocuments.h"
 #include "Resources.h"
 #include "Text.h"
@@ -70,6 +71,7 @@ public:
         if (!file.empty() && !IsForeign(file))
             if (const JAxResult result = Open(file); result.IsError())
                 throw std::runtime_error(ToUtf8(result.GetString()));
+        UI()->AddCommonListener(std::make_unique<LastClick>());
     }
 
 protected:

@@ -30,6 +30,7 @@ public:
     ZOxSceneDoc* ShowFile(const std::wstring& file); // throws when it can't be read
     ZOxSceneDoc* OpenDocumentFile(const std::wstring& path) override;
     void Show(ZOxSceneDoc* document) override; // null when there is none
+    void ShowTitle();                          // of the active document, which may have a new one
     VOxSceneView* GetView() const;             // of the active document; null without one
     ZOxMainFrame* GetFrame() const { return m_frame; }
     void ShowBrowsers();  // beside the views, from now on
@@ -47,7 +48,6 @@ protected:
     void OnDocumentLoaded(ZOxSceneDoc* document) override;
 
 private:
-    void ShowTitle();
     void AddBrowser(ZOxSceneDoc* document);
     void CallModules(const char* function, ZOxSceneDoc* document);
 

@@ -3,6 +3,7 @@
 #include <charconv>
 #include <fstream>
 #include <ostream>
+#include <sstream>
 
 Words::Words(const std::string& line) : m_line(line)
 {
@@ -84,7 +85,18 @@ void Scenario::Print(const std::string& name)
     if (found == m_prints.end())
         throw StepError("there is nothing called '" + name + "' to print");
     for (const auto& print : found->second)
-        print(m_output);
+        print(Output());
+}
+
+Scenario::Steps::const_iterator Scenario::FindStep(Words& words) const
+{
+    const std::string name = words.Next("step");
+    if (!words.AtEnd())
+        for (auto longer = m_steps.lower_bound(name + " ");
+             longer != m_steps.end() && longer->first.starts_with(name + " "); ++longer)
+            if (words.Take(longer->first.substr(name.size() + 1)))
+                return longer;
+    return m_steps.find(name);
 }
 
 void Scenario::PlayLine(const std::string& line)
@@ -93,28 +105,63 @@ void Scenario::PlayLine(const std::string& line)
     if (start == std::string::npos || line[start] == '#')
         return;
     Words words(line);
-    std::string name = words.Next("step");
-    auto step = m_steps.end();
-    if (!words.AtEnd())
-        for (auto longer = m_steps.lower_bound(name + " ");
-             step == m_steps.end() && longer != m_steps.end() && longer->first.starts_with(name + " "); ++longer)
-            if (words.Take(longer->first.substr(name.size() + 1)))
-                step = longer;
-    if (step == m_steps.end())
-        step = m_steps.find(name);
-    if (step == m_steps.end())
-        throw StepError("unknown step '" + name + "'");
+    const auto found = FindStep(words);
+    if (found == m_steps.end())
+        throw StepError("unknown step '" + Words(line).Next("step") + "'");
+    const auto& [name, entry] = *found;
+    if (IsTyped() && !entry.canBeTyped)
+        throw StepError("'" + name + "' only makes sense in a scenario");
     m_check();
-    step->second(words);
+    entry.step(words);
     words.ExpectEnd();
 }
+
+// --- Typed lines -----------------------------------------------------------------------------------------------------
+
+std::string Scenario::Answer(const std::string& line)
+{
+    std::ostringstream answer;
+    std::ostream* const outer = std::exchange(m_answer, &answer);
+    try {
+        PlayLine(line);
+    } catch (const std::exception& error) {
+        if (!std::exchange(m_answer, outer))
+            throw; // it came in a line of the scenario that played inside the step's modal window
+        answer << error.what() << "\n";
+    }
+    m_answer = outer;
+    return answer.str();
+}
+
+bool Scenario::HasStep(const std::string& line) const
+{
+    std::istringstream stream(line); // its quotes may not be closed
+    std::string name;
+    stream >> name;
+    const auto first = m_steps.lower_bound(name);
+    return name.starts_with('#') ||
+           (first != m_steps.end() && (first->first == name || first->first.starts_with(name + " ")));
+}
+
+std::vector<std::string> Scenario::GetTypedSteps() const
+{
+    std::vector<std::string> names;
+    for (const auto& [name, entry] : m_steps)
+        if (entry.canBeTyped)
+            names.push_back(name);
+    return names;
+}
+
+// --- Files -----------------------------------------------------------------------------------------------------------
 
 bool Scenario::PlayNextLine()
 {
     if (m_next == m_lines.size())
         return false;
     const size_t outer = std::exchange(m_playing, m_next + 1); // it waits for its modal window
+    std::ostream* const typed = std::exchange(m_answer, nullptr);
     PlayLine(m_lines[m_next++]);
+    m_answer = typed;
     m_playing = outer;
     return true;
 }

@@ -1,4 +1,4 @@
-// Plays a scenario: a text file of what a person does, one step a line.
+// Plays a scenario: a text file of what a person does, one step a line. A person can type most steps too.
 #pragma once
 
 #include <filesystem>
@@ -44,8 +44,10 @@ public:
     explicit Scenario(std::ostream& output) : m_output(output) {}
 
     // A name of two words, such as "drag entry", comes before one of the first word alone.
-    void Add(const std::string& name, Step step) { m_steps[name] = std::move(step); }
-    std::ostream& Output() { return m_output; }
+    void Add(const std::string& name, Step step) { m_steps[name] = {std::move(step), true}; }
+    // What nobody types: he has a mouse and keys, and needs no expectations.
+    void AddForPlay(const std::string& name, Step step) { m_steps[name] = {std::move(step), false}; }
+    std::ostream& Output() { return m_answer ? *m_answer : m_output; }
 
     // What Print shows under a name. Several areas may have something to say of one: they print in this order.
     void AddPrint(const std::string& name, std::function<void(std::ostream&)> print);
@@ -57,6 +59,12 @@ public:
     // Plays one line; empty lines and comments (#) do nothing. Throws a StepError.
     void PlayLine(const std::string& line);
 
+    // Plays a line that a person types, maybe while others play. Answers what it prints, and what was wrong.
+    std::string Answer(const std::string& line);
+    bool IsTyped() const { return m_answer; }       // the step that runs
+    bool HasStep(const std::string& line) const;    // with which the line begins
+    std::vector<std::string> GetTypedSteps() const; // the names of all that can be typed
+
     // Plays lines one after the other, as PlayLine does. Those after one that opens a modal window play inside it.
     void PlayLines(std::vector<std::string> lines);
 
@@ -67,8 +75,18 @@ public:
     bool PlayNextLine();
 
 private:
+    struct Entry
+    {
+        Step step;
+        bool canBeTyped = true;
+    };
+    using Steps = std::map<std::string, Entry>;
+
+    Steps::const_iterator FindStep(Words& words) const; // takes its name
+
     std::ostream& m_output;
-    std::map<std::string, Step> m_steps;
+    std::ostream* m_answer = nullptr; // while a typed step runs
+    Steps m_steps;
     std::map<std::string, std::vector<std::function<void(std::ostream&)>>> m_prints;
     std::function<void()> m_check = [] {};
     std::vector<std::string> m_lines;

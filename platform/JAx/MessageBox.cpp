@@ -1,4 +1,5 @@
 #include "JAx/Message.h"
+#include "JAx/PostedErrors.h"
 
 #include "JAx/Result.h"
 #include "JAx/Util.h"
@@ -11,6 +12,22 @@ int JAx::SafeMessageBox(std::wstring_view text, std::wstring_view caption, UINT 
     return MessageBox(owner, text, caption.empty() && app ? std::wstring_view(app->m_pszAppName) : caption, type);
 }
 
+namespace {
+JAxPostedErrors* latestTaker = nullptr;
+} // namespace
+
+JAxPostedErrors::JAxPostedErrors(Take take) : m_take(std::move(take)), m_outer(std::exchange(latestTaker, this)) {}
+
+JAxPostedErrors::~JAxPostedErrors()
+{
+    latestTaker = m_outer;
+}
+
+bool JAxPostedErrors::Offer(const std::wstring& text)
+{
+    return latestTaker && latestTaker->m_take(text);
+}
+
 void JAxResult::PostResult() const
 {
     if (!IsError())
@@ -18,7 +35,7 @@ void JAxResult::PostResult() const
     constexpr uint32_t kErrorSeverity = 3;
     const UINT icon = m_id >> 30 == kErrorSeverity ? MB_ICONERROR : MB_ICONWARNING;
     PostWork([text = GetString(), icon] {
-        if (JAxUtil::IsPromptingEnabled())
+        if (JAxUtil::IsPromptingEnabled() && !JAxPostedErrors::Offer(text))
             JAx::SafeMessageBox(text, {}, MB_OK | icon);
     });
 }

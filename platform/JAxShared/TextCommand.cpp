@@ -85,6 +85,11 @@ JAxTextCommand::~JAxTextCommand()
         All().erase(found);
 }
 
+bool JAxTextCommand::IsKnown(const std::wstring& name)
+{
+    return name == L"help" || All().contains(name);
+}
+
 std::wstring JAxTextCommand::Run(std::wstring_view line)
 {
     Word name;

@@ -42,6 +42,7 @@ public:
     // Runs a line as the console does and answers the reply. The name's case doesn't count; "help" lists the commands,
     // "help NAME" tells what one does.
     static std::wstring Run(std::wstring_view line);
+    static bool IsKnown(const std::wstring& name); // "help" too
 
 private:
     std::wstring m_name;

@@ -190,8 +190,8 @@ template <class Request> void Make(const Application& application, Words& words,
 // - `print browser`: the entries of the model browser
 // - `print tree`: those that it shows now, since what is above them is open
 const StepArea browserSteps([](Scenario& scenario, Application& application, const Folders&) {
-    scenario.Add("browse", [&](Words& words) { Browse(application, words); });
-    scenario.Add("drag entry", [&](Words& words) { DragEntry(application, words); });
+    scenario.AddForPlay("browse", [&](Words& words) { Browse(application, words); });
+    scenario.AddForPlay("drag entry", [&](Words& words) { DragEntry(application, words); });
     scenario.Add("model", [&](Words& words) { Make<QVxCreateLODRequest>(application, words, "state"); });
     scenario.Add("design", [&](Words& words) { Make<QVxNewDesignViewRequest>(application, words, "view"); });
     scenario.AddPrint("model", [&](std::ostream& output) {

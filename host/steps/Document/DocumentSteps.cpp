@@ -3,6 +3,7 @@
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
+#include "Resources.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "Steps.h"
 #include "MFC/CmdUI.h"
@@ -67,6 +68,8 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     scenario.Add("redo", [&](Words&) { Expect(NeedDocument(application).Redo()); });
     scenario.Add("command", [&](Words& words) {
         const UINT id = words.Integer("command");
+        if (id == ID_APP_EXIT && scenario.IsTyped())
+            throw StepError("nothing that is typed ends the application");
         CTestCmdUI state;
         state.m_nID = id;
         application.GetFrame()->OnCmdMsg(id, CN_UPDATE_COMMAND_UI, &state, nullptr);
@@ -115,20 +118,23 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     scenario.Add("open", [&](Words& words) {
         const std::wstring file = FromPath(folders.Find(words.Next("file")));
         const ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(file);
-        if (open && (!open->GetFirstViewPosition() || KAxUtil::GetDocManager()->IsKeptOpen(*open)))
-            application.OpenDocumentFile(file); // an assembly shows it
+        const bool isShownByOthers =
+            open && (!open->GetFirstViewPosition() || KAxUtil::GetDocManager()->IsKeptOpen(*open));
+        if (isShownByOthers || (open && scenario.IsTyped()))
+            application.OpenDocumentFile(file); // an assembly shows it, or the person who types
         else
             application.ShowFile(file); // reads it anew, so that scenarios see what was saved
         PumpMessages();
     });
 
     // The library is loaded before the first step. A scenario can try it again under other circumstances.
-    scenario.Add("unload", [&](Words&) { application.FreeModules(); });
-    scenario.Add("resources", [&](Words& words) { JAxUtil::SetLPResourceFolder(FromUtf8(words.Next("folder"))); });
-    scenario.Add("load", [&](Words&) { application.LoadModules(); });
+    scenario.AddForPlay("unload", [&](Words&) { application.FreeModules(); });
+    scenario.AddForPlay("resources",
+                        [&](Words& words) { JAxUtil::SetLPResourceFolder(FromUtf8(words.Next("folder"))); });
+    scenario.AddForPlay("load", [&](Words&) { application.LoadModules(); });
 
     // The rest of the line is a step that must fail; tells why it did.
-    scenario.Add("fails", [&](Words& words) {
+    scenario.AddForPlay("fails", [&](Words& words) {
         const std::string step = words.Rest();
         try {
             scenario.PlayLine(step);

@@ -17,13 +17,16 @@ std::string HideMeasured(const std::string& line)
     return std::regex_replace(line, frameRate, "$1#");
 }
 
-// - `close`: the document in front, without a question
+// - `close`: the document in front, without a question; whoever types it is asked whether to save
 // - `print file NAME`: the text that was written into a file; what was measured is printed as `#`
 // - `rename FILE NAME`: gives a file that was written another name, as the user does it outside the application
 const StepArea fileSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("close", [&](Words& words) {
         words.ExpectEnd();
-        application.CloseDocument(&NeedDocument(application));
+        ZOxSceneDoc& document = NeedDocument(application);
+        if (scenario.IsTyped() && !application.MayClose(document))
+            return;
+        application.CloseDocument(&document);
         PumpMessages();
     });
     scenario.Add("print file", [&](Words& words) {

@@ -53,13 +53,13 @@ const StepArea accessSteps([](Scenario& scenario, Application& application, cons
     });
 
     WAxJournal::Start();
-    scenario.Add("journal", [&](Words& words) {
+    scenario.AddForPlay("journal", [&](Words& words) {
         const std::string name = words.Next("file");
         if (!WAxJournal::Stop().save(FromPath(folders.output / name)))
             throw StepError("'" + name + "' can't be written");
         WAxJournal::Start();
     });
-    scenario.Add("play", [&](Words& words) { Play(application, folders.Find(words.Next("file"))); });
+    scenario.AddForPlay("play", [&](Words& words) { Play(application, folders.Find(words.Next("file"))); });
     scenario.AddPrint("journal", [](std::ostream& output) {
         const KUxXmlElement journal = WAxJournal::Get();
         for (const KUxXmlElement& event : journal.GetChildren())
@@ -67,11 +67,11 @@ const StepArea accessSteps([](Scenario& scenario, Application& application, cons
     });
 
     scenario.AddPrint("access", [](std::ostream& output) { output << ToUtf8(UiaClient::Describe()); });
-    scenario.Add("invoke", [](Words& words) {
+    scenario.AddForPlay("invoke", [](Words& words) {
         const std::string name = words.Rest();
         Require(UiaClient::Find(FromUtf8(name)).Invoke(), name);
     });
-    scenario.Add("enter", [](Words& words) {
+    scenario.AddForPlay("enter", [](Words& words) {
         const std::string name = words.Next("name");
         Require(UiaClient::Find(FromUtf8(name)).SetValue(FromUtf8(words.Rest())), name);
     });

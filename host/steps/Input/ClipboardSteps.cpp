@@ -80,7 +80,7 @@ void PutRtf(const std::filesystem::path& path)
 // - `clipboard table radius,1,2 90,1.5,1.7`: cells that were copied from a table, row by row
 // - `print clipboard`: its formats, and whether Paste is offered; `print clipboard text` shows the text that is there
 const StepArea clipboardSteps([](Scenario& scenario, Application& application, const Folders& folders) {
-    scenario.Add("clipboard", [&](Words& words) {
+    scenario.AddForPlay("clipboard", [&](Words& words) {
         if (words.Take("rtf")) {
             PutRtf(folders.Find(words.Next("file")));
             return;

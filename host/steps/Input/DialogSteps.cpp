@@ -376,16 +376,16 @@ const StepArea dialogSteps([](Scenario& scenario, Application& application, cons
                 PrintWindow(output, bar->m_hWnd, 0);
         all << OmitFolders(output.str(), folders);
     });
-    scenario.Add("choose", Choose);
-    scenario.Add("hover", Hover);
-    scenario.Add("front", [](Words& words) { BringToFront(FromUtf8(words.Rest())); });
-    scenario.Add("put", [&](Words& words) {
+    scenario.AddForPlay("choose", Choose);
+    scenario.AddForPlay("hover", Hover);
+    scenario.AddForPlay("front", [](Words& words) { BringToFront(FromUtf8(words.Rest())); });
+    scenario.AddForPlay("put", [&](Words& words) {
         words.Take("dialog");
         const int x = words.Integer("x"), y = words.Integer("y");
         SetWindowPos(FindFrontDialog(application), nullptr, x, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
     });
     // Drags the lower right corner of the dialog in front.
-    scenario.Add("resize", [&](Words& words) {
+    scenario.AddForPlay("resize", [&](Words& words) {
         RECT area;
         GetWindowRect(FindFrontDialog(application), &area);
         const POINT corner{area.right - 2, area.bottom - 2};

@@ -202,7 +202,7 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
 // - `wait 300`: milliseconds on the clock
 const StepArea inputSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addClick = [&](const char* name, MouseButton button, int times) {
-        scenario.Add(name, [&application, button, times](Words& words) {
+        scenario.AddForPlay(name, [&application, button, times](Words& words) {
             const HeldKeys keys(words);
             Click(ReadPlace(application, words, true), button, times);
         });
@@ -211,19 +211,19 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
     addClick("doubleclick", MouseButton::Left, 2);
     addClick("rightclick", MouseButton::Right, 1);
 
-    scenario.Add("move", [&](Words& words) { MoveTo(ReadPlace(application, words)); });
-    scenario.Add("press", [&](Words& words) {
+    scenario.AddForPlay("move", [&](Words& words) { MoveTo(ReadPlace(application, words)); });
+    scenario.AddForPlay("press", [&](Words& words) {
         if (!words.AtEnd())
             MoveTo(ReadPlace(application, words));
         Press(MouseButton::Left, true);
     });
-    scenario.Add("release", [&](Words& words) {
+    scenario.AddForPlay("release", [&](Words& words) {
         if (!words.AtEnd())
             MoveTo(ReadPlace(application, words));
         Press(MouseButton::Left, false);
         PumpMessagesFor(kPause);
     });
-    scenario.Add("drag", [&](Words& words) {
+    scenario.AddForPlay("drag", [&](Words& words) {
         const HeldKeys keys(words);
         const MouseButton button = words.Take("middle") ? MouseButton::Middle : MouseButton::Left;
         const POINT start = ReadPlace(application, words);
@@ -238,16 +238,16 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
         Press(button, false);
         PumpMessagesFor(kPause);
     });
-    scenario.Add("wheel", [&](Words& words) {
+    scenario.AddForPlay("wheel", [&](Words& words) {
         Input::Wheel(words.Integer("notches"));
         PumpMessages();
     });
 
-    scenario.Add("type", [&](Words& words) {
+    scenario.AddForPlay("type", [&](Words& words) {
         Input::Type(FromUtf8(words.Rest()));
         PumpMessages();
     });
-    scenario.Add("key", [&](Words& words) {
+    scenario.AddForPlay("key", [&](Words& words) {
         const HeldKeys keys(words);
         const int key = ReadKey(words.Next("key"));
         Input::KeyDown(key);
@@ -256,31 +256,31 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
         PumpMessages();
     });
 
-    scenario.Add("hold", [&](Words& words) {
+    scenario.AddForPlay("hold", [&](Words& words) {
         Input::KeyDown(ReadKey(words.Next("key")));
         PumpMessages();
     });
-    scenario.Add("let", [&](Words& words) {
+    scenario.AddForPlay("let", [&](Words& words) {
         if (!words.Take("go"))
             throw StepError("missing: go");
         Input::KeyUp(ReadKey(words.Next("key")));
         PumpMessages();
     });
 
-    scenario.Add("set", [&](Words& words) {
+    scenario.AddForPlay("set", [&](Words& words) {
         const HWND control = ReadControl(words);
         SetFocus(control);
         SendMessage(control, EM_SETSEL, 0, -1);
         Input::Type(FromUtf8(words.Rest()));
         PumpMessages();
     });
-    scenario.Add("push", [&](Words& words) {
+    scenario.AddForPlay("push", [&](Words& words) {
         const HWND button = ReadControl(words);
         if (!IsWindowEnabled(button))
             throw StepError("the button is disabled");
         Click(MiddleOf(button), MouseButton::Left);
     });
-    scenario.Add("menu", [&](Words& words) {
+    scenario.AddForPlay("menu", [&](Words& words) {
         const std::string text = words.Rest();
         const ZOxMainFrame& frame = *application.GetFrame();
         const UINT id = FindMenuCommand(frame, frame.GetMenuBar(), FromUtf8(text));
@@ -289,7 +289,7 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
         frame.SendMessage(WM_COMMAND, id);
         PumpMessages();
     });
-    scenario.Add("answer", [&](Words& words) {
+    scenario.AddForPlay("answer", [&](Words& words) {
         if (words.Take("new")) {
             const std::filesystem::path file = folders.output / words.Next("file");
             std::filesystem::remove(file); // of an earlier run
@@ -302,7 +302,7 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
         } else
             GiveAnswer(FromUtf8(words.Rest()));
     });
-    scenario.Add("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
+    scenario.AddForPlay("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
 
     scenario.SetCheck([&application] {
         if (application.IsClosed())

@@ -129,7 +129,7 @@ const StepArea annotationSteps([](Scenario& scenario, Application& application, 
         QVx3daComposeRequest request(name, members);
         Process(application, request);
     });
-    scenario.Add("open annotation", [&](Words& words) {
+    scenario.AddForPlay("open annotation", [&](Words& words) {
         const std::wstring name = FromUtf8(words.Rest());
         VOxSceneView* view = application.GetView();
         for (const TQuRef<ZEx3DAnnotation>& annotation : GetAnnotations(application)) {

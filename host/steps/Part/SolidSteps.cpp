@@ -30,6 +30,7 @@ void Make(Application& application, Words& words, Shape shape, const PkGePoint3d
         definition.operation = Operation::Join;
     else if (words.Take("cut"))
         definition.operation = Operation::Cut;
+    words.ExpectEnd();
     Process(application, *MakeCounted<SolidRequest>(std::move(definition)));
 }
 

@@ -14,6 +14,15 @@
 #include <numbers>
 
 namespace {
+TQuRef<KYxPlanarSketch> FindSketch(const Application& application, const std::wstring& name)
+{
+    const TQuRef<KYxComponent> part = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb());
+    for (const TQuRef<KYxFeature>& each : part ? part->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(each); sketch && sketch->GetName() == name)
+            return sketch;
+    throw StepError("there is no sketch '" + ToUtf8(name) + "' in a plane");
+}
+
 TQuRef<KYxPlanarSketch> NeedSketch(const Application& application)
 {
     const auto sketch = TQuRefCast<KYxPlanarSketch>(SketchRequest::FindSketch(NeedEditedDocument(application)));
@@ -30,11 +39,12 @@ double ReadAngle(Words& words)
 void Extrude(Application& application, Words& words)
 {
     using Operation = KYxExtrusion::EOperation;
+    const TQuRef<KYxPlanarSketch> sketch =
+        words.Take("sketch") ? FindSketch(application, FromUtf8(words.Next("name"))) : NeedSketch(application);
     const Operation operation = words.Take("join")  ? Operation::Join
                                 : words.Take("cut") ? Operation::Cut
                                                     : Operation::NewBody;
-    QVxExtrudeReq request(
-        {.sketch = NeedSketch(application), .length = FromUtf8(words.Rest()), .operation = operation});
+    QVxExtrudeReq request({.sketch = sketch, .length = FromUtf8(words.Rest()), .operation = operation});
     Process(application, request);
 }
 
@@ -121,8 +131,8 @@ void PlaceTemplate(Application& application, const Folders& folders, Words& word
     Process(application, request);
 }
 
-// - `extrude 10 mm`: a solid of what the newest sketch bounds, up from it; `extrude join 10 mm` changes the first body,
-//   `extrude cut 10 mm` too, down from the sketch
+// - `extrude 10 mm`: a solid of what the edited or newest sketch bounds, up from it, or another one: `extrude sketch
+//   Sketch1 10 mm`; `extrude join 10 mm` changes the first body, `extrude cut 10 mm` too, down from the sketch
 // - `place sketch 2 1.5 30`: puts the origin of the newest sketch elsewhere on its plane, and turns it by degrees
 // - `template rib.qpk Sketch1 Extrusion1 d3`: stores features as a template, with the parameters that it asks for;
 //   `template punch hole.qpk …` as a tool that is stamped at points of a sketch

@@ -33,7 +33,7 @@ JAxResult SketchRequest::_Execute(ZOxSceneDoc* document)
     }
     if (m_definition.what == EWhat::SpaceSketch)
         return KYxSketch3d::Create(part) ? part->Update() : JAxResult(MSG_NO_SKETCH);
-    const TQuRef<KYxFeature> sketch = FindSketch(*document);
+    const TQuRef<KYxFeature> sketch = m_definition.sketch ? m_definition.sketch : FindNewest(*document);
     if (const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch))
         return Change(*inPlane);
     const auto inSpace = TQuRefCast<KYxSketch3d>(sketch);
@@ -41,6 +41,19 @@ JAxResult SketchRequest::_Execute(ZOxSceneDoc* document)
 }
 
 TQuRef<KYxFeature> SketchRequest::FindSketch(const ZOxSceneDoc& document)
+{
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb()))
+        for (const TQuRef<KYxFeature>& each : component->GetAllFeatures()) {
+            const auto inPlane = TQuRefCast<KYxPlanarSketch>(each);
+            const auto inSpace = TQuRefCast<KYxSketch3d>(each);
+            if ((inPlane && inPlane->HasState(KYxPlanarSketch::Edited)) ||
+                (inSpace && inSpace->HasState(KYxSketch3d::Edited)))
+                return each;
+        }
+    return FindNewest(document);
+}
+
+TQuRef<KYxFeature> SketchRequest::FindNewest(const ZOxSceneDoc& document)
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
     TQuRef<KYxFeature> sketch;
@@ -213,6 +226,7 @@ template <class Sketch> JAxResult SketchRequest::Bind(Sketch& sketch)
 void SketchRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"What", m_definition.what);
+    arguments.Optional(L"Sketch", m_definition.sketch);
     arguments.Optional(L"Plane", m_definition.plane);
     arguments.Optional(L"Body", m_definition.face.node);
     arguments.Optional(L"Face", m_definition.face.entity);

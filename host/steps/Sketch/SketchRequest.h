@@ -27,6 +27,7 @@ public:
     struct Definition
     {
         EWhat what = EWhat::Sketch;
+        TQuRef<KYxFeature> sketch{};          // that is drawn in; empty: the newest
         std::wstring plane{};                 // the name of a work plane, for a new sketch
         KYxWorkReference face{};              // of a body, instead of that
         std::vector<PkGePoint3d> places{};    // in the sketch; of a dimension its text's
@@ -39,8 +40,9 @@ public:
     SketchRequest() : SketchRequest(Definition()) {}
     explicit SketchRequest(Definition definition);
 
-    // That is drawn in: the newest one, in a plane or in space. Empty without one.
-    static TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document);
+    // In a plane or in space. Empty without one.
+    static TQuRef<KYxFeature> FindNewest(const ZOxSceneDoc& document);
+    static TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document); // the one that is edited, or else the newest
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 

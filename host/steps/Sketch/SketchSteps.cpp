@@ -17,6 +17,11 @@ using What = SketchRequest::EWhat;
 
 void Draw(Application& application, SketchRequest::Definition definition)
 {
+    const ZOxSceneDoc& document = NeedEditedDocument(application);
+    const bool isNewSketch = definition.what == What::Sketch || definition.what == What::SpaceSketch;
+    if (const TQuRef<KYxFeature> sketch = SketchRequest::FindSketch(document);
+        !isNewSketch && sketch != SketchRequest::FindNewest(document))
+        definition.sketch = sketch;
     Process(application, *MakeCounted<SketchRequest>(std::move(definition)));
 }
 
@@ -87,7 +92,7 @@ uint32_t ReadType(Words& words, bool isInSpace)
 }
 
 // - `sketch "XY Plane"`, `sketch at 2 1 2`: a new sketch on a work plane, or on the flat face at that point; what
-//   follows is drawn in the newest one, in its coordinates
+//   follows is drawn in the one that is edited, or else in the newest, in its coordinates
 // - `sketch3d`: a new sketch in space: its places have three coordinates
 // - `edit sketch Sketch1`, `end sketch`: enters a sketch, and leaves it: in between, clicks take what is in sketches
 // - `edit in place B`, `end edit`: what follows changes the component, seen in its assembly
@@ -134,6 +139,7 @@ const StepArea sketchSteps([](Scenario& scenario, Application& application, cons
                                                  .places = ReadPlaces(words, count, IsInSpace(application))};
             if (what == What::Circle)
                 definition.radius = words.Number("radius");
+            words.ExpectEnd();
             Draw(application, std::move(definition));
         });
     };

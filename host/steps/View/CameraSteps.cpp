@@ -29,7 +29,7 @@ void PrintCamera(std::ostream& output, const JOxWorldCamera& camera)
 // - `size 960 600`: of the view's inside, in pixels
 // - `print camera`: from where it looks, and how much it sees
 const StepArea cameraSteps([](Scenario& scenario, Application& application, const Folders&) {
-    scenario.Add("size", [&](Words& words) {
+    scenario.AddForPlay("size", [&](Words& words) {
         const int width = words.Integer("width"), height = words.Integer("height");
         CRect inside, whole;
         NeedView(application).GetClientRect(&inside);

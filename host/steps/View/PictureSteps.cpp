@@ -58,7 +58,7 @@ const StepArea pictureSteps([](Scenario& scenario, Application& application, con
         if (!TakeScreenPicture().WritePng(file.string()))
             throw StepError("cannot write " + file.string());
     });
-    scenario.Add("compare", [&](Words& words) {
+    scenario.AddForPlay("compare", [&](Words& words) {
         const std::string file = words.Next("file");
         const VOxSceneView& view = NeedShownView(application);
         CRect shown;

@@ -308,22 +308,9 @@ Measurement Find(const Reader& in, Type type)
 TQuRef<KYxConstraint2> KYxConstraint2::Create(KYxPlanarSketch& sketch, Constraint2Type type,
                                               const std::vector<TQuRef<KYxGeometry2>>& geometries)
 {
-    const auto isHere = [&](const TQuRef<KYxGeometry2>& each) {
-        return each && each->GetPlanarSketch().get() == &sketch;
-    };
-    const auto fits = [&](const std::vector<TQuRef<KYxGeometry2>>& ordered) {
-        SketchSystem trial;
-        const Reader reader{trial, ordered};
+    return kyx::CreateFitting<KYxConstraint2>(sketch, type, geometries, [type](const Reader& reader) {
         return AddConstraint(reader, type) || Find(reader, type).value;
-    };
-    if (!std::ranges::all_of(geometries, isHere))
-        return {};
-    const std::vector<TQuRef<KYxGeometry2>> ordered = kyx::PutInOrder(geometries, fits);
-    if (ordered.empty())
-        return {};
-    const TQuRef<KYxConstraint2> constraint = New(*sketch.GetFragment(), type);
-    constraint->Bind(TQuRef<KYxNode>(&sketch), type, ordered);
-    return constraint;
+    });
 }
 
 TQuRef<KYxConstraint2> KYxConstraint2::New(KYxFragment& fragment, Constraint2Type type)

@@ -3,6 +3,7 @@
 
 #include "WyKernel/Fragment.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Feature.h"
 #include "ky/Sketch/ConstraintBase.h"
 #include "tqu/ValueImpl.h"
 
@@ -28,18 +29,28 @@ template <class Geometry> struct GeometryReader
     template <class Line> auto End(const Line* line) const { return system.Of(*line->GetEndPoint()); }
 };
 
-// In the order that the constraint needs, whichever way round a pair was picked; empty when it doesn't fit, or when
-// something would be bound to itself.
-template <class Geometry, class Fits>
-std::vector<TQuRef<Geometry>> PutInOrder(std::vector<TQuRef<Geometry>> geometries, const Fits& fits)
+// Null when the type doesn't fit the geometry of the sketch, whichever way round a pair was picked, or when something
+// would be bound to itself.
+template <class Constraint, class Sketch, class Fits>
+TQuRef<Constraint> CreateFitting(Sketch& sketch, typename Constraint::Type type,
+                                 std::vector<TQuRef<typename Constraint::Geometry>> geometries, const Fits& fits)
 {
     for (auto each = geometries.begin(); each != geometries.end(); ++each)
-        if (std::find(geometries.begin(), each, *each) != each)
+        if (!*each || KYxFeature::GetStepOf(*each).get() != &sketch ||
+            std::find(geometries.begin(), each, *each) != each)
             return {};
-    if (fits(geometries))
-        return geometries;
-    std::ranges::reverse(geometries);
-    return geometries.size() == 2 && fits(geometries) ? geometries : std::vector<TQuRef<Geometry>>();
+    const auto fitsNow = [&] {
+        SketchSystem trial;
+        return fits(GeometryReader<typename Constraint::Geometry>{trial, geometries});
+    };
+    if (!fitsNow()) {
+        std::ranges::reverse(geometries);
+        if (geometries.size() != 2 || !fitsNow())
+            return {};
+    }
+    const TQuRef<Constraint> constraint = Constraint::New(*sketch.GetFragment(), type);
+    constraint->Bind(TQuRef<KYxNode>(&sketch), type, geometries);
+    return constraint;
 }
 
 template <class Constraint, class Place> double DimensionBase<Constraint, Place>::Measure() const

@@ -422,20 +422,9 @@ void FitArc(SketchSystem& system, const KYxBendConstraint& bend)
 TQuRef<KYxConstraint3> KYxConstraint3::Create(KYxSketch3d& sketch, Constraint3Type type,
                                               const std::vector<TQuRef<KYxGeometry3>>& geometries)
 {
-    const auto isHere = [&](const TQuRef<KYxGeometry3>& each) { return each && each->GetSketch3d().get() == &sketch; };
-    const auto fits = [&](const std::vector<TQuRef<KYxGeometry3>>& ordered) {
-        SketchSystem trial;
-        const Reader reader{trial, ordered};
+    return kyx::CreateFitting<KYxConstraint3>(sketch, type, geometries, [type](const Reader& reader) {
         return AddConstraint(reader, type) || FindMeasurement(reader, type).value;
-    };
-    if (!std::ranges::all_of(geometries, isHere))
-        return {};
-    const std::vector<TQuRef<KYxGeometry3>> ordered = kyx::PutInOrder(geometries, fits);
-    if (ordered.empty())
-        return {};
-    const TQuRef<KYxConstraint3> constraint = New(*sketch.GetFragment(), type);
-    constraint->Bind(TQuRef<KYxNode>(&sketch), type, ordered);
-    return constraint;
+    });
 }
 
 TQuRef<KYxConstraint3> KYxConstraint3::New(KYxFragment& fragment, Constraint3Type type)

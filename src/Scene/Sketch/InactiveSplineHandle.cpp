@@ -1,5 +1,6 @@
 #include "Scene/Sketch/InactiveSplineHandle.h"
 
+#include "Scene/Selector/SelectorNodeUIEx.h"
 #include "VOData/DLSelection.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/Resources.h"
@@ -72,18 +73,4 @@ bool WUxInactiveSplineHandleSelector::OnSelection(SmartPtr<VOxSelection>* select
     return bool(*selection);
 }
 
-namespace {
-class InactiveHandleNodeEx : public VOxNodeExtension
-{
-public:
-    InactiveHandleNodeEx() : VOxNodeExtension(WUxInactiveSplineHandle::_GetMeta()) {}
-
-    void SetSelector(VOxDisplayListNode& node) override
-    {
-        if (!node.GetSelector())
-            node.SetSelector(std::make_unique<WUxInactiveSplineHandleSelector>());
-    }
-};
-
-const InactiveHandleNodeEx s_inactiveSplineHandleExtension;
-} // namespace
+static const QVxSelectorNodeUIEx<WUxInactiveSplineHandle, WUxInactiveSplineHandleSelector> s_inactiveHandles;

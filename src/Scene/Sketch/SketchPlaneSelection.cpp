@@ -1,5 +1,6 @@
 #include "Scene/Sketch/SketchPlaneSelection.h"
 
+#include "Scene/Selector/SelectorNodeUIEx.h"
 #include "VOData/DLSelection.h"
 #include "KU/SelectionFilter.h"
 #include "QvVoObjects/SketchPlaneNode.h"
@@ -54,18 +55,5 @@ private:
     TQuRef<KYxPlanarSketch> m_sketch;
 };
 
-class WUxSketchPlaneNodeEx : public VOxNodeExtension
-{
-public:
-    WUxSketchPlaneNodeEx() : VOxNodeExtension(WUxSketchPlaneNode::_GetMeta()) {}
-
-    void SetSelector(VOxDisplayListNode& node) override
-    {
-        if (!node.GetSelector())
-            node.SetSelector(
-                std::make_unique<WUxSketchPlaneSelector>(static_cast<WUxSketchPlaneNode&>(node).GetSketch()));
-    }
-};
-
-const WUxSketchPlaneNodeEx s_sketchPlaneExtension;
+const QVxSelectorNodeUIEx<WUxSketchPlaneNode, WUxSketchPlaneSelector> s_sketchPlanes;
 } // namespace

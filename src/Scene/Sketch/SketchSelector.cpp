@@ -1,5 +1,6 @@
 #include "Scene/Sketch/SketchSelector.h"
 
+#include "Scene/Selector/SelectorNodeUIEx.h"
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Selection/ClientFeatureSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
@@ -158,18 +159,4 @@ SmartPtr<VOxSelection> WUxSketchSelector::MakeMidpoint(const KYxSketchOccGeom& c
     return MakeCounted<WUxMidPointSelection>(m_sketch, curve, context.GetSceneContext()->Path(), midpoint);
 }
 
-namespace {
-class WUxSketchNodeUIEx : public VOxNodeExtension
-{
-public:
-    WUxSketchNodeUIEx() : VOxNodeExtension(WUxSketchNode::_GetMeta()) {}
-
-    void SetSelector(VOxDisplayListNode& node) override
-    {
-        if (!node.GetSelector())
-            node.SetSelector(std::make_unique<WUxSketchSelector>(static_cast<WUxSketchNode&>(node).GetSketch()));
-    }
-};
-
-const WUxSketchNodeUIEx s_sketchExtension;
-} // namespace
+static const QVxSelectorNodeUIEx<WUxSketchNode, WUxSketchSelector> s_sketches;

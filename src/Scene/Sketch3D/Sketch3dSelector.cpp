@@ -1,5 +1,6 @@
 #include "Scene/Sketch3D/Sketch3dSelector.h"
 
+#include "Scene/Selector/SelectorNodeUIEx.h"
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Selection/ClientFeatureSelection.h"
 #include "QvVoObjects/Sketch3dNode.h"
@@ -113,18 +114,4 @@ SmartPtr<VOxSelection> J4xSketch3dSelector::MakeOfCurve(const TQuRef<KYxCurve3>&
     return MakeCounted<J4xCurveSelection>(m_sketch, curve, path, point);
 }
 
-namespace {
-class J4xSketch3dNodeUIEx : public VOxNodeExtension
-{
-public:
-    J4xSketch3dNodeUIEx() : VOxNodeExtension(J4xSketch3dNode::_GetMeta()) {}
-
-    void SetSelector(VOxDisplayListNode& node) override
-    {
-        if (!node.GetSelector())
-            node.SetSelector(std::make_unique<J4xSketch3dSelector>(static_cast<J4xSketch3dNode&>(node).GetSketch()));
-    }
-};
-
-const J4xSketch3dNodeUIEx s_sketch3dExtension;
-} // namespace
+static const QVxSelectorNodeUIEx<J4xSketch3dNode, J4xSketch3dSelector> s_sketches3d;

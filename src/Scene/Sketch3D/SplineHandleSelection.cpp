@@ -1,5 +1,6 @@
 #include "Scene/Sketch3D/SplineHandleSelection.h"
 
+#include "Scene/Selector/SelectorNodeUIEx.h"
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Drag/Dragger.h"
 #include "QvSrv/Sketch/EditHandle3DRequest.h"
@@ -148,17 +149,5 @@ public:
     }
 };
 
-class SplineHandleNodeEx : public VOxNodeExtension
-{
-public:
-    SplineHandleNodeEx() : VOxNodeExtension(SplineHandleNode::_GetMeta()) {}
-
-    void SetSelector(VOxDisplayListNode& node) override
-    {
-        if (!node.GetSelector())
-            node.SetSelector(std::make_unique<SplineHandleSelector>());
-    }
-};
-
-const SplineHandleNodeEx s_splineHandleExtension;
+const QVxSelectorNodeUIEx<SplineHandleNode, SplineHandleSelector> s_splineHandles;
 } // namespace

@@ -1,13 +1,12 @@
-// What work features and their like have in common when they are picked: the grips among their items, and the way in
-// which their nodes get selectors.
+// What work features and their like have in common when they are picked: the grips among their items.
 #pragma once
 
 #include "KU/SelectionFilter.h"
+#include "Scene/Selector/SelectorNodeUIEx.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListItem.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/DisplayListSelector.h"
-#include "VOData/NodeExtension.h"
 
 #include <limits>
 
@@ -64,18 +63,5 @@ protected:
     SmartPtr<Selection> Make(VOxDisplayListItem&, const VOxScenePath& path, const PkGePoint3d& point) override
     {
         return MakeCounted<Selection>(path, point);
-    }
-};
-
-// Gives each node of a class a selector of its own.
-template <class Node, class Selector> class QVxSelectorNodeUIEx : public VOxNodeExtension
-{
-public:
-    QVxSelectorNodeUIEx() : VOxNodeExtension(Node::_GetMeta()) {}
-
-    void SetSelector(VOxDisplayListNode& node) override
-    {
-        if (!node.GetSelector())
-            node.SetSelector(std::make_unique<Selector>());
     }
 };

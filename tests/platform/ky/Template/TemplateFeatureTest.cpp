@@ -4,9 +4,10 @@
 #include "ky/Part/SolidFeature.h"
 #include "ky/Sketch3d/Line3.h"
 #include "ky/Sketch3d/Point3.h"
-#include "ky/Template/TemplateFeature.h"
+#include "ky/Template/TemplateCopy.h"
 #include "ky/WorkFeature/Plane.h"
 #include "tqu/TxnMgr.h"
+#include "tqu/ValueImpl.h"
 
 #include <gtest/gtest.h>
 
@@ -204,6 +205,70 @@ TEST_F(OnBox, FindsAxesOfRoundFacesAndCentresOfRoundEdges)
     const std::vector<TQuRef<KYxFeature>> made = placed->GetFeatures();
     EXPECT_TRUE(TQuRefCast<KYxLine3>(made[0])->GetLine3().isOn({9, 9, 0.5}));
     EXPECT_NEAR(TQuRefCast<KYxPoint3>(made[1])->GetPoint().x, 9, 1e-9);
+}
+
+// A kind of step that only this test knows: it tells how high the middle of a face lies, in its own length.
+class Gauge : public KYxFeature
+{
+    TQU_META(Gauge)
+
+public:
+    static JAxResult Add(const TQuRef<KYxPart>& to, const KYxWorkReference& face, TQuRef<Gauge>& gauge)
+    {
+        gauge = to->NewFeature<Gauge>(L"Gauge");
+        gauge->m_face = face;
+        TQuRef<KYxReal> unit;
+        if (const JAxResult error =
+                to->GetFragment()->NewDimension(L"1 cm", to->GetUnitManager()->System().Length(), unit);
+            error.IsError())
+            return error;
+        gauge->m_unit = unit;
+        return to->Update();
+    }
+
+    const TQuRef<KYxReal>& GetUnit() const { return m_unit; }
+    double Measure() const
+    {
+        std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+        m_face->GetGeometry(*this, geometry);
+        return dynamic_cast<const PkGePlanarEnt&>(*geometry.at(0)).pointOnPlane().z / m_unit->GetValue();
+    }
+    JAxResult Compute() override { return {}; }
+    JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override
+    {
+        KYxWorkReference face;
+        if (const JAxResult error = copies.Refer(m_face, *this, face); error.IsError())
+            return error;
+        TQuRef<Gauge> gauge;
+        if (const JAxResult error = Add(copies.GetPart(), face, gauge); error.IsError())
+            return error;
+        copy = gauge;
+        return copies.CopyParameter(m_unit, gauge->m_unit);
+    }
+
+private:
+    TQuValue<KYxWorkReference> m_face{this, {}, "face"};
+    TQuValue<TQuRef<KYxReal>> m_unit{this, {}, "unit"};
+};
+TQU_META_IMPL(Gauge, KYxFeature)
+
+TEST_F(OnBox, PlacesStepsOfAnyKindThatCopiesItself)
+{
+    TQuRef<Gauge> gauge;
+    ASSERT_TRUE(Gauge::Add(part, FaceAt(part, {2, 1, 2}), gauge).IsOk());
+    TQuDatabase templateDatabase, otherDatabase;
+    const KYxTemplateFeature::Choice choice{.features = {gauge}, .parameters = {gauge->GetUnit()}};
+    ASSERT_EQ(KYxTemplateFeature::Store(choice, KYxPart::Create(templateDatabase), nullptr).GetString(), L"");
+
+    const TQuRef<KYxPart> other = KYxPart::Create(otherDatabase);
+    ASSERT_TRUE(AddBox(other, 5).IsOk());
+    TQuRef<KYxTemplateFeature> placed;
+    ASSERT_EQ(KYxTemplateFeature::Place(*KYxTemplateFeature::Of(templateDatabase), other,
+                                        {{.picks = {FaceAt(other, {2, 1, 5})}}, {.text = L"5 mm"}}, {}, nullptr,
+                                        &placed)
+                  .GetString(),
+              L"");
+    EXPECT_NEAR(TQuRefCast<Gauge>(placed->GetFeatures().at(0))->Measure(), 10, 1e-9);
 }
 
 // A rib with a hole through its top, whose height is asked for.

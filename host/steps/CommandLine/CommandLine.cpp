@@ -1,0 +1,258 @@
+#include "CommandLine.h"
+
+#include "Application.h"
+#include "JAx/Message.h"
+#include "JAx/PostedErrors.h"
+#include "JAx/Util.h"
+#include "JAxShared/TextCommand.h"
+#include "MFC/FrameWnd.h"
+#include "Resources.h"
+#include "Scenario.h"
+#include "VO/SceneView.h"
+#include "Windows/Message.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/DockableWindowManager.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+constexpr wchar_t kPane[] = L"command line";
+
+QojDockablePane* FindPane()
+{
+    return ZOxDockableWindowManager::GetDockableWindowByInternalName(kPane);
+}
+
+const ZOxCommand* FindRunningCommand(const Application& application) // other than the default one
+{
+    const ZOxSceneDoc* document = application.GetActiveDocument();
+    return document && document->UI()->IsCommandContext() ? document->UI()->GetActiveCommand() : nullptr;
+}
+
+std::wstring ListSteps(const Scenario& scenario)
+{
+    std::string names;
+    for (const std::string& name : scenario.GetTypedSteps())
+        names += (names.empty() ? "" : ", ") + name;
+    return FromUtf8("Steps: " + names + "\nscenarios/README.md tells what they do.\nText commands:\n");
+}
+} // namespace
+
+BEGIN_MESSAGE_MAP(CommandLine, CDialog)
+ON_WM_SIZE()
+ON_WM_MOUSEACTIVATE()
+END_MESSAGE_MAP()
+
+// --- The pane --------------------------------------------------------------------------------------------------------
+
+bool CommandLine::IsOpen() const
+{
+    const QojDockablePane* pane = m_hWnd ? FindPane() : nullptr;
+    return pane && pane->IsActiveTab();
+}
+
+void CommandLine::Open()
+{
+    QojDockablePane* pane = FindPane();
+    if (!pane) {
+        pane = ZOxDockableWindowManager::AddDockableWindow(kPane, JAxUtil::LoadJAxMessage(MSG_COMMAND_LINE));
+        pane->SetDockingState(QojDockablePane::Bottom);
+    }
+    if (!m_hWnd) {
+        Create(IDD_COMMAND_LINE, pane);
+        CRect inside;
+        GetWindowRect(inside);
+        pane->SetHeight(QojDockablePane::kCaptionHeight + inside.Height());
+        pane->AddChildWindow(this);
+    }
+    pane->Show(true);
+    TakeKeyboard();
+}
+
+void CommandLine::Close()
+{
+    if (QojDockablePane* pane = FindPane())
+        pane->Show(false);
+    GiveKeyboardToView();
+}
+
+BOOL CommandLine::OnInitDialog()
+{
+    m_answerBox.SubclassDlgItem(IDC_ANSWERS, this);
+    m_line.SubclassDlgItem(IDC_TYPED_LINE, this);
+    m_line.SendMessage(EM_SETCUEBANNER, TRUE, LPARAM(JAxUtil::LoadJAxMessage(MSG_TYPE_A_STEP).c_str()));
+    return CDialog::OnInitDialog();
+}
+
+// The line keeps its height, and the answers get the rest.
+void CommandLine::OnSize(UINT type, int width, int height)
+{
+    CDialog::OnSize(type, width, height);
+    if (!m_line.m_hWnd)
+        return;
+    CRect line;
+    m_line.GetWindowRect(line);
+    const int top = std::max(0, height - line.Height());
+    m_answerBox.MoveWindow(0, 0, width, top);
+    m_line.MoveWindow(0, top, width, line.Height());
+}
+
+// --- Keys ------------------------------------------------------------------------------------------------------------
+
+int CommandLine::OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message)
+{
+    TakeKeyboard();
+    return CDialog::OnMouseActivate(desktop, hitTest, message);
+}
+
+void CommandLine::TakeKeyboard()
+{
+    if (const HWND focus = ::GetFocus(); !::IsChild(m_hWnd, focus))
+        m_focusBefore = focus;
+    m_line.SetFocus();
+}
+
+void CommandLine::GiveKeyboardToView()
+{
+    const auto isTypedInto = [this](const ZOxMiniToolbar* toolbar) {
+        return std::ranges::any_of(toolbar->GetItems(), [&](const ZOxMiniToolbar::Item& item) {
+            return toolbar->GetItemWindow(item.name) == m_focusBefore;
+        });
+    };
+    if (m_focusBefore && std::ranges::any_of(ZOxMiniToolbar::GetVisibleToolbars(), isTypedInto))
+        ::SetFocus(m_focusBefore);
+    else if (VOxSceneView* view = m_application.GetView())
+        view->SetFocus();
+}
+
+BOOL CommandLine::PreTranslateMessage(MSG* message)
+{
+    // The release of Esc would cancel the command that gets the keyboard with its press.
+    if (message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE)
+        return m_isEscDown = true;
+    if (message->message == WM_KEYUP && message->wParam == VK_ESCAPE && std::exchange(m_isEscDown, false)) {
+        GiveKeyboardToView();
+        return TRUE;
+    }
+    // Who has copied something of the answers types on.
+    if (message->message == WM_CHAR && message->hwnd == m_answerBox.m_hWnd && message->wParam >= L' ') {
+        m_line.SetFocus();
+        m_line.SendMessage(WM_CHAR, message->wParam, message->lParam);
+        return TRUE;
+    }
+    const bool isMove = message->wParam == VK_UP || message->wParam == VK_DOWN;
+    if (message->message == WM_KEYDOWN && isMove && message->hwnd == m_line.m_hWnd) {
+        Recall(message->wParam == VK_UP ? -1 : 1);
+        return TRUE;
+    }
+    return CDialog::PreTranslateMessage(message);
+}
+
+void CommandLine::Recall(int step)
+{
+    const size_t wanted = m_recalled + step;
+    if (wanted > m_lines.size()) // before the first one, too
+        return;
+    if (m_recalled == m_lines.size())
+        m_draft = GetLine();
+    m_recalled = wanted;
+    SetLine(wanted == m_lines.size() ? m_draft : m_lines[wanted]);
+}
+
+std::wstring CommandLine::GetLine() const
+{
+    CString text;
+    if (m_line.m_hWnd)
+        m_line.GetWindowText(text);
+    return text;
+}
+
+// As if it was typed: Ctrl+Z brings back what was there.
+void CommandLine::SetLine(std::wstring_view text)
+{
+    m_line.SetSel(0, -1);
+    m_line.ReplaceSel(std::wstring(text).c_str(), TRUE);
+}
+
+void CommandLine::Propose(const std::wstring& step, const std::wstring& meaning)
+{
+    Open();
+    const size_t start = std::min(step.find(L'|'), step.size());
+    const size_t end = std::min(step.find(L'|', start + 1), step.size());
+    std::wstring text = step;
+    std::erase(text, L'|');
+    m_recalled = m_lines.size();
+    SetLine(text);
+    m_line.SetSel(int(start), int(std::min(end - (start < step.size()), text.size())));
+    Tell(meaning);
+}
+
+// --- Answers ---------------------------------------------------------------------------------------------------------
+
+void CommandLine::OnOK()
+{
+    const std::wstring line = GetLine();
+    if (line.find_first_not_of(L" \t") == std::wstring::npos)
+        return;
+    if (m_lines.empty() || m_lines.back() != line)
+        m_lines.push_back(line);
+    m_recalled = m_lines.size();
+    SetLine({});
+    Tell(L"> " + line);
+    const ZOxCommand* before = FindRunningCommand(m_application);
+    Tell(AnswerWithErrors(line));
+    m_application.ShowTitle(); // the document may have been saved
+    // Whoever made a document or a solid types on. What the step has started or opened gets the keyboard.
+    const ZOxCommand* running = FindRunningCommand(m_application);
+    const bool isInView = dynamic_cast<CView*>(CWnd::FromHandlePermanent(::GetFocus()));
+    if (IsOpen() && isInView && (!running || running == before))
+        m_line.SetFocus();
+}
+
+// What the step doesn't say itself would stand in message boxes. Those over a dialog that it has opened still do.
+std::wstring CommandLine::AnswerWithErrors(const std::wstring& line)
+{
+    std::vector<std::wstring> errors;
+    const JAxPostedErrors taking([&](const std::wstring& text) {
+        const bool takes = m_application.GetFrame()->IsWindowEnabled();
+        if (takes)
+            errors.push_back(text);
+        return takes;
+    });
+    std::wstring answer = Answer(line);
+    PumpMessages();
+    for (const std::wstring& error : errors)
+        if (answer.find(error) == answer.npos)
+            answer += (answer.empty() || answer.ends_with(L'\n') ? L"" : L"\n") + error;
+    return answer;
+}
+
+std::wstring CommandLine::Answer(const std::wstring& line)
+{
+    if (m_scenario.HasStep(ToUtf8(line)))
+        return FromUtf8(m_scenario.Answer(ToUtf8(line)));
+    const JAxTextCommandParameters words(line);
+    if (!JAxTextCommand::IsKnown(words.Parameter(0)))
+        return L"There is no step or text command '" + words.Parameter(0) + L"'. help lists them.";
+    const std::wstring steps = words.Parameter(0) == L"help" && words.Parameters() == 1 ? ListSteps(m_scenario) : L"";
+    return steps + FromUtf8(m_scenario.Answer("text " + ToUtf8(line)));
+}
+
+void CommandLine::Tell(const std::wstring& text)
+{
+    constexpr size_t kMost = 20000; // characters; what is older than that goes
+    for (size_t start = 0; start < text.size();) {
+        const size_t end = std::min(text.find(L'\n', start), text.size());
+        const size_t length = end - start - (end > start && text[end - 1] == L'\r');
+        m_answers += (m_answers.empty() ? L"" : L"\r\n") + text.substr(start, length);
+        start = end + 1;
+    }
+    if (m_answers.size() > kMost)
+        m_answers.erase(0, m_answers.find(L'\n', m_answers.size() - kMost) + 1);
+    if (!m_answerBox.m_hWnd)
+        return; // the step has closed the line
+    m_answerBox.SetWindowText(m_answers);
+    m_answerBox.SetSel(int(m_answers.size()), int(m_answers.size()));
+    m_answerBox.ScrollCaret();
+}

@@ -1,0 +1,277 @@
+// The command line of each application, and the menu lines that put a step into it: with the place that the user has
+// selected or clicked, and with names of what is there. Each is grey while its step could do nothing.
+#include "Application.h"
+#include "CommandLine.h"
+#include "JAx/Util.h"
+#include "Resources.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Workplace.h"
+#include "ZOUI/CommandSupport.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/Pattern.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/Sketch3d/Point3.h"
+#include "ky/Sketch3d/Sketch3d.h"
+
+#include <ostream>
+
+namespace {
+// As a word of a step.
+std::string WriteName(const std::wstring& name)
+{
+    return name.find(L' ') == name.npos ? ToUtf8(name) : Quote(name);
+}
+
+// --- Solids ----------------------------------------------------------------------------------------------------------
+
+std::string WritePlace(const PkGePoint3d& place)
+{
+    return FormatNumbers(place.x, place.y, place.z);
+}
+
+BBox GetFirstBody(const Workplace& workplace)
+{
+    for (const TQuRef<KYxBody>& body :
+         workplace.GetPart() ? workplace.GetPart()->GetBodies() : std::vector<TQuRef<KYxBody>>())
+        if (const VYxBODY shape = body->GetGeometry())
+            return vyx::get_entity_box(shape);
+    return {};
+}
+
+std::string ProposeBox(const Workplace& workplace)
+{
+    if (!workplace.GetPart())
+        return {};
+    const PkGePoint3d corner = workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin);
+    return "box" + WritePlace(corner) + "  |" + WritePlace(corner + PkGeVector3d(4, 3, 2)).substr(1);
+}
+
+std::string ProposeCylinder(const Workplace& workplace)
+{
+    if (!workplace.GetPart())
+        return {};
+    return "cylinder" + WritePlace(workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin)) + "  |1 2";
+}
+
+// Right through.
+std::string ProposeHole(const Workplace& workplace)
+{
+    const BBox body = GetFirstBody(workplace);
+    if (body.IsEmpty())
+        return {};
+    const PkGePoint3d middle(body.Center().x, body.Center().y, body.Max().z);
+    PkGePoint3d place = workplace.FindPlaceInPart().value_or(middle);
+    if (place.z - body.Min().z <= PkGeContext::gTol.equalPoint()) // it would begin below the body
+        place.z = body.Max().z;
+    return "hole" + WritePlace(place) + "  |0.8" + FormatNumbers(place.z - body.Min().z);
+}
+
+std::string ProposeExtrusion(const Workplace& workplace)
+{
+    const auto selected = workplace.GetSelected<KYxPlanarSketch>();
+    if (!workplace.GetPart() || (selected.empty() && (!workplace.GetSketch() || workplace.IsSketchInSpace())))
+        return {};
+    const bool isNamed = !selected.empty() && selected.back() != workplace.GetSketch();
+    return "extrude " + (isNamed ? "sketch " + WriteName(selected.back()->GetName()) + " " : "") + "|20 mm";
+}
+
+std::string ProposePattern(const Workplace& workplace)
+{
+    if (!workplace.GetPart())
+        return {};
+    std::string selected, newest;
+    for (const TQuRef<KYxFeature>& feature : workplace.GetSelected<KYxFeature>())
+        if (PatternUtil::IsFeatureValidForPattern(*feature, true) == PatternUtil::Valid)
+            selected += " " + WriteName(feature->GetName());
+    for (const TQuRef<KYxFeature>& feature : workplace.GetPart()->GetAllFeatures())
+        if (PatternUtil::IsFeatureValidForPattern(*feature, true) == PatternUtil::Valid)
+            newest = " " + WriteName(feature->GetName());
+    const std::string& names = selected.empty() ? newest : selected;
+    return names.empty() ? "" : "pattern |3  2 0 0|" + names;
+}
+
+// --- Sketches --------------------------------------------------------------------------------------------------------
+
+// As many coordinates as the sketch has.
+std::string WriteInSketch(const Workplace& workplace, const PkGeVector3d& away = {})
+{
+    const PkGePoint3d place = workplace.FindPlaceInSketch() + away;
+    return workplace.IsSketchInSpace() ? WritePlace(place) : FormatNumbers(place.x, place.y);
+}
+
+std::string ProposePoint(const Workplace& workplace)
+{
+    return workplace.GetSketch() ? "point |" + WriteInSketch(workplace).substr(1) : "";
+}
+
+std::string ProposeCircle(const Workplace& workplace)
+{
+    return workplace.GetSketch() ? "circle" + WriteInSketch(workplace) + "  |1" : "";
+}
+
+std::string ProposeArc(const Workplace& workplace)
+{
+    if (!workplace.GetSketch())
+        return {};
+    return "arc" + WriteInSketch(workplace) + "  |" + WriteInSketch(workplace, {1, 0, 0}).substr(1) + " " +
+           WriteInSketch(workplace, {0, 1, 0});
+}
+
+std::string ProposeText(const Workplace& workplace)
+{
+    if (!workplace.GetSketch() || workplace.IsSketchInSpace())
+        return {};
+    return "label" + WriteInSketch(workplace) + "  |\"Text\"";
+}
+
+// What a constraint would hold: the geometry of the sketch that is selected, or its newest curve.
+struct BoundGeometry
+{
+    std::string names;
+    size_t points = 0, lines = 0, curves = 0; // others than lines
+};
+
+template <class Point, class Line, class Sketch>
+BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
+{
+    using Geometry = typename Sketch::Geometry;
+    const auto all = sketch.GetGeometries();
+    std::vector<TQuRef<Geometry>> bound;
+    for (const TQuRef<Geometry>& each : workplace.GetSelected<Geometry>())
+        if (std::ranges::count(all, each))
+            bound.push_back(each);
+    if (bound.empty())
+        for (const TQuRef<Geometry>& each : all)
+            if (!TQuRefCast<Point>(each))
+                bound = {each};
+    BoundGeometry found;
+    for (const TQuRef<Geometry>& each : bound) {
+        found.names += (found.names.empty() ? " " : " and ") + WriteName(each->GetName());
+        ++(TQuRefCast<Point>(each) ? found.points : TQuRefCast<Line>(each) ? found.lines : found.curves);
+    }
+    return found;
+}
+
+BoundGeometry FindBound(const Workplace& workplace)
+{
+    if (const auto inPlane = TQuRefCast<KYxPlanarSketch>(workplace.GetSketch()))
+        return FindBound<KYxPoint2, KYxLine2>(workplace, *inPlane);
+    if (const auto inSpace = TQuRefCast<KYxSketch3d>(workplace.GetSketch()))
+        return FindBound<KYxPoint3, KYxLine3>(workplace, *inSpace);
+    return {};
+}
+
+std::string ProposeConstraint(const Workplace& workplace)
+{
+    const BoundGeometry bound = FindBound(workplace);
+    if (bound.names.empty())
+        return {};
+    const size_t count = bound.points + bound.lines + bound.curves;
+    const char* kind = count == 1         ? (bound.lines && !workplace.IsSketchInSpace() ? "horizontal" : "fixed")
+                       : bound.points > 1 ? "on-point"
+                       : bound.points     ? "on-curve"
+                       : bound.curves > 1 ? "equal"
+                       : bound.curves     ? "tangent"
+                                          : "parallel";
+    return "constrain |" + std::string(kind) + "|" + bound.names;
+}
+
+std::string ProposeDimension(const Workplace& workplace)
+{
+    const BoundGeometry bound = FindBound(workplace);
+    if (bound.names.empty())
+        return {};
+    const bool isRound = bound.curves == 1 && !bound.points && !bound.lines;
+    return std::string("dimension ") + (isRound ? "radius" : "distance") + bound.names + " at" +
+           WriteInSketch(workplace, {0.5, 0.5, 0}) + " |";
+}
+
+// --- The menu --------------------------------------------------------------------------------------------------------
+
+struct Proposal
+{
+    UINT command, meaning;
+    std::string (*write)(const Workplace& workplace); // empty: it could do nothing
+};
+
+constexpr Proposal kProposals[] = {
+    {ID_PROPOSE_BOX, MSG_HOW_BOX, ProposeBox},
+    {ID_PROPOSE_CYLINDER, MSG_HOW_CYLINDER, ProposeCylinder},
+    {ID_PROPOSE_HOLE, MSG_HOW_HOLE, ProposeHole},
+    {ID_PROPOSE_EXTRUSION, MSG_HOW_EXTRUSION, ProposeExtrusion},
+    {ID_PROPOSE_PATTERN, MSG_HOW_PATTERN, ProposePattern},
+    {ID_PROPOSE_POINT, MSG_HOW_POINT, ProposePoint},
+    {ID_PROPOSE_CIRCLE, MSG_HOW_CIRCLE, ProposeCircle},
+    {ID_PROPOSE_ARC, MSG_HOW_ARC, ProposeArc},
+    {ID_PROPOSE_CONSTRAINT, MSG_HOW_CONSTRAINT, ProposeConstraint},
+    {ID_PROPOSE_DIMENSION, MSG_HOW_DIMENSION, ProposeDimension},
+    {ID_PROPOSE_TEXT, MSG_HOW_TEXT, ProposeText},
+};
+
+// Lives as long as the steps of the application.
+class CommandLineMenu
+{
+public:
+    CommandLineMenu(Scenario& scenario, Application& application) : m_line(scenario, application), m_toggle(m_line)
+    {
+        for (const Proposal& proposal : kProposals)
+            m_proposals.push_back(std::make_unique<ProposalSupport>(proposal, m_line, application));
+    }
+
+    const CommandLine& GetLine() const { return m_line; }
+
+private:
+    class Toggle : public ZOxCommandSupport
+    {
+    public:
+        explicit Toggle(CommandLine& line) : ZOxCommandSupport(ID_COMMAND_LINE), m_line(line) {}
+
+        bool ShouldSetCheck() const override { return m_line.IsOpen(); }
+        void OnCommand() override { m_line.IsOpen() ? m_line.Close() : m_line.Open(); }
+
+    private:
+        CommandLine& m_line;
+    };
+
+    class ProposalSupport : public ZOxCommandSupport
+    {
+    public:
+        ProposalSupport(const Proposal& proposal, CommandLine& line, const Application& application)
+            : ZOxCommandSupport(proposal.command), m_proposal(proposal), m_line(line), m_application(application)
+        {
+        }
+
+        bool ShouldEnable() const override { return !m_proposal.write(Workplace(m_application)).empty(); }
+        void OnCommand() override
+        {
+            m_line.Propose(FromUtf8(m_proposal.write(Workplace(m_application))),
+                           JAxUtil::LoadJAxMessage(m_proposal.meaning));
+        }
+
+    private:
+        const Proposal& m_proposal;
+        CommandLine& m_line;
+        const Application& m_application;
+    };
+
+    CommandLine m_line;
+    Toggle m_toggle;
+    std::vector<std::unique_ptr<ProposalSupport>> m_proposals;
+};
+
+// - `print answers`: what the command line has said since the last time, and what is typed there
+const StepArea commandLineSteps([](Scenario& scenario, Application& application, const Folders&) {
+    const auto menu = std::make_shared<CommandLineMenu>(scenario, application);
+    scenario.AddPrint("answers", [menu, before = std::wstring()](std::ostream& output) mutable {
+        const std::wstring& all = menu->GetLine().GetAnswers();
+        std::string answers = ToUtf8(all.substr(all.starts_with(before) ? before.size() : 0));
+        before = all;
+        std::erase(answers, '\r');
+        answers.erase(0, answers.starts_with('\n'));
+        output << answers << (answers.empty() ? "" : "\n") << "in the line: " << Quote(menu->GetLine().GetLine())
+               << "\n";
+    });
+});
+} // namespace

@@ -1,0 +1,116 @@
+#include "Workplace.h"
+
+#include "Application.h"
+#include "KU/SelectionSet.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Selection/GeometrySelection.h"
+#include "QvSrv/Triad/XfmSceneUtil.h"
+#include "VO/SceneView.h"
+#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Geometry.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Part/Body.h"
+#include "LastClick.h"
+#include "steps/Sketch/SketchRequest.h"
+
+Workplace::Workplace(const Application& application)
+    : m_shown(application.GetActiveDocument()), m_view(application.GetView())
+{
+    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(m_shown);
+    if (!edited || !m_view)
+        return;
+    m_part = TQuRefCast<KYxPart>(KYxComponent::Of(edited->GetTQuDb()));
+    m_sketch = SketchRequest::FindSketch(*edited);
+    m_partToScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot();
+}
+
+std::vector<TQuRef<TQuIDed>> Workplace::GetSelectedObjects() const
+{
+    std::vector<TQuRef<TQuIDed>> objects;
+    if (m_shown)
+        for (const SmartPtr<ZOxSelection>& each : m_shown->GetPreSelectionSet()->GetSelections())
+            if (const auto selected = DynamicCast<QVxObjectSelection>(each); selected && selected->GetSelectionObject())
+                objects.push_back(selected->GetSelectionObject());
+    return objects;
+}
+
+PkGePoint3d Workplace::FindPlaceInSketch() const
+{
+    const auto sketch = TQuRefCast<KYxPlanarSketch>(m_sketch);
+    if (!sketch)
+        return FindPlaceInPart().value_or(PkGePoint3d::kOrigin);
+    // A block is edited where one of its instances shows it.
+    const QVxCommandCtx* context =
+        KAxDocUtil::GetServerDocument(m_shown)->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
+    const PkGeMatrix3d toPart = context ? context->GetSketchTransform() : sketch->GetTransform();
+    PkGePoint3d place = FindPlace(&toPart).value_or(PkGePoint3d::kOrigin);
+    place.z = 0;
+    return place;
+}
+
+std::optional<PkGePoint3d> Workplace::FindPlace(const PkGeMatrix3d* sketchToPart) const
+{
+    const PkGeMatrix3d fromScene = (sketchToPart ? m_partToScene * *sketchToPart : m_partToScene).inverse();
+    const SmartPtr<VOxSelection> selected =
+        m_shown ? VOxToSceneSelection(m_shown->GetPreSelectionSet()->GetLast()) : nullptr;
+    if (selected) {
+        std::unique_ptr<PkGeEntity3d> form;
+        if (const auto measured = DynamicCast<QVxMeasureableSelection>(selected)) {
+            measured->SetTypes();
+            form = measured->MakeSurface();
+            if (!form)
+                form = measured->MakeCurve(QVxMeasureableSelection::MeasuredCurve);
+        }
+        if (form)
+            form->transformBy(fromScene);
+        return Even(fromScene * (selected->NetXform() * selected->ClosestPoint()), form.get());
+    }
+    std::optional<PkGeLine3d> sight = m_shown ? LastClick::In(*m_shown) : std::nullopt;
+    if (!sight)
+        return std::nullopt;
+    sight->transformBy(fromScene);
+    return FindClickedPlace(*sight, sketchToPart);
+}
+
+// On the body that was clicked, or else on the ground.
+PkGePoint3d Workplace::FindClickedPlace(const PkGeLine3d& sight, bool isInSketch) const
+{
+    std::unique_ptr<PkGeEntity3d> form;
+    double nearest = 0;
+    if (m_part && !isInSketch)
+        for (const TQuRef<KYxBody>& body : m_part->GetBodies()) {
+            double way = 0;
+            VYxENTITY hit;
+            if (const VYxBODY shape = body->GetGeometry();
+                shape &&
+                vyx::ray_test_entity(sight.pointOnLine(), sight.direction(), vyx::get_resabs(), shape, way, hit) &&
+                (!form || way < nearest)) {
+                nearest = way;
+                std::vector<std::unique_ptr<PkGeEntity3d>> forms = vyx::make_entities(hit);
+                form = forms.empty() ? nullptr : std::move(forms.front());
+            }
+        }
+    if (form)
+        return Even(sight.pointOnLine() + sight.direction() * nearest, form.get());
+    PkGePoint3d place;
+    if (!sight.intersectWith(PkGePlane::kXYPlane, place))
+        return PkGePoint3d::kOrigin;
+    return Even(place, &PkGePlane::kXYPlane);
+}
+
+// Nobody clicks more precisely than the view can tell.
+PkGePoint3d Workplace::Even(const PkGePoint3d& place, const PkGeEntity3d* form) const
+{
+    if (!form)
+        return place;
+    const double step = std::pow(10, std::ceil(std::log10(m_view->GetToleranceFigurer().GetTolerance(place))));
+    PkGePoint3d even = place;
+    for (int axis = 0; axis < 3; ++axis) {
+        PkGePoint3d moved = even;
+        moved[axis] = std::round(moved[axis] / step) * step;
+        if (form->isOn(moved))
+            even = moved;
+    }
+    return even;
+}

@@ -1,0 +1,48 @@
+// What a step would work on now, and where: the document that is edited, what is selected, where the user clicked.
+#pragma once
+
+#include "pkge232/Curves3d.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+
+#include <optional>
+
+class Application;
+class VOxSceneView;
+class ZOxSceneDoc;
+
+class Workplace
+{
+public:
+    explicit Workplace(const Application& application);
+
+    const TQuRef<KYxPart>& GetPart() const { return m_part; }        // empty in everything else
+    const TQuRef<KYxFeature>& GetSketch() const { return m_sketch; } // that steps draw in, in a plane or in space
+    bool IsSketchInSpace() const { return m_sketch && !TQuRefCast<KYxPlanarSketch>(m_sketch); }
+
+    // What is selected, or was clicked last, in the coordinates of the part or of the sketch. It is on even numbers as
+    // far as it stays on what was clicked. Empty when there is neither.
+    std::optional<PkGePoint3d> FindPlaceInPart() const { return FindPlace(nullptr); }
+    PkGePoint3d FindPlaceInSketch() const;
+
+    template <class Kind> std::vector<TQuRef<Kind>> GetSelected() const
+    {
+        std::vector<TQuRef<Kind>> found;
+        for (const TQuRef<TQuIDed>& object : GetSelectedObjects())
+            if (const auto wanted = TQuRefCast<Kind>(object))
+                found.push_back(wanted);
+        return found;
+    }
+
+private:
+    std::optional<PkGePoint3d> FindPlace(const PkGeMatrix3d* sketchToPart) const; // null: in the part
+    PkGePoint3d FindClickedPlace(const PkGeLine3d& sight, bool isInSketch) const;
+    PkGePoint3d Even(const PkGePoint3d& place, const PkGeEntity3d* form) const;
+    std::vector<TQuRef<TQuIDed>> GetSelectedObjects() const;
+
+    ZOxSceneDoc* m_shown; // null without a document
+    VOxSceneView* m_view;
+    TQuRef<KYxPart> m_part;
+    TQuRef<KYxFeature> m_sketch;
+    PkGeMatrix3d m_partToScene;
+};
