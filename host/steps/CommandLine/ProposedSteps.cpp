@@ -63,6 +63,8 @@ std::string ProposeHole(const Workplace& workplace)
         return {};
     const PkGePoint3d middle(body.Center().x, body.Center().y, body.Max().z);
     PkGePoint3d place = workplace.FindPlaceInPart().value_or(middle);
+    if (place.x < body.Min().x || place.x > body.Max().x || place.y < body.Min().y || place.y > body.Max().y)
+        place = middle;                                           // the click was beside the body
     if (place.z - body.Min().z <= PkGeContext::gTol.equalPoint()) // it would begin below the body
         place.z = body.Max().z;
     return "hole" + WritePlace(place) + "  |0.8" + FormatNumbers(place.z - body.Min().z);
