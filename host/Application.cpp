@@ -251,8 +251,7 @@ void Application::OnNewDocument(ZOxSceneDoc* document)
     m_frame->RecalcLayout(); // leaves room for the bars
     TurnTo(*view, 0);
     Show(document);
-    if (m_isSetUp.insert(document->GetSerial()).second)
-        CallModules("SetUpDocument", document);
+    GiveCommands(document);
     CallModules("SetUpViews", document);
     if (m_showsViewCubes)
         CallModules("ShowViewCube", document);
@@ -289,10 +288,10 @@ void Application::ShowViewCubes()
         CallModules("ShowViewCube", document.get());
 }
 
-void Application::OnDocumentLoaded(ZOxSceneDoc* document)
+void Application::GiveCommands(ZOxSceneDoc* document)
 {
-    m_isSetUp.insert(document->GetSerial()); // its commands serve whoever edits it in place
-    CallModules("SetUpDocument", document);
+    if (m_isSetUp.insert(document->GetSerial()).second)
+        CallModules("SetUpDocument", document);
 }
 
 void Application::CallModules(const char* function, ZOxSceneDoc* document)

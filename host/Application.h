@@ -45,11 +45,12 @@ public:
 
 protected:
     void OnNewDocument(ZOxSceneDoc* document) override;
-    void OnDocumentLoaded(ZOxSceneDoc* document) override;
+    void OnEditInPlace(ZOxSceneDoc* document) override { GiveCommands(document); }
 
 private:
     void AddBrowser(ZOxSceneDoc* document);
     void CallModules(const char* function, ZOxSceneDoc* document);
+    void GiveCommands(ZOxSceneDoc* document); // once, when somebody is going to work in it
 
     void OnFileNew();
     void OnFileOpen();

@@ -18,6 +18,19 @@
 
 namespace {
 constexpr int kAnnotations = 1000, kRow = 40, kSteps = 50;
+
+double MeasureFrame(VOxSceneView& view) // while the camera turns
+{
+    constexpr int kFrames = 20;
+    view.GetPicture(); // what only the first one has to do
+    return Milliseconds([&] {
+               for (int i = 0; i < kFrames; ++i) {
+                   view.GetGraphicsContext()->GetCamera()->LookAlong({0.02 * i, 0.3, -1}, PkGeVector3d::kZAxis);
+                   view.GetPicture();
+               }
+           }) /
+           kFrames;
+}
 } // namespace
 
 void MeasureAnnotations(Application& application, std::ostream& output)
@@ -60,5 +73,5 @@ void MeasureAnnotations(Application& application, std::ostream& output)
     if (dragged->GetTextPoint() == before)
         throw std::runtime_error("the annotation hasn't moved");
     output << kAnnotations << " annotations: a step of a drag " << all / kSteps << " ms, the longest " << longest
-           << " ms\n";
+           << " ms; a frame " << MeasureFrame(view) << " ms\n";
 }

@@ -1,5 +1,7 @@
 #include "Areas.h"
 
+#include "Command/Select/SelectCmd.h"
+#include "Command/Select/SelectCmdEditSelectorState.h"
 #include "KU/Document.h"
 #include "QvSrv/Selection/ComponentFilter.h"
 #include "VO/SceneView.h"
@@ -88,13 +90,15 @@ SmartPtr<ZOxFilterItem> PickKind::MakeItem(const std::wstring& name)
     return nullptr;
 }
 
-std::vector<SmartPtr<ZOxFilterItem>> PickKind::MakeDefaults(ZOxSceneDoc* document)
+void PickKind::ServeDefaults(QVxSelectCmd& command, ZOxSceneDoc& document)
 {
-    std::vector<SmartPtr<ZOxFilterItem>> items;
+    ZOxSelectionFilter& filter = *command.GetSelectionFilter();
+    filter.Clear();
     for (const Kind& kind : PickKinds())
         if (kind.pickedBy == All)
-            items.push_back(kind.make());
-    if (document->GetDocumentType() == QOxDocument::AssemblyDocument)
-        items.push_back(MakeCounted<WOxComponentFilter>(document));
-    return items;
+            filter.Add(kind.make());
+    if (document.GetDocumentType() == QOxDocument::AssemblyDocument)
+        filter.Add(MakeCounted<WOxComponentFilter>(&document));
+    command.GetSelectCmdState()->SetSelectorState(
+        new QVxSelectCmdEditSelectorState(document.GetPreSelectionSet(), &filter, QVxSelectorState::StaticCmd));
 }

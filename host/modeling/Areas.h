@@ -6,11 +6,12 @@
 
 #include <memory>
 
+class QVxSelectCmd;
 class VOxSceneView;
 class YUxEventTarget;
 class ZOxSceneDoc;
 
-// Gives each new document the commands of the area.
+// Gives each document the commands of the area, once somebody is going to work in it.
 class CommandArea
 {
 public:
@@ -71,6 +72,7 @@ public:
     }
 
     static SmartPtr<ZOxFilterItem> MakeItem(const std::wstring& name); // null when nothing is called that
-    // Those of the document's default command, which in an assembly takes components as a whole.
-    static std::vector<SmartPtr<ZOxFilterItem>> MakeDefaults(ZOxSceneDoc* document);
+    // The default command of the document takes all that nobody has to ask for, and in an assembly components as a
+    // whole.
+    static void ServeDefaults(QVxSelectCmd& command, ZOxSceneDoc& document);
 };

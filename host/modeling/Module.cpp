@@ -2,7 +2,6 @@
 // a command that runs one picking step.
 #include "Areas.h"
 #include "Command/Select/SelectCmd.h"
-#include "Command/Select/SelectCmdEditSelectorState.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
@@ -116,14 +115,11 @@ protected:
 } pickTextCommand;
 } // namespace
 
-// Called for every document that the application makes.
+// Called when somebody is going to work in the document.
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
     auto command = std::make_unique<DefaultCmd>(document);
-    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults(document))
-        command->AddFilterItem(item);
-    command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
-        document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
+    PickKind::ServeDefaults(*command, *document);
     CommonListener::AddAll(document); // those of the default command too
     document->UI()->SetStaticCommand(std::move(command));
     CommandArea::SetUpAll(document);

@@ -1,6 +1,7 @@
 #include "StlFile.h"
 
 #include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 
 #include <bit>
 #include <fstream>
@@ -63,17 +64,8 @@ std::optional<StlFile::Facets> StlFile::Read(const std::wstring& path)
     return facets;
 }
 
-bool StlFile::Write(const std::wstring& path, const Facets& facets)
+static void WriteFacets(std::ostream& file, const StlFile::Facets& facets)
 {
-    const auto fits = [](double length) {
-        return std::abs(length / kMillimetre) <= double(std::numeric_limits<float>::max());
-    };
-    if (!std::ranges::all_of(facets.points,
-                             [&](const PkGePoint3d& point) { return fits(point.x) && fits(point.y) && fits(point.z); }))
-        return false;
-    std::filesystem::path temporary = ToPath(path);
-    temporary += ".new";
-    std::ofstream file(temporary, std::ios::binary);
     std::array<char, kHeaderSize> header{};
     std::ranges::copy(std::string_view("Binary STL, millimetres"), header.begin());
     WriteBytes(file, header);
@@ -92,12 +84,15 @@ bool StlFile::Write(const std::wstring& path, const Facets& facets)
         WriteBytes(file, facet.numbers);
         WriteBytes(file, facet.attributes);
     }
-    file.close();
-    std::error_code error;
-    if (file)
-        std::filesystem::rename(temporary, ToPath(path), error);
-    if (file && !error)
-        return true;
-    std::filesystem::remove(temporary, error);
-    return false;
+}
+
+bool StlFile::Write(const std::wstring& path, const Facets& facets)
+{
+    const auto fits = [](double length) {
+        return std::abs(length / kMillimetre) <= double(std::numeric_limits<float>::max());
+    };
+    if (!std::ranges::all_of(facets.points,
+                             [&](const PkGePoint3d& point) { return fits(point.x) && fits(point.y) && fits(point.z); }))
+        return false;
+    return !WriteWholeFile(ToPath(path), [&](std::ostream& file) { WriteFacets(file, facets); });
 }

@@ -38,20 +38,34 @@ void JOxDrawTarget::DrawTextInModel(const PkGePoint3d& lowerLeft, const PkGeVect
     large.height = kPixels;
     const double scale = style.height / kPixels;
     std::vector<PkGePoint3d> points;
-    for (const PkGePoint2d& corner : JOxTextLayout(text, large).GetTriangles())
-        points.push_back(lowerLeft + right * (corner.x * scale) + up * (corner.y * scale));
-    FillInModel(points);
+    std::vector<uint32_t> corners;
+    const std::vector<JOxTextPiece>& pieces = JOxGetTextPieces(text, large);
+    points.reserve(pieces.size() * 4);
+    corners.reserve(pieces.size() * 6);
+    for (const JOxTextPiece& piece : pieces) {
+        const auto first = static_cast<uint32_t>(points.size());
+        const PkGePoint3d low = lowerLeft + up * (piece.low * scale), high = lowerLeft + up * (piece.high * scale);
+        points.insert(points.end(),
+                      {low + right * (piece.leftLow * scale), low + right * (piece.rightLow * scale),
+                       high + right * (piece.rightHigh * scale), high + right * (piece.leftHigh * scale)});
+        corners.insert(corners.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    }
+    Fill(points, corners);
 }
 
 void JOxDrawTarget::FillInModel(const std::vector<PkGePoint3d>& triangles)
 {
     std::vector<uint32_t> corners(triangles.size());
     std::iota(corners.begin(), corners.end(), 0u);
+    Fill(triangles, corners);
+}
 
+void JOxDrawTarget::Fill(std::span<const PkGePoint3d> points, std::span<const uint32_t> corners)
+{
     Push(0, 0);
     SetMaterial(JOxMaterial(GetState().color));
     SetLit(false);
-    DrawTriangles({triangles, {}, corners});
+    DrawTriangles({points, {}, corners});
     Pop(0);
 }
 

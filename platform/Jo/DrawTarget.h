@@ -127,6 +127,9 @@ public:
     double WorldToDevice(double length, double distance) const; // at that distance from the eye; 0: at the target
     double DeviceToWorld(double pixels, double distance) const;
     double DeviceToModel(double pixels, double distance) const;
+
+private:
+    void Fill(std::span<const PkGePoint3d> points, std::span<const uint32_t> corners);
 };
 
 // Keeps the state for targets that really draw.

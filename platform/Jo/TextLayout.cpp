@@ -1,7 +1,12 @@
 #include "Jo/TextLayout.h"
 
+#include "pkge232/Geometry2d.h"
+
 #include <cairo.h>
 #include <pango/pangocairo.h>
+
+#include <map>
+#include <tuple>
 
 JOxTextLayout::JOxTextLayout(std::wstring_view text, const JOxTextStyle& style)
 {
@@ -43,8 +48,8 @@ void JOxTextLayout::Draw(cairo_t* picture, double left, double top, const JOxCol
 }
 
 // The letters' outlines are cut into strips between the heights of their corners. What lies between two sides that
-// cross a strip is a piece with four corners.
-std::vector<PkGePoint2d> JOxTextLayout::GetTriangles() const
+// cross a strip is a piece, which goes on as long as it has the same sides.
+std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
 {
     struct Side
     {
@@ -53,7 +58,7 @@ std::vector<PkGePoint2d> JOxTextLayout::GetTriangles() const
         double At(double y) const { return low.x + (high.x - low.x) * (y - low.y) / (high.y - low.y); }
     };
     std::vector<Side> sides;
-    std::set<double> heights;
+    std::vector<double> heights;
 
     cairo_surface_t* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
     cairo_t* cairo = cairo_create(surface);
@@ -70,22 +75,36 @@ std::vector<PkGePoint2d> JOxTextLayout::GetTriangles() const
             start = next;
         else if (next.y != last.y) {
             sides.push_back(next.y > last.y ? Side{last, next, 1} : Side{next, last, -1});
-            heights.insert({last.y, next.y});
+            heights.insert(heights.end(), {last.y, next.y});
         }
         last = next;
     }
     cairo_path_destroy(path);
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
+    std::sort(heights.begin(), heights.end());
+    heights.erase(std::unique(heights.begin(), heights.end()), heights.end());
+    std::sort(sides.begin(), sides.end(), [](const Side& a, const Side& b) { return a.low.y < b.low.y; });
 
-    std::vector<PkGePoint2d> triangles;
+    struct Growing
+    {
+        const Side *left, *right;
+        double low;
+    };
+    std::vector<JOxTextPiece> pieces;
+    std::vector<Growing> below, growing; // that reach up to the strip, and that are in it
+    const auto finish = [&pieces](const Growing& piece, double high) {
+        const auto at = [](const Side* side, double y) { return float(side->At(y)); };
+        pieces.push_back({float(piece.low), float(high), at(piece.left, piece.low), at(piece.right, piece.low),
+                          at(piece.left, high), at(piece.right, high)});
+    };
     std::vector<const Side*> crossing;
-    for (auto height = heights.begin(); height != heights.end() && std::next(height) != heights.end(); ++height) {
-        const double low = *height, high = *std::next(height), middle = (low + high) / 2;
-        crossing.clear();
-        for (const Side& side : sides)
-            if (side.low.y <= low && side.high.y >= high)
-                crossing.push_back(&side);
+    auto next = sides.begin();
+    for (size_t i = 0; i + 1 < heights.size(); ++i) {
+        const double low = heights[i], middle = (low + heights[i + 1]) / 2;
+        std::erase_if(crossing, [low](const Side* side) { return side->high.y <= low; });
+        for (; next != sides.end() && next->low.y <= low; ++next)
+            crossing.push_back(&*next);
         std::sort(crossing.begin(), crossing.end(),
                   [middle](const Side* a, const Side* b) { return a->At(middle) < b->At(middle); });
         int turns = 0;
@@ -96,10 +115,36 @@ std::vector<PkGePoint2d> JOxTextLayout::GetTriangles() const
             turns += side->turn;
             if (turns != 0)
                 continue;
-            const PkGePoint2d a{left->At(low), low}, b{side->At(low), low}, c{side->At(high), high},
-                d{left->At(high), high};
-            triangles.insert(triangles.end(), {a, b, c, a, c, d});
+            const auto same = std::find_if(below.begin(), below.end(), [&](const Growing& piece) {
+                return piece.left == left && piece.right == side;
+            });
+            growing.push_back({left, side, same == below.end() ? low : same->low});
+            if (same != below.end())
+                below.erase(same);
         }
+        for (const Growing& piece : below)
+            finish(piece, low);
+        below = std::exchange(growing, {});
     }
-    return triangles;
+    for (const Growing& piece : below)
+        finish(piece, heights.back());
+    return pieces;
+}
+
+const std::vector<JOxTextPiece>& JOxGetTextPieces(std::wstring_view text, const JOxTextStyle& style)
+{
+    constexpr size_t kMost = 1'000'000; // pieces: 24 MB, for some ten thousand short texts
+    thread_local std::map<std::tuple<std::wstring, std::string, double, bool>, std::vector<JOxTextPiece>> known;
+    thread_local size_t count = 0;
+    std::tuple key(std::wstring(text), style.font, style.height, style.isBold);
+    if (const auto found = known.find(key); found != known.end())
+        return found->second;
+    std::vector<JOxTextPiece> pieces = JOxTextLayout(text, style).GetPieces();
+    pieces.shrink_to_fit();
+    if (count + pieces.size() > kMost) {
+        known.clear();
+        count = 0;
+    }
+    count += pieces.size();
+    return known.emplace(std::move(key), std::move(pieces)).first->second;
 }

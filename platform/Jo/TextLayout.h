@@ -3,7 +3,13 @@
 
 #include "Jo/DrawTarget.h"
 #include "Windows/Types.h"
-#include "pkge232/Geometry2d.h"
+
+// A part of a letter with a level lower and upper border; in pixels from the lower left corner of the text, up.
+struct JOxTextPiece
+{
+    float low, high;
+    float leftLow, rightLow, leftHigh, rightHigh; // where it begins and ends on these borders
+};
 
 class JOxTextLayout
 {
@@ -13,10 +19,13 @@ public:
     JOxTextLayout& operator=(const JOxTextLayout&) = delete;
     ~JOxTextLayout();
 
-    SIZE GetSize() const;                          // in pixels
-    std::vector<PkGePoint2d> GetTriangles() const; // that fill it; in pixels from the lower left corner, up
+    SIZE GetSize() const;                        // in pixels
+    std::vector<JOxTextPiece> GetPieces() const; // that fill the letters
     void Draw(struct _cairo* picture, double left, double top, const JOxColor& color) const;
 
 private:
     struct _PangoLayout* m_layout;
 };
+
+// Those of a text, which is cut only once as long as there is room for it. They hold until the next call.
+const std::vector<JOxTextPiece>& JOxGetTextPieces(std::wstring_view text, const JOxTextStyle& style);

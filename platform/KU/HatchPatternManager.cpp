@@ -6,9 +6,11 @@
 #include "KU/Resources.h"
 #include "KU/StyleFile.h"
 #include "MFC/String.h"
+#include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 
 #include <cwctype>
-#include <fstream>
+#include <sstream>
 
 namespace {
 
@@ -174,7 +176,7 @@ bool KUxHatchPatternManager::ParsePatternFile(const std::wstring& path, std::vec
 
 bool KUxHatchPatternManager::ExportHatchPatterns(const std::vector<uint32_t>& ids, const std::wstring& path) const
 {
-    std::ofstream file(JAx::MakeNarrowString(path));
+    std::ostringstream file;
     file.precision(15);
     file << "# Hatch patterns. Lengths are centimetres; a negative one is a gap.\n";
     for (const uint32_t id : ids) {
@@ -197,6 +199,5 @@ bool KUxHatchPatternManager::ExportHatchPatterns(const std::vector<uint32_t>& id
             file << "\n";
         }
     }
-    file.close();
-    return file.good();
+    return !WriteWholeFile(ToPath(path), file.view());
 }

@@ -63,17 +63,7 @@ JAxResult KUxStyleRecords::Write(const std::wstring& path, const std::vector<KUx
     for (auto& [name, collection] : collections)
         root.push_back(std::move(collection));
 
-    const std::filesystem::path target = ToPath(path), temporary = ToPath(path + L".new");
-    std::error_code error;
-    if (root.save(FromPath(temporary)))
-        std::filesystem::rename(temporary, target, error);
-    else
-        error = std::make_error_code(std::errc::io_error);
-    if (!error)
-        return {};
-    std::error_code ignored;
-    std::filesystem::remove(temporary, ignored);
-    return JAxResult(MSG_KU_CANNOT_WRITE_STYLES, {path});
+    return root.save(path) ? JAxResult() : JAxResult(MSG_KU_CANNOT_WRITE_STYLES, {path});
 }
 
 JAxResult KUxStyleRecords::Take(const std::vector<KUxStyleRecord>& records, TQuDatabase& database,

@@ -1,6 +1,7 @@
 #include "KU/XmlElement.h"
 
 #include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 #include "Windows/Text/Format.h"
 
 #include <algorithm>
@@ -117,7 +118,8 @@ bool KUxXmlElement::save(const std::wstring& path) const
 {
     pugi::xml_document document;
     Write(*this, document);
-    return document.save_file(ToPath(path).c_str(), "  ", pugi::format_indent, pugi::encoding_utf8);
+    return !WriteWholeFile(
+        ToPath(path), [&](std::ostream& file) { document.save(file, "  ", pugi::format_indent, pugi::encoding_utf8); });
 }
 
 bool KUxXmlElement::load(const std::wstring& path)

@@ -2,6 +2,8 @@
 
 TQU_TRANSIENT_META_IMPL(WUxSketchEntry, QVxHolderEntry)
 TQU_TRANSIENT_META_IMPL(QVxSketchRigidSetDefsFolderEntry, QVxHolderEntry)
+TQU_TRANSIENT_META_IMPL(QVxSketchRigidSetDefEntry, QVxNodeEntry)
+TQU_TRANSIENT_META_IMPL(J4xSketch3dEntry, QVxNodeEntry)
 
 std::vector<TQuRef<KYxNode>> WUxSketchEntry::GetHeld() const
 {

@@ -1,4 +1,4 @@
-// The entries of sketches in the plane. Blocks stand below the sketch in which they were defined, in a folder.
+// The entries of sketches. Blocks stand below the sketch in which they were defined, in a folder.
 #pragma once
 
 #include "QvQeObjects/NodeEntry.h"
@@ -29,4 +29,20 @@ public:
 
 protected:
     std::vector<TQuRef<KYxNode>> GetHeld() const override;
+};
+
+class QVxSketchRigidSetDefEntry : public QVxNodeEntry
+{
+    TQU_META(QVxSketchRigidSetDefEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+};
+
+class J4xSketch3dEntry : public QVxNodeEntry
+{
+    TQU_META(J4xSketch3dEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
 };

@@ -3,6 +3,7 @@
 
 #include "JOData/Color.h"
 #include "VOData/DisplayListNode.h"
+#include "VOData/Prefetch.h"
 #include "VOData/ShapePicking.h"
 
 struct VOxBodyDLEntityEnums
@@ -58,6 +59,7 @@ public:
 
     void DrawOn(JOxDrawTarget& target) const;
     BBox BoundingBox(VOxDLContext* context = nullptr) override { return m_box; }
+    void Prefetch() const override { VOxPrefetch(GetPolyline().data(), kFewPoints * sizeof(PkGePoint3d)); }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
     bool OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) override;
 
@@ -65,6 +67,8 @@ protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 
 private:
+    static constexpr size_t kFewPoints = 4; // which most faces have
+
     uint32_t m_index;
     EGeomType m_type;
     bool m_isFace;

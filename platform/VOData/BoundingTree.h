@@ -80,11 +80,18 @@ private:
             visit(ToLeaf(child), isWhole);
             return;
         }
-        for (const Child& next : m_nodes[child].children) {
-            const VOxOverlap overlap = isWhole ? VOxOverlap::Whole : volume.Test(next.box);
-            if (overlap != VOxOverlap::None && !next.box.IsEmpty())
-                Query(next.index, overlap == VOxOverlap::Whole, volume, visit);
+        const Child(&children)[2] = m_nodes[child].children;
+        VOxOverlap overlaps[2];
+        for (int i = 0; i < 2; ++i) {
+            const Child& next = children[i];
+            const bool isEmpty = next.box.IsEmpty();
+            overlaps[i] = isEmpty ? VOxOverlap::None : isWhole ? VOxOverlap::Whole : volume.Test(next.box);
+            if (overlaps[i] != VOxOverlap::None && !IsLeaf(next.index))
+                __builtin_prefetch(&m_nodes[next.index]); // the second one comes while the first is visited
         }
+        for (int i = 0; i < 2; ++i)
+            if (overlaps[i] != VOxOverlap::None)
+                Query(children[i].index, overlaps[i] == VOxOverlap::Whole, volume, visit);
     }
 
     int& ParentOf(int child) { return IsLeaf(child) ? m_leaves[ToLeaf(child)].parent : m_nodes[child].parent; }

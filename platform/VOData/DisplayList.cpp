@@ -10,8 +10,11 @@
 #include "VOData/DisplayListNode.h"
 #include "VOData/DisplayListSelector.h"
 #include "VOData/DisplayListText.h"
+#include "VOData/Prefetch.h"
 #include "VOData/PrimAttr.h"
 #include "tqu/DumpRef.h"
+
+#include <bit>
 
 const TQuMetaType* VOxModelProxy::_GetMeta()
 {
@@ -23,7 +26,7 @@ TQU_TRANSIENT_META_IMPL(VOxDisplayListItem, TQuIDed)
 TQU_TRANSIENT_META_IMPL(VOxDisplayList, VOxDisplayListItem)
 
 namespace {
-constexpr size_t kLongList = 32; // from here on it is quicker to search a tree than to look at every item
+constexpr size_t kLongList = 32; // above that it is quicker to search a tree than to look at every item
 
 bool IsOff(const SmartPtr<VOxPrimAttrStack>& attributes)
 {
@@ -273,7 +276,8 @@ void VOxDisplayList::SetTransform(const PkGeMatrix3d& transform)
 
 void VOxDisplayList::Changed()
 {
-    m_index = nullptr;
+    m_places.clear();
+    m_tree = nullptr;
     if (m_node)
         m_node->Invalidate(false, VOxSceneNode::Bounds);
     VOxDisplayListItem::Changed();
@@ -320,67 +324,78 @@ bool VOxDisplayList::IsViewDependent()
                        [](const TQuRef<VOxDisplayListItem>& item) { return item && item->IsViewDependent(); });
 }
 
-// Where the items are, as far as that doesn't depend on the view.
-struct VOxDisplayList::Index
+// What a pick must know of an item to pass it over.
+struct VOxDisplayList::Whereabouts
 {
-    explicit Index(const std::vector<TQuRef<VOxDisplayListItem>>& items)
-    {
-        const bool isLong = items.size() > kLongList;
-        for (const TQuRef<VOxDisplayListItem>& item : items) {
-            BBox box;
-            if (item && item->IsViewDependent())
-                viewDependent.push_back(shapes.size());
-            else if (item)
-                box = item->BoundingBox(nullptr);
-            if (isLong)
-                tree.Insert(box); // numbered like the items
-            else
-                boxes.emplace_back(box);
-            shapes.push_back(item ? item->GetShape() : VOxDisplayListItem::EShape::Any);
-        }
-    }
-
-    template <class Volume, class Visit> void Query(const Volume& volume, bool withBodyEdges, const Visit& visit)
-    {
-        const auto isPassedOver = [&](size_t item) {
-            return !withBodyEdges && shapes[item] == VOxDisplayListItem::EShape::BodyEdge;
-        };
-        for (size_t i = 0; i < boxes.size(); ++i) {
-            if (isPassedOver(i))
-                continue;
-            const bool isSurface = shapes[i] == VOxDisplayListItem::EShape::Surface;
-            const VOxOverlap overlap = isSurface ? volume.TestSurface(boxes[i]) : volume.Test(boxes[i]);
-            if (overlap != VOxOverlap::None)
-                visit(i, overlap == VOxOverlap::Whole);
-        }
-        tree.Query(volume, [&](int item, bool isWhole) {
-            if (!isPassedOver(item))
-                visit(item, isWhole);
-        });
-        for (const size_t item : viewDependent)
-            visit(item, false);
-    }
-
-    std::vector<VOxDisplayListItem::EShape> shapes;
-    std::vector<VOxSearchBox> boxes; // of a short list
-    VOxBoundingTree tree;            // of a long one
-    std::vector<size_t> viewDependent;
+    VOxSearchBox box;
+    EShape shape;
+    bool isViewDependent; // then the box is around everything
 };
+
+void VOxDisplayList::FindPlaces()
+{
+    constexpr double kFar = 1e30;
+    static const BBox kAnywhere({-kFar, -kFar, -kFar}, {kFar, kFar, kFar});
+    if (m_places.size() == m_items.size())
+        return;
+    m_places.reserve(m_items.size());
+    if (m_items.size() > kLongList)
+        m_tree = std::make_unique<VOxBoundingTree>();
+    for (const TQuRef<VOxDisplayListItem>& item : m_items) {
+        const bool isViewDependent = item && item->IsViewDependent();
+        const BBox box = isViewDependent ? kAnywhere : item ? item->BoundingBox(nullptr) : BBox();
+        m_places.push_back({VOxSearchBox(box), item ? item->GetShape() : EShape::Any, isViewDependent});
+        if (m_tree)
+            m_tree->Insert(box); // numbered like the items
+    }
+}
+
+template <class Volume, class Visit>
+void VOxDisplayList::Query(const Volume& volume, bool withBodyEdges, const Visit& visit)
+{
+    const auto isPassedOver = [&](size_t item) { return !withBodyEdges && m_places[item].shape == EShape::BodyEdge; };
+    const auto visitItem = [&](size_t item, bool isWhole) { visit(item, isWhole && !m_places[item].isViewDependent); };
+    if (m_tree) {
+        m_tree->Query(volume, [&](int item, bool isWhole) {
+            if (!isPassedOver(item))
+                visitItem(item, isWhole);
+        });
+        return;
+    }
+    for (size_t i = 0; i < m_places.size(); ++i) {
+        if (isPassedOver(i))
+            continue;
+        const VOxSearchBox& box = m_places[i].box;
+        const VOxOverlap overlap = m_places[i].shape == EShape::Surface ? volume.TestSurface(box) : volume.Test(box);
+        if (overlap != VOxOverlap::None)
+            visitItem(i, overlap == VOxOverlap::Whole);
+    }
+}
 
 void VOxDisplayList::Select(VOxSelectionContextBase* context, VOxDisplayListSelector* selector)
 {
     VOxDLSelectionContext(context, selector).SelectItem(*this, context->IsWholeInside());
 }
 
-void VOxDisplayList::Prefetch() const
+void VOxDisplayList::Prefetch(const VOxPickLine* line, int step)
 {
-    if (!m_index)
-        return;
-    const auto* boxes = reinterpret_cast<const char*>(m_index->boxes.data());
-    for (size_t i = 0; i < m_index->boxes.size() * sizeof(VOxSearchBox); i += 64)
-        __builtin_prefetch(boxes + i);
-    __builtin_prefetch(m_index->shapes.data());
-    __builtin_prefetch(m_items.data());
+    if (m_tree)
+        return; // of a long list a pick needs little
+    if (step == 1) {
+        VOxPrefetch(m_places.data(), m_places.size() * sizeof(Whereabouts));
+        VOxPrefetch(m_items.data(), m_items.size() * sizeof(m_items[0]));
+    } else if (step == 2) {
+        // The surfaces that the line meets. Of other items a pick seldom asks.
+        m_prefetched = 0;
+        for (size_t i = 0; i < m_places.size() && line && !m_transform; ++i)
+            if (m_places[i].shape == EShape::Surface && line->TestSurface(m_places[i].box) != VOxOverlap::None) {
+                VOxPrefetch(m_items[i].get(), sizeof(VOxBodyDLEntity));
+                m_prefetched |= 1u << i;
+            }
+    } else
+        for (; m_prefetched; m_prefetched &= m_prefetched - 1)
+            if (const VOxDisplayListItem* item = m_items[std::countr_zero(m_prefetched)].get())
+                item->Prefetch();
 }
 
 void VOxDisplayList::OnSelect(VOxDLSelectionContext& context, bool isWholeInside)
@@ -395,15 +410,14 @@ void VOxDisplayList::OnSelect(VOxDLSelectionContext& context, bool isWholeInside
     };
     std::vector<Hit> hits;
     hits.reserve(8);
-    if (!m_index)
-        m_index = std::make_unique<Index>(m_items);
+    FindPlaces();
     const auto add = [&](size_t index, bool isWhole) { hits.push_back({index, m_items[index], isWhole}); };
     if (isWholeInside)
-        m_index->Query(VOxFrustumContext(), context.SelectsBodyEdges(), add);
+        Query(VOxFrustumContext(), context.SelectsBodyEdges(), add);
     else if (context.IsWindow())
-        m_index->Query(context.GetFrustum(), context.SelectsBodyEdges(), add);
+        Query(context.GetFrustum(), context.SelectsBodyEdges(), add);
     else
-        m_index->Query(context.GetPickLine(), context.SelectsBodyEdges(), add);
+        Query(context.GetPickLine(), context.SelectsBodyEdges(), add);
 
     // In the order of the list. A selector may change the list meanwhile.
     std::sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) { return a.index < b.index; });
@@ -447,6 +461,10 @@ VOxDLSelectionContext::Scope::~Scope()
 
 void VOxDLSelectionContext::SelectItem(VOxDisplayListItem& item, bool isWholeInside)
 {
+    if (!item.HasAttributes()) {
+        item.OnSelect(*this, isWholeInside);
+        return;
+    }
     if (IsOff(item.GetAttributes()))
         return;
     const SmartPtr<VOxPrimitiveAttr> nonScalable = item.FindAttribute(VOxPrimitiveAttr::NonScalable),

@@ -3,8 +3,10 @@
 
 #include "VOData/DisplayListItem.h"
 
+class VOxBoundingTree;
 class VOxDisplayListNode;
 class VOxDisplayListSelector;
+class VOxPickLine;
 class VOxSelectionContextBase;
 
 class VOxDisplayList : public VOxDisplayListItem
@@ -34,7 +36,7 @@ public:
 
     void Draw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) { DrawInContext(graphics, attributes); }
     void Select(VOxSelectionContextBase* context, VOxDisplayListSelector* selector);
-    void Prefetch() const; // what Select is going to read
+    void Prefetch(const VOxPickLine* line, int step); // the later steps of the node's
 
     BBox BoundingBox(VOxDLContext* context) override;
     bool IsViewDependent() override;
@@ -51,13 +53,17 @@ private:
     friend class VOxDisplayListItem;
     friend class VOxDisplayListNode;
 
-    struct Index;
+    struct Whereabouts;
 
     void Changed();
+    void FindPlaces();
+    template <class Volume, class Visit> void Query(const Volume& volume, bool withBodyEdges, const Visit& visit);
 
     bool m_areItemsPlain = true;
     std::vector<TQuRef<VOxDisplayListItem>> m_items;
-    std::unique_ptr<Index> m_index;                  // made by the first pick after a change
+    std::vector<Whereabouts> m_places;               // of the items, once a pick has needed them; empty after a change
+    uint32_t m_prefetched = 0;                       // a bit for each item of a short list
+    std::unique_ptr<VOxBoundingTree> m_tree;         // the same of a long list
     std::unique_ptr<const PkGeMatrix3d> m_transform; // null: the identity
     TQuRef<VOxDisplayListNode> m_node;               // that shows the list, when no other list does
 };

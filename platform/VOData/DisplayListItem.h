@@ -63,6 +63,8 @@ public:
     };
     virtual EShape GetShape() const { return EShape::Any; }
 
+    virtual void Prefetch() const {} // what OnQualify is going to read beside the item
+
     // Whether the pick line meets the item, and where. The context collects all points if there are several.
     virtual bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) = 0;
     // Whether a part of the item lies behind the rectangle of the pick; gives a point of that part.

@@ -3,6 +3,7 @@
 #include "VO/GraphicsContext.h"
 #include "VOData/DisplayListSelector.h"
 #include "VOData/NodeExtension.h"
+#include "VOData/Prefetch.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
@@ -80,11 +81,14 @@ std::vector<TQuDumpRef> VOxDisplayListNode::Dump_Children(int relation, std::wst
     return children;
 }
 
-void VOxDisplayListNode::Prefetch() const
+void VOxDisplayListNode::Prefetch(const VOxPickLine* line, int step)
 {
-    __builtin_prefetch(m_selector.get());
-    if (m_displayList)
-        m_displayList->Prefetch();
+    VOxDisplayList* list = m_displayList.get();
+    if (step == 0) {
+        VOxPrefetch(m_selector.get());
+        VOxPrefetch(list);
+    } else if (list)
+        list->Prefetch(&Matrix() == &PkGeMatrix3d::kIdentity ? line : nullptr, step);
 }
 
 void VOxDisplayListNode::Render(VOxRenderContext* context)

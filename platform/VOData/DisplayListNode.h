@@ -25,7 +25,7 @@ public:
     BBox BoundingBoxViewDependent(VOxSceneContext* context) override;
     bool IsViewDependent() override;
     void Select(VOxSelectionContextBase* context) override;
-    void Prefetch() const override;
+    void Prefetch(const VOxPickLine* line, int step) override;
     void Render(VOxRenderContext* context) override;
     std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override; // with the list
 

@@ -1,6 +1,7 @@
 #include "VOData/GroupNode.h"
 
 #include "VOData/NodeExtension.h"
+#include "VOData/Prefetch.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
 #include "tqu/ValueImpl.h"
@@ -271,14 +272,21 @@ void VOxGroupNode::Select(VOxSelectionContextBase* context)
     if (!children)
         return;
     const std::vector<Children::Hit> hits = children->Find(*context);
-    // Side by side, memory gives them much faster than one after the other.
-    for (const Children::Hit& hit : hits)
-        if (hit.node)
-            hit.node->Prefetch();
-    // A selection may change the scene, for it can fill a node that nobody has needed before.
-    for (const auto& [node, isWhole] : hits)
-        if (node)
-            context->SelectNode(*node, isWhole);
+    constexpr size_t kTogether = 64; // more would drive each other out of the caches
+    for (auto rest = std::span(hits); !rest.empty(); rest = rest.subspan(std::min(rest.size(), kTogether))) {
+        const auto next = rest.first(std::min(rest.size(), kTogether));
+        for (const Children::Hit& hit : next)
+            VOxPrefetch(hit.node.get(), sizeof(VOxGroupNode) + 32); // most show something
+        const VOxPickLine* line = context->IsWindow() ? nullptr : &context->GetPickLine();
+        for (int step = 0; step < kPrefetchSteps; ++step)
+            for (const Children::Hit& hit : next)
+                if (hit.node)
+                    hit.node->Prefetch(line, step);
+        // A selection may change the scene, for it can fill a node that nobody has needed before.
+        for (const auto& [node, isWhole] : next)
+            if (node)
+                context->SelectNode(*node, isWhole);
+    }
 }
 
 void VOxGroupNode::Render(VOxRenderContext* context)

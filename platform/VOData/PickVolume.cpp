@@ -6,12 +6,6 @@ namespace {
 // Neighbouring triangles share their borders, so that no line slips through between them.
 constexpr double kBorder = 1e-9;
 
-double Inverse(double value)
-{
-    // Large instead of infinite: times zero it is zero.
-    return std::abs(value) < 1e-200 ? 1e200 : 1 / value;
-}
-
 // The same vector product in other coordinates: n * (M p) = (M' n) * p + n * translation.
 PkGeVector3d Transposed(const PkGeMatrix3d& matrix, const PkGeVector3d& v)
 {
@@ -34,7 +28,7 @@ VOxPixelLength::VOxPixelLength(const JOxViewTransform& view) : VOxPixelLength(1 
 
 double VOxPixelLength::Largest(const VOxSearchBox& box) const
 {
-    if (m_slope == PkGeVector3d::kIdentity)
+    if (IsConstant())
         return m_constant;
     const double largest = m_constant + m_slope.x * (m_slope.x > 0 ? box.max[0] : box.min[0]) +
                            m_slope.y * (m_slope.y > 0 ? box.max[1] : box.min[1]) +
@@ -56,33 +50,26 @@ VOxPickLine::VOxPickLine(const PkGePoint3d& start, const PkGePoint3d& end, const
     : m_start(start), m_end(end), m_length((end - start).length()), m_pixel(pixel), m_tolerance(tolerance)
 {
     m_direction = m_length ? (end - start) / m_length : PkGeVector3d::kZAxis;
-    m_inverse = {Inverse(m_direction.x), Inverse(m_direction.y), Inverse(m_direction.z)};
-    m_entersAtMax = {m_inverse.x < 0, m_inverse.y < 0, m_inverse.z < 0};
+    if (m_pixel.IsConstant())
+        m_margin = float(m_tolerance * m_pixel.At(m_start));
+    else
+        m_margin = -1;
+    constexpr double kMost = 1e25;     // of an inverse; large instead of infinite: times zero it is zero
+    constexpr double kRounding = 5e-7; // of coordinates and distances
+    const double direction[] = {m_direction.x, m_direction.y, m_direction.z};
+    for (int axis = 0; axis < 3; ++axis) {
+        const double inverse = std::clamp(1 / direction[axis], -kMost, kMost);
+        m_quick.start[axis] = float(m_start[axis]);
+        m_quick.inverse[axis] = float(inverse);
+        m_quick.slack[axis] = float(kRounding * (std::abs(m_start[axis] * inverse) + m_length));
+    }
+    m_quick.length[3] = float(m_length * (1 + kRounding));
 }
 
 VOxPickLine VOxPickLine::Inside(const PkGeMatrix3d& matrix) const
 {
     const PkGeMatrix3d inverse = matrix.inverse();
     return VOxPickLine(inverse * m_start, inverse * m_end, m_pixel.Inside(matrix), m_tolerance);
-}
-
-VOxOverlap VOxPickLine::Test(const VOxSearchBox& box, double margin) const
-{
-    if (box.IsEmpty())
-        return VOxOverlap::None;
-    // The stretch of the line that lies between the sides of the enlarged box, for each direction in turn.
-    double from = 0, to = m_length;
-    const auto cut = [&](int axis, double start, double inverse) {
-        const double low = box.min[axis] - margin, high = box.max[axis] + margin;
-        const double entry = ((m_entersAtMax[axis] ? high : low) - start) * inverse;
-        const double exit = ((m_entersAtMax[axis] ? low : high) - start) * inverse;
-        from = entry > from ? entry : from;
-        to = exit < to ? exit : to;
-    };
-    cut(0, m_start.x, m_inverse.x);
-    cut(1, m_start.y, m_inverse.y);
-    cut(2, m_start.z, m_inverse.z);
-    return from <= to ? VOxOverlap::Partial : VOxOverlap::None;
 }
 
 double VOxPickLine::Intersect(const PkGePoint3d& a, const PkGePoint3d& b, const PkGePoint3d& c) const

@@ -4,7 +4,7 @@
 #include "VOData/BoundingTree.h"
 #include "Windows/Types.h"
 
-#include <array>
+#include <cstddef>
 #include <vector>
 
 class JOxDrawTarget;
@@ -21,6 +21,7 @@ public:
     explicit VOxPixelLength(const JOxViewTransform& view);
 
     double At(const PkGePoint3d& point) const { return m_constant + m_slope.dotProduct(point.asVector()); }
+    bool IsConstant() const { return m_slope == PkGeVector3d::kIdentity; }
     double Largest(const VOxSearchBox& box) const;
     // The same in the coordinates of something that the matrix places in the present ones.
     VOxPixelLength Inside(const PkGeMatrix3d& matrix) const;
@@ -44,7 +45,10 @@ public:
 
     VOxPickLine Inside(const PkGeMatrix3d& matrix) const;
 
-    VOxOverlap Test(const VOxSearchBox& box) const { return Test(box, m_tolerance * m_pixel.Largest(box)); }
+    VOxOverlap Test(const VOxSearchBox& box) const
+    {
+        return Test(box, m_margin >= 0 ? m_margin : float(m_tolerance * m_pixel.Largest(box)));
+    }
     VOxOverlap TestSurface(const VOxSearchBox& box) const { return Test(box, 0); } // that must be met exactly
 
     // Where the line meets a triangle, as a distance from its start; negative when it doesn't.
@@ -55,14 +59,21 @@ public:
     double DistanceTo(const PkGePoint3d& point) const;
 
 private:
-    VOxOverlap Test(const VOxSearchBox& box, double margin) const;
+    VOxOverlap Test(const VOxSearchBox& box, float margin) const;
 
     PkGePoint3d m_start, m_end;
-    PkGeVector3d m_direction, m_inverse; // the inverse of each coordinate of the direction
-    std::array<bool, 3> m_entersAtMax{}; // a box, for each direction
+    PkGeVector3d m_direction;
     double m_length = 0;
     VOxPixelLength m_pixel;
     double m_tolerance = 0;
+    // For tests of boxes, which take all coordinates at once. The fourth one stands for the ends of the line.
+    struct alignas(16) Quick
+    {
+        float start[4]{}, inverse[4]{}; // of each coordinate of the direction
+        float slack[4]{};               // what rounding may take away
+        float length[4]{};
+    } m_quick;
+    float m_margin = 0; // the tolerance as a length; negative when it isn't the same everywhere
 };
 
 // The space between planes. A point is inside when it lies on the inner side of each, or there are no planes.
@@ -104,3 +115,30 @@ struct VOxPickVolume
     bool IsWindow() const { return !frustum.GetPlanes().empty(); }
     void Enter(const PkGeMatrix3d& matrix); // goes into something that the matrix places
 };
+
+inline VOxOverlap VOxPickLine::Test(const VOxSearchBox& box, float margin) const
+{
+    using Four = float __attribute__((vector_size(16)));
+    using Order = int __attribute__((vector_size(16)));
+    const auto load = [](const float* values) {
+        Four four;
+        __builtin_memcpy(&four, values, sizeof four);
+        return four;
+    };
+    static_assert(offsetof(VOxSearchBox, max) == 3 * sizeof(float));
+    if (box.IsEmpty())
+        return VOxOverlap::None;
+    // The line is in the box between its last entry and its first exit.
+    const Four start = load(m_quick.start), inverse = load(m_quick.inverse);
+    const Four atMin = (load(box.min) - start) * inverse;
+    const Four atMax = (__builtin_shuffle(load(box.min + 2), Order{1, 2, 3, 0}) - start) * inverse;
+    const Four reach = (inverse > 0 ? inverse : -inverse) * margin + load(m_quick.slack);
+    const Four entry = (atMin < atMax ? atMin : atMax) - reach;
+    const Four minusExit = -(atMin > atMax ? atMin : atMax) - reach - load(m_quick.length);
+    const Four some = __builtin_shuffle(entry, minusExit, Order{0, 4, 1, 5});
+    const Four others = __builtin_shuffle(entry, minusExit, Order{2, 6, 3, 7});
+    const Four last = some > others ? some : others;
+    const float lastEntry = last[0] > last[2] ? last[0] : last[2];
+    const float minusFirstExit = last[1] > last[3] ? last[1] : last[3];
+    return lastEntry + minusFirstExit <= 0 ? VOxOverlap::Partial : VOxOverlap::None;
+}

@@ -6,6 +6,7 @@
 #include "tqu/Value.h"
 
 class VOxGroupNode;
+class VOxPickLine;
 class VOxRenderContext;
 class VOxSceneContext;
 class VOxSceneNode;
@@ -49,7 +50,10 @@ public:
     // picked.
     virtual void Select(VOxSelectionContextBase* /*context*/) {}
     virtual void Render(VOxRenderContext* /*context*/) {}
-    virtual void Prefetch() const {} // what Select is going to read
+    // Asks for the memory that Select is going to read. Each step begins with what the one before has asked for. The
+    // line is that of the pick, in the coordinates around the node; a rectangle has none.
+    static constexpr int kPrefetchSteps = 4;
+    virtual void Prefetch(const VOxPickLine* /*line*/, int /*step*/) {}
 
     virtual void Accept(VOxVisitor& visitor) { visitor.Visit(*this); }
     virtual void AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const;

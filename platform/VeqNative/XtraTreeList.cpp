@@ -6,10 +6,10 @@
 #include "VeqNative/TreeListWindow.h"
 #include "Windows/System/Clipboard.h"
 #include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 
 #include <algorithm>
 #include <cwctype>
-#include <fstream>
 
 namespace {
 
@@ -383,8 +383,5 @@ bool VEQxXtraTreeList::ExportDataToTxt(const std::wstring& path) const
         text += (text.empty() ? L"" : L"\t") + GetColumn(column).caption;
     for (const int node : GetVisibleNodes())
         text += L'\n' + GetRowAsText(node);
-    std::ofstream file(ToPath(path), std::ios::binary);
-    file << ToUtf8(text) << '\n';
-    file.close();
-    return bool(file);
+    return !WriteWholeFile(ToPath(path), ToUtf8(text) + '\n');
 }

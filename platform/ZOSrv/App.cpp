@@ -123,7 +123,6 @@ JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
         document = nullptr;
         return JAxResult(MSG_ZO_FILE_NOT_OPENED, {file, JAx::MakeWideString(error.what())});
     }
-    OnDocumentLoaded(document);
     return JAxResult::Ok();
 }
 

@@ -98,6 +98,8 @@ public:
     // The same for files that are written. The translator makes them when there are none.
     std::shared_ptr<ZOxFileOptions>& GetCurrentSaveFileOptions() { return m_saveFileOptions; }
 
+    virtual void OnEditInPlace(ZOxSceneDoc*) {} // begins; the document may have no view
+
     // --- What it is doing
     bool AreSelectionsDisabled() const { return m_selectionsDisabled; }
     void DisableSelections(bool disable) { m_selectionsDisabled = disable; }
@@ -107,8 +109,7 @@ public:
     void UnLockDownCommands(ZOxSceneDoc* document);
 
 protected:
-    virtual void OnNewDocument(ZOxSceneDoc*) {}    // which the user wants to see
-    virtual void OnDocumentLoaded(ZOxSceneDoc*) {} // which nobody sees
+    virtual void OnNewDocument(ZOxSceneDoc*) {} // which the user wants to see
 
 private:
     ZOxSceneDoc* AddDocument(int type, const std::wstring& file);

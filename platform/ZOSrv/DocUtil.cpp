@@ -2,14 +2,13 @@
 
 #include "KU/SelectionSetMgr.h"
 #include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
-
-#include <unistd.h>
 
 ZOxSceneDoc* KAxDocUtil::GetActiveDocument()
 {
@@ -106,11 +105,5 @@ void KAxDocUtil::UpdateViews()
 
 bool KAxDocUtil::IsFileOSReadOnly(const std::wstring& path)
 {
-    // Whoever administers the machine may write everything: a file that is protected means him too.
-    using enum std::filesystem::perms;
-    std::error_code error;
-    const auto status = std::filesystem::status(ToPath(path), error);
-    return std::filesystem::exists(status) &&
-           ((status.permissions() & (owner_write | group_write | others_write)) == none ||
-            access(ToPath(path).c_str(), W_OK) != 0);
+    return IsProtectedFile(ToPath(path));
 }

@@ -1,11 +1,15 @@
 #include "ZOSrv/InPlaceEditor.h"
 
+#include "ZOSrv/App.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 
 void ZOxInPlaceEditor::Connect(ZOxSceneDoc* server, VOxScenePath path)
 {
+    if (ZOxApp* app = server ? ZOxUtil::GetApp() : nullptr)
+        app->OnEditInPlace(server);
     ZOxAppEvent event(server ? ZOxAppEvent::InPlaceEditBegan : ZOxAppEvent::InPlaceEditEnded, m_container);
     TQuNotifier::NotifyOf(event, kBeforeChange);
     m_container->UI()->TerminateDynamicContexts(); // they edit what was edited before

@@ -1,11 +1,11 @@
 #include "ZOSrv/SegmentStats.h"
 
 #include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/Database.h"
 
-#include <fstream>
 #include <malloc.h>
 #include <map>
 
@@ -195,8 +195,5 @@ bool TQuSegmentStats::RunAllocationReport(const std::wstring& file, bool byDocum
         WriteSegment(text, names[!byDocuments] + L"," + names[byDocuments],
                      segment == 0 ? database.MainSegment() : database.TransientSegment(), mode, options);
     }
-    std::ofstream stream(ToPath(file));
-    stream << ToUtf8(text);
-    stream.close();
-    return !stream.fail();
+    return !WriteWholeFile(ToPath(file), ToUtf8(text));
 }

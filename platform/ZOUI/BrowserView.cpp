@@ -319,6 +319,8 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
         return ChangeEditScope();
     const QExAbsPath path = GetPath(item);
     const bool isAgain = std::exchange(m_clicked, path) == path; // what was selected in the scene is only shown here
+    if (!isSingle && isAgain && !GetDocument()->UI()->IsCommandContext())
+        return; // the first click has selected it, and what the second one did may have taken that away
     const bool isToRename = isSingle && isAgain && !add && IsSelectedAlone(path) && CanRename(path);
     Select(path, add);
     m_toRename = isToRename ? path : QExAbsPath();

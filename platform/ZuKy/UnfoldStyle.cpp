@@ -3,11 +3,11 @@
 #include "JAx/String.h"
 #include "KU/StyleFile.h"
 #include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 #include "WyKernel/Unit.h"
 #include "ZuKy/Resources.h"
 
 #include <fmt/format.h>
-#include <fstream>
 
 TQU_META_IMPL(ZUxSheetMetalUnfoldStyle, ZOxStyle)
 
@@ -91,10 +91,7 @@ JAxResult ZUxSheetMetalUnfoldStyle::WriteBendTableFile(const std::wstring& path,
             text += fmt::format("bend angle {} corrections{}\n", table.GetAngles()[angle], Numbers(corrections));
         }
     }
-    std::ofstream file(ToPath(path), std::ios::binary);
-    file << text;
-    file.close();
-    return file ? JAxResult() : JAxResult(MSG_ZU_CANNOT_WRITE_BEND_TABLE, {path});
+    return WriteWholeFile(ToPath(path), text) ? JAxResult(MSG_ZU_CANNOT_WRITE_BEND_TABLE, {path}) : JAxResult();
 }
 
 JAxResult ZUxSheetMetalUnfoldStyle::ReadBendTableFile(const std::wstring& path, ZUxSheetMetalUnfoldData& data)

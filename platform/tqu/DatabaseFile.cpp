@@ -13,6 +13,7 @@
 #include "tqu/FileTypes.h"
 
 #include "JAx/String.h"
+#include "Windows/System/WholeFile.h"
 #include "tqu/Recording.h"
 #include "tqu/Resources.h"
 #include "tqu/Stream.h"
@@ -39,16 +40,6 @@ TQuMember& MemberAt(TQuIDed& object, const TQuMemberInfo& info)
 std::wstring SystemError()
 {
     return JAx::MakeWideString(std::strerror(errno));
-}
-
-// Where the path leads, through links whose target may be missing. Replacing a link itself would cut it off.
-std::string FollowLinks(const std::string& path)
-{
-    std::filesystem::path target = path;
-    std::error_code error;
-    for (int links = 0; links < 40 && std::filesystem::is_symlink(target, error); ++links)
-        target = target.parent_path() / std::filesystem::read_symlink(target, error);
-    return target;
 }
 
 // Goes through the lines of a file. What follows the last line end was cut off and counts for nothing.
@@ -135,16 +126,12 @@ JAxResult TQuDatabase::Save(const std::string& path) const
     if (unsavable)
         return JAxResult(MSG_TQU_CANNOT_SAVE_TYPE, {unsavable->GetName()});
 
-    const std::string target = FollowLinks(path);
-    const std::string temporary = target + ".new";
-    std::ofstream file(temporary, std::ios::binary);
-    file << "tqu 1 " << m_main.m_ids.next << ' ' << m_main.m_helperIds.next << '\n' << text << "end " << count << '\n';
-    file.close();
-    if (!file || std::rename(temporary.c_str(), target.c_str()) != 0) {
-        const std::wstring reason = SystemError();
-        std::remove(temporary.c_str());
-        return JAxResult(MSG_TQU_CANNOT_WRITE_FILE, {JAx::MakeWideString(path), reason});
-    }
+    const std::error_code error = WriteWholeFile(path, [&](std::ostream& file) {
+        file << "tqu 1 " << m_main.m_ids.next << ' ' << m_main.m_helperIds.next << '\n'
+             << text << "end " << count << '\n';
+    });
+    if (error)
+        return JAxResult(MSG_TQU_CANNOT_WRITE_FILE, {JAx::MakeWideString(path), JAx::MakeWideString(error.message())});
     return JAxResult::Ok();
 }
 

@@ -9,16 +9,17 @@
 #include <map>
 
 namespace {
-std::map<const TQuMetaType*, AnnotationDialog::Run>& Dialogs()
+std::map<const TQuMetaType*, const AnnotationDialog*>& Dialogs()
 {
-    static std::map<const TQuMetaType*, AnnotationDialog::Run> dialogs;
+    static std::map<const TQuMetaType*, const AnnotationDialog*> dialogs;
     return dialogs;
 }
 } // namespace
 
-AnnotationDialog::AnnotationDialog(const TQuMetaType* type, Run run) : m_type(type)
+AnnotationDialog::AnnotationDialog(const TQuMetaType* type, Run run, IsWanted isWantedForNew)
+    : m_type(type), m_run(run), m_isWantedForNew(isWantedForNew)
 {
-    Dialogs()[type] = run;
+    Dialogs()[type] = this;
 }
 
 AnnotationDialog::~AnnotationDialog()
@@ -26,7 +27,7 @@ AnnotationDialog::~AnnotationDialog()
     Dialogs().erase(m_type);
 }
 
-AnnotationDialog::Run AnnotationDialog::Find(const ZExDraftingState& state)
+const AnnotationDialog* AnnotationDialog::Find(const ZExDraftingState& state)
 {
     for (const TQuMetaType* type = state.GetMeta(); type; type = type->GetBase())
         if (const auto found = Dialogs().find(type); found != Dialogs().end())
@@ -34,8 +35,8 @@ AnnotationDialog::Run AnnotationDialog::Find(const ZExDraftingState& state)
     return nullptr;
 }
 
-AnnotationEdit::AnnotationEdit(ZOxSceneDoc& document, const TQuRef<ZEx3DAnnotation>& annotation)
-    : m_document(document), m_annotation(annotation), m_draft(annotation->GetState()->NewCopy())
+AnnotationEdit::AnnotationEdit(ZOxSceneDoc& document, const TQuRef<ZEx3DAnnotation>& annotation, bool isNew)
+    : m_document(document), m_annotation(annotation), m_isNew(isNew), m_draft(annotation->GetState()->NewCopy())
 {
     UpdateGraphics();
 }

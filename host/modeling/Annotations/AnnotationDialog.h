@@ -6,7 +6,8 @@
 //     });
 //
 // The dialog works on a draft, which the view shows in place of the annotation. After OK one request gives the
-// annotation what has changed, or none does when that is nothing. After Cancel the draft is forgotten.
+// annotation what has changed, or none does when that is nothing. After Cancel the draft is forgotten. It opens for new
+// annotations too: these are only previews until then.
 #pragma once
 
 #include "KU/Document.h"
@@ -20,12 +21,13 @@ class ZOxSceneDoc;
 class AnnotationEdit
 {
 public:
-    AnnotationEdit(ZOxSceneDoc& document, const TQuRef<ZEx3DAnnotation>& annotation);
+    AnnotationEdit(ZOxSceneDoc& document, const TQuRef<ZEx3DAnnotation>& annotation, bool isNew = false);
     AnnotationEdit(const AnnotationEdit&) = delete;
     ~AnnotationEdit();
 
     ZOxSceneDoc& GetDocument() const { return m_document; } // that has the annotation
     const TQuRef<ZEx3DAnnotation>& GetAnnotation() const { return m_annotation; }
+    bool IsNew() const { return m_isNew; } // the user hasn't confirmed it yet
     template <class State> TQuRef<State> GetDraft() const { return TQuRefCast<State>(TQuRef<TQuIDed>(m_draft)); }
 
     void UpdateGraphics(); // the draft has changed
@@ -40,6 +42,7 @@ private:
 
     ZOxSceneDoc& m_document;
     const TQuRef<ZEx3DAnnotation> m_annotation;
+    const bool m_isNew;
     TQuOwned<ZExDraftingState> m_draft;
     SmartPtr<ZOxChangeRequest> m_request;
 };
@@ -48,14 +51,19 @@ class AnnotationDialog
 {
 public:
     using Run = bool (*)(AnnotationEdit& edit); // whether the user chose OK
+    using IsWanted = bool (*)();
 
-    // For states of this class.
-    AnnotationDialog(const TQuMetaType* type, Run run);
+    // For states of this class. Users may not want one for each new annotation.
+    AnnotationDialog(const TQuMetaType* type, Run run, IsWanted isWantedForNew = nullptr);
     AnnotationDialog(const AnnotationDialog&) = delete;
     ~AnnotationDialog();
 
-    static Run Find(const ZExDraftingState& state); // of the nearest class; null: there is none
+    static const AnnotationDialog* Find(const ZExDraftingState& state); // of the nearest class; null: there is none
+    bool Open(AnnotationEdit& edit) const { return m_run(edit); }
+    bool OpensForNew() const { return !m_isWantedForNew || m_isWantedForNew(); }
 
 private:
     const TQuMetaType* m_type;
+    const Run m_run;
+    const IsWanted m_isWantedForNew;
 };

@@ -33,7 +33,8 @@ private:
     AnnotationEdit& m_edit;
 };
 
-const AnnotationDialog dimensionDialog(ZExFormattedDimBoxState::_GetMeta(), [](AnnotationEdit& edit) {
+bool EditDimension(AnnotationEdit& edit)
+{
     const auto draft = edit.GetDraft<ZExFormattedDimBoxState>();
     const TQuOwned<KYxString> text(TQuNew<KYxString>(edit.GetDocument().GetTQuDb().TransientSegment()));
     draft->FillString(*text);
@@ -42,5 +43,8 @@ const AnnotationDialog dimensionDialog(ZExFormattedDimBoxState::_GetMeta(), [](A
         return false;
     NewDimensionPreferences().SetEditDimension(dialog.GetEditDimOnCreate());
     return true;
-});
+}
+
+const AnnotationDialog dimensionDialog(ZExFormattedDimBoxState::_GetMeta(), &EditDimension,
+                                       [] { return NewDimensionPreferences().GetEditDimension(); });
 } // namespace

@@ -43,11 +43,11 @@ public:
     {
         const TQuRef<ZEx3DAnnotation> annotation = GetSelected();
         ZOxSceneDoc* document = KAxDocUtil::DocumentOf(annotation);
-        const AnnotationDialog::Run run = document ? AnnotationDialog::Find(*annotation->GetState()) : nullptr;
-        if (!run)
+        const AnnotationDialog* dialog = document ? AnnotationDialog::Find(*annotation->GetState()) : nullptr;
+        if (!dialog)
             return;
         AnnotationEdit edit(*document, annotation);
-        if (run(edit))
+        if (dialog->Open(edit))
             edit.Apply();
     }
 };

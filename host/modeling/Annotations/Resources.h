@@ -1,4 +1,4 @@
-// The commands that edit an annotation which was double-clicked.
+// The commands that make annotations, and edit one which was double-clicked.
 #pragma once
 
 #include "Windows/Types.h"
@@ -11,4 +11,17 @@ enum : UINT
     ID_EDIT_GENERAL_NOTE = 31507,
     ID_EDIT_ANNOTATED_DIMENSION = 31517, // and notes of holes
     ID_EDIT_THREAD_NOTE = 32969,
+
+    ID_NEW_TEXT = 20970,
+    ID_NEW_DIMENSION = 20971,
+    ID_NEW_HOLE_NOTE = 20972,
+    ID_NEW_SURFACE_TEXTURE = 20973,
+    ID_NEW_WELDING_SYMBOL = 20974,
+
+    MSG_ATTACH_ANNOTATION = 0xE00F0970,
+    MSG_PICK_NOTED_HOLE = 0xE00F0971,
+    MSG_PICK_MEASURED = 0xE00F0972,
+    MSG_PICK_SECOND_CORNER = 0xE00F0973,
+    MSG_PLACE_ANNOTATION = 0xE00F0974,
+    MSG_PLACE_DIMENSION = 0xE00F0975,
 };

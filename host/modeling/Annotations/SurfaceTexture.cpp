@@ -8,7 +8,7 @@ class SurfaceTextureDialog : public QVxSurfTXTDialog
 public:
     explicit SurfaceTextureDialog(AnnotationEdit& edit) : QVxSurfTXTDialog(&edit.GetDocument(), nullptr), m_edit(edit)
     {
-        SetCreatingInstance(false);
+        SetCreatingInstance(edit.IsNew());
     }
 
 protected:

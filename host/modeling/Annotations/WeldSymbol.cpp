@@ -12,7 +12,7 @@ public:
     WeldSymbolDialog(AnnotationEdit& edit, KUxObjectEditRecords& records)
         : QVxWeldDialog(IDD_WELD_SYMBOL, edit.GetDraft<ZExWeldState>(), nullptr, records), m_edit(edit)
     {
-        SetCreatingInstance(false);
+        SetCreatingInstance(edit.IsNew());
     }
 
     void RepaintSymbol() override { m_edit.UpdateGraphics(); }

@@ -7,12 +7,13 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Sketch/SketchCmd.h"
+#include "QvSrv/Sketch/SketchUtil.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
-#include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/RigidSetInstanceNode.h"
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "Resources.h"
 #include "Scene/Edit/TransientPreview.h"
+#include "SketchEdit.h"
 #include "TypedPointsState.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
@@ -20,11 +21,11 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ZOSrv/EditContext.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/EventTarget.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 #include "ky/Part/Part.h"
 
@@ -144,6 +145,7 @@ public:
     {
         m_sketch = FindSketch();
         m_start.reset();
+        m_snapped.reset();
         m_isRelative = false;
         m_preview = std::make_unique<QVx3dXfmTransientPreview>(PkGeMatrix3d::kIdentity);
         m_preview->GetDisplayList()->PushAttribute(
@@ -175,13 +177,16 @@ public:
         sight.transformBy(GetSketchToScene().inverse());
         if (PkGePoint3d place; sight.intersectWith(PkGePlane::kXYPlane, place))
             m_mouse = {place.x, place.y};
+        m_snapped = FindPointAt(*graphics->GetDrawTarget(), event->Position());
+        if (m_snapped)
+            m_mouse = *m_snapped;
         Adjust();
     }
     void Adjust()
     {
         const bool wasRelative = std::exchange(m_isRelative, m_input->GetUseRelativeOrigin());
         if (m_isRelative && !wasRelative && m_start)
-            MeasureFromStart();
+            MeasureFrom(*m_start);
         m_point = m_mouse;
         QVxSketchPreciseInput::Curves curves;
         if (m_input->IsShowing())
@@ -194,9 +199,12 @@ public:
             return;
         if (m_start)
             GetDocument()->ProcessChangeRequest(*MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point));
-        m_start = m_point;
+        else
+            m_first = m_point;
+        const bool isClosed = m_start && m_first.distanceTo(m_point) <= PkGeContext::gTol.equalPoint();
+        m_start = isClosed ? std::nullopt : std::optional(m_point); // another outline may follow
+        MeasureFrom(m_point);
         ShowPrompt();
-        MeasureFromStart();
         m_input->Resume(m_input->GetCurrentState(), true);
         ShowTriad();
         ShowLine();
@@ -249,11 +257,7 @@ private:
     VOxScenePath GetSketchPath() const
     {
         const VOxSceneTagMap& scene = VOxDataUtil::GetSceneTagMap();
-        VOxScenePath path = GetEditContext()->GetScenePath();
-        if (path.IsEmpty()) {
-            path.Push(GetActiveDocument()->GetSceneRoot());
-            path.Push(QVxComponentNode::GetNodeOf(KYxComponent::Of(*m_sketch)));
-        }
+        VOxScenePath path = SketchEdit::GetPathToComponent(*GetDocument());
         const QVxCommandCtx* context = FindContext();
         const KYxSketchOccPath place = context ? context->GetSketchOccPath() : KYxSketchOccPath();
         path.Push(scene.GetScene<WUxSketchNode>(place.IsEmpty() || !place[0] ? m_sketch : place[0]->GetPlanarSketch()));
@@ -264,7 +268,27 @@ private:
             }
         return path;
     }
-    void MeasureFromStart() { m_input->SetRelativeOrigin({m_start->x, m_start->y, 0}); }
+    void MeasureFrom(const PkGePoint2d& point) { m_input->SetRelativeOrigin({point.x, point.y, 0}); }
+    // The nearest point of the sketch that looks the same place.
+    std::optional<PkGePoint2d> FindPointAt(const JOxDrawTarget& target, CPoint pixel) const
+    {
+        const PkGeMatrix3d toScene = GetSketchToScene();
+        double nearest = ZOxUtil::GetDPIBasedSnapDistance();
+        std::optional<PkGePoint2d> found;
+        for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries()) {
+            const auto point = TQuRefCast<KYxPoint2>(geometry);
+            if (!point)
+                continue;
+            const PkGePoint2d place = point->GetPosition();
+            const PkGePoint3d seen = target.WorldToDevice(toScene * PkGePoint3d(place.x, place.y, 0));
+            const double distance = std::hypot(seen.x - pixel.x, seen.y - pixel.y);
+            if (distance <= nearest && QVxSketchUtil::ShouldPointBeVisible(point)) {
+                nearest = distance;
+                found = place;
+            }
+        }
+        return found;
+    }
     void ShowLine()
     {
         VOxDisplayList& list = *m_preview->GetDisplayList();
@@ -272,13 +296,19 @@ private:
         if (m_start)
             list.Add(TQuRef<VOxDisplayListItem>(
                 new VOxDisplayListLine({m_start->x, m_start->y, 0}, {m_point.x, m_point.y, 0})));
+        if (m_snapped == m_point)
+            list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPoint({m_point.x, m_point.y, 0}, kSnapMark)));
         m_preview->SetTransform(GetSketchToScene());
     }
 
+    static constexpr double kSnapMark = 10; // pixels
+
     TQuRef<KYxPlanarSketch> m_sketch;
-    std::optional<PkGePoint2d> m_start; // of the next line
-    PkGePoint2d m_mouse, m_point;       // the point lies where the typed values let it be
-    bool m_isRelative = false;          // what is typed, when the point was last adjusted
+    PkGePoint2d m_first;                  // of the lines that were drawn one after the other
+    std::optional<PkGePoint2d> m_start;   // of the next line
+    PkGePoint2d m_mouse, m_point;         // the point lies where the typed values let it be
+    std::optional<PkGePoint2d> m_snapped; // the point of the sketch that the mouse is at
+    bool m_isRelative = false;            // what is typed, when the point was last adjusted
     std::unique_ptr<QVx3dXfmTransientPreview> m_preview;
     std::unique_ptr<QVxSketchPreciseInput> m_input; // while the command runs
     LinePointState m_points{*this};

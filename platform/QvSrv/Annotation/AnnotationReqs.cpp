@@ -15,6 +15,65 @@ IMPLEMENT_CHANGE_REQUEST(QVxAddAnnotationReq, ZOxChangeRequest, L"AddAnnotation"
 IMPLEMENT_CHANGE_REQUEST(QVxChangeAnnotationReq, ZOxChangeRequest, L"ChangeAnnotation")
 IMPLEMENT_CHANGE_REQUEST(QVx3daDeleteRequest, ZOxChangeRequest, L"DeleteAnnotation")
 
+// --- What a dialog has changed --------------------------------------------------------------------------------------
+
+namespace {
+using Fonts = std::map<int, JOxTextStyleTemplate>;
+
+// A state that has these members alone, to find what they name.
+TQuOwned<ZExDraftingState> MakeState(const TQuMetaType& type, TQuDatabase& database)
+{
+    return TQuOwned(TQuRefCast<ZExDraftingState>(TQu::NewOf(type, database.TransientSegment())));
+}
+} // namespace
+
+QVxStateChanges::QVxStateChanges(const ZExDraftingState& state, const ZExDraftingState& copy)
+{
+    const TQuMemberTexts changes = copy.GetChanges(state);
+    if (changes.empty())
+        return;
+    TQuDatabase& database = *TQu::DatabaseOf(&state);
+    Fonts fonts;
+    const auto changed = MakeState(*copy.GetMeta(), database);
+    TQu::ReadMembers(*changed, changes, database.MainSegment());
+    const VOxTextStyleManager* known = VOxTextStyleManager::Find(database);
+    changed->ReplaceFonts([&](int font) {
+        if (const JOxTextStyleTemplate* style = known ? known->Get(font) : nullptr)
+            fonts[font] = *style;
+        return font;
+    });
+    TQuWriter writer(database.MainSegment());
+    writer(changes, fonts);
+    m_text = FromUtf8(writer.Text());
+}
+
+JAxResult QVxStateChanges::ApplyTo(ZEx3DAnnotation& annotation, ZOxSceneDoc& document) const
+{
+    TQuDatabase& database = document.GetTQuDb();
+    const TQuSegment& segment = database.MainSegment();
+    TQuMemberTexts changes;
+    Fonts fonts;
+    const std::string text = ToUtf8(m_text);
+    TQuReader reader(segment, text);
+    reader(changes, fonts);
+    const TQuRef<ZExDraftingState> state = annotation.GetState();
+    const auto changed = MakeState(*state->GetMeta(), database);
+    if (reader.HasFailed() || !reader.IsAtEnd() || !TQu::ReadMembers(*changed, changes, segment))
+        return JAxResult(MSG_QV_BROKEN_ANNOTATION, {annotation.GetName()});
+
+    std::map<int, int> ids;
+    for (const auto& [id, style] : fonts)
+        ids[id] = QVxFontUtil::AddStyle(style, document);
+    changed->ReplaceFonts([&](int font) { return ids.contains(font) ? ids[font] : font; });
+    const TQuMemberTexts all = TQu::WriteMembers(*changed, segment);
+    for (auto& [name, value] : changes)
+        value = all.at(name);
+    TQu::ReadMembers(*state, changes, segment);
+    return KYxComponent::Of(annotation)->Update();
+}
+
+// --- Requests -------------------------------------------------------------------------------------------------------
+
 QVxAddAnnotationReq::QVxAddAnnotationReq() : ZOxChangeRequest(MSG_QV_ADD_ANNOTATION, TQU_CHANGES_MODEL) {}
 
 QVxAddAnnotationReq::QVxAddAnnotationReq(const std::wstring& name, ZEx3DAnnotation::Definition definition,
@@ -45,6 +104,7 @@ void QVxAddAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments.List(L"Vertex", m_definition.vertices,
                    [&](PkGePoint3d& point, const std::wstring& number) { arguments(L"Vertex" + number, point); });
     arguments.Optional(L"Promoted", m_definition.promoted);
+    arguments.Optional(L"Changes", m_changes.GetText());
 }
 
 JAxResult QVxAddAnnotationReq::_Execute(ZOxSceneDoc* document)
@@ -58,74 +118,33 @@ JAxResult QVxAddAnnotationReq::_Execute(ZOxSceneDoc* document)
             if (!m_places[i].empty())
                 definition.references[i].node =
                     assembly->GetOccurrenceNode(KYxOccurrencePath(m_places[i]), definition.references[i].node);
-    return ZEx3DAnnotation::Create(*component, m_name, definition);
+    const JAxResult result = ZEx3DAnnotation::Create(*component, m_name, definition, &m_annotation);
+    return result.IsError() || m_changes.IsEmpty() ? result : m_changes.ApplyTo(*m_annotation, *document);
+}
+
+void QVxAddAnnotationReq::SetState(const ZExDraftingState& copy)
+{
+    m_changes = QVxStateChanges(*m_annotation->GetState(), copy);
 }
 
 QVxChangeAnnotationReq::QVxChangeAnnotationReq() : ZOxChangeRequest(MSG_QV_CHANGE_ANNOTATION, TQU_CHANGES_MODEL) {}
-
-namespace {
-using Fonts = std::map<int, JOxTextStyleTemplate>;
-
-// A state that has these members alone, to find what they name.
-TQuOwned<ZExDraftingState> MakeState(const TQuMetaType& type, TQuDatabase& database)
-{
-    return TQuOwned(TQuRefCast<ZExDraftingState>(TQu::NewOf(type, database.TransientSegment())));
-}
-} // namespace
 
 QVxChangeAnnotationReq::QVxChangeAnnotationReq(const TQuRef<ZEx3DAnnotation>& annotation, const ZExDraftingState& copy)
     : QVxChangeAnnotationReq()
 {
     m_annotation = annotation;
-    TQuDatabase& database = *TQu::DatabaseOf(annotation);
-    const TQuMemberTexts changes = copy.GetChanges(*annotation->GetState());
-    m_isEmpty = changes.empty();
-
-    Fonts fonts;
-    const auto changed = MakeState(*copy.GetMeta(), database);
-    TQu::ReadMembers(*changed, changes, database.MainSegment());
-    const VOxTextStyleManager* known = VOxTextStyleManager::Find(database);
-    changed->ReplaceFonts([&](int font) {
-        if (const JOxTextStyleTemplate* style = known ? known->Get(font) : nullptr)
-            fonts[font] = *style;
-        return font;
-    });
-    TQuWriter writer(database.MainSegment());
-    writer(changes, fonts);
-    m_changes = FromUtf8(writer.Text());
+    m_changes = QVxStateChanges(*annotation->GetState(), copy);
 }
 
 void QVxChangeAnnotationReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"Annotation", m_annotation);
-    arguments(L"Changes", m_changes);
+    arguments(L"Changes", m_changes.GetText());
 }
 
 JAxResult QVxChangeAnnotationReq::_Execute(ZOxSceneDoc* document)
 {
-    if (!m_annotation)
-        return JAxResult(MSG_QV_OBJECT_GONE);
-    TQuDatabase& database = document->GetTQuDb();
-    const TQuSegment& segment = database.MainSegment();
-    TQuMemberTexts changes;
-    Fonts fonts;
-    const std::string text = ToUtf8(m_changes);
-    TQuReader reader(segment, text);
-    reader(changes, fonts);
-    const TQuRef<ZExDraftingState> state = m_annotation->GetState();
-    const auto changed = MakeState(*state->GetMeta(), database);
-    if (reader.HasFailed() || !reader.IsAtEnd() || !TQu::ReadMembers(*changed, changes, segment))
-        return JAxResult(MSG_QV_BROKEN_ANNOTATION, {m_annotation->GetName()});
-
-    std::map<int, int> ids;
-    for (const auto& [id, style] : fonts)
-        ids[id] = QVxFontUtil::AddStyle(style, *document);
-    changed->ReplaceFonts([&](int font) { return ids.contains(font) ? ids[font] : font; });
-    const TQuMemberTexts all = TQu::WriteMembers(*changed, segment);
-    for (auto& [name, value] : changes)
-        value = all.at(name);
-    TQu::ReadMembers(*state, changes, segment);
-    return KYxComponent::Of(*m_annotation)->Update();
+    return m_annotation ? m_changes.ApplyTo(*m_annotation, *document) : JAxResult(MSG_QV_OBJECT_GONE);
 }
 
 QVx3daDeleteRequest::QVx3daDeleteRequest(const TQuRef<ZEx3DAnnotation>& annotation)

@@ -1,4 +1,5 @@
 // Sketches in space.
+#include "QvQeObjects/SketchEntry.h"
 #include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
@@ -35,6 +36,7 @@ const QVxKindOf<KYxSketch3d> s_sketches3d({
     .getShown = &GetContentOfSketch3d,
     .getSwitches = &GetSwitchOfSketch3d,
     .showsValues = true,
+    .newEntry = &QVxNewEntry<J4xSketch3dEntry>,
     .select = &SelectSketch3d,
 });
 } // namespace

@@ -74,6 +74,7 @@ const QVxKindOf<KYxSketchRigidSetDefsFolder> s_blockFolders({
 const QVxKindOf<KYxSketchRigidSetDef> s_blocks({
     .newSceneNode = &GetNodeOfBlock,
     .isShownByOthers = true,
+    .newEntry = &QVxNewEntry<QVxSketchRigidSetDefEntry>,
     .select = &SelectBlock,
 });
 } // namespace

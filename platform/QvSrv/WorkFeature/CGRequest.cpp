@@ -18,6 +18,39 @@
 IMPLEMENT_CHANGE_REQUEST(QVxCGRequest, ZOxChangeRequest, L"WorkFeature")
 IMPLEMENT_CHANGE_REQUEST(QVxCGFlipRequest, ZOxChangeRequest, L"FlipWorkPlanes")
 
+// --- The place of an input -------------------------------------------------------------------------------------------
+
+JAxResult QVxCGInputPlace::Refer(const TQuRef<KYxComponent>& component, KYxWorkReference& reference) const
+{
+    if (const auto geometry = TQuRefCast<KYxGeometry2>(reference.node); geometry && !instances.empty()) {
+        KYxSketchOccPath inBlock;
+        for (const TQuRef<KYxSketchInstance2>& instance : instances)
+            inBlock.Append(instance);
+        reference.node = KYxSketchOccNode::Create(KYxSketchOccGeom(geometry, inBlock));
+    }
+    if (const auto assembly = TQuRefCast<KYxAssembly>(component); assembly && !path.empty())
+        reference.node = assembly->GetOccurrenceNode(KYxOccurrencePath(path), reference.node);
+    if (!isForeign)
+        return {};
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    if (!kyx::GetPresentGeometry(reference, geometry) || !KYxPlacedGeometry::CanHold(*geometry.front()))
+        return JAxResult(MSG_KY_FOREIGN_GEOMETRY);
+    geometry.front()->transformBy(toTarget);
+    reference = {.node = component->GetFragment()->New<KYxPlacedGeometry>(*geometry.front())};
+    return {};
+}
+
+void QVxCGInputPlace::ExchangeArguments(ZOxRequestArguments& arguments, const std::wstring& number)
+{
+    arguments.Optional(L"Path" + number, path);
+    arguments.Optional(L"Foreign" + number, isForeign);
+    arguments.Optional(L"Instances" + number, instances);
+    if (isForeign)
+        ExchangePosition(arguments, toTarget, number);
+}
+
+// --- The request -----------------------------------------------------------------------------------------------------
+
 QVxCGRequest::QVxCGRequest() : ZOxChangeRequest(MSG_QV_WORK_PLANE, TQU_CHANGES_MODEL) {}
 
 QVxCGRequest::QVxCGRequest(const TQuRef<KYxComponent>& component, const KYxGeometry3::Definition& definition)
@@ -93,27 +126,6 @@ JAxResult QVxCGRequest::ValidateInputs(ZOxSceneDoc* document)
     return m_component && m_component == component ? JAxResult::Ok() : JAxResult(MSG_QV_OTHER_COMPONENT);
 }
 
-// Makes the reference one of the component's own.
-JAxResult QVxCGRequest::Refer(const QVxCGInputPlace& place, KYxWorkReference& reference) const
-{
-    if (const auto geometry = TQuRefCast<KYxGeometry2>(reference.node); geometry && !place.instances.empty()) {
-        KYxSketchOccPath path;
-        for (const TQuRef<KYxSketchInstance2>& instance : place.instances)
-            path.Append(instance);
-        reference.node = KYxSketchOccNode::Create(KYxSketchOccGeom(geometry, path));
-    }
-    if (const auto assembly = TQuRefCast<KYxAssembly>(m_component); assembly && !place.path.empty())
-        reference.node = assembly->GetOccurrenceNode(KYxOccurrencePath(place.path), reference.node);
-    if (!place.isForeign)
-        return {};
-    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-    if (!kyx::GetPresentGeometry(reference, geometry) || !KYxPlacedGeometry::CanHold(*geometry.front()))
-        return JAxResult(MSG_KY_FOREIGN_GEOMETRY);
-    geometry.front()->transformBy(place.toTarget);
-    reference = {.node = m_component->GetFragment()->New<KYxPlacedGeometry>(*geometry.front())};
-    return {};
-}
-
 JAxResult QVxCGRequest::_Execute(ZOxSceneDoc* document)
 {
     for (size_t i = 0; i < m_inputRequests.size(); ++i)
@@ -124,7 +136,7 @@ JAxResult QVxCGRequest::_Execute(ZOxSceneDoc* document)
         }
     KYxGeometry3::Definition definition = m_definition; // the transcript tells what was picked
     for (size_t i = 0; i < std::min(m_inputPlaces.size(), definition.references.size()); ++i)
-        if (const JAxResult error = Refer(m_inputPlaces[i], definition.references[i]); error.IsError())
+        if (const JAxResult error = m_inputPlaces[i].Refer(m_component, definition.references[i]); error.IsError())
             return error;
     const JAxResult result =
         m_isEdit ? m_feature->Redefine(definition) : kyx::CreateWorkFeature(m_component, definition, &m_feature);
@@ -154,11 +166,7 @@ void QVxCGRequest::ExchangeArguments(ZOxRequestArguments& arguments)
         arguments.Optional(L"Midpoint" + number, reference.isMidpoint);
         const size_t index = &reference - m_definition.references.data();
         QVxCGInputPlace place = index < m_inputPlaces.size() ? m_inputPlaces[index] : QVxCGInputPlace();
-        arguments.Optional(L"Path" + number, place.path);
-        arguments.Optional(L"Foreign" + number, place.isForeign);
-        arguments.Optional(L"Instances" + number, place.instances);
-        if (place.isForeign)
-            ExchangePosition(arguments, place.toTarget, number);
+        place.ExchangeArguments(arguments, number);
         if (!arguments.IsWriting() && (place.IsElsewhere() || !place.instances.empty()))
             SetInputPlace(index, place);
     });

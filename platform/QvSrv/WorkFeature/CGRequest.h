@@ -21,6 +21,9 @@ struct QVxCGInputPlace
     std::vector<TQuRef<KYxSketchInstance2>> instances{};
 
     bool IsElsewhere() const { return isForeign || !path.empty(); }
+    // Makes the reference to the input one of the component that gets the feature.
+    JAxResult Refer(const TQuRef<KYxComponent>& component, KYxWorkReference& reference) const;
+    void ExchangeArguments(ZOxRequestArguments& arguments, const std::wstring& number = {});
 };
 
 class QVxCGRequest : public ZOxChangeRequest
@@ -65,8 +68,6 @@ protected:
     KYxUnit::EnglishLengthDisplay m_display = KYxUnit::AsInDocument; // of the distance
 
 private:
-    JAxResult Refer(const QVxCGInputPlace& place, KYxWorkReference& reference) const;
-
     TQuRef<KYxComponent> m_component;
     TQuRef<KYxGeometry3> m_feature;
     bool m_isEdit = false;

@@ -1,5 +1,6 @@
 #include "Windows/System/Registry.h"
 
+#include "Windows/System/WholeFile.h"
 #include "Windows/Text/Format.h"
 
 #include <cerrno>
@@ -300,14 +301,7 @@ private:
     {
         std::wostringstream text;
         WriteKey(text, {}, m_tree);
-        const fs::path next = m_path.string() + ".new";
-        std::ofstream file(next, std::ios::binary);
-        file << ToUtf8(text.str());
-        file.close();
-        std::error_code error;
-        if (file)
-            fs::rename(next, m_path, error);
-        if (!file || error)
+        if (WriteWholeFile(m_path, ToUtf8(text.str())))
             return false;
         m_stamp = ReadStamp();
         return true;

@@ -106,6 +106,8 @@ PkGeVector3d ZExAnchorGeometry::GetNormal(const PkGePoint3d& point, const PkGePo
             if (best.isZeroLength() || distance(normal) < distance(best))
                 best = normal;
         }
+    if (const auto* arc = dynamic_cast<const PkGeCircArc3d*>(m_form.get()); arc && best.isZeroLength())
+        return arc->normal();
     return best;
 }
 

@@ -25,7 +25,8 @@ public:
     // The point under the cursor: of a curve the nearest one, of a surface the first that the ray meets, or nothing.
     std::optional<PkGePoint3d> FindUnder(const PkGeLine3d& ray) const;
 
-    // Of an edge, that of the flat face beside it in whose plane the text lies best; null: there is none.
+    // Of an edge, that of the flat face beside it in whose plane the text lies best, or else of its circle; null: there
+    // is none.
     PkGeVector3d GetNormal(const PkGePoint3d& point, const PkGePoint3d& text) const;
     std::optional<PkGePoint3d> GetCenter() const; // of a circle
 

@@ -5,9 +5,15 @@
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/DimensionStyle.h"
 #include "Ze/DimensionText.h"
+#include "Vy-Qoj/Topology.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
+#include "ky/Part/Body.h"
+#include "ky/Part/Feature.h"
 #include "tqu/ValueImpl.h"
+
+#include <algorithm>
 
 TQU_META_IMPL(ZExHoleNoteState, ZExSymbolState)
 TQU_META_IMPL(ZEx3daHoleNoteState, ZExHoleNoteState)
@@ -257,30 +263,46 @@ void ZExHoleNoteState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace&
     AddLeader(list, place, AddMargin(AddText(list, GetFormattedText(), m_look, point)));
 }
 
+std::optional<KYxFeatureHoleDimInfo> ZExHoleNoteState::FindHole(const KYxWorkReference& edge)
+{
+    auto body = TQuRefCast<KYxBody>(edge.node);
+    if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(edge.node))
+        body = TQuRefCast<KYxBody>(elsewhere->GetNode());
+    if (!body)
+        return std::nullopt;
+    std::vector<uint32_t> makers = vyx::get_features(edge.entity);
+    std::ranges::sort(makers, std::greater()); // the newest first
+    for (const uint32_t maker : makers)
+        if (const TQuRef<KYxFeature> feature = KYxComponent::Of(*body)->GetFeature(maker))
+            for (const KYxFeatureDimInfo& dimension : feature->GetDimensions())
+                if (const auto* hole = std::get_if<KYxFeatureHoleDimInfo>(&dimension.note))
+                    return *hole;
+    return std::nullopt;
+}
+
 void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
 {
-    const TQuRef<KYxFeature> hole = annotation.GetFeature();
+    const std::vector<KYxWorkReference>& references = annotation.GetReferences();
+    const std::optional<KYxFeatureHoleDimInfo> hole = references.empty() ? std::nullopt : FindHole(references.front());
     if (!hole)
         return;
-    for (const KYxFeatureDimInfo& dimension : hole->GetDimensions())
-        if (const auto* values = std::get_if<KYxFeatureHoleDimInfo>(&dimension.note)) {
-            const bool hasHead = !values->counterboreDiameter->IsInternalParameter();
-            Sizes sizes = m_sizes;
-            sizes.diameter = values->diameter->GetValue();
-            sizes.depth = values->depth->GetValue();
-            sizes.headDiameter = hasHead ? values->counterboreDiameter->GetValue() : 0;
-            sizes.headDepth = hasHead ? values->counterboreDepth->GetValue() : 0;
-            m_sizes = sizes;
-            std::map<ZExNoteValue, TQuRef<KYxReal>> parameters{{ZExNoteValue::HoleDia, values->diameter},
-                                                               {ZExNoteValue::HoleDepth, values->depth}};
-            if (hasHead) {
-                parameters[ZExNoteValue::HoleCBore] = values->counterboreDiameter;
-                parameters[ZExNoteValue::HoleCBoreDepth] = values->counterboreDepth;
-            }
-            m_parameters = std::move(parameters);
-            m_holeType = hasHead ? ZExDimStyle::eBlindCounterbore : ZExDimStyle::eBlindHole;
-            return;
+    const bool hasHead = !hole->counterboreDiameter->IsInternalParameter();
+    Sizes sizes = m_sizes;
+    sizes.diameter = hole->diameter->GetValue();
+    sizes.depth = hole->depth->GetValue();
+    sizes.headDiameter = hasHead ? hole->counterboreDiameter->GetValue() : 0;
+    sizes.headDepth = hasHead ? hole->counterboreDepth->GetValue() : 0;
+    m_sizes = sizes;
+    std::map<ZExNoteValue, TQuRef<KYxReal>> parameters;
+    if (TQu::DatabaseOf(hole->diameter) == TQu::DatabaseOf(&annotation)) { // no file keeps what is another's
+        parameters = {{ZExNoteValue::HoleDia, hole->diameter}, {ZExNoteValue::HoleDepth, hole->depth}};
+        if (hasHead) {
+            parameters[ZExNoteValue::HoleCBore] = hole->counterboreDiameter;
+            parameters[ZExNoteValue::HoleCBoreDepth] = hole->counterboreDepth;
         }
+    }
+    m_parameters = std::move(parameters);
+    m_holeType = hasHead ? ZExDimStyle::eBlindCounterbore : ZExDimStyle::eBlindHole;
 }
 
 std::vector<TQuRef<KYxNode>> ZExHoleNoteState::GetShown() const

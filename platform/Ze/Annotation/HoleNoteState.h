@@ -4,6 +4,8 @@
 #include "Ze/Annotation/SymbolState.h"
 #include "Ze/NoteSettings.h"
 #include "Ze/UnitUtil.h"
+#include "ky/Part/FeatureDimInfo.h"
+#include "ky/WorkFeature/WorkReference.h"
 
 #include <map>
 
@@ -39,6 +41,9 @@ public:
     };
 
     ZExHoleNoteState();
+
+    // The sizes of the hole to which an edge belongs, also of a component; nothing: it belongs to none.
+    static std::optional<KYxFeatureHoleDimInfo> FindHole(const KYxWorkReference& edge);
 
     ZExDimStyle::eHoleType GetDimStyleHoleType() const { return m_holeType; }
     void SetDimStyleHoleType(ZExDimStyle::eHoleType type) { m_holeType = type; }

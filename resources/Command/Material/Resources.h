@@ -1,10 +1,13 @@
-// Messages of the commands for materials and appearances.
+// The commands for materials and appearances.
 #pragma once
 
 #include "Windows/Types.h"
 
 enum : UINT
 {
+    ID_MATERIAL_BROWSER = 31195,
+    ID_APPEARANCE_BROWSER = 31196,
+
     IDC_PAINT_APPEARANCE = 4626, // cursors: the next pick gets an appearance, or tells one
     IDC_TAKE_APPEARANCE = 4627,
 };

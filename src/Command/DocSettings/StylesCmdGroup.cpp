@@ -5,6 +5,7 @@
 #include "Command/Document/EditStylesCmd.h"
 #include "Command/Material/AppearanceCmd.h"
 #include "Command/Material/MaterialCmd.h"
+#include "Command/Material/Resources.h"
 #include "Command/View/Display/ColorSchemeCmd.h"
 #include "Command/View/Display/LightingStyleCmd.h"
 #include "Command/View/Display/PresetStyleCmd.h"
@@ -30,7 +31,6 @@ QVxStylesCmdGroup::QVxStylesCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup
         break;
     }
 
-    constexpr uint32_t kMaterialId = 31195, kAppearanceId = 31196;
-    Add(WAxCommand::MakeFWCommand(std::make_unique<WAxMaterialCmd>(document, kMaterialId)));
-    Add(WAxCommand::MakeFWCommand(std::make_unique<WAxAppearanceCmd>(document, kAppearanceId)));
+    Add(WAxCommand::MakeFWCommand(std::make_unique<WAxMaterialCmd>(document, ID_MATERIAL_BROWSER)));
+    Add(WAxCommand::MakeFWCommand(std::make_unique<WAxAppearanceCmd>(document, ID_APPEARANCE_BROWSER)));
 }

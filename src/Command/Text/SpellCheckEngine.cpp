@@ -4,6 +4,7 @@
 #include "JAx/Message.h"
 #include "MFC/App.h"
 #include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
@@ -119,13 +120,11 @@ bool QVxSpellCheckEngine::AddToDictionary(const std::wstring& word)
         ShowMessage(JAxUtil::LoadJAxMessage(MSG_CUSTOM_DICTIONARY_MISSING), MB_OK | MB_ICONINFORMATION);
         return false;
     }
-    errno = 0;
-    std::ofstream file(path, std::ios::binary | std::ios::app);
-    if (!file) {
-        if (errno == EACCES || errno == EPERM || errno == EROFS)
-            ShowMessage(JAxUtil::LoadJAxMessage(MSG_CUSTOM_DICTIONARY_PROTECTED), MB_OK | MB_ICONINFORMATION);
+    if (IsProtectedFile(path)) {
+        ShowMessage(JAxUtil::LoadJAxMessage(MSG_CUSTOM_DICTIONARY_PROTECTED), MB_OK | MB_ICONINFORMATION);
         return false;
     }
+    std::ofstream file(path, std::ios::binary | std::ios::app);
     const std::u16string line = ToUtf16(word + L"\r\n");
     file.write(reinterpret_cast<const char*>(line.data()), std::streamsize(line.size() * sizeof(char16_t)));
     file.close();

@@ -5,10 +5,9 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Part/HoleFactory.h"
-
-#include <fstream>
 
 namespace {
 
@@ -25,13 +24,10 @@ void WriteFaceReport(QVxBodyRun& run, const wchar_t* usualName, const std::wstri
 {
     const std::wstring path =
         run.file.empty() ? FromPath(ToPath(KYxUtil::GetDebugFile()).parent_path() / ToPath(usualName)) : run.file;
-    std::ofstream stream(ToPath(path));
-    stream << ToUtf8(text);
-    stream.close();
-    if (stream)
-        run.written = path;
-    else
+    if (WriteWholeFile(ToPath(path), ToUtf8(text)))
         TellUnwritten(path);
+    else
+        run.written = path;
 }
 
 // Nobody offers more of bends and punches yet.

@@ -7,13 +7,12 @@
 #include "MFC/App.h"
 #include "VOData/GroupNode.h"
 #include "Windows/System/Path.h"
+#include "Windows/System/WholeFile.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
-
-#include <fstream>
 
 static const QVxDebugTool<QVxDebugWriteCsbCmd> theSceneWriter(7);
 
@@ -55,11 +54,8 @@ void QVxDebugWriteCsbDlg::OnOK()
                          isSmf ? L"SMF Files (*.smf)|*.smf||" : L"VRML Files (*.wrl)|*.wrl||");
     if (prompt.DoModal() == IDOK) {
         const CWaitCursor wait;
-        std::ofstream stream(ToPath(prompt.GetPathName()));
-        if (const TQuRef<VOxGroupNode>& root = m_document.GetSceneRoot())
-            stream << QVxSceneWriter(options).Write(*root);
-        stream.close();
-        if (stream.fail())
+        const TQuRef<VOxGroupNode>& root = m_document.GetSceneRoot();
+        if (WriteWholeFile(ToPath(prompt.GetPathName()), root ? QVxSceneWriter(options).Write(*root) : std::string()))
             TellUnwritten(prompt.GetPathName());
     }
     CDialog::OnOK();

@@ -129,8 +129,8 @@ void QVxSelectorTarget::OnAnother()
     VOxSceneView* view = GetGraphicsView();
     if (!view || HasViewMoved())
         return;
-    const bool isAsked = !view->GetTopLevelParent()->IsWindowEnabled(); // something modal, since the mouse came to rest
-    if (isAfterHover && (HasModelChanged() || isAsked))
+    const bool isModal = !::IsWindowEnabled(::GetAncestor(view->m_hWnd, GA_ROOT));
+    if (isAfterHover && (HasModelChanged() || isModal)) // since the mouse came to rest
         return;
     if (!isAfterHover && IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr))
         m_state->GetSelectionSet()->RemoveAll();

@@ -98,6 +98,19 @@ TEST_F(Video, HoldsItsFramesAndCaptions)
     EXPECT_EQ(count, captions.size() + frames.size());
 }
 
+TEST_F(Video, IsRecordedWhileTheUserWorksUntilHeClosesTheView)
+{
+    std::filesystem::remove(file); // or the prompt would ask about it
+    bench.Play({"part", "box 0 0 0 4 3 2", "view iso", "answer " + file, "menu Record Video...", "push 1", "wait 200",
+                "view top", "wait 200", "close", "wait 200", "part"});
+    EXPECT_EQ(bench.Print("command 20977"), "enabled\n");
+    const std::string bytes = ReadFile();
+    const std::vector<std::string> frames = ReadSamples(bytes, 0);
+    ASSERT_GE(frames.size(), 4u);
+    EXPECT_EQ(Number(bytes, bytes.find("avih") + 24), frames.size());
+    EXPECT_NE(frames.front(), frames.back()) << "the view has turned";
+}
+
 TEST_F(Video, GoesOnInFurtherPartsWhenItIsLong)
 {
     constexpr uint32_t partSize = 100'000, frameCount = 50;

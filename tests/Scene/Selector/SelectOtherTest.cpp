@@ -132,10 +132,10 @@ TEST_F(SelectOther, LeavesTheUserAloneWhileHeWorksOn)
     ASSERT_EQ(LettersOf(command.selector.GetSelectionSet()), "A");
 
     Move({400, 200});
-    view->GetTopLevelParent()->EnableWindow(FALSE);
+    frame->EnableWindow(FALSE);
     PumpMessagesFor(5000);
     EXPECT_FALSE(IsSelectAnotherActive()) << "something modal asks";
-    view->GetTopLevelParent()->EnableWindow(TRUE);
+    frame->EnableWindow(TRUE);
     view->SetFocus();
 
     Move(kStack);

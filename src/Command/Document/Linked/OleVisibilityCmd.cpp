@@ -26,12 +26,13 @@ void QVxOleVisibilityCmd::Run(QVxOleLinkEmbedEntrySelection& selection)
     if (const TQuRef<QVxOleImageNode> picture = GetPicture(selection))
         request = MakeCounted<QVxChangeOleImageVisibilityRequest>(picture);
     else if (const ZOxOleClientItem* item = selection.GetCntrItem())
-        request = MakeInsertRequest(*item);
+        request = MakeInsertRequest(*GetEditContext(), *item);
     if (request && Process(*request))
         GetPreSelectionSet()->RemoveAll();
 }
 
-SmartPtr<ZOxChangeRequest> QVxOleVisibilityCmd::MakeInsertRequest(const ZOxOleClientItem& item) const
+SmartPtr<ZOxChangeRequest> QVxOleVisibilityCmd::MakeInsertRequest(const ZOxEditContext& context,
+                                                                  const ZOxOleClientItem& item)
 {
     constexpr double kUnitsPerCm = 1000;
     VOxSceneView* view = VOxSceneUtil::GetActiveView();
@@ -40,7 +41,7 @@ SmartPtr<ZOxChangeRequest> QVxOleVisibilityCmd::MakeInsertRequest(const ZOxOleCl
         return nullptr;
 
     // A component that is edited in place has its own XY plane.
-    const PkGeMatrix3d toWorld = GetEditContext()->GetScenePath().NetXform();
+    const PkGeMatrix3d toWorld = context.GetScenePath().NetXform();
     CRect window;
     view->GetClientRect(&window);
     const CPoint before = item.GetItemPosition();

@@ -11,10 +11,12 @@ class QVxOleVisibilityCmd : public QVxOleItemCmd
 public:
     using QVxOleItemCmd::QVxOleItemCmd;
 
+    // Shows the item for the first time: in the middle of the active view, or where it was before. Null: there is no
+    // view.
+    static SmartPtr<ZOxChangeRequest> MakeInsertRequest(const ZOxEditContext& context, const ZOxOleClientItem& item);
+
 private:
     void Run(QVxOleLinkEmbedEntrySelection& selection) override;
     void ExtendMenu(QVxOleLinkEmbedEntrySelection& selection, ZOxMenuContext& menu) override;
     void OnUpdateVisibility(CCmdUI* ui);
-
-    SmartPtr<ZOxChangeRequest> MakeInsertRequest(const ZOxOleClientItem& item) const; // null: no view shows where
 };

@@ -1,0 +1,44 @@
+// From what the user has picked to a new annotation: what it is attached to, and where its text can stand. All points
+// are in the coordinates of the component that is edited.
+#pragma once
+
+#include "KU/SelectionSet.h"
+#include "QvSrv/Annotation/AnnotationReqs.h"
+#include "VOData/Selection.h"
+
+#include <optional>
+
+enum class NewAnnotation
+{
+    Text,
+    Dimension, // of an edge, between two corners, or between two edges that meet
+    HoleNote,
+    SurfaceTexture,
+    WeldingSymbol,
+};
+
+class AnnotationPicks
+{
+public:
+    AnnotationPicks() = default;
+    AnnotationPicks(NewAnnotation kind, const ZOxSelectionSet::List& picks);
+
+    // Whether the annotation can be attached to that one too.
+    static bool CanAdd(NewAnnotation kind, const ZOxSelectionSet::List& picks, const SmartPtr<VOxSelection>& candidate);
+
+    bool IsComplete() const { return !m_normals.empty(); }
+    bool TakesMore() const { return m_takesMore; } // though it is complete
+    // Under the cursor, in the plane that is seen best; nothing: the view sees no such plane.
+    std::optional<PkGePoint3d> FindTextPoint(const PkGeLine3d& sight) const;
+    SmartPtr<QVxAddAnnotationReq> MakeRequest(const PkGePoint3d& textPoint, const std::wstring& text = {}) const;
+
+private:
+    void Attach(const SmartPtr<VOxSelection>& pick, const _GeomId& entity, const PkGePoint3d& point);
+    void AttachToEdges(const SmartPtr<VOxSelection>& first, const SmartPtr<VOxSelection>& second);
+    void AddNormalsAcross(const PkGeVector3d& way);
+
+    ZEx3DAnnotation::Definition m_definition;
+    QVxAddAnnotationReq::Places m_places;
+    bool m_takesMore = false;
+    std::vector<PkGeVector3d> m_normals; // of the planes in which its text can stand
+};

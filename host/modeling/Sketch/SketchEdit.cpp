@@ -1,0 +1,301 @@
+#include "SketchEdit.h"
+
+#include "Areas.h"
+#include "Command/Select/SelectCmd.h"
+#include "Command/Select/SelectCmdEditSelectorState.h"
+#include "QvQeObjects/BrowserHelper.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/SketchPlaneNode.h"
+#include "Scene/Part/EditTargetFilter.h"
+#include "Scene/Task/SketchTask.h"
+#include "Scene/Task/TaskSelectFilter.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "VOData/Selection.h"
+#include "Windows/Message.h"
+#include "ZOSrv/AppEvent.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ky/Part/Part.h"
+#include "ky/Sketch3d/Sketch3d.h"
+
+namespace {
+using Context = ZOxSceneDoc::ECommandContext;
+
+struct Turn
+{
+    JOxWorldCamera before, after;
+};
+
+struct Task
+{
+    ZOxSceneDoc* document; // that holds the sketch
+    ZOxSceneDoc* shown;    // in whose views it is edited: a part may be edited in its assembly
+    TQuRef<KYxFeature> sketch;
+    KYxSketchOccPath place;
+    std::optional<Turn> turn; // of the view
+    bool isOpen = false;      // otherwise the sketch is gone, and may come back
+};
+
+std::vector<Task> s_tasks; // a document has one that is open at most, and so have its views
+
+QVxSelectCmd* GetSelectCommand(const Task& task)
+{
+    return dynamic_cast<QVxSelectCmd*>(task.shown->UI()->GetStaticCommand());
+}
+
+QVxCommandCtx& GetContext(const Task& task)
+{
+    const Context kind = TQuRefCast<KYxPlanarSketch>(task.sketch) ? Context::Sketch : Context::Sketch3d;
+    return *task.document->GetCommandContext(kind, true);
+}
+
+// The one that is edited is seen with its dimensions, even where the user has hidden sketches.
+void SetEdited(const TQuRef<KYxFeature>& sketch, bool isEdited)
+{
+    const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch);
+    sketch->SetFlag(inPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited), isEdited);
+    QVxComponentNode::GetNodeOf(KYxComponent::Of(*sketch))->Update();
+    if (inPlane)
+        isEdited ? WUxSketchPlaneNode::Show(inPlane) : WUxSketchPlaneNode::Hide(inPlane);
+}
+
+// --- The view --------------------------------------------------------------------------------------------------------
+
+// Straight at its front, with its X axis to the right. None for a sketch in space.
+std::optional<JOxWorldCamera> LookAtSketch(const JOxWorldCamera& camera, const Task& task, const BBox& around)
+{
+    const TQuRef<KYxPlanarSketch> sketch =
+        task.place.IsEmpty() ? TQuRefCast<KYxPlanarSketch>(task.sketch) : task.place[0]->GetPlanarSketch();
+    const auto selection =
+        DynamicCast<VOxSelection>(QVxBrowserHelper::SelectNode(sketch, SketchEdit::GetPathToComponent(*task.document)));
+    if (!sketch || !selection)
+        return {};
+    const PkGeMatrix3d toScene = selection->NetXform();
+    const PkGeVector3d normal = toScene * PkGeVector3d::kZAxis;
+    const BBox drawn = selection->BoundingBox(), box = drawn.IsEmpty() ? around : drawn;
+    const PkGePoint3d middle = box.IsEmpty() ? camera.GetTarget() : box.Center();
+    JOxWorldCamera result = camera;
+    result.Dolly(middle - normal * (middle - toScene * PkGePoint3d::kOrigin).dotProduct(normal) - camera.GetTarget());
+    result.LookAlong(-normal, toScene * PkGeVector3d::kYAxis);
+    return result;
+}
+
+void MoveCamera(VOxSceneView& view, const JOxWorldCamera& camera)
+{
+    const JOxWorldCamera before = *view.GetGraphicsContext()->GetCamera();
+    view.RememberCurrentCamera();
+    view.AnimateCameraTransition(before, camera);
+}
+
+void TurnToSketch(Task& task, const BBox& around = {})
+{
+    VOxSceneView* view = VOxSceneUtil::GetViewOf(task.shown);
+    if (!view)
+        return;
+    const JOxWorldCamera camera = *view->GetGraphicsContext()->GetCamera();
+    const std::optional<JOxWorldCamera> after = LookAtSketch(camera, task, around);
+    if (!after)
+        return;
+    task.turn = {.before = task.turn ? task.turn->before : camera, .after = *after};
+    MoveCamera(*view, *after);
+}
+
+// The user keeps the side from which he looks, if he has turned the view himself, and in any case what he sees.
+void TurnBack(const Task& task)
+{
+    VOxSceneView* view = task.turn ? VOxSceneUtil::GetViewOf(task.shown) : nullptr;
+    if (!view)
+        return;
+    JOxWorldCamera camera = *view->GetGraphicsContext()->GetCamera();
+    const auto& [before, after] = *task.turn;
+    if (!camera.GetViewDirection().isEqualTo(after.GetViewDirection()) ||
+        !camera.GetUpVector().isEqualTo(after.GetUpVector()))
+        return;
+    camera.LookAlong(before.GetViewDirection(), before.GetUpVector());
+    MoveCamera(*view, camera);
+}
+
+// --- Opening and closing ---------------------------------------------------------------------------------------------
+
+void Open(Task& task)
+{
+    QVxSelectCmd* command = GetSelectCommand(task);
+    if (!command)
+        return;
+    task.isOpen = true;
+    task.shown->GetPreSelectionSet()->RemoveAll();
+    GetContext(task).Activate(task.sketch, task.place);
+    SetEdited(task.sketch, true);
+    *command->GetSelectionFilter() = QVxSketchTaskSelectFilter();
+    command->AddFilterItem(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(
+        nullptr, task.shown->GetEditContext()->GetScenePath()));
+    command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
+        task.shown->GetPreSelectionSet(), command->GetSelectionFilter(),
+        QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect, std::make_shared<QVxSketchTaskAdjustor>()));
+    command->GetSelectCmdState()->GetSelectorState()->SetSorter(new QVxSketchTasksSelectSorter(task.shown), true);
+    command->OnSketchActivate(true);
+}
+
+void Close(Task& task)
+{
+    task.isOpen = false;
+    QVxSelectCmd& command = *GetSelectCommand(task);
+    command.OnSketchActivate(false);
+    if (task.sketch)
+        SetEdited(task.sketch, false);
+    for (const Context kind : {Context::Sketch, Context::Sketch3d}) // which one it was, nobody knows of a lost sketch
+        task.document->GetCommandContext(kind, true)->Deactivate();
+    PickKind::ServeDefaults(command, *task.shown);
+    task.shown->GetPreSelectionSet()->RemoveAll();
+}
+
+template <class Condition> void LeaveWhere(const Condition& isMeant)
+{
+    for (Task& task : s_tasks)
+        if (task.isOpen && isMeant(task)) {
+            Close(task);
+            TurnBack(task);
+        }
+    std::erase_if(s_tasks, [](const Task& task) { return !task.isOpen && task.sketch; });
+}
+
+// --- What happens meanwhile ------------------------------------------------------------------------------------------
+
+class Follower : private TQuTxnObserver, private TQuObjectObserver
+{
+public:
+    Follower() { TQuNotifier::NotifyOnEventTo(KAxApp::Get(), *this, TQuEventMask(ZOxAppEvent::DocumentIsToClose)); }
+
+private:
+    void OnPostCommit(const TQuTxn&) override { Look(); }
+    void OnPostAbort(uint32_t) override { Look(); }
+    void OnPostUndo(const TQuTxn&) override { Look(); }
+    void OnPostRedo(const TQuTxn&) override { Look(); }
+
+    static bool HasChanged(const Task& task) { return task.isOpen != bool(task.sketch); }
+
+    void Look()
+    {
+        if (!*m_isScheduled && std::ranges::any_of(s_tasks, HasChanged)) {
+            *m_isScheduled = true;
+            PostWork([scheduled = std::weak_ptr(m_isScheduled)] {
+                if (const auto isThere = scheduled.lock()) {
+                    *isThere = false;
+                    Follow();
+                }
+            });
+        }
+    }
+
+    static void Follow()
+    {
+        for (Task& task : s_tasks) {
+            if (!HasChanged(task))
+                continue;
+            task.shown->UI()->TerminateDynamicContexts(); // what runs belongs to where the user was
+            const auto isInTheWay = [&](const Task& other) {
+                return other.isOpen && (other.document == task.document || other.shown == task.shown);
+            };
+            if (task.isOpen) {
+                Close(task);
+                TurnBack(task);
+            } else if (std::ranges::any_of(s_tasks, isInTheWay))
+                SetEdited(task.sketch, false); // as it was when it went
+            else {
+                Open(task);
+                if (task.turn)
+                    TurnToSketch(task);
+            }
+        }
+        std::erase_if(s_tasks, [](const Task& task) { return !task.isOpen && task.sketch; });
+        KAxDocUtil::UpdateViews();
+    }
+
+    bool OnEvent(TQuEvent& event) override
+    {
+        const auto* appEvent = dynamic_cast<const ZOxAppEvent*>(&event);
+        const ZOxSceneDoc* subject = appEvent ? appEvent->GetDocument() : nullptr;
+        const auto isOfSubject = [&](const Task& task) { return task.document == subject || task.shown == subject; };
+        switch (event.GetCode()) {
+        case ZOxAppEvent::DocumentIsToClose:
+            LeaveWhere(isOfSubject);
+            std::erase_if(s_tasks, isOfSubject);
+            break;
+        case ZOxAppEvent::InPlaceEditBegan:
+        case ZOxAppEvent::InPlaceEditEnded:
+            if (event.IsPre())
+                LeaveWhere([&](const Task& task) { return task.shown == subject; });
+            else // it may have been open in the component's own window
+                LeaveWhere([&](const Task& task) {
+                    return task.shown != subject && KAxDocUtil::GetEditingDocument(task.document) == subject;
+                });
+            std::erase_if(s_tasks, [&](const Task& task) { return task.shown == subject; });
+            break;
+        default:
+            break;
+        }
+        return false;
+    }
+
+    const std::shared_ptr<bool> m_isScheduled = std::make_shared<bool>(false);
+};
+
+const CommandArea following([](ZOxSceneDoc*) { static const Follower follower; });
+} // namespace
+
+VOxScenePath SketchEdit::GetPathToComponent(const ZOxSceneDoc& document)
+{
+    const ZOxSceneDoc& shown = *KAxDocUtil::GetActiveDocument();
+    VOxScenePath path = shown.GetEditContext()->GetScenePath();
+    if (path.IsEmpty()) {
+        path.Push(shown.GetSceneRoot());
+        path.Push(QVxComponentNode::GetNodeOf(KYxComponent::Of(document.GetTQuDb())));
+    }
+    return path;
+}
+
+bool SketchEdit::IsOpen(ZOxSceneDoc& document)
+{
+    return document.FindActiveContext(Context::Sketch) || document.FindActiveContext(Context::Sketch3d);
+}
+
+void SketchEdit::Enter(const TQuRef<KYxFeature>& sketch, const KYxSketchOccPath& place, EView view, const BBox& around)
+{
+    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(sketch);
+    ZOxSceneDoc* shown = KAxDocUtil::GetActiveDocument();
+    Task task{.document = document, .shown = shown, .sketch = sketch, .place = place};
+    for (Task& open : s_tasks)
+        if (open.isOpen && open.shown == shown)
+            task.turn = std::exchange(open.turn, {}); // the view turns back after the last one
+    LeaveWhere([&](const Task& open) { return open.document == document || open.shown == shown; });
+    Open(task);
+    if (!task.isOpen)
+        return;
+    if (view == EView::Turns)
+        TurnToSketch(task, around);
+    s_tasks.push_back(std::move(task));
+    KAxDocUtil::UpdateViews();
+}
+
+void SketchEdit::Leave(ZOxSceneDoc& document)
+{
+    LeaveWhere([&](const Task& task) { return task.document == &document; });
+    KAxDocUtil::UpdateViews();
+}
+
+void SketchEdit::Finish(ZOxSceneDoc& document)
+{
+    const QVxCommandCtx* context = document.FindActiveContext(Context::Sketch);
+    const KYxSketchOccPath place = context ? context->GetSketchOccPath() : KYxSketchOccPath();
+    const TQuRef<KYxSketchInstance2> block = place.IsEmpty() ? nullptr : place[place.GetCount() - 1];
+    if (!block)
+        return Leave(document);
+    KYxSketchOccPath around;
+    for (size_t i = 0; i + 1 < place.GetCount(); ++i)
+        around.Append(place[i]);
+    Enter(block->GetPlanarSketch(), around, EView::Stays);
+}

@@ -1,0 +1,44 @@
+// Lines of the menu that start text commands of sketches.
+#include "JAxShared/TextCommand.h"
+#include "Resources.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandSupport.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UnsavedWork.h"
+
+namespace {
+using Context = ZOxSceneDoc::ECommandContext;
+
+class SketchTextCommandLine : public ZOxCommandSupport
+{
+public:
+    SketchTextCommandLine(UINT id, const wchar_t* command, bool worksInSpace)
+        : ZOxCommandSupport(id), m_command(command), m_worksInSpace(worksInSpace)
+    {
+    }
+
+    bool ShouldEnable() const override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+        const auto isEditing = [&](Context kind) { return document && document->FindActiveContext(kind); };
+        return isEditing(Context::Sketch) || (m_worksInSpace && isEditing(Context::Sketch3d));
+    }
+    void OnCommand() override
+    {
+        ZOxSceneDocUI& ui = *KAxDocUtil::GetActiveDocument()->UI();
+        if (!ZOxUnsavedWork::MayEndCommands(ui))
+            return;
+        ui.TerminateDynamicContexts();
+        JAxTextCommand::Run(m_command);
+    }
+
+private:
+    const wchar_t* m_command;
+    bool m_worksInSpace;
+};
+
+SketchTextCommandLine textAlongLine(ID_TEXT_ALONG_LINE, L"Along", false);
+SketchTextCommandLine importPoints(ID_IMPORT_SKETCH_POINTS, L"Points", true);
+SketchTextCommandLine showConstraints(ID_SHOW_SKETCH_CONSTRAINTS, L"ShowConstraints", true);
+} // namespace
