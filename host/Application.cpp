@@ -13,6 +13,7 @@
 #include "MFC/ExtensionModule.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/ComponentEntry.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Print/3DPrintContext.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "QvVoObjects/PartNode.h"
@@ -370,6 +371,7 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
 ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
 {
     if (ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(path)) {
+        open = QVxMemberRenewal::Follow(*open);
         if (open->GetFirstViewPosition())
             Show(open);
         else {
