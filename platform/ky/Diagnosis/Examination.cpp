@@ -35,6 +35,8 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
         return !analysis->HasGeometry();
     if (const auto sketch = TQuRefCast<KYxPlanarSketch>(node))
         return !sketch->IsHealthy();
+    if (const auto constraint = TQuRefCast<KYxAssyConstraint>(node))
+        return constraint->HasLostGeometry();
     return std::ranges::any_of(KYxGeometryLoss::GetTests(),
                                [&](KYxGeometryLoss::Test hasLost) { return hasLost(node); });
 }
@@ -80,8 +82,10 @@ std::vector<TQuRef<KYxNode>> kyx::GetExaminable(const KYxComponent& component)
     std::vector<TQuRef<KYxNode>> nodes;
     std::ranges::copy(component.GetAllFeatures(), std::back_inserter(nodes));
     std::ranges::copy(component.GetFollowers(), std::back_inserter(nodes));
-    if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component))
+    if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component)) {
         std::ranges::copy(assembly->GetInstances(), std::back_inserter(nodes));
+        std::ranges::copy(assembly->GetConstraints(), std::back_inserter(nodes));
+    }
     return nodes;
 }
 
@@ -91,6 +95,8 @@ std::vector<TQuRef<KYxNode>> kyx::GetSilentFollowers(const KYxComponent& compone
     std::ranges::copy(component.GetFollowers<KYxCompInterfaceConstraint>(), std::back_inserter(nodes));
     std::ranges::copy_if(component.GetAllFeatures(), std::back_inserter(nodes),
                          [](const auto& each) { return bool(TQuRefCast<KYxTemplateFeature>(each)); });
+    if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component))
+        std::ranges::copy(assembly->GetConstraints(), std::back_inserter(nodes));
     return nodes;
 }
 
