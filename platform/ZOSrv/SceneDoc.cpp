@@ -205,6 +205,22 @@ void ZOxSceneDoc::ForgetFile(std::wstring title)
         browser->GetRoot()->SetLabel(m_title);
 }
 
+void ZOxSceneDoc::SetShownState(ShownState state)
+{
+    m_shownState = std::move(state);
+    if (const ZOxSceneDoc* original = GetOriginal())
+        ForgetFile(original->GetTitle());
+}
+
+ZOxSceneDoc* ZOxSceneDoc::GetOriginal() const
+{
+    if (!m_shownState)
+        return const_cast<ZOxSceneDoc*>(this);
+    const ZOxApp* app = ZOxUtil::GetApp();
+    return app ? app->FindDocument([&](const ZOxSceneDoc& each) { return each.GetSerial() == m_shownState->original; })
+               : nullptr;
+}
+
 void ZOxSceneDoc::SetPath(const std::wstring& path)
 {
     m_path = path;

@@ -13,6 +13,9 @@ JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& 
     VOxScenePath scene;
     if (!component || !QVxPathUtil::PathToPath(occurrence, scene, true))
         return JAxResult(MSG_QV_COMPONENT_GONE);
+    for (const TQuRef<KYxComponentInstance>& each : occurrence)
+        if (const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(each->GetComponent()); shown->GetShownState())
+            return JAxResult(MSG_QV_OTHER_MODEL_STATE, {each->GetName(), each->GetModelState()});
     assembly.GetPreSelectionSet()->RemoveAll();
     assembly.GetInPlaceEditor()->Connect(component, scene);
     assembly.UpdateAllViews();
