@@ -42,6 +42,7 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UnsavedWork.h"
+#include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 #include "ky/Component/Component.h"
 #include "tqu/FileInterface.h"
@@ -287,7 +288,10 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
         const ZOxTxnStage stage(ZOxTxnStage::Identified);
         const ZOxExecutingRequest executing(request);
         TQuTxnMgr::TakeBackPreviews(); // here, so that observers know for whom
-        result = request.ValidateInputs(this);
+        if (m_shownState)
+            result = JAxResult(MSG_ZO_SHOWN_STATE, {m_title, m_shownState->name});
+        if (result.IsOk())
+            result = request.ValidateInputs(this);
         if (result.IsOk())
             result = ExecuteInTxn(request);
     }
@@ -348,6 +352,8 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request, ZOxPrevie
 {
     request.AbortTxn();
     const ZOxExecutingRequest executing(request);
+    if (m_shownState)
+        return JAxResult(MSG_ZO_SHOWN_STATE, {m_title, m_shownState->name});
     JAxResult result = request.ValidateInputs(this);
     if (result.IsError())
         return result;
