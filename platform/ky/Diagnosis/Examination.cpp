@@ -3,6 +3,7 @@
 #include "ky/Analysis/AnalysisSetup.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/CompInterface.h"
+#include "ky/Part/BodyFeature.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Template/TemplateFeature.h"
 #include "ky/WorkFeature/UCS.h"
@@ -35,6 +36,8 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
         return !analysis->HasGeometry();
     if (const auto sketch = TQuRefCast<KYxPlanarSketch>(node))
         return !sketch->IsHealthy();
+    if (const auto feature = TQuRefCast<KYxBodyFeature>(node))
+        return feature->HasLostSource();
     if (const auto constraint = TQuRefCast<KYxAssyConstraint>(node))
         return constraint->HasLostGeometry();
     return std::ranges::any_of(KYxGeometryLoss::GetTests(),
