@@ -25,7 +25,6 @@ private:
 };
 
 LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
-LaterCommand selectInSketchDoctor(30977), examineInSketchDoctor(31018);
 LaterCommand editDatum(29964), editDatumTarget(30035), editTolerance(30814), editToleranceInNote(31417);
 LaterCommand findInPart(29619), findInAssembly(30050);
 

@@ -5,6 +5,7 @@
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UnsavedWork.h"
@@ -15,6 +16,9 @@ JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& 
     VOxScenePath scene;
     if (!component || !QVxPathUtil::PathToPath(occurrence, scene, true))
         return JAxResult(MSG_QV_COMPONENT_GONE);
+    for (const TQuRef<KYxComponentInstance>& each : occurrence)
+        if (const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(each->GetComponent()); shown->GetShownState())
+            return JAxResult(MSG_ZO_SHOWN_STATE, {each->GetName(), each->GetModelState()});
     assembly.GetPreSelectionSet()->RemoveAll();
     assembly.GetInPlaceEditor()->Connect(component, scene);
     assembly.UpdateAllViews();

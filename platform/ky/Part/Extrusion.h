@@ -40,6 +40,7 @@ public:
 
     bool MakesBody() const override { return m_operation == EOperation::NewBody; }
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // also the sketch
+    bool HasLostSource() const override { return !m_sketch || KYxBodyFeature::HasLostSource(); }
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override;
