@@ -17,7 +17,7 @@ public:
 
     const std::wstring& GetLibPath() const { return m_path; }
     const std::wstring& GetLibraryId() const { return m_head.id; } // stays when the file gets another name
-    std::wstring GetLibName() const;                          // the file's, with its extension
+    std::wstring GetLibName() const;                               // the file's, with its extension
     bool IsReadOnly() const { return m_isReadOnly; }
     void SetReadOnly() { m_isReadOnly = true; } // it is complete
 

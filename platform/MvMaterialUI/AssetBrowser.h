@@ -36,8 +36,8 @@ public:
 
     // --- The libraries, by the paths of their files. The host hears what the user does with them in the menu; these
     // repeat it.
-    KUxTavrineLib* GetLibrary() const; // that is chosen; null: none
-    void ShowLibraries();              // as they are now
+    KUxTavrineLib* GetLibrary() const;                                        // that is chosen; null: none
+    void ShowLibraries();                                                     // as they are now
     void Select(const std::wstring& path, const std::wstring& category = {}); // empty: of all
     void AddLibraryFile(const std::wstring& path);
     void CreateLibrary(const std::wstring& path, const std::wstring& id);
@@ -62,7 +62,7 @@ protected:
     virtual void Arrange(CRect area);
     virtual std::vector<AssetList::Entry> GetLibraryEntries(KUxTavrineLib& library) const;
     std::vector<KUxTavrineDefinitionPtr> GetDefinitions(KUxTavrineLib& library) const; // of the chosen category
-    virtual bool Shows(const KUxTavrineAssetPtr&) const { return true; } // of the document's
+    virtual bool Shows(const KUxTavrineAssetPtr&) const { return true; }               // of the document's
     virtual std::wstring GetDetail(const KUxTavrineAssetPtr&) const { return {}; }
     virtual bool CanShowSelected() const { return true; } // whether that is a way to narrow them down
 

@@ -133,7 +133,7 @@ private:
     TQuOrderedMap<KYxPaintTarget, KYxPaint> m_paints{this, "paints"};
     TQuOrderedMap<uint32_t, KYxTextureMapping> m_mappings{this, "mappings"}; // by body
     TQuVector<KYxViewPaints> m_kept{this, "viewPaints"};
-    std::unique_ptr<Use> m_use;                                              // by which styles know that they are used
+    std::unique_ptr<Use> m_use; // by which styles know that they are used
 };
 
 // What is seen on a surface.

@@ -1,14 +1,26 @@
 #include "Scene/Selector/FrontFace.h"
 
 #include "KU/SelectionFilter.h"
+#include "KU/SelectionSet.h"
 #include "QvSrv/Collector/FaceSelection.h"
 #include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Selection/CacheSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
-#include "Scene/Mesh/MeshFilter.h"
-#include "Scene/Part/FaceFilter.h"
 #include "VO/SceneView.h"
 
 #include <limits>
+
+namespace {
+// Every face that is drawn as a surface.
+class ShownFaceFilter : public ZOxTypeFilterItem
+{
+public:
+    ShownFaceFilter() : ZOxTypeFilterItem(typeid(QIxFaceSelection), typeid(QVxMeshFaceSelection), 0, true)
+    {
+        AddPreQualifyTypeInfo(typeid(QIxCacheFaceSelection));
+    }
+};
+} // namespace
 
 bool QVxFrontFace::Hides(const VOxSelection& candidate)
 {
@@ -33,9 +45,7 @@ double QVxFrontFace::FindDistance() const
     if (!m_view.GetGraphicsContext()->IsRenderStyleOn(VOxGraphicsContext::Faces))
         return nearest;
     ZOxSelectionFilter faces;
-    faces.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
-                                         QIxFaceFilter::CompositeBodies));
-    faces.Add(MakeCounted<VOxMeshFaceFilter>());
+    faces.Add(MakeCounted<ShownFaceFilter>());
     const auto shown = MakeCounted<ZOxSelectionSet>();
     m_view.Select(m_point, shown, &faces, nullptr);
     const VOxScenePath opaque = m_view.GetOpaquePath();

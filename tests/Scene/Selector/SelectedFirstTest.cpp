@@ -12,24 +12,20 @@ struct Place
     std::vector<std::string> picks;
 };
 
-const std::vector<std::string> kPart = {"part",
-                                        "box 0 0 0  4 3 2",
-                                        "box 6 0 0  8 3 2",
-                                        "command 29809",
-                                        "click at 2 1.5 2",
-                                        "type 1 cm",
-                                        "key Enter",
-                                        "save selected-first.qpk",
-                                        "view iso"};
+const std::vector<std::string> kPart = {"part",          "box 0 0 0  4 3 2",        "box 6 0 0  8 3 2",
+                                        "command 29809", "click at 2 1.5 2",        "type 1 cm",
+                                        "key Enter",     "save selected-first.qpk", "view iso"};
 
 const Place kPlaces[] = {
     {"part",
      {},
-     {"browse \"Solid Bodies/Solid2\"", "browse Box2", "browse \"Work Plane1\"", "click at 2 0 0.5", "click at 7 0 0.5"}},
+     {"browse \"Solid Bodies/Solid2\"", "browse Box2", "browse \"Work Plane1\"", "click at 2 0 0.5",
+      "click at 7 0 0.5"}},
     {"deep",
      {"assembly", "place selected-first.qpk 0 0 0 A", "save selected-first.qmb", "assembly",
       "place selected-first.qmb 10 0 0 P turned 90", "view iso"},
-     {"browse \"P/A/Solid Bodies/Solid2\"", "browse P/A", "browse P", "browse \"P/A/Work Plane1\"", "click at 10 2 0.5"}},
+     {"browse \"P/A/Solid Bodies/Solid2\"", "browse P/A", "browse P", "browse \"P/A/Work Plane1\"",
+      "click at 10 2 0.5"}},
 };
 
 constexpr int kWorkPlane = 29809;
