@@ -8,6 +8,7 @@
 #include "QvSrv/Family/FamilyMember.h"
 #include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/SheetMetal/Part.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocTemplate.h"
@@ -289,7 +290,9 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
             if (const auto change = m_changes.find(component->GetSerial());
                 change != m_changes.end() && change->second >= newestStep)
                 assembly->ComponentChanged(component->GetTQuDb());
-        return assembly->Follow();
+        const JAxResult followed = assembly->Follow();
+        QVxTextProperties::UpdateAll(document.GetTQuDb()); // texts may show those of components
+        return followed;
     });
     m_changes[document.GetSerial()] = TQuTxnMgr::GetNewestId();
     document.UpdateAllViews();
