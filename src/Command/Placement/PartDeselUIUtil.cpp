@@ -63,7 +63,7 @@ const QOxDesel* GetDesel(const ZOxSceneDoc& document)
 Choices GetAlternatives(const KYxComponentInstance& instance)
 {
     Choices choices;
-    ZOxSceneDoc* const shown = instance.GetComponent() ? KAxDocUtil::DocumentOf(instance.GetComponent()) : nullptr;
+    ZOxSceneDoc* const shown = instance.GetComponent() ? KAxDocUtil::OriginalOf(instance.GetComponent()) : nullptr;
     if (!shown)
         return choices;
     if (const QOxDesel* desel = GetDesel(*shown); desel && desel->IsMember()) {
