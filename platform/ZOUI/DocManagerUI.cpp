@@ -6,6 +6,7 @@
 #include "ZOSrv/PartAssemblyFileOptions.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/OpenEditor.h"
 #include "ZOUI/Util.h"
 
 ZOxDocManagerUI* ZOxDocManagerUI::Get()
@@ -47,6 +48,7 @@ ZOxDocManagerUI::OpeningUnrelatedDocument::~OpeningUnrelatedDocument()
 
 bool ZOxDocManagerUI::SaveDocument(ZOxSceneDoc* document)
 {
+    ZOxOpenEditor::TakeOver();
     std::wstring path = document->GetPathName();
     if (path.empty()) {
         path = document->GetTitle();
