@@ -169,8 +169,8 @@ HWND FindOtherWindow(const CWnd& frame)
 }
 } // namespace
 
-Application::Application(const std::filesystem::path& folder)
-    : ZOxApp(L"Host"), m_folder(folder), m_frame(new MainFrame(*this))
+Application::Application(const std::filesystem::path& folder, const std::filesystem::path& styles)
+    : ZOxApp(L"Host"), m_folder(folder), m_styles(styles), m_frame(new MainFrame(*this))
 {
     JAxUtil::SetIsZedadaroX(true);
     JAxUtil::SetLPResourceFolder(FromPath(folder));
@@ -328,7 +328,18 @@ void Application::Show(ZOxSceneDoc* document)
 void Application::CloseDocument(ZOxSceneDoc* document)
 {
     m_lastFocus.erase(document);
+    ZOxDocManager& files = *KAxUtil::GetDocManager();
+    std::vector<ZOxSceneDoc*> changed = files.GetComponents(*document);
+    changed.push_back(document);
+    std::erase_if(changed, [](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps(); });
     ZOxApp::CloseDocument(document);
+    // Whoever still needs what nobody shows any more needs it as it was saved.
+    std::vector<ZOxSceneDoc*> dropped = GetAllDocuments();
+    std::erase_if(dropped, [&](const ZOxSceneDoc* each) {
+        return !std::ranges::count(changed, each) || each->GetPathName().empty() || files.IsShown(*each);
+    });
+    if (!dropped.empty())
+        ReopenDocuments(dropped);
     Show(GetActiveDocument());
 }
 
