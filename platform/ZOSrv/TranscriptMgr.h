@@ -62,6 +62,7 @@ public:
     void Stop();
     bool IsRecording() const { return m_isRecording; }
     const std::vector<std::wstring>& GetLines() const { return m_lines; } // since the recording began
+    void NoteSaving(ZOxSceneDoc& document, const std::wstring& path);     // from now on others find it there
 
     // --- Writing a request
     JAxResult BeginDocRequest(std::wstring& line, ZOxSceneDoc* document);
@@ -122,8 +123,8 @@ public:
 
     // --- Geometry and objects by name
     JAxResult StringFromRef(const TQuRefBase& ref, std::wstring& text);
-    // Files are named as they are seen from the transcript. One that isn't there is looked for among the open
-    // documents.
+    // Files are named as they are seen from the transcript, those of the style library as they are seen from there. One
+    // that isn't there is looked for among the open documents.
     std::wstring StringFromFile(const std::wstring& path) const;
     std::wstring FindFile(const std::wstring& text) const;
 
@@ -149,6 +150,7 @@ private:
         int number; // in the lines
         int type;
         std::wstring file; // from which it came; empty for a new one
+        bool isSheetMetal;
         bool isDeclared = false;
     };
     struct Replaying;
@@ -162,6 +164,8 @@ private:
     bool FindRef(const std::wstring& text, TQuRefBase& ref) const;
 
     JAxResult ReplayDocument(int number, const std::wstring& line);
+    JAxResult ReplaySaving(ZOxSceneDoc& document, const std::wstring& file);
+    void ForgetChangesOf(ZOxSceneDoc& document);
     JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
     JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
                           ZOxSceneDoc* document);
