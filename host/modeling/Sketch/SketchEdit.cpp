@@ -36,8 +36,8 @@ struct Task
     ZOxSceneDoc* shown;    // in whose views it is edited: a part may be edited in its assembly
     TQuRef<KYxFeature> sketch;
     KYxSketchOccPath place;
-    std::optional<Turn> turn; // of the view
-    bool isOpen = false;      // otherwise the sketch is gone, and may come back
+    std::optional<Turn> turn{}; // of the view
+    bool isOpen = false;        // otherwise the sketch is gone, and may come back
 };
 
 std::vector<Task> s_tasks; // a document has one that is open at most, and so have its views
