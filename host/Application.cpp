@@ -13,6 +13,7 @@
 #include "MFC/ExtensionModule.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/ComponentEntry.h"
+#include "QvSrv/Print/DataManager.h"
 #include "QvSrv/Print/3DPrintContext.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
@@ -234,6 +235,7 @@ void Application::FreeModules()
         CloseDocument(GetDocuments().back().get());
     while (const HWND dialog = FindOtherWindow(*m_frame)) // so is what they left open
         DestroyWindow(dialog);
+    QVxDataManager::Instance()->ClearData(); // so is what was selected for a print that is still being prepared
     for (; !m_modules.empty(); m_modules.pop_back())
         FreeLibrary(m_modules.back());
 }
