@@ -118,6 +118,7 @@ public:
     TQuRef<KYxComponentInstance> GetInstance() const { return TQuRefCast<KYxComponentInstance>(GetObject()); }
     std::wstring GetFault() const override;
     void Update() override;
+    bool Activate(const QExAbsPath& path) override; // edits it in its place
 };
 
 // A feature that follows one of another model.

@@ -5,6 +5,7 @@
 #include "QE/DocManager.h"
 #include "VO/SceneView.h"
 #include "VO/TextStyleManager.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/AppletManager.h"
@@ -100,6 +101,8 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(type, file);
+    if (!file.empty())
+        document = QVxMemberRenewal::Follow(*document);
     BringToUser(document);
     return document;
 }
@@ -108,6 +111,7 @@ ZOxSceneDoc* ZOxApp::NewDocumentFromTemplate(const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(JAxPath(file).GetFileType(), file);
     document->ForgetFile(L"Document" + std::to_wstring(m_documentNumber));
+    KAxUtil::GetTranscriptMgr()->NoteTemplate(*document, file);
     BringToUser(document);
     return document;
 }
@@ -130,6 +134,14 @@ JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
         return JAxResult(MSG_ZO_FILE_NOT_OPENED, {file, JAx::MakeWideString(error.what())});
     }
     return JAxResult::Ok();
+}
+
+JAxResult ZOxApp::LoadCopy(const std::wstring& file, ZOxSceneDoc*& document)
+{
+    const int number = m_documentNumber; // the user counts only those that he makes
+    JAxResult result = LoadDocument(file, document);
+    m_documentNumber = number;
+    return result;
 }
 
 int ZOxApp::GetDocumentType(const std::wstring& file)
@@ -155,6 +167,7 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
     ZOxAppEvent event(ZOxAppEvent::DocumentCloses, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
     document->UI()->TerminateDynamicContexts();
+    document->GetInPlaceEditor()->Disconnect();
     for (POSITION position = document->GetFirstViewPosition(); position; position = document->GetFirstViewPosition())
         document->GetNextView(position)->DestroyWindow();
     m_unseen.push_back(std::move(*found)); // an assembly may show it
@@ -179,6 +192,16 @@ void ZOxApp::CloseUnreferencedDocuments()
         malloc_trim(0); // the process would keep what they had
 }
 
+void ZOxApp::CloseUnusedCopies()
+{
+    const auto isUnused = [](const auto& each) {
+        return each->GetShownState() && !KAxUtil::GetDocManager()->IsKeptOpen(*each);
+    };
+    for (auto unused = std::ranges::find_if(m_unseen, isUnused); unused != m_unseen.end();
+         unused = std::ranges::find_if(m_unseen, isUnused))
+        Destroy(unused->get());
+}
+
 void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
 {
     const auto find = [&] { return std::ranges::find(m_unseen, unseen, &std::unique_ptr<ZOxSceneDoc>::get); };
@@ -193,7 +216,12 @@ void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
     m_unseen.erase(found);
     std::erase(m_wereInFront, unseen);
     const std::wstring droppedChangesOf = closed->HasUnsavedSteps() ? closed->GetPathName() : std::wstring();
+    const bool hadCopies = std::ranges::any_of(m_unseen, [&](const auto& each) {
+        return each->GetShownState() && each->GetShownState()->original == closed->GetSerial();
+    });
     closed.reset();
+    if (hadCopies)
+        CloseUnusedCopies();
     KAxUtil::GetDocManager()->ShowInLightweightAssemblies(droppedChangesOf);
 }
 

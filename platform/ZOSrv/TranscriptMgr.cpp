@@ -1,5 +1,6 @@
 #include "ZOSrv/TranscriptMgr.h"
 
+#include "JAx/Message.h"
 #include "JAx/String.h"
 #include "KU/GlobalStylesManager.h"
 #include "QvSrv/SheetMetal/Part.h"
@@ -10,6 +11,7 @@
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptLine.h"
@@ -19,6 +21,7 @@
 #include <algorithm>
 #include <cmath>
 #include <ctime>
+#include <set>
 #include <stdexcept>
 
 using namespace transcript;
@@ -37,7 +40,16 @@ JAxResult WrongValue(std::wstring_view name, std::wstring_view value)
     return JAxResult(MSG_ZO_TRANSCRIPT_WRONG_VALUE, {std::wstring(name), std::wstring(value)});
 }
 
-constexpr std::wstring_view kStyleLibrary = L"<Styles>/"; // its folder, wherever that is
+// Folders that each user has somewhere else, by the names that stand for them.
+std::vector<std::pair<std::wstring_view, std::wstring>> GetKnownFolders()
+{
+    std::vector<std::pair<std::wstring_view, std::wstring>> folders = {
+        {L"<Styles>/", KUxGlobalStylesManager::GetInstance().GetFolder()},
+        {L"<Templates>/", KAxUtil::GetPreferences()->GetFilePreferences()->GetTemplateDir()},
+    };
+    std::erase_if(folders, [](const auto& each) { return each.second.empty(); });
+    return folders;
+}
 
 // Lines that only tell something to people. Replay passes over them.
 bool IsRemark(std::wstring_view line)
@@ -67,6 +79,7 @@ struct ZOxTranscriptMgr::Replaying
     ZOxSceneDoc* first; // takes the lines of the first document, if it is of the same kind; may be null
     std::filesystem::path folder;
     std::map<std::wstring, std::filesystem::path> saved; // what was saved on the way, by the names in the lines
+    std::set<std::filesystem::path> written;
 };
 
 // The requests of a group, each made when its turn comes: it may refer to what those before it made.
@@ -158,6 +171,8 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
             AppendArgument(declaration, L"type", FormatNumber(document.type));
             if (!document.file.empty())
                 AppendArgument(declaration, L"file", document.file);
+            else if (!document.fromTemplate.empty())
+                AppendArgument(declaration, L"template", document.fromTemplate);
             else if (document.isSheetMetal)
                 AppendArgument(declaration, L"sheetMetal", L"1");
             Complete(declaration);
@@ -167,6 +182,11 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
     m_lines.push_back(line);
     m_file << JAx::MakeNarrowString(line) << std::endl; // so that a crash loses nothing
     return m_file || !m_isRecording ? JAxResult::Ok() : JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {FromPath(m_path)});
+}
+
+void ZOxTranscriptMgr::NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file)
+{
+    m_templates[document.GetSerial()] = file;
 }
 
 void ZOxTranscriptMgr::NoteSaving(ZOxSceneDoc& document, const std::wstring& path)
@@ -414,27 +434,28 @@ int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
     if (found != m_documents.end())
         return found->number;
     const int number = int(m_documents.size()) + 1;
+    const auto madeFrom = m_templates.find(document->GetSerial());
     m_documents.push_back({document->GetSerial(), number, document->GetDocumentType(),
                            document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName()),
+                           madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second),
                            ZUxSheetMetalPart::IsOne(*document)});
     return number;
 }
 
 std::wstring ZOxTranscriptMgr::StringFromFile(const std::wstring& path) const
 {
-    const std::wstring& styles = KUxGlobalStylesManager::GetInstance().GetFolder();
-    if (!styles.empty())
-        if (const fs::path inLibrary = ToPath(path).lexically_relative(ToPath(styles));
-            !inLibrary.empty() && *inLibrary.begin() != "..")
-            return std::wstring(kStyleLibrary) + FromPath(inLibrary);
+    for (const auto& [name, folder] : GetKnownFolders())
+        if (const fs::path inside = ToPath(path).lexically_relative(ToPath(folder));
+            !inside.empty() && *inside.begin() != "..")
+            return std::wstring(name) + FromPath(inside);
     return ZOxDocManager::MakeReference(FromPath(m_path), path);
 }
 
 std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
 {
-    if (text.starts_with(kStyleLibrary))
-        return FromPath(ToPath(KUxGlobalStylesManager::GetInstance().GetFolder()) /
-                        ToPath(text.substr(kStyleLibrary.size())));
+    for (const auto& [name, folder] : GetKnownFolders())
+        if (text.starts_with(name))
+            return FromPath(ToPath(folder) / ToPath(text.substr(name.size())));
     if (m_replay)
         if (const auto saved = m_replay->saved.find(text); saved != m_replay->saved.end())
             return FromPath(saved->second);
@@ -548,6 +569,19 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
     return result;
 }
 
+JAxResult ZOxTranscriptMgr::AllowWriting(const std::wstring& file)
+{
+    const std::filesystem::path path = ToPath(file).lexically_normal();
+    if (!m_replay || m_replay->written.contains(path))
+        return {};
+    std::error_code error;
+    if (std::filesystem::exists(path, error) && JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_REPLACE_FILE, file), {},
+                                                                    MB_YESNO | MB_ICONWARNING | MB_DEFBUTTON2) != IDYES)
+        return JAxResult(MSG_ZO_TRANSCRIPT_FILE_KEPT, {FromPath(path.filename())});
+    m_replay->written.insert(path);
+    return {};
+}
+
 JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
 {
     ZOxApp& app = *ZOxUtil::GetApp();
@@ -567,13 +601,23 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
     int type = 0;
     const JAxResult result = GetInt(line, L"type", type);
     if (result.IsOk()) {
+        const std::optional<std::wstring> made = FindArgument(line, L"template");
+        const std::wstring file = made ? FindFile(*made) : std::wstring();
         const bool isSheetMetal = ArgumentExists(line, L"sheetMetal");
-        const bool takesFirst = m_replay->documents.empty() && m_replay->first &&
-                                m_replay->first->GetDocumentType() == type &&
-                                (!isSheetMetal || ZUxSheetMetalPart::IsOne(*m_replay->first));
-        ZOxSceneDoc* const document = takesFirst ? m_replay->first : app.NewDocument(type);
-        if (isSheetMetal && !takesFirst)
-            ZUxSheetMetalPart::Make(*document);
+        ZOxSceneDoc* document = m_replay->documents.empty() ? m_replay->first : nullptr;
+        if (document &&
+            (document->GetDocumentType() != type || (isSheetMetal && !ZUxSheetMetalPart::IsOne(*document)) ||
+             (made && m_templates[document->GetSerial()] != file)))
+            document = nullptr;
+        if (!document && made)
+            document = KAxUtil::GetDocManager()->OpenAsTemplate(file);
+        else if (!document) {
+            document = app.NewDocument(type);
+            if (isSheetMetal)
+                ZUxSheetMetalPart::Make(*document);
+        }
+        if (!document)
+            return JAxResult(MSG_ZO_FILE_NOT_FOUND, {file});
         m_replay->documents[number] = document;
     }
     return result;
@@ -656,12 +700,15 @@ JAxResult ZOxTranscriptMgr::MakeRequest(const std::vector<std::wstring>& lines, 
         return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
 
     if (head->name == kBeginGroup) {
+        constexpr int kMostLevels = 100;
         const size_t first = position;
         for (int depth = 1; depth > 0; ++position) {
             const std::optional<LineHead> inner = position < lines.size() ? ReadHead(lines[position]) : std::nullopt;
             if (!inner)
                 return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
             depth += (inner->name == kBeginGroup) - (inner->name == kEndGroup);
+            if (depth > kMostLevels) // each copies what is in it
+                return JAxResult(MSG_ZO_TRANSCRIPT_TOO_DEEP);
         }
         request = MakeCounted<ZOxReplayedGroup>(
             *this, FindArgument(line, L"name").value_or(L""),

@@ -62,7 +62,8 @@ public:
     void Stop();
     bool IsRecording() const { return m_isRecording; }
     const std::vector<std::wstring>& GetLines() const { return m_lines; } // since the recording began
-    void NoteSaving(ZOxSceneDoc& document, const std::wstring& path);     // from now on others find it there
+    void NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file); // from which it was made
+    void NoteSaving(ZOxSceneDoc& document, const std::wstring& path);         // from now on others find it there
 
     // --- Writing a request
     JAxResult BeginDocRequest(std::wstring& line, ZOxSceneDoc* document);
@@ -139,6 +140,9 @@ public:
     // were. Stops at the first error, which tells the line.
     JAxResult Replay(const std::filesystem::path& file, ZOxSceneDoc* document = nullptr);
     bool IsReplaying() const { return m_replay != nullptr; }
+    // For requests that write a report into the file that their line names. A replay asks before one is replaced that
+    // it hasn't written itself: whoever wrote the lines may have meant another file, or harm.
+    JAxResult AllowWriting(const std::wstring& file);
 
 private:
     friend class ZOxReplayedGroup;
@@ -150,6 +154,7 @@ private:
         int number; // in the lines
         int type;
         std::wstring file; // from which it came; empty for a new one
+        std::wstring fromTemplate; // of a new one; empty: it has nothing but what each has
         bool isSheetMetal;
         bool isDeclared = false;
     };
@@ -175,6 +180,7 @@ private:
     std::ofstream m_file;
     std::vector<std::wstring> m_lines;
     std::vector<std::wstring>* m_group = nullptr; // takes the lines until the group is complete
+    std::map<uint64_t, std::wstring> m_templates; // from which documents were made, by their serial numbers
     std::vector<Document> m_documents;            // that lines refer to
     std::map<std::wstring, const CRuntimeClass*> m_requests;
     std::unique_ptr<Replaying> m_replay;
