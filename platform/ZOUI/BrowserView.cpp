@@ -99,7 +99,7 @@ CTreeCtrl& ZOxBrowserView::GetTree()
 
 void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
 {
-    if (const std::wstring name = QExBrowserUtil::GetShownName(*entry); m_tree.GetItemText(item) != name)
+    if (const std::wstring name = QExBrowserUtil::GetTextInBrowser(*entry); m_tree.GetItemText(item) != name)
         m_tree.SetItemText(item, name);
     TVITEM change;
     change.mask = TVIF_CHILDREN | TVIF_STATE | TVIF_IMAGE | TVIF_SELECTEDIMAGE;
@@ -159,7 +159,7 @@ int ZOxBrowserView::GetPicture(HTREEITEM item, const QExEntry& entry)
 
 HTREEITEM ZOxBrowserView::Insert(HTREEITEM parent, HTREEITEM after, const TQuRef<QExEntry>& entry)
 {
-    const HTREEITEM item = m_tree.InsertItem(QExBrowserUtil::GetShownName(*entry), parent, after);
+    const HTREEITEM item = m_tree.InsertItem(QExBrowserUtil::GetTextInBrowser(*entry), parent, after);
     m_entries[item] = entry;
     Describe(item, entry);
     return item;
@@ -273,10 +273,11 @@ void ZOxBrowserView::Select(const QExAbsPath& path, bool add)
     const ZOxSelectionFilter* filter = command->GetSelectionFilter();
     if (!selection || (filter && !filter->Qualify(selection)))
         return;
-    if (selected->Contains(selection))
-        selected->Remove(selection);
+    const SmartPtr<ZOxSelection> pick = filter ? filter->TranslateChosen(selection) : selection;
+    if (selected->Contains(pick))
+        selected->Remove(pick);
     else
-        selected->Add(selection);
+        selected->Add(pick);
 }
 
 // The scene view stays the active one.

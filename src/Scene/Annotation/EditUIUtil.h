@@ -4,6 +4,7 @@
 #include "Command/Text/TextFormater.h"
 #include "VO/TextStyleManager.h"
 
+class ZExDraftingState;
 class ZExTextStyleWrapper;
 
 class QVx3daEditUIUtil
@@ -20,6 +21,9 @@ public:
                                      bool offersComponents, CWnd* parent, TextFormaterPreviewEngine* preview,
                                      const std::vector<QVxTextFormater::ModelSource>& propertySources,
                                      PresetsSupportContext* presets);
+
+    // After OK: the built-in preset leaves no trace.
+    static void RememberPreset(ZExDraftingState& state, const std::wstring& id, const std::wstring& name);
 
     // --- Fonts, when the document may lose some before the text is written
     static void BackupJOxTextStyle(Fonts& backup, const ZOxSceneDoc* document, const TQuRef<KYxString>& string);
