@@ -98,10 +98,11 @@ protected:
     {
         std::vector<std::string> seen;
         for (const Stored& each : GetAll()) {
-            bench.Play(each.look);
-            seen.push_back(bench.Print(each.print));
-            while (!bench.Print("dialog").empty())
-                bench.Play({"key Esc"});
+            Steps steps = each.look;
+            steps.push_back("print " + std::string(each.print));
+            if (!each.look.empty())
+                steps.insert(steps.end(), 3, "key Esc"); // some dialogs open another one
+            seen.push_back(bench.Show(steps));
             const std::string title = ToUtf8(bench.GetApplication().GetActiveDocument()->GetTitle());
             for (size_t at; (at = seen.back().find(title)) != std::string::npos;)
                 seen.back().erase(at, title.size());
