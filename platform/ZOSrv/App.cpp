@@ -4,6 +4,7 @@
 #include "KU/Document.h"
 #include "QE/DocManager.h"
 #include "VO/SceneView.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/AppletManager.h"
@@ -94,6 +95,8 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(type, file);
+    if (!file.empty())
+        document = QVxMemberRenewal::Follow(*document);
     BringToUser(document);
     return document;
 }
@@ -126,6 +129,14 @@ JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
     return JAxResult::Ok();
 }
 
+JAxResult ZOxApp::LoadCopy(const std::wstring& file, ZOxSceneDoc*& document)
+{
+    const int number = m_documentNumber; // the user counts only those that he makes
+    JAxResult result = LoadDocument(file, document);
+    m_documentNumber = number;
+    return result;
+}
+
 int ZOxApp::GetDocumentType(const std::wstring& file)
 {
     const TQuMetaType* type = TQu::FindTypeInFile(JAx::MakeNarrowString(file), KYxComponent::_GetMeta());
@@ -147,6 +158,7 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
     ZOxAppEvent event(ZOxAppEvent::DocumentCloses, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
     document->UI()->TerminateDynamicContexts();
+    document->GetInPlaceEditor()->Disconnect();
     for (POSITION position = document->GetFirstViewPosition(); position; position = document->GetFirstViewPosition())
         document->GetNextView(position)->DestroyWindow();
     m_unseen.push_back(std::move(*found)); // an assembly may show it
@@ -170,6 +182,16 @@ void ZOxApp::CloseUnreferencedDocuments()
         malloc_trim(0); // the process would keep what they had
 }
 
+void ZOxApp::CloseUnusedCopies()
+{
+    const auto isUnused = [](const auto& each) {
+        return each->GetShownState() && !KAxUtil::GetDocManager()->IsKeptOpen(*each);
+    };
+    for (auto unused = std::ranges::find_if(m_unseen, isUnused); unused != m_unseen.end();
+         unused = std::ranges::find_if(m_unseen, isUnused))
+        Destroy(unused->get());
+}
+
 void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
 {
     const auto find = [&] { return std::ranges::find(m_unseen, unseen, &std::unique_ptr<ZOxSceneDoc>::get); };
@@ -183,7 +205,12 @@ void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
     std::unique_ptr<ZOxSceneDoc> closed = std::move(*found);
     m_unseen.erase(found);
     const std::wstring droppedChangesOf = closed->HasUnsavedSteps() ? closed->GetPathName() : std::wstring();
+    const bool hadCopies = std::ranges::any_of(m_unseen, [&](const auto& each) {
+        return each->GetShownState() && each->GetShownState()->original == closed->GetSerial();
+    });
     closed.reset();
+    if (hadCopies)
+        CloseUnusedCopies();
     KAxUtil::GetDocManager()->ShowInLightweightAssemblies(droppedChangesOf);
 }
 

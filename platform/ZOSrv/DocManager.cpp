@@ -2,6 +2,8 @@
 
 #include "JAxShared/Util.h"
 #include "JAx/String.h"
+#include "KU/MaterialStyle.h"
+#include "KU/TavrineUtil.h"
 #include "Windows/System/Path.h"
 #include "QvSrv/Family/FamilyMember.h"
 #include "QvSrv/Family/ModelStateTable.h"
@@ -69,12 +71,14 @@ std::vector<ZOxSceneDoc*> SourcesOf(const ZOxSceneDoc& document)
 void CollectComponents(const KYxAssembly& assembly, std::vector<ZOxSceneDoc*>& documents)
 {
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
-        ZOxSceneDoc* document = KAxDocUtil::DocumentOf(instance->GetComponent());
-        if (!document || std::ranges::find(documents, document) != documents.end())
-            continue;
-        if (const TQuRef<KYxAssembly> below = AssemblyOf(*document))
-            CollectComponents(*below, documents);
-        documents.push_back(document);
+        ZOxSceneDoc* const shown = KAxDocUtil::DocumentOf(instance->GetComponent());
+        for (ZOxSceneDoc* document : {shown ? shown->GetOriginal() : nullptr, shown}) { // one, unless that is a copy
+            if (!document || std::ranges::find(documents, document) != documents.end())
+                continue;
+            if (const TQuRef<KYxAssembly> below = AssemblyOf(*document))
+                CollectComponents(*below, documents);
+            documents.push_back(document);
+        }
     }
 }
 
@@ -184,6 +188,15 @@ std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
 
 bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
 {
+    if (document.GetShownState()) { // undo finds or makes another one
+        const ZOxApp* app = ZOxUtil::GetApp();
+        return document.GetOriginal() && std::ranges::any_of(app->GetAllDocuments(), [&](const ZOxSceneDoc* each) {
+                   const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
+                   return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
+                              return TQu::DatabaseOf(instance->GetComponent()) == &document.GetTQuDb();
+                          });
+               });
+    }
     const auto found = m_keepers.find(document.GetSerial());
     return found != m_keepers.end() && !found->second.expired();
 }
@@ -249,6 +262,8 @@ void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool 
         }
     for (ZOxSceneDoc* document : SortBySources(std::move(followers)))
         Follow(*document);
+    if (ZOxApp* app = ZOxUtil::GetApp())
+        app->CloseUnusedCopies();
 }
 
 namespace {
@@ -349,8 +364,23 @@ template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const F
         member->SetFamilyFile(change(member->GetFamilyFile()));
 }
 
+// The pictures of appearances.
+template <class Change> void ChangePictures(const ZOxSceneDoc& document, const Change& change)
+{
+    const KUxStylesManager* manager = KUxStylesManager::Find(document.GetTQuDb());
+    const TQuRef<ZOxStylesCollection> appearances =
+        manager ? manager->FindStylesCollection(KUxStylesManager::c_RenderingCollection) : nullptr;
+    if (!appearances)
+        return;
+    for (const TQuRef<ZOxStyle>& style : appearances->GetAllStyles())
+        if (const auto appearance = TQuRefCast<ZOxRenderingStyle>(style))
+            if (const KUxTavrineAssetPtr before = appearance->GetAsset(), now = change(before); now != before)
+                appearance->SetAsset(now);
+}
+
 void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)
 {
+    ChangePictures(document, [&](const auto& asset) { return KUxTavrineTextureUtil::WithWholeFiles(path, asset); });
     ChangeReferences(document, [folder = Normal(path).parent_path()](const std::wstring& reference) {
         return FromPath((folder / ToPath(reference)).lexically_normal());
     });
@@ -362,7 +392,7 @@ JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& pa
     const YAZxTracedOperation traced(L"Write File", path);
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
-            if (const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
+            if (const ZOxSceneDoc* component = KAxDocUtil::OriginalOf(instance->GetComponent());
                 component && !component->GetPathName().empty())
                 instance->SetFile(component->GetPathName()); // it may have got another name
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
@@ -370,6 +400,8 @@ JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& pa
             source && !source->GetPathName().empty())
             copier->SetSource(source->GetPathName());
     ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
+    ChangePictures(document,
+                   [&](const auto& asset) { return KUxTavrineTextureUtil::WithFilesRelativeTo(path, asset); });
     const JAxResult result = document.GetTQuDb().Save(JAx::MakeNarrowString(path));
     MakeReferencesWhole(document, path);
     return result;
@@ -414,7 +446,7 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
     };
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-            const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
+            const ZOxSceneDoc* component = KAxDocUtil::OriginalOf(instance->GetComponent());
             const std::wstring path = component ? component->GetPathName() : instance->GetFile();
             const bool isResolved = component || (instance->GetDisplayMesh() && JAxSharedUtil::VerifyFileExists(path));
             add({YAZxReference::Component, 0, path, instance->GetModelState(), isResolved}, component);
@@ -501,9 +533,12 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
     std::map<std::wstring, std::shared_ptr<const KYxDisplayMesh>> meshes; // a component can stand in many places
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
         const std::wstring& file = instance->GetFile();
-        if (!instance->IsUnresolved())
+        if (!instance->IsUnresolved()) {
+            if (ZOxSceneDoc* original = KAxDocUtil::OriginalOf(instance->GetComponent()))
+                Resolve(document, *instance, *original); // which may be in another model state now
             continue;
-        if (document.IsLWResolvedState()) {
+        }
+        if (document.IsLWResolvedState() && instance->GetModelState().empty()) { // files hold no pictures of others
             const auto [mesh, isNew] = meshes.try_emplace(file);
             if (isNew)
                 mesh->second = FindDisplayMesh(file);
@@ -517,10 +552,16 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found)
 {
-    const TQuRef<KYxComponent> component = KYxComponent::Of(found.GetTQuDb());
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
-    const auto below = TQuRefCast<KYxAssembly>(component);
-    if (component && component != assembly && !(below && below->Shows(*assembly)))
+    const auto below = AssemblyOf(found);
+    if (!KYxComponent::Of(found.GetTQuDb()) || below == assembly || (below && below->Shows(*assembly)))
+        return;
+    ZOxSceneDoc* shown = nullptr;
+    const JAxResult result = FindInModelState(found, instance.GetModelState(), shown);
+    const TQuRef<KYxComponent> component = shown ? KYxComponent::Of(shown->GetTQuDb()) : nullptr;
+    if (result.IsError() && !instance.IsUnresolved()) // otherwise the user knows
+        JAxResult(MSG_ZO_MODEL_STATE_LOST, {instance.GetName(), result.GetString()}).PostResult();
+    if (instance.GetComponent() != component)
         instance.Resolve(component, KeepOpen(found));
 }
 
@@ -540,7 +581,7 @@ JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document, std::vector<ZOxScen
     if (!assembly || document.IsFullyResolvedState() || std::ranges::count(resolved, &document))
         return {};
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-        ZOxSceneDoc* found = KAxDocUtil::DocumentOf(instance->GetComponent());
+        ZOxSceneDoc* found = KAxDocUtil::DocumentOf(instance->GetComponent()); // with copies, which are full too
         if (!found && instance->GetDisplayMesh()) {
             const std::wstring& file = instance->GetFile();
             if (const JAxResult error = LoadDocument(file, found); error.IsError())
@@ -603,13 +644,11 @@ std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& docume
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetAssemblies(const ZOxSceneDoc& document) const
 {
     const ZOxApp* app = ZOxUtil::GetApp();
-    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
     std::vector<ZOxSceneDoc*> assemblies;
-    if (!app || !component)
+    if (!app || !KYxComponent::Of(document.GetTQuDb()))
         return assemblies;
     for (ZOxSceneDoc* each : app->GetAllDocuments())
-        if (const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
-            assembly && assembly != component && assembly->Shows(*component))
+        if (each != &document && std::ranges::count(GetComponents(*each), &document))
             assemblies.push_back(each);
     SortByContent(assemblies);
     return assemblies;

@@ -37,6 +37,10 @@ public:
     // Opens the file for one that refers to it: no view shows it. A file is open only once.
     JAxResult LoadDocument(const std::wstring& path, ZOxSceneDoc*& document) const;
 
+    // The document itself where it is in that model state, otherwise a copy that is. Without a name it is shown as it
+    // is. An error when there is no such state, or it can't be computed.
+    JAxResult FindInModelState(ZOxSceneDoc& original, const std::wstring& state, ZOxSceneDoc*& shown) const;
+
     // As long as somebody holds the result, the document stays open.
     std::shared_ptr<const void> KeepOpen(const ZOxSceneDoc& document);
     bool IsKeptOpen(const ZOxSceneDoc& document) const;

@@ -67,6 +67,12 @@ ZOxSceneDoc* KAxDocUtil::DocumentOf(const TQuIDed* object)
     return DocumentOf(TQu::DatabaseOf(object));
 }
 
+ZOxSceneDoc* KAxDocUtil::OriginalOf(const TQuRefBase& component)
+{
+    const ZOxSceneDoc* document = DocumentOf(component);
+    return document ? document->GetOriginal() : nullptr;
+}
+
 KUxHatchPatternManager* KAxDocUtil::GetHatchPatternManager(const ZOxSceneDoc* document)
 {
     return document ? document->GetHatchPatternManager() : nullptr;

@@ -24,6 +24,9 @@ public:
     static ZOxSceneDoc* DocumentOf(const TQuRefBase& ref);
     static ZOxSceneDoc* DocumentOf(const TQuIDed* object);
 
+    // Where the component is edited, and which file it has; see ZOxSceneDoc::GetOriginal.
+    static ZOxSceneDoc* OriginalOf(const TQuRefBase& component);
+
     static KUxHatchPatternManager* GetHatchPatternManager(const ZOxSceneDoc* document); // null without a document
     // Documents are never replaced by a simplified shape of theirs here.
     static bool IsSubstituteRepSceneDoc(const ZOxSceneDoc*) { return false; }

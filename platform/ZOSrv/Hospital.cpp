@@ -107,10 +107,15 @@ const std::vector<TQuRef<KYxComponent>>& ZOxHospital::GetComponents()
         return m_components;
     m_components.clear();
     const auto assembly = TQuRefCast<KYxAssembly>(m_component);
-    for (const auto& instance : assembly ? assembly->GetInstances() : std::vector<TQuRef<KYxComponentInstance>>())
-        if (const TQuRef<KYxComponent>& shown = instance->GetComponent();
-            shown && !instance->IsSuppressed() && !std::ranges::count(m_components, shown))
+    for (const auto& instance : assembly ? assembly->GetInstances() : std::vector<TQuRef<KYxComponentInstance>>()) {
+        TQuRef<KYxComponent> shown = instance->GetComponent();
+        if (const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(shown); document && document->GetShownState()) {
+            const ZOxSceneDoc* original = document->GetOriginal(); // where something can be done about it
+            shown = original ? KYxComponent::Of(original->GetTQuDb()) : nullptr;
+        }
+        if (shown && !instance->IsSuppressed() && !std::ranges::count(m_components, shown))
             m_components.push_back(shown);
+    }
     return m_components;
 }
 

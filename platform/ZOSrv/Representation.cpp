@@ -115,6 +115,14 @@ TQuRef<ZOxModelState> ZOxModelState::FindPrimary(const ZOxSceneDoc& document)
     return {};
 }
 
+std::wstring ZOxModelState::GetActiveName(const ZOxSceneDoc& document)
+{
+    for (const TQuRef<ZOxModelState>& each : GetAll(document))
+        if (each->m_isActive)
+            return each->GetName();
+    return GetPrimaryName(document);
+}
+
 std::wstring ZOxModelState::GetPrimaryName(const ZOxSceneDoc& document)
 {
     const TQuRef<ZOxModelState> primary = FindPrimary(document);

@@ -104,6 +104,7 @@ public:
     static TQuRef<ZOxModelState> New(ZOxSceneDoc& document, const std::wstring& name);
     static void Activate(const ZOxSceneDoc& document, const TQuRef<ZOxModelState>& state); // empty: the primary one
 
+    static std::wstring GetActiveName(const ZOxSceneDoc& document);
     static std::wstring GetPrimaryName(const ZOxSceneDoc& document);
     static void RenamePrimary(ZOxSceneDoc& document, const std::wstring& name);
 

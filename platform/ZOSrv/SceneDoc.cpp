@@ -42,6 +42,7 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UnsavedWork.h"
+#include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 #include "ky/Component/Component.h"
 #include "tqu/FileInterface.h"
@@ -205,6 +206,22 @@ void ZOxSceneDoc::ForgetFile(std::wstring title)
         browser->GetRoot()->SetLabel(m_title);
 }
 
+void ZOxSceneDoc::SetShownState(ShownState state)
+{
+    m_shownState = std::move(state);
+    if (const ZOxSceneDoc* original = GetOriginal())
+        ForgetFile(original->GetTitle());
+}
+
+ZOxSceneDoc* ZOxSceneDoc::GetOriginal() const
+{
+    if (!m_shownState)
+        return const_cast<ZOxSceneDoc*>(this);
+    const ZOxApp* app = ZOxUtil::GetApp();
+    return app ? app->FindDocument([&](const ZOxSceneDoc& each) { return each.GetSerial() == m_shownState->original; })
+               : nullptr;
+}
+
 void ZOxSceneDoc::SetPath(const std::wstring& path)
 {
     m_path = path;
@@ -271,7 +288,10 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
         const ZOxTxnStage stage(ZOxTxnStage::Identified);
         const ZOxExecutingRequest executing(request);
         TQuTxnMgr::TakeBackPreviews(); // here, so that observers know for whom
-        result = request.ValidateInputs(this);
+        if (m_shownState)
+            result = JAxResult(MSG_ZO_SHOWN_STATE, {m_title, m_shownState->name});
+        if (result.IsOk())
+            result = request.ValidateInputs(this);
         if (result.IsOk())
             result = ExecuteInTxn(request);
     }
@@ -332,6 +352,8 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request, ZOxPrevie
 {
     request.AbortTxn();
     const ZOxExecutingRequest executing(request);
+    if (m_shownState)
+        return JAxResult(MSG_ZO_SHOWN_STATE, {m_title, m_shownState->name});
     JAxResult result = request.ValidateInputs(this);
     if (result.IsError())
         return result;

@@ -55,7 +55,20 @@ public:
     // What this document is in its file: the primary representation, unless whoever makes the document knows better.
     YAZxRep* GetYAZxRep() const { return m_rep; }
     void SetYAZxRep(YAZxRep* rep); // ZOxAppEvent::OtherComponent tells of it
-    virtual bool IsReadOnly() const { return false; }
+    virtual bool IsReadOnly() const { return m_shownState.has_value(); }
+    // Assemblies show a document in other model states than its active one by copies that nobody else sees. The user
+    // edits the original.
+    struct ShownState
+    {
+        uint64_t original; // its serial number
+        std::wstring name;
+        uint32_t change; // of the original, up to which the copy is right
+
+        bool operator==(const ShownState&) const = default;
+    };
+    const std::optional<ShownState>& GetShownState() const { return m_shownState; }
+    void SetShownState(ShownState state);
+    ZOxSceneDoc* GetOriginal() const; // of a copy, null once that has closed; any other document is its own
     // An assembly that is lightweight shows components by the pictures that their files hold, and loads nothing else.
     bool IsLWResolvedState() const { return m_isLightweight; }
     bool IsFullyResolvedState() const { return !m_isLightweight; }
@@ -183,6 +196,7 @@ private:
     std::optional<ZOxDocSubType> m_subType;
     std::wstring m_title;
     std::wstring m_path;
+    std::optional<ShownState> m_shownState;
     bool m_isLightweight = false;
     uint32_t m_savedStep; // the last undo step that the file holds
     TQuDatabase m_database;

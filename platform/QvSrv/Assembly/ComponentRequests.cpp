@@ -3,6 +3,7 @@
 #include "QvSrv/Assembly/PositionArguments.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
@@ -38,6 +39,7 @@ JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
     ZOxSceneDoc* shown = nullptr;
     if (JAxResult result = KAxUtil::GetDocManager()->LoadDocument(m_definition.file, shown); result.IsError())
         return result;
+    shown = QVxMemberRenewal::Follow(*shown);
     const TQuRef<KYxComponent> component = KYxComponent::Of(shown->GetTQuDb());
     if (!component)
         return JAxResult(MSG_QV_NO_COMPONENT, {shown->GetTitle()});
@@ -58,7 +60,12 @@ JAxResult QVxPlaceComponentReq::_Execute(ZOxSceneDoc* document)
     m_instance->SetFile(ZOxDocManager::GetWholePath(shown->GetPathName()));
     m_instance->SetModelState(m_definition.modelState);
     m_instance->SetPosition(m_definition.position);
-    m_instance->Resolve(KYxComponent::Of(shown->GetTQuDb()), KAxUtil::GetDocManager()->KeepOpen(*shown));
+    ZOxSceneDoc* inState = nullptr;
+    if (const JAxResult error =
+            KAxUtil::GetDocManager()->FindInModelState(*shown, m_definition.modelState, inState);
+        error.IsError())
+        return error;
+    m_instance->Resolve(KYxComponent::Of(inState->GetTQuDb()), KAxUtil::GetDocManager()->KeepOpen(*shown));
     return assembly->Update();
 }
 

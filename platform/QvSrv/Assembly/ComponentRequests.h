@@ -13,7 +13,7 @@ public:
     struct Definition
     {
         std::wstring file{};
-        std::wstring modelState{}; // empty: the primary one
+        std::wstring modelState{}; // empty: the active one
         std::wstring name{};       // empty: one is made from that of the file
         PkGeMatrix3d position{};
     };

@@ -5,7 +5,10 @@
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UnsavedWork.h"
 
 JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence)
 {
@@ -13,6 +16,9 @@ JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& 
     VOxScenePath scene;
     if (!component || !QVxPathUtil::PathToPath(occurrence, scene, true))
         return JAxResult(MSG_QV_COMPONENT_GONE);
+    for (const TQuRef<KYxComponentInstance>& each : occurrence)
+        if (const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(each->GetComponent()); shown->GetShownState())
+            return JAxResult(MSG_ZO_SHOWN_STATE, {each->GetName(), each->GetModelState()});
     assembly.GetPreSelectionSet()->RemoveAll();
     assembly.GetInPlaceEditor()->Connect(component, scene);
     assembly.UpdateAllViews();
@@ -24,4 +30,23 @@ void QVxInPlaceEdit::End(ZOxSceneDoc& assembly)
     assembly.GetPreSelectionSet()->RemoveAll();
     assembly.GetInPlaceEditor()->Disconnect();
     assembly.UpdateAllViews();
+}
+
+bool QVxInPlaceEdit::GoTo(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence)
+{
+    if (!ZOxUnsavedWork::MayEndCommands(*assembly.UI()))
+        return false;
+    const JAxResult result = occurrence.IsEmpty() ? JAxResult::Ok() : Begin(assembly, occurrence);
+    if (occurrence.IsEmpty())
+        End(assembly);
+    result.PostResult();
+    return result.IsOk();
+}
+
+KYxOccurrencePath QVxInPlaceEdit::GetEdited(const ZOxSceneDoc& assembly)
+{
+    KYxOccurrencePath edited;
+    if (assembly.GetInPlaceEditor()->IsConnected())
+        QVxPathUtil::PathToPath(assembly.GetInPlaceEditor()->GetScenePath(), edited);
+    return edited;
 }

@@ -8,8 +8,10 @@
 #include "ky/Text/String.h"
 #include "ky/Text/TextField.h"
 
+#include <map>
 #include <numbers>
 #include <optional>
+#include <tuple>
 
 namespace {
 
@@ -171,9 +173,21 @@ private:
         if (letters.empty())
             return {};
         constexpr double kPixels = 100; // at which letters are measured
-        JOxTextStyle large = style;
-        large.height = kPixels;
-        const SIZE size = JOxTextLayout(letters, large).GetSize();
+        // Texts with many fractions measure the same few digits again and again.
+        constexpr size_t kLongest = 4, kMost = 4096;
+        static std::map<std::tuple<std::wstring, std::string, bool>, SIZE> known;
+        const std::tuple key(letters, style.font, style.isBold);
+        const auto found = letters.size() > kLongest ? known.end() : known.find(key);
+        SIZE size;
+        if (found != known.end())
+            size = found->second;
+        else {
+            JOxTextStyle large = style;
+            large.height = kPixels;
+            size = JOxTextLayout(letters, large).GetSize();
+            if (letters.size() <= kLongest && known.size() < kMost)
+                known.emplace(key, size);
+        }
         return {size.cx * style.height / kPixels, size.cy * style.height / kPixels};
     }
 

@@ -28,7 +28,7 @@ std::vector<TQuRef<KYxComponentInstance>> FindUsers(const ZOxSceneDoc& document,
     std::vector<TQuRef<KYxComponentInstance>> users;
     for (const ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetAssemblies(document))
         for (const auto& instance : TQuRefCast<KYxAssembly>(KYxComponent::Of(each->GetTQuDb()))->GetInstances())
-            if (instance->GetModelState() == state && TQu::DatabaseOf(instance->GetComponent()) == &document.GetTQuDb())
+            if (instance->GetModelState() == state && KAxDocUtil::OriginalOf(instance->GetComponent()) == &document)
                 users.push_back(instance);
     return users;
 }
@@ -93,11 +93,10 @@ JAxResult QVxRenameLODRequest::_Execute(ZOxSceneDoc* document)
         return {};
     if (JAxResult result = CheckNewStateName(*document, m_newName); result.IsError())
         return result;
-    if (!state) {
+    if (state)
+        state->SetName(m_newName);
+    else
         ZOxModelState::RenamePrimary(*document, m_newName);
-        return {};
-    }
-    state->SetName(m_newName);
     for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, m_name))
         instance->SetModelState(m_newName);
     return {};

@@ -101,15 +101,19 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document,
     std::vector<TQuRef<KYxAssyConstraint>> effective = assembly.GetConstraints();
     std::erase_if(effective, [](const TQuRef<KYxAssyConstraint>& each) { return !each->Measure(); });
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
-        const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(instance->GetComponent());
+        const ZOxSceneDoc* shown = KAxDocUtil::OriginalOf(instance->GetComponent());
         const std::wstring file = shown ? shown->GetPathName() : instance->GetFile();
         const Replacement* replacement = Find(file, instance->GetModelState());
-        const ZOxSceneDoc* found = replacement ? manager.FindDocument(replacement->newFile) : nullptr;
+        ZOxSceneDoc* const found = replacement ? manager.FindDocument(replacement->newFile) : nullptr;
         if (!found)
             continue;
         instance->SetFile(ZOxDocManager::GetWholePath(found->GetPathName()));
         instance->SetModelState(replacement->newModelState);
-        instance->Resolve(KYxComponent::Of(found->GetTQuDb()), manager.KeepOpen(*found));
+        ZOxSceneDoc* inState = nullptr;
+        if (const JAxResult error = manager.FindInModelState(*found, replacement->newModelState, inState);
+            error.IsError())
+            return error;
+        instance->Resolve(KYxComponent::Of(inState->GetTQuDb()), manager.KeepOpen(*found));
     }
     const JAxResult result = assembly.Follow();
     if (result.IsError() || KAxUtil::GetTranscriptMgr()->IsReplaying())

@@ -30,7 +30,7 @@ TQuRef<KYxComponent> QVxDocSelection::GetComponent() const
 
 ZOxSceneDoc* QVxDocSelection::GetSceneDoc() const
 {
-    return KAxDocUtil::DocumentOf(GetComponent());
+    return KAxDocUtil::OriginalOf(GetComponent());
 }
 
 KYxOccurrencePath QVxDocSelection::GetOccurrencePath() const

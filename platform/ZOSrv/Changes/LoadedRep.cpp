@@ -123,7 +123,7 @@ TQuRef<ZOxDesignView> YAZxStateRef::Owner() const
 std::optional<YAZxState> YAZxStateRef::RefdState() const
 {
     const TQuRef<KYxComponentInstance> instance = Instance();
-    const ZOxSceneDoc* document = instance ? KAxDocUtil::DocumentOf(instance->GetComponent()) : nullptr;
+    const ZOxSceneDoc* document = instance ? KAxDocUtil::OriginalOf(instance->GetComponent()) : nullptr;
     const TQuRef<ZOxDesignView> view = document ? ZOxDesignView::Find(*document, Name()) : nullptr;
     return view ? std::optional<YAZxState>(view) : std::nullopt;
 }
@@ -150,7 +150,7 @@ std::optional<YAZxComponent> YAZxInstance::RefdComponent() const
 
 std::wstring YAZxInstance::RefdRepName() const
 {
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_instance->GetComponent());
+    const ZOxSceneDoc* document = KAxDocUtil::OriginalOf(m_instance->GetComponent());
     if (!document)
         return {};
     return Overridden() ? m_instance->GetModelState() : ZOxModelState::GetPrimaryName(*document);
@@ -158,13 +158,13 @@ std::wstring YAZxInstance::RefdRepName() const
 
 bool YAZxInstance::IsInstanceToFactory() const
 {
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_instance->GetComponent());
+    const ZOxSceneDoc* document = KAxDocUtil::OriginalOf(m_instance->GetComponent());
     return document && document->GetYAZxRep()->Document()->GetFactory();
 }
 
 bool YAZxInstance::IsInstanceToMember() const
 {
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_instance->GetComponent());
+    const ZOxSceneDoc* document = KAxDocUtil::OriginalOf(m_instance->GetComponent());
     return document && KYxFamilyMember::Of(*document);
 }
 

@@ -101,6 +101,16 @@ std::optional<double> KYxAssyConstraint::Measure() const
     return m_type == Angle ? first.normal().angleTo(second.normal()) : first.signedDistanceTo(second.pointOnPlane());
 }
 
+bool KYxAssyConstraint::HasLostGeometry() const
+{
+    PkGePlane first, second;
+    const auto isWaiting = [](const KYxWorkReference& reference) {
+        const auto node = TQuRefCast<KYxOccurrenceNode>(reference.node);
+        return node && node->IsWaiting();
+    };
+    return !m_isSuppressed && !GetPlanes(first, second) && std::ranges::none_of(m_references.Get(), isWaiting);
+}
+
 // Limits give the component its freedom: it only moves when it is beyond them.
 double KYxAssyConstraint::GetWanted(double measured, bool restsAtNominal) const
 {

@@ -88,6 +88,8 @@ public:
 
     // How far the planes are from each other, or what angle they have. Nothing when one of them is missing.
     std::optional<double> Measure() const;
+    // The components are there, but not what was constrained of them. Such a constraint holds nothing.
+    bool HasLostGeometry() const;
     // Moves the second component, if it isn't where it belongs. Answers whether it did.
     bool Apply(bool restsAtNominal = true);
     // Where the second component was picked for it, in the assembly, and to which side its plane looks there.

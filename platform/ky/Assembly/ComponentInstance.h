@@ -40,7 +40,7 @@ public:
     // The whole path of its file.
     const std::wstring& GetFile() const { return m_file; }
     void SetFile(const std::wstring& file) { m_file = file; }
-    const std::wstring& GetModelState() const { return m_modelState; } // empty: the primary one
+    const std::wstring& GetModelState() const { return m_modelState; } // empty: the active one
     void SetModelState(const std::wstring& name) { m_modelState = name; }
 
     const PkGeMatrix3d& GetPosition() const { return m_position; } // from its coordinates to those of the assembly

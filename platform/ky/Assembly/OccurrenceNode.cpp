@@ -23,6 +23,20 @@ TQuRef<KYxNode> KYxOccurrenceNode::GetNode() const
     return component ? component->GetFragment()->GetNode(m_nodeId) : nullptr;
 }
 
+bool KYxOccurrenceNode::IsWaiting() const
+{
+    TQuRef<KYxComponent> component = TQuRefCast<KYxComponent>(GetFragment()->GetOwner());
+    for (const uint32_t id : m_path->GetInstanceIds()) {
+        const auto instance = TQuRefCast<KYxComponentInstance>(component->GetFragment()->GetNode(id));
+        if (!instance)
+            return false; // it was deleted
+        component = instance->GetComponent();
+        if (!component)
+            return true;
+    }
+    return false;
+}
+
 bool KYxOccurrenceNode::GetGeometry(const _GeomId& entity, bool isMidpoint,
                                     std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const
 {

@@ -15,6 +15,7 @@ public:
 
     KYxOccurrencePath GetPath() const; // empty while a component on the way is missing
     TQuRef<KYxNode> GetNode() const;   // the same
+    bool IsWaiting() const;            // for a component whose file is missing, or isn't loaded yet
     bool Shows(const YAZxPassiveOccPath& path, uint32_t nodeId) const { return m_path == path && m_nodeId == nodeId; }
 
     // Adds the geometry as it is now, in the assembly's coordinates. False when there is none.

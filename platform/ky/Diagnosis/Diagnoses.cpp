@@ -4,6 +4,7 @@
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Diagnosis/Resources.h"
+#include "ky/Part/BodyFeature.h"
 #include "ky/Template/TemplateFeature.h"
 
 TQU_TRANSIENT_META_IMPL(KYxDiagnosis, JAxDiagnosis)
@@ -27,6 +28,8 @@ void KYxLostGeometryDiagnosis::GetMessage(JAxStringResource& message) const
 
 std::wstring KYxLostGeometryDiagnosis::GetDescription() const
 {
+    if (const auto feature = TQuRefCast<KYxBodyFeature>(GetPatient()); feature && !feature->GetResult())
+        return Describe(MSG_KY_ABOUT_BODY);
     const auto placed = TQuRefCast<KYxTemplateFeature>(GetPatient());
     if (!placed)
         return Describe(MSG_KY_ABOUT_GEOMETRY);

@@ -23,8 +23,8 @@ private:
     TQuRef<KYxNode> m_patient;
 };
 
-// A work feature, a coordinate system, a sketch, an analysis, a placed template, a weld or an annotation has lost what
-// it is made from.
+// A feature, a work feature, a coordinate system, a sketch, an analysis, a placed template, a weld, an annotation or
+// a constraint has lost what it is made from.
 class KYxLostGeometryDiagnosis : public KYxDiagnosis
 {
     TQU_META(KYxLostGeometryDiagnosis)

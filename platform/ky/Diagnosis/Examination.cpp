@@ -3,6 +3,7 @@
 #include "ky/Analysis/AnalysisSetup.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/CompInterface.h"
+#include "ky/Part/BodyFeature.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Template/TemplateFeature.h"
 #include "ky/WorkFeature/UCS.h"
@@ -35,6 +36,10 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
         return !analysis->HasGeometry();
     if (const auto sketch = TQuRefCast<KYxPlanarSketch>(node))
         return !sketch->IsHealthy();
+    if (const auto feature = TQuRefCast<KYxBodyFeature>(node))
+        return feature->HasLostSource();
+    if (const auto constraint = TQuRefCast<KYxAssyConstraint>(node))
+        return constraint->HasLostGeometry();
     return std::ranges::any_of(KYxGeometryLoss::GetTests(),
                                [&](KYxGeometryLoss::Test hasLost) { return hasLost(node); });
 }
@@ -80,8 +85,10 @@ std::vector<TQuRef<KYxNode>> kyx::GetExaminable(const KYxComponent& component)
     std::vector<TQuRef<KYxNode>> nodes;
     std::ranges::copy(component.GetAllFeatures(), std::back_inserter(nodes));
     std::ranges::copy(component.GetFollowers(), std::back_inserter(nodes));
-    if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component))
+    if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component)) {
         std::ranges::copy(assembly->GetInstances(), std::back_inserter(nodes));
+        std::ranges::copy(assembly->GetConstraints(), std::back_inserter(nodes));
+    }
     return nodes;
 }
 
@@ -91,6 +98,8 @@ std::vector<TQuRef<KYxNode>> kyx::GetSilentFollowers(const KYxComponent& compone
     std::ranges::copy(component.GetFollowers<KYxCompInterfaceConstraint>(), std::back_inserter(nodes));
     std::ranges::copy_if(component.GetAllFeatures(), std::back_inserter(nodes),
                          [](const auto& each) { return bool(TQuRefCast<KYxTemplateFeature>(each)); });
+    if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component))
+        std::ranges::copy(assembly->GetConstraints(), std::back_inserter(nodes));
     return nodes;
 }
 

@@ -70,6 +70,14 @@ TQuRef<KYxFeature> KYxBody::GetLastModifierBefore(const KYxFeature& feature) con
     return {};
 }
 
+bool KYxBody::HasLostMaker() const
+{
+    return !m_base.Get() && !(GetModelState() & OfTemplate) && std::ranges::none_of(m_modifiers, [](const auto& each) {
+        const auto feature = TQuRefCast<KYxBodyFeature>(each);
+        return feature && feature->MakesBody();
+    });
+}
+
 bool KYxBody::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 {
     return std::ranges::any_of(gone, [&](const TQuRef<KYxFeature>& feature) {

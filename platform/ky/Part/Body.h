@@ -28,6 +28,7 @@ public:
     VYxBODY GetBase() const { return VYxBODY(m_base.Get()); }
     void SetBase(const VYxBODY& base);                                  // the part isn't updated yet
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const; // one of these has made it
+    bool HasLostMaker() const;                                          // it was deleted: others only change a body
 
 private:
     friend class KYxBodyFeature;

@@ -19,6 +19,8 @@ public:
     // Whether there is no such body without it. Where that feature is gone, the later ones make nothing.
     virtual bool MakesBody() const { return false; }
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
+    // Something that it was made from was deleted, while it was kept.
+    virtual bool HasLostSource() const { return m_body && m_body->HasLostMaker(); }
     void FollowHistory() override;
 
 protected:

@@ -40,13 +40,14 @@ public:
 
     bool MakesBody() const override { return m_operation == EOperation::NewBody; }
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // also the sketch
+    bool HasLostSource() const override { return !m_sketch || KYxBodyFeature::HasLostSource(); }
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override;
     std::wstring Describe() const override;
 
 protected:
-    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && m_length; }
+    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && m_length && m_operation <= EOperation::Cut; }
     void OnDependencyChanged() override;
 
 private:

@@ -28,6 +28,7 @@ public:
     uint32_t GetCount() const; // with the original, which is occurrence 0; 0 while it has no meaning
 
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // all that it repeats
+    bool HasLostSource() const override { return IsLostWithout({}) || KYxBodyFeature::HasLostSource(); }
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     std::wstring Describe() const override;

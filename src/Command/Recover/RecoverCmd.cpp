@@ -13,8 +13,12 @@
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/Hospital.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandSupport.h"
 #include "ZOUI/DocUtil.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/MenuContext.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 #include "ky/Sketch/PlanarSketch.h"
 
 #include <algorithm>
@@ -52,10 +56,14 @@ YUxEventTarget* RecoverCmdState::OnActivate()
     for (const SmartPtr<ZOxSelection>& each : GetActiveDocument()->GetPreSelectionSet()->GetSelections())
         if (!each->IsHealthy())
             patients.push_back(each->GetPatient());
-    m_asks = patients.size() != 1 || !TQuRefCast<KYxPlanarSketch>(patients.front());
-    if (VOxSceneView* view = m_asks ? nullptr : VOxSceneUtil::GetActiveView())
-        for (const UINT command : {ID_SKETCH_DOCTOR_SELECT, ID_SKETCH_DOCTOR_EXAMINE})
-            view->PostMessage(WM_COMMAND, command);
+    constexpr UINT kSketchDoctor[]{ID_SKETCH_DOCTOR_SELECT, ID_SKETCH_DOCTOR_EXAMINE}; // another module brings it
+    const bool hasSketchDoctor = std::ranges::all_of(kSketchDoctor, [&](UINT command) {
+        return ZOxCommandSupport::Find(command) || GetActiveDocument()->UI()->ContainsCommand(command);
+    });
+    m_asks = !hasSketchDoctor || patients.size() != 1 || !TQuRefCast<KYxPlanarSketch>(patients.front());
+    if (ZOxMainFrame* frame = m_asks ? nullptr : ZOxUtil::GetMainFrameWindow())
+        for (const UINT command : kSketchDoctor)
+            frame->PostMessage(WM_COMMAND, command);
     return nullptr;
 }
 

@@ -188,6 +188,7 @@ void QVxRecoverDlg::FillTree(const Opening& opening)
 {
     m_tree.RemoveAllItems();
     m_data.entries.clear();
+    m_rangeStart = m_rangeEnd = nullptr;
     m_listed = ListPatients();
     if (ZOxHospitalAdministrator* administrator = GetAdministrator())
         Fill(TVI_ROOT, *administrator, opening);
@@ -298,16 +299,31 @@ void QVxRecoverDlg::OnItemExpanding(NMHDR* header, LRESULT* result)
     *result = 0;
 }
 
-// The keys move only the caret of such a tree. Here the selection goes with it.
+// The keys move only the caret of such a tree. Here the selection goes with it, and grows while Shift is held.
 void QVxRecoverDlg::OnCaretMoved(NMHDR* header, LRESULT* result)
 {
     const auto& change = *reinterpret_cast<NMTREEVIEW*>(header);
     *result = 0;
     if (change.action != TVC_BYKEYBOARD)
         return;
-    const HTREEITEM item = change.itemNew.hItem;
+    const HTREEITEM item = change.itemNew.hItem, before = change.itemOld.hItem;
+    if (!(QVxTreeCtrl::GetKeyState() & QVxTreeCtrl::ShiftKey) || !before)
+        m_rangeStart = item;
+    else if (!m_rangeStart || m_rangeEnd != before) // the mouse was used since
+        m_rangeStart = before;
+    m_rangeEnd = item;
     m_tree.UnselectAllItems();
-    m_tree.SelectItem(item, true, true);
+    const auto list = [this](HTREEITEM from, HTREEITEM to) {
+        std::vector<HTREEITEM> items{from};
+        while (items.back() && items.back() != to)
+            items.push_back(m_tree.GetNextVisibleItem(items.back()));
+        return items.back() ? items : std::vector<HTREEITEM>();
+    };
+    std::vector<HTREEITEM> range = list(m_rangeStart, item);
+    if (range.empty())
+        range = list(item, m_rangeStart);
+    for (const HTREEITEM each : range)
+        m_tree.SelectItem(each, true, false);
     m_tree.CTreeCtrl::SelectItem(item); // also on a document, from which the keys go on
 }
 
@@ -315,6 +331,12 @@ bool QVxRecoverDlg::OnSelect(HTREEITEM item, bool on)
 {
     const auto entry = m_data.entries.find(item);
     if (m_isApplied || entry == m_data.entries.end() || !entry->second.diagnosis)
+        return false;
+    // The treatment is a command of one document.
+    const auto isElsewhere = [&, document = TQu::DatabaseOf(entry->second.patient)](HTREEITEM other) {
+        return TQu::DatabaseOf(m_data.entries[other].patient) != document;
+    };
+    if (on && std::ranges::any_of(m_tree.GetSelSet(), isElsewhere))
         return false;
     if (!m_isFollowing)
         KAxDocUtil::BringToFront(m_document);
@@ -611,14 +633,12 @@ bool AskRecover(UINT message, const std::wstring& name = {}, const std::wstring&
 
 bool QVxRecoverDlg::Validate()
 {
-    if (m_data.choices.size() > 1)
-        return true;
     const RecoverData::Choice choice = m_data.choices.front();
     if (!choice.patient)
         return false;
     if (KAxDocUtil::DocumentOf(choice.patient) != KAxDocUtil::GetActiveServerDocument())
         return ActivateDocument(choice);
-    return ChooseRelated(choice);
+    return m_data.choices.size() > 1 || ChooseRelated(choice);
 }
 
 // Whoever begins to edit in another place ends this command. It starts again there, with the same object.
@@ -638,7 +658,7 @@ bool QVxRecoverDlg::ActivateDocument(const RecoverData::Choice& choice)
         return false;
     }
     if (SerialNumber::IsAlive(serial) && m_hWnd)
-        return ChooseRelated(choice);
+        return m_data.choices.size() > 1 || ChooseRelated(choice);
     JAxHospital::s_pDiagnosisToRecover = choice.diagnosis;
     if (VOxSceneView* view = VOxSceneUtil::GetActiveView())
         view->PostMessage(WM_COMMAND, ID_RECOVER);

@@ -110,6 +110,7 @@ private:
     QVxRecoverSteps m_steps;
     QVxRecoverDlgMultiSelTreeCtrl m_tree{*this};
     CListBox m_treatments;
+    HTREEITEM m_rangeStart = nullptr, m_rangeEnd = nullptr; // selected by keys
     int m_step = 0;
     std::vector<JAxPatient> m_listed; // in all documents
     bool m_isApplied = false;

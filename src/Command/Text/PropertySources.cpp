@@ -184,7 +184,7 @@ void QVxPropertySources::AppendModelName(std::wstring& label, const ModelSource&
             label += L" " + instance->GetName();
             if (!instance->GetModelState().empty())
                 label += L" (" + instance->GetModelState() + L")";
-        } else if (const ZOxSceneDoc* shown = instance ? KAxDocUtil::DocumentOf(instance->GetComponent()) : nullptr) {
+        } else if (const ZOxSceneDoc* shown = instance ? KAxDocUtil::OriginalOf(instance->GetComponent()) : nullptr) {
             label += L" " + shown->GetTitle();
         }
         return;

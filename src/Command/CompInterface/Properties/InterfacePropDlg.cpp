@@ -197,9 +197,10 @@ void QVxInterfacePropDlg::OnOK()
         return;
     const SmartPtr<ZOxCompositChangeRequest> requests = QVxCompositeRequests::CreateInterfacePropCompositeRequest();
     FillRequests(*requests);
-    QVxDialog::OnOK();
     if (ZOxSceneDoc* document = m_state.GetDocument(); document && !requests->IsEmpty())
-        document->ProcessChangeRequest(*requests);
+        if (document->ProcessChangeRequest(*requests).IsError())
+            return; // the same
+    QVxDialog::OnOK();
     KAxDocUtil::UpdateViews();
 }
 

@@ -34,7 +34,7 @@ ZOxSceneDoc* QVxLinkCloudFileCheckForUpdatesCmd::GetRefdCloudFileDoc(const Smart
     if (const auto document = DynamicCast<QVxDocSelection>(selected->GetFirst()))
         return document->GetSceneDoc();
     const auto part = DynamicCast<QIxPartSelection>(selected->GetFirst());
-    return part ? KAxDocUtil::DocumentOf(part->GetComponent()) : nullptr;
+    return part ? KAxDocUtil::OriginalOf(part->GetComponent()) : nullptr;
 }
 
 namespace {

@@ -1,0 +1,84 @@
+// Components that are shown in another model state than the active one of their document: each is a copy, in that
+// state, which is made anew when the original has changed.
+#include "JAx/String.h"
+#include "JAxShared/TempFolder.h"
+#include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/ModelStateTable.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/Path.h"
+#include "ZOSrv/Representation.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ky/Component/Component.h"
+#include "tqu/TxnMgr.h"
+#include "tqu/Unrecorded.h"
+
+namespace {
+// The file through which a copy goes.
+class PassingFile
+{
+public:
+    explicit PassingFile(const ZOxSceneDoc& original)
+        : m_path(JAxGetTempFolder() / ("model-state-" + std::to_string(getpid()) + "-" +
+                                       std::to_string(original.GetSerial()) +
+                                       ToPath(original.GetPathName()).extension().string()))
+    {
+    }
+    PassingFile(const PassingFile&) = delete;
+    PassingFile& operator=(const PassingFile&) = delete;
+    ~PassingFile()
+    {
+        std::error_code error;
+        std::filesystem::remove(m_path, error);
+    }
+
+    const std::filesystem::path& GetPath() const { return m_path; }
+
+private:
+    std::filesystem::path m_path;
+};
+
+JAxResult Activate(ZOxSceneDoc& copy, const std::wstring& state)
+{
+    const auto activate = [&] {
+        ZOxModelState::Activate(copy, ZOxModelState::Find(copy, state));
+        return QVxModelStateTable::ApplyActive(copy);
+    };
+    if (!TQuTxnMgr::GetCurrentTxn())
+        return TQuTxnMgr::WrapInUnidentifiedTxn(activate);
+    const TQuUnrecorded making; // undo of the step that needs the copy makes it no other one
+    return activate();
+}
+} // namespace
+
+JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstring& state, ZOxSceneDoc*& shown) const
+{
+    shown = nullptr;
+    if (state.empty() || state == ZOxModelState::GetActiveName(original)) {
+        shown = &original;
+        return {};
+    }
+    if (state != ZOxModelState::GetPrimaryName(original) && !ZOxModelState::Find(original, state))
+        return JAxResult(MSG_QV_NO_MODEL_STATE, {state});
+    ZOxApp& app = *ZOxUtil::GetApp();
+    const auto change = m_changes.find(original.GetSerial());
+    const ZOxSceneDoc::ShownState wanted{.original = original.GetSerial(),
+                                         .name = state,
+                                         .change = change == m_changes.end() ? 0 : change->second};
+    shown = app.FindDocument([&](const ZOxSceneDoc& each) { return each.GetShownState() == wanted; });
+    if (shown)
+        return {};
+    const PassingFile file(original);
+    ZOxSceneDoc* copy = nullptr;
+    JAxResult result = original.GetTQuDb().Save(file.GetPath().string());
+    if (result.IsOk())
+        result = app.LoadCopy(FromPath(file.GetPath()), copy);
+    if (result.IsError())
+        return result;
+    copy->SetShownState(wanted);
+    result = Activate(*copy, state);
+    if (result.IsOk())
+        shown = copy;
+    return result;
+}
