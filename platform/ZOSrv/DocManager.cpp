@@ -185,17 +185,18 @@ std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
 
 bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
 {
-    if (document.GetShownState()) { // undo finds or makes another one
-        const ZOxApp* app = ZOxUtil::GetApp();
-        return document.GetOriginal() && std::ranges::any_of(app->GetAllDocuments(), [&](const ZOxSceneDoc* each) {
-                   const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
-                   return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
-                              return TQu::DatabaseOf(instance->GetComponent()) == &document.GetTQuDb();
-                          });
-               });
-    }
     const auto found = m_keepers.find(document.GetSerial());
-    return found != m_keepers.end() && !found->second.expired();
+    if (found != m_keepers.end() && !found->second.expired())
+        return true;
+    const ZOxApp* app = ZOxUtil::GetApp();
+    const auto shows = [&](const ZOxSceneDoc* each) {
+        const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
+        return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
+                   return TQu::DatabaseOf(instance->GetComponent()) == &document.GetTQuDb();
+               });
+    };
+    // Nobody keeps a copy for undo, which finds or makes another one.
+    return document.GetShownState() && document.GetOriginal() && std::ranges::any_of(app->GetAllDocuments(), shows);
 }
 
 // --- Steps -----------------------------------------------------------------------------------------------------------
