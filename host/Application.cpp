@@ -13,7 +13,9 @@
 #include "MFC/ExtensionModule.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/ComponentEntry.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Print/3DPrintContext.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
 #include "Windows/Menu.h"
@@ -146,6 +148,8 @@ public:
     PresentationDocument(const std::wstring& title, const std::wstring& file)
         : Document(QOxDocument::PresentationDocument, title, file)
     {
+        if (!KYxUnitManager::Of(GetTQuDb()))
+            TQuNewFixed<KYxUnitManager>(GetTQuDb().MainSegment(), TQuSegment::kFirstFixedId + 0x90);
         LaterDocuments::Describe(*this, L"FileNameEvent");
     }
 };
@@ -250,6 +254,7 @@ void Application::OnNewDocument(ZOxSceneDoc* document)
         AddBrowser(document);
     m_frame->RecalcLayout(); // leaves room for the bars
     TurnTo(*view, 0);
+    LaterDocuments::Explain(*view);
     Show(document);
     GiveCommands(document);
     CallModules("SetUpViews", document);
@@ -332,6 +337,13 @@ void Application::CloseDocument(ZOxSceneDoc* document)
     Show(GetActiveDocument());
 }
 
+ZOxSceneDoc* Application::ShowNewSheetMetalPart()
+{
+    ZOxSceneDoc* part = ShowNewDocument(QOxDocument::PartDocument);
+    ZUxSheetMetalPart::Make(*part);
+    return part;
+}
+
 ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
 {
     const CString extension = FromPath(ToPath(file).extension());
@@ -352,27 +364,52 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
     }
     if (isDrawing)
         TurnTo(*GetView(), std::ranges::find(kSides, "top") - kSides);
-    ShowAll(*GetView());
+    ShowFirst(*GetView());
     return document;
 }
 
 ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
 {
     if (ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(path)) {
+        open = QVxMemberRenewal::Follow(*open);
         if (open->GetFirstViewPosition())
             Show(open);
         else {
             BringToUser(open);
-            ShowAll(*GetView());
+            ShowFirst(*GetView());
         }
         return open;
     }
+    if (const ZOxTranslatorData* other =
+            ZOxAppletManager::GetAppletManager()->GetTranslatorDataFromFileExt(FromPath(ToPath(path).extension()));
+        other && !other->ImportsInto().empty())
+        return ShowImported(path);
     try {
         return ShowFile(path);
     } catch (const std::runtime_error& error) {
-        JAx::SafeMessageBox(FromUtf8(error.what()), {}, MB_ICONERROR);
+        const bool isOfOther =
+            ToPath(path).has_extension() && !ZOxDocManager::FindDocTemplate(path) && !IsForeign(path);
+        JAx::SafeMessageBox(isOfOther ? JAx::LoadJAxMessage(MSG_NOT_A_DOCUMENT, path) : FromUtf8(error.what()), {},
+                            MB_ICONERROR);
         return nullptr;
     }
+}
+
+// What another program has made becomes a new part.
+ZOxSceneDoc* Application::ShowImported(const std::wstring& file)
+{
+    ZOxSceneDoc* before = GetActiveDocument();
+    ZOxSceneDoc* part = ShowNewDocument(QOxDocument::PartDocument);
+    const JAxResult result =
+        ZOxAppletManager::GetAppletManager()->GetTranslatorExtensionFromFileName(file)->Import(file, nullptr);
+    if (result.IsError() || !part->HasUnsavedSteps()) { // of a refused step the user has been told
+        result.PostResult();
+        CloseDocument(part);
+        Show(before);
+        return nullptr;
+    }
+    ShowAll(*GetView());
+    return part;
 }
 
 VOxSceneView* Application::GetView() const

@@ -10,6 +10,7 @@
 #include <set>
 
 class CCmdUI;
+struct JAxGUID;
 class VOxSceneView;
 class ZOxMainFrame;
 
@@ -27,6 +28,7 @@ public:
 
     // Opens a document of the type (QOxDocument) with a view that fills the main window.
     ZOxSceneDoc* ShowNewDocument(int type) { return NewDocument(type); }
+    ZOxSceneDoc* ShowNewSheetMetalPart();
     ZOxSceneDoc* ShowFile(const std::wstring& file); // throws when it can't be read
     ZOxSceneDoc* OpenDocumentFile(const std::wstring& path) override;
     void Show(ZOxSceneDoc* document) override; // null when there is none
@@ -52,7 +54,13 @@ private:
     void CallModules(const char* function, ZOxSceneDoc* document);
     void GiveCommands(ZOxSceneDoc* document); // once, when somebody is going to work in it
 
-    void OnFileNew();
+    void ShowNewDocumentOf(const JAxGUID& subType);
+    ZOxSceneDoc* ShowImported(const std::wstring& file);
+    void OnNewPart();
+    void OnNewSheetMetalPart();
+    void OnNewAssembly();
+    void OnNewDrawing();
+    void OnNewPresentation();
     void OnFileOpen();
     void OnFileSave();
     void OnFileSaveAs();

@@ -5,11 +5,15 @@
 #include "KU/Document.h"
 #include "MFC/CmdUI.h"
 #include "MFC/Resources.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "Resources.h"
 #include "Text.h"
 #include "VO/SceneView.h"
 #include "Windows/System/Path.h"
+#include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocManagerUI.h"
@@ -17,8 +21,20 @@
 #include "ZOUI/Resources.h"
 #include "ZOUI/UnsavedWork.h"
 
+namespace {
+// As a document of its own.
+bool CanOpen(const ZOxTranslatorData& translator)
+{
+    return !translator.ImportsInto().empty() || JAxUtil::IsPelmoraExtension(translator.TranslatorExtensions());
+}
+} // namespace
+
 BEGIN_MESSAGE_MAP(Application, ZOxApp)
-ON_COMMAND(ID_FILE_NEW, OnFileNew)
+ON_COMMAND(ID_FILE_NEW, OnNewPart)
+ON_COMMAND(ID_NEW_SHEET_METAL_PART, OnNewSheetMetalPart)
+ON_COMMAND(ID_NEW_ASSEMBLY, OnNewAssembly)
+ON_COMMAND(ID_NEW_DRAWING, OnNewDrawing)
+ON_COMMAND(ID_NEW_PRESENTATION, OnNewPresentation)
 ON_COMMAND(ID_FILE_OPEN, OnFileOpen)
 ON_COMMAND(ID_FILE_SAVE, OnFileSave)
 ON_COMMAND(ID_FILE_SAVE_AS, OnFileSaveAs)
@@ -48,17 +64,58 @@ BOOL Application::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* i
 
 // --- Files ---------------------------------------------------------------------------------------------------------
 
-void Application::OnFileNew()
+void Application::OnNewPart()
 {
-    ShowNewDocument(QOxDocument::PartDocument);
+    ShowNewDocumentOf(ZOxDocSubType::kPart);
+}
+
+void Application::OnNewSheetMetalPart()
+{
+    ShowNewDocumentOf(ZUxSheetMetalPart::kSubType);
+}
+
+void Application::OnNewAssembly()
+{
+    ShowNewDocumentOf(ZOxDocSubType::kAssembly);
+}
+
+void Application::OnNewDrawing()
+{
+    ShowNewDocumentOf(ZOxDocSubType::kDrawing);
+}
+
+void Application::OnNewPresentation()
+{
+    ShowNewDocumentOf(ZOxDocSubType::kPresentation);
+}
+
+// Begins with the user's template for the kind, where he has one.
+void Application::ShowNewDocumentOf(const JAxGUID& subType)
+{
+    const bool isSheetMetal = subType == ZUxSheetMetalPart::kSubType;
+    const ZOxDocTemplate* kind = KAxUtil::GetDocTemplate(isSheetMetal ? ZOxDocSubType::kPart : subType);
+    const std::wstring name = ZOxDocManager::GetDefaultTemplateNameFromTemplateFile(subType);
+    const std::filesystem::path folder = ToPath(KAxUtil::GetPreferences()->GetFilePreferences()->GetTemplateDir());
+    if (!name.empty())
+        KAxUtil::GetDocManager()->OpenAsTemplate(FromPath(folder / ToPath(name + kind->extension)));
+    else if (isSheetMetal)
+        ShowNewSheetMetalPart();
+    else
+        ShowNewDocument(kind->type);
 }
 
 void Application::OnFileOpen()
 {
     const ZOxSceneDoc* active = GetActiveDocument(); // its folder comes first
     std::wstring file = active ? FromPath(ToPath(active->GetPathName()).parent_path()) : std::wstring();
-    if (ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST, KAxUtilTypes::OpenFile, {},
-                                                 {}))
+    std::wstring filter =
+        ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument, QOxDocument::AssemblyDocument,
+                                       QOxDocument::DrawingDocument, QOxDocument::PresentationDocument},
+                                      MSG_ALL_DOCUMENTS);
+    for (const ZOxTranslatorData* other : ZOxAppletManager::GetAppletManager()->FindTranslators(&CanOpen))
+        filter += other->TranslatorFilter() + L"|*" + other->TranslatorExtensions() + L"|";
+    if (ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_OFFERED_TYPE,
+                                                 KAxUtilTypes::OpenFile, filter, {}))
         OpenDocumentFile(file);
 }
 
@@ -70,12 +127,7 @@ void Application::OnFileSave()
 
 void Application::OnFileSaveAs()
 {
-    ZOxSceneDoc* document = GetActiveDocument();
-    std::wstring file = document->GetPathName();
-    if (!ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT, KAxUtilTypes::SaveFile, {},
-                                                  {}))
-        return;
-    document->Save(file).PostResult();
+    ZOxDocManagerUI::Get()->SaveDocumentAs(GetActiveDocument());
     ShowTitle();
 }
 

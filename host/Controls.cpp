@@ -8,12 +8,32 @@
 
 #include <algorithm>
 
+// Not that of a hidden panel, which another document may have. Those nearest to the window come first.
+static HWND FindSeenControl(HWND parent, int id)
+{
+    std::vector<HWND> seen;
+    for (HWND window = GetWindow(parent, GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+        if (IsWindowVisible(window))
+            seen.push_back(window);
+    for (const HWND window : seen)
+        if (GetDlgCtrlID(window) == id)
+            return window;
+    for (const HWND window : seen)
+        if (const HWND control = FindSeenControl(window, id))
+            return control;
+    return nullptr;
+}
+
 HWND FindControl(int id)
 {
-    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
-        if (IsWindowVisible(window))
-            if (CWnd* control = CWnd::FromHandle(window)->GetDescendantWindow(id))
-                return control->GetSafeHwnd();
+    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT)) {
+        if (!IsWindowVisible(window))
+            continue;
+        if (const HWND control = FindSeenControl(window, id))
+            return control;
+        if (CWnd* control = CWnd::FromHandle(window)->GetDescendantWindow(id))
+            return control->GetSafeHwnd();
+    }
     throw StepError("no window shows a control " + std::to_string(id));
 }
 

@@ -1,5 +1,9 @@
 #include "LaterDocuments.h"
 
+#include "JAx/Message.h"
+#include "Jo/TextLayout.h"
+#include "Resources.h"
+#include "VO/SceneView.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
@@ -14,6 +18,33 @@ std::map<uint64_t, KUxXmlElement>& Descriptions() // by the serial numbers of th
     return descriptions;
 }
 
+// What stands in the middle of a document that would show a model.
+class Explanation : public VOxSceneViewObserver
+{
+public:
+    explicit Explanation(VOxSceneView& view) : m_view(view) { view.AddTransientObserver(this); }
+
+    void OnRenderScene(VOxGraphicsContext& context) override
+    {
+        if (!LaterDocuments::Find(*m_view.GetDocument()))
+            return;
+        const std::wstring text = JAx::LoadJAxMessage(MSG_NO_MODEL_VIEWS);
+        const JOxTextStyle style{.height = 16};
+        const SIZE size = JOxTextLayout(text, style).GetSize();
+        context.GetDrawTarget()->DrawText(context.GetCamera()->GetTarget(), -size.cx / 2.0, 0, text, style);
+    }
+    void OnViewDestroy() override { All().erase(&m_view); }
+
+    static std::map<VOxSceneView*, std::unique_ptr<Explanation>>& All()
+    {
+        static std::map<VOxSceneView*, std::unique_ptr<Explanation>> all;
+        return all;
+    }
+
+private:
+    VOxSceneView& m_view;
+};
+
 class BaseViewCommand : public ZOxDocCmd
 {
     DECLARE_MESSAGE_MAP()
@@ -21,7 +52,11 @@ class BaseViewCommand : public ZOxDocCmd
 public:
     using ZOxDocCmd::ZOxDocCmd;
 
-    void OnActivate() override { LaterDocuments::Describe(*GetDocument(), L"CreateDrawingViewCMDPrePopulate"); }
+    void OnActivate() override
+    {
+        LaterDocuments::Describe(*GetDocument(), L"CreateDrawingViewCMDPrePopulate");
+        GetDocument()->UpdateAllViews();
+    }
 };
 
 BEGIN_MESSAGE_MAP(BaseViewCommand, ZOxDocCmd)
@@ -42,6 +77,11 @@ const KUxXmlElement* LaterDocuments::Find(const ZOxSceneDoc& document)
 {
     const auto found = Descriptions().find(document.GetSerial());
     return found == Descriptions().end() ? nullptr : &found->second;
+}
+
+void LaterDocuments::Explain(VOxSceneView& view)
+{
+    Explanation::All()[&view] = std::make_unique<Explanation>(view);
 }
 
 std::unique_ptr<ZOxCommand> LaterDocuments::MakeBaseViewCommand(ZOxSceneDoc* drawing)

@@ -6,6 +6,7 @@
 
 #include <memory>
 
+class VOxSceneView;
 class ZOxCommand;
 class ZOxSceneDoc;
 
@@ -15,6 +16,9 @@ public:
     // Takes the description that waits as a private event of that name.
     static void Describe(const ZOxSceneDoc& document, std::wstring_view event);
     static const KUxXmlElement* Find(const ZOxSceneDoc& document); // null: the document shows no model
+
+    // The view tells that the module is missing that would show the model in it.
+    static void Explain(VOxSceneView& view);
 
     static std::unique_ptr<ZOxCommand> MakeBaseViewCommand(ZOxSceneDoc* drawing);
 };

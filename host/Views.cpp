@@ -3,6 +3,7 @@
 #include "VO/SceneView.h"
 #include "VOData/GroupNode.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component/ModelingSettings.h"
 
 void TurnTo(VOxSceneView& view, size_t side)
 {
@@ -21,4 +22,16 @@ void ShowAll(VOxSceneView& view)
     view.GetGraphicsContext()->GetCamera()->FrameExtent(view.GetDocument()->GetSceneRoot()->BoundingBox(nullptr),
                                                         kMargin);
     view.InvalidateView(ZOX_UPDATE_SCENE, true);
+}
+
+void ShowFirst(VOxSceneView& view)
+{
+    ShowAll(view);
+    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(view.GetDocument()->GetTQuDb());
+    if (!settings)
+        return;
+    const KYxModelingOptions& options = settings->GetOptions();
+    const double width = settings->GetLength(options.viewWidth), height = settings->GetLength(options.viewHeight);
+    if (width > 0 || height > 0)
+        view.GetGraphicsContext()->GetCamera()->FrameExtent(std::max(width, 0.0), std::max(height, 0.0));
 }

@@ -10,3 +10,4 @@ constexpr std::string_view kSides[] = {"iso", "top", "bottom", "front", "back", 
 
 void TurnTo(VOxSceneView& view, size_t side); // by its place in kSides
 void ShowAll(VOxSceneView& view);             // from the side that it looks from
+void ShowFirst(VOxSceneView& view);           // as much as the document wants its first view to show, or all

@@ -3,6 +3,7 @@
 #include "Fusari/Resources.h"
 #include "Vy-Qoj/GeRep.h"
 #include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/Lightweight.h"
 #include "ky/Part/Body.h"
 #include "ky/Description.h"
 #include "ky/Diagnosis/Examination.h"
@@ -382,11 +383,12 @@ JAxResult KYxWeldFeature::Compute()
     shape->fault = GetWeldKind() == Definition::Groove     ? MakeGroove(*shape)
                    : GetWeldKind() == Definition::Cosmetic ? MakeCosmetic(*shape)
                                                            : MakeFillet(*shape);
-    // What was welded is gone: the weld stays as it was. It isn't refused either when the components move apart.
-    if (shape->fault.GetId() == MSG_WELD_LOST_GEOMETRY && m_shape.Get()) {
-        const JAxResult fault = shape->fault;
-        *shape = *m_shape.Get();
-        shape->fault = fault;
+    // Nothing is refused when the components move apart, or are gone. While they are only shown, the weld stays as it
+    // is.
+    if (shape->fault.GetId() == MSG_WELD_LOST_GEOMETRY) {
+        *shape = {.fault = shape->fault};
+        if (kyx::IsLightweight(*GetAssembly()))
+            *shape = m_shape.Get() ? *m_shape.Get() : Shape();
     }
     m_shape = std::shared_ptr<const Shape>(std::move(shape));
     TellDependents();

@@ -127,7 +127,7 @@ public:
     KYxWeldSide GetArrowSide() const;
     TQuRef<KYxReal> GetParameter(KYxWeldValue value) const;
 
-    // False once what was welded is gone. It then stays as it was.
+    // False once what was welded is gone. It then has no beads, as any weld whose faces don't meet.
     bool IsHealthy() const;
 
     double GetLength() const { return GetShape().length; } // of all its beads, or of its edges

@@ -4,14 +4,44 @@
 
 #include <memory>
 
+namespace {
+// A small file can hold a picture that takes all memory.
+bool IsTooLarge(int64_t width, int64_t height)
+{
+    constexpr int64_t kMostPixels = 1 << 27; // more than cameras make
+    return width > 0 && height > kMostPixels / width;
+}
+
+// The first block has the size.
+bool IsPngTooLarge(std::span<const std::byte> file)
+{
+    constexpr size_t kWidth = 16, kHeight = 20;
+    const auto number = [&](size_t start) {
+        int64_t value = 0;
+        for (const std::byte each : file.subspan(start, 4))
+            value = value << 8 | std::to_integer<int64_t>(each);
+        return value;
+    };
+    return file.size() >= kHeight + 4 && IsTooLarge(number(kWidth), number(kHeight));
+}
+
+// The loader stops at a size of nothing.
+void RefuseTooLarge(GdkPixbufLoader* loader, int width, int height, void*)
+{
+    if (IsTooLarge(width, height))
+        gdk_pixbuf_loader_set_size(loader, 0, 0);
+}
+} // namespace
+
 Image JOxImageUtils::ReadImageFile(std::span<const std::byte> file)
 {
     constexpr std::byte kPngMark{0x89}; // with which only such files start
     if (!file.empty() && file.front() == kPngMark)
-        return Image::ReadPng(file); // the loader takes one that ends too soon
+        return IsPngTooLarge(file) ? Image() : Image::ReadPng(file); // the loader takes one that ends too soon
 
     const auto free = [](auto* object) { g_object_unref(object); };
     const std::unique_ptr<GdkPixbufLoader, decltype(free)> loader(gdk_pixbuf_loader_new());
+    g_signal_connect(loader.get(), "size-prepared", G_CALLBACK(RefuseTooLarge), nullptr);
     const bool isRead =
         gdk_pixbuf_loader_write(loader.get(), reinterpret_cast<const guchar*>(file.data()), file.size(), nullptr);
     const bool isWhole = gdk_pixbuf_loader_close(loader.get(), nullptr) && isRead;

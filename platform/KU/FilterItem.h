@@ -85,6 +85,12 @@ public:
         return false;
     }
 
+    // The same for what the user has chosen as such, in the model browser or before the command.
+    virtual bool TranslateChosen(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result)
+    {
+        return TranslateSelection(accepted, result);
+    }
+
     bool IsAccepting() const { return m_accept; }
 
 protected:

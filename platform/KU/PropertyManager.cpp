@@ -1,5 +1,6 @@
 #include "KU/PropertyManager.h"
 
+#include "tqu/TempDumpObj.h"
 #include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
 
@@ -39,6 +40,20 @@ const KUxPropertySet* KUxPropertyManager::PropertySet(std::wstring_view id) cons
 {
     const auto found = std::ranges::find(m_sets.Get(), id, &KUxPropertySet::id);
     return found == m_sets->end() ? nullptr : &*found;
+}
+
+std::vector<TQuDumpRef> KUxPropertyManager::Dump_Children(int relation, std::wstring& label) const
+{
+    std::vector<TQuDumpRef> children = TQuIDed::Dump_Children(relation, label);
+    if (relation != Children)
+        return children;
+    for (const KUxPropertySet& set : m_sets.Get()) {
+        auto dump = std::make_unique<TQuTempDumpObj>(std::vector<std::wstring>{set.name, L"KUxPropertySet"});
+        for (const KUxProperty& property : set.properties)
+            dump->AddAttr(property.name.empty() ? std::to_wstring(property.id) : property.name, property.value);
+        children.emplace_back(std::move(dump));
+    }
+    return children;
 }
 
 KUxPropertySet& KUxPropertyManager::Need(std::vector<KUxPropertySet>& sets, const std::wstring& id)

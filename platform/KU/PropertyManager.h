@@ -3,6 +3,7 @@
 #pragma once
 
 #include "tqu/Database.h"
+#include "tqu/DumpRef.h"
 #include "tqu/Value.h"
 
 #include <optional>
@@ -55,6 +56,8 @@ public:
     void AddPropertySet(const std::wstring& id, const std::wstring& name); // one that is there gets the name
     // Adds the property when it isn't there.
     void SetProperty(const std::wstring& setId, const KUxProperty& property);
+
+    std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;
 
 private:
     KUxPropertySet& Need(std::vector<KUxPropertySet>& sets, const std::wstring& id);

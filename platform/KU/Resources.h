@@ -24,4 +24,5 @@ enum KUxMessage : uint32_t
     MSG_KU_LAYERS,
     MSG_KU_OBJECT_DEFAULTS,
     MSG_KU_LIGHTING,
+    MSG_KU_CATEGORY_NAME,
 };

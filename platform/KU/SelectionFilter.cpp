@@ -81,6 +81,15 @@ SmartPtr<ZOxSelection> ZOxSelectionFilter::Translate(const SmartPtr<ZOxSelection
     return selection;
 }
 
+SmartPtr<ZOxSelection> ZOxSelectionFilter::TranslateChosen(const SmartPtr<ZOxSelection>& accepted) const
+{
+    SmartPtr<ZOxSelection> selection = accepted;
+    for (const SmartPtr<ZOxEntityFilterItem>& item : m_entities)
+        if (SmartPtr<ZOxSelection> result; item->TranslateChosen(selection, result) && result)
+            selection = result;
+    return selection;
+}
+
 void ZOxSelectionFilter::GetPartialSelections(const SmartPtr<ZOxSelectionSet>& partial) const
 {
     for (const SmartPtr<ZOxTypeFilterItem>& item : m_types)

@@ -22,6 +22,7 @@ public:
 
     // What the entity items make of an accepted selection: itself, or another one in its place.
     SmartPtr<ZOxSelection> Translate(const SmartPtr<ZOxSelection>& accepted) const;
+    SmartPtr<ZOxSelection> TranslateChosen(const SmartPtr<ZOxSelection>& accepted) const; // outside the view
     // After a selection by window: adds what lies only partly inside.
     void GetPartialSelections(const SmartPtr<ZOxSelectionSet>& partial) const;
 

@@ -1,7 +1,9 @@
 #include "KU/StyleRecords.h"
 
+#include "KU/AssetFields.h"
 #include "KU/Resources.h"
 #include "KU/StylesManager.h"
+#include "KU/TavrineUtil.h"
 #include "KU/XmlElement.h"
 #include "Windows/System/Path.h"
 
@@ -19,7 +21,29 @@ void KUxStyleRecord::SaveTo(KUxXmlElement& style) const
         style[field] = value;
 }
 
-JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRecord>& records, std::wstring* id)
+namespace {
+// An appearance names the files of its pictures.
+using ChangeFiles = KUxTavrineAssetPtr (*)(const std::wstring& path, const KUxTavrineAssetPtr& asset);
+
+KUxStyleValues ChangePictures(KUxStyleValues values, const std::wstring& path, ChangeFiles change)
+{
+    constexpr wchar_t kContents[] = L"Properties";
+    const auto text = values.find(kContents);
+    if (text == values.end() || text->second.find(L"texture_file") == std::wstring::npos)
+        return values;
+    KUxAssetContents contents;
+    KUxStyleFieldReader reader(values);
+    reader(kContents, contents);
+    if (reader.HasFailed())
+        return values; // whoever takes it says what is wrong
+    contents.data = change(path, MakeCounted<morvanta::platform::assets::IAssetInstance>(contents.data))->GetData();
+    KUxStyleFieldWriter writer(values);
+    writer(kContents, contents);
+    return values;
+}
+} // namespace
+
+JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRecord>& records, KUxLibraryHead* library)
 {
     const JAxResult broken(MSG_KU_BROKEN_STYLES, {path});
     KUxXmlElement root;
@@ -33,11 +57,16 @@ JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRe
             values.erase(L"Name");
             if (style.GetName() != L"Style" || name.empty() || name != ZOxStyle::RepairStyleName(name))
                 return broken;
-            read.emplace_back(ToUtf8(collection.GetName()), name, std::move(values));
+            read.emplace_back(ToUtf8(collection.GetName()), name,
+                              ChangePictures(std::move(values), path, &KUxTavrineTextureUtil::WithWholeFiles));
         }
     records = std::move(read);
-    if (id)
-        *id = root.attribute_value(L"Id");
+    if (!library)
+        return {};
+    *library = {root.attribute_value(L"Id")};
+    for (const KUxXmlElement& each : root.GetChildren())
+        if (each.GetName() == KUxLibraryHead::kCategoryField)
+            library->categories.push_back(each.attribute_value(L"Name"));
     return {};
 }
 
@@ -48,20 +77,24 @@ bool KUxStyleRecords::IsOfOlderVersion(const std::wstring& path)
 }
 
 JAxResult KUxStyleRecords::Write(const std::wstring& path, const std::vector<KUxStyleRecord>& records,
-                                 const std::wstring& id)
+                                 const KUxLibraryHead& library)
 {
     std::map<std::string, KUxXmlElement> collections;
     for (const KUxStyleRecord& record : records) {
         KUxXmlElement& collection =
             collections.try_emplace(record.collection, KUxXmlElement(FromUtf8(record.collection))).first->second;
-        record.SaveTo(collection.push_back(KUxXmlElement(L"Style")));
+        KUxStyleRecord saved = record;
+        saved.values = ChangePictures(record.values, path, &KUxTavrineTextureUtil::WithFilesRelativeTo);
+        saved.SaveTo(collection.push_back(KUxXmlElement(L"Style")));
     }
     KUxXmlElement root(L"Styles");
     root[L"Version"] = L"1";
-    if (!id.empty())
-        root[L"Id"] = id;
+    if (!library.id.empty())
+        root[L"Id"] = library.id;
     for (auto& [name, collection] : collections)
         root.push_back(std::move(collection));
+    for (const std::wstring& category : library.categories) // what has no children is no collection
+        root.push_back(KUxXmlElement(KUxLibraryHead::kCategoryField))[L"Name"] = category;
 
     return root.save(path) ? JAxResult() : JAxResult(MSG_KU_CANNOT_WRITE_STYLES, {path});
 }

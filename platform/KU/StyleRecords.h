@@ -5,6 +5,7 @@
 //       <TextStyles>
 //         <Style Name="Note" Description="" Size="0.35"/>
 //       </TextStyles>
+//       <Category Name="Signs"/>
 //     </Styles>
 #pragma once
 
@@ -34,14 +35,24 @@ struct KUxStyleRecord
     KUxStyleValues values;
 };
 
+// What a material library has beside its styles. A record of one names its category in the field kCategoryField.
+struct KUxLibraryHead
+{
+    static constexpr wchar_t kCategoryField[] = L"Category";
+
+    std::wstring id;
+    std::vector<std::wstring> categories{}; // in which the user has sorted them
+};
+
 class KUxStyleRecords
 {
 public:
     // All of the file or an error.
-    static JAxResult Read(const std::wstring& path, std::vector<KUxStyleRecord>& records, std::wstring* id = nullptr);
+    static JAxResult Read(const std::wstring& path, std::vector<KUxStyleRecord>& records,
+                          KUxLibraryHead* library = nullptr);
     // The file is replaced only when everything could be written.
     static JAxResult Write(const std::wstring& path, const std::vector<KUxStyleRecord>& records,
-                           const std::wstring& id = {});
+                           const KUxLibraryHead& library = {});
     // Writing the file again gives it a form that earlier versions of the application don't know.
     static bool IsOfOlderVersion(const std::wstring& path);
     // Makes the styles that the database doesn't have, and gives the others the values of the file. On an error the

@@ -8,7 +8,7 @@
 // --- One library -----------------------------------------------------------------------------------------------------
 
 KUxTavrineLib::KUxTavrineLib(std::wstring path, std::wstring id, bool isReadOnly)
-    : m_path(std::move(path)), m_id(std::move(id)), m_isReadOnly(isReadOnly)
+    : m_path(std::move(path)), m_head{std::move(id)}, m_isReadOnly(isReadOnly)
 {
 }
 
@@ -26,13 +26,16 @@ TQuRef<ZOxStylesCollection> KUxTavrineLib::GetStylesCollection(std::string_view 
 JAxResult KUxTavrineLib::Load()
 {
     std::vector<KUxStyleRecord> records;
-    const JAxResult result = KUxStyleRecords::Read(m_path, records, &m_id);
+    const JAxResult result = KUxStyleRecords::Read(m_path, records, &m_head);
     if (result.IsError())
         return result;
-    if (m_id.empty() || !std::ranges::all_of(records, [](const KUxStyleRecord& record) {
+    if (m_head.id.empty() || !std::ranges::all_of(records, [](const KUxStyleRecord& record) {
             return KUxTavrineLibManager::HoldsCollection(record.collection);
         }))
         return JAxResult(MSG_KU_BROKEN_STYLES, {m_path});
+    for (const KUxStyleRecord& record : records)
+        if (const auto category = record.values.find(KUxLibraryHead::kCategoryField); category != record.values.end())
+            m_categories[{record.collection, record.name}] = category->second;
     const TQuUnrecorded unrecorded;
     return KUxStyleRecords::Take(records, m_database, m_path);
 }
@@ -58,7 +61,7 @@ KUxTavrineAssetPtr KUxTavrineLib::InstantiateAsset(std::string_view collection, 
 void KUxTavrineLib::Add(const ZOxStyle& style)
 {
     KUxStyleRecord record(style);
-    record.values[ZOxTavrineStyleBase::kLibraryField] = m_id;
+    record.values[ZOxTavrineStyleBase::kLibraryField] = m_head.id;
     std::erase_if(m_added, [&](const KUxStyleRecord& known) { return known.IsOfSameStyle(record); });
     m_added.push_back(std::move(record));
 }
@@ -87,22 +90,93 @@ void KUxTavrineLib::AddAssetToLibrary(const KUxTavrineAssetPtr& asset)
 
 JAxResult KUxTavrineLib::Commit()
 {
-    std::vector<KUxStyleRecord> records, added = std::exchange(m_added, {});
-    if (added.empty())
-        return {};
+    const JAxResult result = m_added.empty() ? JAxResult() : Write(m_head, m_categories);
+    m_added.clear();
+    return result;
+}
+
+// With all that was added.
+JAxResult KUxTavrineLib::Write(const KUxLibraryHead& head, const Categories& categories)
+{
     if (m_isReadOnly)
         return JAxResult(MSG_KU_CANNOT_WRITE_STYLES, {m_path});
+    std::vector<KUxStyleRecord> records;
     for (const TQuRef<ZOxStylesCollection>& collection : KUxStylesManager::Of(m_database).GetAllCollections())
         for (const TQuRef<ZOxStyle>& own : collection->GetAllStyles())
             if (KUxStyleRecord record(*own);
-                std::ranges::none_of(added, [&](const KUxStyleRecord& newer) { return newer.IsOfSameStyle(record); }))
+                std::ranges::none_of(m_added, [&](const KUxStyleRecord& newer) { return newer.IsOfSameStyle(record); }))
                 records.push_back(std::move(record));
-    std::ranges::move(added, std::back_inserter(records));
-    const JAxResult result = KUxStyleRecords::Write(m_path, records, m_id);
+    records.insert(records.end(), m_added.begin(), m_added.end());
+    for (KUxStyleRecord& record : records)
+        if (const auto category = categories.find({record.collection, record.name}); category != categories.end())
+            record.values[KUxLibraryHead::kCategoryField] = category->second;
+    const JAxResult result = KUxStyleRecords::Write(m_path, records, head);
     if (result.IsError())
         return result;
+    m_head = head;
+    m_categories = categories;
     const TQuUnrecorded unrecorded;
     return KUxStyleRecords::Take(records, m_database, m_path);
+}
+
+// --- Categories ------------------------------------------------------------------------------------------------------
+
+std::wstring KUxTavrineLib::GetCategoryOf(std::string_view collection, std::wstring_view name) const
+{
+    const auto found = m_categories.find({std::string(collection), std::wstring(name)});
+    return found == m_categories.end() ? std::wstring() : found->second;
+}
+
+JAxResult KUxTavrineLib::CheckCategory(const std::wstring& name) const
+{
+    const bool isTaken = std::ranges::any_of(m_head.categories, [&](const std::wstring& known) {
+        return ZOxStylesCollection::CaseInsensitiveCompare(known, name) == 0;
+    });
+    return name.empty() || isTaken ? JAxResult(MSG_KU_CATEGORY_NAME, {name}) : JAxResult();
+}
+
+JAxResult KUxTavrineLib::CreateCategory(const std::wstring& name)
+{
+    if (JAxResult result = CheckCategory(name); result.IsError())
+        return result;
+    KUxLibraryHead head = m_head;
+    head.categories.push_back(name);
+    return Write(head, m_categories);
+}
+
+JAxResult KUxTavrineLib::RenameCategory(const std::wstring& name, const std::wstring& newName)
+{
+    if (name == newName || !std::ranges::count(m_head.categories, name))
+        return {};
+    if (JAxResult result = CheckCategory(newName); result.IsError())
+        return result;
+    KUxLibraryHead head = m_head;
+    std::ranges::replace(head.categories, name, newName);
+    Categories categories = m_categories;
+    for (auto& [asset, category] : categories)
+        if (category == name)
+            category = newName;
+    return Write(head, categories);
+}
+
+JAxResult KUxTavrineLib::DeleteCategory(const std::wstring& name)
+{
+    KUxLibraryHead head = m_head;
+    if (!std::erase(head.categories, name))
+        return {};
+    Categories categories = m_categories;
+    std::erase_if(categories, [&](const auto& each) { return each.second == name; });
+    return Write(head, categories);
+}
+
+JAxResult KUxTavrineLib::PutInto(const std::wstring& category, std::string_view collection, const std::wstring& name)
+{
+    Categories categories = m_categories;
+    if (category.empty())
+        categories.erase({std::string(collection), name});
+    else
+        categories[{std::string(collection), name}] = category;
+    return categories == m_categories ? JAxResult() : Write(m_head, categories);
 }
 
 // --- All of them -----------------------------------------------------------------------------------------------------
@@ -129,7 +203,7 @@ std::vector<KUxTavrineLib*> KUxTavrineLibManager::GetAllTavrineLibs() const
 KUxTavrineLib* KUxTavrineLibManager::FindTavrineLib(std::wstring_view id) const
 {
     const auto found =
-        std::ranges::find(m_libraries, id, [](const auto& each) -> std::wstring_view { return each->m_id; });
+        std::ranges::find(m_libraries, id, [](const auto& each) -> std::wstring_view { return each->GetLibraryId(); });
     return found == m_libraries.end() ? nullptr : found->get();
 }
 
@@ -170,7 +244,7 @@ KUxTavrineLib* KUxTavrineLibManager::CreateTavrineLib(const std::wstring& path, 
                                                       JAxResult* result)
 {
     auto library = std::make_unique<KUxTavrineLib>(path, id, false);
-    const JAxResult written = KUxStyleRecords::Write(path, {}, id);
+    const JAxResult written = KUxStyleRecords::Write(path, {}, {id});
     if (const KUxTavrineLib* const former = written.IsOk() ? FindTavrineLibByPath(path) : nullptr) {
         for (KUxTavrineLib** const chosen : {&m_activeMaterials, &m_activeAppearances, &m_favorite})
             if (*chosen == former) // somebody has deleted its file

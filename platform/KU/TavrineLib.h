@@ -7,6 +7,7 @@
 #include "KU/StyleRecords.h"
 #include "KU/StylesManager.h"
 
+#include <map>
 #include <memory>
 
 class KUxTavrineLib
@@ -15,8 +16,8 @@ public:
     KUxTavrineLib(std::wstring path, std::wstring id, bool isReadOnly);
 
     const std::wstring& GetLibPath() const { return m_path; }
-    const std::wstring& GetLibraryId() const { return m_id; } // stays when the file gets another name
-    std::wstring GetLibName() const;                          // the file's, with its extension
+    const std::wstring& GetLibraryId() const { return m_head.id; } // stays when the file gets another name
+    std::wstring GetLibName() const;                               // the file's, with its extension
     bool IsReadOnly() const { return m_isReadOnly; }
     void SetReadOnly() { m_isReadOnly = true; } // it is complete
 
@@ -26,6 +27,15 @@ public:
     // --- Its assets, by the collection in which their styles are
     std::vector<KUxTavrineDefinitionPtr> GetDefinitions(std::string_view collection);
     KUxTavrineAssetPtr InstantiateAsset(std::string_view collection, std::wstring_view name); // null: it has none such
+
+    // --- Categories, in which the user sorts them. An asset is in one of them, or in none (empty). Each change is
+    // written at once, or the library stays as it was.
+    const std::vector<std::wstring>& GetCategories() const { return m_head.categories; }
+    std::wstring GetCategoryOf(std::string_view collection, std::wstring_view name) const;
+    JAxResult CreateCategory(const std::wstring& name);
+    JAxResult RenameCategory(const std::wstring& name, const std::wstring& newName);
+    JAxResult DeleteCategory(const std::wstring& name); // what is in it stays
+    JAxResult PutInto(const std::wstring& category, std::string_view collection, const std::wstring& name);
 
     // Takes a style over, with what it uses, or an asset with what is connected to it. The library has them once
     // CommitLibrary has replaced the file.
@@ -39,8 +49,13 @@ private:
     JAxResult Commit();
     void Add(const ZOxStyle& style);
 
+    using Categories = std::map<std::pair<std::string, std::wstring>, std::wstring>; // by collection and name
+    JAxResult Write(const KUxLibraryHead& head, const Categories& categories);
+    JAxResult CheckCategory(const std::wstring& name) const; // that is to be new
+
     const std::wstring m_path;
-    std::wstring m_id;
+    KUxLibraryHead m_head;
+    Categories m_categories;
     bool m_isReadOnly;
     TQuDatabase m_database;
     std::vector<KUxStyleRecord> m_added; // since the last commit

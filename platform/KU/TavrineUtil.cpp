@@ -5,6 +5,7 @@
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
 #include "KU/XmlElement.h"
+#include "Windows/System/Path.h"
 
 #include <charconv>
 
@@ -301,6 +302,49 @@ void KUxTavrineTextureUtil::SetFile(const KUxTavrineAssetPtr& appearance, const 
     } else if (const Schema* schema = Schema::Find(appearance->GetSchemaName())) {
         appearance->SetConnected(schema->colorProperty, MakeTexture(file));
     }
+}
+
+namespace {
+template <class Form> bool ChangeFiles(IAssetInstance& asset, const Form& form)
+{
+    bool isChanged = false;
+    std::wstring file;
+    constexpr std::wstring_view kInResources = L">#";
+    if (KUxTavrineUtil::GetPropertyValue(&asset, kTextureFile, file) && !file.empty() &&
+        file.find(kInResources) == std::wstring::npos)
+        if (const std::wstring changed = FromPath(form(ToPath(file))); changed != file)
+            isChanged = asset.SetProperty(kTextureFile, changed);
+    for (const auto& [purpose, connected] : asset.GetData().connected)
+        isChanged |= connected && ChangeFiles(*connected, form);
+    return isChanged;
+}
+
+template <class Form> KUxTavrineAssetPtr WithFiles(const KUxTavrineAssetPtr& asset, const Form& form)
+{
+    if (!asset || asset->GetData().connected.empty()) // most have no picture
+        return asset;
+    const KUxTavrineAssetPtr copy = asset->DeepClone();
+    return ChangeFiles(*copy, form) ? copy : asset;
+}
+
+std::filesystem::path FolderOf(const std::wstring& path)
+{
+    return std::filesystem::absolute(ToPath(path)).lexically_normal().parent_path();
+}
+} // namespace
+
+KUxTavrineAssetPtr KUxTavrineTextureUtil::WithFilesRelativeTo(const std::wstring& path, const KUxTavrineAssetPtr& asset)
+{
+    return WithFiles(asset, [folder = FolderOf(path)](const std::filesystem::path& file) {
+        return file.is_absolute() ? file.lexically_normal().lexically_relative(folder) : file;
+    });
+}
+
+KUxTavrineAssetPtr KUxTavrineTextureUtil::WithWholeFiles(const std::wstring& path, const KUxTavrineAssetPtr& asset)
+{
+    return WithFiles(asset, [folder = FolderOf(path)](const std::filesystem::path& file) {
+        return (folder / file).lexically_normal();
+    });
 }
 
 std::vector<KUxTavrineAssetPtr> KUxTavrineTextureUtil::GetTextures(const KUxTavrineAssetPtr& appearance)

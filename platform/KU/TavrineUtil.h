@@ -103,6 +103,9 @@ public:
     static std::wstring GetFile(const KUxTavrineAssetPtr& texture);
     // The first picture becomes that of the file, and lies as before. Empty: the appearance has none any more.
     static void SetFile(const KUxTavrineAssetPtr& appearance, const std::wstring& file);
+    // In files the names of pictures are relative to these. The same asset when it has none.
+    static KUxTavrineAssetPtr WithFilesRelativeTo(const std::wstring& path, const KUxTavrineAssetPtr& asset);
+    static KUxTavrineAssetPtr WithWholeFiles(const std::wstring& path, const KUxTavrineAssetPtr& asset);
     // All that the appearance has, by the properties in whose place they stand.
     static std::vector<KUxTavrineAssetPtr> GetTextures(const KUxTavrineAssetPtr& appearance);
 

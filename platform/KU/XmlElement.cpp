@@ -76,6 +76,18 @@ void Write(const KUxXmlElement& element, pugi::xml_node parent)
         Write(child, node);
 }
 
+// No file that somebody means nests as deeply, and each level takes room on the stack of all who read the elements.
+constexpr int kMostLevels = 1000;
+
+bool IsTooDeep(pugi::xml_document& document)
+{
+    struct : pugi::xml_tree_walker
+    {
+        bool for_each(pugi::xml_node&) override { return depth() < kMostLevels; }
+    } walker;
+    return !document.traverse(walker);
+}
+
 KUxXmlElement Read(pugi::xml_node node)
 {
     KUxXmlElement element(FromUtf8(node.name()));
@@ -88,9 +100,9 @@ KUxXmlElement Read(pugi::xml_node node)
     return element;
 }
 
-bool Take(KUxXmlElement& element, const pugi::xml_parse_result& result, const pugi::xml_document& document)
+bool Take(KUxXmlElement& element, const pugi::xml_parse_result& result, pugi::xml_document& document)
 {
-    if (!result || !document.document_element())
+    if (!result || !document.document_element() || IsTooDeep(document))
         return false;
     element = Read(document.document_element());
     return true;

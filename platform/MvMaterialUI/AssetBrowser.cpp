@@ -4,6 +4,8 @@
 #include "JAx/Message.h"
 #include "KU/TavrineLib.h"
 #include "MFC/App.h"
+#include "MFC/Dialog.h"
+#include "MvMaterialUI/Editors/Resources.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/FileDialog.h"
 
@@ -44,6 +46,7 @@ ON_WM_SETFOCUS()
 ON_WM_CONTEXTMENU()
 ON_CBN_SELCHANGE(DocumentFilter, OnFilterChange)
 ON_CBN_SELCHANGE(LibraryChoice, OnLibraryChange)
+ON_CBN_SELCHANGE(CategoryChoice, OnCategoryChange)
 ON_MESSAGE(kFillDocumentList, OnFillDocumentList)
 END_MESSAGE_MAP()
 
@@ -68,6 +71,7 @@ int AssetBrowser::OnCreate(CREATESTRUCT* creation)
     m_filter.Create(kChoice, {}, this, DocumentFilter);
     m_ofDocument.Create(this, DocumentList);
     m_libraries.Create(kChoice, {}, this, LibraryChoice);
+    m_categories.Create(kChoice & ~WS_VISIBLE, {}, this, CategoryChoice);
     m_ofLibrary.Create(this, LibraryList);
     for (const Filter& filter : kFilters)
         if (filter.id != Command::ShowSelected || CanShowSelected())
@@ -87,7 +91,9 @@ void AssetBrowser::OnSize(UINT type, int width, int height)
 void AssetBrowser::Arrange(CRect area)
 {
     constexpr int kOpenList = 200;
-    const int list = std::max((area.Height() - 2 * kChoiceHeight - 3 * kGap) / 2, 0);
+    const bool hasCategories = m_categories.GetStyle() & WS_VISIBLE;
+    const int choices = hasCategories ? 3 : 2;
+    const int list = std::max((area.Height() - choices * kChoiceHeight - (choices + 1) * kGap) / 2, 0);
     int top = area.top;
     const auto place = [&](CWnd& control, int shown, int whole) {
         control.MoveWindow(area.left, top, area.Width(), whole);
@@ -96,6 +102,8 @@ void AssetBrowser::Arrange(CRect area)
     place(m_filter, kChoiceHeight, kChoiceHeight + kOpenList);
     place(m_ofDocument, list, list);
     place(m_libraries, kChoiceHeight, kChoiceHeight + kOpenList);
+    if (hasCategories)
+        place(m_categories, kChoiceHeight, kChoiceHeight + kOpenList);
     place(m_ofLibrary, list, list);
 }
 
@@ -171,13 +179,39 @@ void AssetBrowser::ShowLibraries()
         if (library->GetLibraryId() == m_libraryId)
             m_libraries.SetCurSel(index);
     }
+    const KUxTavrineLib* const chosen = GetLibrary();
+    const std::vector<std::wstring> categories = chosen ? chosen->GetCategories() : std::vector<std::wstring>();
+    m_categories.ResetContent();
+    m_categories.AddString(JAxUtil::LoadJAxMessage(MSG_CATEGORY_ALL));
+    for (const std::wstring& category : categories)
+        m_categories.AddString(category);
+    const auto shown = std::ranges::find(categories, m_category);
+    if (shown == categories.end())
+        m_category.clear();
+    m_categories.SetCurSel(m_category.empty() ? 0 : int(shown - categories.begin()) + 1);
+    if (!categories.empty() != bool(m_categories.GetStyle() & WS_VISIBLE)) {
+        m_categories.ShowWindow(categories.empty() ? SW_HIDE : SW_SHOWNOACTIVATE);
+        CRect client;
+        GetClientRect(client);
+        OnSize(0, client.Width(), client.Height());
+    }
     FillLibraryList();
+}
+
+std::vector<KUxTavrineDefinitionPtr> AssetBrowser::GetDefinitions(KUxTavrineLib& library) const
+{
+    std::vector<KUxTavrineDefinitionPtr> definitions = library.GetDefinitions(GetCollection());
+    if (!m_category.empty())
+        std::erase_if(definitions, [&](const KUxTavrineDefinitionPtr& each) {
+            return library.GetCategoryOf(GetCollection(), each->GetUIName()) != m_category;
+        });
+    return definitions;
 }
 
 std::vector<AssetList::Entry> AssetBrowser::GetLibraryEntries(KUxTavrineLib& library) const
 {
     std::vector<AssetList::Entry> entries;
-    for (const KUxTavrineDefinitionPtr& definition : library.GetDefinitions(GetCollection()))
+    for (const KUxTavrineDefinitionPtr& definition : GetDefinitions(library))
         entries.push_back({definition->GetUIName(), MaterialInfo(definition)});
     return entries;
 }
@@ -195,15 +229,24 @@ void AssetBrowser::OnLibraryChange()
         Select(libraries[size_t(chosen)]->GetLibPath());
 }
 
-void AssetBrowser::Select(const std::wstring& path)
+void AssetBrowser::OnCategoryChange()
+{
+    const KUxTavrineLib* const library = GetLibrary();
+    const int chosen = m_categories.GetCurSel();
+    if (library && chosen >= 0)
+        Select(library->GetLibPath(), chosen > 0 ? library->GetCategories()[size_t(chosen) - 1] : std::wstring());
+}
+
+void AssetBrowser::Select(const std::wstring& path, const std::wstring& category)
 {
     const KUxTavrineLib* const library = GetLibraries().FindTavrineLibByPath(path);
     if (!library)
         return;
     m_libraryId = library->GetLibraryId();
+    m_category = category;
     ShowLibraries();
-    const Command command(Command::SelectLibrary);
-    m_host.ExecuteCommand(&command, BrowserContext({}, path));
+    const Command command(m_category.empty() ? Command::SelectLibrary : Command::SelectCategory);
+    m_host.ExecuteCommand(&command, BrowserContext({}, path, m_category));
 }
 
 void AssetBrowser::AddLibraryFile(const std::wstring& path)
@@ -251,6 +294,59 @@ void AssetBrowser::NewLibrary()
     CreateLibrary(std::wstring(dialog.GetPathName()), id.AsString());
 }
 
+// --- Categories ------------------------------------------------------------------------------------------------------
+
+namespace {
+class CategoryNameDialog : public CDialog
+{
+public:
+    CategoryNameDialog(CString name, CWnd* parent) : CDialog(IDD_CATEGORY_NAME, parent), m_name(std::move(name)) {}
+
+    std::wstring Ask() { return DoModal() == IDOK ? std::wstring(m_name.Trim()) : std::wstring(); } // empty: none
+
+private:
+    void DoDataExchange(CDataExchange* exchange) override { DDX_Text(exchange, IDC_CATEGORY_NAME, m_name); }
+
+    CString m_name;
+};
+} // namespace
+
+bool AssetBrowser::TakeCategoryChange(KUxTavrineLib& library, const JAxResult& result,
+                                      MaterialBrowserHost::ECategoryChange change, const std::wstring& name,
+                                      const std::wstring& newName)
+{
+    if (result.IsError())
+        result.PostResult();
+    else
+        m_host.CategoryChanged(library.GetLibPath(), change, name, newName);
+    ShowLibraries();
+    return result.IsOk();
+}
+
+void AssetBrowser::CreateLibraryCategory(const std::wstring& path, const std::wstring& name)
+{
+    KUxTavrineLib* const library = GetLibraries().FindTavrineLibByPath(path);
+    if (library && TakeCategoryChange(*library, library->CreateCategory(name), m_host.CategoryCreated, name))
+        Select(path, name);
+}
+
+void AssetBrowser::RenameLibraryCategory(const std::wstring& path, const std::wstring& name,
+                                         const std::wstring& newName)
+{
+    KUxTavrineLib* const library = GetLibraries().FindTavrineLibByPath(path);
+    const bool isShown = library && library == GetLibrary() && m_category == name;
+    if (library && name != newName &&
+        TakeCategoryChange(*library, library->RenameCategory(name, newName), m_host.CategoryRenamed, name, newName) &&
+        isShown)
+        Select(path, newName);
+}
+
+void AssetBrowser::DeleteLibraryCategory(const std::wstring& path, const std::wstring& name)
+{
+    if (KUxTavrineLib* const library = GetLibraries().FindTavrineLibByPath(path))
+        TakeCategoryChange(*library, library->DeleteCategory(name), m_host.CategoryDeleted, name);
+}
+
 // --- The menu --------------------------------------------------------------------------------------------------------
 
 void AssetBrowser::AppendItem(CMenu& menu, int item, uint32_t text, const MaterialInfo* material)
@@ -272,27 +368,87 @@ void AssetBrowser::OnContextMenu(CWnd* window, CPoint screen)
     CMenu menu;
     menu.CreatePopupMenu();
     FillMenu(menu, list, list.GetSelected());
-    if (&list == &m_ofLibrary) {
-        if (menu.GetMenuItemCount() > 0)
-            menu.AppendMenu(MF_SEPARATOR);
-        menu.AppendMenu(MF_STRING, OpenLibraryItem, JAxUtil::LoadJAxMessage(MSG_LIBRARY_OPEN));
-        menu.AppendMenu(MF_STRING, NewLibraryItem, JAxUtil::LoadJAxMessage(MSG_LIBRARY_NEW));
-        menu.AppendMenu(MF_STRING | (CanRemove(GetLibrary()) ? 0U : UINT(MF_GRAYED)), RemoveLibraryItem,
-                        JAxUtil::LoadJAxMessage(MSG_LIBRARY_REMOVE));
-    }
+    if (&list == &m_ofLibrary)
+        FillLibraryMenu(menu, list.GetSelected());
     OnMenuOpening();
     const HWND self = m_hWnd;
     const int item = menu.TrackPopupMenu(TPM_RETURNCMD, screen.x, screen.y, this);
     if (!item || !IsWindow(self))
         return;
-    if (item == OpenLibraryItem)
-        OpenLibrary();
-    else if (item == NewLibraryItem)
-        NewLibrary();
-    else if (item == RemoveLibraryItem)
-        RemoveLibraryFile(std::wstring(GetLibrary()->GetLibPath()));
-    else
+    if (!ExecuteOfLibrary(item))
         Execute(item, list);
+}
+
+void AssetBrowser::FillLibraryMenu(CMenu& menu, const MaterialInfo* material) const
+{
+    const KUxTavrineLib* const library = GetLibrary();
+    const auto add = [&](int item, uint32_t text, bool isEnabled) {
+        menu.AppendMenu(MF_STRING | (isEnabled ? 0U : UINT(MF_GRAYED)), UINT(item), JAxUtil::LoadJAxMessage(text));
+    };
+    if (menu.GetMenuItemCount() > 0)
+        menu.AppendMenu(MF_SEPARATOR);
+    add(OpenLibraryItem, MSG_LIBRARY_OPEN, true);
+    add(NewLibraryItem, MSG_LIBRARY_NEW, true);
+    add(RemoveLibraryItem, MSG_LIBRARY_REMOVE, CanRemove(library));
+    if (!library || library->IsReadOnly())
+        return;
+    menu.AppendMenu(MF_SEPARATOR);
+    if (material && !library->GetCategories().empty()) {
+        CMenu categories;
+        categories.CreatePopupMenu();
+        const std::wstring current = library->GetCategoryOf(GetCollection(), material->GetUIName());
+        int item = PutIntoCategoryItem;
+        const auto offer = [&](const std::wstring& name, const std::wstring& category) {
+            categories.AppendMenu(MF_STRING | (category == current ? UINT(MF_CHECKED) : 0U), UINT(item++), name);
+        };
+        offer(JAxUtil::LoadJAxMessage(MSG_CATEGORY_NONE), {});
+        for (const std::wstring& category : library->GetCategories())
+            offer(category, category);
+        menu.AppendMenu(MF_POPUP, reinterpret_cast<uintptr_t>(categories.Detach()),
+                        JAxUtil::LoadJAxMessage(MSG_CATEGORY_PUT_INTO));
+    }
+    add(NewCategoryItem, MSG_CATEGORY_NEW, true);
+    add(RenameCategoryItem, MSG_CATEGORY_RENAME, !m_category.empty());
+    add(DeleteCategoryItem, MSG_CATEGORY_DELETE, !m_category.empty());
+}
+
+// False: the item is none of those.
+bool AssetBrowser::ExecuteOfLibrary(int item)
+{
+    KUxTavrineLib* const library = GetLibrary();
+    const std::wstring path = library ? library->GetLibPath() : std::wstring(), category = m_category;
+    switch (item) {
+    case OpenLibraryItem:
+        OpenLibrary();
+        return true;
+    case NewLibraryItem:
+        NewLibrary();
+        return true;
+    case RemoveLibraryItem:
+        RemoveLibraryFile(path);
+        return true;
+    case NewCategoryItem:
+        if (const std::wstring name = CategoryNameDialog({}, this).Ask(); !name.empty())
+            CreateLibraryCategory(path, name);
+        return true;
+    case RenameCategoryItem:
+        if (const std::wstring name = CategoryNameDialog(category, this).Ask(); !name.empty())
+            RenameLibraryCategory(path, category, name);
+        return true;
+    case DeleteCategoryItem:
+        DeleteLibraryCategory(path, category);
+        return true;
+    }
+    const MaterialInfo* const material = m_ofLibrary.GetSelected();
+    if (item < PutIntoCategoryItem || !library || !material)
+        return false;
+    const size_t index = size_t(item - PutIntoCategoryItem);
+    const JAxResult result = library->PutInto(index ? library->GetCategories()[index - 1] : std::wstring(),
+                                              GetCollection(), material->GetUIName());
+    if (result.IsError())
+        result.PostResult();
+    FillLibraryList();
+    return true;
 }
 
 } // namespace Morvanta::MaterialUI

@@ -8,6 +8,7 @@
 #include "MvMaterialUI/Hosts.h"
 #include "MvMaterialUI/Resources.h"
 
+class JAxResult;
 class KUxTavrineLib;
 
 namespace Morvanta::MaterialUI {
@@ -23,6 +24,7 @@ public:
         DocumentList = 20812,
         LibraryChoice = 20813,
         LibraryList = 20814,
+        CategoryChoice = 20815, // when the library has some
     };
 
     BOOL Create(CWnd* parent);
@@ -34,12 +36,15 @@ public:
 
     // --- The libraries, by the paths of their files. The host hears what the user does with them in the menu; these
     // repeat it.
-    KUxTavrineLib* GetLibrary() const; // that is chosen; null: none
-    void ShowLibraries();              // as they are now
-    void Select(const std::wstring& path);
+    KUxTavrineLib* GetLibrary() const;                                        // that is chosen; null: none
+    void ShowLibraries();                                                     // as they are now
+    void Select(const std::wstring& path, const std::wstring& category = {}); // empty: of all
     void AddLibraryFile(const std::wstring& path);
     void CreateLibrary(const std::wstring& path, const std::wstring& id);
     void RemoveLibraryFile(const std::wstring& path); // from the choice: the file stays
+    void CreateLibraryCategory(const std::wstring& path, const std::wstring& name);
+    void RenameLibraryCategory(const std::wstring& path, const std::wstring& name, const std::wstring& newName);
+    void DeleteLibraryCategory(const std::wstring& path, const std::wstring& name);
 
     int OnCreate(CREATESTRUCT* creation);
     void OnSize(UINT type, int width, int height);
@@ -56,7 +61,8 @@ protected:
     virtual const char* GetCollection() const = 0; // of the styles whose assets are listed
     virtual void Arrange(CRect area);
     virtual std::vector<AssetList::Entry> GetLibraryEntries(KUxTavrineLib& library) const;
-    virtual bool Shows(const KUxTavrineAssetPtr&) const { return true; } // of the document's
+    std::vector<KUxTavrineDefinitionPtr> GetDefinitions(KUxTavrineLib& library) const; // of the chosen category
+    virtual bool Shows(const KUxTavrineAssetPtr&) const { return true; }               // of the document's
     virtual std::wstring GetDetail(const KUxTavrineAssetPtr&) const { return {}; }
     virtual bool CanShowSelected() const { return true; } // whether that is a way to narrow them down
 
@@ -79,6 +85,10 @@ private:
         OpenLibraryItem = 2001,
         NewLibraryItem,
         RemoveLibraryItem,
+        NewCategoryItem,
+        RenameCategoryItem,
+        DeleteCategoryItem,
+        PutIntoCategoryItem = 2100, // into none, and from the next one on into each
     };
 
     LRESULT OnFillDocumentList(WPARAM, LPARAM);
@@ -87,9 +97,15 @@ private:
     void OnLibraryChange();
     void OpenLibrary();
     void NewLibrary();
+    void FillLibraryMenu(CMenu& menu, const MaterialInfo* material) const;
+    bool ExecuteOfLibrary(int item);
+    void OnCategoryChange();
+    bool TakeCategoryChange(KUxTavrineLib& library, const JAxResult& result,
+                            MaterialBrowserHost::ECategoryChange change, const std::wstring& name,
+                            const std::wstring& newName = {});
 
-    CComboBox m_filter, m_libraries;
-    std::wstring m_libraryId;
+    CComboBox m_filter, m_libraries, m_categories;
+    std::wstring m_libraryId, m_category;
     bool m_isFillDue = false;
 };
 

@@ -119,6 +119,17 @@ public:
     virtual void LibraryAdded(const std::wstring& /*path*/) {}
     virtual void LibraryCreated(const std::wstring& /*path*/, const std::wstring& /*id*/) {}
     virtual void LibraryRemoved(const std::wstring& /*path*/) {}
+    // What became of a category: it is new, has another name, which comes second, or is gone.
+    enum ECategoryChange
+    {
+        CategoryCreated,
+        CategoryRenamed,
+        CategoryDeleted,
+    };
+    virtual void CategoryChanged(const std::wstring& /*path*/, ECategoryChange, const std::wstring& /*name*/,
+                                 const std::wstring& /*newName*/)
+    {
+    }
     virtual bool GetFile(const std::wstring& /*title*/, const std::vector<std::wstring>& /*filters*/, int /*filter*/,
                          std::wstring& /*path*/)
     {

@@ -160,9 +160,10 @@ private:
     // What stands between the code's letter and the next semicolon.
     std::wstring_view GetArgument() const
     {
-        const size_t end = m_text.find(L';', m_position);
-        return end == std::wstring_view::npos ? std::wstring_view()
-                                              : m_text.substr(m_position + 2, end - m_position - 2);
+        constexpr size_t kLongest = 100; // so that a long text without one isn't searched for each code
+        const std::wstring_view rest = m_text.substr(m_position + 2, kLongest);
+        const size_t end = rest.find(L';');
+        return end == std::wstring_view::npos ? std::wstring_view() : rest.substr(0, end);
     }
 
     bool ReadNumber(QOBxToken::EKind kind)
@@ -211,12 +212,14 @@ private:
     bool ReadMarkedStack() // \S<0,70>1/2\s
     {
         const size_t header = m_position + 2;
-        const size_t close = m_text.find(L'>', header);
-        const size_t end = m_text.find(L"\\s", header);
+        if (!m_text.substr(header).starts_with(L'<'))
+            return false;
+        if (m_stackEnd < header)
+            m_stackEnd = m_text.find(L"\\s", header);
+        const size_t close = m_text.find(L'>', header), end = m_stackEnd;
         int alignment = 0, percent = 0;
         if (close == std::wstring_view::npos || end == std::wstring_view::npos || close > end || close < header + 4 ||
-            m_text[header] != L'<' || m_text[header + 2] != L',' ||
-            !ParseNumber(m_text.substr(header + 1, 1), alignment) ||
+            m_text[header + 2] != L',' || !ParseNumber(m_text.substr(header + 1, 1), alignment) ||
             !ParseNumber(m_text.substr(header + 3, close - header - 3), percent))
             return false;
         m_position = end + 2;
@@ -227,6 +230,8 @@ private:
     {
         std::wstring text;
         size_t position = m_position + 2;
+        if (m_lastSemicolon == std::wstring_view::npos || position > m_lastSemicolon)
+            return false;
         for (; position < m_text.size() && m_text[position] != L';'; ++position)
             if (const auto character = QOBx::TextEditor::getCIF(m_text.substr(position))) {
                 Append(text, *character);
@@ -248,6 +253,8 @@ private:
 
     std::wstring_view m_text;
     size_t m_position = 0;
+    size_t m_stackEnd = 0; // the next one, once it was looked for
+    const size_t m_lastSemicolon = m_text.rfind(L';');
     double m_scale = 1; // of the heights of the group
     std::vector<QOBxToken> m_tokens;
 };

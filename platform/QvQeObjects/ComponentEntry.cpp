@@ -3,12 +3,15 @@
 #include "JAx/Message.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
+#include "QvSrv/Assembly/InPlaceEdit.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Representation.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Browser/BrowserUtil.h"
@@ -74,6 +77,15 @@ void QVxComponentEntry::Update()
     MakeChildren();
     if (KAxUtil::GetPreferences()->GetPartPreferences()->GetExtendedNames())
         SetModified(); // dimensions may have changed
+}
+
+bool QVxComponentEntry::Activate(const QExAbsPath&)
+{
+    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_component);
+    if (!document || !document->GetInPlaceEditor()->IsConnected())
+        return false;
+    QVxInPlaceEdit::GoTo(*document, {});
+    return true;
 }
 
 void QVxComponentEntry::MakeChildren()

@@ -36,6 +36,7 @@ public:
 
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
     void Update();
+    bool Activate(const QExAbsPath& path) override; // leads back from a component that is edited in its place
 
 protected:
     bool MayHaveChildren() const override { return true; }

@@ -2,8 +2,10 @@
 
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/Resources.h"
+#include "QvSrv/Assembly/InPlaceEdit.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Browser/BrowserUtil.h"
@@ -124,4 +126,18 @@ void WOxCompInstanceEntry::Update()
     QVxNodeEntry::Update();
     const TQuRef<KYxComponentInstance> instance = GetInstance();
     ShowChildrenOf(instance && !instance->IsSuppressed() ? QVxComponentEntry::Of(instance->GetComponent()) : nullptr);
+}
+
+bool WOxCompInstanceEntry::Activate(const QExAbsPath& path)
+{
+    const TQuRef<KYxComponentInstance> instance = GetInstance();
+    ZOxSceneDoc* shownIn = KAxDocUtil::DocumentOf(path.GetEntries().front());
+    VOxScenePath scene;
+    KYxOccurrencePath occurrence;
+    if (!instance || instance->IsUnresolved() || instance->IsSuppressed() || !shownIn ||
+        !QVxPathUtil::PathToPath(path, scene) || !QVxPathUtil::PathToPath(scene, occurrence) ||
+        occurrence == QVxInPlaceEdit::GetEdited(*shownIn))
+        return false;
+    QVxInPlaceEdit::GoTo(*shownIn, occurrence);
+    return true;
 }

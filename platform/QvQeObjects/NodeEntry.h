@@ -117,6 +117,7 @@ public:
 
     TQuRef<KYxComponentInstance> GetInstance() const { return TQuRefCast<KYxComponentInstance>(GetObject()); }
     void Update() override;
+    bool Activate(const QExAbsPath& path) override; // edits it in its place
 };
 
 // A feature that follows one of another model.

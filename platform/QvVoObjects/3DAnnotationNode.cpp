@@ -1,14 +1,22 @@
 #include "QvVoObjects/3DAnnotationNode.h"
 
+#include "QvVoObjects/ComponentNode.h"
 #include "VOData/DataUtil.h"
 #include "VOData/PrimAttr.h"
+#include "VOData/RenderContext.h"
+#include "VOData/SelectionContext.h"
 #include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "Ze/Annotation/AnnotationView.h"
 
 TQU_TRANSIENT_META_IMPL(QVx3DAnnotationNode, VOxDisplayListNode)
 TQU_TRANSIENT_META_IMPL(QVx3daCompositeNode, QVx3DAnnotationNode)
+
+constexpr uint32_t kAnnotationsOfComponents = 0x8000; // the switch with which assemblies hide them
 
 void QVx3DAnnotationNode::ShowPreview(const TQuRef<ZExDraftingState>& state)
 {
@@ -26,6 +34,31 @@ void QVx3DAnnotationNode::Update()
     ClearDisplayList();
     if (const TQuRef<ZExDraftingState> state = GetShownState())
         Show(*GetDisplayList(), *state, m_annotation->GetLayout());
+}
+
+bool QVx3DAnnotationNode::IsHiddenByAssembly(const VOxScenePath& path)
+{
+    bool isHidden = false, isHiding = false; // what stands below the component at hand
+    for (const TQuRef<VOxSceneNode>& each : path)
+        if (const auto node = TQuRefCast<QVxComponentNode>(each)) {
+            isHidden = isHiding;
+            isHiding |= (node->GetComponent()->GetHiddenKinds() & kAnnotationsOfComponents) != 0;
+        }
+    const ZOxSceneDoc* const document = isHidden ? KAxDocUtil::GetActiveDocument() : nullptr;
+    const VOxScenePath edited = document ? document->GetEditContext()->GetScenePath() : VOxScenePath();
+    return isHidden && (edited.IsEmpty() || !path.HasSameRootPath(edited));
+}
+
+void QVx3DAnnotationNode::Select(VOxSelectionContextBase* context)
+{
+    if (!IsHiddenByAssembly(context->Path()))
+        VOxDisplayListNode::Select(context);
+}
+
+void QVx3DAnnotationNode::Render(VOxRenderContext* context)
+{
+    if (!IsHiddenByAssembly(context->Path()))
+        VOxDisplayListNode::Render(context);
 }
 
 void QVx3DAnnotationNode::Show(VOxDisplayList& list, const ZExDraftingState& state, const ZEx3daLayout& layout)

@@ -4,6 +4,8 @@
 #include "VOData/DisplayListNode.h"
 #include "Ze/Annotation/CompositeAnnotation.h"
 
+class VOxScenePath;
+
 class QVx3DAnnotationNode : public VOxDisplayListNode
 {
     TQU_META(QVx3DAnnotationNode)
@@ -19,6 +21,12 @@ public:
     TQuRef<ZExDraftingState> GetShownState() const; // that is seen now
 
     void Update();
+
+    // Assemblies can hide the annotations of their components, but for the one that is edited in its place. The path
+    // leads to an annotation, or to something in it.
+    static bool IsHiddenByAssembly(const VOxScenePath& path);
+    void Select(VOxSelectionContextBase* context) override;
+    void Render(VOxRenderContext* context) override;
 
     // What the state looks like there, and as large as the active design view says. The list loses what it had.
     static void Show(VOxDisplayList& list, const ZExDraftingState& state, const ZEx3daLayout& layout);

@@ -31,7 +31,7 @@ void AddText(const TQuRef<KYxString>& shown, WUxSketchNode& node)
     for (const QVxStringUtil::PlacedPiece& placed : QVxStringUtil::Place(text))
         if (placed.piece.width > 0)
             add(new ZExTextItem(placed));
-    if (text.GetLine())
+    if (text.GetCurve())
         return; // which gives it its size
 
     const PkGePoint2d point = text.GetConstraint()->GetPoint()->GetPosition();

@@ -109,6 +109,7 @@ public:
 
     PkGePoint3d GetPointBefore(CPoint pixel); // before everything that the view shows there
     VOxToleranceFigurer GetToleranceFigurer() const;
+    VOxScenePath GetOpaquePath() const; // what lies beside it is drawn translucent; empty: nothing is
     bool GetEnablePrehighlight() const;
     BBox GetSelectionBBox(const SmartPtr<ZOxSelectionSet>& selections) const;
 
@@ -146,8 +147,7 @@ private:
     void Select(VOxScenePick& pick, const SmartPtr<ZOxSelectionSet>& candidates);
     void DrawSelections(ZOxSceneDoc& document);
     void DrawScene();
-    VOxScenePath GetOpaquePath() const; // empty: all components are
-    void DrawTransients();              // over the scene
+    void DrawTransients(); // over the scene
     void SetBackground(JOxImageDrawTarget& picture) const;
     JOxLighting GetLighting() const; // the document's active lighting style
 

@@ -70,7 +70,8 @@ JOxColor VOxValueScale::GetColorAt(float place) const
 double VOxMirroredStripes::GetPlace(const PkGePoint3d& point, const PkGeVector3d& normal,
                                     const JOxViewTransform& view) const
 {
-    const PkGeVector3d way = view.IsPerspective() ? (point - view.eye).normal() : view.direction;
+    // From the eye in a parallel view too: seen from far away, flat faces would be all black or all white.
+    const PkGeVector3d way = (point - view.eye).normal();
     const PkGeVector3d mirrored = way - normal * (2 * way.dotProduct(normal));
     const PkGeVector3d axis = pattern == Level ? view.up : pattern == Upright ? view.right : -view.direction;
     return (1 + mirrored.dotProduct(axis)) / 2 * count;

@@ -17,6 +17,25 @@ std::optional<double> LeadingNumber(const std::wstring& text)
     return end == text.c_str() ? std::nullopt : std::optional(number);
 }
 
+// Texts that are compared so have "d2" before "d10". Decimals are right already.
+std::wstring AlignNumbers(const std::wstring& text)
+{
+    constexpr size_t kDigits = 20;
+    std::wstring aligned;
+    for (size_t i = 0; i < text.size();) {
+        const size_t start = i;
+        while (i < text.size() && std::iswdigit(text[i]))
+            ++i;
+        const size_t count = i - start;
+        if (count && count < kDigits && (start == 0 || text[start - 1] != L'.'))
+            aligned.append(kDigits - count, L'0');
+        if (!count)
+            ++i;
+        aligned.append(text, start, i - start);
+    }
+    return aligned;
+}
+
 } // namespace
 
 VEQxTreeListNodes::VEQxTreeListNodes() = default;
@@ -398,7 +417,7 @@ bool VEQxTreeListNodes::IsBefore(int a, int b) const
         if (numberOfA != numberOfB)
             return numberOfA && (!numberOfB || *numberOfA < *numberOfB); // numbers come first
     }
-    return CompareText(textOfA, textOfB) < 0;
+    return CompareText(AlignNumbers(textOfA), AlignNumbers(textOfB)) < 0;
 }
 
 int VEQxTreeListNodes::RowOf(int node) const

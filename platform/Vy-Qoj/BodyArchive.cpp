@@ -5,8 +5,20 @@
 #include "Vy-Qoj/BodyData.h"
 
 #include <BRep_Builder.hxx>
+#include <BRep_GCurve.hxx>
+#include <BRep_TEdge.hxx>
+#include <BRep_Tool.hxx>
 #include <BinTools.hxx>
+#include <Geom2d_Curve.hxx>
+#include <Geom_Curve.hxx>
+#include <Geom_Surface.hxx>
+#include <TopExp.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
+#include <TopoDS.hxx>
 #include <TopoDS_Iterator.hxx>
+
+#include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -24,6 +36,45 @@ uint64_t Checksum(std::string_view bytes)
 std::string Head(std::string_view content, int version)
 {
     return std::to_string(version) + ' ' + std::to_string(Checksum(content)) + '\n';
+}
+
+bool IsNumber(std::initializer_list<double> coordinates)
+{
+    constexpr double kLargest = 1e12;
+    return std::ranges::all_of(coordinates, [](double each) { return std::abs(each) < kLargest; }); // nor NaN
+}
+
+// Whoever changes a file on purpose can mend the checksum. What is no number would keep the mesher busy for ever.
+bool HasOnlyNumbers(const TopoDS_Shape& shape)
+{
+    const auto isNumber = [](const gp_Pnt& point) { return IsNumber({point.X(), point.Y(), point.Z()}); };
+    TopTools_IndexedMapOfShape all;
+    TopExp::MapShapes(shape, all);
+    for (int i = 1; i <= all.Extent(); ++i) {
+        const TopoDS_Shape& each = all(i);
+        if (each.ShapeType() == TopAbs_VERTEX && !isNumber(BRep_Tool::Pnt(TopoDS::Vertex(each))))
+            return false;
+        if (each.ShapeType() != TopAbs_EDGE)
+            continue;
+        const auto edge = opencascade::handle<BRep_TEdge>::DownCast(each.TShape());
+        for (const opencascade::handle<BRep_CurveRepresentation>& curve : edge->Curves()) {
+            const auto inRange = opencascade::handle<BRep_GCurve>::DownCast(curve);
+            if (!inRange)
+                continue;
+            for (const double end : {inRange->First(), inRange->Last()}) {
+                if (!IsNumber({end}))
+                    return false;
+                if (inRange->IsCurve3D() && !inRange->Curve3D().IsNull() && !isNumber(inRange->Curve3D()->Value(end)))
+                    return false;
+                if (!inRange->IsCurveOnSurface())
+                    continue;
+                const gp_Pnt2d place = inRange->PCurve()->Value(end);
+                if (!IsNumber({place.X(), place.Y()}) || !isNumber(inRange->Surface()->Value(place.X(), place.Y())))
+                    return false;
+            }
+        }
+    }
+    return true;
 }
 
 } // namespace
@@ -60,6 +111,8 @@ std::vector<VYxBODY> vyx::read_bodies(std::string_view bytes, std::span<const ui
         }
         TopoDS_Shape all;
         BinTools::Read(all, stream);
+        if (!HasOnlyNumbers(all))
+            return {};
         std::vector<VYxBODY> bodies;
         for (TopoDS_Iterator each(all); each.More() && bodies.size() < names.size(); each.Next()) {
             const size_t index = bodies.size();

@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <set>
 
 // --- Walls -----------------------------------------------------------------------------------------------------------
@@ -76,28 +77,26 @@ public:
         });
     }
 
-    // Whether there is a place at the outline that sees no other side within that distance.
+    // Whether a disc of that size fits into the material beside a place of the outline that sees no other side within it.
+    // Where two walls meet there is always a way along one of them, so what lies beside a wall doesn't count.
     bool HasAbove(double thickness) const
     {
+        const double radius = thickness / 2;
         return std::ranges::any_of(m_sides, [&](const Side& side) {
             const View view(*this, side);
-            std::vector<std::pair<double, double>> covered;
+            std::vector<Span> taken;
             for (const Side& other : m_sides) {
                 if (&side == &other || !IsNear(side, other, thickness))
                     continue;
-                PlanePoint low = view(other.start), high = view(other.end);
-                if (low.y > high.y)
-                    std::swap(low, high);
-                if (low.y > thickness || high.y < kGrain || std::max(low.x, high.x) <= 0 ||
-                    std::min(low.x, high.x) >= view.length)
-                    continue;
-                if (high.y > thickness)
-                    high.x = low.x + (high.x - low.x) * (thickness - low.y) / (high.y - low.y);
-                covered.emplace_back(std::min(low.x, high.x), std::max(low.x, high.x));
+                const PlanePoint start = view(other.start), end = view(other.end);
+                if (const auto span = GetSpanBefore(start, end, thickness); span && span->first < view.length && span->second > 0)
+                    taken.emplace_back(span->first - radius, span->second + radius);
+                if (const auto span = GetSpanWithin(start, end, radius))
+                    taken.push_back(*span);
             }
-            std::ranges::sort(covered);
+            std::ranges::sort(taken);
             double reached = 0;
-            for (const auto& [start, end] : covered) {
+            for (const auto& [start, end] : taken) {
                 if (start > reached + kGap)
                     break;
                 reached = std::max(reached, end);
@@ -109,10 +108,51 @@ public:
 private:
     static constexpr double kGrain = 1e-7, kGap = 1e-4; // in centimetres
 
+    using Span = std::pair<double, double>; // along a side
+
     struct Side
     {
         uint32_t start, end;
     };
+
+    // From where a side sees another one within that distance.
+    static std::optional<Span> GetSpanBefore(PlanePoint low, PlanePoint high, double distance)
+    {
+        if (low.y > high.y)
+            std::swap(low, high);
+        if (low.y > distance || high.y < kGrain)
+            return {};
+        if (high.y > distance)
+            high.x = low.x + (high.x - low.x) * (distance - low.y) / (high.y - low.y);
+        return Span(std::min(low.x, high.x), std::max(low.x, high.x));
+    }
+
+    // Where a disc that touches a side would reach over another one.
+    static std::optional<Span> GetSpanWithin(const PlanePoint& start, const PlanePoint& end, double radius)
+    {
+        std::optional<Span> span;
+        const auto add = [&](double first, double last) {
+            span = span ? Span(std::min(span->first, first), std::max(span->second, last)) : Span(first, last);
+        };
+        const double reach = radius - kGrain; // it may touch
+        for (const PlanePoint& tip : {start, end})
+            if (const double height = std::abs(tip.y - radius); height < reach) {
+                const double half = std::sqrt(reach * reach - height * height);
+                add(tip.x - half, tip.x + half);
+            }
+        // Between the tips it is the distance from the line that counts.
+        const double x = end.x - start.x, y = end.y - start.y, length = std::hypot(x, y);
+        if (std::abs(y) < kGrain * length)
+            return span;
+        for (const double side : {-reach, reach}) {
+            const double along = (radius - start.y - side * x / length) / y; // of the foot, from 0 to 1
+            if (along >= 0 && along <= 1) {
+                const double at = start.x + along * x - side * y / length;
+                add(at, at);
+            }
+        }
+        return span;
+    }
 
     // In coordinates of a side: along it, and through the material.
     struct View

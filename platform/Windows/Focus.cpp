@@ -216,6 +216,9 @@ BOOL EnableWindow(HWND handle, BOOL enable)
         }
     }
     SendMessage(handle, WM_ENABLE, enable, 0);
+    // Activated while it was disabled, it couldn't take the keyboard.
+    if (enable && GetActiveWindow() == handle && !GetFocus())
+        SetFocus(IsChild(handle, window->lastFocus) && IsWindowVisible(window->lastFocus) ? window->lastFocus : handle);
     return !wasEnabled;
 }
 

@@ -4,6 +4,7 @@
 #include "KU/Document.h"
 #include "QE/DocManager.h"
 #include "VO/SceneView.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/AppletManager.h"
@@ -94,6 +95,8 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(type, file);
+    if (!file.empty())
+        document = QVxMemberRenewal::Follow(*document);
     BringToUser(document);
     return document;
 }
@@ -155,6 +158,7 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
     ZOxAppEvent event(ZOxAppEvent::DocumentCloses, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
     document->UI()->TerminateDynamicContexts();
+    document->GetInPlaceEditor()->Disconnect();
     for (POSITION position = document->GetFirstViewPosition(); position; position = document->GetFirstViewPosition())
         document->GetNextView(position)->DestroyWindow();
     m_unseen.push_back(std::move(*found)); // an assembly may show it

@@ -2,10 +2,13 @@
 
 #include "JAxShared/Util.h"
 #include "JAx/String.h"
+#include "KU/MaterialStyle.h"
+#include "KU/TavrineUtil.h"
 #include "Windows/System/Path.h"
 #include "QvSrv/Family/FamilyMember.h"
 #include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/SheetMetal/Part.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocTemplate.h"
@@ -288,7 +291,9 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
             if (const auto change = m_changes.find(component->GetSerial());
                 change != m_changes.end() && change->second >= newestStep)
                 assembly->ComponentChanged(component->GetTQuDb());
-        return assembly->Follow();
+        const JAxResult followed = assembly->Follow();
+        QVxTextProperties::UpdateAll(document.GetTQuDb()); // texts may show those of components
+        return followed;
     });
     m_changes[document.GetSerial()] = TQuTxnMgr::GetNewestId();
     document.UpdateAllViews();
@@ -360,8 +365,23 @@ template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const F
         member->SetFamilyFile(change(member->GetFamilyFile()));
 }
 
+// The pictures of appearances.
+template <class Change> void ChangePictures(const ZOxSceneDoc& document, const Change& change)
+{
+    const KUxStylesManager* manager = KUxStylesManager::Find(document.GetTQuDb());
+    const TQuRef<ZOxStylesCollection> appearances =
+        manager ? manager->FindStylesCollection(KUxStylesManager::c_RenderingCollection) : nullptr;
+    if (!appearances)
+        return;
+    for (const TQuRef<ZOxStyle>& style : appearances->GetAllStyles())
+        if (const auto appearance = TQuRefCast<ZOxRenderingStyle>(style))
+            if (const KUxTavrineAssetPtr before = appearance->GetAsset(), now = change(before); now != before)
+                appearance->SetAsset(now);
+}
+
 void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)
 {
+    ChangePictures(document, [&](const auto& asset) { return KUxTavrineTextureUtil::WithWholeFiles(path, asset); });
     ChangeReferences(document, [folder = Normal(path).parent_path()](const std::wstring& reference) {
         return FromPath((folder / ToPath(reference)).lexically_normal());
     });
@@ -381,6 +401,8 @@ JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& pa
             source && !source->GetPathName().empty())
             copier->SetSource(source->GetPathName());
     ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
+    ChangePictures(document,
+                   [&](const auto& asset) { return KUxTavrineTextureUtil::WithFilesRelativeTo(path, asset); });
     const JAxResult result = document.GetTQuDb().Save(JAx::MakeNarrowString(path));
     MakeReferencesWhole(document, path);
     return result;

@@ -15,6 +15,23 @@ std::span<const ZOxDocTemplate> ZOxDocTemplate::GetAll()
     return kTemplates;
 }
 
+std::wstring ZOxDocTemplate::GetFileFilter(std::initializer_list<int> types, uint32_t nameOfAll)
+{
+    std::wstring lines, all, older;
+    for (const ZOxDocTemplate& each : GetAll())
+        if (!each.m_filterName)
+            older += std::wstring(L";*") + each.extension;
+    for (const ZOxDocTemplate& each : GetAll()) {
+        if (!each.m_filterName || std::ranges::find(types, each.type) == types.end())
+            continue;
+        const std::wstring pattern = std::wstring(L"*") + each.extension;
+        const bool hasOlder = each.type == QOxDocument::PartDocument || each.type == QOxDocument::AssemblyDocument;
+        lines += JAx::LoadJAxMessage(each.m_filterName) + L"|" + pattern + (hasOlder ? older : L"") + L"|";
+        all += (all.empty() ? L"" : L";") + pattern;
+    }
+    return types.size() > 1 ? JAx::LoadJAxMessage(nameOfAll) + L"|" + all + older + L"|" + lines : lines;
+}
+
 bool ZOxDocTemplate::GetDocString(CString& text, DocStringIndex index) const
 {
     text = index != filterName ? std::wstring(extension)

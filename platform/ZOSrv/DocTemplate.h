@@ -25,6 +25,9 @@ public:
     bool GetDocString(CString& text, DocStringIndex index) const; // false when there is none
 
     static std::span<const ZOxDocTemplate> GetAll();
+    // For prompts that offer files of these types of documents: a line for each, and if there are several, first one
+    // for all of them.
+    static std::wstring GetFileFilter(std::initializer_list<int> types, uint32_t nameOfAll = 0);
 
     const wchar_t* extension;
     QOxDocument::EType type;

@@ -1,7 +1,9 @@
 #include "ZOSrv/SceneDocDump.h"
 
+#include "KU/PropertyManager.h"
 #include "QvSrv/DebugUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component/Component.h"
 #include "ky/Component/DesignUnit.h"
 
 std::vector<std::wstring> ZOxSceneDocDump::Dump_Name() const
@@ -16,8 +18,13 @@ std::vector<TQuDumpRef> ZOxSceneDocDump::Dump_Children(int relation, std::wstrin
         return children;
     if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(m_document->GetTQuDb()))
         children.emplace_back(unit);
-    if (const auto* util = TQu::InterfaceSet(m_document->GetTQuDb()).Find<QOxDebugUtil>(JAxGuidForQOxDebugUtil))
+    if (const KUxPropertyManager* properties = KUxPropertyManager::Find(m_document->GetTQuDb()))
+        children.emplace_back(TQuRef<KUxPropertyManager>(const_cast<KUxPropertyManager*>(properties)));
+    if (const auto* util = TQu::InterfaceSet(m_document->GetTQuDb()).Find<QOxDebugUtil>(JAxGuidForQOxDebugUtil)) {
+        if (TQuDumpRef masses = util->DumpChildrenForMassProperties(KYxComponent::Of(m_document->GetTQuDb())))
+            children.push_back(std::move(masses));
         util->DumpChildrenForZOxSceneDoc(m_document, children);
+    }
     return children;
 }
 

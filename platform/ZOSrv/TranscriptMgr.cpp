@@ -1,5 +1,6 @@
 #include "ZOSrv/TranscriptMgr.h"
 
+#include "JAx/Message.h"
 #include "JAx/String.h"
 #include "Vy-Qoj/Entity.h"
 #include "Vy-Qoj/Topology.h"
@@ -17,6 +18,7 @@
 #include <algorithm>
 #include <cmath>
 #include <ctime>
+#include <set>
 #include <stdexcept>
 
 using namespace transcript;
@@ -60,6 +62,7 @@ struct ZOxTranscriptMgr::Replaying
     std::map<int, ZOxSceneDoc*> documents;
     ZOxSceneDoc* first; // takes the lines of the first document, if it is of the same kind; may be null
     std::filesystem::path folder;
+    std::set<std::filesystem::path> written;
 };
 
 // The requests of a group, each made when its turn comes: it may refer to what those before it made.
@@ -515,6 +518,19 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
     return result;
 }
 
+JAxResult ZOxTranscriptMgr::AllowWriting(const std::wstring& file)
+{
+    const std::filesystem::path path = ToPath(file).lexically_normal();
+    if (!m_replay || m_replay->written.contains(path))
+        return {};
+    std::error_code error;
+    if (std::filesystem::exists(path, error) && JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_REPLACE_FILE, file), {},
+                                                                    MB_YESNO | MB_ICONWARNING | MB_DEFBUTTON2) != IDYES)
+        return JAxResult(MSG_ZO_TRANSCRIPT_FILE_KEPT, {FromPath(path.filename())});
+    m_replay->written.insert(path);
+    return {};
+}
+
 JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
 {
     ZOxApp& app = *ZOxUtil::GetApp();
@@ -577,12 +593,15 @@ JAxResult ZOxTranscriptMgr::MakeRequest(const std::vector<std::wstring>& lines, 
         return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
 
     if (head->name == kBeginGroup) {
+        constexpr int kMostLevels = 100;
         const size_t first = position;
         for (int depth = 1; depth > 0; ++position) {
             const std::optional<LineHead> inner = position < lines.size() ? ReadHead(lines[position]) : std::nullopt;
             if (!inner)
                 return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
             depth += (inner->name == kBeginGroup) - (inner->name == kEndGroup);
+            if (depth > kMostLevels) // each copies what is in it
+                return JAxResult(MSG_ZO_TRANSCRIPT_TOO_DEEP);
         }
         request = MakeCounted<ZOxReplayedGroup>(
             *this, FindArgument(line, L"name").value_or(L""),

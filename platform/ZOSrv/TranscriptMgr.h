@@ -138,6 +138,9 @@ public:
     // were. Stops at the first error, which tells the line.
     JAxResult Replay(const std::filesystem::path& file, ZOxSceneDoc* document = nullptr);
     bool IsReplaying() const { return m_replay != nullptr; }
+    // For requests that write a report into the file that their line names. A replay asks before one is replaced that
+    // it hasn't written itself: whoever wrote the lines may have meant another file, or harm.
+    JAxResult AllowWriting(const std::wstring& file);
 
 private:
     friend class ZOxReplayedGroup;

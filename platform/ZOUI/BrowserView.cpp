@@ -273,10 +273,11 @@ void ZOxBrowserView::Select(const QExAbsPath& path, bool add)
     const ZOxSelectionFilter* filter = command->GetSelectionFilter();
     if (!selection || (filter && !filter->Qualify(selection)))
         return;
-    if (selected->Contains(selection))
-        selected->Remove(selection);
+    const SmartPtr<ZOxSelection> pick = filter ? filter->TranslateChosen(selection) : selection;
+    if (selected->Contains(pick))
+        selected->Remove(pick);
     else
-        selected->Add(selection);
+        selected->Add(pick);
 }
 
 // The scene view stays the active one.

@@ -62,6 +62,9 @@ void ZOxDialog::ComeBack()
     if (option == SavesNothing || IsPage() || JAxPref_Reg::Read(DialogKey(), GetRegEntry(), text).IsError() ||
         std::swscanf(text.c_str(), L"%d, %d, %d, %d", &saved.left, &saved.top, &saved.right, &saved.bottom) != 4)
         return;
+    constexpr LONG kFarthest = 1 << 20; // what anybody may have written
+    for (LONG* side : {&saved.left, &saved.top, &saved.right, &saved.bottom})
+        *side = std::clamp(*side, -kFarthest, kFarthest);
     CRect window;
     GetWindowRect(&window);
     if (option == SavesPosition)

@@ -3,6 +3,8 @@
 #include "MFC/Resources.h"
 #include "Windows/Styles.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/PartAssemblyFileOptions.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/SceneDoc.h"
@@ -47,12 +49,20 @@ ZOxDocManagerUI::OpeningUnrelatedDocument::~OpeningUnrelatedDocument()
 
 bool ZOxDocManagerUI::SaveDocument(ZOxSceneDoc* document)
 {
-    std::wstring path = document->GetPathName();
-    if (path.empty()) {
-        path = document->GetTitle();
-        if (!DoPromptFileName(path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT, KAxUtilTypes::SaveFile, {}, {}))
-            return false;
-    }
+    if (document->GetPathName().empty())
+        return SaveDocumentAs(document);
+    const JAxResult result = document->Save(document->GetPathName());
+    result.PostResult();
+    return result.IsOk();
+}
+
+bool ZOxDocManagerUI::SaveDocumentAs(ZOxSceneDoc* document)
+{
+    std::wstring path = document->GetPathName().empty() ? document->GetTitle() : document->GetPathName();
+    const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(*document);
+    if (!DoPromptFileName(path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT | OFN_OFFERED_TYPE, KAxUtilTypes::SaveFile,
+                          ZOxDocTemplate::GetFileFilter({document->GetDocumentType()}), type ? type->extension : L""))
+        return false;
     const JAxResult result = document->Save(path);
     result.PostResult();
     return result.IsOk();

@@ -43,6 +43,7 @@ public:
 
     // Asks for a name when the document has none yet. False when it wasn't saved.
     bool SaveDocument(ZOxSceneDoc* document);
+    bool SaveDocumentAs(ZOxSceneDoc* document); // asks in any case
 
 private:
     ZOxFileUIEventsMgr m_fileEvents;

@@ -1,9 +1,14 @@
 #include "ZOUI/ExtendPropSheet.h"
 
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/UIUtil.h"
 
 IMPLEMENT_DYNAMIC(ZOxExtendPropPage, ZOxPropertyPage)
 IMPLEMENT_DYNAMIC(ZOxExtendPropSheet, ZOxPropertySheet)
+
+BEGIN_MESSAGE_MAP(ZOxExtendPropSheet, ZOxPropertySheet)
+ON_WM_HELPINFO()
+END_MESSAGE_MAP()
 
 static uint32_t Classify(const std::vector<SmartPtr<ZOxChangeRequest>>& requests)
 {
@@ -35,6 +40,11 @@ ZOxExtendPropSheet::ZOxExtendPropSheet(UINT captionId, ZOxSceneDoc* document, Sm
 }
 
 ZOxExtendPropSheet::~ZOxExtendPropSheet() = default;
+
+BOOL ZOxExtendPropSheet::OnHelpInfo(HELPINFO* info)
+{
+    return ZOxUIUtil::PropertySheetHelpInfo(info, m_isContextHelp, GetActivePage());
+}
 
 void ZOxExtendPropSheet::AddRequest(SmartPtr<ZOxChangeRequest> request)
 {

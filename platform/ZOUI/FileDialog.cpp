@@ -137,11 +137,41 @@ intptr_t ZOxFileDialog::DoModal()
     return Window(*this, folder / ToPath(m_path)).DoModal();
 }
 
+// "*.txt;*.csv" offers ".txt" and ".csv".
+std::vector<std::wstring> ZOxFileDialog::GetOfferedExtensions() const
+{
+    std::vector<std::wstring> extensions;
+    std::wistringstream parts(m_filter);
+    for (std::wstring name, patterns; std::getline(parts, name, L'|') && std::getline(parts, patterns, L'|');) {
+        std::wistringstream all(patterns);
+        for (std::wstring pattern; std::getline(all, pattern, L';');)
+            if (pattern.starts_with(L"*."))
+                extensions.push_back(pattern.substr(1));
+    }
+    return extensions;
+}
+
 void ZOxFileDialog::SetPath(const std::filesystem::path& path)
 {
     m_path = FromPath(path);
-    if (!path.has_extension() && !m_extension.empty())
-        m_path = FromPath(std::filesystem::path(path).replace_extension(ToPath(m_extension)));
+    const bool isOffered = m_flags & OFN_OFFERED_TYPE;
+    std::error_code error;
+    if (isOffered && m_isOpen && !std::filesystem::exists(path, error)) {
+        for (const std::wstring& extension : GetOfferedExtensions())
+            if (std::filesystem::is_regular_file(ToPath(m_path + extension), error)) {
+                m_path += extension;
+                return;
+            }
+    }
+    if (m_extension.empty() || !path.has_filename())
+        return;
+    const std::wstring extension = m_extension.starts_with(L'.') ? m_extension : L'.' + m_extension;
+    const CString typed = FromPath(path.extension());
+    if (typed.empty() ||
+        (isOffered && !m_isOpen && std::ranges::none_of(GetOfferedExtensions(), [&](const std::wstring& each) {
+             return typed.CompareNoCase(each) == 0; // "plate 1.5" has none
+         })))
+        m_path += extension;
 }
 
 // Enter, Esc and Tab are those of the whole prompt.

@@ -10,6 +10,7 @@ enum : DWORD // what a file prompt accepts
 {
     OFN_OVERWRITEPROMPT = 0x2,
     OFN_HIDEREADONLY = 0x4,
+    OFN_OFFERED_TYPE = 0x8, // names may lack the extension: a file to open is found, and one to save gets its type's
     OFN_FILEMUSTEXIST = 0x1000,
 };
 
@@ -52,6 +53,7 @@ private:
 
     Question GetQuestion() const;
     void SetPath(const std::filesystem::path& path);
+    std::vector<std::wstring> GetOfferedExtensions() const;
     bool IsAcceptable() const; // tells or asks the user
 
     bool m_isOpen;

@@ -66,10 +66,12 @@ void ZOxMaterialBrowserDialogBase::UIA_PlayMaterialAction(const std::vector<std:
 bool ZOxMaterialBrowserHost::ExecuteCommand(const Morvanta::MaterialUI::Command* command,
                                             const Morvanta::MaterialUI::BrowserContext& context)
 {
-    if (!command || command->GetId() != Morvanta::MaterialUI::Command::SelectLibrary)
+    using Morvanta::MaterialUI::Command;
+    if (!command || (command->GetId() != Command::SelectLibrary && command->GetId() != Command::SelectCategory))
         return false;
     m_browserWindow.UpdateMaterialLibraryInfo();
-    m_browserWindow.UIA_OnLibraryAction(context.GetLibraryFile(), ZOxTavrineDialogBase::LibrarySelectedAction);
+    m_browserWindow.UIA_OnLibraryAction(context.GetLibraryFile(), ZOxTavrineDialogBase::LibrarySelectedAction,
+                                        context.GetCategory());
     return true;
 }
 

@@ -221,6 +221,11 @@ HWND ZOxMiniToolbar::GetItemWindow(std::wstring_view name) const
     return m_window ? m_window->FindControl(name) : nullptr;
 }
 
+bool ZOxMiniToolbar::FocusNext(bool forward)
+{
+    return m_window && m_window->FocusNext(forward);
+}
+
 void ZOxMiniToolbar::ShowOnlyOf(const ZOxSceneDoc& document)
 {
     for (const ZOxMiniToolbar* toolbar : theShownOnes)

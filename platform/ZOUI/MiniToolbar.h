@@ -161,6 +161,7 @@ public:
     bool GetVisible() const { return m_window != nullptr; }
     CRect GetWindowRect() const;                      // on the screen; empty while hidden
     HWND GetItemWindow(std::wstring_view name) const; // null while it isn't shown
+    bool FocusNext(bool forward); // from the view to the first item, and from the last one back; false: there is none
     void SetIgnorePinned(bool ignore)
     {
         m_ignoresPinned = ignore;

@@ -93,7 +93,7 @@ const std::vector<ItemDefinition> kAppearanceItems = {
      L"",
      {{L"CMOverride_Mapping_Auto", MTB::Button, L"", L"Automatic"},
       {L"CMOverride_Mapping_Box", MTB::Button, L"", L"Box Mapping"},
-      {L"CMOverride_Mapping_Cylidrical", MTB::Button, L"", L"Cylidrical Mapping"},
+      {L"CMOverride_Mapping_Cylidrical", MTB::Button, L"", L"Cylindrical Mapping"},
       {L"CMOverride_Mapping_Planar", MTB::Button, L"", L"Planar Mapping"},
       {L"CMOverride_Mapping_Spherical", MTB::Button, L"", L"Spherical Mapping"},
       {L"CMOverride_Mapping_Align", MTB::Button, L"", L"Align Direction"}},

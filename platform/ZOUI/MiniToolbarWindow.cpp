@@ -409,6 +409,20 @@ void MiniToolbarWindow::OnKey(UINT id, WPARAM key, LPARAM flags, bool isListOpen
         FocusNextValue(id, GetKeyState(VK_SHIFT) < 0);
 }
 
+bool MiniToolbarWindow::FocusNext(bool forward)
+{
+    std::vector<HWND> stops{m_view};
+    for (const auto& [id, control] : m_controls)
+        if (control->IsWindowVisible() && control->IsWindowEnabled() && control->GetStyle() & WS_TABSTOP)
+            stops.push_back(control->m_hWnd);
+    if (stops.size() < 2)
+        return false;
+    const size_t current = size_t(std::ranges::find(stops, ::GetFocus()) - stops.begin()) % stops.size();
+    m_reachedByKeys = stops[(current + (forward ? 1 : stops.size() - 1)) % stops.size()];
+    ::SetFocus(m_reachedByKeys);
+    return true;
+}
+
 // After the last one comes the first one.
 void MiniToolbarWindow::FocusNextValue(UINT id, bool backwards)
 {

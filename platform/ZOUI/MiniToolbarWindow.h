@@ -18,6 +18,8 @@ public:
     void Build();                   // after items were added, or exchanged for those of another layout
     void Update(std::wstring_view name, ZOxMiniToolbar::EInfoType info); // after that of the item has changed
     HWND FindControl(std::wstring_view name) const;
+    bool FocusNext(bool forward);
+    bool WasReachedByKeys(HWND control) const { return control && control == m_reachedByKeys; }
 
     // From the controls. The notifier hears of it; afterwards the window may be gone.
     void OnMouseOver(UINT id);
@@ -58,7 +60,7 @@ private:
     std::vector<CRect> m_separators;
     std::vector<std::pair<CRect, std::wstring>> m_captions; // of values
     CToolTipCtrl m_tips;
-    HWND m_view = nullptr;
+    HWND m_view = nullptr, m_reachedByKeys = nullptr;
     std::wstring m_textAtFocus; // of the value that has the focus, when it got it
     UINT m_hovered = 0;
     bool m_hadMouse = false;

@@ -123,6 +123,17 @@ void ZOxTavrineDialogBase::UIA_OnLibraryAction(const std::wstring& path, EUiaAct
     Record(*this, ZOxTavrineDialogAccessible::Kind::Library, {std::to_wstring(action), path, text});
 }
 
+void ZOxTavrineDialogBase::UIA_OnCategoryAction(const std::wstring& path,
+                                                Morvanta::MaterialUI::MaterialBrowserHost::ECategoryChange change,
+                                                const std::wstring& name, const std::wstring& newName)
+{
+    constexpr EUiaAction kActions[] = {CategoryCreatedAction, CategoryRenamedAction, CategoryDeletedAction};
+    std::vector<std::wstring> arguments{std::to_wstring(kActions[change]), path, name};
+    if (!newName.empty())
+        arguments.push_back(newName);
+    Record(*this, ZOxTavrineDialogAccessible::Kind::Library, std::move(arguments));
+}
+
 void ZOxTavrineDialogBase::UIA_PlayLibraryAction(const std::vector<std::wstring>& arguments)
 {
     Morvanta::MaterialUI::AssetBrowser* const browser = GetAssetBrowser();
@@ -140,8 +151,20 @@ void ZOxTavrineDialogBase::UIA_PlayLibraryAction(const std::vector<std::wstring>
     case LibraryRemovedAction:
         browser->RemoveLibraryFile(path);
         break;
+    case CategoryCreatedAction:
+        if (arguments.size() == 3)
+            browser->CreateLibraryCategory(path, arguments[2]);
+        break;
+    case CategoryRenamedAction:
+        if (arguments.size() == 4)
+            browser->RenameLibraryCategory(path, arguments[2], arguments[3]);
+        break;
+    case CategoryDeletedAction:
+        if (arguments.size() == 3)
+            browser->DeleteLibraryCategory(path, arguments[2]);
+        break;
     case LibrarySelectedAction:
-        browser->Select(path);
+        browser->Select(path, arguments.size() == 3 ? arguments[2] : std::wstring());
         break;
     }
 }

@@ -4,7 +4,7 @@
 
 #include "JAx/Message.h"
 #include "MFC/Wnd.h"
-#include "MvMaterialUI/MaterialInfo.h"
+#include "MvMaterialUI/Hosts.h"
 
 class ZOxSceneDoc;
 
@@ -48,13 +48,19 @@ public:
         LibraryAddedAction = 20,
         LibraryCreatedAction = 22,
         LibraryRemovedAction = 23,
-        LibrarySelectedAction = 27,
+        CategoryCreatedAction = 24,
+        CategoryRenamedAction = 25,
+        CategoryDeletedAction = 26,
+        LibrarySelectedAction = 27, // with a category or without
     };
     void UIA_OnSelectMaterialAction(const Morvanta::MaterialUI::MaterialInfo& material, EUiaList list,
                                     EUiaAction action, const std::wstring& text = {});
     void UIA_OnSelectAction(const Morvanta::MaterialUI::MaterialInfo& material, EUiaList list);
     void UIA_OnMaterialAction(EUiaAction action); // with what is selected, or with nothing
     void UIA_OnLibraryAction(const std::wstring& path, EUiaAction action, const std::wstring& text = {});
+    void UIA_OnCategoryAction(const std::wstring& path,
+                              Morvanta::MaterialUI::MaterialBrowserHost::ECategoryChange change,
+                              const std::wstring& name, const std::wstring& newName);
     virtual void UIA_PlayMaterialAction(const std::vector<std::wstring>&) {}
     virtual void UIA_PlayLibraryAction(const std::vector<std::wstring>& arguments);
 

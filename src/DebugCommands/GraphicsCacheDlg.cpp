@@ -140,7 +140,7 @@ void DebugDumpGraphicsCacheDlg::Arrange(int width, int height)
 
     const int summaryBottom = 6 + GetPlace(m_summary).Height();
     m_summary.MoveWindow(CRect(8, 6, width - 8, summaryBottom));
-    m_summary.SetColumnWidth(1, width - 16 - m_summary.GetColumnWidth(0));
+    FitColumns(m_summary);
     const int top = summaryBottom + 6, bottom = height - 50;
     const int treeRight = 8 + int(0.3443114f * float(width - 24));
     MoveTree(CRect(8, top, treeRight, bottom));

@@ -159,8 +159,10 @@ void QVxDebugNonWAxMTBState::OnValueChanged(const std::wstring& item)
 {
     if (!m_toolbar)
         return;
-    if (item == kSlider)
-        m_toolbar->SetItemInfo(kPosition, MTB::ValueText, m_toolbar->FindItem(kSlider)->GetText(MTB::ValueText));
+    if (QVxMtbEditCtrl* position = item == kSlider ? m_toolbar->MatchingRvec(kPosition) : nullptr) {
+        const CString text = m_toolbar->FindItem(kSlider)->GetText(MTB::ValueText);
+        position->SetValueAndState(text, !position->IsInputValueValid(text));
+    }
     UpdateOkButton();
 }
 

@@ -17,6 +17,7 @@
 #include "ky/Component/DesignUnit.h"
 
 #include <cfloat>
+#include <set>
 
 using UnfoldStyle = ZUxSheetMetalUnfoldStyle;
 
@@ -427,16 +428,24 @@ bool QVxSheetMetalUnfoldStylePage::UpdateStyleData(bool showMessages)
     const bool isSaved = std::exchange(m_isSaveRequested, false);
     if (isSaved && !AreEquationsRight(showMessages))
         return false;
-    const bool isAllowed = !isSaved || HasUniqueTables();
-    if (!isAllowed && showMessages && !m_suppressesCheck)
-        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_BEND_NOT_UNIQUE));
-    return isAllowed;
+    const uint32_t repetition = isSaved ? FindRepetition() : 0;
+    if (repetition && showMessages && !m_suppressesCheck)
+        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(repetition));
+    return !repetition;
 }
 
-// Only those that are saved count: other methods have none.
-bool QVxSheetMetalUnfoldStylePage::HasUniqueTables() const
+// Nobody could say which of two equal headings holds, or which of two tables.
+uint32_t QVxSheetMetalUnfoldStylePage::FindRepetition() const
 {
-    return std::ranges::all_of(GetDataOfMethod().GetData().tables, &ZUxBendTableSheet::IsUnique);
+    const PageData saved = GetDataOfMethod(); // other methods have no tables
+    const std::vector<ZUxBendTableSheet>& tables = saved.GetData().tables;
+    if (!std::ranges::all_of(tables, &ZUxBendTableSheet::IsUnique))
+        return MSG_BEND_NOT_UNIQUE;
+    std::set<double> thicknesses;
+    for (const ZUxBendTableSheet& table : tables)
+        if (!thicknesses.insert(table.GetThickness()).second)
+            return MSG_BEND_SAME_THICKNESS;
+    return 0;
 }
 
 bool QVxSheetMetalUnfoldStylePage::HasNonAscendingBendTable(CString& question)

@@ -33,7 +33,7 @@ public:
 
     // --- Checks of the bend tables, for the styles editor
     bool HasNonAscendingBendTable(CString& question); // with which the user is asked whether to save it
-    bool AreBendTablesUnique() const { return m_suppressesCheck || HasUniqueTables(); }
+    bool AreBendTablesUnique() const { return m_suppressesCheck || !FindRepetition(); }
     void SetSuppressBendTableCheck(bool suppress) { m_suppressesCheck = suppress; }
     void SetSaveRequested(bool isRequested) { m_isSaveRequested = isRequested; } // of the next UpdateStyleData
 
@@ -73,7 +73,7 @@ private:
     void MoveItem(UINT id, int left, int top);
     void StretchItem(UINT id, int width, int height, int below); // to the page's lower right corner
     void ShowAngleSide();
-    bool HasUniqueTables() const;
+    uint32_t FindRepetition() const;  // in the tables that are saved: a message, or 0
     PageData GetDataOfMethod() const; // what the other methods need has its default values there
     bool IsEditValid(QVxRealEditCtrlEx& edit, bool showMessages);
     void Store(const std::function<void()>& change); // an edit, if it changes something

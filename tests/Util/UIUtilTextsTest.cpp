@@ -144,7 +144,7 @@ TEST_F(Texts, AskForDrawingsThatExist)
 
 TEST_F(Texts, SaveADocumentBeforeItsFirstDrawingView)
 {
-    const std::wstring path = std::filesystem::path(testing::TempDir() + "view.part").wstring();
+    const std::wstring path = std::filesystem::path(testing::TempDir() + "view.qpk").wstring();
     using Shown = std::vector<std::wstring>;
     EXPECT_EQ(QVxUIUtil::SaveDocForDrawingView(nullptr), 0);
     EXPECT_TRUE(QVxUIUtil::NeedSaveDocForCreatingView(&part->GetTQuDb()));
@@ -165,9 +165,9 @@ TEST_F(Texts, SaveADocumentBeforeItsFirstDrawingView)
     GiveAnswer(L"Cancel"); // the file prompt
     EXPECT_EQ(QVxUIUtil::SaveDocForDrawingView(part), 0);
     GiveAnswer(L"OK");
-    GiveAnswer(path);
+    GiveAnswer(std::filesystem::path(path).replace_extension().wstring());
     EXPECT_EQ(QVxUIUtil::SaveDocForDrawingView(part), 1);
-    EXPECT_EQ(part->GetPathName(), path);
+    EXPECT_EQ(part->GetPathName(), path) << "with the ending of parts";
     EXPECT_EQ(QVxUIUtil::SaveDocForDrawingView(part), 1) << "saved before: nobody is asked";
     std::filesystem::remove(path);
 }

@@ -9,10 +9,39 @@
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/LeaderTextState.h"
-#include "ky/Component/Component.h"
+#include "ky/Assembly/Assembly.h"
 #include "tqu/Owned.h"
 
+#include <set>
+
 namespace {
+using PropertySources = std::vector<QVxTextFormater::ModelSource>;
+
+// Each component once, however often it is there.
+void AddComponents(PropertySources& sources, ZOxSceneDoc& document, const KYxOccurrencePath& path,
+                   std::set<TQuRef<KYxComponent>>& known)
+{
+    const TQuRef<KYxComponent> component =
+        path.IsEmpty() ? KYxComponent::Of(document.GetTQuDb()) : KYxOccurrenceUtil::GetComponent(path);
+    if (!component || !known.insert(component).second)
+        return;
+    sources.emplace_back(document.GetYAZxRep(), path.MakePassiveOccPath());
+    if (const auto assembly = TQuRefCast<KYxAssembly>(component))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+            KYxOccurrencePath inner = path;
+            inner.Push(instance);
+            AddComponents(sources, document, inner, known);
+        }
+}
+
+PropertySources GetPropertySources(ZOxSceneDoc& document)
+{
+    PropertySources sources;
+    std::set<TQuRef<KYxComponent>> known;
+    AddComponents(sources, document, {}, known);
+    return sources;
+}
+
 const AnnotationDialog textDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationEdit& edit) {
     ZOxSceneDoc& document = edit.GetDocument();
     const auto draft = edit.GetDraft<ZExLeaderTextState>();
@@ -32,13 +61,19 @@ const AnnotationDialog textDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationE
         TQuRef<TQuIDed>(QVxFontUtil::GetTextStyle(text->GetDefaultFont(), document)), -1);
     const KYxUnitDisplaySettings units =
         KYxComponent::Of(*edit.GetAnnotation())->GetFragment()->GetUnitManager()->DisplaySettings();
-    PresetsSupportContext presets{
-        .presetsId = L"AnnotationText", .controls = {IDC_TEXT_AREA, IDC_TEXT_COLOR}, .hasNoDimensionValueField = true};
+    PresetsSupportContext presets{.presetsId = L"AnnotationText",
+                                  .controls = {IDC_TEXT_AREA, IDC_TEXT_COLOR},
+                                  .currentId = draft->GetPreset().id,
+                                  .currentName = draft->GetPreset().name,
+                                  .hasNoDimensionValueField = true};
     if (QVx3daEditUIUtil::LaunchTextFormaterDlg(style, text, units, &document, true, true, nullptr, preview.get(),
-                                                {{document.GetYAZxRep(), {}}}, &presets) != IDOK ||
-        !IsTextChanged(*text, *before, document))
+                                                GetPropertySources(document), &presets) != IDOK)
         return false;
-    draft->TakeString(*text);
-    return true;
+    const KYxPresetAttribute preset = draft->GetPreset();
+    QVx3daEditUIUtil::RememberPreset(*draft, presets.currentId, presets.currentName);
+    const bool isTextChanged = IsTextChanged(*text, *before, document);
+    if (isTextChanged)
+        draft->TakeString(*text);
+    return isTextChanged || preset != draft->GetPreset();
 });
 } // namespace

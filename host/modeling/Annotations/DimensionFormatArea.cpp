@@ -1,6 +1,7 @@
 // Opens a dimension of the part in the dialog that says how it is written.
 #include "AnnotationDialog.h"
 #include "Command/DimensionFormat/DimFormatDlg.h"
+#include "Scene/Annotation/EditUIUtil.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Text/String.h"
@@ -39,8 +40,11 @@ bool EditDimension(AnnotationEdit& edit)
     const TQuOwned<KYxString> text(TQuNew<KYxString>(edit.GetDocument().GetTQuDb().TransientSegment()));
     draft->FillString(*text);
     DimensionFormatDialog dialog(edit, draft, text);
+    dialog.SetPresetId(draft->GetPreset().id);
+    dialog.SetPresetName(draft->GetPreset().name);
     if (dialog.DoModal() != IDOK)
         return false;
+    QVx3daEditUIUtil::RememberPreset(*draft, dialog.GetPresetId(), dialog.GetPresetName());
     NewDimensionPreferences().SetEditDimension(dialog.GetEditDimOnCreate());
     return true;
 }

@@ -100,7 +100,10 @@ void SelectedStylesCmd::Update(CCmdUI& ui, EAsset asset)
     box->ResetContent();
     for (size_t i = 0; i + 1 < names.size(); ++i)
         box->AddString(names[i]);
-    box->SetCurSel(box->FindStringExact(-1, names.back()));
+    int shown = box->FindStringExact(-1, names.back());
+    if (shown < 0 && !names.back().empty())
+        shown = box->AddString(names.back()); // that they vary, or what only a preview has: choosing it changes nothing
+    box->SetCurSel(shown);
 }
 
 // --- A choice --------------------------------------------------------------------------------------------------------

@@ -4,18 +4,16 @@
 #include "Command/Placement/PartDeselUIUtil.h"
 #include "Command/Placement/PlaceDeselDlg.h"
 #include "Command/Placement/PlaceDeselDlgState.h"
-#include "Command/UCS/TriadSceneUtil.h"
+#include "ComponentPreview.h"
+#include "JAx/Message.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/CmdUI.h"
 #include "MFC/Resources.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/PartDeselUtil.h"
-#include "QvVoObjects/DisplayMeshNode.h"
 #include "Resources.h"
-#include "VO/SceneUtil.h"
-#include "VO/SceneView.h"
-#include "VOData/GroupNode.h"
+#include "ZOSrv/CatalogPreferences.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -30,75 +28,20 @@ namespace {
 
 // --- The member at the cursor ----------------------------------------------------------------------------------------
 
-class MemberPreview
+// Without fields nothing is shown.
+void ShowMember(ComponentPreview& preview, const TQuRef<KYxComponent>& family, const TQuRef<KYxDeselTable>& table,
+                const YAZxTableFields& fields)
 {
-public:
-    explicit MemberPreview(ZOxSceneDoc& document) : m_document(document) {}
-    MemberPreview(const MemberPreview&) = delete;
-    ~MemberPreview() { Show({}, {}, {}); }
-
-    // Without fields nothing is shown.
-    void Show(const TQuRef<KYxComponent>& family, const TQuRef<KYxDeselTable>& table, const YAZxTableFields& fields)
-    {
-        if (m_node) {
-            m_document.GetSceneRoot()->RemoveChild(m_node);
-            m_node->Destroy();
-            m_node = {};
-        }
-        ZOxSceneDoc* const document = family ? KAxDocUtil::DocumentOf(family) : nullptr;
-        if (document && table && !fields.empty()) {
-            std::vector<Mesh> meshes;
-            {
-                // The family becomes the member for a moment.
-                const ZOxTxnWrapper change(document->GetTQuDb(), {});
-                if (change.GetStartResult().IsOk() && QVxPartDeselUtil::ApplyRow(*family, *table, fields).IsOk())
-                    CollectMeshes(family, PkGeMatrix3d::kIdentity, meshes);
-            }
-            TQuSegment& segment = m_document.GetTQuDb().TransientSegment();
-            m_node = TQuNew<VOxGroupNode>(segment);
-            for (const auto& [place, mesh] : meshes) {
-                const TQuRef<QVxDisplayMeshNode> node = TQuNew<QVxDisplayMeshNode>(segment, mesh);
-                node->SetMatrix(place);
-                m_node->AddChild(node);
-            }
-        }
-        if (m_node) {
-            m_node->SetMatrix(m_place);
-            m_document.GetSceneRoot()->AddChild(m_node);
-        }
-        KAxDocUtil::UpdateViews();
+    ZOxSceneDoc* const document = family && table && !fields.empty() ? KAxDocUtil::DocumentOf(family) : nullptr;
+    ComponentPreview::Meshes meshes;
+    if (document) {
+        // The family becomes the member for a moment.
+        const ZOxTxnWrapper change(document->GetTQuDb(), {});
+        if (change.GetStartResult().IsOk() && QVxPartDeselUtil::ApplyRow(*family, *table, fields).IsOk())
+            meshes = ComponentPreview::GetMeshes(family);
     }
-    void MoveTo(const PkGeMatrix3d& place)
-    {
-        m_place = place;
-        if (!m_node)
-            return;
-        m_node->SetMatrix(place);
-        KAxDocUtil::UpdateViews();
-    }
-
-private:
-    struct Mesh
-    {
-        PkGeMatrix3d place;
-        std::shared_ptr<const KYxDisplayMesh> mesh;
-    };
-
-    static void CollectMeshes(const TQuRef<KYxComponent>& component, const PkGeMatrix3d& place,
-                              std::vector<Mesh>& meshes)
-    {
-        if (const auto part = TQuRefCast<KYxPart>(component))
-            meshes.push_back({place, KYxDisplayMesh::Of(*part)});
-        if (const auto assembly = TQuRefCast<KYxAssembly>(component))
-            for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
-                if (!instance->IsSuppressed() && !instance->IsUnresolved())
-                    CollectMeshes(instance->GetComponent(), place * instance->GetPosition(), meshes);
-    }
-
-    ZOxSceneDoc& m_document;
-    TQuRef<VOxGroupNode> m_node;
-    PkGeMatrix3d m_place = QVxTriadSceneUtil::GetXformFromEditedPartToRoot();
-};
+    preview.Show(meshes);
+}
 
 // --- Placing ---------------------------------------------------------------------------------------------------------
 
@@ -140,7 +83,7 @@ public:
     void ResetComponentPreview(int, bool) override
     {
         const QVxPlaceDeselDlgData& data = *DeselPlaceData();
-        m_preview->Show(data.GetComponent(), data.GetTable(), data.GetRowFields());
+        ShowMember(*m_preview, data.GetComponent(), data.GetTable(), data.GetRowFields());
     }
     void OnTerminate(int64_t reason) override
     {
@@ -150,13 +93,12 @@ public:
 
     void MoveTo(const YUxEvent* event)
     {
-        if (const std::optional<PkGePoint3d> place = GetPlace(event))
-            m_preview->MoveTo(QVxTriadSceneUtil::GetXformFromEditedPartToRoot() *
-                              PkGeMatrix3d().setToTranslation(place->asVector()));
+        if (const std::optional<PkGePoint3d> place = ComponentPreview::GetGroundPoint(event))
+            m_preview->MoveTo(PkGeMatrix3d().setToTranslation(place->asVector()));
     }
     void PlaceAt(const YUxEvent* event)
     {
-        const std::optional<PkGePoint3d> place = GetPlace(event);
+        const std::optional<PkGePoint3d> place = ComponentPreview::GetGroundPoint(event);
         if (place && PrepareToPlace(true))
             Place(PkGeMatrix3d().setToTranslation(place->asVector()));
     }
@@ -168,7 +110,7 @@ protected:
         const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(GetDocument()->GetTQuDb()));
         m_isEmpty = assembly && assembly->GetInstances().empty();
         m_isPlaced = false;
-        m_preview = std::make_unique<MemberPreview>(*GetActiveDocument());
+        m_preview = std::make_unique<ComponentPreview>(*GetActiveDocument());
         return QVxPlaceDeselDlgState::OnOpen();
     }
     ZOxState* GetStepInView(ZOxState* finished) override
@@ -186,18 +128,6 @@ private:
     private:
         PlaceMemberTarget m_target;
     };
-
-    static std::optional<PkGePoint3d> GetPlace(const YUxEvent* event)
-    {
-        const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
-        if (!graphics)
-            return std::nullopt;
-        PkGeLine3d sight =
-            graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
-        sight.transformBy(QVxTriadSceneUtil::GetXformFromEditedPartToRoot().inverse());
-        PkGePoint3d place;
-        return sight.intersectWith(PkGePlane::kXYPlane, place) ? std::optional(place) : std::nullopt;
-    }
 
     // The member gets its file first, which can't be undone; then the assembly shows it in one step.
     bool Place(const PkGeMatrix3d& position)
@@ -219,7 +149,7 @@ private:
 
     bool m_isEmpty = false; // OK places the first component at the origin
     bool m_isPlaced = false;
-    std::unique_ptr<MemberPreview> m_preview;
+    std::unique_ptr<ComponentPreview> m_preview;
     ClickState m_click{*this};
 };
 
@@ -276,7 +206,7 @@ public:
     void OnUpdate(CCmdUI* ui)
     {
         OnUpdateCommand(ui);
-        if (!TQuRefCast<KYxAssembly>(KYxComponent::Of(GetDocument()->GetTQuDb())))
+        if (!ComponentPreview::CanPlaceIn(GetDocument()))
             ui->Enable(false);
     }
 
@@ -312,10 +242,39 @@ ON_COMMAND(ID_OPEN_MEMBER, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_OPEN_MEMBER, OnUpdate)
 END_MESSAGE_MAP()
 
+// --- The catalog -----------------------------------------------------------------------------------------------------
+
+// Asks for its folder and for the program that shows it. Until both are known nothing changes.
+class SetUpCatalogCmd : public ZOxDocCmd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit SetUpCatalogCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, false) {}
+
+    void OnActivate() override
+    {
+        ZOxCatalogPreferences catalog;
+        ZOxFolderDialog folder(catalog.GetCatalogRoot(), JAxUtil::LoadJAxMessage(MSG_CATALOG_FOLDER));
+        ZOxFileDialog viewer(true, {}, catalog.GetCatalogViewer(), OFN_FILEMUSTEXIST);
+        viewer.SetTitle(JAxUtil::LoadJAxMessage(MSG_CATALOG_VIEWER));
+        if (folder.DoModal() != IDOK || viewer.DoModal() != IDOK)
+            return;
+        catalog.SetCatalogRoot(folder.GetFolder());
+        catalog.SetCatalogViewer(viewer.GetPathName());
+    }
+};
+
+BEGIN_MESSAGE_MAP(SetUpCatalogCmd, ZOxDocCmd)
+ON_COMMAND(ID_SET_UP_CATALOG, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_SET_UP_CATALOG, OnUpdateCommand)
+END_MESSAGE_MAP()
+
 const CommandArea members([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<PlaceMemberCmd>(document));
     document->UI()->AddCommand(std::make_unique<OpenMemberCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxCatalogViewCmd>(document));
+    document->UI()->AddCommand(std::make_unique<SetUpCatalogCmd>(document));
 });
 
 class PlaceMemberTextCommand : public JAxTextCommand

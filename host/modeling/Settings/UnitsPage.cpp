@@ -3,5 +3,7 @@
 #include "SettingsPage.h"
 
 namespace {
-const SettingsPage units(20, QOxDocument::PartDocument | QOxDocument::AssemblyDocument, MakeSettingsPage<QVxUnitsPage>);
+const SettingsPage units(20,
+                         QOxDocument::PartDocument | QOxDocument::AssemblyDocument | QOxDocument::PresentationDocument,
+                         MakeSettingsPage<QVxUnitsPage>);
 }

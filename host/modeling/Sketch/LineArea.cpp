@@ -14,6 +14,7 @@
 #include "Resources.h"
 #include "Scene/Edit/TransientPreview.h"
 #include "SketchEdit.h"
+#include "SketchGrid.h"
 #include "TypedPointsState.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
@@ -180,6 +181,8 @@ public:
         m_snapped = FindPointAt(*graphics->GetDrawTarget(), event->Position());
         if (m_snapped)
             m_mouse = *m_snapped;
+        else if (SketchGridPreferences().IsSnapping())
+            m_mouse = SketchGrid(GetDocument()->GetTQuDb()).Snap(m_mouse);
         Adjust();
     }
     void Adjust()

@@ -1,4 +1,5 @@
-// Texts that run along a line of a sketch: a dialog writes them, and a request puts them into the model.
+// Texts that run along a line, a circle or an arc of a sketch: a dialog writes them, and a request puts them into the
+// model.
 #include "Command/Text/Resources.h"
 #include "Command/Text/GeometryTextFormater.h"
 #include "JAxShared/TextCommand.h"
@@ -28,6 +29,23 @@
 
 namespace {
 
+// Empty for curves along which no text can run.
+TQuRef<KYxCurve2> FindPath(const TQuRef<KYxCurve2>& curve)
+{
+    return TQuRefCast<KYxLine2>(curve) || TQuRefCast<KYxArc2>(curve) ? curve : nullptr;
+}
+
+double GetLength(const KYxCurve2& path)
+{
+    const auto geometry = path.GetGeometry();
+    const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get());
+    if (!curve)
+        return 0;
+    double start = 0, end = 0;
+    curve->getInterval(start, end);
+    return (end - start) * curve->evalDerivative(start).length(); // which is the same all along lines and arcs
+}
+
 // Writes a new text, or one that is there already.
 class TextAlongReq : public ZOxChangeRequest
 {
@@ -35,12 +53,12 @@ class TextAlongReq : public ZOxChangeRequest
 
 public:
     TextAlongReq() : ZOxChangeRequest(MSG_TEXT_ALONG, TQU_CHANGES_MODEL) {}
-    TextAlongReq(ZOxSceneDoc& document, const TQuRef<KYxString>& text, const TQuRef<KYxLine2>& line,
+    TextAlongReq(ZOxSceneDoc& document, const TQuRef<KYxString>& text, const TQuRef<KYxCurve2>& curve,
                  const KYxString& draft)
         : TextAlongReq()
     {
         m_text = text;
-        m_line = line;
+        m_curve = curve;
         m_value = QVxTextTranscript::Write(draft.GetFormattedText(), document);
         TQuWriter writer(document.GetTQuDb().MainSegment());
         writer(draft.GetLook(), draft.GetPath());
@@ -51,7 +69,7 @@ public:
 
     JAxResult _Execute(ZOxSceneDoc* document) override
     {
-        if (!m_line)
+        if (!m_curve)
             return JAxResult(MSG_QV_OBJECT_GONE);
         KYxFormattedText value;
         KYxTextLook look;
@@ -63,41 +81,41 @@ public:
             return JAxResult(MSG_QV_BROKEN_TEXT, {m_text ? m_text->GetName() : std::wstring()});
 
         constexpr double kHeight = 0.35; // of letters without a font
-        m_written = m_text ? m_text : KYxString::CreateAlong(m_line, kHeight);
-        if (m_written->GetLine() != m_line)
-            m_written->SetLine(m_line);
+        m_written = m_text ? m_text : KYxString::CreateAlong(m_curve, kHeight);
+        if (m_written->GetCurve() != m_curve)
+            m_written->SetCurve(m_curve);
         m_written->SetFormattedText(value);
         m_written->SetLook(look);
         m_written->SetPath(path);
         QVxTextProperties::Update(*m_written, document->GetTQuDb());
-        return KYxComponent::Of(*m_line)->Update();
+        return KYxComponent::Of(*m_curve)->Update();
     }
 
 protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override
     {
         arguments.Optional(L"Text", m_text);
-        arguments(L"Line", m_line);
+        arguments(L"Line", m_curve);
         arguments(L"Value", m_value);
         arguments(L"Form", m_form);
     }
 
 private:
     TQuRef<KYxString> m_text; // empty for a new one
-    TQuRef<KYxLine2> m_line;
+    TQuRef<KYxCurve2> m_curve;
     std::wstring m_value, m_form;
     TQuRef<KYxString> m_written;
 };
 IMPLEMENT_CHANGE_REQUEST(TextAlongReq, ZOxChangeRequest, L"TextAlong")
 
-// Runs the dialog for one text, and picks lines for it.
+// Runs the dialog for one text, and picks curves for it.
 class TextAlongEditor : public CCmdTarget, private ZOxSelectionSetObserver
 {
     DECLARE_MESSAGE_MAP()
 
 public:
     TextAlongEditor(ZOxSceneDoc& document, const TQuRef<KYxString>& text)
-        : m_document(document), m_text(text), m_line(text ? text->GetLine() : nullptr),
+        : m_document(document), m_text(text), m_curve(text ? text->GetCurve() : nullptr),
           m_draft(TQuNew<KYxString>(document.GetTQuDb().TransientSegment()))
     {
         if (!text)
@@ -122,7 +140,7 @@ public:
         QVxGeometryTextFormater dialog(m_draft, &m_document, symbols, options, nullptr, this);
         dialog.SetTextStyle(QVxFontUtil::GetTextStyle(m_draft->GetDefaultFont(), m_document));
         m_dialog = &dialog;
-        UseLine();
+        UseCurve();
         const bool isAccepted = dialog.DoModal() == IDOK;
         StopPicking();
         if (isAccepted)
@@ -132,13 +150,13 @@ public:
 private:
     static constexpr UINT kPicked = 20161; // posted to this object
 
-    void UseLine()
+    void UseCurve()
     {
-        if (!m_line)
+        if (!m_curve)
             return;
         KYxTextLook look = m_draft->GetLook();
         look.fitStart = 0;
-        look.fitEnd = (m_line->GetEndPoint()->GetPosition() - m_line->GetStartPoint()->GetPosition()).length();
+        look.fitEnd = GetLength(*m_curve);
         m_draft->SetLook(look);
         m_dialog->GetSelectButton().SetFilledState(true);
     }
@@ -147,10 +165,10 @@ private:
     {
         m_draft->SetPath(
             {m_dialog->GetOffsetDistance(), m_dialog->GetStartAngle(), m_dialog->IsClockwise(), m_dialog->IsOutside()});
-        if (m_text && m_text->GetLine() == m_line && m_text->GetFormattedText() == m_draft->GetFormattedText() &&
+        if (m_text && m_text->GetCurve() == m_curve && m_text->GetFormattedText() == m_draft->GetFormattedText() &&
             m_text->GetLook() == m_draft->GetLook() && m_text->GetPath() == m_draft->GetPath())
             return;
-        const auto request = MakeCounted<TextAlongReq>(m_document, m_text, m_line, *m_draft);
+        const auto request = MakeCounted<TextAlongReq>(m_document, m_text, m_curve, *m_draft);
         const JAxResult result = m_document.ProcessChangeRequest(*request);
         if (result.IsError())
             AfxMessageBox(result.GetString());
@@ -191,20 +209,20 @@ private:
     void OnPicked()
     {
         const auto selection = m_picked ? DynamicCast<WUxCurveSelection>(m_picked->GetFirst()) : nullptr;
-        const auto line = selection ? TQuRefCast<KYxLine2>(selection->GetCurve()) : nullptr;
-        if (!line) {
+        const auto curve = selection ? FindPath(selection->GetCurve()) : nullptr;
+        if (!curve) {
             MessageBeep(0);
             return;
         }
-        m_line = line;
+        m_curve = curve;
         StopPicking();
-        UseLine();
+        UseCurve();
         m_dialog->GetSelectButton().SetDownState(false);
     }
 
     ZOxSceneDoc& m_document;
     TQuRef<KYxString> m_text; // empty until a new one is in the model
-    TQuRef<KYxLine2> m_line;
+    TQuRef<KYxCurve2> m_curve;
     const TQuOwned<KYxString> m_draft;
     QVxGeometryTextFormater* m_dialog = nullptr; // while it runs
     SmartPtr<ZOxSelectionSet> m_picked;          // while the user picks
@@ -221,7 +239,7 @@ class AlongCommand : public JAxTextCommand
 public:
     AlongCommand()
         : JAxTextCommand(L"Along",
-                         L"Writes a text that runs along a line of the sketch in a dialog: 4158 picks the line, "
+                         L"Writes a text that runs along a line or an arc of the sketch in a dialog: 4158 picks it, "
                          L"4122 is the offset, 4270 shows the text.\r\nUsage: Along")
     {
     }

@@ -29,6 +29,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 #include "ky/Assembly/Assembly.h"
 
@@ -96,6 +97,8 @@ bool WeldState::OnOpen()
     SetFilters();
     LoadEdited();
     m_current = m_edited ? nullptr : &m_first;
+    if (m_current)
+        m_current->SetFlag(QVxSelectorState::UsePreSelection);
     SetDialog(std::move(dialog));
     return true;
 }
@@ -108,6 +111,7 @@ void WeldState::OnTerminate(int64_t reason)
         picking->Close(*GetSelectionSetMgr());
     m_current = nullptr;
     m_edited = {};
+    m_opened.reset();
 }
 
 VOxScenePath GetWeldedAssemblyPath(const ZOxState& state)
@@ -164,6 +168,8 @@ void WeldState::SetFilters()
 
 ZOxState* WeldState::GetStepInView(ZOxState* finished)
 {
+    if (m_edited && !m_opened)
+        m_opened.emplace(GetData().GetDefinition(), GetPicks());
     for (const WeldPicking* picking : GetPickings())
         if (QVxSelectButton* button = picking->GetButton(); button && button->GetDownState() != (picking == m_current))
             button->SetDownState(picking == m_current);
@@ -173,8 +179,11 @@ ZOxState* WeldState::GetStepInView(ZOxState* finished)
 void WeldState::Pick(WeldPicking* picking)
 {
     m_current = picking;
-    if (IsOpen())
-        GetResolver()->ReActivate(this, yux::kReplaced);
+    if (!IsOpen())
+        return;
+    GetResolver()->ReActivate(this, yux::kReplaced);
+    if (ZOxView* view = ZOxUtil::GetDefaultSceneViewOf(GetDocument()))
+        view->ShowWhatRuns(); // the mouse may rest
 }
 
 void WeldState::StopPicking(const WeldPicking& picking)
@@ -194,6 +203,8 @@ void WeldState::OnPicked(WeldPicking& picking)
 {
     ExtendPicks(picking);
     UpdateExitButtons();
+    if (&picking == &m_second && !picking.IsEmpty())
+        AskForLeg();
     // Most welds join one face to another. And who has picked where one begins picks its end next.
     WeldPicking* next = nullptr;
     if (&picking == &m_first && m_kind != KYxWeldDefinition::Cosmetic)
@@ -207,6 +218,19 @@ void WeldState::OnPicked(WeldPicking& picking)
         [this, previous = &picking, next] {
             if (IsOpen() && m_current == previous)
                 Pick(next);
+        },
+        {this});
+}
+
+// Who has picked what he joins can type at once. More faces can be picked all the same.
+void WeldState::AskForLeg()
+{
+    if (m_kind != KYxWeldDefinition::Fillet || !GetData().GetFilletSmallLegValue().IsEmpty())
+        return;
+    JAxAsyncProvider::StartAsyncWorker(
+        [this] {
+            if (CWnd* leg = IsOpen() ? GetWeldDialog()->GetDlgItem(IDC_FILLET_SMALL_LEG) : nullptr)
+                leg->SetFocus();
         },
         {this});
 }
@@ -264,9 +288,8 @@ bool WeldState::IsComplete() const
     return !m_first.IsEmpty() && (m_kind == KYxWeldDefinition::Cosmetic || !m_second.IsEmpty()) && hasEnds && hasLength;
 }
 
-SmartPtr<QVxWeldFeatureReq> WeldState::MakeRequest() const
+QVxWeldPicks WeldState::GetPicks() const
 {
-    const QVxWeldData& data = GetData();
     const auto getPicks = [](const WeldPicking& picking) {
         std::vector<QVxWeldPick> picks;
         for (const SmartPtr<ZOxSelection>& each : picking.GetSelectionSet()->GetSelections())
@@ -277,11 +300,18 @@ SmartPtr<QVxWeldFeatureReq> WeldState::MakeRequest() const
         return picking.IsEmpty() ? QVxWeldPick() : QVxWeldPick::Of(picking.GetSelectionSet()->GetLast());
     };
     QVxWeldPicks picks{.first = getPicks(m_first), .second = getPicks(m_second)};
-    if (data.GetArrowExtentType() == QVxWeldData::FromTo) {
+    if (GetData().GetArrowExtentType() == QVxWeldData::FromTo) {
         picks.from = getPick(m_from);
         picks.to = getPick(m_to);
     }
     picks.fillDirection = getPick(m_direction);
+    return picks;
+}
+
+SmartPtr<QVxWeldFeatureReq> WeldState::MakeRequest() const
+{
+    const QVxWeldData& data = GetData();
+    const QVxWeldPicks picks = GetPicks();
     if (m_edited)
         return MakeCounted<QVxWeldFeatureReq>(m_edited, data.GetDefinition(), picks);
     std::optional<ZExWeldSymbolData> symbol;
@@ -310,6 +340,8 @@ ZOxRequestPreview::Content WeldState::MakePreview() const
 bool WeldState::MakeWeld()
 {
     m_preview.Hide();
+    if (m_edited && m_opened == Content(GetData().GetDefinition(), GetPicks()))
+        return true; // as it was
     const bool isMade = KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsOk();
     UpdateViews(ZOX_UPDATE_SCENE);
     return isMade;
@@ -347,6 +379,18 @@ YUxExecutionContext* WeldCommand::GetExecutionContext()
     if (!m_executionContext)
         m_executionContext = std::make_unique<QVxWeldExeCtx>(this, GetDocument());
     return m_executionContext.get();
+}
+
+SmartPtr<ZOxSelectionSet> WeldCommand::GetSelectionSet()
+{
+    const WeldPicking* picking = m_state.GetCurrentPicking();
+    return picking ? picking->GetSelectionSet() : nullptr;
+}
+
+ZOxSelectionFilter* WeldCommand::GetSelectionFilter()
+{
+    const WeldPicking* picking = m_state.GetCurrentPicking();
+    return picking ? picking->GetFilter() : nullptr;
 }
 
 void UpdateWeldCommand(ZOxDocCmd& command, CCmdUI* ui)

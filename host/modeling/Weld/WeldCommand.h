@@ -23,6 +23,7 @@ public:
 
     void SetKind(KYxWeldDefinition::EKind kind) { m_kind = kind; }
     void SetEdited(const TQuRef<KYxWeldFeature>& weld) { m_edited = weld; } // empty: a new one
+    const WeldPicking* GetCurrentPicking() const { return m_current; }      // null: nothing can be picked now
 
     void OnTerminate(int64_t reason) override;
 
@@ -67,14 +68,18 @@ private:
     void OnFocusChanged();
     void OnApply();
     void ExtendPicks(WeldPicking& picking) const;
+    void AskForLeg();
 
     bool IsComplete() const;
+    QVxWeldPicks GetPicks() const;
     SmartPtr<QVxWeldFeatureReq> MakeRequest() const;
     ZOxRequestPreview::Content MakePreview() const;
     bool MakeWeld(); // false: the user knows why it can't be made
 
     KYxWeldDefinition::EKind m_kind = KYxWeldDefinition::Fillet;
     TQuRef<KYxWeldFeature> m_edited;
+    using Content = std::pair<KYxWeldDefinition, QVxWeldPicks>;
+    std::optional<Content> m_opened; // what the dialog said of the edited weld at first
     const WeldPicking::Owner m_owner{[this](WeldPicking& picking) { OnPicked(picking); },
                                      [this](WPARAM key) { OnKeyInView(key); }};
     WeldPicking m_first, m_second, m_from, m_to, m_direction;
@@ -91,6 +96,8 @@ public:
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     YUxExecutionContext* GetExecutionContext() override;
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override;
+    ZOxSelectionFilter* GetSelectionFilter() override;
     void OnUpdateWeld(CCmdUI* ui) { UpdateWeldCommand(*this, ui); }
 
 protected:

@@ -28,6 +28,7 @@ public:
     }
 
     void SetEdited(const TQuRef<ZEx3DAnnotation>& symbol) { m_edited = symbol; }
+    const WeldPicking* GetCurrentPicking() const { return m_isPicking ? &m_welds : nullptr; }
     std::optional<int> GetSymbolVersion() const override
     {
         return m_edited ? std::optional(ZExWeldSymbolData::kVersion) : std::nullopt;
@@ -39,6 +40,8 @@ public:
         WOxWeldingSymbolDlgState::OnTerminate(reason);
         m_welds.Close(*GetSelectionSetMgr());
         m_edited = {};
+        m_opened.reset();
+        m_isPicking = false;
     }
 
 protected:
@@ -57,11 +60,15 @@ protected:
                 m_welds.GetSelectionSet()->Add(
                     QVxAssemblyFeatureSelection::ConstructAssemblyFeatureSelection(weld, assembly));
         m_isPicking = !m_edited;
+        if (m_isPicking)
+            m_welds.SetFlag(QVxSelectorState::UsePreSelection);
         SetDialog(std::move(dialog));
         return true;
     }
     ZOxState* GetStepInView(ZOxState* finished) override
     {
+        if (m_edited && !m_opened)
+            m_opened = GetSymbol();
         if (QVxSelectButton& button = GetWeldDialog()->GetSelectionButton(); button.GetDownState() != m_isPicking)
             button.SetDownState(m_isPicking);
         return m_isPicking ? &m_welds : WOxWeldingSymbolDlgState::GetStepInView(finished);
@@ -69,7 +76,7 @@ protected:
     void OnAnswered(bool isConfirmed) override
     {
         m_preview.Hide();
-        if (isConfirmed &&
+        if (isConfirmed && !(m_edited && m_opened == GetSymbol()) &&
             KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsError()) {
             StayOpen();
             OnChanged();
@@ -121,10 +128,15 @@ private:
         OnPicked();
     }
 
-    SmartPtr<QVxWeldingSymbolReq> MakeRequest() const
+    ZExWeldSymbolData GetSymbol() const
     {
         ZExWeldSymbolData symbol;
         GetData().PopulateWeldSymbolData(symbol);
+        return symbol;
+    }
+    SmartPtr<QVxWeldingSymbolReq> MakeRequest() const
+    {
+        const ZExWeldSymbolData symbol = GetSymbol();
         return m_edited ? MakeCounted<QVxWeldingSymbolReq>(m_edited, symbol) : MakeCounted<QVxWeldingSymbolReq>(symbol);
     }
     ZOxRequestPreview::Content MakePreview() const
@@ -135,6 +147,7 @@ private:
     }
 
     TQuRef<ZEx3DAnnotation> m_edited;
+    std::optional<ZExWeldSymbolData> m_opened; // what the dialog said of it at first
     const WeldPicking::Owner m_owner{[this](WeldPicking&) { OnPicked(); }, [this](WPARAM key) { OnKeyInView(key); }};
     WeldPicking m_welds{m_owner, L"WeldsOfSymbol", MSG_PICK_WELDS, true};
     bool m_isPicking = false;
@@ -162,6 +175,16 @@ public:
         if (!m_executionContext)
             m_executionContext = std::make_unique<QVxWeldExeCtx>(this, GetDocument());
         return m_executionContext.get();
+    }
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override
+    {
+        const WeldPicking* picking = m_state.GetCurrentPicking();
+        return picking ? picking->GetSelectionSet() : nullptr;
+    }
+    ZOxSelectionFilter* GetSelectionFilter() override
+    {
+        const WeldPicking* picking = m_state.GetCurrentPicking();
+        return picking ? picking->GetFilter() : nullptr;
     }
     int OnInitialize() override
     {

@@ -2,7 +2,6 @@
 #include "AssemblySteps.h"
 
 #include "Application.h"
-#include "JAxShared/TextCommand.h"
 #include "JAx/Util.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
@@ -146,13 +145,11 @@ void EditInPlace(const Application& application, const std::string& component)
 {
     ZOxSceneDoc& document = NeedDocument(application);
     const KYxOccurrencePath occurrence = FindOccurrence(document, component);
-    JAxTextCommand::Run(L"EditSketch"); // of the component that was edited before
     Expect(QVxInPlaceEdit::Begin(document, occurrence));
 }
 
 void EndEdit(const Application& application)
 {
-    JAxTextCommand::Run(L"EditSketch"); // a sketch that is edited there is left too
     QVxInPlaceEdit::End(NeedDocument(application));
     PumpMessages();
 }

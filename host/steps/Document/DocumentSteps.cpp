@@ -4,7 +4,6 @@
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
 #include "Resources.h"
-#include "QvSrv/SheetMetal/Part.h"
 #include "Steps.h"
 #include "MFC/CmdUI.h"
 #include "Text.h"
@@ -59,7 +58,7 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     addDocument("presentation", QOxDocument::PresentationDocument);
 
     scenario.Add("sheet metal", [&](Words&) {
-        ZUxSheetMetalPart::Make(*application.ShowNewDocument(QOxDocument::PartDocument));
+        application.ShowNewSheetMetalPart();
         PumpMessages();
     });
 

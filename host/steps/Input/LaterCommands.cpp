@@ -1,12 +1,16 @@
-// Commands that the library starts and that no module brings yet: it is only noted that they were called.
+// Commands that the library starts and that no module brings yet: it is noted that they were called, and the user told.
 #include "Application.h"
+#include "JAx/Message.h"
 #include "LaterDocuments.h"
+#include "Resources.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/CommandSupport.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
 
 #include <ostream>
 
@@ -18,7 +22,12 @@ class LaterCommand : public ZOxCommandSupport
 public:
     explicit LaterCommand(UINT id) : ZOxCommandSupport(id), m_id(id) {}
 
-    void OnCommand() override { s_calls.push_back(m_id); }
+    void OnCommand() override
+    {
+        s_calls.push_back(m_id);
+        if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
+            frame->SetMessageText(JAxUtil::LoadJAxMessage(MSG_NOT_HERE));
+    }
 
 private:
     UINT m_id;

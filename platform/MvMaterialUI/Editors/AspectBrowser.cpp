@@ -81,7 +81,7 @@ std::vector<AssetList::Entry> AspectBrowser::GetLibraryEntries(KUxTavrineLib& li
     if (!ShowsPhysics())
         return AssetBrowser::GetLibraryEntries(library);
     std::vector<AssetList::Entry> entries;
-    for (const KUxTavrineDefinitionPtr& material : library.GetDefinitions(GetCollection()))
+    for (const KUxTavrineDefinitionPtr& material : GetDefinitions(library))
         if (const KUxTavrineAssetPtr physics = KUxTavrineUtil::GetConnectedAsset(
                 material->MakeInstance(), Defs::s_physical_aspects, Defs::s_asset_type_structural))
             entries.push_back({physics->GetUIName(), MaterialInfo(physics->GetDefinition()), GetDetail(physics)});

@@ -3,6 +3,7 @@
 #include "QvSrv/Assembly/PositionArguments.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
@@ -38,6 +39,7 @@ JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
     ZOxSceneDoc* shown = nullptr;
     if (JAxResult result = KAxUtil::GetDocManager()->LoadDocument(m_definition.file, shown); result.IsError())
         return result;
+    shown = QVxMemberRenewal::Follow(*shown);
     const TQuRef<KYxComponent> component = KYxComponent::Of(shown->GetTQuDb());
     if (!component)
         return JAxResult(MSG_QV_NO_COMPONENT, {shown->GetTitle()});

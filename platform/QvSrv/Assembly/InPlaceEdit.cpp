@@ -7,6 +7,8 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UnsavedWork.h"
 
 JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence)
 {
@@ -28,4 +30,23 @@ void QVxInPlaceEdit::End(ZOxSceneDoc& assembly)
     assembly.GetPreSelectionSet()->RemoveAll();
     assembly.GetInPlaceEditor()->Disconnect();
     assembly.UpdateAllViews();
+}
+
+bool QVxInPlaceEdit::GoTo(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence)
+{
+    if (!ZOxUnsavedWork::MayEndCommands(*assembly.UI()))
+        return false;
+    const JAxResult result = occurrence.IsEmpty() ? JAxResult::Ok() : Begin(assembly, occurrence);
+    if (occurrence.IsEmpty())
+        End(assembly);
+    result.PostResult();
+    return result.IsOk();
+}
+
+KYxOccurrencePath QVxInPlaceEdit::GetEdited(const ZOxSceneDoc& assembly)
+{
+    KYxOccurrencePath edited;
+    if (assembly.GetInPlaceEditor()->IsConnected())
+        QVxPathUtil::PathToPath(assembly.GetInPlaceEditor()->GetScenePath(), edited);
+    return edited;
 }

@@ -2,12 +2,17 @@
 #pragma once
 
 #include "JAx/Result.h"
+#include "ky/Assembly/OccurrencePath.h"
 
-class KYxOccurrencePath;
 class ZOxSceneDoc;
 
 struct QVxInPlaceEdit
 {
     static JAxResult Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence);
     static void End(ZOxSceneDoc& assembly);
+
+    // The same for a user, who may be at work there: he is asked first about what he would lose. An empty path leads
+    // back to the assembly itself. False: he stays where he is.
+    static bool GoTo(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence);
+    static KYxOccurrencePath GetEdited(const ZOxSceneDoc& assembly); // empty: the assembly itself
 };

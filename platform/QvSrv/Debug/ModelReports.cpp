@@ -85,7 +85,7 @@ std::wstring DebugNameReferences(const KYxComponent& component)
                 if (const auto* id = dynamic_cast<const KYxBrepId*>(child.get()))
                     text += FormatText(L"%s, %u %s: %s%s\r\n",
                                        {GetTitleOf(*each), feature->GetNodeId(), feature->GetName(),
-                                        id->GetReference().entity.text, id->GetEntity() ? L"" : L" (lost)"});
+                                        id->GetReference().entity.text, id->IsLost() ? L" (lost)" : L""});
         }
     return text;
 }

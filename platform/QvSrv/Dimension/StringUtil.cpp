@@ -8,6 +8,11 @@
 #include "ky/Text/String.h"
 #include "ky/Text/TextField.h"
 
+#include <map>
+#include <numbers>
+#include <optional>
+#include <tuple>
+
 namespace {
 
 // Of the letters' height: where they stand, how high digits are, and the middle of these.
@@ -168,9 +173,21 @@ private:
         if (letters.empty())
             return {};
         constexpr double kPixels = 100; // at which letters are measured
-        JOxTextStyle large = style;
-        large.height = kPixels;
-        const SIZE size = JOxTextLayout(letters, large).GetSize();
+        // Texts with many fractions measure the same few digits again and again.
+        constexpr size_t kLongest = 4, kMost = 4096;
+        static std::map<std::tuple<std::wstring, std::string, bool>, SIZE> known;
+        const std::tuple key(letters, style.font, style.isBold);
+        const auto found = letters.size() > kLongest ? known.end() : known.find(key);
+        SIZE size;
+        if (found != known.end())
+            size = found->second;
+        else {
+            JOxTextStyle large = style;
+            large.height = kPixels;
+            size = JOxTextLayout(letters, large).GetSize();
+            if (letters.size() <= kLongest && known.size() < kMost)
+                known.emplace(key, size);
+        }
         return {size.cx * style.height / kPixels, size.cy * style.height / kPixels};
     }
 
@@ -193,7 +210,7 @@ double GetWidth(const std::vector<QVxStringUtil::Line>& lines)
 
 std::vector<QVxStringUtil::Line> QVxStringUtil::LayOut(const KYxString& text)
 {
-    const bool hasBox = text.GetConstraint() && !text.GetLine();
+    const bool hasBox = text.GetConstraint() && !text.GetCurve();
     return TextSetter(text).Set(hasBox ? text.GetUpperRight().x - text.GetLowerLeft().x : 0);
 }
 
@@ -202,10 +219,33 @@ namespace {
 // The space that a text fills: the upper left corner of its lines, which way they run, and how much room they have.
 struct TextFrame
 {
-    PkGePoint2d corner;
-    PkGeVector2d right;
+    PkGePoint2d corner{};
+    PkGeVector2d right{};
     double width = 0, height = 0;
     double stretch = 1; // of the letters
+
+    // Of a text on an arc: its middle, the direction from there to where the text begins, and the radii of its upper
+    // edge and of the line on which it stands. A negative way is clockwise, with the letters' feet towards the middle.
+    struct Bend
+    {
+        PkGePoint2d center{};
+        double angle = 0, top = 0, base = 0;
+        int way = -1;
+    };
+    std::optional<Bend> bend{};
+
+    // In which the letter stands whose middle is so far from the beginning.
+    TextFrame At(double middle) const
+    {
+        if (!bend)
+            return *this;
+        const double angle = bend->angle + bend->way * middle / bend->base;
+        const PkGeVector2d away{std::cos(angle), std::sin(angle)};
+        TextFrame letter = *this;
+        letter.right = PkGeVector2d{-away.y, away.x} * bend->way;
+        letter.corner = bend->center + away * bend->top + letter.right * -middle;
+        return letter;
+    }
 };
 
 // Which part of the free room is before the text.
@@ -231,10 +271,46 @@ TextFrame GetFrameAt(const KYxString& text, const PkGePoint2d& point, const BBox
     return {point + right * corner.x + PkGeVector2d{-right.y, right.x} * corner.y, right, lines.Max().x, lines.Max().y};
 }
 
+TextFrame GetFrameOn(const KYxArc2& arc, const KYxString& text, const BBox& lines)
+{
+    const KYxTextPath& path = text.GetPath();
+    const KYxTextLook look = text.GetLook();
+    const double width = lines.Max().x, height = lines.Max().y;
+    TextFrame::Bend bend{.center = arc.GetCenter()->GetPosition(), .way = path.isClockwise ? -1 : 1};
+    // From the curve on there is the offset, and then the text, whichever edge of that comes first.
+    const double near = arc.GetRadius() + (path.isOutside ? path.offset : -path.offset),
+                 far = near + (path.isOutside ? height : -height);
+    bend.top = path.isClockwise == path.isOutside ? far : near;
+    const double least = height * kBelowBaseline; // or the letters would stand on a point
+    bend.base = std::max(least, bend.top + bend.way * height * (1 - kBelowBaseline));
+
+    TextFrame frame{.width = width, .height = height};
+    if (arc.IsCircle()) {
+        const double around = 2 * std::numbers::pi * bend.base;
+        frame.stretch = look.isFitted && width > 0 ? around / width : 1;
+        frame.width = width * frame.stretch;
+        bend.angle = path.startAngle - bend.way * frame.width * GetShare(look.horizontal) / bend.base;
+    } else {
+        const auto getAngle = [&](const TQuRef<KYxPoint2>& point) {
+            const PkGeVector2d away = point->GetPosition() - bend.center;
+            return std::atan2(away.y, away.x);
+        };
+        const double start = getAngle(arc.GetStartPoint()), end = getAngle(arc.GetEndPoint());
+        const double sweep = end > start ? end - start : end - start + 2 * std::numbers::pi;
+        bend.angle = (path.isClockwise ? end : start) + bend.way * path.startAngle;
+        frame.width = sweep * bend.base;
+        frame.stretch = look.isFitted && width > 0 ? frame.width / width : 1;
+    }
+    frame.bend = bend;
+    return frame;
+}
+
 TextFrame GetFrame(const KYxString& text, const BBox& lines)
 {
     const double width = lines.Max().x, height = lines.Max().y;
-    const TQuRef<KYxLine2> line = text.GetLine();
+    const TQuRef<KYxCurve2> line = text.GetCurve();
+    if (const auto arc = TQuRefCast<KYxArc2>(line))
+        return GetFrameOn(*arc, text, lines);
     if (!line) {
         const double angle = text.GetRotationAngle();
         const PkGePoint2d point = text.GetConstraint()->GetPoint()->GetPosition();
@@ -259,11 +335,31 @@ TextFrame GetFrame(const KYxString& text, const BBox& lines)
 class PiecePlacer
 {
 public:
-    explicit PiecePlacer(const TextFrame& frame) : m_frame(frame) {}
+    explicit PiecePlacer(const TextFrame& whole) : m_whole(whole) {}
 
-    // With the left end of its baseline at the place, which counts from the frame's corner.
+    // With the left end of its baseline at the place, which counts from the frame's corner. On an arc each letter has a
+    // direction of its own.
     void Add(const QVxStringUtil::Piece& piece, const PkGePoint2d& place)
     {
+        if (!m_whole.bend || piece.stackScale)
+            return AddPiece(piece, place);
+        double before = 0;
+        for (size_t i = 0; i < piece.text.size(); ++i) {
+            QVxStringUtil::Piece letter = piece;
+            letter.text = piece.text[i];
+            const double behind = TextSetter::GetWidth(piece.text.substr(0, i + 1), piece);
+            letter.width = behind - before;
+            AddPiece(letter, {place.x + before * m_whole.stretch, place.y});
+            before = behind;
+        }
+    }
+
+    std::vector<QVxStringUtil::PlacedPiece> Take() { return std::move(m_placed); }
+
+private:
+    void AddPiece(const QVxStringUtil::Piece& piece, const PkGePoint2d& place)
+    {
+        m_frame = m_whole.At(place.x + piece.width * m_whole.stretch / 2);
         if (!piece.stackScale)
             return AddLetters(piece, place);
         const TextSetter::Stack stack(piece);
@@ -280,9 +376,6 @@ public:
             AddStroke(in(stack.stroke.first), in(stack.stroke.second));
     }
 
-    std::vector<QVxStringUtil::PlacedPiece> Take() { return std::move(m_placed); }
-
-private:
     void AddLetters(const QVxStringUtil::Piece& piece, const PkGePoint2d& place)
     {
         constexpr double kUnderline = -0.08, kStrike = 0.25; // of the height, from the baseline
@@ -308,7 +401,8 @@ private:
         return {point.x, point.y, 0};
     }
 
-    const TextFrame& m_frame;
+    const TextFrame& m_whole;
+    TextFrame m_frame; // of what is placed now
     std::vector<QVxStringUtil::PlacedPiece> m_placed;
 };
 
@@ -351,7 +445,7 @@ BBox QVxStringUtil::GetBBox(const KYxString& text)
     if (high.x > low.x)
         return {{low.x, low.y, 0}, {high.x, high.y, 0}};
     const PkGePoint3d size = GetLocalBBox(text).Max();
-    const PkGePoint2d corner = text.GetLine() ? PkGePoint2d{low.x, high.y} : high + GetCornerAt(text, size);
+    const PkGePoint2d corner = text.GetCurve() ? PkGePoint2d{low.x, high.y} : high + GetCornerAt(text, size);
     return {{corner.x, corner.y - size.y, 0}, {corner.x + size.x, corner.y, 0}};
 }
 

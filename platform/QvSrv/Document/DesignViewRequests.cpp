@@ -8,6 +8,7 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Part/Appearances.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxNewDesignViewRequest, ZOxChangeRequest, L"CreateDesignView")
 IMPLEMENT_CHANGE_REQUEST(QVxCopyDesignViewRequest, ZOxChangeRequest, L"CopyDesignView")
@@ -172,6 +173,8 @@ JAxResult QVxCopyDesignViewRequest::_Execute(ZOxSceneDoc* document)
     copy->SetAnnotationScale(view->GetAnnotationScale());
     for (const ZOxBodyPlace& body : view->GetHiddenBodies())
         copy->ShowBody(body, false);
+    if (const KYxViewPaints* paints = KYxAppearances::FindKept(*view))
+        KYxAppearances::Keep({copy, std::vector(paints->paints)});
     return {};
 }
 

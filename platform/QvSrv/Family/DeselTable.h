@@ -40,6 +40,8 @@ struct KYxDeselColumn
         PartNumber = 7,
         FileName = 8,
         TemplateRow = 9, // of the table that a placed feature template has
+        SheetMetalRule = 10,
+        UnfoldRule = 11,
     };
 
     std::wstring label{};

@@ -13,6 +13,13 @@ TQU_META_IMPL(KYxFamilyMember, TQuIDed)
 
 KYxFamilyMember::KYxFamilyMember() = default;
 
+const std::wstring* KYxFamilyMember::Origin::FindValue(const std::wstring& label) const
+{
+    const auto found = std::ranges::find(names, label);
+    const auto index = size_t(found - names.begin());
+    return index < values.size() ? &values[index] : nullptr;
+}
+
 TQuRef<KYxFamilyMember> KYxFamilyMember::Of(const ZOxSceneDoc& document)
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());

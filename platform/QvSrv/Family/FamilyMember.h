@@ -24,6 +24,8 @@ public:
         std::vector<std::wstring> names{}; // the labels of the table's columns, and what the member got for each
         std::vector<std::wstring> values{};
 
+        const std::wstring* FindValue(const std::wstring& label) const; // null when the table had no such column
+
         bool operator==(const Origin&) const = default;
         template <class Archive> friend void TQuFields(Archive& archive, Origin& origin)
         {
@@ -39,9 +41,21 @@ public:
     const std::wstring& GetFamilyFile() const { return m_familyFile; } // the whole path
     void SetFamilyFile(const std::wstring& file) { m_familyFile = file; }
 
+    // What the family was when the member was made of it, and what the member was then; null in older files. See
+    // ZOxDocumentChanges::GetRevision.
+    const JAxGUID& GetFamilyRevision() const { return m_familyRevision; }
+    const JAxGUID& GetOwnRevision() const { return m_ownRevision; }
+    void SetRevisions(const JAxGUID& ofFamily, const JAxGUID& own)
+    {
+        m_familyRevision = ofFamily;
+        m_ownRevision = own;
+    }
+
 private:
     TQuValue<Origin> m_origin{this, {}, "origin"};
     TQuValue<std::wstring> m_familyFile{this, {}, "familyFile"};
+    TQuValue<JAxGUID> m_familyRevision{this, {}, "familyRevision"};
+    TQuValue<JAxGUID> m_ownRevision{this, {}, "ownRevision"};
 };
 
 // Lists the members among what the document's file holds (YAZxDocument::GetFactory). Each step does it again.

@@ -7,11 +7,13 @@
 #include "QvSrv/Family/Resources.h"
 #include "QvSrv/Family/TableRequests.h"
 #include "QvSrv/Placement/TooformUtil.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"
+#include "ky/Browser/BrowserCollector.h"
 #include "ky/Component/PartDeselUtil.h"
 #include "ky/LocalizedStrings.h"
 #include "ky/Parameters/ParameterAttributes.h"
@@ -19,6 +21,7 @@
 #include "ky/Template/TemplateTable.h"
 #include "tqu/Owned.h"
 
+#include <optional>
 #include <set>
 #include <unordered_set>
 
@@ -206,6 +209,14 @@ bool IsAwayWord(const std::wstring& text)
     return KYxPartDeselUtil::IsExclude(text) || KYxPartDeselUtil::IsSuppress(text);
 }
 
+// Of sheet metal, that the column chooses.
+std::optional<ZUxSheetMetalPart::ERule> GetRuleOf(const KYxDeselColumn& column)
+{
+    if (column.content == Content::SheetMetalRule)
+        return ZUxSheetMetalPart::SheetMetalRule;
+    return column.content == Content::UnfoldRule ? std::optional(ZUxSheetMetalPart::UnfoldRule) : std::nullopt;
+}
+
 // Of a cell with limits the value has to be between them.
 JAxResult CheckRange(const TQuRef<KYxDeselTable>& table, int row, int column, const KYxReal& parameter,
                      const std::wstring& text)
@@ -230,8 +241,8 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
     for (int column = 0; column < table->NumCols(); ++column) {
         const KYxDeselColumn& head = table->GetColumn(column);
         const TQuRef<KYxNode> node = FindNodeOf(*component, *table, column);
-        if (head.nodeId && !node)
-            return JAxResult(MSG_QV_NO_TABLE_COLUMN, {table->GetColumnLabel(column)});
+        if (head.nodeId && !node) // what it was about was deleted, and comes back with undo
+            continue;
         const auto parameter = TQuRefCast<KYxScalar>(node);
         const auto real = TQuRefCast<KYxReal>(node);
         EComponentAction action = NoAction;
@@ -243,6 +254,9 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
                 templateRows.insert(text);
         const bool isStep = head.content == Content::Feature || head.content == Content::WorkFeature ||
                             (isOfComponent && (action == Include || action == Suppress));
+        const std::optional<ZUxSheetMetalPart::ERule> rule = GetRuleOf(head);
+        const std::vector<std::wstring> rules =
+            rule ? ZUxSheetMetalPart::GetRules(*KAxDocUtil::DocumentOf(component), *rule) : std::vector<std::wstring>();
         std::unordered_set<std::wstring> known; // a long table has the same few values again and again
         for (int row = 1; row < table->NumRows(); ++row) {
             const std::wstring& text = table->GetField(row, column).GetData();
@@ -255,7 +269,8 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
             if (text.empty())
                 continue;
             if ((parameter && !KYxPartDeselUtil::IsValue(*parameter, text)) || (isStep && !IsThereWord(text)) ||
-                (head.content == Content::TemplateRow && !templateRows.contains(text)))
+                (head.content == Content::TemplateRow && !templateRows.contains(text)) ||
+                (rule && !std::ranges::count(rules, text)))
                 return JAxResult(MSG_QV_TABLE_VALUE, {table->GetColumnLabel(column), text});
             if (real)
                 if (const JAxResult error = CheckRange(table, row, column, *real, text); error.IsError())
@@ -371,6 +386,8 @@ std::wstring QVxPartDeselUtil::GetModelText(const KYxComponent& component, const
                                                          each.second);
                 }))
                 return text;
+    if (const auto rule = GetRuleOf(head))
+        return ZUxSheetMetalPart::GetActiveRule(*KAxDocUtil::DocumentOf(&component), *rule);
     return head.content == Content::Property ? GetPropertyText(*TQu::DatabaseOf(&component), head.label)
                                              : std::wstring();
 }
@@ -400,6 +417,34 @@ JAxResult QVxPartDeselUtil::SetParameters(ParameterTexts texts)
     return texts.empty() ? JAxResult() : error;
 }
 
+namespace {
+// The step itself and, of one that holds others, all that the user sees as one with it.
+void CollectSteps(const TQuRef<KYxFeature>& step, std::set<TQuRef<KYxFeature>>& steps)
+{
+    if (!step || !steps.insert(step).second)
+        return;
+    if (const auto group = TQuRefCast<KYxBrowserCollector>(step))
+        for (const TQuRef<KYxNode>& each : group->GetChildren())
+            CollectSteps(TQuRefCast<KYxFeature>(each), steps);
+}
+
+// A rule brings its own values, and the rule by which it unfolds.
+JAxResult ActivateRules(const KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields)
+{
+    for (const Content content : {Content::SheetMetalRule, Content::UnfoldRule}) {
+        const int column = table.FindColumn(content);
+        if (column < 0 || fields[size_t(column)].GetData().empty())
+            continue;
+        if (const JAxResult error =
+                ZUxSheetMetalPart::ActivateRule(*KAxDocUtil::DocumentOf(&component),
+                                                *GetRuleOf(table.GetColumn(column)), fields[size_t(column)].GetData());
+            error.IsError())
+            return error;
+    }
+    return {};
+}
+} // namespace
+
 JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields)
 {
     TQuDatabase& database = *TQu::DatabaseOf(&component);
@@ -407,6 +452,7 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
     for (const TQuRef<KYxFeature>& each : component.GetAllFeatures())
         if (each->HasState(kyx::Suppressed))
             suppressed.insert(each);
+    std::set<TQuRef<KYxFeature>> away; // another column may bring back the group that they are in
     bool hasProperties = false;
     ParameterTexts parameters;
     std::vector<TQuRef<KYxComponentInstance>> excluded;
@@ -423,10 +469,12 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
                 if (row == text)
                     parameters.insert(parameters.end(), values.begin(), values.end());
         } else if (const auto feature = TQuRefCast<KYxFeature>(node)) {
+            std::set<TQuRef<KYxFeature>> steps;
+            CollectSteps(feature, steps);
             if (IsAwayWord(text))
-                suppressed.insert(feature);
-            else
-                suppressed.erase(feature);
+                away.merge(steps);
+            else if (feature->HasState(kyx::Suppressed)) // otherwise what is away in it went by itself
+                std::erase_if(suppressed, [&](const auto& each) { return steps.contains(each); });
         } else if (const auto instance = TQuRefCast<KYxComponentInstance>(node)) {
             EComponentAction action = NoAction;
             DeselUIIsComponent(TQuRef<KYxComponent>(&component), table.GetColumnLabel(column), action);
@@ -439,12 +487,15 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
             hasProperties = true;
         }
     }
+    if (const JAxResult error = ActivateRules(component, table, fields); error.IsError())
+        return error;
     if (const JAxResult error = SetParameters(std::move(parameters)); error.IsError())
         return error;
     const auto assembly = dynamic_cast<KYxAssembly*>(&component);
     for (const TQuRef<KYxComponentInstance>& instance : excluded)
         if (const JAxResult error = instance ? assembly->Delete(instance) : JAxResult(); error.IsError())
             return error;
+    suppressed.merge(away);
     if (const JAxResult error = kyx::Suppress(component, suppressed); error.IsError())
         return error;
     if (hasProperties)

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Family/Resources.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "ZOSrv/DocUtil.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Component/PartDeselUtil.h"
@@ -130,6 +131,11 @@ private:
             return is(PartNumber);
         if (column.label == L"File Name")
             return is(FileName);
+        const ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(component);
+        if (ZUxSheetMetalPart::IsOne(*document) && KYxPartDeselUtil::IsSheetMetalRule(column.label))
+            return is(SheetMetalRule);
+        if (ZUxSheetMetalPart::IsOne(*document) && KYxPartDeselUtil::IsSheetMetalUnfold(column.label))
+            return is(UnfoldRule);
         if (const TQuRef<KYxScalar> parameter = KYxPartDeselUtil::IsParameter(fragment, column.label))
             return is(Parameter, parameter);
         if (const TQuRef<KYxFeature> feature = KYxPartDeselUtil::IsWorkFeature(fragment, column.label))
@@ -141,7 +147,7 @@ private:
                                        fragment, column.label.substr(0, column.label.rfind(L':'))));
         if (QVxPartDeselUtil::DeselUIIsComponent(component, column.label, action, &instance))
             return is(Component, instance);
-        if (QVxPartDeselUtil::IsPropertyCombine(KAxDocUtil::DocumentOf(component), column.label, set, name))
+        if (QVxPartDeselUtil::IsPropertyCombine(document, column.label, set, name))
             return is(Property);
         return JAxResult(MSG_QV_NO_TABLE_COLUMN, {column.label});
     }

@@ -135,7 +135,7 @@ JAxResult QVxCatalogPlacementData::Commit()
         request = MakeCounted<QVxEditTemplateReq>(m_placedFeature, values);
     else
         request = MakeCounted<QVxPlaceTemplateReq>(m_sceneDocument->GetPathName(), values,
-                                                   m_interfaceCtx->GetUserSelectedBody());
+                                                   m_interfaceCtx->GetUserSelectedBody(), m_interfaceCtx->GetSize());
     const JAxResult result = KAxDocUtil::GetServerDocument(m_viewDocument)->ProcessChangeRequest(*request);
     if (result.IsOk())
         m_placedFeature = request->GetFeature();

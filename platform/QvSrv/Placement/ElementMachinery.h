@@ -248,6 +248,7 @@ public:
     // The expression may name parameters of the part, which the template doesn't know: it gets what that comes to.
     JAxResult SetText(std::wstring_view text, double value);
     void SetValue(const KYxTemplateValue& value) override;
+    void ForgetText() { m_stored.text.clear(); } // it has the value of the template again
 };
 
 class QVxTableElementMachinery : public QVxInterfaceElementMachinery

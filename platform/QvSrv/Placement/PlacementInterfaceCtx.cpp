@@ -1,5 +1,8 @@
 #include "QvSrv/Placement/PlacementInterfaceCtx.h"
 
+#include "QvSrv/Placement/TooformUtil.h"
+#include "ky/Template/TemplateTable.h"
+
 std::wstring QVxInterfaceElementCtx::Prompt() const
 {
     return m_arg ? m_arg->GetPrompt() : std::wstring();
@@ -35,6 +38,8 @@ QVxPlacementInterfaceCtx::QVxPlacementInterfaceCtx(const TQuRef<KYxTemplateFeatu
     if (feature)
         for (const TQuRef<KYxTemplateArg>& arg : feature->GetArgs())
             m_elements.push_back(std::make_unique<QVxPlacementInterfaceElementCtx>(feature, arg, m_elements.size()));
+    if (const TQuRef<KYxTemplateArg> table = feature ? feature->GetTableArg() : nullptr)
+        m_elements.push_back(std::make_unique<QVxPlacementInterfaceElementCtx>(feature, table, m_elements.size()));
 }
 
 QVxPlacementInterfaceCtx::~QVxPlacementInterfaceCtx() = default;
@@ -49,8 +54,29 @@ std::vector<KYxTemplateValue> QVxPlacementInterfaceCtx::GetValues() const
 {
     std::vector<KYxTemplateValue> values;
     for (const auto& element : m_elements)
-        values.push_back(element->GetElementMachinery()->GetValue());
+        if (element->GetElementMachinery()->GetKind() != KYxTemplateArg::Table)
+            values.push_back(element->GetElementMachinery()->GetValue());
     return values;
+}
+
+int QVxPlacementInterfaceCtx::GetSize() const
+{
+    const auto* table = m_elements.empty()
+                            ? nullptr
+                            : dynamic_cast<QVxTableElementMachinery*>(m_elements.back()->GetElementMachinery());
+    return table ? table->GetActiveRow() : 0;
+}
+
+JAxResult QVxPlacementInterfaceCtx::TakeSize()
+{
+    if (const JAxResult error = QVxTooformUtil::ChooseSize(*m_feature, GetSize()); error.IsError())
+        return error;
+    const auto table = TQu::FindAttribute<KYxTemplateTableArgAttr>(*m_feature->GetTableArg());
+    for (const auto& element : m_elements)
+        if (auto* number = dynamic_cast<QVxRealElementMachinery*>(element->GetElementMachinery());
+            number && std::ranges::count(table->GetParameters(), number->GetParameter()))
+            number->ForgetText();
+    return {};
 }
 
 void QVxPlacementInterfaceCtx::SetValues(const std::vector<KYxTemplateValue>& values)

@@ -58,14 +58,17 @@ public:
     ~QVxPlacementInterfaceCtx();
 
     const TQuRef<KYxTemplateFeature>& GetFeature() const { return m_feature; }
-    const List& Elements() const { return m_elements; } // in the order of the template's arguments
-    bool Satisfied() const;                             // all that the user must give is given
+    // In the order of the template's arguments; at the end the table of its sizes, if it has one.
+    const List& Elements() const { return m_elements; }
+    bool Satisfied() const; // all that the user must give is given
 
     // Into which the feature goes; empty: the first one of the part.
     const TQuRef<KYxBody>& GetUserSelectedBody() const { return m_body; }
     void SetUserSelectedBody(const TQuRef<KYxBody>& body) { m_body = body; }
 
-    std::vector<KYxTemplateValue> GetValues() const;
+    std::vector<KYxTemplateValue> GetValues() const; // without the table's
+    int GetSize() const;                             // the row that was chosen there; 0: the template stays as it is
+    JAxResult TakeSize();                            // the values of that row, instead of those that were typed
     void SetValues(const std::vector<KYxTemplateValue>& values); // of a feature that is edited
 
 private:

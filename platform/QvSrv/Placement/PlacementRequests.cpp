@@ -38,8 +38,9 @@ void QVxPlaceTemplateReqBase::ExchangeArguments(ZOxRequestArguments& arguments)
 // --- A new one -------------------------------------------------------------------------------------------------------
 
 QVxPlaceTemplateReq::QVxPlaceTemplateReq(std::wstring file, std::vector<KYxTemplateValue> values,
-                                         const TQuRef<KYxBody>& body)
-    : QVxPlaceTemplateReqBase(MSG_QV_PLACE_TEMPLATE, std::move(values), {}), m_file(std::move(file)), m_body(body)
+                                         const TQuRef<KYxBody>& body, int size)
+    : QVxPlaceTemplateReqBase(MSG_QV_PLACE_TEMPLATE, std::move(values), {}), m_file(std::move(file)), m_body(body),
+      m_size(size)
 {
 }
 
@@ -49,6 +50,7 @@ void QVxPlaceTemplateReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments.File(L"File", m_file);
     arguments.Optional(L"Body", m_body);
+    arguments.Optional(L"Size", m_size);
     QVxPlaceTemplateReqBase::ExchangeArguments(arguments);
 }
 
@@ -56,7 +58,12 @@ JAxResult QVxPlaceTemplateReq::ValidateInputs(ZOxSceneDoc* document)
 {
     if (!TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())))
         return JAxResult(MSG_QV_NO_PART);
-    return m_template ? JAxResult() : QVxTooformUtil::OpenTemplate(m_file, m_template);
+    if (m_template)
+        return {};
+    const JAxResult result = QVxTooformUtil::OpenTemplate(m_file, m_template);
+    return result.IsError() || m_size == 0
+               ? result
+               : QVxTooformUtil::ChooseSize(*KYxTemplateFeature::Of(m_template->GetTQuDb()), m_size);
 }
 
 JAxResult QVxPlaceTemplateReq::_Execute(ZOxSceneDoc* document)

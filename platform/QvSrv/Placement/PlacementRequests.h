@@ -26,7 +26,7 @@ class QVxPlaceTemplateReq : public QVxPlaceTemplateReqBase
 
 public:
     explicit QVxPlaceTemplateReq(std::wstring file = {}, std::vector<KYxTemplateValue> values = {},
-                                 const TQuRef<KYxBody>& body = {});
+                                 const TQuRef<KYxBody>& body = {}, int size = 0); // see QVxTooformUtil::ChooseSize
     ~QVxPlaceTemplateReq() override;
 
     JAxResult ValidateInputs(ZOxSceneDoc* document) override; // reads the file
@@ -38,6 +38,7 @@ protected:
 private:
     std::wstring m_file;
     TQuRef<KYxBody> m_body;
+    int m_size;
     std::unique_ptr<ZOxSceneDoc> m_template;
 };
 

@@ -81,6 +81,22 @@ JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTempl
     return document.Save(path);
 }
 
+JAxResult QVxTooformUtil::ChooseSize(const KYxTemplateFeature& feature, int row)
+{
+    const TQuRef<KYxTemplateArg>& arg = feature.GetTableArg();
+    const auto table = arg ? TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg) : nullptr;
+    const size_t width = table ? table->GetColumns().size() : 0, first = size_t(std::max(row, 1) - 1) * width;
+    if (row < 1 || !table || first + width > table->GetCells().size())
+        return JAxResult(MSG_QV_NO_TEMPLATE_SIZE, {std::to_wstring(row)});
+    std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> values;
+    for (size_t column = 0; column < width; ++column)
+        if (const TQuRef<KYxReal>& parameter = table->GetParameters()[column];
+            parameter && !table->GetCells()[first + column].empty())
+            values.emplace_back(parameter, table->GetCells()[first + column]);
+    table->SetDefRow(row);
+    return QVxPartDeselUtil::SetParameters(std::move(values));
+}
+
 TQuRef<KYxDeselTable> QVxTooformUtil::TableArgToDeselTable(const TQuRef<KYxTemplateArg>& arg)
 {
     const auto source = arg ? TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg) : nullptr;

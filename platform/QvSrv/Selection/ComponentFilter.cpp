@@ -1,6 +1,7 @@
 #include "QvSrv/Selection/ComponentFilter.h"
 
 #include "QvSrv/Debug/DebugGeomNode.h"
+#include "QvSrv/Selection/BodySelection.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvVoObjects/ComponentInstanceNode.h"
 #include "ZOSrv/EditContext.h"
@@ -34,4 +35,10 @@ bool WOxComponentFilter::TranslateSelection(const SmartPtr<ZOxSelection>& accept
         return true;
     }
     return false;
+}
+
+bool WOxComponentFilter::TranslateChosen(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result)
+{
+    return accepted && !accepted->IsA<WOxOccurrenceSelection, QIxBodySelection>() &&
+           TranslateSelection(accepted, result);
 }

@@ -19,7 +19,8 @@ public:
     bool AllowInFolder() const override { return bool(GetInstance()); }
     bool IsHealthy() const override { return QVxPatientUtil::IsHealthy(GetInstance()); }
     TQuRef<TQuIDed> GetPatient() const override { return GetInstance(); }
-    bool CanDelete() const override; // only what stands in the assembly that the user edits
+    bool CanActivateViaBrowser() const override { return true; } // a double click edits it in its place
+    bool CanDelete() const override;                             // only what stands in the assembly that the user edits
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     void SetTypes() override; // only what stands in the assembly that the user edits is a component of it
 

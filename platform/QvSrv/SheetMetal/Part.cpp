@@ -91,9 +91,35 @@ void ZUxSheetMetalPart::Make(ZOxSceneDoc& document)
 // --- What follows the rules ------------------------------------------------------------------------------------------
 
 namespace {
-// After a step that has changed rules or chosen another one: the parameters with the names of the rule's values get
-// these, and the part gets the rule's material and unfold rule, unless the user has given it others since he chose the
-// rule. Rules whose values can't be computed are refused; numbers get the document's unit.
+// The parameters with the names of the rule's values get these, and the part gets the rule's material and unfold rule,
+// unless the user has given it others since he chose the rule.
+JAxResult FollowActiveRule(ZOxSceneDoc& document)
+{
+    const TQuRef<ZUxUserSettingsAttribute> settings = FindSettings(document);
+    const TQuRef<ZUxSheetMetalRuleStyle> rule = settings ? settings->GetActiveStyle() : nullptr;
+    if (!rule)
+        return {};
+    if (const JAxResult result = FollowValues(*TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())), *rule);
+        result.IsError())
+        return result;
+    const bool isChosen = settings->GetFollowedRule() && settings->GetFollowedRule() != rule;
+    if (settings->GetFollowedRule() != rule)
+        settings->SetFollowedRule(rule);
+    const TQuRef<ZOxStyle> unfoldRule = QVxStyleUtil::NeedStyle(rule->GetSheetMetalUnfoldStyle(), document);
+    if (unfoldRule && (isChosen || unfoldRule != settings->GetRuleUnfoldStyle())) {
+        settings->SetRuleUnfoldStyle(unfoldRule);
+        CollectionOf<ZUxSheetMetalUnfoldStyle>(document)->SetDefaultStyle(unfoldRule);
+    }
+    const TQuRef<ZOxStyle> material = QVxStyleUtil::NeedStyle(rule->GetMaterialStyle(), document);
+    if (material && (isChosen || material != settings->GetRuleMaterial())) {
+        settings->SetRuleMaterial(material);
+        CollectionOf<ZOxMaterialStyle>(document)->SetDefaultStyle(material);
+    }
+    return {};
+}
+
+// After a step that has changed rules or chosen another one. Rules whose values can't be computed are refused; numbers
+// get the document's unit.
 JAxResult FollowRules(ZOxSceneDoc& document, const TQuTxn& step)
 {
     const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb());
@@ -112,27 +138,43 @@ JAxResult FollowRules(ZOxSceneDoc& document, const TQuTxn& step)
         if (data != rule->GetData())
             rule->SetData(data);
     }
-    const TQuRef<ZUxUserSettingsAttribute> settings = hasChanged ? FindSettings(document) : nullptr;
-    const TQuRef<ZUxSheetMetalRuleStyle> rule = settings ? settings->GetActiveStyle() : nullptr;
-    if (!rule)
-        return {};
-    if (const JAxResult result = FollowValues(*TQuRefCast<KYxPart>(unit), *rule); result.IsError())
-        return result;
-    const bool isChosen = settings->GetFollowedRule() && settings->GetFollowedRule() != rule;
-    if (settings->GetFollowedRule() != rule)
-        settings->SetFollowedRule(rule);
-    const TQuRef<ZOxStyle> unfoldRule = QVxStyleUtil::NeedStyle(rule->GetSheetMetalUnfoldStyle(), document);
-    if (unfoldRule && (isChosen || unfoldRule != settings->GetRuleUnfoldStyle())) {
-        settings->SetRuleUnfoldStyle(unfoldRule);
-        CollectionOf<ZUxSheetMetalUnfoldStyle>(document)->SetDefaultStyle(unfoldRule);
-    }
-    const TQuRef<ZOxStyle> material = QVxStyleUtil::NeedStyle(rule->GetMaterialStyle(), document);
-    if (material && (isChosen || material != settings->GetRuleMaterial())) {
-        settings->SetRuleMaterial(material);
-        CollectionOf<ZOxMaterialStyle>(document)->SetDefaultStyle(material);
-    }
-    return {};
+    return hasChanged ? FollowActiveRule(document) : JAxResult();
 }
 
 const ZOxStepFollower ruleFollower(ZOxStepFollower::ChangesValues, ZOxStepFollower::InPreviews, &FollowRules);
 } // namespace
+
+// --- Choosing rules by their names -----------------------------------------------------------------------------------
+
+namespace {
+TQuRef<ZOxStylesCollection> CollectionOf(const ZOxSceneDoc& document, ZUxSheetMetalPart::ERule kind)
+{
+    auto& part = const_cast<ZOxSceneDoc&>(document); // which makes the collection when it is missing
+    return kind == ZUxSheetMetalPart::SheetMetalRule ? CollectionOf<ZUxSheetMetalRuleStyle>(part)
+                                                     : CollectionOf<ZUxSheetMetalUnfoldStyle>(part);
+}
+} // namespace
+
+std::vector<std::wstring> ZUxSheetMetalPart::GetRules(const ZOxSceneDoc& part, ERule kind)
+{
+    std::vector<std::wstring> names;
+    for (const TQuRef<ZOxStyle>& style : CollectionOf(part, kind)->GetAllStyles())
+        names.push_back(style->GetStyleName());
+    return names;
+}
+
+std::wstring ZUxSheetMetalPart::GetActiveRule(const ZOxSceneDoc& part, ERule kind)
+{
+    const TQuRef<ZOxStyle> style = CollectionOf(part, kind)->GetDefaultStyle();
+    return style ? style->GetStyleName() : std::wstring();
+}
+
+JAxResult ZUxSheetMetalPart::ActivateRule(ZOxSceneDoc& part, ERule kind, const std::wstring& name)
+{
+    const TQuRef<ZOxStylesCollection> collection = CollectionOf(part, kind);
+    const TQuRef<ZOxStyle> style = collection->GetStyleByName(name);
+    if (!style || style == collection->GetDefaultStyle())
+        return {};
+    collection->SetDefaultStyle(QVxStyleUtil::NeedStyle(style, part));
+    return kind == SheetMetalRule ? FollowActiveRule(part) : JAxResult();
+}

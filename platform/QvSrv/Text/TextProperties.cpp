@@ -3,15 +3,30 @@
 #include "KU/PropertyManager.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Annotation/LeaderTextState.h"
+#include "ky/Assembly/OccurrencePath.h"
 #include "ky/Component/MassTexts.h"
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Text/Notes.h"
 
 namespace {
 
-// Null when there is no such property.
-const KUxProperty* FindProperty(const KUxPropertyManager& properties, const QVxTextParameter& parameter)
+// Of the document, or of the component in it that the parameter names; null when there are none.
+const KUxPropertyManager* FindProperties(const TQuDatabase& database, const YAZxPassiveOccPath& path)
 {
+    if (path.IsEmpty())
+        return KUxPropertyManager::Find(database);
+    const TQuRef<KYxComponent> component =
+        KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(KYxComponent::Of(database), path));
+    return component ? KUxPropertyManager::Find(*TQu::DatabaseOf(component)) : nullptr;
+}
+
+// Null when there is no such property.
+const KUxProperty* FindProperty(const TQuDatabase& database, const QVxTextParameter& parameter)
+{
+    const KUxPropertyManager* const found = FindProperties(database, parameter.path);
+    if (!found)
+        return nullptr;
+    const KUxPropertyManager& properties = *found;
     const KUxPropertySet* set = nullptr;
     int id = 0; // of a general property; others go by their names
     switch (parameter.kind) {
@@ -41,18 +56,16 @@ std::wstring QVxTextProperties::GetValue(const QVxTextParameter& parameter, cons
 {
     if (const TQuRef<KYxComponent> component = KYxComponent::Of(database); component && kyx::IsOfModel(parameter))
         return kyx::GetPhysicalProperty(*component, parameter);
-    const KUxPropertyManager* const properties = KUxPropertyManager::Find(database);
-    const KUxProperty* const property = properties ? FindProperty(*properties, parameter) : nullptr;
+    const KUxProperty* const property = FindProperty(database, parameter);
     return property ? property->value : std::wstring();
 }
 
 static void UpdateProperties(KYxFormattedText& text, const TQuDatabase& database)
 {
-    const KUxPropertyManager* const properties = KUxPropertyManager::Find(database);
     for (QVxTextParameter& parameter : text.textParameters)
         if (kyx::IsOfModel(parameter))
             parameter.value = QVxTextProperties::GetValue(parameter, database);
-        else if (const KUxProperty* property = properties ? FindProperty(*properties, parameter) : nullptr)
+        else if (const KUxProperty* property = FindProperty(database, parameter))
             parameter.value = property->value;
 }
 

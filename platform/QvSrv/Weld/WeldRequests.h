@@ -18,6 +18,8 @@ struct QVxWeldPick
     static QVxWeldPick Of(const SmartPtr<ZOxSelection>& selection); // without a node when it can't be welded
     // Of a weld that is edited: as it was picked.
     static std::vector<QVxWeldPick> Of(const std::vector<KYxWorkReference>& references);
+
+    bool operator==(const QVxWeldPick&) const = default;
 };
 
 struct QVxWeldPicks
@@ -26,6 +28,8 @@ struct QVxWeldPicks
     QVxWeldPick from{}, to{}, fillDirection{};
 
     static QVxWeldPicks Of(const KYxWeldDefinition& definition);
+
+    bool operator==(const QVxWeldPicks&) const = default;
 };
 
 // Makes a weld, with its symbol if wanted, or changes one. The definition gets its geometry from the picks.

@@ -2,11 +2,20 @@
 
 #include "JAx/String.h"
 
+#include <algorithm>
+#include <cerrno>
 #include <charconv>
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <fcntl.h>
 #include <filesystem>
 #include <fmt/format.h>
 #include <freexl.h>
 #include <pugixml.hpp>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
 #include <zip.h>
 
 namespace {
@@ -14,11 +23,12 @@ namespace {
 constexpr uint64_t kMaxFile = 64 << 20;
 constexpr uint64_t kMaxPart = 256 << 20; // of the file, when it isn't compressed
 constexpr size_t kMaxCells = 2'000'000;
+constexpr size_t kMaxMarks = 8 * kMaxCells; // of elements and attributes: a tree of them takes far more room than text
 constexpr uint32_t kMaxRows = 1 << 20, kMaxColumns = 1 << 14;
 
-std::wstring WriteNumber(double number)
+std::string FormatNumber(double number)
 {
-    return JAx::MakeWideString(fmt::format("{:.10g}", number));
+    return fmt::format("{:.10g}", number);
 }
 
 // --- Files of today: archives of XML ---------------------------------------------------------------------------------
@@ -80,7 +90,9 @@ private:
         std::string text(about.size, '\0');
         const bool isWhole = zip_fread(part, text.data(), text.size()) == zip_int64_t(text.size());
         zip_fclose(part);
-        return isWhole && document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata);
+        const auto marks = size_t(std::ranges::count_if(text, [](char c) { return c == '<' || c == '='; }));
+        return isWhole && marks <= kMaxMarks &&
+               document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata);
     }
 
     // The part to which another one refers: by the id of the reference, or the first of the kind.
@@ -174,7 +186,7 @@ private:
             double number = 0;
             if (std::from_chars(value.data(), value.data() + value.size(), number).ec != std::errc())
                 return false;
-            text = WriteNumber(number);
+            text = JAx::MakeWideString(FormatNumber(number));
         }
         return true;
     }
@@ -186,22 +198,23 @@ private:
 
 // --- Files of before -------------------------------------------------------------------------------------------------
 
+// The library believes what such a file says of its lengths, so it reads in a process of its own. That may end as it
+// likes, and sends the cells that it has found.
+struct SentCell
+{
+    uint32_t sheet = 0, row = 0, column = 0;
+    uint32_t length = 0; // of the text that follows
+};
+
 class OldBook
 {
 public:
     explicit OldBook(const std::string& path) : m_isOpen(freexl_open(path.c_str(), &m_book) == FREEXL_OK) {}
-    OldBook(const OldBook&) = delete;
-    OldBook& operator=(const OldBook&) = delete;
-    ~OldBook()
-    {
-        if (m_isOpen)
-            freexl_close(m_book);
-    }
 
-    bool Read(QVxWorkbook& book) const
+    bool Send(std::FILE* to) const
     {
         unsigned sheets = 0;
-        if (!m_isOpen || freexl_get_info(m_book, FREEXL_BIFF_SHEET_COUNT, &sheets) != FREEXL_OK)
+        if (!m_isOpen || freexl_get_info(m_book, FREEXL_BIFF_SHEET_COUNT, &sheets) != FREEXL_OK || !sheets)
             return false;
         size_t cells = 0;
         for (unsigned i = 0; i < sheets; ++i) {
@@ -211,16 +224,24 @@ public:
                 freexl_worksheet_dimensions(m_book, &rows, &columns) != FREEXL_OK ||
                 (cells += size_t(rows) * columns) > kMaxCells)
                 return false;
-            QVxWorksheet& sheet = book.emplace_back();
+            SendCell(to, {.sheet = i}, {}); // it may have no others
             for (unsigned row = 0; row < rows; ++row)
                 for (unsigned short column = 0; column < columns; ++column)
-                    sheet.SetText({row, column}, ReadCell(row, column));
+                    if (const std::string text = ReadCell(row, column); !text.empty())
+                        SendCell(to, {.sheet = i, .row = row, .column = column}, text);
         }
-        return !book.empty();
+        return std::fflush(to) == 0;
     }
 
 private:
-    std::wstring ReadCell(unsigned row, unsigned short column) const
+    static void SendCell(std::FILE* to, SentCell cell, const std::string& text)
+    {
+        cell.length = uint32_t(text.size());
+        std::fwrite(&cell, sizeof cell, 1, to);
+        std::fwrite(text.data(), 1, text.size(), to);
+    }
+
+    std::string ReadCell(unsigned row, unsigned short column) const
     {
         FreeXL_CellValue cell;
         if (freexl_get_cell_value(m_book, row, column, &cell) != FREEXL_OK)
@@ -229,17 +250,69 @@ private:
         case FREEXL_CELL_NULL:
             return {};
         case FREEXL_CELL_INT:
-            return WriteNumber(cell.value.int_value);
+            return FormatNumber(cell.value.int_value);
         case FREEXL_CELL_DOUBLE:
-            return WriteNumber(cell.value.double_value);
+            return FormatNumber(cell.value.double_value);
         default:
-            return JAx::MakeWideString(cell.value.text_value);
+            return cell.value.text_value;
         }
     }
 
-    const void* m_book = nullptr;
+    const void* m_book = nullptr; // until the process ends
     bool m_isOpen;
 };
+
+[[noreturn]] void SendOldBook(const std::string& path, int pipe)
+{
+    constexpr rlimit kSeconds{20, 20}, kNothing{0, 0};
+    setrlimit(RLIMIT_CPU, &kSeconds);
+    setrlimit(RLIMIT_CORE, &kNothing);
+    std::FILE* const to = fdopen(pipe, "w");
+    _exit(to && OldBook(path).Send(to) ? EXIT_SUCCESS : EXIT_FAILURE);
+}
+
+bool TakeCells(std::string_view sent, QVxWorkbook& book)
+{
+    while (!sent.empty()) {
+        SentCell cell;
+        if (sent.size() < sizeof cell)
+            return false;
+        std::memcpy(&cell, sent.data(), sizeof cell);
+        sent.remove_prefix(sizeof cell);
+        if (cell.sheet > book.size() || cell.length > sent.size())
+            return false;
+        if (cell.sheet == book.size())
+            book.emplace_back();
+        book[cell.sheet].SetText({cell.row, cell.column},
+                                 JAx::MakeWideString(std::string(sent.substr(0, cell.length))));
+        sent.remove_prefix(cell.length);
+    }
+    return !book.empty();
+}
+
+bool ReadOldBook(const std::string& path, QVxWorkbook& book)
+{
+    int ends[2];
+    if (pipe2(ends, O_CLOEXEC) != 0)
+        return false;
+    const pid_t reader = fork();
+    if (reader == 0)
+        SendOldBook(path, ends[1]);
+    close(ends[1]);
+    std::string sent, some(1 << 16, '\0');
+    while (sent.size() <= kMaxPart) {
+        const ssize_t count = read(ends[0], some.data(), some.size());
+        if (count > 0)
+            sent.append(some, 0, size_t(count));
+        else if (count == 0 || errno != EINTR)
+            break;
+    }
+    close(ends[0]); // which ends who sends more
+    int status = EXIT_FAILURE;
+    while (reader > 0 && waitpid(reader, &status, 0) < 0 && errno == EINTR)
+        ;
+    return reader > 0 && WIFEXITED(status) && WEXITSTATUS(status) == EXIT_SUCCESS && TakeCells(sent, book);
+}
 
 } // namespace
 
@@ -287,5 +360,5 @@ std::unique_ptr<QVxWorkbook> LibXLUtil::CreateBook(const std::wstring& path)
     if (ZippedBook(file).Read(*book))
         return book;
     book->clear();
-    return OldBook(file).Read(*book) ? std::move(book) : nullptr;
+    return ReadOldBook(file, *book) ? std::move(book) : nullptr;
 }

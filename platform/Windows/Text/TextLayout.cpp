@@ -85,7 +85,8 @@ static Description Describe(const LOGFONTW& font)
     pango_font_description_set_family(made, EncodeUtf8(InstalledFace(GetFaceName(font))).c_str());
     pango_font_description_set_weight(made, font.lfWeight ? PangoWeight(font.lfWeight) : PANGO_WEIGHT_NORMAL);
     pango_font_description_set_style(made, font.lfItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
-    const int size = font.lfHeight ? std::abs(font.lfHeight) : 12;
+    constexpr int kLargest = 1 << 14;
+    const int size = font.lfHeight ? std::abs(std::clamp<int>(font.lfHeight, -kLargest, kLargest)) : 12;
     pango_font_description_set_absolute_size(made, double(size) * PANGO_SCALE);
     if (font.lfHeight > 0) // that is the height of a line
         pango_font_description_set_absolute_size(made,
@@ -233,7 +234,17 @@ void TextLayout::SetLineHeight(int pixels)
 void TextLayout::SetStyle(int first, int last, const TextStyle& style)
 {
     const int from = m_byteOf[first], to = m_byteOf[last];
-    const auto insert = [&](PangoAttribute* attribute) { Insert(m_styles.get(), attribute, from, to); };
+    // What follows the same goes on with it: for each piece of a line Pango goes through all that there are.
+    const auto insert = [&](PangoAttribute* attribute) {
+        PangoAttribute*& last = m_lastOfType[attribute->klass->type];
+        if (last && int(last->end_index) == from && pango_attribute_equal(last, attribute)) {
+            last->end_index = to;
+            pango_attribute_destroy(attribute);
+            return;
+        }
+        last = attribute;
+        Insert(m_styles.get(), attribute, from, to);
+    };
     insert(pango_attr_font_desc_new(Describe(style.font).get()));
     insert(pango_attr_underline_new(style.font.lfUnderline ? PANGO_UNDERLINE_SINGLE : PANGO_UNDERLINE_NONE));
     insert(pango_attr_strikethrough_new(style.font.lfStrikeOut));
@@ -248,7 +259,7 @@ void TextLayout::SetStyle(int first, int last, const TextStyle& style)
     if (style.object) {
         const PangoRectangle place{0, (style.descent - style.object->cy) * PANGO_SCALE, style.object->cx * PANGO_SCALE,
                                    style.object->cy * PANGO_SCALE};
-        insert(pango_attr_shape_new(&place, &place));
+        Insert(m_styles.get(), pango_attr_shape_new(&place, &place), from, to); // each has its own
     }
     m_stylesChanged = true;
 }
@@ -273,8 +284,10 @@ int TextLayout::CharOfByte(int byte) const
 
 static RECT ToRect(const PangoRectangle& place)
 {
-    return {PANGO_PIXELS(place.x), PANGO_PIXELS(place.y), PANGO_PIXELS(place.x + place.width),
-            PANGO_PIXELS(place.y + place.height)};
+    // Like PANGO_PIXELS, for a text of any length.
+    const auto toPixels = [](int64_t units) { return LONG((units + PANGO_SCALE / 2) >> 10); };
+    return {toPixels(place.x), toPixels(place.y), toPixels(int64_t(place.x) + place.width),
+            toPixels(int64_t(place.y) + place.height)};
 }
 
 std::vector<TextLine> TextLayout::Lines() const

@@ -3,12 +3,14 @@
 
 #include "Windows/Drawing/Gdi.h"
 
+#include <map>
 #include <memory>
 #include <optional>
 
 typedef struct _cairo cairo_t;
 typedef struct _PangoLayout PangoLayout;
 typedef struct _PangoAttrList PangoAttrList;
+typedef struct _PangoAttribute PangoAttribute;
 
 // How a stretch of the text differs from the rest.
 struct TextStyle
@@ -73,6 +75,7 @@ private:
 
     std::shared_ptr<PangoLayout> m_layout;
     std::shared_ptr<PangoAttrList> m_styles;
+    std::map<int, PangoAttribute*> m_lastOfType; // of them
     mutable bool m_stylesChanged = true;
     std::vector<int> m_byteOf; // where each character starts in Pango's text, and its end
 };

@@ -1,5 +1,6 @@
 #include "ZOSrv/Changes/ChangeCounts.h"
 
+#include "JAx/String.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/Resources.h"
 #include "ZOSrv/DocManager.h"
@@ -9,9 +10,13 @@
 #include "ZOUI/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Part.h"
+#include "tqu/FileTypes.h"
 #include "tqu/TxnMgr.h"
 #include "tqu/Unrecorded.h"
 #include "tqu/ValueImpl.h"
+
+#include <fstream>
+#include <iterator>
 
 constexpr JAxGUID JAxGuidForDocumentChanges = JAxGUID::FromName("ZOxDocumentChanges");
 
@@ -36,6 +41,7 @@ public:
     };
 
     TQuValue<YAZxChangeCounts> m_own{this, {}, "own"};
+    TQuValue<JAxGUID> m_revision{this, {}, "revision"};
     TQuVector<OfInstance> m_instances{this, "instances"};
 };
 
@@ -47,6 +53,12 @@ namespace {
 TQuRef<KYxAssembly> GetAssemblyOf(const ZOxSceneDoc& document)
 {
     return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
+}
+
+uint32_t GetNewestStep(const ZOxSceneDoc& document)
+{
+    const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns(&document.GetTQuDb());
+    return steps.empty() ? kNoTxn : steps.back()->GetId();
 }
 } // namespace
 
@@ -128,6 +140,7 @@ void ZOxDocumentChanges::BeforeSave()
     for (const ZOxSavedChanges::OfInstance& each : saved->m_instances)
         m_savedBefore.emplace(each.instance, each.counts);
     saved->m_own = m_counts;
+    saved->m_revision = GetRevision();
     std::vector<ZOxSavedChanges::OfInstance> known;
     for (const auto& [instance, counts] : CollectCounts())
         known.push_back({instance, counts});
@@ -151,8 +164,41 @@ void ZOxDocumentChanges::AfterSave(bool isSaved)
 
 void ZOxDocumentChanges::Opened()
 {
-    if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>())
+    m_openedAt = GetNewestStep(*m_document);
+    if (const auto saved = m_document->GetTQuDb().MainSegment().FindHelper<ZOxSavedChanges>()) {
         m_counts = m_lastGiven = saved->m_own;
+        if (saved->m_revision != JAxGUID())
+            m_revisions[*m_openedAt] = saved->m_revision;
+    }
+}
+
+// --- Revisions -------------------------------------------------------------------------------------------------------
+
+JAxGUID ZOxDocumentChanges::GetRevision() const
+{
+    const auto [revision, isNew] = m_revisions.try_emplace(GetNewestStep(*m_document));
+    if (isNew && revision->first == m_openedAt) // an older file
+        revision->second = GetRevisionOfFile(m_document->GetPathName());
+    else if (isNew)
+        revision->second.Randomize();
+    return revision->second;
+}
+
+JAxGUID ZOxDocumentChanges::StartRevision()
+{
+    m_revisions.clear();
+    m_openedAt.reset();
+    return GetRevision();
+}
+
+JAxGUID ZOxDocumentChanges::GetRevisionOfFile(const std::wstring& file)
+{
+    const std::string path = JAx::MakeNarrowString(file);
+    if (const auto saved = TQu::ReadMemberInFile<JAxGUID>(path, ZOxSavedChanges::_GetMeta(), "revision"))
+        return *saved;
+    std::ifstream older(path, std::ios::binary);
+    const std::string content{std::istreambuf_iterator<char>(older), {}};
+    return JAxGUID::FromName(std::to_string(std::hash<std::string>()(content)).c_str());
 }
 
 // --- Changes without a step ------------------------------------------------------------------------------------------
@@ -170,6 +216,7 @@ JAxResult ZOxDocumentChanges::ChangeWithoutStep(const std::function<JAxResult()>
     if (result.IsError())
         return result;
     m_hasOtherChanges = true;
+    StartRevision();
     NoteComputed();
     KAxUtil::GetDocManager()->PreviewInAssemblies(*m_document); // which make no step of it either
     for (const ZOxSceneDoc* assembly : KAxUtil::GetDocManager()->GetAssemblies(*m_document))

@@ -1,6 +1,7 @@
 // How often a component has changed, and what of it its assemblies know. So developers see who is behind.
 #pragma once
 
+#include "JAxShared/Guid.h"
 #include "Vy-Qoj/Entity.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "tqu/Interface.h"
@@ -45,6 +46,12 @@ public:
     // An assembly's shape changes with that of its components.
     YAZxChangeCounts GetCounts() const;
 
+    // Another one after each step, and the old one after undo. Files hold it: as long as it is the same, nothing in the
+    // document has changed.
+    JAxGUID GetRevision() const;
+    static JAxGUID GetRevisionOfFile(const std::wstring& file); // without opening it
+    JAxGUID StartRevision();                                    // after a change that is no step
+
     // --- What an assembly knows of its components
     void NoteComputed(); // it follows them as they are now
     std::optional<YAZxChangeCounts> GetComputed(const KYxComponentInstance& instance) const;
@@ -72,8 +79,10 @@ private:
 
     ZOxSceneDoc* m_document;
     YAZxChangeCounts m_counts;
-    YAZxChangeCounts m_lastGiven; // also to what was undone
-    uint64_t m_highestShape = 0;  // with that of the components
+    YAZxChangeCounts m_lastGiven;                    // also to what was undone
+    uint64_t m_highestShape = 0;                     // with that of the components
+    mutable std::map<uint32_t, JAxGUID> m_revisions; // by the newest step
+    std::optional<uint32_t> m_openedAt;              // the newest step when it was as in its file
     InstanceCounts m_computed, m_savedBefore;
     bool m_hasOtherChanges = false;
     TQuRef<KYxComponentInstance> m_owner;

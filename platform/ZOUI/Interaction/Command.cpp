@@ -1,5 +1,6 @@
 #include "ZOUI/Interaction/Command.h"
 
+#include "MFC/Button.h"
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
 #include "Windows/Input.h"
@@ -9,6 +10,7 @@
 #include "ZOUI/Interaction/TextureManipulator.h"
 #include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/MiniToolbarWindow.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/State.h"
 #include "ZOUI/TargetStateResolver.h"
@@ -254,6 +256,15 @@ static bool IsDragging(const WAxInteractor& interactor)
            });
 }
 
+// Enter means the button to which Tab has led. After a click on one it still ends the command.
+static bool IsButtonReachedByKeys(HWND window)
+{
+    const auto* button = dynamic_cast<CButton*>(CWnd::FromHandlePermanent(window));
+    const auto* toolbar = dynamic_cast<MiniToolbarWindow*>(CWnd::FromHandlePermanent(GetParent(window)));
+    const bool isBox = button && (button->GetStyle() & BS_TYPEMASK) != BS_OWNERDRAW; // which is ticked
+    return button && !isBox && toolbar && toolbar->WasReachedByKeys(window);
+}
+
 bool WAxCommand::PreTranslateMessage(const MSG& message)
 {
     if (message.message == WM_CHAR)
@@ -287,7 +298,9 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
     if (key == VK_TAB && !interactor.OnTab(GetKeyState(VK_SHIFT) >= 0))
         return false;
     usedKey = key;
-    if (key == VK_RETURN)
+    if (key == VK_RETURN && IsButtonReachedByKeys(GetFocus()))
+        SendMessage(GetFocus(), BM_CLICK, 0, 0);
+    else if (key == VK_RETURN)
         interactor.OnReturn();
     else if (key == VK_ESCAPE)
         interactor.OnEscape();

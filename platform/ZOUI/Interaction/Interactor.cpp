@@ -484,7 +484,7 @@ bool WAxInteractor::OnTab(bool forward)
             modifier && !modifier->Disabled() && modifier->Dimensions() > 0)
             modifiers.push_back(modifier);
     if (modifiers.empty())
-        return false;
+        return m_toolbar && m_toolbar->FocusNext(forward);
 
     WAxInput* current = m_quasiActive ? m_quasiActive : m_active;
     const auto found = std::ranges::find(modifiers, current);

@@ -115,7 +115,7 @@ public:
     void OnReturn();          // OK
     void OnPlus();            // Apply: the command goes on with new inputs
     void OnEscape();          // nothing stays behind
-    bool OnTab(bool forward); // to the next value, and on to the next input; false: there is none
+    bool OnTab(bool forward); // to the next value or input, or through the toolbar; false: there is none
     void CommitEditing();
     bool AllowApply() const { return m_allowsApply; }
     void AllowApply(bool allow) { m_allowsApply = allow; }

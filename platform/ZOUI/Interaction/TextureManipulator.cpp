@@ -264,11 +264,10 @@ XformControlHost::HotZone WAxTextureManipulator::Find(CPoint pixel) const
 void WAxTextureManipulator::StartDrag(HotZone zone, CPoint pixel)
 {
     m_dragged = zone;
+    m_hasMoved = false;
     m_start = pixel;
     m_valuesBefore = m_values;
     m_pixelLength = m_picture->view->GetGraphicsContext()->GetModelTolerance();
-    if (m_notifier)
-        m_notifier->OnDragStart(zone);
     Redraw();
 }
 
@@ -276,7 +275,14 @@ void WAxTextureManipulator::Drag(CPoint pixel, bool isEnd)
 {
     if (!m_dragged)
         return;
+    if (!m_hasMoved && pixel == m_start) { // a mere click changes nothing
+        if (isEnd)
+            m_dragged = XformControlHost::None;
+        return Redraw();
+    }
     const HotZone zone = m_dragged;
+    if (!std::exchange(m_hasMoved, true) && m_notifier)
+        m_notifier->OnDragStart(zone);
     const CSize from = m_start - m_middle, to = pixel - m_middle;
     const auto getAngle = [](CSize way) { return std::atan2(-way.cy, way.cx) * 180 / std::numbers::pi; };
     const auto getFactor = [](double before, double now) { return before ? std::max(now / before, 0.01) : 1; };

@@ -90,6 +90,7 @@ private:
     Values m_values, m_valuesBefore; // the drag
     HotZone m_dragged = XformControlHost::None, m_hovered = XformControlHost::None;
     CPoint m_middle, m_start;
+    bool m_hasMoved = false;  // since the press
     double m_pixelLength = 0; // in the model
     WAxTextureManipulatorNotifier* m_notifier = nullptr;
     std::unique_ptr<Picture> m_picture;

@@ -6,7 +6,7 @@
 #include "Ze/Annotation/CompositeAnnotation.h"
 #include "Ze/Annotation/Resources.h"
 #include "Ze/Annotation/SymbolState.h"
-#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/Lightweight.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/Diagnosis/Examination.h"
@@ -56,7 +56,8 @@ JAxResult ZEx3DAnnotation::Create(KYxComponent& component, const std::wstring& n
 
 bool ZEx3DAnnotation::IsWhole() const
 {
-    return KYxFollower::IsWhole() && m_state && (m_promoted || m_points->size() == m_references->size());
+    // A promoted dimension has points alone, also when what it showed is gone.
+    return KYxFollower::IsWhole() && m_state && (m_references->empty() || m_points->size() == m_references->size());
 }
 
 void ZEx3DAnnotation::OnLoaded()
@@ -66,15 +67,6 @@ void ZEx3DAnnotation::OnLoaded()
 }
 
 namespace {
-// Some component is only shown, without the geometry that annotations follow.
-bool IsLightweight(const KYxComponent& component)
-{
-    const auto* assembly = dynamic_cast<const KYxAssembly*>(&component);
-    return assembly && std::ranges::any_of(assembly->GetInstances(), [](const TQuRef<KYxComponentInstance>& each) {
-               return each->IsUnresolved() && each->GetDisplayMesh();
-           });
-}
-
 const KYxGeometryLoss s_lostAnnotations([](const TQuRef<KYxNode>& node) {
     const auto annotation = TQuRefCast<ZEx3DAnnotation>(node);
     return annotation && !annotation->IsHealthy();
@@ -86,7 +78,7 @@ void ZEx3DAnnotation::Follow()
     const bool isFound = FindPoints();
     if (isFound)
         m_state->Follow(*this);
-    if (const bool isLost = !isFound && !IsLightweight(*KYxComponent::Of(*this)); isLost != m_isLost)
+    if (const bool isLost = !isFound && !kyx::IsLightweight(*KYxComponent::Of(*this)); isLost != m_isLost)
         m_isLost = isLost;
     std::vector<TQuRef<KYxNode>> features = m_state->GetShown(); // which find their symbols by this
     std::erase_if(features, [](const TQuRef<KYxNode>& each) { return !TQuRefCast<KYxFeature>(each); });
@@ -112,15 +104,15 @@ PkGePoint3d HoldToSeam(const ZExDraftingState& state, const PkGePoint3d& point)
 bool ZEx3DAnnotation::FindPoints()
 {
     if (m_references->empty())
-        return !m_promoted || FollowPromoted();
+        return m_promoted ? FollowPromoted() : !m_state->NeedsGeometry();
     std::vector<PkGePoint3d> points = m_points, relative = m_relative;
     const bool hasPlaces = relative.size() == points.size(); // new ones don't, nor those of older files
     relative.resize(points.size());
     PkGeVector3d normal = m_normal;
     PkGePoint3d center = m_center;
-    const PkGePoint3d text = GetTextPoint();
+    std::vector<ZExAnchorGeometry> anchors;
     for (size_t i = 0; i < points.size(); ++i) {
-        const ZExAnchorGeometry geometry(m_references.Get()[i]);
+        const ZExAnchorGeometry& geometry = anchors.emplace_back(m_references.Get()[i]);
         if (!geometry)
             return false;
         const std::optional<PkGePoint3d> place = geometry.GetRelative(points[i]);
@@ -134,10 +126,12 @@ bool ZEx3DAnnotation::FindPoints()
             relative[i] = geometry.GetRelative(points[i]).value_or(PkGePoint3d());
         }
         points[i] = HoldToSeam(*m_state.Get(), points[i]);
-        if (const PkGeVector3d found = geometry.GetNormal(points[i], text); !found.isZeroLength())
-            normal = found;
         center = geometry.GetCenter().value_or(center);
     }
+    const PkGePoint3d text = ZEx3daLayout{.points = points}.GetMiddle() + m_textOffset; // which goes with the points
+    for (size_t i = 0; i < points.size(); ++i)
+        if (const PkGeVector3d found = anchors[i].GetNormal(points[i], text); !found.isZeroLength())
+            normal = found;
     m_points = std::move(points);
     m_relative = std::move(relative);
     m_normal = normal;

@@ -2,6 +2,7 @@
 
 #include "VOData/DisplayList.h"
 #include "Ze/Annotation/3DAnnotation.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(ZExDraftingState, TQuIDed)
 

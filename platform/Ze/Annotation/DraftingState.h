@@ -13,12 +13,25 @@
 #include "Ze/Annotation/AnnotationLayout.h"
 #include "Ze/Annotation/AnnotationType.h"
 #include "tqu/Members.h"
+#include "tqu/Value.h"
 
 #include <functional>
 
 class KYxDescription;
 class VOxDisplayList;
 class ZEx3DAnnotation;
+
+// The preset of its dialog from which a state was made. Without an id it is the built-in one.
+struct KYxPresetAttribute
+{
+    std::wstring id{}, name{};
+
+    bool operator==(const KYxPresetAttribute&) const = default;
+    template <class Archive> friend void TQuFields(Archive& archive, KYxPresetAttribute& preset)
+    {
+        archive(preset.id, preset.name);
+    }
+};
 
 class ZExDraftingState : public TQuIDed
 {
@@ -30,6 +43,9 @@ public:
     TQuRef<ZExDraftingState> NewCopy() const;
     // What differs from the other state, which is of the same class.
     TQuMemberTexts GetChanges(const ZExDraftingState& other) const;
+
+    const KYxPresetAttribute& GetPreset() const { return m_preset; }
+    void SetPreset(const KYxPresetAttribute& preset) { m_preset = preset; }
 
     virtual std::wstring GetText() const { return {}; }   // as it is read now, without formats
     virtual void SetText(const std::wstring& /*text*/) {} // without formats; many read theirs from the model
@@ -66,5 +82,6 @@ protected:
 private:
     friend class ZEx3DAnnotation;
 
+    TQuValue<KYxPresetAttribute> m_preset{this, {}, "preset"};
     TQuRef<ZEx3DAnnotation> m_annotation; // whose state it is; copies have none
 };

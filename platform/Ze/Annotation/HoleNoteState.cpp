@@ -10,10 +10,12 @@
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/Part/Body.h"
-#include "ky/Part/Feature.h"
+#include "ky/Part/HoleFactory.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
+#include <set>
+#include <tuple>
 
 TQU_META_IMPL(ZExHoleNoteState, ZExSymbolState)
 TQU_META_IMPL(ZEx3daHoleNoteState, ZExHoleNoteState)
@@ -206,6 +208,10 @@ KYxFormattedText ZExHoleNoteState::GetFormattedText() const
         return writer.Write(size, value, parameter == m_parameters->end() ? nullptr : parameter->second);
     };
     const Sizes& sizes = m_sizes;
+    const auto counted =
+        m_isSlot ? ZExNoteSetting::SlotQtyVariableDefinition : ZExNoteSetting::HoleQtyVariableDefinition;
+    const int quantity =
+        int(settings.Get(int(counted), 0)) == ZExDimStyle::eHolesOfFace ? sizes.quantityOnFace : sizes.quantity;
     const std::wstring width = write(sizes.diameter, Value::HoleDia, Value::SlotWidth),
                        cboreWidth = write(sizes.headDiameter, Value::HoleCBore, Value::SlotCBoreWidth),
                        csinkWidth = write(sizes.headDiameter, Value::HoleCSink, Value::SlotCSinkWidth);
@@ -228,7 +234,7 @@ KYxFormattedText ZExHoleNoteState::GetFormattedText() const
         {Style::GetHoleThreadDepthToken(), write(sizes.threadDepth, Value::HoleThreadDepth, Value::HoleThreadDepth)},
         {Style::GetHoleTapDrillDiaToken(),
          write(sizes.tapDrillDiameter, Value::HoleTapDrillDia, Value::HoleTapDrillDia)},
-        {Style::GetHoleQuantityToken(), std::to_wstring(sizes.quantity)},
+        {Style::GetHoleQuantityToken(), std::to_wstring(quantity)},
         {Style::GetHoleThreadPitchToken(), {}},
         {Style::GetHoleThreadCustomDesignationToken(), {}},
         {Style::GetHoleThreadClassToken(), {}},
@@ -263,27 +269,92 @@ void ZExHoleNoteState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace&
     AddLeader(list, place, AddMargin(AddText(list, GetFormattedText(), m_look, point)));
 }
 
+namespace {
+// An edge of a body, with what there is to know of the holes around it.
+class HoleEdge
+{
+public:
+    explicit HoleEdge(const KYxWorkReference& edge)
+    {
+        auto body = TQuRefCast<KYxBody>(edge.node);
+        if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(edge.node))
+            body = TQuRefCast<KYxBody>(elsewhere->GetNode());
+        if (!body)
+            return;
+        m_component = KYxComponent::Of(*body);
+        m_body = body->GetGeometry();
+        m_faces = vyx::get_all_faces(vyx::find_entity({&m_body, 1}, edge.entity));
+        std::ranges::sort(m_faces, std::greater(), &vyx::get_feature); // the newest first
+    }
+
+    std::optional<KYxFeatureHoleDimInfo> GetHole() const
+    {
+        for (const VYxFACE& face : m_faces)
+            if (const auto hole = Find(face))
+                return hole;
+        return std::nullopt;
+    }
+
+    // With the copies that patterns have made of it.
+    int CountHolesOfFeature() const
+    {
+        return Count({m_body}, [](auto& one, auto& other) { return one.diameter == other.diameter; });
+    }
+    // Those that begin in the face beside the hole. An edge inside of it is beside none.
+    int CountEqualHolesOfFace() const
+    {
+        std::vector<VYxENTITY> around;
+        for (const VYxFACE& face : m_faces)
+            if (!Find(face))
+                std::ranges::copy(vyx::get_all_edges(face), std::back_inserter(around));
+        return std::max(1, Count(around, [](auto& one, auto& other) {
+                            const auto isEqual = [](const TQuRef<KYxReal>& size, const TQuRef<KYxReal>& same) {
+                                return size->IsInternalParameter() == same->IsInternalParameter() &&
+                                       (size->IsInternalParameter() || size->GetValue() == same->GetValue());
+                            };
+                            return isEqual(one.diameter, other.diameter) && isEqual(one.depth, other.depth) &&
+                                   isEqual(one.counterboreDiameter, other.counterboreDiameter) &&
+                                   isEqual(one.counterboreDepth, other.counterboreDepth);
+                        }));
+    }
+
+private:
+    std::optional<KYxFeatureHoleDimInfo> Find(const VYxFACE& face) const
+    {
+        const auto* const holes = TQu::StaticInterfaceSet().Find<QOxHoleFactory>(JAxGuidForQOxHoleFactory);
+        const auto info = holes ? holes->GetHoleInfo(face, *m_component) : std::nullopt;
+        return info ? std::optional(info->values) : std::nullopt;
+    }
+
+    template <class IsSame> int Count(const std::vector<VYxENTITY>& entities, const IsSame& isSame) const
+    {
+        const std::optional<KYxFeatureHoleDimInfo> own = GetHole();
+        std::set<std::tuple<uint32_t, uint32_t, TQuRef<KYxReal>>> holes; // who made it, which copy it is, and of what
+        for (const VYxENTITY& entity : entities)
+            for (const VYxFACE& face : vyx::get_all_faces(entity))
+                if (const auto hole = Find(face); hole && own && isSame(*own, *hole))
+                    holes.emplace(vyx::get_feature(face), vyx::get_copy(face), hole->diameter);
+        return int(holes.size());
+    }
+
+    TQuRef<KYxComponent> m_component;
+    VYxBODY m_body;
+    std::vector<VYxFACE> m_faces;
+};
+} // namespace
+
 std::optional<KYxFeatureHoleDimInfo> ZExHoleNoteState::FindHole(const KYxWorkReference& edge)
 {
-    auto body = TQuRefCast<KYxBody>(edge.node);
-    if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(edge.node))
-        body = TQuRefCast<KYxBody>(elsewhere->GetNode());
-    if (!body)
-        return std::nullopt;
-    std::vector<uint32_t> makers = vyx::get_features(edge.entity);
-    std::ranges::sort(makers, std::greater()); // the newest first
-    for (const uint32_t maker : makers)
-        if (const TQuRef<KYxFeature> feature = KYxComponent::Of(*body)->GetFeature(maker))
-            for (const KYxFeatureDimInfo& dimension : feature->GetDimensions())
-                if (const auto* hole = std::get_if<KYxFeatureHoleDimInfo>(&dimension.note))
-                    return *hole;
-    return std::nullopt;
+    return HoleEdge(edge).GetHole();
 }
 
 void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
 {
     const std::vector<KYxWorkReference>& references = annotation.GetReferences();
-    const std::optional<KYxFeatureHoleDimInfo> hole = references.empty() ? std::nullopt : FindHole(references.front());
+    if (references.empty())
+        return;
+    const HoleEdge edge(references.front());
+    const std::optional<KYxFeatureHoleDimInfo> hole = edge.GetHole();
     if (!hole)
         return;
     const bool hasHead = !hole->counterboreDiameter->IsInternalParameter();
@@ -292,6 +363,8 @@ void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
     sizes.depth = hole->depth->GetValue();
     sizes.headDiameter = hasHead ? hole->counterboreDiameter->GetValue() : 0;
     sizes.headDepth = hasHead ? hole->counterboreDepth->GetValue() : 0;
+    sizes.quantity = edge.CountHolesOfFeature();
+    sizes.quantityOnFace = edge.CountEqualHolesOfFace();
     m_sizes = sizes;
     std::map<ZExNoteValue, TQuRef<KYxReal>> parameters;
     if (TQu::DatabaseOf(hole->diameter) == TQu::DatabaseOf(&annotation)) { // no file keeps what is another's

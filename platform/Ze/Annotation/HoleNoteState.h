@@ -28,7 +28,8 @@ public:
         double headDiameter = 0, headDepth = 0, headAngle = 0; // of a counterbore or countersink
         double threadDepth = 0, tapDrillDiameter = 0;
         std::wstring thread{};
-        int quantity = 1;
+        int quantity = 1;                  // of the feature, with its copies
+        int quantityOnFace = 1;            // of equal holes
         double length = 0, headLength = 0; // of a slot
 
         bool operator==(const Sizes&) const = default;
@@ -36,7 +37,7 @@ public:
         {
             archive(sizes.diameter, sizes.depth, sizes.headDiameter, sizes.headDepth, sizes.headAngle,
                     sizes.threadDepth, sizes.tapDrillDiameter, sizes.thread, sizes.quantity);
-            archive.Later(sizes.length, sizes.headLength);
+            archive.Later(sizes.length, sizes.headLength, sizes.quantityOnFace);
         }
     };
 

@@ -25,11 +25,18 @@ void ZExSurfTXTState::SetValue(int position, const std::wstring& value)
     m_values = values;
 }
 
+std::wstring ZExSurfTXTState::GetShownValue(int position) const
+{
+    const ZExSurfTXTValue value(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this)), position);
+    return value.visible() == ZExValue::Editable ? GetValue(position) : std::wstring();
+}
+
 std::wstring ZExSurfTXTState::GetText() const
 {
     std::wstring text;
-    for (const auto& [position, value] : m_values.Get())
-        text += (text.empty() ? L"" : L" ") + KYxFormattedText{.value = value}.GetCurrentValue();
+    for (const auto& [position, unused] : m_values.Get())
+        if (const std::wstring value = GetShownValue(position); !value.empty())
+            text += (text.empty() ? L"" : L" ") + KYxFormattedText{.value = value}.GetCurrentValue();
     return text;
 }
 
@@ -49,7 +56,7 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& 
     const auto write = [&](std::initializer_list<int> positions, double right, double up, double step, int horizontal,
                            int vertical) {
         for (const int position : positions)
-            if (const std::wstring value = GetValue(position); !value.empty()) {
+            if (const std::wstring value = GetShownValue(position); !value.empty()) {
                 const PkGePoint3d point = at(right, up);
                 const BBox box = AddText(list, {.value = value}, {.horizontal = horizontal, .vertical = vertical},
                                          {point.x, point.y});

@@ -43,6 +43,8 @@ public:
     void Describe(KYxDescription& description) const override;
 
 private:
+    std::wstring GetShownValue(int position) const; // empty for what a symbol of its kind doesn't have
+
     TQuValue<ESubType> m_subType{this, Basic, "subType"};
     TQuValue<bool> m_isAllAround{this, false, "isAllAround"};
     TQuValue<bool> m_hasTail{this, false, "hasTail"};

@@ -1,4 +1,5 @@
 #include "ky/Component/ModelingSettings.h"
+#include "WyKernel/UnitUtil.h"
 #include "ky/Component/Component.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch3d/Sketch3d.h"
@@ -34,6 +35,17 @@ void KYxModelingSettings::Need(TQuDatabase& database)
 {
     if (!Of(database))
         TQuNew<KYxModelingSettings>(database.MainSegment());
+}
+
+double KYxModelingSettings::Evaluate(const std::wstring& expression, bool isAngle) const
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(*GetSegment()->GetDatabase());
+    const TQuRef<KYxUnitManager> units = component ? component->GetUnitManager() : nullptr;
+    if (!units || expression.empty())
+        return 0;
+    const KYxUnitPtr unit = isAngle ? units->System().InstanceAngle() : units->System().InstanceLength();
+    double value = 0;
+    return KYxUnitUtil::EqnIsDouble(expression, value, units, component->GetFragment(), unit.get()) ? value : 0;
 }
 
 UCSSettings KYxModelingSettings::GetUCSSettings(const TQuDatabase& database)

@@ -142,7 +142,7 @@ struct KYxModelingOptions
 struct KYxSketchOptions
 {
     std::wstring snapX = L"1 mm", snapY = L"1 mm", bendRadius = L"1 mm"; // expressions with their units
-    int32_t snapsPerLine = 2;                                            // of the grid
+    int32_t snapsPerLine = 2;                                            // of the grid, see SketchGrid
     int32_t linesPerMajor = 10;
 
     bool operator==(const KYxSketchOptions&) const = default;
@@ -192,6 +192,10 @@ public:
     std::wstring Get3dSnapAngle() const { return m_snapAngle; }
     void Set3dSnapAngle(const std::wstring& angle) { m_snapAngle = angle; }
 
+    // What such an expression comes to now, in the document's units; 0 for an empty or a wrong one.
+    double GetLength(const std::wstring& expression) const { return Evaluate(expression, false); }
+    double GetAngle(const std::wstring& expression) const { return Evaluate(expression, true); }
+
     static UCSSettings GetUCSSettings(const TQuDatabase& database); // also when the document has none of its own
 
     const KYxModelingOptions& GetOptions() const { return m_options; }
@@ -205,6 +209,8 @@ protected:
     void OnMemberChanged() override; // who shows sketches hears of other line weights
 
 private:
+    double Evaluate(const std::wstring& expression, bool isAngle) const;
+
     TQuValue<std::wstring> m_snapDistance{this, {}, "snapDistance"};
     TQuValue<std::wstring> m_snapAngle{this, {}, "snapAngle"};
     TQuValue<KYxModelingOptions> m_options{this, {}, "options"};

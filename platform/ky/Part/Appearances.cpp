@@ -32,8 +32,13 @@ public:
 
     size_t CountUses(const ZOxStyle& style) const override
     {
-        return std::ranges::count_if(m_all.m_paints,
-                                     [&](const auto& each) { return each.second.style.get() == &style; });
+        size_t uses =
+            std::ranges::count_if(m_all.m_paints, [&](const auto& each) { return each.second.style.get() == &style; });
+        for (const KYxViewPaints& kept : m_all.m_kept)
+            if (kept.view)
+                uses +=
+                    std::ranges::count(kept.paints, &style, [](const auto& each) { return each.paint.style.get(); });
+        return uses;
     }
     void Replace(const ZOxStyle& style, const TQuRef<ZOxStyle>& by) override
     {
@@ -42,6 +47,14 @@ public:
                 paint.style = TQuRefCast<ZOxRenderingStyle>(by);
                 m_all.m_paints.Set(target, paint);
             }
+        for (size_t i = 0; i < m_all.m_kept.size(); ++i) {
+            KYxViewPaints kept = m_all.m_kept[i];
+            for (KYxViewPaints::Paint& each : kept.paints)
+                if (each.paint.style.get() == &style)
+                    each.paint.style = TQuRefCast<ZOxRenderingStyle>(by);
+            if (kept != m_all.m_kept[i])
+                m_all.m_kept.Set(i, std::move(kept));
+        }
     }
 
 private:
@@ -119,6 +132,49 @@ bool KYxAppearances::HasPaintedPlaces(const TQuDatabase& database)
 {
     const KYxAppearances* all = Find(database); // targets without a place come first
     return all && !all->m_paints.empty() && !all->m_paints.Get().rbegin()->first.place.empty();
+}
+
+std::vector<KYxViewPaints::Paint> KYxAppearances::GetPaintedPlaces(const TQuDatabase& database)
+{
+    std::vector<KYxViewPaints::Paint> painted;
+    if (const KYxAppearances* all = Find(database))
+        for (const auto& [target, paint] : all->m_paints)
+            if (!target.place.empty())
+                painted.push_back({target, paint});
+    return painted;
+}
+
+const KYxViewPaints* KYxAppearances::FindKept(const TQuIDed& view)
+{
+    const KYxAppearances* all = Find(*TQu::DatabaseOf(&view));
+    if (!all)
+        return nullptr;
+    const auto found = std::ranges::find(all->m_kept, &view, [](const KYxViewPaints& kept) { return kept.view.get(); });
+    return found == all->m_kept.end() ? nullptr : &*found;
+}
+
+void KYxAppearances::Keep(const KYxViewPaints& kept)
+{
+    KYxAppearances& all = Need(*TQu::DatabaseOf(kept.view));
+    if (const KYxViewPaints* before = FindKept(*kept.view))
+        all.m_kept.Set(size_t(before - &all.m_kept.front()), kept);
+    else
+        all.m_kept.push_back(kept);
+}
+
+void KYxAppearances::ShowKept(const TQuIDed& view)
+{
+    const KYxViewPaints* found = FindKept(view);
+    if (!found)
+        return;
+    TQuDatabase& database = *TQu::DatabaseOf(&view);
+    KYxAppearances& all = Need(database);
+    const KYxViewPaints kept = *found;
+    all.m_kept.Erase(size_t(found - &all.m_kept.front()));
+    for (const KYxViewPaints::Paint& seen : GetPaintedPlaces(database))
+        all.m_paints.Erase(seen.target);
+    for (const KYxViewPaints::Paint& each : kept.paints)
+        all.m_paints.Set(each.target, each.paint);
 }
 
 KYxTextureMapping KYxAppearances::GetMapping(const KYxBody& body)

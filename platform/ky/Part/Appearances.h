@@ -53,6 +53,31 @@ struct KYxPaint
     }
 };
 
+// What an assembly has painted of its components while a design view was active: the view shows it again.
+struct KYxViewPaints
+{
+    struct Paint
+    {
+        KYxPaintTarget target;
+        KYxPaint paint;
+
+        bool operator==(const Paint&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, Paint& each)
+        {
+            archive(each.target, each.paint);
+        }
+    };
+
+    TQuRef<TQuIDed> view;
+    std::vector<Paint> paints;
+
+    bool operator==(const KYxViewPaints&) const = default;
+    template <class Archive> friend void TQuFields(Archive& archive, KYxViewPaints& kept)
+    {
+        archive(kept.view, kept.paints);
+    }
+};
+
 // How pictures come onto a body. The numbers are those of VOxTextureTypePrimAttr::TextureParameters.
 struct KYxTextureMapping
 {
@@ -82,6 +107,12 @@ public:
     static std::vector<KYxPaintTarget> GetPainted(const TQuDatabase& database);
     static bool HasPainted(const TQuDatabase& database);
 
+    // --- What belongs to the active design view. The others keep theirs, or show what is seen until that changes.
+    static std::vector<KYxViewPaints::Paint> GetPaintedPlaces(const TQuDatabase& database);
+    static const KYxViewPaints* FindKept(const TQuIDed& view); // null: it is active, or has none of its own
+    static void Keep(const KYxViewPaints& kept);
+    static void ShowKept(const TQuIDed& view);
+
     static KYxTextureMapping GetMapping(const KYxBody& body);
     static void SetMapping(const KYxBody& body, const KYxTextureMapping& mapping);
 
@@ -101,7 +132,8 @@ private:
 
     TQuOrderedMap<KYxPaintTarget, KYxPaint> m_paints{this, "paints"};
     TQuOrderedMap<uint32_t, KYxTextureMapping> m_mappings{this, "mappings"}; // by body
-    std::unique_ptr<Use> m_use;                                              // by which styles know that they are used
+    TQuVector<KYxViewPaints> m_kept{this, "viewPaints"};
+    std::unique_ptr<Use> m_use; // by which styles know that they are used
 };
 
 // What is seen on a surface.

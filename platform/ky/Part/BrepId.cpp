@@ -2,13 +2,21 @@
 
 #include "JAx/String.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/Body.h"
 
 #include <array>
 
 TQuRef<KYxBody> KYxBrepId::GetBody() const
 {
-    return TQuRefCast<KYxBody>(m_reference.node);
+    const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(m_reference.node);
+    return TQuRefCast<KYxBody>(elsewhere ? elsewhere->GetNode() : m_reference.node);
+}
+
+KYxOccurrencePath KYxBrepId::GetPath() const
+{
+    const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(m_reference.node);
+    return elsewhere ? elsewhere->GetPath() : KYxOccurrencePath();
 }
 
 VYxENTITY KYxBrepId::GetEntity() const
@@ -16,8 +24,16 @@ VYxENTITY KYxBrepId::GetEntity() const
     const TQuRef<KYxBody> body = GetBody();
     if (!body || !m_feature)
         return {};
-    const VYxBODY before = body->GetGeometryBefore(*m_feature);
+    const bool isOfComponent = body->GetFragment() != m_feature->GetFragment(); // as that is now
+    const VYxBODY before = isOfComponent ? body->GetGeometry() : body->GetGeometryBefore(*m_feature);
     return before ? vyx::find_entity(std::array{before}, m_reference.entity) : VYxENTITY();
+}
+
+// Points of a scan have names too, but are no part of a body.
+bool KYxBrepId::IsLost() const
+{
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    return !GetEntity() && !(m_feature && m_reference.GetGeometry(*m_feature, geometry));
 }
 
 std::vector<std::wstring> KYxBrepId::Dump_Name() const
@@ -32,7 +48,7 @@ std::vector<std::wstring> KYxBrepId::Dump_Name() const
     case VYxENTITY::Kind::Vertex:
         return {L"KYxVertexId"};
     default:
-        return {L"%FN5KYxBrepId"}; // lost
+        return {IsLost() ? L"%FN5KYxBrepId" : L"KYxBrepId"};
     }
 }
 

@@ -47,7 +47,7 @@ public:
     std::wstring Describe() const override;
 
 protected:
-    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && m_length; }
+    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && m_length && m_operation <= EOperation::Cut; }
     void OnDependencyChanged() override;
 
 private:

@@ -60,7 +60,11 @@ public:
     std::wstring Describe() const override;
 
 protected:
-    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }
+    bool IsWhole() const override
+    {
+        return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()) && m_shape <= EShape::Hole &&
+               m_operation <= EOperation::Intersect;
+    }
 
 private:
     TQuValue<EShape> m_shape{this, EShape::Box, "shape"};

@@ -33,7 +33,7 @@ bool SketchCopy::VisitOther(const TQuRef<KYxNode>& object)
     if (const auto text = TQuRefCast<KYxString>(object)) {
         if (!text->GetConstraint())
             return true;
-        Visit(text->GetLine());
+        Visit(text->GetCurve());
         m_texts.push_back(text);
         return true;
     }
@@ -134,7 +134,7 @@ JAxResult SketchCopy::Draw(KYxPlanarSketch& target, const PkGeVector2d& way)
     m_copies.target = &target;
     m_copies.way = way;
     for (const TQuRef<KYxString>& text : m_texts)
-        if (!text->GetLine())
+        if (!text->GetCurve())
             DrawText(*text);
     for (const TQuRef<KYxPicture>& picture : m_pictures)
         DrawPicture(*picture);
@@ -143,8 +143,8 @@ JAxResult SketchCopy::Draw(KYxPlanarSketch& target, const PkGeVector2d& way)
             return error;
     DrawGeometries();
     for (const TQuRef<KYxString>& text : m_texts)
-        if (const TQuRef<KYxLine2> line = text->GetLine())
-            DrawTextAlong(*text, CopyOf(line));
+        if (const TQuRef<KYxCurve2> curve = text->GetCurve())
+            DrawTextAlong(*text, CopyOf(curve));
     return BindCopies();
 }
 
@@ -159,11 +159,11 @@ void SketchCopy::DrawText(const KYxString& text)
     Take(point, copy->GetConstraint()->GetPoint());
 }
 
-void SketchCopy::DrawTextAlong(const KYxString& text, const TQuRef<KYxLine2>& line)
+void SketchCopy::DrawTextAlong(const KYxString& text, const TQuRef<KYxCurve2>& curve)
 {
-    if (!line)
+    if (!curve)
         return;
-    const auto copy = KYxString::CreateAlong(line, text.GetHeight());
+    const auto copy = KYxString::CreateAlong(curve, text.GetHeight());
     copy->SetPath(text.GetPath());
     TakeText(text, *copy);
 }

@@ -26,7 +26,7 @@ public:
 private:
     bool VisitOther(const TQuRef<KYxNode>& object) override;
     void DrawText(const KYxString& text);
-    void DrawTextAlong(const KYxString& text, const TQuRef<KYxLine2>& line);
+    void DrawTextAlong(const KYxString& text, const TQuRef<KYxCurve2>& curve);
     void TakeText(const KYxString& text, KYxString& copy) const;
     void DrawPicture(const KYxPicture& picture);
     JAxResult DrawInstance(const TQuRef<KYxRigidSetInstance2>& instance);

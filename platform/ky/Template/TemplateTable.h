@@ -18,6 +18,7 @@ public:
                             const std::vector<std::wstring>& cells, int32_t defaultRow);
 
     int32_t DefRow() const { return m_defaultRow; }
+    void SetDefRow(int32_t row) { m_defaultRow = row; }
     const std::vector<std::wstring>& GetColumns() const { return m_columns; }          // their labels
     const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; } // one for each column
     const std::vector<std::wstring>& GetCells() const { return m_cells; }

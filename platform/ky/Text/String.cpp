@@ -90,16 +90,16 @@ TQuRef<KYxString> KYxString::Create(KYxPlanarSketch& sketch, ETextType type, con
     return text;
 }
 
-TQuRef<KYxString> KYxString::CreateAlong(const TQuRef<KYxLine2>& line, double height)
+TQuRef<KYxString> KYxString::CreateAlong(const TQuRef<KYxCurve2>& curve, double height)
 {
-    KYxPlanarSketch& sketch = *line->GetPlanarSketch();
+    KYxPlanarSketch& sketch = *curve->GetPlanarSketch();
     const auto constraint =
-        sketch.NewConstraintOf<KYxTextPointConstraint>(KYxConstraint2Type::TextAtPoint, {line->GetStartPoint()});
+        sketch.NewConstraintOf<KYxTextPointConstraint>(KYxConstraint2Type::TextAtPoint, {curve->GetPoints().front()});
     const auto text = sketch.GetFragment()->New<KYxString>();
     text->SetName(sketch.NewName(L"Text"));
     text->m_type = OnCurve;
     text->m_height = height;
-    text->SetDependencies({constraint, line});
+    text->SetDependencies({constraint, curve});
     return text;
 }
 
@@ -181,20 +181,20 @@ TQuRef<KYxTextPointConstraint> KYxString::GetConstraint() const
     return KYxFragment::GetImmediateKindOfPredecessor<KYxTextPointConstraint>(*this);
 }
 
-TQuRef<KYxLine2> KYxString::GetLine() const
+TQuRef<KYxCurve2> KYxString::GetCurve() const
 {
-    return KYxFragment::GetImmediateKindOfPredecessor<KYxLine2>(*this);
+    return KYxFragment::GetImmediateKindOfPredecessor<KYxCurve2>(*this);
 }
 
-void KYxString::SetLine(const TQuRef<KYxLine2>& line)
+void KYxString::SetCurve(const TQuRef<KYxCurve2>& curve)
 {
-    std::vector<TQuRef<KYxNode>> dependencies{line};
+    std::vector<TQuRef<KYxNode>> dependencies{curve};
     for (const TQuRef<KYxNode>& dependency : GetDependencies())
-        if (!TQuRefCast<KYxLine2>(dependency))
+        if (!TQuRefCast<KYxCurve2>(dependency))
             dependencies.push_back(dependency);
     SetDependencies(dependencies);
     const TQuRef<KYxTextPointConstraint> constraint = GetConstraint();
-    constraint->Bind(line->GetPlanarSketch(), constraint->GetType(), {line->GetStartPoint()});
+    constraint->Bind(curve->GetPlanarSketch(), constraint->GetType(), {curve->GetPoints().front()});
 }
 
 TQuRef<KYxPlanarSketch> KYxString::GetPlanarSketch() const

@@ -40,13 +40,13 @@ template <class Archive> void TQuFields(Archive& archive, KYxFormattedText& text
     archive(text.value, text.defaultFont, text.parameters, text.textParameters, text.hyperlinks);
 }
 
-// How a text lies on the line along which it runs.
+// How a text lies on the line or arc along which it runs.
 struct KYxTextPath
 {
-    double offset = 0; // from the line
-    double startAngle = 0;
+    double offset = 0;       // from the curve
+    double startAngle = 0;   // of an arc, on the way of the text; on a circle it says where that is attached
     bool isClockwise = true; // otherwise it begins at the line's end
-    bool isOutside = true;   // above the line
+    bool isOutside = true;   // above the line, or outside of the circle
 
     bool operator==(const KYxTextPath&) const = default;
 };
@@ -72,7 +72,7 @@ public:
 
     static TQuRef<KYxString> Create(KYxPlanarSketch& sketch, ETextType type, const std::wstring& value,
                                     const PkGePoint2d& upperLeft, double height);
-    static TQuRef<KYxString> CreateAlong(const TQuRef<KYxLine2>& line, double height);
+    static TQuRef<KYxString> CreateAlong(const TQuRef<KYxCurve2>& curve, double height);
 
     ETextType GetTextType() const { return m_type; }
     void SetTextType(ETextType type) { m_type = type; }             // of one that is edited outside of a sketch
@@ -112,8 +112,8 @@ public:
     void SetRotationAngle(double angle) { m_angle = angle; } // about the point
 
     TQuRef<KYxTextPointConstraint> GetConstraint() const;
-    TQuRef<KYxLine2> GetLine() const; // along which it runs; empty for a text at a point
-    void SetLine(const TQuRef<KYxLine2>& line);
+    TQuRef<KYxCurve2> GetCurve() const; // a line or an arc along which it runs; empty for a text at a point
+    void SetCurve(const TQuRef<KYxCurve2>& curve);
     const KYxTextPath& GetPath() const { return m_path; }
     void SetPath(const KYxTextPath& path) { m_path = path; }
     TQuRef<KYxPlanarSketch> GetPlanarSketch() const;

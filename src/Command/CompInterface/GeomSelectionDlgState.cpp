@@ -217,16 +217,13 @@ void QVxGeomSelectionDlgState::OnKeyForController(YUxEvent* event)
     OnKeyInView(event->wParam);
 }
 
-// The menu of an edit can also be opened without its button.
-void QVxGeomSelectionDlgState::OnControllerWanted()
+void QVxGeomSelectionDlgState::OnRVECFlyout(QVxRealEditCtrl* edit)
 {
-    const UINT edit = m_dialog->GetActiveCtrlID();
-    const auto wanted = std::ranges::find(m_controllers, edit, &Controller::edit);
-    if (wanted != m_controllers.end())
-        ActivateController(wanted->controller);
+    OnControllerWanted(edit);
 }
 
-void QVxGeomSelectionDlgState::OnRVECFlyout(QVxRealEditCtrl* edit)
+// The menu of an edit can also be opened without its button.
+void QVxGeomSelectionDlgState::OnControllerWanted(QVxRealEditCtrlBase* edit)
 {
     for (Controller& each : m_controllers)
         if (each.controller.GetRVEC() == edit)

@@ -166,7 +166,7 @@ private:
     int OnDialogOk();
     int OnDialogCancel();
     void OnValueTaken(); // measuring starts, or dimensions are shown
-    void OnControllerWanted();
+    void OnControllerWanted(QVxRealEditCtrlBase* edit);
     void OnKeyForController(YUxEvent* event);
     void OnRVECFlyout(QVxRealEditCtrl* edit);
     void ActivateController(QVxRVECController& controller);

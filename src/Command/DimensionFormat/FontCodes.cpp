@@ -37,6 +37,19 @@ CHARFORMAT2W QVxFontCodes::GetFormat(COLORREF color, bool isSymbol) const
                                             isSymbol ? BYTE(SYMBOL_CHARSET) : BYTE(DEFAULT_CHARSET), false);
 }
 
+void QVxFontCodes::PrepareTyping(QVxRichEditCtrl& control, const MSG& message, const CHARFORMAT2W& letters)
+{
+    constexpr WPARAM kDelete = 0x7F;
+    if (message.message != WM_CHAR || message.hwnd != control.m_hWnd || message.wParam < L' ' ||
+        message.wParam == kDelete)
+        return;
+    CHARFORMAT2W format;
+    if (control.GetSelectionCharFormat(format) & CFM_FACE && GetFaceName(format) == GetFaceName(letters))
+        return;
+    control.ReplaceSel(L"", TRUE);
+    control.SetSelectionCharFormat(letters);
+}
+
 void QVxFontCodes::Load(QVxRichEditCtrl& control, const std::wstring& text, COLORREF color) const
 {
     const RichEditBusy busy(control);

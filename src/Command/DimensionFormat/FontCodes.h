@@ -21,6 +21,9 @@ public:
     // What the user types, as long as it is no symbol.
     CHARFORMAT2W GetFormat(COLORREF color, bool isSymbol = false) const;
 
+    // Before the control gets the message: letters that replace symbols, or follow them, are no symbols themselves.
+    static void PrepareTyping(QVxRichEditCtrl& control, const MSG& message, const CHARFORMAT2W& letters);
+
     void Load(QVxRichEditCtrl& control, const std::wstring& text, COLORREF color) const; // in place of all
     std::wstring Read(QVxRichEditCtrl& control) const;
     void Insert(QVxRichEditCtrl& control, const std::wstring& text, COLORREF color, bool isSymbol) const;

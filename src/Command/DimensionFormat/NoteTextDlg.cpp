@@ -1,5 +1,6 @@
 #include "Command/DimensionFormat/NoteTextDlg.h"
 
+#include "Command/DimensionFormat/FontCodes.h"
 #include "Command/DimensionFormat/HoleNote/Resources.h"
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
@@ -46,6 +47,10 @@ BOOL QVxNoteTextDlg::PreTranslateMessage(MSG* message)
         const size_t bracket = before.size() > 1 ? before.find_last_of(L"<>", before.size() - 2) : before.npos;
         if (caret.cpMin == caret.cpMax && before.ends_with(L'>') && bracket != before.npos && before[bracket] == L'<')
             control.SetSel(long(bracket), caret.cpMax); // the key deletes it
+    }
+    if (message->message == WM_CHAR && message->hwnd == control.m_hWnd) {
+        const JAxScopedFlag formatting(m_isFormatting);
+        QVxFontCodes::PrepareTyping(control, *message, GetLetterFormat());
     }
     return QVxDialog::PreTranslateMessage(message);
 }

@@ -6,6 +6,7 @@
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "MFC/DC.h"
+#include "Scene/Annotation/EditUIUtil.h"
 #include "Util/DialogUtil.h"
 #include "Util/StandardUIUtil.h"
 #include "Windows/Drawing/SystemColors.h"
@@ -441,6 +442,16 @@ void QVxSurfTXTDialog::OnChangeEdit(UINT id)
     Tell();
 }
 
+BOOL QVxSurfTXTDialog::PreTranslateMessage(MSG* message)
+{
+    const auto edit = std::ranges::find(m_edits, message->hwnd, &QVxSimpleCachedRichText::m_hWnd);
+    if (message->message == WM_CHAR && edit != m_edits.end() && m_fonts) {
+        const JAxScopedFlag showing(m_isShowing);
+        QVxFontCodes::PrepareTyping(*edit, *message, m_fonts->GetFormat(m_textColor));
+    }
+    return QVxDialog::PreTranslateMessage(message);
+}
+
 void QVxSurfTXTDialog::OnSetFocusPosition(UINT id)
 {
     if (const int index = FindPlace(id); index >= 0)
@@ -465,7 +476,9 @@ BOOL QVxSurfTXTDialog::OnPickedCharacter(QVxCharDesc* character)
 
 void QVxSurfTXTDialog::CreatePresets()
 {
-    PresetsSupportContext context{.presetsId = L"SurfaceTextureId"};
+    PresetsSupportContext context{.presetsId = L"SurfaceTextureId",
+                                  .currentId = m_state->GetPreset().id,
+                                  .currentName = m_state->GetPreset().name};
     context.controls = {IDC_SURFACE_SUB_TYPE, IDC_SURFACE_TAIL, IDC_SURFACE_MAJORITY, IDC_SURFACE_ALL_AROUND};
     for (const int index : {9, 3, 0, 1, 2, 6, 7, 5, 8, 10, 11})
         context.controls.push_back(int(kPlaces[index].input));
@@ -478,6 +491,13 @@ void QVxSurfTXTDialog::CreatePresets()
     GetClientRect(client);
     PresetsSupport()->PresetsSetupControlWidth(client.Width());
     PresetsSupport()->PresetsSetupPadding(8, 5, 10, 5);
+}
+
+void QVxSurfTXTDialog::OnOK()
+{
+    if (IsPresetsSupported())
+        QVx3daEditUIUtil::RememberPreset(*m_state, PresetsSupport()->GetPresetId(), PresetsSupport()->GetPresetName());
+    QVxDialog::OnOK();
 }
 
 // Greyed texts stay out of it, or it would be refused later.

@@ -48,12 +48,14 @@ public:
     void EnableOKButton(bool enable);
 
     BOOL OnInitDialog() override;
+    BOOL PreTranslateMessage(MSG* message) override;
 
 protected:
     virtual TQuRef<ZExSurfTXTState> GetSurfTXTState() = 0; // empty: there is nothing to edit
     virtual void OnSymbolChanged() = 0;
 
     void DoDataExchange(CDataExchange* exchange) override;
+    void OnOK() override;
 
 private:
     using Values = std::array<std::optional<ZExSurfTXTValue>, ZExSurfTXTValue::Places>;

@@ -9,6 +9,7 @@
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
@@ -65,9 +66,10 @@ void QVxDeleteCmd::OnActivate()
     }
     QVxDeleteCtx context(composite, selected);
     ZOxSceneDoc* document = GetActiveDocument();
+    ZOxSceneDoc* const edited = KAxDocUtil::GetServerDocument(document); // what is selected may name no component
     document->OnCmdMsg(ID_EXTEND_DELETE, CN_RELAYED_EVENT, &context, nullptr);
-    if (auto* helpers = GetDocument()->GetTQuDb().Interfaces().Find<QOxDeleteHelpers>(JAxGuidForQOxDeleteHelpers))
-        helpers->ExtendDelete(*GetDocument(), *composite);
+    if (auto* helpers = edited->GetTQuDb().Interfaces().Find<QOxDeleteHelpers>(JAxGuidForQOxDeleteHelpers))
+        helpers->ExtendDelete(*edited, *composite);
     if (composite->IsEmpty())
         return;
 
@@ -75,9 +77,9 @@ void QVxDeleteCmd::OnActivate()
     selected->RemoveAll();
     if (auto* select = dynamic_cast<QVxSelectCmd*>(document->UI()->GetStaticCommand()))
         select->ClearSelectionSets();
-    if (GetDocument()->ProcessChangeRequest(*composite).IsOk()) {
+    if (edited->ProcessChangeRequest(*composite).IsOk()) {
         UpdateViews(ZOX_UPDATE_SCENE);
-        GetDocument()->UpdateRefingDocViews();
+        edited->UpdateRefingDocViews();
         if (EquationParamDlg* parameters = EquationParamDlg::GetDlg())
             parameters->OnUpdate();
     }

@@ -3,6 +3,7 @@
 #include "Command/Document/EditStylesCmd.h"
 #include "Command/Document/Resources.h"
 #include "Control/Styles/StylesEditorDialog.h"
+#include "ZOSrv/DocUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxEditLayersCmd, ZOxDocCmd)
 
@@ -14,7 +15,7 @@ END_MESSAGE_MAP()
 void QVxEditLayersCmd::OnActivate()
 {
     ClearSelectionsForStyles(*this);
-    QVxStylesEditorDialog editor(GetDocument(), this, {});
+    QVxStylesEditorDialog editor(KAxDocUtil::GetServerDocument(GetDocument()), this, {});
     editor.SetInitialSelectedStyle({}, KUxStylesManager::c_LayersCollection, true);
     editor.DoModal();
 }

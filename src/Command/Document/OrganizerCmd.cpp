@@ -2,6 +2,7 @@
 
 #include "Command/Document/Organizer/Resources.h"
 #include "Command/Document/OrganizerDlg.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/SceneDocUI.h"
 
 BEGIN_MESSAGE_MAP(QVxOrganizerCmd, ZOxDocCmd)
@@ -20,5 +21,5 @@ void QVxOrganizerCmd::OnTerminate(int64_t reason)
 {
     ZOxDocCmd::OnTerminate(reason);
     if (reason == 0)
-        COrganizerDlg(GetDocument()).DoModal();
+        COrganizerDlg(KAxDocUtil::GetServerDocument(GetDocument())).DoModal();
 }

@@ -364,7 +364,7 @@ void QVxMassPropPage::CreateOutputMassProps(State& state) const
         state.area += extra.area;
         state.valid |= State::Volume | State::Mass;
     };
-    if (m_usesQuantityOverrides) {
+    if (m_usesQuantityOverrides && m_state.Has(State::QuantityOverrides)) { // else what was computed stands
         state.mass = state.volume = state.area = 0;
         take(m_state.quantityOverrides);
     }

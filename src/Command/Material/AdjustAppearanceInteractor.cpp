@@ -41,13 +41,14 @@ public:
     BrowserFeatureFilter() : QIxFeatureFilter(OfSurfaces | OfOtherBodies) { ClearPreQualifyTypeInfo(); }
 };
 
-// Whatever is picked on a component means the component.
+// Whatever is picked on a component in the view means the component. The browser has its bodies too.
 void AddAssemblyFilters(ZOxSelectionFilter& filter, ZOxSceneDoc* shownIn)
 {
     filter.Add(MakeCounted<WOxOccurrenceFilter>());
     filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
                                           QIxFaceFilter::CompositeBodies));
     filter.Add(MakeCounted<VOxMeshFilter>());
+    filter.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies, true, false));
     filter.Add(MakeCounted<WOxComponentFilter>(shownIn));
 }
 

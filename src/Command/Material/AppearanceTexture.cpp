@@ -2,6 +2,8 @@
 #include "Command/Input/WAxSelect.h"
 #include "Command/Material/AdjustAppearanceInteractor.h"
 #include "Command/Material/MaterialDispatcher.h"
+#include "Command/Material/Resources.h"
+#include "JAx/Message.h"
 #include "QvSrv/Selection/BodySelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
@@ -38,7 +40,7 @@ bool HasAxis(int mapping)
 void WAxAdjustAppearanceInteractor::MakeTextureInputs()
 {
     m_mappingChoice = new WAxChoice(this, L"CMOverride_Mapping_Mode", WAxToken(L"Mapping Options"));
-    for (const wchar_t* value : {L"Automatic", L"Box Mapping", L"Cylidrical Mapping", L"Planar Mapping",
+    for (const wchar_t* value : {L"Automatic", L"Box Mapping", L"Cylindrical Mapping", L"Planar Mapping",
                                  L"Spherical Mapping", L"Align Direction"})
         m_mappingChoice->Add(value);
     m_mappingChoice->Set_Old(Automatic, kNobody);
@@ -60,6 +62,8 @@ void WAxAdjustAppearanceInteractor::MakeTextureInputs()
     m_axisSelect->SelectionFilter()->Add(
         MakeCounted<Edge>(Edge::Line | Edge::SurfaceBodies | Edge::SurfaceBodiesAmongOthers));
     m_axisSelect->SelectionFilter()->Add(MakeCounted<QVxWorkaxisFilter>());
+    m_axisSelect->Prompt(JAxUtil::LoadJAxMessage(MSG_PICK_MAPPING_AXIS));
+    m_axisSelect->ApplyBrowserSelectionFixes(); // where the axes of the origin are
     m_axisSelect->DisplayOptions(0);
     m_axisSelect->Optional(true);
 }

@@ -46,8 +46,9 @@ bool WAxAspectBrowserCallbackHandler::ExecuteCommand(const Command* command,
 {
     if (!command)
         return false;
-    if (command->GetId() == Command::SelectLibrary)
-        m_window.UIA_OnLibraryAction(context.GetLibraryFile(), ZOxTavrineDialogBase::LibrarySelectedAction);
+    if (command->GetId() == Command::SelectLibrary || command->GetId() == Command::SelectCategory)
+        m_window.UIA_OnLibraryAction(context.GetLibraryFile(), ZOxTavrineDialogBase::LibrarySelectedAction,
+                                     context.GetCategory());
     else if (command->GetId() == Command::TakeAspect)
         m_window.UIA_OnMaterialAction(ZOxTavrineDialogBase::AssignAction);
     return true;
@@ -74,6 +75,12 @@ void WAxAspectBrowserCallbackHandler::LibraryCreated(const std::wstring& path, c
 void WAxAspectBrowserCallbackHandler::LibraryRemoved(const std::wstring& path)
 {
     m_window.UIA_OnLibraryAction(path, ZOxTavrineDialogBase::LibraryRemovedAction);
+}
+
+void WAxAspectBrowserCallbackHandler::CategoryChanged(const std::wstring& path, ECategoryChange change,
+                                                      const std::wstring& name, const std::wstring& newName)
+{
+    m_window.UIA_OnCategoryAction(path, change, name, newName);
 }
 
 WAxAspectBrowserDlg::WAxAspectBrowserDlg(WAxTavrineInteractor* interactor, const WAxHostedEditorDlg& editor)

@@ -27,6 +27,8 @@ public:
     void LibraryAdded(const std::wstring& path) override;
     void LibraryCreated(const std::wstring& path, const std::wstring& id) override;
     void LibraryRemoved(const std::wstring& path) override;
+    void CategoryChanged(const std::wstring& path, ECategoryChange change, const std::wstring& name,
+                         const std::wstring& newName) override;
 
 private:
     WAxTavrineInteractor& m_interactor;

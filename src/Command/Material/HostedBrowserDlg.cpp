@@ -204,6 +204,12 @@ void WAxHostedBrowserCallbackHandler::LibraryRemoved(const std::wstring& path)
     m_window.UIA_OnLibraryAction(path, ZOxTavrineDialogBase::LibraryRemovedAction);
 }
 
+void WAxHostedBrowserCallbackHandler::CategoryChanged(const std::wstring& path, ECategoryChange change,
+                                                      const std::wstring& name, const std::wstring& newName)
+{
+    m_window.UIA_OnCategoryAction(path, change, name, newName);
+}
+
 bool WAxHostedBrowserCallbackHandler::GetInSceneMaterials(Morvanta::MaterialUI::MaterialCollector& collector,
                                                           const Command* filter)
 {

@@ -62,6 +62,8 @@ public:
     void LibraryAdded(const std::wstring& path) override;
     void LibraryCreated(const std::wstring& path, const std::wstring& id) override;
     void LibraryRemoved(const std::wstring& path) override;
+    void CategoryChanged(const std::wstring& path, ECategoryChange change, const std::wstring& name,
+                         const std::wstring& newName) override;
 
 protected:
     // What belongs to the one object that is selected.

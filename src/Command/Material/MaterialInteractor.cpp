@@ -51,7 +51,7 @@ void WAxMaterialInteractor::AddFilters()
         filter.Add(MakeCounted<QVxDocumentEntryFilter>());
         filter.Add(MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::WeldBeads |
                                                          QVxAssemblyFeatureFilter::CosmeticWelds));
-        filter.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies)); // becomes its component
+        filter.Add(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies)); // means its part
     }
     if (EditingSceneDocType() == QOxDocument::AssemblyDocument)
         filter.Add(MakeCounted<WOxComponentFilter>(EditingSceneDoc()));

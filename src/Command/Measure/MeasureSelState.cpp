@@ -35,6 +35,11 @@ public:
             result = MakeCounted<WOxOccurrenceSelection>(whole, point);
         return true;
     }
+    bool TranslateChosen(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result) override
+    {
+        return accepted && !accepted->IsA<WOxOccurrenceSelection, QIxBodySelection>() &&
+               TranslateSelection(accepted, result);
+    }
 
 private:
     VOxScenePath FindWhole(const SmartPtr<ZOxSelection>& selection) const

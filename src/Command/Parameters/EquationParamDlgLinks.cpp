@@ -49,6 +49,20 @@ SmartPtr<JYxDeriveParamsRequest> MakeLink(const DerivedParamsData& data,
     return request;
 }
 
+// To confirm a link as it is changes nothing.
+bool IsLinkedSo(const ZOxSceneDoc& document, const DerivedParamsData& data)
+{
+    const auto copier = JYxDeriveParamsRequest::GetDerivedParameterCopier(document, *data.source);
+    if (!copier || JAxPath::RepName(GetWholeSource(*copier)) != data.modelState)
+        return false;
+    std::vector<uint32_t> before = copier->GetSourceParametersNodeIds(), now;
+    for (const TQuRef<KYxScalar>& each : data.parameters)
+        now.push_back(each->GetNodeId());
+    std::ranges::sort(before);
+    std::ranges::sort(now);
+    return now == before;
+}
+
 TQuRef<KYxExternalParamFolder> FindWorkbookOf(const TQuRef<KYxDesignUnit>& unit, const ParamTreeFolder* folder)
 {
     return unit && folder && folder->IsLinkedFile()
@@ -89,7 +103,7 @@ void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
     } else {
         const auto mode = path.empty() ? LinkParametersMode::NewLink : LinkParametersMode::EditLink;
         const auto data = GetDerivedParamsDataFromUser(*m_document, file.path, mode, this);
-        if (!data)
+        if (!data || IsLinkedSo(*m_document, *data))
             return;
         ProcessWithUpdate(MakeLink(*data));
     }

@@ -2,16 +2,15 @@
 
 #include "Command/Placement/PlaceDeselDlg.h"
 #include "Control/Common/GridCtrl.h"
-#include "KU/StylesManager.h"
 #include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Placement/TooformUtil.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZuKy/UnfoldStyle.h"
 #include "ky/Assembly/Assembly.h"
 #include "tqu/Desel.h"
 #include "ky/LocalizedStrings.h"
@@ -117,13 +116,9 @@ Choices GetComponentChoices(QVxPartDeselUtil::EComponentAction action, const KYx
     }
 }
 
-Choices GetStyleChoices(const TQuRef<KYxComponent>& component, const char* collectionName)
+Choices GetRuleChoices(const TQuRef<KYxComponent>& component, ZUxSheetMetalPart::ERule kind)
 {
-    Choices choices;
-    auto& manager = KUxStylesManager::Of(KAxDocUtil::DocumentOf(component)->GetTQuDb());
-    if (const TQuRef<ZOxStylesCollection> collection = manager.GetStylesCollection(collectionName))
-        for (const TQuRef<ZOxStyle>& style : collection->GetAllStyles())
-            choices.names.push_back(style->GetStyleName());
+    Choices choices{.names = ZUxSheetMetalPart::GetRules(*KAxDocUtil::DocumentOf(component), kind)};
     if (!choices.names.empty())
         choices.standard = choices.names.front();
     return choices;
@@ -154,9 +149,9 @@ Choices GetChoices(const TQuRef<KYxComponent>& component, const std::wstring& la
     }
     if (type == QVxPartDeselUIUtil::SheetMetalFamily) {
         if (KYxPartDeselUtil::IsSheetMetalRule(label))
-            return GetStyleChoices(component, KUxStylesManager::c_SheetMetalCollection);
+            return GetRuleChoices(component, ZUxSheetMetalPart::SheetMetalRule);
         if (KYxPartDeselUtil::IsSheetMetalUnfold(label))
-            return GetStyleChoices(component, ZUxSheetMetalUnfoldStyle::c_CollectionName);
+            return GetRuleChoices(component, ZUxSheetMetalPart::UnfoldRule);
     }
     const bool isPart = type == QVxPartDeselUIUtil::SheetMetalFamily || type == QVxPartDeselUIUtil::PartFamily;
     if (isPart && KYxPartDeselUtil::IsTooformTableReplace(component->GetFragment(), label))
@@ -229,22 +224,20 @@ ZOxSceneDoc* QVxPartDeselUIUtil::GetMemberDocumentThroughDialog(ZOxSceneDoc* doc
         return document;
 
     QVxPlaceDeselDlg dialog(component, table, true, !desel->HasFullLayout());
-    if (dialog.DoModal() != IDOK)
+    SmartPtr<QVxMemberRequest> request; // keeps the member open until that comes in front
+    dialog.SetTaker([&] {
+        const QVxPlaceDeselDlgData& chosen = *dialog.DeselPlaceData();
+        const YAZxTableFields fields = chosen.GetRowFields();
+        if (IsAssembly(component))
+            request = MakeCounted<QVxElaborateMemberRequest>(component, fields, chosen.CurRowSelected(),
+                                                             chosen.GetMemberFile());
+        else
+            request = MakeCounted<QVxFamvarSaveMemberRequest>(component, fields, chosen.CurRowSelected(),
+                                                              chosen.GetMemberFile());
+        return document->ProcessChangeRequest(*request).IsOk();
+    });
+    if (dialog.DoModal() != IDOK || !request || !request->GetMemberDocument())
         return document;
-    const QVxPlaceDeselDlgData& chosen = *dialog.DeselPlaceData();
-    const YAZxTableFields fields = chosen.GetRowFields();
-    if (fields.empty())
-        return document;
-    const std::wstring file = chosen.GetMemberFile();
-    const auto make = [&](auto request) {
-        const JAxResult result = document->ProcessChangeRequest(*request);
-        ZOxSceneDoc* const member = result.IsError() ? nullptr : request->GetMemberDocument();
-        // It comes in front, and stays open when the request goes.
-        return member ? KAxUtil::GetDocManager()->OpenDocument(member->GetPathName()) : nullptr;
-    };
-    const int row = chosen.CurRowSelected();
-    ZOxSceneDoc* const member = IsAssembly(component)
-                                    ? make(MakeCounted<QVxElaborateMemberRequest>(component, fields, row, file))
-                                    : make(MakeCounted<QVxFamvarSaveMemberRequest>(component, fields, row, file));
+    ZOxSceneDoc* const member = KAxUtil::GetDocManager()->OpenDocument(request->GetMemberDocument()->GetPathName());
     return member ? member : document;
 }

@@ -326,15 +326,17 @@ void QVxPlaceDeselDlg::OnOK()
 {
     if (!PrepareToPlace(true))
         return;
+    bool isTaken = !m_take || m_take();
     if (!m_isModal && m_state && m_state->EmptyAssembly()) {
         m_state->PlaceComponent();
-        if (!m_state->CloseAfterPlace()) {
-            m_isRowLocked = false; // the user can choose otherwise
-            UpdateUI();
-            return;
-        }
+        isTaken = m_state->CloseAfterPlace();
     }
-    QVxDialog::OnOK();
+    if (isTaken) {
+        QVxDialog::OnOK();
+        return;
+    }
+    m_isRowLocked = false; // the user can choose otherwise
+    UpdateUI();
 }
 
 bool QVxPlaceDeselDlg::PrepareToPlace(bool showWarnings)

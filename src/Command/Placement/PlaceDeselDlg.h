@@ -19,6 +19,7 @@
 #include "Pravik/TreeCtrl.h"
 #include "WJ/Dialog.h"
 
+#include <functional>
 #include <set>
 
 class QVxPlaceDeselDlgState;
@@ -41,7 +42,9 @@ public:
     void AllowDynamicPreview(bool allow) { m_allowsPreview = allow; }
     bool IsAllowedDynamicPreview() const { return m_allowsPreview; }
 
-    void UpdateUI();                        // which buttons and keys can be used
+    void UpdateUI(); // which buttons and keys can be used
+    // Asked on OK before the dialog closes: false keeps it open, with all that was typed.
+    void SetTaker(std::function<bool()> take) { m_take = std::move(take); }
     void SetRowLock(bool isLocked);         // the user can't choose another member
     bool PrepareToPlace(bool showWarnings); // checks what was typed, and locks the row
     void FollowTable();                     // somebody else has changed the table
@@ -182,6 +185,7 @@ private:
     void WarningKeyValue(int column) const;
 
     // --- File of the member
+    void ProposeFileName(); // from that of the family
     void InitFileName();
     void TakeTypedFileName();
     void UpdateFileNameFromTable(int row);
@@ -199,6 +203,7 @@ private:
     QVxPlaceDeselDlgData* m_data;
     const bool m_isModal;
     const bool m_isTableOnly;
+    std::function<bool()> m_take;
     bool m_allowsPreview = false;
     bool m_isRowLocked = false;
     bool m_isPlacingPrepared = false;

@@ -111,17 +111,22 @@ void QVxPlaceDeselDlg::SetFileName(const std::wstring& path, bool isChosen)
 
 // --- Proposals -------------------------------------------------------------------------------------------------------
 
+void QVxPlaceDeselDlg::ProposeFileName()
+{
+    const ZOxSceneDoc& family = *GetFamily();
+    const std::wstring base = FromPath(ToPath(family.GetPathName()).stem());
+    SetFileName(FromPath(MakeUniqueMemberFileName(base.empty() ? family.GetTitle() : base, GetMemberExtension(family),
+                                                  GetDefaultMemberFolder(family), 1)),
+                false);
+}
+
 void QVxPlaceDeselDlg::InitFileName()
 {
     if (m_isFileNameSet) {
         SetDlgItemText(IDC_MEMBER_FILE, m_data->UserFileName());
         return;
     }
-    const ZOxSceneDoc& family = *GetFamily();
-    const std::wstring base = FromPath(ToPath(family.GetPathName()).stem());
-    SetFileName(FromPath(MakeUniqueMemberFileName(base.empty() ? family.GetTitle() : base, GetMemberExtension(family),
-                                                  GetDefaultMemberFolder(family), 1)),
-                false);
+    ProposeFileName();
     m_isFileNameSet = true;
     m_data->SetUserSpecifiedFileName(true);
 }
@@ -157,8 +162,10 @@ void QVxPlaceDeselDlg::UpdateFileNameFromTable(int row)
     std::wstring base = StripPartExtension(m_members.GetCell(row, column), extension);
     if (base == extension)
         base.clear();
-    if (base.empty())
+    if (base.empty()) {
+        ProposeFileName(); // the name may be that of the member that was chosen before
         return;
+    }
     std::ranges::replace_if(
         base, [](wchar_t character) { return character == L'/' || character == L'\\'; }, L'_');
     const fs::path path = MakeUniqueMemberFileName(base, extension, GetDefaultMemberFolder(family), 0);

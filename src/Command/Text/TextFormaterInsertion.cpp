@@ -61,12 +61,13 @@ void QVxTextFormater::OnInsertTextField()
     info->firstText = GetSelectedText(m_properties);
     info->fieldText = info->secondText = L"<" + info->firstText + L">";
     info->path = source->path.value_or(YAZxPassiveOccPath());
-    if (m_document && info->path == YAZxPassiveOccPath()) {
+    if (m_document) {
         QVxTextParameter property;
         property.kind = m_category;
         property.name = m_externalSet;
         property.index = m_property;
         property.text = info->firstText;
+        property.path = info->path;
         info->value = QVxTextProperties::GetValue(property, m_document->GetTQuDb());
     }
     if (category == PartsList) {

@@ -61,7 +61,8 @@ void QVxTextFormater::FitControlToWidth()
         m_text->SetRightMargin(m_maxLineWidth);
 }
 
-// Lines are longer than the control is wide: what is centred or on the right begins outside.
+// Lines are longer than the control is wide: what is centred or on the right begins outside. What is
+// centred comes to the middle.
 void QVxTextFormater::ScrollAllTextVisible()
 {
     const IgnoredEditorChanges ignored(m_edited.GetEditor());
@@ -72,4 +73,14 @@ void QVxTextFormater::ScrollAllTextVisible()
         m_text->ScrollCaret();
     }
     m_text->SetSel(selection);
+    if (m_string->GetLook().horizontal != KYxTextLook::Center)
+        return;
+    CRect client;
+    m_text->GetClientRect(client);
+    const int last = m_text->LineIndex(0) + m_text->LineLength(0);
+    const auto getMiddle = [&] { return (m_text->GetCharPos(0).x + m_text->GetCharPos(last).x) / 2; };
+    for (int middle = getMiddle(), before = INT_MAX; middle > client.Width() / 2 && middle < before;) {
+        m_text->SendMessage(EM_LINESCROLL, 1);
+        before = std::exchange(middle, getMiddle());
+    }
 }

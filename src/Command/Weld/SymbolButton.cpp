@@ -1,7 +1,6 @@
 #include "Command/Weld/SymbolButton.h"
 
 #include "MFC/DC.h"
-#include "MFC/ToolTipCtrl.h"
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Drawing/ImageList.h"
 #include "Windows/Drawing/SystemColors.h"
@@ -139,9 +138,32 @@ void QVxSymbolButton::DrawItem(DRAWITEMSTRUCT* draw)
 // --- The grid --------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(QVxSymbolToolBar, CToolBarCtrl)
+ON_WM_GETDLGCODE()
+ON_WM_KEYDOWN()
 ON_WM_LBUTTONDOWN()
 ON_WM_RBUTTONDOWN()
 END_MESSAGE_MAP()
+
+void QVxSymbolToolBar::Mark(int index)
+{
+    if (index < 0 || index >= GetButtonCount())
+        return;
+    for (const int each : {m_marked, index})
+        if (TBBUTTON button; GetButton(each, &button))
+            SetState(button.idCommand,
+                     each == index ? button.fsState | TBSTATE_PRESSED : button.fsState & ~TBSTATE_PRESSED);
+    m_marked = index;
+}
+
+void QVxSymbolToolBar::OnKeyDown(UINT key, UINT, UINT)
+{
+    int columns = 0;
+    for (CRect first, each; GetItemRect(0, first) && GetItemRect(columns, each) && each.top == first.top;)
+        ++columns;
+    const int way = key == VK_LEFT ? -1 : key == VK_RIGHT ? 1 : key == VK_UP ? -columns : key == VK_DOWN ? columns : 0;
+    if (way)
+        Mark(m_marked + way);
+}
 
 void QVxSymbolToolBar::OnLButtonDown(UINT keys, CPoint point)
 {
@@ -151,6 +173,7 @@ void QVxSymbolToolBar::OnLButtonDown(UINT keys, CPoint point)
             return;
     CPoint screen = point;
     ClientToScreen(&screen);
+    ReleaseCapture();
     GetParent()->SendMessage(WM_COMMAND, IDCANCEL);
     if (CWnd* const under = WindowFromPoint(screen)) {
         under->ScreenToClient(&screen);
@@ -215,12 +238,25 @@ BOOL QVxSymbolDialog::OnInitDialog()
     for (int i = 0; i < count; ++i) {
         const TBBUTTON each{.iBitmap = i,
                             .idCommand = kFirstCommand + i,
-                            .fsState = uint8_t(TBSTATE_ENABLED | ((i + 1) % columns == 0 ? TBSTATE_WRAP : 0) |
-                                               (i == m_button.GetSelected() ? TBSTATE_PRESSED : 0))};
+                            .fsState = uint8_t(TBSTATE_ENABLED | ((i + 1) % columns == 0 ? TBSTATE_WRAP : 0))};
         m_grid.AddButtons(1, &each);
     }
+    m_grid.Mark(m_button.GetSelected());
+    m_tip.Create(this);
+    for (int i = 0; i < count; ++i)
+        if (CRect place; m_grid.GetItemRect(i, place))
+            m_tip.AddTool(&m_grid, m_button.GetSymbolName(i), place, uintptr_t(kFirstCommand + i));
     Place(CSize(columns, rows), cell);
-    return TRUE;
+    m_grid.SetFocus();
+    m_grid.SetCapture();
+    return FALSE;
+}
+
+BOOL QVxSymbolDialog::PreTranslateMessage(MSG* message)
+{
+    if (m_tip.m_hWnd)
+        m_tip.RelayEvent(message);
+    return CDialog::PreTranslateMessage(message);
 }
 
 // Over the button, or the other way where the owner ends.
@@ -243,7 +279,7 @@ void QVxSymbolDialog::Place(CSize cells, CSize cell)
 
 BOOL QVxSymbolDialog::OnCommand(WPARAM wParam, LPARAM lParam)
 {
-    const int chosen = int(LOWORD(wParam)) - kFirstCommand;
+    const int chosen = LOWORD(wParam) == IDOK ? m_grid.GetMarked() : int(LOWORD(wParam)) - kFirstCommand;
     if (chosen < 0 || chosen >= m_button.NumberOfSelections())
         return CDialog::OnCommand(wParam, lParam);
     m_chosen = chosen;

@@ -4,6 +4,7 @@
 #include "MFC/Button.h"
 #include "MFC/Dialog.h"
 #include "MFC/ToolBar.h"
+#include "MFC/ToolTipCtrl.h"
 #include "Pravik/ScalingImageListHelper.h"
 #include "Pravik/SelectableInterface.h"
 
@@ -60,14 +61,23 @@ private:
     bool m_isChoosing = false;
 };
 
-// The grid. It hands a click beside its buttons on to whatever is there.
+// The grid. It has the mouse while it is open, and hands a click beside its buttons on to whatever is there. Arrow keys
+// go from one symbol to the next.
 class QVxSymbolToolBar : public CToolBarCtrl
 {
     DECLARE_MESSAGE_MAP()
 
+public:
+    void Mark(int index);                      // instead of the one before; nothing without such a button
+    int GetMarked() const { return m_marked; } // -1: none
+
 private:
+    UINT OnGetDlgCode() { return DLGC_WANTARROWS; }
+    void OnKeyDown(UINT key, UINT repeat, UINT flags);
     void OnLButtonDown(UINT keys, CPoint point);
     void OnRButtonDown(UINT keys, CPoint point);
+
+    int m_marked = -1;
 };
 
 class QVxSymbolDialog : public CDialog
@@ -83,6 +93,7 @@ public:
 
     intptr_t DoModal() override;
     BOOL OnInitDialog() override;
+    BOOL PreTranslateMessage(MSG* message) override;
 
 protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
@@ -94,5 +105,6 @@ private:
 
     const QVxSymbolButton& m_button;
     QVxSymbolToolBar m_grid;
+    CToolTipCtrl m_tip; // the names
     int m_chosen = -1;
 };

@@ -162,7 +162,12 @@ CString QVxWeldData::GetLinked(const Side& side, const CString& own, KYxWeldValu
 {
     if (side.linkName.IsEmpty())
         return own;
-    return side.linkData && side.linkName != GetLinkText() ? CString(side.linkData->GetText(value)) : GetFillet(value);
+    if (!side.linkData || side.linkName == GetLinkText())
+        return GetFillet(value);
+    const std::wstring& text = side.linkData->GetText(value);
+    const bool isSecondOfEqualLegs =
+        value == KYxWeldValue::Size && text == side.linkData->GetText(KYxWeldValue::SmallLeg);
+    return isSecondOfEqualLegs ? CString() : CString(text); // as the symbol is drawn
 }
 
 TQuRef<KYxWeldFeature> QVxWeldData::FindLinkFeature(const Side& side) const

@@ -67,7 +67,11 @@ ZOxState* QVxDialogState::GetStepInView(ZOxState*)
 
 void QVxDialogState::OnKeyInView(WPARAM key)
 {
-    if (IsOpen())
+    if (!IsOpen())
+        return;
+    if (CWnd* const first = key == VK_TAB ? m_dialog->GetNextDlgTabItem(nullptr) : nullptr)
+        first->SetFocus();
+    else
         QVxPressDialogButton(*m_dialog, key);
 }
 

@@ -45,7 +45,7 @@ protected:
     virtual void OnModelChanged() {} // by undo and other commands, too
     virtual ZOxState* GetStepInView(ZOxState* /*finished*/); // what the user does there; null ends this step
 
-    // Enter and Esc in the view are meant for the dialog: they press its buttons after the current message.
+    // Enter and Esc in the view press the dialog's buttons after the current message. Tab leads to its first control.
     void OnKeyInView(WPARAM key);
 
 private:

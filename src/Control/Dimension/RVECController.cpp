@@ -116,7 +116,7 @@ void RVECControllerImpl::OnMeasure(const QVxSendRVECData* request)
         measureState->StartInFrontDocument();
     } else {
         if (!owner.IsActive())
-            TellTarget(RVEC_CONTROLLER_WANTED);
+            TellTarget(RVEC_CONTROLLER_WANTED, edit);
         if (!owner.IsActive())
             return;
         if (activeState != measureState.get())
@@ -161,7 +161,7 @@ void RVECControllerImpl::OnShowDimensions()
     if (edit)
         edit->OnBeginCtxCmd();
     if (!owner.IsActive())
-        TellTarget(RVEC_CONTROLLER_WANTED);
+        TellTarget(RVEC_CONTROLLER_WANTED, edit);
     if (!owner.IsActive())
         return;
     if (activeState != &showState)

@@ -23,7 +23,7 @@ enum ERVECControllerNotification : UINT
     RVEC_CONTROLLER_ENDED = 34832,
     RVEC_KEY_IN_VIEW = 34833,       // YUxEvent
     RVEC_CLICK_IN_VIEW = 34834,     // when the button is up again
-    RVEC_CONTROLLER_WANTED = 34940, // it has to run for what the user wants
+    RVEC_CONTROLLER_WANTED = 34940, // with its edit: it has to run for what the user wants
     RVEC_LOCK_SELECTION = 34936,    // bool: the edit keeps what is selected in it while the user picks
 };
 

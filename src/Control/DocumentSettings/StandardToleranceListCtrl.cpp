@@ -1,8 +1,10 @@
 #include "Control/DocumentSettings/StandardToleranceListCtrl.h"
 
 #include "Control/DocumentSettings/Resources.h"
+#include "JAx/ScopedFlag.h"
 #include "MFC/DC.h"
 #include "MFC/Menu.h"
+#include "MFC/PropertySheet.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "ZOUI/UIUtil.h"
 
@@ -223,7 +225,12 @@ void QVxStandardToleranceListCtrl::OnReleaseCellEditor(NMHDR* header, LRESULT* r
     } else if (const std::wstring fault = m_value.FindFault(); fault.empty()) {
         tolerance->SetTolerance(m_value.GetSetting());
     } else {
-        m_refusedRow = cell.row;
+        const CWnd* const next = GetFocus();
+        const int button = next ? next->GetDlgCtrlID() : 0;
+        if (button == IDCANCEL)
+            return;
+        if (m_isCommitting || button == IDOK || button == ID_APPLY_NOW)
+            m_refusedRow = cell.row;
         ZOxUIUtil::MessageBoxDummy(fault);
     }
     if (tolerance->GetValue() == before)
@@ -236,7 +243,10 @@ void QVxStandardToleranceListCtrl::OnReleaseCellEditor(NMHDR* header, LRESULT* r
 // then.
 bool QVxStandardToleranceListCtrl::CommitEdit()
 {
-    EndEditCell(TRUE);
+    {
+        const JAxScopedFlag committing(m_isCommitting);
+        EndEditCell(TRUE);
+    }
     const int row = std::exchange(m_refusedRow, -1);
     return row < 0 || !BeginEditCell(row, ToleranceValue);
 }

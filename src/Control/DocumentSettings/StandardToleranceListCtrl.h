@@ -59,5 +59,6 @@ private:
     CComboBox m_precision;
     QVxSettingEdit<QVxRealEditCtrl> m_value;
     QVxDimTextHeaderCtrl m_header;
-    int m_refusedRow = -1; // whose tolerance was no tolerance at the last edit
+    bool m_isCommitting = false;
+    int m_refusedRow = -1; // whose tolerance was no tolerance when the user confirmed the page
 };

@@ -74,17 +74,21 @@ BOOL QVxUnitsPage::OnInitDialog()
 
 void QVxUnitsPage::ShowUnit(CComboBox& list, std::span<const std::wstring_view> units, const std::wstring& current)
 {
-    for (const std::wstring_view unit : units) {
-        const int row = list.AddString(QVxUnitCatalog::GetName(QVxUnitCatalog::Find(unit)));
+    const auto add = [&](std::wstring_view unit) {
+        const std::wstring& name = QVxUnitCatalog::GetName(QVxUnitCatalog::Find(unit));
+        const int row = list.AddString(name.empty() ? std::wstring(unit) : name);
         if (unit == current)
             list.SetCurSel(row);
-    }
+    };
+    std::ranges::for_each(units, add);
+    if (list.GetCurSel() < 0 && !current.empty())
+        add(current);
 }
 
 std::wstring QVxUnitsPage::GetUnit(const CComboBox& list, std::span<const std::wstring_view> units)
 {
     const int row = list.GetCurSel();
-    return row < 0 ? std::wstring() : std::wstring(units[size_t(row)]);
+    return size_t(row) < units.size() ? std::wstring(units[size_t(row)]) : std::wstring();
 }
 
 void QVxUnitsPage::InitDocDefaultUnits()

@@ -21,7 +21,7 @@ protected:
     void DoDataExchange(CDataExchange* exchange) override;
 
 private:
-    // One that the document has and the list lacks stays until the user chooses another.
+    // One that the document has and others can't choose stands last, and stays until the user chooses another.
     static void ShowUnit(CComboBox& list, std::span<const std::wstring_view> units, const std::wstring& current);
     static std::wstring GetUnit(const CComboBox& list, std::span<const std::wstring_view> units);
 

@@ -575,6 +575,10 @@ void QVxStylesEditorDialog::OnBackButton()
 
 bool QVxStylesEditorDialog::SaveUnsavedEdits()
 {
+    if (m_sheet && !m_editFlags[1] && !m_sheet->IsWorthSaving()) {
+        OnDiscardChangesButton();
+        return true;
+    }
     CString question = JAxUtil::LoadJAxMessage(MSG_STYLES_SAVE_QUESTION);
     if (m_sheet)
         m_sheet->GetSaveQuestion(question);
@@ -699,7 +703,6 @@ void QVxStylesEditorDialog::OnClose()
 
 void QVxStylesEditorDialog::OnCloseButton()
 {
-    UpdateStyleData(true); // what is being typed counts as an edit too
     if (IsDirty() && !SaveUnsavedEdits())
         return;
     PrepareClose();

@@ -64,6 +64,7 @@ public:
     virtual void SetStyleActive(const TQuRef<ZOxStyle>& style) {}
     virtual void SetIsDirty(bool isDirty);
     virtual bool IsDirty() const { return m_isDirty; }
+    virtual bool IsWorthSaving() { return IsDirty(); } // not when the edits were taken back
     virtual bool IsDataValid() { return true; }
     // Empty when it fails.
     virtual TQuRef<ZOxStyle> CreateNewStyle(ZOxSceneDoc* document, const TQuRef<ZOxStyle>& source, const CString& name,

@@ -103,6 +103,16 @@ public:
     }
 
     bool IsDirty() const override { return QVxStylesPropertySheet::IsDirty() || m_page.IsDirty(); }
+    bool IsWorthSaving() override
+    {
+        const TQuRef<Style> style = TQuRefCast<Style>(m_style);
+        if (!style || !m_page.m_hWnd || !m_page.UpdateStyleData(false))
+            return IsDirty();
+        typename Style::Data values = style->GetData();
+        Store(values);
+        return values != style->GetData() ||
+               (m_page.HasDescription() && m_page.GetDescription() != CString(style->GetStyleDescription()));
+    }
     void DiscardChanges() override
     {
         Forget();

@@ -137,10 +137,23 @@ SmartPtr<ZOxSelection> SelectDumpEntity(const TQuRef<KYxBody>& body, const VYxEN
     return nullptr;
 }
 
+// From the component that is dumped to one below it.
+VOxScenePath FindComponent(const QVxDumpPlace& dumped, const KYxOccurrencePath& below)
+{
+    if (below.IsEmpty())
+        return dumped.component;
+    KYxOccurrencePath occurrence = dumped.occurrence;
+    for (const TQuRef<KYxComponentInstance>& instance : below)
+        occurrence.Push(instance);
+    VOxScenePath path;
+    QVxPathUtil::PathToPath(occurrence, path, true);
+    return path;
+}
+
 QVxDumpVYxENTITYSelector::Entities FindEntityOfBrepId(const TQuDumpRef& object)
 {
     const auto& id = static_cast<const KYxBrepId&>(*object);
-    return {id.GetBody(), {id.GetEntity()}};
+    return {id.GetBody(), {id.GetEntity()}, id.GetPath()};
 }
 
 QVxDumpVYxENTITYSelector::Entities FindMatchedEntities(const TQuDumpRef& object)
@@ -160,17 +173,21 @@ QVxDumpVYxENTITYSelector::Entities FindMatchedEntities(const TQuDumpRef& object)
 void QVxDumpVYxENTITYSelector::Highlight()
 {
     const Entities found = m_findEntities(GetObject());
+    const VOxScenePath component = FindComponent(GetPlace(), found.path);
+    const PkGeMatrix3d place = found.path.EffectiveTransform();
     for (const VYxENTITY& entity : found.entities)
         if (!entity)
             continue;
-        else if (const SmartPtr<ZOxSelection> selection = SelectDumpEntity(found.body, entity, GetPlace().component))
+        else if (const SmartPtr<ZOxSelection> selection = SelectDumpEntity(found.body, entity, component))
             Select(selection);
         else if (vyx::is_VERTEX(entity))
-            ShowGeometry(PkGePosition3d(vyx::get_position(VYxVERTEX(entity))));
+            ShowGeometry(PkGePosition3d(place * vyx::get_position(VYxVERTEX(entity))));
         else
             for (const VYxEDGE& edge : vyx::get_all_edges(entity))
-                if (const std::unique_ptr<PkGeCurve3d> curve = vyx::make_curve3d(edge))
+                if (const std::unique_ptr<PkGeCurve3d> curve = vyx::make_curve3d(edge)) {
+                    curve->transformBy(place);
                     ShowGeometry(*curve);
+                }
 }
 
 // --- Objects of the scene --------------------------------------------------------------------------------------------

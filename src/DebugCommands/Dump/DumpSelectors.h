@@ -59,6 +59,7 @@ public:
     {
         TQuRef<KYxBody> body;
         std::vector<VYxENTITY> entities;
+        KYxOccurrencePath path = {}; // to the component of an assembly that has the body
     };
     using FindEntities = Entities (*)(const TQuDumpRef& object);
 

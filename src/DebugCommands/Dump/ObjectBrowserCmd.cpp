@@ -101,7 +101,7 @@ ZOxSceneDoc* QVxObjectBrowserCompSelState::FindDocument(const SmartPtr<ZOxSelect
 // --- The dialog ------------------------------------------------------------------------------------------------------
 
 QVxObjectBrowserDlgState::QVxObjectBrowserDlgState()
-    : m_appObserver([this](TQuEvent& event) { return OnDocumentCloses(event); })
+    : m_appObserver([this](TQuEvent& event) { return OnAppEvent(event); })
 {
 }
 
@@ -116,7 +116,8 @@ bool QVxObjectBrowserDlgState::OnOpen()
     m_picker.SetUp(document);
     m_isPicking = false;
     SetDialog(std::make_unique<QVxDumpDocDlg>(*this, document));
-    TQuNotifier::NotifyOnEventTo(KAxApp::Get(), m_appObserver, TQuEventMask(ZOxAppEvent::DocumentIsToClose));
+    TQuNotifier::NotifyOnEventTo(KAxApp::Get(), m_appObserver,
+                                 TQuEventMask(ZOxAppEvent::DocumentIsToClose)); // and others
     return true;
 }
 
@@ -162,13 +163,16 @@ void QVxObjectBrowserDlgState::ShowDocument(ZOxSceneDoc& document)
     dialog->ShowDocument(document);
 }
 
-// The user goes on with the document in which he has started.
-bool QVxObjectBrowserDlgState::OnDocumentCloses(TQuEvent& event)
+bool QVxObjectBrowserDlgState::OnAppEvent(TQuEvent& event)
 {
-    const auto* closing = dynamic_cast<const ZOxAppEvent*>(&event);
+    const auto* told = dynamic_cast<const ZOxAppEvent*>(&event);
     QVxDumpDocDlg* dialog = GetDumpDialog();
+    if (!told || !dialog || told->GetDocument() != dialog->GetShownDocument())
+        return false;
     ZOxSceneDoc* start = GetActiveDocument();
-    if (closing && dialog && closing->GetDocument() == dialog->GetShownDocument() && closing->GetDocument() != start)
-        dialog->ShowDocument(*start);
+    if (told->GetCode() == ZOxAppEvent::DocumentIsToClose && told->GetDocument() != start)
+        dialog->ShowDocument(*start); // the user goes on where he has started
+    else if (told->GetCode() == ZOxAppEvent::DocumentSaved && !told->IsPre())
+        dialog->OnModelChanged(); // perhaps it has another name
     return false;
 }

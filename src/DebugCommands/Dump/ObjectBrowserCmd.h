@@ -49,7 +49,7 @@ protected:
 
 private:
     QVxDumpDocDlg* GetDumpDialog() const;
-    bool OnDocumentCloses(TQuEvent& event);
+    bool OnAppEvent(TQuEvent& event);
 
     QVxObjectBrowserCompSelState m_picker{*this};
     bool m_isPicking = false;

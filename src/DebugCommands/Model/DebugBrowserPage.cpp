@@ -4,9 +4,12 @@
 #include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
+#include "Util/BrowserFolderUtil.h"
 #include "VOData/SceneNodeUtil.h"
 #include "Windows/Text/Format.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/BrowserView.h"
 #include "ky/Part/Feature.h"
 
 BEGIN_MESSAGE_MAP(QVxDebugBrowserPg, QVxDebugToolPg)
@@ -98,6 +101,20 @@ std::wstring DescribeEntries(const std::set<TQuRef<QExEntry>>& entries)
     return std::to_wstring(entries.size()) + (text.empty() ? L"" : L" <" + text + L">");
 }
 
+bool IsShown(const QExEntry& entry, const QExArrangement& arrangement)
+{
+    const JAxStringResource filter = entry.GetFilter();
+    return filter.IsEmpty() || !arrangement.Filtered(filter);
+}
+
+// Somewhere below it, though those between may be left out.
+bool HasShownDescendant(const QExEntry& entry, const QExArrangement& arrangement)
+{
+    return std::ranges::any_of(entry.GetChildren(), [&](const TQuRef<QExEntry>& child) {
+        return child && (IsShown(*child, arrangement) || HasShownDescendant(*child, arrangement));
+    });
+}
+
 const wchar_t* TrueOrFalse(bool is)
 {
     return is ? L"true" : L"false";
@@ -135,12 +152,14 @@ void BrowserNodeVisitor::Visit(const QExContext& context, const TQuRef<QExEntry>
     Add(L" ");
 
     const auto* const icon = dynamic_cast<const IQExIconEntry*>(entry.get());
-    const JAxStringResource filter = entry->GetFilter();
     Add(L"Methods");
+    const ZOxBrowserView* const browser = QVxBrowserFolderUtil::GetBrowserView(KAxDocUtil::DocumentOf(entry));
+    Add(L"StateIcon", std::to_wstring(browser ? int(browser->GetNodeEditScope(entry)) : 0));
     Add(L"Icon", std::to_wstring(icon ? icon->GetIconId(context) : 0));
     Add(L"Text", QExBrowserUtil::GetShownName(*entry));
-    Add(L"ShouldDisplay?", TrueOrFalse(filter.IsEmpty() || !context.arrangement->Filtered(filter)));
+    Add(L"ShouldDisplay?", TrueOrFalse(IsShown(*entry, *context.arrangement)));
     Add(L"CanExpand?", TrueOrFalse(entry->HasChildren()));
+    Add(L"ShouldDescendentsDisplay?", TrueOrFalse(HasShownDescendant(*entry, *context.arrangement)));
     Add(L"CanRename?", TrueOrFalse(entry->CanRename()));
     Add(L" ");
     if (dynamic_cast<const IQExFolderEntry*>(entry.get())) {

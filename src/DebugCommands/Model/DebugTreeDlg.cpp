@@ -21,7 +21,17 @@ void QVxDebugTreeDlg::AddColumns(CListCtrl& list, const wchar_t* first, const wc
     CRect area;
     list.GetWindowRect(&area);
     list.InsertColumn(0, first, LVCFMT_LEFT, area.Width() / 3);
-    list.InsertColumn(1, second, LVCFMT_LEFT, area.Width() - area.Width() / 3);
+    list.InsertColumn(1, second, LVCFMT_LEFT);
+    FitColumns(list);
+}
+
+// Also when there are more rows than fit in.
+void QVxDebugTreeDlg::FitColumns(CListCtrl& list)
+{
+    CRect area;
+    list.GetWindowRect(&area);
+    const int frame = 2 * GetSystemMetrics(SM_CXBORDER) + GetSystemMetrics(SM_CXVSCROLL);
+    list.SetColumnWidth(1, area.Width() - frame - list.GetColumnWidth(0));
 }
 
 CRect QVxDebugTreeDlg::GetPlace(const CWnd& control) const
@@ -35,7 +45,7 @@ CRect QVxDebugTreeDlg::GetPlace(const CWnd& control) const
 void QVxDebugTreeDlg::MoveList(const CRect& place)
 {
     m_list.MoveWindow(place);
-    m_list.SetColumnWidth(1, place.Width() - m_list.GetColumnWidth(0));
+    FitColumns(m_list);
 }
 
 void QVxDebugTreeDlg::InsertRow(const std::wstring& text, HTREEITEM parent, int image, int selectedImage)

@@ -25,6 +25,7 @@ protected:
     virtual Values GetValues(size_t row) = 0;
 
     static void AddColumns(CListCtrl& list, const wchar_t* first, const wchar_t* second); // a third, and the rest
+    static void FitColumns(CListCtrl& list);                                              // after its size has changed
     CRect GetPlace(const CWnd& control) const;                                            // in the dialog
     void MoveTree(const CRect& place) { m_tree.MoveWindow(place); }
     void MoveList(const CRect& place); // the second column follows

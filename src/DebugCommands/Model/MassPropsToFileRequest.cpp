@@ -44,6 +44,8 @@ JAxResult QVxMassPropsToFileRequest::_Execute(ZOxSceneDoc* document)
     std::wstring text;
     if (const JAxResult result = Describe(*document, name, text); result.IsError())
         return result;
+    if (const JAxResult result = KAxUtil::GetTranscriptMgr()->AllowWriting(m_outputFile); result.IsError())
+        return result;
 
     using std::ios;
     std::ofstream file(ToPath(m_outputFile), ios::binary | (m_append ? ios::in | ios::ate : ios::trunc));

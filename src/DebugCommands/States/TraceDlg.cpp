@@ -31,6 +31,7 @@ ON_NOTIFY(TVN_DELETEITEM, IDC_TRACE_TREE, OnItemDeleted)
 ON_BN_CLICKED(IDC_TRACE_CLEAR, OnClear)
 ON_BN_CLICKED(IDC_TRACE_SAVE, OnSaveXml)
 ON_WM_SIZE()
+ON_WM_GETMINMAXINFO()
 END_MESSAGE_MAP()
 
 DebugYAZxTraceDlg::DebugYAZxTraceDlg()
@@ -46,6 +47,9 @@ void DebugYAZxTraceDlg::DoDataExchange(CDataExchange* exchange)
 
 BOOL DebugYAZxTraceDlg::OnInitDialog()
 {
+    CRect window;
+    GetWindowRect(&window);
+    m_smallest = window.Size();
     const BOOL result = QVxDebugWindow::OnInitDialog();
     // Everything is always recorded here.
     GetDlgItem(IDC_TRACE_PAUSE)->EnableWindow(FALSE);
@@ -139,6 +143,12 @@ void DebugYAZxTraceDlg::OnSaveXml()
 }
 
 // --- Layout ----------------------------------------------------------------------------------------------------------
+
+void DebugYAZxTraceDlg::OnGetMinMaxInfo(MINMAXINFO* info)
+{
+    QVxDebugWindow::OnGetMinMaxInfo(info);
+    info->ptMinTrackSize = {m_smallest.cx, m_smallest.cy};
+}
 
 void DebugYAZxTraceDlg::OnSize(UINT type, int width, int height)
 {

@@ -47,7 +47,9 @@ private:
     void OnSaveXml();
     void OnItemDeleted(NMHDR* header, LRESULT* result);
     void OnSize(UINT type, int width, int height);
+    void OnGetMinMaxInfo(MINMAXINFO* info);
 
+    CSize m_smallest; // in which all controls have their place
     CTreeCtrl m_tree;
     std::map<HTREEITEM, TraceItemData> m_records;
     size_t m_shownCount = 0;

@@ -166,6 +166,8 @@ JAxResult QVxDebugFrameRateRequest::RunFrameRateTest(VOxSceneView& view, int ste
 
 JAxResult QVxDebugFrameRateRequest::PrepareResultsFile(int runs, int steps) const
 {
+    if (const JAxResult result = KAxUtil::GetTranscriptMgr()->AllowWriting(m_resultsFile); result.IsError())
+        return result;
     return Write("Morvanta Zedadaro Frame Rate Performance Test: Auto-generated RESULTS File\n"
                  "Note: This data is based on " +
                      std::to_string(runs) + " iterations of " + std::to_string(steps) +

@@ -81,6 +81,14 @@ int QVx3daEditUIUtil::LaunchTextFormaterDlg(const SmartPtr<ZExTextStyleWrapper>&
     return answer;
 }
 
+void QVx3daEditUIUtil::RememberPreset(ZExDraftingState& state, const std::wstring& id, const std::wstring& name)
+{
+    const bool isBuiltIn = id == JEVxLegacyDialogPresetsSupport::kBuiltInPreset;
+    if (const KYxPresetAttribute preset = isBuiltIn ? KYxPresetAttribute() : KYxPresetAttribute{id, name};
+        preset != state.GetPreset())
+        state.SetPreset(preset);
+}
+
 // --- Fonts -----------------------------------------------------------------------------------------------------------
 
 void QVx3daEditUIUtil::BackupJOxTextStyle(Fonts& backup, const ZOxSceneDoc* document, const TQuRef<KYxString>& string)

@@ -21,6 +21,9 @@ public:
                                      const std::vector<QVxTextFormater::ModelSource>& propertySources,
                                      PresetsSupportContext* presets);
 
+    // After OK: the built-in preset leaves no trace.
+    static void RememberPreset(ZExDraftingState& state, const std::wstring& id, const std::wstring& name);
+
     // --- Fonts, when the document may lose some before the text is written
     static void BackupJOxTextStyle(Fonts& backup, const ZOxSceneDoc* document, const TQuRef<KYxString>& string);
     static void RestoreJOxTextStyle(const Fonts& backup, ZOxSceneDoc* document); // those that are gone, with new ids

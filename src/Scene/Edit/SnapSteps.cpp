@@ -1,24 +1,17 @@
 #include "Scene/Edit/SnapSteps.h"
 
-#include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component/Component.h"
 #include "ky/Component/ModelingSettings.h"
 
 QVxSnapSteps GetSnapSteps(const ZOxSceneDoc* document)
 {
     QVxSnapSteps steps;
     const TQuRef<KYxModelingSettings> settings = document ? KYxModelingSettings::Of(document->GetTQuDb()) : nullptr;
-    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
-    const TQuRef<KYxUnitManager> units = component ? component->GetUnitManager() : nullptr;
-    if (!settings || !units)
+    if (!settings)
         return steps;
-    const auto read = [&](const std::wstring& text, const KYxUnitPtr& unit, double& step) {
-        double value = 0;
-        if (KYxUnitUtil::EqnIsDouble(text, value, units, component->GetFragment(), unit.get()) && value > 0)
-            step = value;
-    };
-    read(settings->Get3dSnapDist(), units->System().InstanceLength(), steps.distance);
-    read(settings->Get3dSnapAngle(), units->System().InstanceAngle(), steps.angle);
+    if (const double distance = settings->GetLength(settings->Get3dSnapDist()); distance > 0)
+        steps.distance = distance;
+    if (const double angle = settings->GetAngle(settings->Get3dSnapAngle()); angle > 0)
+        steps.angle = angle;
     return steps;
 }

@@ -8,9 +8,9 @@
 #include "VO/SelectionOptions.h"
 #include "VOData/Selection.h"
 
-bool QVxOtherChoice::HasSeveralCandidates(const SmartPtr<ZOxSelectionSet>& candidates)
+bool QVxOtherChoice::HasSeveralCandidates(const SmartPtr<ZOxSelectionSet>& candidates) const
 {
-    return candidates && candidates->GetCount() > (VOxSelectionOptions::UseSortedSelection() ? 0 : 1);
+    return candidates && candidates->GetCount() > (m_isHidden || VOxSelectionOptions::UseSortedSelection() ? 0 : 1);
 }
 
 bool QVxOtherChoice::IsAllowed() const

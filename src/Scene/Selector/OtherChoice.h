@@ -15,8 +15,9 @@ class QVxOtherChoice
 public:
     explicit QVxOtherChoice(QVxSelectorState* state) : m_state(state) {}
 
-    // In a sorted pick one candidate is enough: more can be had by picking deeper.
-    static bool HasSeveralCandidates(const SmartPtr<ZOxSelectionSet>& candidates);
+    // One candidate is enough when a click doesn't take it, and in a sorted pick: more can be had by picking deeper.
+    bool HasSeveralCandidates(const SmartPtr<ZOxSelectionSet>& candidates) const;
+    void SetHidden(bool hidden) { m_isHidden = hidden; } // a click passed over some, which lie behind a face
 
     bool IsAllowed() const;
     bool ShowSelectOther() const; // whether clicks on the candidates would select different things
@@ -36,6 +37,7 @@ public:
 private:
     QVxSelectorState* m_state;
     bool m_isAfterHover = false;
+    bool m_isHidden = false;
     SmartPtr<ZOxSelectionSet> m_preview; // while the list is open
     bool m_wasAlwaysVisible = false;
 };

@@ -363,8 +363,11 @@ bool QVxSelectorState::PopulateFromPreSelectionSet()
 SmartPtr<ZOxSelectionSet> QVxSelectorState::FilterPreSelectionSet(const SmartPtr<ZOxSelectionSet>& preSelection)
 {
     const auto filtered = MakeCounted<ZOxSelectionSet>();
-    if (preSelection && !preSelection->IsEmpty())
-        filtered->Populate(preSelection, m_filter ? *m_filter : ZOxSelectionFilter());
+    if (!preSelection)
+        return filtered;
+    for (const SmartPtr<ZOxSelection>& selection : preSelection->GetSelections())
+        if (!m_filter || m_filter->Qualify(selection))
+            filtered->Add(m_filter ? m_filter->TranslateChosen(selection) : selection);
     return filtered;
 }
 

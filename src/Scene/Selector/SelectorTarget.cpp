@@ -10,6 +10,7 @@
 #include "QvSrv/Selection/SketchRigidSetInstSelection.h"
 #include "Scene/Selector/ClickWorker.h"
 #include "Scene/Selector/DisplayObserver.h"
+#include "Scene/Selector/FrontFace.h"
 #include "Scene/Selector/InputSelection.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectOther.h"
@@ -512,7 +513,13 @@ QVxSelectorTarget::Search QVxSelectorTarget::SearchCandidates(const SmartPtr<ZOx
                m_state->GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate));
     });
 
+    QVxFrontFace front(*GetGraphicsView(), m_pickPoint);
+    m_others.SetHidden(false);
     for (const SmartPtr<VOxSelection>& candidate : ordered) {
+        if (front.Hides(*candidate)) {
+            m_others.SetHidden(true);
+            continue;
+        }
         if (IsSameCandidate(candidate)) {
             if (m_state->OnSameSelect(candidates, event))
                 Redraw(false);

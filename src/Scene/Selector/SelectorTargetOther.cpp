@@ -113,7 +113,7 @@ YUxTargetStatus QVxSelectorTarget::ProcessSelectOtherHover(YUxEvent* event)
         GetPreviewSet()->SetSelections(m_highlight);
         UpdateGraphics(true);
     }
-    const bool isOffered = HasMouseMovedSincePress() && view && candidates && candidates->GetCount() > 1 &&
+    const bool isOffered = HasMouseMovedSincePress() && view && m_others.HasSeveralCandidates(candidates) &&
                            m_others.ShowSelectOther() &&
                            KAxUtil::GetPreferences()->GetSelectionPreferences()->GetHoverTimeMilliSeconds() != 0;
     if (isOffered)
@@ -144,7 +144,7 @@ void QVxSelectorTarget::OnAnother()
 
 void QVxSelectorTarget::OnUpdateAnother(CCmdUI* ui)
 {
-    ui->Enable(QVxOtherChoice::HasSeveralCandidates(m_state->GetLastSelectionSet()));
+    ui->Enable(m_others.HasSeveralCandidates(m_state->GetLastSelectionSet()));
 }
 
 // The first candidate of the last set was previewed or chosen.
@@ -248,7 +248,7 @@ YUxTargetStatus QVxSelectorTarget::OnExtendContextMenu(YUxEvent* event)
         menuContext.AppendMenuResource(IDM_SEPARATOR);
         menuContext.AppendMenuResource(IDM_SELECT_TANGENT);
     }
-    if (QVxOtherChoice::HasSeveralCandidates(m_state->GetLastSelectionSet())) {
+    if (m_others.HasSeveralCandidates(m_state->GetLastSelectionSet())) {
         if (!offersTangency)
             menuContext.AppendMenuResource(IDM_SEPARATOR);
         menuContext.AppendMenuResource(IDM_SELECT_OTHER);

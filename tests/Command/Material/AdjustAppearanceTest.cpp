@@ -130,7 +130,7 @@ TEST_F(AdjustAppearance, AnotherAxisIsAChange)
 {
     const std::string body = "click at 2 0 2", own = "choose ID_CMOverride_Alignment \"Select Axis\"";
     bench.Play({kStart, body, "choose ID_CMOverride_TextureList Oak",
-                "choose ID_CMOverride_Mapping_Mode \"Cylidrical Mapping\"", own, body, "push Common_Ok"});
+                "choose ID_CMOverride_Mapping_Mode \"Cylindrical Mapping\"", own, body, "push Common_Ok"});
     ASSERT_EQ(bench.Print("undo"), "Solid\nAppearance\n");
     bench.Play({kStart, body});
     EXPECT_THAT(bench.Print("toolbar"), HasSubstr("\"Common_Ok\" disabled"));

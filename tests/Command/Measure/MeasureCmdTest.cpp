@@ -207,7 +207,7 @@ TEST_F(MeasureAssembly, IsOfferedInSketchesOfItsParts)
     bench.Play({"edit in place B", "sketch \"XY Plane\"", "line 0 -2 4 -2", "edit sketch Sketch1", "view top",
                 "click at 12 3 0", "answer Measure", "rightclick at 12 3 0"});
     EXPECT_EQ(GetResult(), L"40 mm");
-    bench.Play({"key Esc", "click at 12 3 0", "answer \"Region Properties\"", "rightclick at 12 3 0"});
+    bench.Play({"key Esc", "click at 12 3 0", "answer \"Section Properties\"", "rightclick at 12 3 0"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("Section Properties"));
 }
 

@@ -72,6 +72,7 @@ TEST(Section, JoinsTheFaceInWhichItLiesWithTheRest)
     EXPECT_NEAR(section.perimeter, 14, 1e-9);
 }
 
+// The thickest place is where the largest disc fits in. So the corner of a frame is none, nor is the end of a strip.
 TEST(Section, MeasuresWallsAtRightAnglesThroughTheMaterial)
 {
     const VYxBODY tube = vyx::combine(vyx::create_cylinder({0, 0, 0}, kUp, 2, 1, {1}),
@@ -82,17 +83,21 @@ TEST(Section, MeasuresWallsAtRightAnglesThroughTheMaterial)
         VYxBODY body;
         double thinnest, thickest;
     } cases[]{
-        {"a box", vyx::create_box({0, 0, 0}, {4, 3, 2}), 3, 4},
-        {"beside a hole", Plate(), 0.5, 4},
+        {"a box", vyx::create_box({0, 0, 0}, {4, 3, 2}), 3, 3},
+        {"beside a hole", Plate(), 0.5, 2.5},
         {"a tube", tube, 0.5, 0.5},
         // The corners of a drafted wall are none, but a wedge ends in nothing.
-        {"drafted", Prism({{0, 0, 0}, {4, 0, 0}, {3.8, 2, 0}, {0.2, 2, 0}}), 2, 4},
+        {"drafted", Prism({{0, 0, 0}, {4, 0, 0}, {3.8, 2, 0}, {0.2, 2, 0}}), 2, 2},
         {"the corner of a hole",
          vyx::combine(
              vyx::create_box({0, 0, 0}, {8, 8, 1}, {1}),
              vyx::create_prism(std::vector<PkGePoint3d>{{4, 0.5, -1}, {4.3, 4, -1}, {3.7, 4, -1}}, {0, 0, 3}, {2}),
              vyx::BooleanOp::Subtract),
-         0.5, 8},
+         0.5, 4},
+        {"a frame",
+         vyx::combine(vyx::create_box({0, 0, 0}, {4, 3, 2}, {1}), vyx::create_box({0.2, 0.2, -1}, {3.8, 2.8, 3}, {2}),
+                      vyx::BooleanOp::Subtract),
+         0.2, 0.2},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -101,7 +106,7 @@ TEST(Section, MeasuresWallsAtRightAnglesThroughTheMaterial)
         EXPECT_FALSE(section.HasWallsBelow(each.thinnest));
         EXPECT_TRUE(section.HasWallsBelow(each.thinnest + 0.01));
         EXPECT_FALSE(section.HasWallsAbove(each.thickest));
-        EXPECT_TRUE(section.HasWallsAbove(each.thickest - 0.1));
+        EXPECT_TRUE(section.HasWallsAbove(each.thickest * 0.97));
     }
     EXPECT_TRUE(Cut({Prism({{0, 0, 0}, {4, 0, 0}, {4, 1, 0}})}, 0.5).HasWallsBelow(0.01));
 }

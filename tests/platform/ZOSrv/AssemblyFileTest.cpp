@@ -14,6 +14,8 @@
 #include "tqu/TxnMgr.h"
 
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 
 namespace {
 
@@ -156,6 +158,20 @@ TEST_F(AssemblyFileTest, AMissingFileLeavesItsComponentUnresolved)
     std::filesystem::rename(folder / "away", plateFile);
     opened = app.NewDocument(QOxDocument::AssemblyDocument, file);
     EXPECT_FALSE(AssemblyOf(*opened)->FindInstance(L"A")->IsUnresolved()) << "the reference was kept";
+}
+
+TEST_F(AssemblyFileTest, AShapeThatNobodyKnowsIsAFaultOfTheFile)
+{
+    std::ostringstream text;
+    text << std::ifstream(std::filesystem::path(plateFile)).rdbuf();
+    std::string changed = text.str();
+    const std::string shape = " shape 0 ";
+    ASSERT_NE(changed.find(shape), changed.npos);
+    changed.replace(changed.find(shape), shape.size(), " shape 255 ");
+    std::ofstream(std::filesystem::path(plateFile)) << changed;
+    ZOxSceneDoc* plate = nullptr;
+    EXPECT_TRUE(KAxUtil::GetDocManager()->LoadDocument(plateFile, plate).IsError());
+    EXPECT_FALSE(plate);
 }
 
 TEST_F(AssemblyFileTest, NoAssemblyHoldsItself)

@@ -237,7 +237,12 @@ TEST_F(TranscriptTest, ReplayStopsWhereALineCantBeFollowed)
     Add(L"b");
     transcript->Stop();
     const std::vector<std::string> lines = FileLines();
+    std::string nested;
+    for (const char* mark : {"1 #begin name=Group ;\n", "1 #end ;\n"})
+        for (int i = 0; i < 5000; ++i)
+            nested += mark;
     const std::string bad[] = {
+        nested,                                                // would take all memory
         lines[2].substr(0, lines[2].size() - 1),               // a crash cut it off
         "1 \"Unknown Request\" ;",                             //
         "1 \"Change Bar\" Bar=1:999 Name=c Length=1 ;",        // no such object

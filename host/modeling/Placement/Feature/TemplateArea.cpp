@@ -6,6 +6,7 @@
 #include "Command/Placement/Feature/ProviderCoordinator.h"
 #include "Command/Placement/Feature/PunchToolProvider.h"
 #include "Command/Placement/Feature/RealProvider.h"
+#include "Command/Placement/Feature/SimpleProviders.h"
 #include "Command/Placement/Feature/SketchPlaneProvider.h"
 #include "Command/UCS/TriadSceneUtil.h"
 #include "Control/Common/DialogState.h"
@@ -141,9 +142,14 @@ private:
     void TakeStoredPoints();
     TQuRef<KYxBody> FindPickedBody() const;
 
-    void Ask(QVxPlacementInterfaceElementCtx& element) override { Run(ProviderOf(element)); }
+    void Ask(QVxPlacementInterfaceElementCtx& element) override
+    {
+        if (!dynamic_cast<QVxTableProvider*>(ProviderOf(element))) // whose rows the dialog offers
+            Run(ProviderOf(element));
+    }
     void EnterValue(QVxPlacementInterfaceElementCtx& element, QVxRealEditCtrl& edit) override;
     void OnValueChanged() override { UpdatePreview(Engine::DropErrors); }
+    void ChooseSize(QVxPlacementInterfaceElementCtx& element, int row) override;
     void Reverse(QVxPlacementInterfaceElementCtx& element) override;
     void Align(QVxPlacementInterfaceElementCtx& element) override;
 
@@ -339,6 +345,14 @@ void PlaceTemplateState::EnterValue(QVxPlacementInterfaceElementCtx& element, QV
         Run(provider);
     if (provider && element.IsActive())
         provider->OnCmdMsg(PLACEMENT_EDIT_ENTERED, CN_RELAYED_EVENT, &edit, nullptr);
+}
+
+void PlaceTemplateState::ChooseSize(QVxPlacementInterfaceElementCtx& element, int row)
+{
+    if (auto* table = dynamic_cast<QVxTableProvider*>(ProviderOf(element)))
+        table->SetActiveRow(row);
+    m_placement->TakeSize().PostResult();
+    UpdatePreview(Engine::ReportErrors);
 }
 
 void PlaceTemplateState::Reverse(QVxPlacementInterfaceElementCtx& element)

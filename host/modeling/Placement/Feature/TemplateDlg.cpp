@@ -1,12 +1,16 @@
 #include "TemplateDlg.h"
 
 #include "JAx/Message.h"
+#include "QvSrv/Family/PartDeselUtil.h"
+#include "QvSrv/Placement/TooformUtil.h"
+#include "tqu/Owned.h"
 
 BEGIN_MESSAGE_MAP(TemplateDlg, QVxDialog)
 ON_NOTIFY(LVN_ITEMCHANGED, IDC_TEMPLATE_ARGS, OnArgumentChanged)
 ON_NOTIFY(NM_CLICK, IDC_TEMPLATE_ARGS, OnArgumentClicked)
 ON_EN_CHANGE(IDC_TEMPLATE_VALUE, OnValueChanged)
 ON_EN_SETFOCUS(IDC_TEMPLATE_VALUE, OnValueEntered)
+ON_CBN_SELCHANGE(IDC_TEMPLATE_SIZE, OnSizeChosen)
 ON_BN_CLICKED(IDC_TEMPLATE_REVERSE, OnReverse)
 ON_BN_CLICKED(IDC_TEMPLATE_ALIGN, OnAlign)
 END_MESSAGE_MAP()
@@ -17,12 +21,16 @@ TemplateDlg::TemplateDlg(QVxPlacementInterfaceCtx& placement, const TQuRef<KYxCo
       m_value(part->GetUnitManager(), part->GetUnitManager()->System().Length())
 {
     m_value.SetFragment(part->GetFragment());
+    if (placement.GetFeature())
+        m_sizes = QVxPartDeselUtil::GetRowValueStrings(
+            TQuOwned(QVxTooformUtil::TableArgToDeselTable(placement.GetFeature()->GetTableArg())));
 }
 
 void TemplateDlg::DoDataExchange(CDataExchange* exchange)
 {
     QVxDialog::DoDataExchange(exchange);
     DDX_Control(exchange, IDC_TEMPLATE_ARGS, m_list);
+    DDX_Control(exchange, IDC_TEMPLATE_SIZE, m_size);
     if (!m_value.m_hWnd || m_value.IsWindowEnabled())
         DDX_RealEditCtrl(exchange, IDC_TEMPLATE_VALUE, m_value, L"Placement", L"Value");
 }
@@ -38,6 +46,8 @@ BOOL TemplateDlg::OnInitDialog()
     m_list.InsertColumn(1, JAxUtil::LoadJAxMessage(MSG_TEMPLATE_GIVEN), LVCFMT_LEFT, given);
     for (const auto& element : m_placement.Elements())
         m_list.InsertItem(m_list.GetItemCount(), element->Prompt());
+    for (const std::wstring& size : m_sizes)
+        m_size.AddString(size);
     Refresh();
     ShowSelected();
     return TRUE;
@@ -59,13 +69,20 @@ std::wstring DescribeGiven(const QVxPlacementInterfaceElementCtx& element)
 }
 } // namespace
 
+static bool IsSize(const QVxPlacementInterfaceElementCtx& element)
+{
+    return element.GetElementMachinery()->GetKind() == KYxTemplateArg::Table;
+}
+
 void TemplateDlg::Refresh()
 {
     if (!m_hWnd)
         return;
     int row = 0;
-    for (const auto& element : m_placement.Elements())
-        m_list.SetItemText(row++, 1, DescribeGiven(*element));
+    for (const auto& element : m_placement.Elements()) {
+        const int size = IsSize(*element) ? m_placement.GetSize() : 0;
+        m_list.SetItemText(row++, 1, size ? m_sizes[size_t(size) - 1] : DescribeGiven(*element));
+    }
     CWnd* ok = GetDlgItem(IDOK);
     ok->EnableWindow(m_placement.Satisfied() && (!m_value.IsWindowEnabled() || m_value.IsContentParseable()));
 }
@@ -98,8 +115,12 @@ void TemplateDlg::ShowSelected()
         ->EnableWindow(kind == KYxTemplateArg::SketchPlane || kind == KYxTemplateArg::Plane ||
                        kind == KYxTemplateArg::MatchedEdge);
     GetDlgItem(IDC_TEMPLATE_ALIGN)->EnableWindow(kind == KYxTemplateArg::SketchPlane && element->IsSatisfied());
-    GetDlgItem(IDC_TEMPLATE_VALUE_TITLE)->EnableWindow(number != nullptr);
+    const bool isSize = element && IsSize(*element);
+    GetDlgItem(IDC_TEMPLATE_VALUE_TITLE)->EnableWindow(number || isSize);
     m_value.EnableWindow(number != nullptr);
+    m_value.ShowWindow(isSize ? SW_HIDE : SW_SHOW);
+    m_size.ShowWindow(isSize ? SW_SHOW : SW_HIDE);
+    m_size.SetCurSel(m_placement.GetSize() - 1);
     if (m_shown == element)
         return;
     m_shown = element;
@@ -147,6 +168,14 @@ void TemplateDlg::OnValueChanged()
     if (double value = 0; m_value.IsContentParseable() && m_value.GetValueAsReal(value) &&
                           number->SetText(m_value.GetValueAsString(), value).IsOk())
         m_owner.OnValueChanged();
+    Refresh();
+}
+
+void TemplateDlg::OnSizeChosen()
+{
+    if (QVxPlacementInterfaceElementCtx* element = GetSelected(); element && IsSize(*element))
+        m_owner.ChooseSize(*element, m_size.GetCurSel() + 1);
+    m_shown = nullptr; // the field may show another value now
     Refresh();
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Control/ValueEntry/RealEditCtrl.h"
+#include "MFC/ComboBox.h"
 #include "MFC/ListCtrl.h"
 #include "QvSrv/Placement/PlacementInterfaceCtx.h"
 #include "Resources.h"
@@ -15,6 +16,7 @@ public:
     virtual void Ask(QVxPlacementInterfaceElementCtx& element) = 0; // for it, in the view
     virtual void EnterValue(QVxPlacementInterfaceElementCtx& element, QVxRealEditCtrl& edit) = 0;
     virtual void OnValueChanged() = 0;
+    virtual void ChooseSize(QVxPlacementInterfaceElementCtx& element, int row) = 0; // of the template's table
     virtual void Reverse(QVxPlacementInterfaceElementCtx& element) = 0;
     virtual void Align(QVxPlacementInterfaceElementCtx& element) = 0;
 
@@ -45,6 +47,7 @@ private:
     void OnArgumentClicked(NMHDR* header, LRESULT* result);
     void OnValueChanged();
     void OnValueEntered();
+    void OnSizeChosen();
     void OnReverse();
     void OnAlign();
 
@@ -52,6 +55,8 @@ private:
     TemplateDlgOwner& m_owner;
     CListCtrl m_list;
     QVxRealEditCtrl m_value;
+    CComboBox m_size;
+    std::vector<std::wstring> m_sizes;                  // the rows of the template's table
     QVxPlacementInterfaceElementCtx* m_shown = nullptr; // whose value the field has
     bool m_isUpdating = false;
 };

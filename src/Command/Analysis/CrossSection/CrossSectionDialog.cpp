@@ -6,6 +6,7 @@
 #include "Control/Common/DialogKeys.h"
 #include "Control/Dimension/RVECController.h"
 #include "JAx/Message.h"
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "Util/DialogUtil.h"
 #include "Windows/Controls/Control.h"
 #include "ZOUI/UIUtil.h"
@@ -223,6 +224,8 @@ void QVxATCrossSectionDialog::OnAnalysisKind()
     if (m_data.IsSelectMode())
         m_advancedPage.SetPlaneSelectMode(false);
     m_data.ResetUnusedFaults();
+    m_proposedFor = {};
+    ProposeDirection();
     m_simplePage.UpdateFromData();
     m_advancedPage.UpdateFromData();
     if (GetOwner())
@@ -285,11 +288,28 @@ void QVxATCrossSectionDialog::StartPicking()
 
 LRESULT QVxATCrossSectionDialog::OnSelectionChanged(WPARAM, LPARAM)
 {
+    ProposeDirection();
     if (!HasPicks())
         UpdateApplyButtons(false, true);
     else if (IsModified())
         UpdateApplyButtons(true, true);
     return 0;
+}
+
+// The sections of a new series go into the part. The offset of a single one knows no direction but the normal.
+void QVxATCrossSectionDialog::ProposeDirection()
+{
+    if (m_data.IsEdit() || m_data.IsSelectMode() || !HasPicks())
+        return;
+    const KYxWorkReference picked = QVxReferenceUtil::MakeReference(GetOwner()->GetATSelectionSet()->GetFirst());
+    const std::optional<PkGePlane> plane = KYxSectionSeries::GetPlane(picked);
+    if (!plane || std::exchange(m_proposedFor, picked) == picked)
+        return;
+    const bool isFace(VOxAnalysisSetup::FindOnBody(picked));
+    m_data.SetSectionDirection(
+        m_data.IsSimpleAnalysis() ||
+        (!isFace && plane->signedDistanceTo(m_data.GetComponent()->GetBoundingBox().Center()) >= 0));
+    SyncDirectionButtons();
 }
 
 // A click on a dimension in the view gives the edit its value.
@@ -302,7 +322,7 @@ void QVxATCrossSectionDialog::OnActiveControlChange(UINT oldId, UINT newId)
 void QVxATCrossSectionDialog::ActivateController(UINT editId)
 {
     const auto found = m_controllers.find(editId);
-    if (found == m_controllers.end() || !GetOwner())
+    if (found == m_controllers.end() || found->second->IsActive() || !GetOwner())
         return;
     SetSelectButtonsDown(false);
     GetOwner()->StopFacePicking();
@@ -314,9 +334,12 @@ void QVxATCrossSectionDialog::OnKeyInView(YUxEvent* event)
     QVxPressDialogButton(*this, event->wParam);
 }
 
-void QVxATCrossSectionDialog::OnControllerWanted()
+// The focus may not have come to the edit yet.
+void QVxATCrossSectionDialog::OnControllerWanted(const QVxRealEditCtrlBase* edit)
 {
-    ActivateController(GetActiveCtrlID());
+    for (const auto& [id, controller] : m_controllers)
+        if (controller->GetRVEC() == edit)
+            return ActivateController(id);
 }
 
 // --- Storing ---------------------------------------------------------------------------------------------------------

@@ -48,12 +48,13 @@ private:
     void LayoutPages();
     void ShowKind(); // of the data
     void OnAnalysisKind();
+    void ProposeDirection();
     void OnNameChange();
     LRESULT OnSelectionChanged(WPARAM wParam, LPARAM lParam);
     void OnSize(UINT type, int width, int height);
     void OnHelp();
     void OnKeyInView(YUxEvent* event); // while a value edit has the picks
-    void OnControllerWanted();
+    void OnControllerWanted(const QVxRealEditCtrlBase* edit);
     void OnDestroy();
 
     bool ReadValues(); // of the visible page; false: the user knows what is wrong
@@ -70,5 +71,6 @@ private:
     QVxATAdvancedAnalysisPage m_advancedPage;
     QVxATAnalysisResultPage m_resultPage;
     QVxATCSPreview m_preview;
+    KYxWorkReference m_proposedFor; // the plane from which the direction was proposed
     std::map<UINT, std::unique_ptr<QVxRVECController>> m_controllers; // by the value edits' numbers
 };

@@ -35,6 +35,7 @@ protected:
 private:
     void OnCompute();
     void OnUnitChanged();
+    void OnHelp();
     void OnRowDeleted(NMHDR* header, LRESULT* result);
     void OnRowChosen(NMHDR* header, LRESULT* result);
     void OnSize(UINT type, int width, int height);

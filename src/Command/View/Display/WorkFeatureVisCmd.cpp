@@ -6,6 +6,7 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/WorkFeature/WorkFeatureVisRequest.h"
+#include "QvVoObjects/3DAnnotationNode.h"
 #include "Util/Util.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/DocUtil.h"
@@ -80,7 +81,10 @@ void DeselectHidden(ZOxSelectionSet& set)
     const ZOxSelectionSet::List before = set.GetSelections();
     for (const SmartPtr<ZOxSelection>& each : before)
         if (const auto selection = DynamicCast<VOxSelection>(each);
-            selection && !std::ranges::all_of(selection->GetPath(), [](const auto& node) { return node->IsVisible(); }))
+            selection &&
+            (!std::ranges::all_of(selection->GetPath(), [](const auto& node) { return node->IsVisible(); }) ||
+             (TQuRefCast<QVx3DAnnotationNode>(selection->GetPath().Top()) &&
+              QVx3DAnnotationNode::IsHiddenByAssembly(selection->GetPath()))))
             set.Remove(each);
 }
 } // namespace

@@ -1,0 +1,218 @@
+// The command that places a part or another assembly in the assembly, one with each click.
+#include "Areas.h"
+#include "ComponentPreview.h"
+#include "KU/Document.h"
+#include "KU/SelectionFilter.h"
+#include "KU/SelectionSet.h"
+#include "MFC/CmdUI.h"
+#include "MFC/Resources.h"
+#include "QvSrv/Assembly/ComponentRequests.h"
+#include "QvSrv/Triad/XfmSceneUtil.h"
+#include "Resources.h"
+#include "Scene/Part/FaceFilter.h"
+#include "Scene/Selector/SelectSorter.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "Windows/System/Path.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/DocCmd.h"
+#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/EventTarget.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/State.h"
+#include "ZOUI/TargetStateResolver.h"
+#include "ky/Assembly/Assembly.h"
+
+namespace {
+
+// Stands with its XY plane on the face, turned as little as possible.
+PkGeMatrix3d StandOn(const PkGePoint3d& point, const PkGeVector3d& normal)
+{
+    const PkGeVector3d axis = PkGeVector3d::kZAxis.crossProduct(normal);
+    PkGeMatrix3d place;
+    place.setToRotation(PkGeVector3d::kZAxis.angleTo(normal), axis.isZeroLength() ? PkGeVector3d::kXAxis : axis);
+    place.setTranslation(point.asVector());
+    return place;
+}
+
+std::optional<PkGeMatrix3d> GetPlaceOnFace(const YUxEvent* event)
+{
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    if (!view)
+        return std::nullopt;
+    ZOxSelectionFilter faces;
+    faces.Add(MakeCounted<QIxFaceFilter>());
+    const PkGePoint3d cursor = VOxSceneUtil::GetPoint3dFromEvent(event);
+    QVxSelectSorter nearestFirst(cursor, view->GetToleranceFigurer());
+    const auto found = MakeCounted<ZOxSelectionSet>();
+    view->Select(cursor, found, &faces, &nearestFirst);
+    const auto face = DynamicCast<QIxFaceSelection>(found->GetFirst());
+    const std::unique_ptr<PkGeEntity3d> shape = face ? face->AllocPkGeRep() : nullptr;
+    const auto* surface = dynamic_cast<const PkGeSurface*>(shape.get());
+    if (!surface)
+        return std::nullopt;
+    const PkGePoint3d point = face->ClosestPoint();
+    const PkGeVector3d normal = surface->normalAt(point);
+    const PkGeMatrix3d toEdited = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot().inverse() * face->NetXform();
+    return normal.isZeroLength() ? std::nullopt
+                                 : std::optional(StandOn(toEdited * point, (toEdited * normal).normal()));
+}
+
+class PlaceComponentTarget : public ZOxDocEventTarget
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    void Prepare(const std::wstring& file, const TQuRef<KYxComponent>& component)
+    {
+        m_file = file;
+        m_component = component;
+    }
+
+private:
+    bool IsFirst() const
+    {
+        return TQuRefCast<KYxAssembly>(KYxComponent::Of(GetDocument()->GetTQuDb()))->GetInstances().empty();
+    }
+    std::optional<PkGeMatrix3d> GetPlace(const YUxEvent* event) const
+    {
+        if (IsFirst())
+            return PkGeMatrix3d::kIdentity;
+        if (const std::optional<PkGeMatrix3d> onFace = GetPlaceOnFace(event))
+            return onFace;
+        const std::optional<PkGePoint3d> point = ComponentPreview::GetGroundPoint(event);
+        return point ? std::optional(PkGeMatrix3d().setToTranslation(point->asVector())) : std::nullopt;
+    }
+
+    YUxTargetStatus OnActivate() override
+    {
+        m_preview = std::make_unique<ComponentPreview>(*GetActiveDocument());
+        SetStatusText(IsFirst() ? MSG_PLACE_FIRST_COMPONENT : MSG_PLACE_COMPONENT);
+        if (IsFirst()) {
+            m_preview->Show(ComponentPreview::GetMeshes(m_component));
+            ShowWhole();
+        }
+        return ZOxDocEventTarget::OnActivate();
+    }
+    void OnTerminate(int64_t reason) override
+    {
+        m_preview.reset();
+        ZOxDocEventTarget::OnTerminate(reason);
+    }
+
+    // The first component can be of any size.
+    void ShowWhole()
+    {
+        constexpr double kMargin = 1.9;
+        VOxSceneView* view = VOxSceneUtil::GetViewOf(GetActiveDocument());
+        if (!view)
+            return;
+        view->RememberCurrentCamera();
+        view->GetGraphicsContext()->GetCamera()->FrameExtent(GetActiveDocument()->GetSceneRoot()->BoundingBox(nullptr),
+                                                             kMargin);
+        view->InvalidateView(ZOX_UPDATE_SCENE, true);
+    }
+
+    YUxTargetStatus OnMouseMove(YUxEvent* event)
+    {
+        const std::optional<PkGeMatrix3d> place = GetPlace(event);
+        if (!place)
+            m_preview->Show({});
+        else if (!m_preview->IsShown())
+            m_preview->Show(ComponentPreview::GetMeshes(m_component));
+        if (place)
+            m_preview->MoveTo(*place);
+        return {};
+    }
+    YUxTargetStatus OnLButtonDown(YUxEvent* event)
+    {
+        const std::optional<PkGeMatrix3d> place = GetPlace(event);
+        if (!place)
+            return {};
+        m_preview->Show({}); // until the mouse moves on
+        GetDocument()->ProcessChangeRequest(
+            *MakeCounted<QVxPlaceComponentReq>(QVxPlaceComponentReq::Definition{.file = m_file, .position = *place}));
+        SetStatusText(IsFirst() ? MSG_PLACE_FIRST_COMPONENT : MSG_PLACE_COMPONENT);
+        return {};
+    }
+
+    std::wstring m_file;
+    TQuRef<KYxComponent> m_component;
+    std::unique_ptr<ComponentPreview> m_preview;
+};
+
+BEGIN_MESSAGE_MAP(PlaceComponentTarget, ZOxDocEventTarget)
+ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
+ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
+END_MESSAGE_MAP()
+
+class PlaceComponentCmd : public ZOxDocStateCmd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit PlaceComponentCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
+
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+
+    int OnInitialize() override
+    {
+        std::wstring file = FromPath(ToPath(GetDocument()->GetPathName()).parent_path()); // its folder comes first
+        if (!ZOxDocManagerUI::Get()->DoPromptFileName(
+                file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE, KAxUtilTypes::OpenFile,
+                ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument, QOxDocument::AssemblyDocument},
+                                              MSG_COMPONENT_FILES),
+                {}))
+            return 0;
+        QVxPlaceComponentReq attempt({.file = file});
+        const JAxResult result = attempt.ValidateInputs(GetDocument()); // which opens it
+        result.PostResult();
+        const ZOxSceneDoc* component = result.IsOk() ? KAxUtil::GetDocManager()->FindDocument(file) : nullptr;
+        if (!component) {
+            KAxDocUtil::CloseUnreferencedDocuments();
+            return 0;
+        }
+        m_keepsOpen = KAxUtil::GetDocManager()->KeepOpen(*component);
+        m_state.target.Prepare(file, KYxComponent::Of(component->GetTQuDb()));
+        return 1;
+    }
+    void OnTerminate(int64_t reason) override
+    {
+        ZOxDocStateCmd::OnTerminate(reason);
+        m_keepsOpen.reset();
+        KAxDocUtil::CloseUnreferencedDocuments();
+    }
+    void OnUpdate(CCmdUI* ui)
+    {
+        OnUpdateCommand(ui);
+        if (!ComponentPreview::CanPlaceIn(GetDocument()))
+            ui->Enable(false);
+    }
+
+private:
+    struct State : ZOxTargetState
+    {
+        YUxEventTarget* OnActivate() override { return &target; }
+
+        PlaceComponentTarget target;
+    };
+
+    State m_state;
+    ZOxTargetStateResolver m_resolver{&m_state};
+    std::shared_ptr<const void> m_keepsOpen; // the component
+};
+
+BEGIN_MESSAGE_MAP(PlaceComponentCmd, ZOxDocStateCmd)
+ON_COMMAND(ID_PLACE_COMPONENT, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_PLACE_COMPONENT, OnUpdate)
+END_MESSAGE_MAP()
+
+const CommandArea placing([](ZOxSceneDoc* document) {
+    if (TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb())))
+        document->UI()->AddCommand(std::make_unique<PlaceComponentCmd>(document));
+});
+} // namespace

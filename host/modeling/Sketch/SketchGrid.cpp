@@ -1,0 +1,129 @@
+#include "SketchGrid.h"
+
+#include "Areas.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "Resources.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandSupport.h"
+#include "ky/Component/ModelingSettings.h"
+
+#include <cmath>
+
+SketchGrid::SketchGrid(const TQuDatabase& database)
+{
+    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(database);
+    if (!settings)
+        return;
+    const KYxSketchOptions& options = settings->GetSketchOptions();
+    step = {std::max(settings->GetLength(options.snapX), 0.0), std::max(settings->GetLength(options.snapY), 0.0)};
+    stepsPerLine = std::max(options.snapsPerLine, 1);
+    linesPerThickOne = std::max(options.linesPerMajor, 1);
+}
+
+PkGePoint2d SketchGrid::Snap(const PkGePoint2d& place) const
+{
+    const auto snap = [](double value, double step) { return step > 0 ? std::round(value / step) * step : value; };
+    return {snap(place.x, step.x), snap(place.y, step.y)};
+}
+
+namespace {
+constexpr double kClosestLines = 5; // pixels
+
+// The part of the sketch's plane that the view shows; empty when it looks along the plane.
+BBox GetSeenPart(const JOxDrawTarget& target, const PkGeMatrix3d& toScene)
+{
+    constexpr double kFarthest = 10; // for the size of the view: the plane may reach to the horizon
+    const PkGeMatrix3d fromScene = toScene.inverse();
+    const auto find = [&](double x, double y, PkGePoint3d& place) {
+        PkGeLine3d sight = target.GetViewTransform().GetRay(x, y);
+        sight.transformBy(fromScene);
+        return sight.intersectWith(PkGePlane::kXYPlane, place);
+    };
+    const double width = target.GetWidth(), height = target.GetHeight();
+    PkGePoint3d middle;
+    if (!find(width / 2, height / 2, middle))
+        return {};
+    const double farthest = kFarthest * target.DeviceToWorld(std::max(width, height), 0);
+    BBox seen(middle, middle);
+    for (const double x : {0.0, width})
+        for (const double y : {0.0, height})
+            if (PkGePoint3d corner; find(x, y, corner)) {
+                const PkGeVector3d way = corner - middle;
+                seen.Extend(way.length() > farthest ? middle + way.normal() * farthest : corner);
+            }
+    return seen;
+}
+
+// The lines across one axis. Where they would be too close only the thick ones are left, and so on.
+void DrawLines(JOxDrawTarget& target, const BBox& seen, bool alongX, double distance, int linesPerThickOne)
+{
+    constexpr JOxColor kThin{0.8f, 0.83f, 0.88f, 1}, kThick{0.62f, 0.66f, 0.74f, 1};
+    if (distance <= 0)
+        return;
+    while (distance < kClosestLines * target.DeviceToWorld(1, 0))
+        distance *= std::max(linesPerThickOne, 2);
+    const double start = alongX ? seen.Min().x : seen.Min().y, end = alongX ? seen.Max().x : seen.Max().y;
+    for (double line = std::ceil(start / distance); line * distance <= end; ++line) {
+        const bool isThick = std::fmod(line, linesPerThickOne) == 0;
+        const double place = line * distance;
+        target.SetColor(isThick ? kThick : kThin);
+        target.SetLineStyle({.width = isThick ? 2.0f : 1.0f});
+        if (alongX)
+            target.DrawLine({place, seen.Min().y, 0}, {place, seen.Max().y, 0});
+        else
+            target.DrawLine({seen.Min().x, place, 0}, {seen.Max().x, place, 0});
+    }
+}
+
+// Draws the grid of the sketch that is edited in the view. It lives as long as that one's window.
+class GridPainter : public VOxSceneViewObserver
+{
+public:
+    explicit GridPainter(VOxSceneView& view) : m_view(view) { view.AddSceneObserver(this); }
+
+    void OnPreRenderScene(VOxGraphicsContext& context) override
+    {
+        ZOxSceneDoc* shown = m_view.GetDocument();
+        ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(shown);
+        const QVxCommandCtx* sketch =
+            edited ? edited->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) : nullptr;
+        if (!sketch || !sketch->GetSketch() || !SketchGridPreferences().IsSnapping())
+            return;
+        JOxDrawTarget& target = *context.GetDrawTarget();
+        const PkGeMatrix3d toScene = shown->GetEditContext()->GetScenePath().NetXform() * sketch->GetSketchTransform();
+        const BBox seen = GetSeenPart(target, toScene);
+        if (seen.IsEmpty())
+            return;
+        const SketchGrid grid(edited->GetTQuDb());
+        target.Push(0, 0);
+        target.SetModelingMatrix(toScene);
+        target.SetDepthPriority(-10); // what is drawn in the sketch's plane lies over it
+        DrawLines(target, seen, true, grid.step.x * grid.stepsPerLine, grid.linesPerThickOne);
+        DrawLines(target, seen, false, grid.step.y * grid.stepsPerLine, grid.linesPerThickOne);
+        target.Pop(0);
+    }
+    void OnViewDestroy() override { delete this; }
+
+private:
+    VOxSceneView& m_view;
+};
+
+const ViewArea grids([](VOxSceneView* view) { new GridPainter(*view); });
+
+class SnapToGridCommand : public ZOxCommandSupport
+{
+public:
+    SnapToGridCommand() : ZOxCommandSupport(ID_SNAP_TO_GRID) {}
+
+    bool ShouldSetCheck() const override { return SketchGridPreferences().IsSnapping(); }
+    void OnCommand() override
+    {
+        SketchGridPreferences preferences;
+        preferences.SetSnapping(!preferences.IsSnapping());
+        KAxDocUtil::UpdateViews();
+    }
+} snapToGridCommand;
+} // namespace

@@ -1,0 +1,48 @@
+// Turns a row of a family's table, with the values that the user has typed for it, into a file of its own.
+#pragma once
+
+#include "QvSrv/Family/FamilyMember.h"
+#include "QvSrv/Family/PartDeselUtil.h"
+#include "ky/Assembly/ComponentInstance.h"
+
+class QVxMemberMaker
+{
+public:
+    using Keeper = std::shared_ptr<const void>;
+
+    QVxMemberMaker(ZOxSceneDoc& family, int row, YAZxTableFields fields); // none: those of the row
+
+    // Finds the member, as its family is now, or makes it. Without a file it gets one beside the family.
+    JAxResult Make(std::wstring& file, ZOxSceneDoc*& member, Keeper& keepsOpen) const;
+    ZOxSceneDoc* Find() const; // null when there is no such file yet
+
+    // Writes it over whatever the file holds; when that fails, the file stays as it was.
+    JAxResult Replace(const std::wstring& file) const;
+
+private:
+    // What components are exchanged for: another model state of the same file, or another member of its family.
+    struct Choice
+    {
+        TQuRef<KYxComponentInstance> instance{};
+        std::wstring modelState{};
+        std::wstring file{};
+        ZOxSceneDoc* member = nullptr;
+        Keeper keepsOpen{};
+    };
+
+    JAxResult Check() const;
+    std::wstring GetFile(int number) const; // plate/plate-04.qpk, and with a number plate/plate-041.qpk
+    KYxFamilyMember::Origin GetOrigin() const;
+    bool IsThisMember(const ZOxSceneDoc& document) const;
+    JAxResult Open(const std::wstring& file, ZOxSceneDoc*& member, Keeper& keepsOpen) const; // only this member
+    JAxResult Write(const std::wstring& file, ZOxSceneDoc*& member, Keeper& keepsOpen) const;
+    JAxResult Turn(ZOxSceneDoc& copy, const std::vector<Choice>& choices) const; // of the family into the member
+    JAxResult FindChoices(const ZOxSceneDoc& copy, std::vector<Choice>& choices) const;
+    static JAxResult Find(const std::wstring& text, Choice& choice);
+
+    ZOxSceneDoc& m_family;
+    TQuRef<KYxDeselTable> m_table;
+    int m_row;
+    YAZxTableFields m_fields;
+    Keeper m_familyStaysOpen;
+};

@@ -1,0 +1,107 @@
+#include "QvSrv/Family/MemberRenewal.h"
+
+#include "JAx/Message.h"
+#include "QvSrv/Family/MemberMaker.h"
+#include "QvSrv/Family/Resources.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/Changes/ChangeCounts.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
+#include "tqu/TxnMgr.h"
+
+namespace {
+int FindRow(const TQuRef<KYxDeselTable>& table, const std::wstring& memberName)
+{
+    for (int row = 1; table && row < table->NumRows(); ++row)
+        if (QVxPartDeselUtil::GetRowName(table, row) == memberName)
+            return row;
+    return -1;
+}
+
+// The row as it is now, with what the user had typed for the member.
+YAZxTableFields GetFields(const TQuRef<KYxDeselTable>& table, int row, const KYxFamilyMember::Origin& origin)
+{
+    YAZxTableFields fields = table->GetFields(row);
+    for (const int column : QVxPartDeselUtil::GetFreeList(table, row))
+        if (const std::wstring* typed = origin.FindValue(table->GetColumnLabel(column)))
+            fields[size_t(column)].SetData(*typed);
+    return fields;
+}
+
+// Asked once for each state of the family.
+bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, const JAxGUID& familyRevision)
+{
+    static std::map<std::wstring, JAxGUID> refused;
+    const bool isKnown = member.GetOwnRevision() != JAxGUID();
+    if (isKnown && member.GetOwnRevision() == ZOxDocumentChanges::Of(document.GetTQuDb())->GetRevision())
+        return true;
+    const auto before = refused.find(document.GetPathName());
+    if ((before != refused.end() && before->second == familyRevision) || KAxUtil::GetTranscriptMgr()->IsReplaying())
+        return false;
+    const std::wstring question =
+        JAx::LoadJAxMessage(isKnown ? MSG_QV_RENEW_CHANGED : MSG_QV_RENEW_OLDER, document.GetTitle());
+    if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES)
+        return true;
+    refused[document.GetPathName()] = familyRevision;
+    return false;
+}
+
+JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, bool& isRenewed)
+{
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    ZOxSceneDoc* family = documents.FindDocument(member.GetFamilyFile());
+    if (!family && member.GetFamilyRevision() == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile()))
+        return {};
+    if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
+        return JAxResult(MSG_QV_MEMBER_WITHOUT_FAMILY, {document.GetTitle()});
+    const QVxMemberMaker::Keeper keepers[] = {documents.KeepOpen(*family), documents.KeepOpen(document)};
+    if (!QVxMemberRenewal::IsBehind(member, *family))
+        return {};
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
+    const KYxFamilyMember::Origin& origin = member.GetOrigin();
+    const int row = table && table->GetFamilyId() == origin.familyId ? FindRow(table, origin.memberName) : -1;
+    if (row < 1)
+        return JAxResult(MSG_QV_MEMBER_WITHOUT_ROW, {document.GetTitle(), family->GetTitle()});
+    if (document.IsReadOnly() || KAxDocUtil::IsFileOSReadOnly(document.GetPathName()))
+        return JAxResult(MSG_QV_MEMBER_PROTECTED, {document.GetTitle()});
+    if (!MayLoseChanges(document, member, ZOxDocumentChanges::Of(family->GetTQuDb())->GetRevision()))
+        return {};
+    const JAxResult result =
+        QVxMemberMaker(*family, row, GetFields(table, row, origin)).Replace(document.GetPathName());
+    isRenewed = result.IsOk();
+    return result.IsOk() ? result : JAxResult(MSG_QV_MEMBER_NOT_RENEWED, {document.GetTitle(), result.GetString()});
+}
+} // namespace
+
+bool QVxMemberRenewal::IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc& family)
+{
+    return member.GetFamilyRevision() != ZOxDocumentChanges::Of(family.GetTQuDb())->GetRevision();
+}
+
+ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document)
+{
+    const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document);
+    if (!member || document.GetPathName().empty() || TQuTxnMgr::GetCurrentTxn())
+        return &document;
+    bool isRenewed = false;
+    if (const JAxResult error = Renew(document, *member, isRenewed);
+        error.IsError() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        error.PostResult();
+    if (!isRenewed)
+        return &document;
+
+    const std::wstring file = document.GetPathName();
+    std::vector<ZOxSceneDoc*> shown = ZOxUtil::GetApp()->GetAllDocuments();
+    std::erase_if(shown, [&](const ZOxSceneDoc* each) { return each->GetPathName() != file; });
+    ZOxUtil::GetApp()->ReopenDocuments(shown);
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    documents.ShowInLightweightAssemblies(file);
+    ZOxSceneDoc* renewed = nullptr;
+    documents.LoadDocument(file, renewed).PostResult();
+    return renewed;
+}

@@ -1,0 +1,17 @@
+// A member whose family has changed since is made anew, in its own file and with the values that the user gave it. The
+// open assemblies that show it follow.
+#pragma once
+
+class KYxFamilyMember;
+class ZOxSceneDoc;
+
+class QVxMemberRenewal
+{
+public:
+    static bool IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc& family);
+
+    // For whoever opens or places the document: as it should be, which may be another one than before. When the member
+    // itself was changed too, the user decides. What can't be renewed stays as it is, and the user is told. Inside a
+    // transaction nothing happens.
+    static ZOxSceneDoc* Follow(ZOxSceneDoc& document);
+};

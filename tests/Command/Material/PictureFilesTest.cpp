@@ -1,0 +1,71 @@
+// The picture of an appearance goes with the file that names it.
+#include "Bench.h"
+#include "KU/MaterialStyle.h"
+#include "KU/TavrineLib.h"
+#include "KU/TavrineUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+namespace fs = std::filesystem;
+
+std::wstring GetPicture(const KUxTavrineAssetPtr& appearance)
+{
+    const std::vector<KUxTavrineAssetPtr> textures = KUxTavrineTextureUtil::GetTextures(appearance);
+    return textures.empty() ? std::wstring() : KUxTavrineTextureUtil::GetFile(textures.front());
+}
+
+class PictureFiles : public testing::Test
+{
+protected:
+    PictureFiles()
+    {
+        fs::remove_all(m_moved);
+        fs::create_directory(m_moved);
+        bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "picture surface.png"});
+    }
+    ~PictureFiles() override { fs::remove_all(m_moved); }
+
+    void Move(const char* file) { fs::rename(file, m_moved / file); }
+    std::wstring GetMovedPicture() const { return FromPath(fs::absolute(m_moved / "surface.png").lexically_normal()); }
+
+    Bench bench;
+
+private:
+    const fs::path m_moved = "moved";
+};
+
+TEST_F(PictureFiles, ADocumentFindsItInItsNewFolder)
+{
+    bench.Play({"command 31196", "click at 2 1.5 2", "choose 20814 Red", "answer Edit...", "choose right 20812 Red",
+                "answer file surface.png", "push 20827", "push 1", "key Esc", "save pictured.qpk", "close"});
+    Move("pictured.qpk");
+    Move("surface.png");
+    bench.Play({"open moved/pictured.qpk"});
+    const auto red = TQuRefCast<ZOxRenderingStyle>(KUxStylesManager::FindStyle(
+        KAxDocUtil::GetActiveDocument()->GetTQuDb(), {KUxStylesManager::c_RenderingCollection, L"Red"}));
+    ASSERT_TRUE(red);
+    EXPECT_EQ(GetPicture(red->GetAsset()), GetMovedPicture());
+}
+
+TEST_F(PictureFiles, SoDoesALibrary)
+{
+    KUxTavrineLibManager& libraries = KUxTavrineLibManager::GetTavrineLibManager();
+    KUxTavrineLib* library = libraries.CreateTavrineLib(L"pictured.mrvqlib", L"pictured");
+    ASSERT_TRUE(library);
+    const KUxTavrineAssetPtr painted = KUxTavrineUtil::MakeAppearance(L"Painted", {1, 0, 0, 1});
+    KUxTavrineTextureUtil::SetFile(painted, FromPath(fs::absolute("surface.png")));
+    library->AddAssetToLibrary(painted);
+    ASSERT_TRUE(libraries.CommitLibrary(*library).IsOk());
+    libraries.RemoveTavrineLib(*library);
+    Move("pictured.mrvqlib");
+    Move("surface.png");
+    library = libraries.LoadTavrineLibByPath(L"moved/pictured.mrvqlib");
+    ASSERT_TRUE(library);
+    EXPECT_EQ(GetPicture(library->InstantiateAsset(KUxStylesManager::c_RenderingCollection, L"Painted")),
+              GetMovedPicture());
+    libraries.RemoveTavrineLib(*library);
+}
+} // namespace
