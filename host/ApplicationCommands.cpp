@@ -2,6 +2,7 @@
 #include "Application.h"
 
 #include "JAx/Message.h"
+#include "JAx/Util.h"
 #include "KU/Document.h"
 #include "MFC/CmdUI.h"
 #include "MFC/Resources.h"

@@ -557,13 +557,11 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& i
     const auto below = AssemblyOf(found);
     if (!KYxComponent::Of(found.GetTQuDb()) || below == assembly || (below && below->Shows(*assembly)))
         return;
-    ZOxSceneDoc* shown = nullptr;
-    const JAxResult result = FindInModelState(found, instance.GetModelState(), shown);
-    const TQuRef<KYxComponent> component = shown ? KYxComponent::Of(shown->GetTQuDb()) : nullptr;
-    if (result.IsError() && !instance.IsUnresolved()) // otherwise the user knows
+    const JAxResult result = ShowComponent(instance, found);
+    if (result.IsError() && !instance.IsUnresolved()) { // otherwise the user knows
         JAxResult(MSG_ZO_MODEL_STATE_LOST, {instance.GetName(), result.GetString()}).PostResult();
-    if (instance.GetComponent() != component)
-        instance.Resolve(component, KeepOpen(found));
+        instance.Resolve(nullptr, KeepOpen(found));
+    }
 }
 
 JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)
