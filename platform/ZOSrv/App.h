@@ -122,6 +122,7 @@ private:
     std::map<int, DocumentFactory> m_factories;
     int m_documentNumber = 0;
     ZOxSceneDoc* m_activeDocument = nullptr;
+    std::vector<ZOxSceneDoc*> m_wereInFront; // those that the user sees; the last one was in front last
     std::unique_ptr<ZOxFileOptions> m_fileOptions;
     std::shared_ptr<ZOxFileOptions> m_saveFileOptions;
     bool m_selectionsDisabled = false;

@@ -202,6 +202,23 @@ bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
     return document.GetShownState() && document.GetOriginal() && std::ranges::any_of(app->GetAllDocuments(), shows);
 }
 
+bool ZOxDocManager::IsShown(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const
+{
+    const ZOxApp* app = ZOxUtil::GetApp();
+    return app && std::ranges::any_of(app->GetDocuments(), [&](const auto& each) {
+               return !std::ranges::count(closing, each.get()) &&
+                      (each.get() == &document || std::ranges::count(GetComponents(*each), &document));
+           });
+}
+
+bool ZOxDocManager::HasLastChanges(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const
+{
+    std::vector<ZOxSceneDoc*> changed = GetComponents(document);
+    std::erase_if(changed,
+                  [&](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps() || IsShown(*each, closing); });
+    return !changed.empty() || (document.HasUnsavedSteps() && !IsShown(document, closing));
+}
+
 // --- Steps -----------------------------------------------------------------------------------------------------------
 
 namespace {

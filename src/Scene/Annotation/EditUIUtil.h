@@ -4,6 +4,7 @@
 #include "Command/Text/TextFormater.h"
 #include "VO/TextStyleManager.h"
 
+class ZExDraftingState;
 class ZExTextStyleWrapper;
 
 class QVx3daEditUIUtil

@@ -198,7 +198,7 @@ TEST_F(TreeListTest, SortsWithinParentsByValue)
 
     list.AddNode(model, L"d10\t\t0.5 mm");
     list.AddNode(model, L"d2\t\t0.25 mm");
-    Click(Window(), {list.GetCellRect(model, 0).CenterPoint().x, title.y});
+    Click(Window(), {Middle(model, 0).x, title.y});
     EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"d2", L"d10", L"User", L"Width"));
 }
 

@@ -185,7 +185,7 @@ std::string Describe(const KYxPlanarSketch& sketch, const ZOxSceneDoc& document)
 {
     std::wstring all;
     for (const TQuRef<KYxString>& text : KYxSketchUtil::GetText(sketch)) {
-        all += text->GetLine() ? L"along: " : L"text: ";
+        all += text->GetCurve() ? L"along: " : L"text: ";
         for (const KYxTextPiece& piece : text->GetFormattedText().GetPieces()) {
             const JOxTextStyleTemplate* font = QVxFontUtil::GetStyle(piece.font, &document);
             all += piece.text + (font ? FormatText(L"|%s %g %d|", {font->face, font->height, font->weight}) : L"|");
