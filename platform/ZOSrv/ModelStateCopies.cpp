@@ -13,6 +13,7 @@
 #include "ky/Component/Component.h"
 #include "tqu/TxnMgr.h"
 #include "tqu/Unrecorded.h"
+#include "Windows/System/Path.h"
 
 namespace {
 // The file through which a copy goes.
