@@ -51,8 +51,7 @@ void QVxEditStylesCmd::OnEditSpecificStyle()
 void QVxEditStylesCmd::OnUpdateStyles(CCmdUI* ui)
 {
     OnUpdateCommand(ui);
-    const auto* support =
-        GetDocument()->GetTQuDb().Interfaces().Find<QOxStylesUISupport>(JAxGuidForQOxStylesUISupport);
+    const auto* support = GetDocument()->GetTQuDb().Interfaces().Find<QOxStylesUISupport>(JAxGuidForQOxStylesUISupport);
     if (!support || support->GetStyleTypes(false).empty())
         ui->Enable(FALSE);
 }
