@@ -25,15 +25,15 @@ using Steps = std::vector<std::string>;
 struct Place
 {
     const char* name;
-    Steps steps;       // lead there, in an application without documents
-    std::wstring idle; // the line that has nothing to do there
+    Steps steps;         // lead there, in an application without documents
+    std::wstring idle{}; // the line that has nothing to do there
 };
 void PrintTo(const Place& place, std::ostream* output)
 {
     *output << place.name;
 }
 
-const Steps kPart{"part",           "size 500 360", "box 0 0 0  4 3 2", "sketch \"XY Plane\"",
+const Steps kPart{"part",           "size 360 260", "box 0 0 0  4 3 2", "sketch \"XY Plane\"",
                   "line 0 -1 4 -1", "view iso",     "wheel -1"};
 
 Steps After(Steps steps, const Steps& more)
@@ -41,7 +41,7 @@ Steps After(Steps steps, const Steps& more)
     steps.insert(steps.end(), more.begin(), more.end());
     return steps;
 }
-const Steps kAssembly = After(kPart, {"save plate.qpk", "assembly", "size 500 360", "place plate.qpk 0 0 0 A",
+const Steps kAssembly = After(kPart, {"save plate.qpk", "assembly", "size 360 260", "place plate.qpk 0 0 0 A",
                                       "place plate.qpk 6 0 0 B", "view iso", "wheel -1"});
 
 const Place kPlaces[]{
