@@ -13,6 +13,7 @@
 #include "MFC/ExtensionModule.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/ComponentEntry.h"
+#include "QvSrv/Print/DataManager.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Print/3DPrintContext.h"
 #include "QvSrv/SheetMetal/Part.h"
@@ -173,8 +174,8 @@ HWND FindOtherWindow(const CWnd& frame)
 }
 } // namespace
 
-Application::Application(const std::filesystem::path& folder)
-    : ZOxApp(L"Host"), m_folder(folder), m_frame(new MainFrame(*this))
+Application::Application(const std::filesystem::path& folder, const std::filesystem::path& styles)
+    : ZOxApp(L"Host"), m_folder(folder), m_styles(styles), m_frame(new MainFrame(*this))
 {
     JAxUtil::SetIsZedadaroX(true);
     JAxUtil::SetLPResourceFolder(FromPath(folder));
@@ -238,6 +239,7 @@ void Application::FreeModules()
         CloseDocument(GetDocuments().back().get());
     while (const HWND dialog = FindOtherWindow(*m_frame)) // so is what they left open
         DestroyWindow(dialog);
+    QVxDataManager::Instance()->ClearData(); // so is what was selected for a print that is still being prepared
     for (; !m_modules.empty(); m_modules.pop_back())
         FreeLibrary(m_modules.back());
 }
@@ -333,7 +335,18 @@ void Application::Show(ZOxSceneDoc* document)
 void Application::CloseDocument(ZOxSceneDoc* document)
 {
     m_lastFocus.erase(document);
+    ZOxDocManager& files = *KAxUtil::GetDocManager();
+    std::vector<ZOxSceneDoc*> changed = files.GetComponents(*document);
+    changed.push_back(document);
+    std::erase_if(changed, [](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps(); });
     ZOxApp::CloseDocument(document);
+    // Whoever still needs what nobody shows any more needs it as it was saved.
+    std::vector<ZOxSceneDoc*> dropped = GetAllDocuments();
+    std::erase_if(dropped, [&](const ZOxSceneDoc* each) {
+        return !std::ranges::count(changed, each) || each->GetPathName().empty() || files.IsShown(*each);
+    });
+    if (!dropped.empty())
+        ReopenDocuments(dropped);
     Show(GetActiveDocument());
 }
 

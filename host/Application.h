@@ -19,8 +19,8 @@ class Application : public ZOxApp
     DECLARE_MESSAGE_MAP()
 
 public:
-    // The folder holds the libraries and their resources.
-    explicit Application(const std::filesystem::path& folder);
+    // The folder holds the libraries and their resources; the other one is that of the style library.
+    explicit Application(const std::filesystem::path& folder, const std::filesystem::path& styles = {});
     ~Application() override;
 
     void LoadModules(); // throws when one refuses
@@ -51,6 +51,7 @@ protected:
     void OnEditInPlace(ZOxSceneDoc* document) override { GiveCommands(document); }
 
 private:
+    bool MayClose(ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing); // it is among them
     void AddBrowser(ZOxSceneDoc* document);
     void CallModules(const char* function, ZOxSceneDoc* document);
     void GiveCommands(ZOxSceneDoc* document); // once, when somebody is going to work in it

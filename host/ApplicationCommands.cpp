@@ -20,6 +20,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocManagerUI.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/OpenEditor.h"
 #include "ZOUI/Resources.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UnsavedWork.h"
@@ -151,9 +152,15 @@ void Application::OnFileSaveAs()
 
 bool Application::MayClose(ZOxSceneDoc& document)
 {
+    return MayClose(document, {&document});
+}
+
+bool Application::MayClose(ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing)
+{
     if (!ZOxUnsavedWork::MayEndCommands(*document.UI()))
         return false;
-    if (!document.IsModified())
+    ZOxOpenEditor::TakeOver();
+    if (!KAxUtil::GetDocManager()->HasLastChanges(document, closing))
         return true;
     const int answer = JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_SAVE_CHANGES, document.GetTitle()), {},
                                            MB_YESNOCANCEL | MB_ICONWARNING);
@@ -168,9 +175,13 @@ void Application::OnFileClose()
 
 void Application::Close()
 {
-    for (size_t i = 0; i < GetDocuments().size(); ++i)
-        if (!MayClose(*GetDocuments()[i]))
+    std::vector<const ZOxSceneDoc*> closing;
+    for (size_t i = 0; i < GetDocuments().size(); ++i) {
+        ZOxSceneDoc& document = *GetDocuments()[i];
+        closing.push_back(&document);
+        if (!MayClose(document, closing))
             return;
+    }
     while (!GetDocuments().empty())
         CloseDocument(GetDocuments().back().get());
     m_isClosed = true;

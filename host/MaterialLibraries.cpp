@@ -5,6 +5,7 @@
 #include "KU/TavrineUtil.h"
 #include "Resources.h"
 #include "Windows/System/Path.h"
+#include "ZOSrv/Path.h"
 
 namespace {
 
@@ -23,8 +24,10 @@ KUxTavrineLib* MakeLibrary(const std::filesystem::path& folder, const wchar_t* n
                            const std::vector<KUxTavrineAssetPtr>& assets)
 {
     KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
-    KUxTavrineLib* const library =
-        manager.CreateTavrineLib(FromPath(folder / ToPath(std::wstring(name) + L".xml")), name);
+    const std::wstring path = FromPath(folder / ToPath(std::wstring(name) + L".xml"));
+    if (JAxPath::FileExists(path)) // what the user has saved there stays
+        return manager.LoadTavrineLibByPath(path);
+    KUxTavrineLib* const library = manager.CreateTavrineLib(path, name);
     if (!library)
         return nullptr; // the user was told; the application works without it too
     for (const KUxTavrineAssetPtr& asset : assets)

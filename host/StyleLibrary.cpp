@@ -60,14 +60,24 @@ void Activate(ZOxSceneDoc& document, const char* collection, const wchar_t* name
         style->GetOwningCollection()->SetDefaultStyle(style);
 }
 
-} // namespace
-
-StyleLibrary::StyleLibrary()
+// Empty when there is none.
+std::filesystem::path MakeTemporaryFolder()
 {
     std::string folder = (std::filesystem::temp_directory_path() / "styles-XXXXXX").string();
-    if (!mkdtemp(folder.data()))
+    return mkdtemp(folder.data()) ? folder : std::string();
+}
+
+} // namespace
+
+StyleLibrary::StyleLibrary(std::filesystem::path folder) : m_folder(std::move(folder)), m_isTemporary(m_folder.empty())
+{
+    std::error_code error;
+    if (m_isTemporary)
+        m_folder = MakeTemporaryFolder();
+    else
+        std::filesystem::create_directories(m_folder, error);
+    if (m_folder.empty() || error)
         return; // the application works without a library too
-    m_folder = folder;
     KUxGlobalStylesManager::GetInstance().SetFolder(FromPath(m_folder));
     JAx::SetFolderOptions(JAx::StyleLibraryFolder, JAx::ReadWriteStyleLibrary);
 
@@ -125,6 +135,10 @@ StyleLibrary::StyleLibrary()
         all.insert(all.end(), {dimensions, welds, Add<ZExStandardStyle>(database, name, standard)});
     }
     all.insert(all.end(), symbols.begin(), symbols.end());
+    std::erase_if(all, [](const TQuRef<ZOxStyle>& style) { // the user's stay as they are
+        const auto known = KUxGlobalStylesManager::GetInstance().GetStylesCollection(style->GetCollectionName());
+        return known && known->GetStyleByName(style->GetStyleName());
+    });
     KUxGlobalStylesManager::GetInstance().SaveStyles(all);
 
     const std::filesystem::path environments = m_folder / "Environments" / "";
@@ -139,7 +153,7 @@ StyleLibrary::~StyleLibrary()
     ZOxIBLMgr::SetDefaultFolder({});
     KUxTavrineLibManager::GetTavrineLibManager().UnloadLibs();
     std::error_code ignored;
-    if (!m_folder.empty())
+    if (m_isTemporary && !m_folder.empty())
         std::filesystem::remove_all(m_folder, ignored);
 }
 

@@ -1,6 +1,6 @@
 // The style library of the application: a drafting standard with all that it names, a text style beside it, and what
-// lights views; and its material library. The files live as long as the application, so that each scenario starts with
-// fresh ones.
+// lights views; and its material library. What the user saves there stays in his folder; scenarios start with fresh
+// files.
 #pragma once
 
 #include <filesystem>
@@ -10,7 +10,7 @@ class ZOxSceneDoc;
 class StyleLibrary
 {
 public:
-    StyleLibrary();
+    explicit StyleLibrary(std::filesystem::path folder); // empty: the files live as long as the application
     StyleLibrary(const StyleLibrary&) = delete;
     StyleLibrary& operator=(const StyleLibrary&) = delete;
     ~StyleLibrary();
@@ -22,4 +22,5 @@ public:
 
 private:
     std::filesystem::path m_folder;
+    bool m_isTemporary;
 };

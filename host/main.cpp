@@ -47,9 +47,12 @@ int main(int argc, char** argv)
     }
 
     std::setlocale(LC_CTYPE, "C.UTF-8");
+    std::filesystem::path styles; // a person finds again what he saves there
+    if (const std::filesystem::path settings = GetRegistryFile(); isLive && !settings.empty())
+        styles = settings.parent_path() / "Styles";
     Clock::Set(0);       // scenarios take no longer than their steps
     SetRegistryFile({}); // and leave no settings behind
-    Application application(std::filesystem::canonical("/proc/self/exe").parent_path());
+    Application application(std::filesystem::canonical("/proc/self/exe").parent_path(), styles);
     std::unique_ptr<LiveWindow> window;
     try {
         std::filesystem::create_directories(folders.output);

@@ -12,6 +12,12 @@ std::wstring QExBrowserUtil::GetShownName(const QExEntry& entry)
     return dimensions.empty() ? entry.GetLabel() : entry.GetLabel() + L" (" + dimensions + L")";
 }
 
+std::wstring QExBrowserUtil::GetTextInBrowser(const QExEntry& entry)
+{
+    const std::wstring fault = entry.GetFault();
+    return fault.empty() ? GetShownName(entry) : GetShownName(entry) + L" (" + fault + L")";
+}
+
 QExAbsPath QExBrowserUtil::GetChildrenPathByType(const QExAbsPath& parent, const TQuMetaType* type)
 {
     if (parent.Entry())

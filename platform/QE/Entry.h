@@ -28,6 +28,7 @@ public:
     std::vector<QExAbsPath> BuildPaths() const; // under which the entry is shown
 
     virtual std::wstring GetDimensions() const { return {}; } // which extended names add
+    virtual std::wstring GetFault() const { return {}; }      // what the user has to know before he goes on
 
     // Whose children it shows: those of an entry that stands for the same thing elsewhere, or its own.
     const QExEntry& GetSource() const { return m_source ? *m_source.Get() : *this; }

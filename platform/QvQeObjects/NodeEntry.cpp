@@ -9,6 +9,8 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Browser/BrowserUtil.h"
+#include "ky/Diagnosis/Examination.h"
+#include "ky/Diagnosis/Resources.h"
 #include "WyKernel/UnitManager.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Part/FeatureDimInfo.h"
@@ -119,6 +121,11 @@ bool QVxCGEntry::IsWorkPlaneType() const
 bool QVxUCSEntry::FunctionalInCurrentContext(const QExContext&) const
 {
     return UCS() && kyx::IsComputed(*UCS());
+}
+
+std::wstring WOxCompInstanceEntry::GetFault() const
+{
+    return kyx::HasLostFile(GetInstance()) ? JAx::LoadJAxMessage(MSG_KY_SICK_FILE) : std::wstring();
 }
 
 void WOxCompInstanceEntry::Update()

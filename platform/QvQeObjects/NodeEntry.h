@@ -116,6 +116,7 @@ public:
     using QVxNodeEntry::QVxNodeEntry;
 
     TQuRef<KYxComponentInstance> GetInstance() const { return TQuRefCast<KYxComponentInstance>(GetObject()); }
+    std::wstring GetFault() const override;
     void Update() override;
     bool Activate(const QExAbsPath& path) override; // edits it in its place
 };

@@ -77,8 +77,8 @@ public:
         });
     }
 
-    // Whether a disc of that size fits into the material beside a place of the outline that sees no other side within it.
-    // Where two walls meet there is always a way along one of them, so what lies beside a wall doesn't count.
+    // Whether a disc of that size fits into the material beside a place of the outline that sees no other side within
+    // it. Where two walls meet there is always a way along one of them, so what lies beside a wall doesn't count.
     bool HasAbove(double thickness) const
     {
         const double radius = thickness / 2;
@@ -89,7 +89,8 @@ public:
                 if (&side == &other || !IsNear(side, other, thickness))
                     continue;
                 const PlanePoint start = view(other.start), end = view(other.end);
-                if (const auto span = GetSpanBefore(start, end, thickness); span && span->first < view.length && span->second > 0)
+                if (const auto span = GetSpanBefore(start, end, thickness);
+                    span && span->first < view.length && span->second > 0)
                     taken.emplace_back(span->first - radius, span->second + radius);
                 if (const auto span = GetSpanWithin(start, end, radius))
                     taken.push_back(*span);

@@ -4,6 +4,7 @@
 #include "KU/Document.h"
 #include "QE/DocManager.h"
 #include "VO/SceneView.h"
+#include "VO/TextStyleManager.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/AppEvent.h"
@@ -17,6 +18,7 @@
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/OpenEditor.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
@@ -83,6 +85,10 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
         if (const JAxResult result = made->Open(file); result.IsError())
             throw std::runtime_error(JAx::MakeNarrowString(result.GetString()));
     ZOxSceneDoc* document = m_unseen.emplace_back(std::move(made)).get();
+    {
+        const TQuUnrecorded opening; // whoever asks for fonts later makes nothing that no step knows
+        VOxTextStyleManager::Of(document->GetTQuDb());
+    }
     if (const QExDocManager* browser = QExDocManager::Of(document->GetTQuDb()))
         browser->GetRoot()->SetLabel(document->GetTitle());
     const auto* options = dynamic_cast<const ZOxPartAssemblyFileOptions*>(m_fileOptions.get());
@@ -105,6 +111,7 @@ ZOxSceneDoc* ZOxApp::NewDocumentFromTemplate(const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(JAxPath(file).GetFileType(), file);
     document->ForgetFile(L"Document" + std::to_wstring(m_documentNumber));
+    KAxUtil::GetTranscriptMgr()->NoteTemplate(*document, file);
     BringToUser(document);
     return document;
 }
@@ -152,6 +159,8 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
         CloseUnreferencedDocuments();
         return;
     }
+    if (document == m_activeDocument)
+        ZOxOpenEditor::Drop();
     const YAZxTracedOperation traced(L"Close Document", GetTraceName(*document));
     ZOxAppEvent isToClose(ZOxAppEvent::DocumentIsToClose, document);
     TQuNotifier::NotifyOf(isToClose, kBeforeChange);
@@ -163,8 +172,9 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
         document->GetNextView(position)->DestroyWindow();
     m_unseen.push_back(std::move(*found)); // an assembly may show it
     m_documents.erase(found);
+    std::erase(m_wereInFront, document);
     if (m_activeDocument == document)
-        SetActiveDocument(m_documents.empty() ? nullptr : m_documents.back().get());
+        SetActiveDocument(m_wereInFront.empty() ? nullptr : m_wereInFront.back());
     CloseUnreferencedDocuments();
 }
 
@@ -204,6 +214,7 @@ void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
     const YAZxTracedOperation traced(L"Unload Document", GetTraceName(*unseen));
     std::unique_ptr<ZOxSceneDoc> closed = std::move(*found);
     m_unseen.erase(found);
+    std::erase(m_wereInFront, unseen);
     const std::wstring droppedChangesOf = closed->HasUnsavedSteps() ? closed->GetPathName() : std::wstring();
     const bool hadCopies = std::ranges::any_of(m_unseen, [&](const auto& each) {
         return each->GetShownState() && each->GetShownState()->original == closed->GetSerial();
@@ -280,6 +291,10 @@ void ZOxApp::SetActiveDocument(ZOxSceneDoc* document)
     ZOxAppEvent event(ZOxAppEvent::DocumentActivated, document);
     TQuNotifier::NotifyOf(event, kBeforeChange);
     m_activeDocument = document;
+    if (document) {
+        std::erase(m_wereInFront, document);
+        m_wereInFront.push_back(document);
+    }
     TQuNotifier::NotifyOf(event, kAfterChange);
     ZOxAfterStep::Schedule(); // its previews may have been taken back
 }

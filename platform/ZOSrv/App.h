@@ -73,7 +73,7 @@ public:
     JAxResult LoadDocument(const std::wstring& file, ZOxSceneDoc*& document);
     JAxResult LoadCopy(const std::wstring& file, ZOxSceneDoc*& document); // the same, and the file may go
     void CloseUnusedCopies();                                             // see ZOxSceneDoc::GetOriginal
-    void BringToUser(ZOxSceneDoc* document); // from then on it is like a new one
+    void BringToUser(ZOxSceneDoc* document);                              // from then on it is like a new one
     std::vector<ZOxSceneDoc*> GetAllDocuments() const;
     template <class Predicate> ZOxSceneDoc* FindDocument(const Predicate& predicate) const // among all; null for none
     {
@@ -122,6 +122,7 @@ private:
     std::map<int, DocumentFactory> m_factories;
     int m_documentNumber = 0;
     ZOxSceneDoc* m_activeDocument = nullptr;
+    std::vector<ZOxSceneDoc*> m_wereInFront; // those that the user sees; the last one was in front last
     std::unique_ptr<ZOxFileOptions> m_fileOptions;
     std::shared_ptr<ZOxFileOptions> m_saveFileOptions;
     bool m_selectionsDisabled = false;

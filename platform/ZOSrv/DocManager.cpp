@@ -201,6 +201,23 @@ bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
     return found != m_keepers.end() && !found->second.expired();
 }
 
+bool ZOxDocManager::IsShown(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const
+{
+    const ZOxApp* app = ZOxUtil::GetApp();
+    return app && std::ranges::any_of(app->GetDocuments(), [&](const auto& each) {
+               return !std::ranges::count(closing, each.get()) &&
+                      (each.get() == &document || std::ranges::count(GetComponents(*each), &document));
+           });
+}
+
+bool ZOxDocManager::HasLastChanges(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const
+{
+    std::vector<ZOxSceneDoc*> changed = GetComponents(document);
+    std::erase_if(changed,
+                  [&](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps() || IsShown(*each, closing); });
+    return !changed.empty() || (document.HasUnsavedSteps() && !IsShown(document, closing));
+}
+
 // --- Steps -----------------------------------------------------------------------------------------------------------
 
 namespace {

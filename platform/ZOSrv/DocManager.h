@@ -45,6 +45,11 @@ public:
     std::shared_ptr<const void> KeepOpen(const ZOxSceneDoc& document);
     bool IsKeptOpen(const ZOxSceneDoc& document) const;
 
+    // The user sees it in its own window or in that of an assembly, the closing ones aside.
+    bool IsShown(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing = {}) const;
+    // Something in the document, or in what it shows, would be lost with those that are closing.
+    bool HasLastChanges(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const;
+
     // --- Steps
     // What the user can take back or bring back in the document's window: the steps that were made there or changed the
     // document. The next one is the last.

@@ -20,9 +20,9 @@ class PassingFile
 {
 public:
     explicit PassingFile(const ZOxSceneDoc& original)
-        : m_path(JAxGetTempFolder() / ("model-state-" + std::to_string(getpid()) + "-" +
-                                       std::to_string(original.GetSerial()) +
-                                       ToPath(original.GetPathName()).extension().string()))
+        : m_path(JAxGetTempFolder() /
+                 ("model-state-" + std::to_string(getpid()) + "-" + std::to_string(original.GetSerial()) +
+                  ToPath(original.GetPathName()).extension().string()))
     {
     }
     PassingFile(const PassingFile&) = delete;
@@ -63,9 +63,8 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
         return JAxResult(MSG_QV_NO_MODEL_STATE, {state});
     ZOxApp& app = *ZOxUtil::GetApp();
     const auto change = m_changes.find(original.GetSerial());
-    const ZOxSceneDoc::ShownState wanted{.original = original.GetSerial(),
-                                         .name = state,
-                                         .change = change == m_changes.end() ? 0 : change->second};
+    const ZOxSceneDoc::ShownState wanted{
+        .original = original.GetSerial(), .name = state, .change = change == m_changes.end() ? 0 : change->second};
     shown = app.FindDocument([&](const ZOxSceneDoc& each) { return each.GetShownState() == wanted; });
     if (shown)
         return {};

@@ -158,18 +158,21 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
     const ZOxSceneDoc* open = path == m_path ? this : files.FindDocument(path);
     if (open && open != this)
         return JAxResult(MSG_ZO_FILE_IS_OPEN, {path});
+    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
+    JAxResult ofComponents; // one that can't be saved keeps nobody from saving the rest
     for (ZOxSceneDoc* component : files.GetComponents(*this))
-        if (component->IsModified() && !component->IsReadOnly())
-            if (JAxResult result = component->Save(component->GetPathName()); result.IsError())
-                return result;
+        if (component->IsModified() && !component->IsReadOnly() && !transcript.IsReplaying()) // whose lines say it
+            if (JAxResult result = component->Save(component->GetPathName()); result.IsError() && ofComponents.IsOk())
+                ofComponents = std::move(result);
     m_interface->GetChanges().BeforeSave();
     JAxResult result = files.WriteFile(*this, path);
     m_interface->GetChanges().AfterSave(result.IsOk());
     if (result.IsError())
         return result;
+    transcript.NoteSaving(*this, path);
     SetPath(path);
     TQuNotifier::NotifyOf(event, kAfterChange);
-    return result;
+    return ofComponents;
 }
 
 JAxResult ZOxSceneDoc::Open(const std::wstring& path)

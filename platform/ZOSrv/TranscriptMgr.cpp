@@ -2,6 +2,8 @@
 
 #include "JAx/Message.h"
 #include "JAx/String.h"
+#include "KU/GlobalStylesManager.h"
+#include "QvSrv/SheetMetal/Part.h"
 #include "Vy-Qoj/Entity.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
@@ -9,6 +11,7 @@
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptLine.h"
@@ -24,15 +27,28 @@
 using namespace transcript;
 
 namespace {
+namespace fs = std::filesystem;
 
 // Words that stand where a request has its name.
 constexpr std::wstring_view kDocument = L"#document"; // declares a document's number: its type and its file follow
+constexpr std::wstring_view kSaving = L"#saved";      // into that file, by whose name others ask for the document
 constexpr std::wstring_view kBeginGroup = L"#begin";
 constexpr std::wstring_view kEndGroup = L"#end";
 
 JAxResult WrongValue(std::wstring_view name, std::wstring_view value)
 {
     return JAxResult(MSG_ZO_TRANSCRIPT_WRONG_VALUE, {std::wstring(name), std::wstring(value)});
+}
+
+// Folders that each user has somewhere else, by the names that stand for them.
+std::vector<std::pair<std::wstring_view, std::wstring>> GetKnownFolders()
+{
+    std::vector<std::pair<std::wstring_view, std::wstring>> folders = {
+        {L"<Styles>/", KUxGlobalStylesManager::GetInstance().GetFolder()},
+        {L"<Templates>/", KAxUtil::GetPreferences()->GetFilePreferences()->GetTemplateDir()},
+    };
+    std::erase_if(folders, [](const auto& each) { return each.second.empty(); });
+    return folders;
 }
 
 // Lines that only tell something to people. Replay passes over them.
@@ -62,6 +78,7 @@ struct ZOxTranscriptMgr::Replaying
     std::map<int, ZOxSceneDoc*> documents;
     ZOxSceneDoc* first; // takes the lines of the first document, if it is of the same kind; may be null
     std::filesystem::path folder;
+    std::map<std::wstring, std::filesystem::path> saved; // what was saved on the way, by the names in the lines
     std::set<std::filesystem::path> written;
 };
 
@@ -154,6 +171,10 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
             AppendArgument(declaration, L"type", FormatNumber(document.type));
             if (!document.file.empty())
                 AppendArgument(declaration, L"file", document.file);
+            else if (!document.fromTemplate.empty())
+                AppendArgument(declaration, L"template", document.fromTemplate);
+            else if (document.isSheetMetal)
+                AppendArgument(declaration, L"sheetMetal", L"1");
             Complete(declaration);
             m_lines.push_back(std::move(declaration));
             m_file << JAx::MakeNarrowString(m_lines.back()) << '\n';
@@ -161,6 +182,23 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
     m_lines.push_back(line);
     m_file << JAx::MakeNarrowString(line) << std::endl; // so that a crash loses nothing
     return m_file || !m_isRecording ? JAxResult::Ok() : JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {FromPath(m_path)});
+}
+
+void ZOxTranscriptMgr::NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file)
+{
+    m_templates[document.GetSerial()] = file;
+}
+
+void ZOxTranscriptMgr::NoteSaving(ZOxSceneDoc& document, const std::wstring& path)
+{
+    const KAxApp* app = KAxApp::Get();
+    if (!m_isRecording || (app && app->IsRequestActive())) // which saves again when it is replayed
+        return;
+    std::wstring line = std::to_wstring(NumberOf(&document));
+    AppendWord(line, kSaving);
+    AppendArgument(line, L"file", StringFromFile(path));
+    Complete(line);
+    WriteLine(line).PostResult();
 }
 
 JAxResult ZOxTranscriptMgr::WriteGroup(ZOxSceneDoc* document, std::wstring_view name,
@@ -396,18 +434,31 @@ int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
     if (found != m_documents.end())
         return found->number;
     const int number = int(m_documents.size()) + 1;
+    const auto madeFrom = m_templates.find(document->GetSerial());
     m_documents.push_back({document->GetSerial(), number, document->GetDocumentType(),
-                           document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName())});
+                           document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName()),
+                           madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second),
+                           ZUxSheetMetalPart::IsOne(*document)});
     return number;
 }
 
 std::wstring ZOxTranscriptMgr::StringFromFile(const std::wstring& path) const
 {
+    for (const auto& [name, folder] : GetKnownFolders())
+        if (const fs::path inside = ToPath(path).lexically_relative(ToPath(folder));
+            !inside.empty() && *inside.begin() != "..")
+            return std::wstring(name) + FromPath(inside);
     return ZOxDocManager::MakeReference(FromPath(m_path), path);
 }
 
 std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
 {
+    for (const auto& [name, folder] : GetKnownFolders())
+        if (text.starts_with(name))
+            return FromPath(ToPath(folder) / ToPath(text.substr(name.size())));
+    if (m_replay)
+        if (const auto saved = m_replay->saved.find(text); saved != m_replay->saved.end())
+            return FromPath(saved->second);
     const std::filesystem::path file = (m_replay ? m_replay->folder : m_path.parent_path()) / ToPath(text);
     std::error_code error;
     const ZOxApp* app = std::filesystem::exists(file, error) ? nullptr : ZOxUtil::GetApp();
@@ -536,6 +587,9 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
     ZOxApp& app = *ZOxUtil::GetApp();
     if (const std::optional<std::wstring> file = FindArgument(line, L"file")) {
         ZOxSceneDoc* document = nullptr;
+        if (m_replay->saved.contains(*file)) // the user has closed it since, and opens it again
+            if (ZOxSceneDoc* const before = KAxUtil::GetDocManager()->FindDocument(FindFile(*file)))
+                ForgetChangesOf(*before);
         if (const JAxResult result = KAxUtil::GetDocManager()->LoadDocument(FindFile(*file), document);
             result.IsError())
             return result;
@@ -547,11 +601,58 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
     int type = 0;
     const JAxResult result = GetInt(line, L"type", type);
     if (result.IsOk()) {
-        const bool takesFirst =
-            m_replay->documents.empty() && m_replay->first && m_replay->first->GetDocumentType() == type;
-        m_replay->documents[number] = takesFirst ? m_replay->first : app.NewDocument(type);
+        const std::optional<std::wstring> made = FindArgument(line, L"template");
+        const std::wstring file = made ? FindFile(*made) : std::wstring();
+        const bool isSheetMetal = ArgumentExists(line, L"sheetMetal");
+        ZOxSceneDoc* document = m_replay->documents.empty() ? m_replay->first : nullptr;
+        if (document &&
+            (document->GetDocumentType() != type || (isSheetMetal && !ZUxSheetMetalPart::IsOne(*document)) ||
+             (made && m_templates[document->GetSerial()] != file)))
+            document = nullptr;
+        if (!document && made)
+            document = KAxUtil::GetDocManager()->OpenAsTemplate(file);
+        else if (!document) {
+            document = app.NewDocument(type);
+            if (isSheetMetal)
+                ZUxSheetMetalPart::Make(*document);
+        }
+        if (!document)
+            return JAxResult(MSG_ZO_FILE_NOT_FOUND, {file});
+        m_replay->documents[number] = document;
     }
     return result;
+}
+
+// What the lines save gets files of its own beside them: those that the user has stay as they are.
+JAxResult ZOxTranscriptMgr::ReplaySaving(ZOxSceneDoc& document, const std::wstring& file)
+{
+    auto saved = m_replay->saved.find(file);
+    if (saved == m_replay->saved.end()) {
+        if (KAxUtil::GetDocManager()->FindDocument(FindFile(file)) == &document)
+            return {};
+        const fs::path name = ToPath(file).filename();
+        fs::path path = m_replay->folder / name;
+        std::error_code ignored;
+        for (int i = 2; fs::exists(path, ignored); ++i)
+            path =
+                m_replay->folder / (name.stem().string() + " (" + std::to_string(i) + ")" + name.extension().string());
+        saved = m_replay->saved.emplace(file, path).first;
+    }
+    return document.Save(FromPath(saved->second));
+}
+
+void ZOxTranscriptMgr::ForgetChangesOf(ZOxSceneDoc& document)
+{
+    if (!document.HasUnsavedSteps())
+        return;
+    const std::wstring path = document.GetPathName();
+    ZOxUtil::GetApp()->ReopenDocuments({&document});
+    ZOxSceneDoc* const again = KAxUtil::GetDocManager()->FindDocument(path);
+    for (auto& [number, known] : m_replay->documents)
+        if (known == &document)
+            known = again;
+    if (m_replay->first == &document)
+        m_replay->first = again;
 }
 
 JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, size_t& position)
@@ -572,6 +673,12 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
     ZOxSceneDoc* document = FindDocument(head->document);
     if (!document)
         return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(head->document)});
+    if (head->name == kSaving) {
+        ++position;
+        std::wstring file;
+        const JAxResult result = GetString(line, L"file", file);
+        return result.IsOk() ? ReplaySaving(*document, file) : result;
+    }
     SmartPtr<ZOxChangeRequest> request;
     const JAxResult result = MakeRequest(lines, position, request, document);
     return result.IsOk() ? document->ProcessChangeRequest(*request) : result;

@@ -61,7 +61,9 @@ public:
     JAxResult Record(const std::filesystem::path& file);
     void Stop();
     bool IsRecording() const { return m_isRecording; }
-    const std::vector<std::wstring>& GetLines() const { return m_lines; } // since the recording began
+    const std::vector<std::wstring>& GetLines() const { return m_lines; }     // since the recording began
+    void NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file); // from which it was made
+    void NoteSaving(ZOxSceneDoc& document, const std::wstring& path);         // from now on others find it there
 
     // --- Writing a request
     JAxResult BeginDocRequest(std::wstring& line, ZOxSceneDoc* document);
@@ -122,8 +124,8 @@ public:
 
     // --- Geometry and objects by name
     JAxResult StringFromRef(const TQuRefBase& ref, std::wstring& text);
-    // Files are named as they are seen from the transcript. One that isn't there is looked for among the open
-    // documents.
+    // Files are named as they are seen from the transcript, those of the style library as they are seen from there. One
+    // that isn't there is looked for among the open documents.
     std::wstring StringFromFile(const std::wstring& path) const;
     std::wstring FindFile(const std::wstring& text) const;
 
@@ -151,7 +153,9 @@ private:
         uint64_t serial;
         int number; // in the lines
         int type;
-        std::wstring file; // from which it came; empty for a new one
+        std::wstring file;         // from which it came; empty for a new one
+        std::wstring fromTemplate; // of a new one; empty: it has nothing but what each has
+        bool isSheetMetal;
         bool isDeclared = false;
     };
     struct Replaying;
@@ -165,6 +169,8 @@ private:
     bool FindRef(const std::wstring& text, TQuRefBase& ref) const;
 
     JAxResult ReplayDocument(int number, const std::wstring& line);
+    JAxResult ReplaySaving(ZOxSceneDoc& document, const std::wstring& file);
+    void ForgetChangesOf(ZOxSceneDoc& document);
     JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
     JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
                           ZOxSceneDoc* document);
@@ -174,6 +180,7 @@ private:
     std::ofstream m_file;
     std::vector<std::wstring> m_lines;
     std::vector<std::wstring>* m_group = nullptr; // takes the lines until the group is complete
+    std::map<uint64_t, std::wstring> m_templates; // from which documents were made, by their serial numbers
     std::vector<Document> m_documents;            // that lines refer to
     std::map<std::wstring, const CRuntimeClass*> m_requests;
     std::unique_ptr<Replaying> m_replay;

@@ -99,7 +99,7 @@ CTreeCtrl& ZOxBrowserView::GetTree()
 
 void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
 {
-    if (const std::wstring name = QExBrowserUtil::GetShownName(*entry); m_tree.GetItemText(item) != name)
+    if (const std::wstring name = QExBrowserUtil::GetTextInBrowser(*entry); m_tree.GetItemText(item) != name)
         m_tree.SetItemText(item, name);
     TVITEM change;
     change.mask = TVIF_CHILDREN | TVIF_STATE | TVIF_IMAGE | TVIF_SELECTEDIMAGE;
@@ -159,7 +159,7 @@ int ZOxBrowserView::GetPicture(HTREEITEM item, const QExEntry& entry)
 
 HTREEITEM ZOxBrowserView::Insert(HTREEITEM parent, HTREEITEM after, const TQuRef<QExEntry>& entry)
 {
-    const HTREEITEM item = m_tree.InsertItem(QExBrowserUtil::GetShownName(*entry), parent, after);
+    const HTREEITEM item = m_tree.InsertItem(QExBrowserUtil::GetTextInBrowser(*entry), parent, after);
     m_entries[item] = entry;
     Describe(item, entry);
     return item;

@@ -8,6 +8,7 @@
 #include "ZOSrv/PartAssemblyFileOptions.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/OpenEditor.h"
 #include "ZOUI/Util.h"
 
 ZOxDocManagerUI* ZOxDocManagerUI::Get()
@@ -49,6 +50,7 @@ ZOxDocManagerUI::OpeningUnrelatedDocument::~OpeningUnrelatedDocument()
 
 bool ZOxDocManagerUI::SaveDocument(ZOxSceneDoc* document)
 {
+    ZOxOpenEditor::TakeOver();
     if (document->GetPathName().empty())
         return SaveDocumentAs(document);
     const JAxResult result = document->Save(document->GetPathName());
@@ -58,6 +60,7 @@ bool ZOxDocManagerUI::SaveDocument(ZOxSceneDoc* document)
 
 bool ZOxDocManagerUI::SaveDocumentAs(ZOxSceneDoc* document)
 {
+    ZOxOpenEditor::TakeOver();
     std::wstring path = document->GetPathName().empty() ? document->GetTitle() : document->GetPathName();
     const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(*document);
     if (!DoPromptFileName(path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT | OFN_OFFERED_TYPE, KAxUtilTypes::SaveFile,

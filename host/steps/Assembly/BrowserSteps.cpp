@@ -21,7 +21,7 @@ namespace {
 // Every entry in a line of its own, further in than the one that it is below.
 void Print(std::ostream& output, const QExArrangement& browser, const QExEntry& entry, size_t level)
 {
-    output << std::string(2 * level, ' ') << ToUtf8(QExBrowserUtil::GetShownName(entry)) << "\n";
+    output << std::string(2 * level, ' ') << ToUtf8(QExBrowserUtil::GetTextInBrowser(entry)) << "\n";
     for (const TQuRef<QExEntry>& child : browser.GetChildren(entry))
         Print(output, browser, *child, level + 1);
 }

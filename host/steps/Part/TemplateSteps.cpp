@@ -107,7 +107,10 @@ KYxTemplateValue ReadValue(const Application& application, const KYxTemplateArg&
             continue;
         std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
         kyx::GetPresentGeometry(value.picks.front(), geometry);
-        const PkGePlane plane(PkGePoint3d::kOrigin, dynamic_cast<const PkGePlanarEnt&>(*geometry.front()).normal());
+        const auto* flat = geometry.empty() ? nullptr : dynamic_cast<const PkGePlanarEnt*>(geometry.front().get());
+        if (!flat)
+            throw StepError("there is no flat face at that point");
+        const PkGePlane plane(PkGePoint3d::kOrigin, flat->normal());
         PkGePoint3d origin;
         PkGeVector3d x, y;
         plane.getCoordSystem(origin, x, y);

@@ -61,8 +61,7 @@ JAxResult QVxPlaceComponentReq::_Execute(ZOxSceneDoc* document)
     m_instance->SetModelState(m_definition.modelState);
     m_instance->SetPosition(m_definition.position);
     ZOxSceneDoc* inState = nullptr;
-    if (const JAxResult error =
-            KAxUtil::GetDocManager()->FindInModelState(*shown, m_definition.modelState, inState);
+    if (const JAxResult error = KAxUtil::GetDocManager()->FindInModelState(*shown, m_definition.modelState, inState);
         error.IsError())
         return error;
     m_instance->Resolve(KYxComponent::Of(inState->GetTQuDb()), KAxUtil::GetDocManager()->KeepOpen(*shown));

@@ -13,6 +13,7 @@
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "tqu/FileTypes.h"
+#include "tqu/TxnMgr.h"
 #include "tqu/Unrecorded.h"
 
 #include <algorithm>
@@ -142,7 +143,7 @@ JAxResult QVxMemberMaker::Open(const std::wstring& file, ZOxSceneDoc*& member, K
     if (documents.LoadDocument(file, found).IsError())
         return other;
     if (IsThisMember(*found)) {
-        member = QVxMemberRenewal::Follow(*found);
+        member = QVxMemberRenewal::Follow(*found, QVxMemberRenewal::AsItIsNow);
         keepsOpen = documents.KeepOpen(*member);
         return {};
     }

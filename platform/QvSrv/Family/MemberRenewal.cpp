@@ -51,17 +51,21 @@ bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, 
     return false;
 }
 
-JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, bool& isRenewed)
+JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberRenewal::EFamily state, bool& isRenewed)
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
     ZOxSceneDoc* family = documents.FindDocument(member.GetFamilyFile());
-    if (!family && member.GetFamilyRevision() == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile()))
+    const bool isUnsaved = family && state == QVxMemberRenewal::Saved && family->HasUnsavedSteps();
+    if ((!family || isUnsaved) &&
+        member.GetFamilyRevision() == ZOxDocumentChanges::GetRevisionOfFile(member.GetFamilyFile()))
         return {};
     if (!family && documents.LoadDocument(member.GetFamilyFile(), family).IsError())
         return JAxResult(MSG_QV_MEMBER_WITHOUT_FAMILY, {document.GetTitle()});
     const QVxMemberMaker::Keeper keepers[] = {documents.KeepOpen(*family), documents.KeepOpen(document)};
     if (!QVxMemberRenewal::IsBehind(member, *family))
         return {};
+    if (isUnsaved)
+        return JAxResult(MSG_QV_FAMILY_UNSAVED, {document.GetTitle(), family->GetTitle()});
     const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
     const KYxFamilyMember::Origin& origin = member.GetOrigin();
     const int row = table && table->GetFamilyId() == origin.familyId ? FindRow(table, origin.memberName) : -1;
@@ -83,13 +87,13 @@ bool QVxMemberRenewal::IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc
     return member.GetFamilyRevision() != ZOxDocumentChanges::Of(family.GetTQuDb())->GetRevision();
 }
 
-ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document)
+ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
 {
     const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document);
     if (!member || document.GetPathName().empty() || TQuTxnMgr::GetCurrentTxn())
         return &document;
     bool isRenewed = false;
-    if (const JAxResult error = Renew(document, *member, isRenewed);
+    if (const JAxResult error = Renew(document, *member, family, isRenewed);
         error.IsError() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
         error.PostResult();
     if (!isRenewed)

@@ -13,5 +13,11 @@ public:
     // For whoever opens or places the document: as it should be, which may be another one than before. When the member
     // itself was changed too, the user decides. What can't be renewed stays as it is, and the user is told. Inside a
     // transaction nothing happens.
-    static ZOxSceneDoc* Follow(ZOxSceneDoc& document);
+    // What is changed in the family and not saved counts only for those who work with the family itself.
+    enum EFamily
+    {
+        Saved,
+        AsItIsNow
+    };
+    static ZOxSceneDoc* Follow(ZOxSceneDoc& document, EFamily family = Saved);
 };

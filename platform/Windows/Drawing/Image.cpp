@@ -1,5 +1,7 @@
 #include "Windows/Drawing/Image.h"
 
+#include "Windows/System/WholeFile.h"
+
 #include <cairo.h>
 
 #include <cstring>
@@ -13,10 +15,9 @@ static cairo_surface_t* Wrap(const Image& image)
 
 bool Image::WritePng(const std::string& path) const
 {
-    cairo_surface_t* surface = Wrap(*this);
-    const cairo_status_t status = cairo_surface_write_to_png(surface, path.c_str());
-    cairo_surface_destroy(surface);
-    return status == CAIRO_STATUS_SUCCESS;
+    const std::vector<std::byte> png = ToPng();
+    return !png.empty() &&
+           !WriteWholeFile(path, std::string_view(reinterpret_cast<const char*>(png.data()), png.size()));
 }
 
 std::vector<std::byte> Image::ToPng() const

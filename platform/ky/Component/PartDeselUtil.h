@@ -27,8 +27,8 @@ public:
     static TQuRef<KYxNode> GetNodeWithBrowserLabel(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
     // It chooses a row of the table that a placed feature template has, such as "screw1:Size".
     static bool IsTooformTableReplace(const TQuRef<KYxFragment>& fragment, const std::wstring& label);
-    // It chooses the rule by which a part of sheet metal is made, or the one by which it unfolds. No column chooses flat
-    // patterns, other representations or finishes.
+    // It chooses the rule by which a part of sheet metal is made, or the one by which it unfolds. No column chooses
+    // flat patterns, other representations or finishes.
     static bool IsSheetMetalRule(const std::wstring& label) { return label == L"Sheet Metal Rule"; }
     static bool IsSheetMetalUnfold(const std::wstring& label) { return label == L"Unfold Rule"; }
 

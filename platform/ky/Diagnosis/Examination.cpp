@@ -44,12 +44,6 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
                                [&](KYxGeometryLoss::Test hasLost) { return hasLost(node); });
 }
 
-bool HasLostFile(const TQuRef<KYxNode>& node)
-{
-    const auto instance = TQuRefCast<KYxComponentInstance>(node);
-    return instance && instance->IsUnresolved() && !instance->GetDisplayMesh() && !instance->IsSuppressed();
-}
-
 kyx::Diagnoses ExamineInterface(const TQuRef<KYxCompInterfaceConstraint>& interface)
 {
     kyx::Diagnoses found;
@@ -67,6 +61,12 @@ kyx::Diagnoses ExamineInterface(const TQuRef<KYxCompInterfaceConstraint>& interf
     return found;
 }
 } // namespace
+
+bool kyx::HasLostFile(const TQuRef<KYxNode>& node)
+{
+    const auto instance = TQuRefCast<KYxComponentInstance>(node);
+    return instance && instance->IsUnresolved() && !instance->GetDisplayMesh() && !instance->IsSuppressed();
+}
 
 kyx::Diagnoses kyx::Examine(const TQuRef<KYxNode>& node)
 {

@@ -20,6 +20,7 @@ public:
 namespace kyx {
 using Diagnoses = std::vector<SmartPtr<JAxDiagnosis>>;
 
+bool HasLostFile(const TQuRef<KYxNode>& node);  // a component of which nothing can be shown
 Diagnoses Examine(const TQuRef<KYxNode>& node); // without the model around it; none: it is healthy
 
 // All objects that can be patients.

@@ -4,6 +4,7 @@
 #include "Vy-Qoj/BodyArchive.h"
 #include "Vy-Qoj/Modeling.h"
 
+#include <algorithm>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -58,7 +59,7 @@ std::string MakeOldWorkbook(uint16_t lengthOfName)
     const auto record = [&](uint16_t type, std::string_view content) {
         Put(bytes, place, type);
         Put(bytes, place + 2, uint16_t(content.size()));
-        std::memcpy(bytes.data() + place + 4, content.data(), content.size());
+        std::ranges::copy(content, bytes.begin() + ptrdiff_t(place) + 4);
         place += 4 + content.size();
     };
     const auto begin = [&](char kind) {

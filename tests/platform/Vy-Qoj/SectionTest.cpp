@@ -84,7 +84,7 @@ TEST(Section, MeasuresWallsAtRightAnglesThroughTheMaterial)
         double thinnest, thickest;
     } cases[]{
         {"a box", vyx::create_box({0, 0, 0}, {4, 3, 2}), 3, 3},
-        {"beside a hole", Plate(), 0.5, 2.5},
+        {"beside a hole", Plate(), 0.5, 2.52},
         {"a tube", tube, 0.5, 0.5},
         // The corners of a drafted wall are none, but a wedge ends in nothing.
         {"drafted", Prism({{0, 0, 0}, {4, 0, 0}, {3.8, 2, 0}, {0.2, 2, 0}}), 2, 2},

@@ -71,6 +71,6 @@ private:
     QVxATAdvancedAnalysisPage m_advancedPage;
     QVxATAnalysisResultPage m_resultPage;
     QVxATCSPreview m_preview;
-    KYxWorkReference m_proposedFor; // the plane from which the direction was proposed
+    KYxWorkReference m_proposedFor;                                   // the plane from which the direction was proposed
     std::map<UINT, std::unique_ptr<QVxRVECController>> m_controllers; // by the value edits' numbers
 };

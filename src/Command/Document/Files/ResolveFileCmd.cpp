@@ -6,6 +6,8 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Selection/DocSelection.h"
 #include "Util/BrowserFolderUtil.h"
+#include "VO/SceneView.h"
+#include "VO/ZoomSceneUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
@@ -82,12 +84,31 @@ ZOxSelectionFilter* QVxResolveFileCmd::GetSelectionFilter()
     return m_state.GetDlgState() ? m_state.GetDlgState()->GetFilter() : nullptr;
 }
 
+static std::vector<VOxSceneView*> FindEmptyViews(const ZOxSceneDoc& document)
+{
+    std::vector<VOxSceneView*> empty;
+    for (POSITION position = document.GetFirstViewPosition(); position;)
+        if (auto* view = dynamic_cast<VOxSceneView*>(document.GetNextView(position));
+            view && VOxZoomSceneUtil::GetSceneExtent(view, view->GetSceneRoot()).IsEmpty())
+            empty.push_back(view);
+    return empty;
+}
+
 void QVxResolveFileCmd::OnTerminate(int64_t reason)
 {
     if (reason != 0)
         return;
-    if (const SmartPtr<QVxResolveFileRequest> request = std::exchange(m_request, nullptr))
+    if (const SmartPtr<QVxResolveFileRequest> request = std::exchange(m_request, nullptr)) {
+        const std::vector<VOxSceneView*> empty = FindEmptyViews(*GetDocument());
         KAxDocUtil::GetActiveServerDocument()->ProcessChangeRequest(*request);
+        for (VOxSceneView* view : empty) { // nobody has turned their cameras to anything yet
+            JOxWorldCamera before(1, 1);
+            PkGePoint3d target;
+            VOxZoomSceneUtil::ComputeZoomAllCamera(view->GetGraphicsContext(),
+                                                   VOxZoomSceneUtil::GetSceneExtent(view, view->GetSceneRoot()), before,
+                                                   target);
+        }
+    }
     KAxDocUtil::CloseUnreferencedDocuments();
     KAxDocUtil::UpdateViews();
 }
