@@ -50,6 +50,7 @@ const Place kPlaces[]{
     {"Sketch", After(kPart, {"edit sketch Sketch1"})},
     {"Assembly", kAssembly},
     {"ComponentInPlace", After(kAssembly, {"edit in place A"})},
+    {"SketchInPlace", After(kAssembly, {"edit in place A", "edit sketch Sketch1"})},
     {"Drawing", {"drawing"}, L"View > Zoom All"},
     {"Presentation", {"presentation"}, L"View > Zoom All"},
 };
