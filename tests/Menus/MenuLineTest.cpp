@@ -204,7 +204,7 @@ private:
     }
 
     const Place& m_place;
-    Bench m_bench;
+    Bench m_bench{testing::TempDir()}; // others may run at the same time
     int m_escapes = 0;
     bool m_isAnswered = false; // a window was modal
 };
