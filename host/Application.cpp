@@ -19,6 +19,8 @@
 #include "QvSrv/SheetMetal/Part.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
+#include "VO/TextStyleManager.h"
+#include "tqu/Unrecorded.h"
 #include "Windows/Menu.h"
 #include "Windows/Screen.h"
 #include "Windows/System/Path.h"
@@ -75,6 +77,8 @@ public:
             if (const JAxResult result = Open(file); result.IsError())
                 throw std::runtime_error(ToUtf8(result.GetString()));
         UI()->AddCommonListener(std::make_unique<LastClick>());
+        const TQuUnrecorded opening;
+        VOxTextStyleManager::Of(GetTQuDb()); // whoever asks for fonts later makes nothing that no step knows
     }
 
 protected:

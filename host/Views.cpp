@@ -32,6 +32,11 @@ void ShowFirst(VOxSceneView& view)
         return;
     const KYxModelingOptions& options = settings->GetOptions();
     const double width = settings->GetLength(options.viewWidth), height = settings->GetLength(options.viewHeight);
-    if (width > 0 || height > 0)
-        view.GetGraphicsContext()->GetCamera()->FrameExtent(std::max(width, 0.0), std::max(height, 0.0));
+    if (width <= 0 && height <= 0)
+        return;
+    JOxWorldCamera& camera = *view.GetGraphicsContext()->GetCamera();
+    double wholeWidth = 0, wholeHeight = 0; // one that isn't set follows the other
+    camera.GetFieldOfView(wholeWidth, wholeHeight);
+    camera.FrameExtent(width > 0 ? width : height * wholeWidth / wholeHeight,
+                       height > 0 ? height : width * wholeHeight / wholeWidth);
 }

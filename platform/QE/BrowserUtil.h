@@ -17,7 +17,7 @@ struct QVxBrowserUtil
 
 struct QExBrowserUtil
 {
-    static std::wstring GetShownName(const QExEntry& entry); // its label, with dimensions if the user wants them
+    static std::wstring GetShownName(const QExEntry& entry);     // its label, with dimensions if the user wants them
     static std::wstring GetTextInBrowser(const QExEntry& entry); // the same, and what is wrong with it
     // The first entry of that type directly below the path's last one; empty when there is none.
     static QExAbsPath GetChildrenPathByType(const QExAbsPath& parent, const TQuMetaType* type);

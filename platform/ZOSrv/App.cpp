@@ -4,7 +4,6 @@
 #include "KU/Document.h"
 #include "QE/DocManager.h"
 #include "VO/SceneView.h"
-#include "VO/TextStyleManager.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/AppEvent.h"
@@ -85,10 +84,6 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
         if (const JAxResult result = made->Open(file); result.IsError())
             throw std::runtime_error(JAx::MakeNarrowString(result.GetString()));
     ZOxSceneDoc* document = m_unseen.emplace_back(std::move(made)).get();
-    {
-        const TQuUnrecorded opening; // whoever asks for fonts later makes nothing that no step knows
-        VOxTextStyleManager::Of(document->GetTQuDb());
-    }
     if (const QExDocManager* browser = QExDocManager::Of(document->GetTQuDb()))
         browser->GetRoot()->SetLabel(document->GetTitle());
     const auto* options = dynamic_cast<const ZOxPartAssemblyFileOptions*>(m_fileOptions.get());

@@ -73,7 +73,7 @@ public:
     JAxResult LoadDocument(const std::wstring& file, ZOxSceneDoc*& document);
     JAxResult LoadCopy(const std::wstring& file, ZOxSceneDoc*& document); // the same, and the file may go
     void CloseUnusedCopies();                                             // see ZOxSceneDoc::GetOriginal
-    void BringToUser(ZOxSceneDoc* document); // from then on it is like a new one
+    void BringToUser(ZOxSceneDoc* document);                              // from then on it is like a new one
     std::vector<ZOxSceneDoc*> GetAllDocuments() const;
     template <class Predicate> ZOxSceneDoc* FindDocument(const Predicate& predicate) const // among all; null for none
     {

@@ -4,15 +4,20 @@
 #include "JAxShared/TempFolder.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/ModelStateTable.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/Path.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Util.h"
+#include "ky/Assembly/ComponentInstance.h"
 #include "ky/Component/Component.h"
 #include "tqu/TxnMgr.h"
 #include "tqu/Unrecorded.h"
+#include "Windows/System/Path.h"
+
+#include <unistd.h>
 
 namespace {
 // The file through which a copy goes.
@@ -20,9 +25,9 @@ class PassingFile
 {
 public:
     explicit PassingFile(const ZOxSceneDoc& original)
-        : m_path(JAxGetTempFolder() / ("model-state-" + std::to_string(getpid()) + "-" +
-                                       std::to_string(original.GetSerial()) +
-                                       ToPath(original.GetPathName()).extension().string()))
+        : m_path(JAxGetTempFolder() /
+                 ("model-state-" + std::to_string(getpid()) + "-" + std::to_string(original.GetSerial()) +
+                  ToPath(original.GetPathName()).extension().string()))
     {
     }
     PassingFile(const PassingFile&) = delete;
@@ -63,9 +68,8 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
         return JAxResult(MSG_QV_NO_MODEL_STATE, {state});
     ZOxApp& app = *ZOxUtil::GetApp();
     const auto change = m_changes.find(original.GetSerial());
-    const ZOxSceneDoc::ShownState wanted{.original = original.GetSerial(),
-                                         .name = state,
-                                         .change = change == m_changes.end() ? 0 : change->second};
+    const ZOxSceneDoc::ShownState wanted{
+        .original = original.GetSerial(), .name = state, .change = change == m_changes.end() ? 0 : change->second};
     shown = app.FindDocument([&](const ZOxSceneDoc& each) { return each.GetShownState() == wanted; });
     if (shown)
         return {};
@@ -80,5 +84,15 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
     result = Activate(*copy, state);
     if (result.IsOk())
         shown = copy;
+    return result;
+}
+
+JAxResult ZOxDocManager::ShowComponent(KYxComponentInstance& instance, ZOxSceneDoc& original)
+{
+    ZOxSceneDoc* shown = nullptr;
+    const JAxResult result = FindInModelState(original, instance.GetModelState(), shown);
+    const TQuRef<KYxComponent> component = shown ? KYxComponent::Of(shown->GetTQuDb()) : nullptr;
+    if (component && component != instance.GetComponent())
+        instance.Resolve(component, KeepOpen(original));
     return result;
 }

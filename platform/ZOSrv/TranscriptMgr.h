@@ -61,7 +61,7 @@ public:
     JAxResult Record(const std::filesystem::path& file);
     void Stop();
     bool IsRecording() const { return m_isRecording; }
-    const std::vector<std::wstring>& GetLines() const { return m_lines; } // since the recording began
+    const std::vector<std::wstring>& GetLines() const { return m_lines; }     // since the recording began
     void NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file); // from which it was made
     void NoteSaving(ZOxSceneDoc& document, const std::wstring& path);         // from now on others find it there
 
@@ -153,7 +153,7 @@ private:
         uint64_t serial;
         int number; // in the lines
         int type;
-        std::wstring file; // from which it came; empty for a new one
+        std::wstring file;         // from which it came; empty for a new one
         std::wstring fromTemplate; // of a new one; empty: it has nothing but what each has
         bool isSheetMetal;
         bool isDeclared = false;

@@ -36,6 +36,14 @@ public:
         return m_output.str();
     }
 
+    // What the steps print, also in a dialog that they open and close.
+    std::string Show(const std::vector<std::string>& steps)
+    {
+        m_output.str({});
+        Play(steps);
+        return m_output.str();
+    }
+
     const Application& GetApplication() const { return m_application; }
 
 private:

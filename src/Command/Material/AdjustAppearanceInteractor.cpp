@@ -4,6 +4,7 @@
 #include "Command/Input/WAxSelect.h"
 #include "Command/Material/DocumentEntryFilter.h"
 #include "Command/Material/MaterialDispatcher.h"
+#include "Command/Material/QATMaterialsObserver.h"
 #include "Command/Material/Resources.h"
 #include "Command/Material/TextureManipulatorObserver.h"
 #include "JAx/Message.h"
@@ -68,8 +69,16 @@ void AddPartFilters(ZOxSelectionFilter& filter, bool isEditedByItself)
 }
 } // namespace
 
-WAxAdjustAppearanceInteractor::WAxAdjustAppearanceInteractor(WAxCommand* command) : WAxTavrineInteractor(command)
+WAxAdjustAppearanceInteractor::WAxAdjustAppearanceInteractor(WAxCommand* command)
+    : WAxTavrineInteractor(command), m_quickAccess([this](TQuEvent& event) {
+          auto* const request = dynamic_cast<QVxUpdateQATCmdEvent*>(&event);
+          if (request && request->GetCode() == QVxUpdateQATCmdEvent::Appearance)
+              request->name = m_previewName;
+          return false;
+      })
 {
+    TQuNotifier::NotifyOnEventTo(command->GetFWCommand(), m_quickAccess,
+                                 TQuEventMask(QVxUpdateQATCmdEvent::Appearance) & kBeforeChange);
     using State = QVxSelectorState;
     constexpr uint32_t kSelectToken = 9765;
     const std::wstring token = JAxUtil::LoadJAxMessage(MSG_INPUT_OBJECT);

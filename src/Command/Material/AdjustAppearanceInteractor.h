@@ -8,6 +8,7 @@
 #include "QvSrv/Style/TavrineStyleRequests.h"
 #include "VOData/TextureTypePrimAttr.h"
 #include "Vy-Qoj/Entity.h"
+#include "tqu/Notifier.h"
 
 class QVxTextureManipulatorSceneViewObserver;
 class QVxWAxSelect;
@@ -144,7 +145,8 @@ protected:
     WAxTextureManipulator* m_textureManipulator = nullptr; // null: there was no view
 
     bool m_isAppearanceChosen = false;
-    std::wstring m_previewName; // of the appearance that is shown; empty: none is
+    std::wstring m_previewName;                // of the appearance that is shown; empty: none is
+    TQuFunctionalObjectObserver m_quickAccess; // the list over the views shows it too
     bool m_isUpdatingColor = false;
     KUxTavrineAssetPtr m_editCopy, m_editSource;
     PkGeVector3d m_customAxis{0, 0, 1};
