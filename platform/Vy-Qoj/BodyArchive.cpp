@@ -59,12 +59,12 @@ bool HasOnlyNumbers(const TopoDS_Shape& shape)
         const auto edge = opencascade::handle<BRep_TEdge>::DownCast(each.TShape());
         for (const opencascade::handle<BRep_CurveRepresentation>& curve : edge->Curves()) {
             const auto inRange = opencascade::handle<BRep_GCurve>::DownCast(curve);
-            if (!inRange)
-                continue;
+            if (!inRange || (inRange->IsCurve3D() && inRange->Curve3D().IsNull()))
+                continue; // an edge that is only a point, as at the poles of a sphere, has no range in space
             for (const double end : {inRange->First(), inRange->Last()}) {
                 if (!IsNumber({end}))
                     return false;
-                if (inRange->IsCurve3D() && !inRange->Curve3D().IsNull() && !isNumber(inRange->Curve3D()->Value(end)))
+                if (inRange->IsCurve3D() && !isNumber(inRange->Curve3D()->Value(end)))
                     return false;
                 if (!inRange->IsCurveOnSurface())
                     continue;

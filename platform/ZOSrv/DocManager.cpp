@@ -188,17 +188,18 @@ std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
 
 bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
 {
-    if (document.GetShownState()) { // undo finds or makes another one
-        const ZOxApp* app = ZOxUtil::GetApp();
-        return document.GetOriginal() && std::ranges::any_of(app->GetAllDocuments(), [&](const ZOxSceneDoc* each) {
-                   const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
-                   return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
-                              return TQu::DatabaseOf(instance->GetComponent()) == &document.GetTQuDb();
-                          });
-               });
-    }
     const auto found = m_keepers.find(document.GetSerial());
-    return found != m_keepers.end() && !found->second.expired();
+    if (found != m_keepers.end() && !found->second.expired())
+        return true;
+    const ZOxApp* app = ZOxUtil::GetApp();
+    const auto shows = [&](const ZOxSceneDoc* each) {
+        const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
+        return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
+                   return TQu::DatabaseOf(instance->GetComponent()) == &document.GetTQuDb();
+               });
+    };
+    // Nobody keeps a copy for undo, which finds or makes another one.
+    return document.GetShownState() && document.GetOriginal() && std::ranges::any_of(app->GetAllDocuments(), shows);
 }
 
 bool ZOxDocManager::IsShown(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const
@@ -573,13 +574,11 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& i
     const auto below = AssemblyOf(found);
     if (!KYxComponent::Of(found.GetTQuDb()) || below == assembly || (below && below->Shows(*assembly)))
         return;
-    ZOxSceneDoc* shown = nullptr;
-    const JAxResult result = FindInModelState(found, instance.GetModelState(), shown);
-    const TQuRef<KYxComponent> component = shown ? KYxComponent::Of(shown->GetTQuDb()) : nullptr;
-    if (result.IsError() && !instance.IsUnresolved()) // otherwise the user knows
+    const JAxResult result = ShowComponent(instance, found);
+    if (result.IsError() && !instance.IsUnresolved()) { // otherwise the user knows
         JAxResult(MSG_ZO_MODEL_STATE_LOST, {instance.GetName(), result.GetString()}).PostResult();
-    if (instance.GetComponent() != component)
-        instance.Resolve(component, KeepOpen(found));
+        instance.Resolve(nullptr, KeepOpen(found));
+    }
 }
 
 JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)

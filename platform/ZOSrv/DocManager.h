@@ -40,6 +40,7 @@ public:
     // The document itself where it is in that model state, otherwise a copy that is. Without a name it is shown as it
     // is. An error when there is no such state, or it can't be computed.
     JAxResult FindInModelState(ZOxSceneDoc& original, const std::wstring& state, ZOxSceneDoc*& shown) const;
+    JAxResult ShowComponent(KYxComponentInstance& instance, ZOxSceneDoc& original); // in the state that it names
 
     // As long as somebody holds the result, the document stays open.
     std::shared_ptr<const void> KeepOpen(const ZOxSceneDoc& document);

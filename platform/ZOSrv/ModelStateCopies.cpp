@@ -4,15 +4,20 @@
 #include "JAxShared/TempFolder.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/ModelStateTable.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/Path.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Util.h"
+#include "ky/Assembly/ComponentInstance.h"
 #include "ky/Component/Component.h"
 #include "tqu/TxnMgr.h"
 #include "tqu/Unrecorded.h"
+#include "Windows/System/Path.h"
+
+#include <unistd.h>
 
 namespace {
 // The file through which a copy goes.
@@ -79,5 +84,15 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
     result = Activate(*copy, state);
     if (result.IsOk())
         shown = copy;
+    return result;
+}
+
+JAxResult ZOxDocManager::ShowComponent(KYxComponentInstance& instance, ZOxSceneDoc& original)
+{
+    ZOxSceneDoc* shown = nullptr;
+    const JAxResult result = FindInModelState(original, instance.GetModelState(), shown);
+    const TQuRef<KYxComponent> component = shown ? KYxComponent::Of(shown->GetTQuDb()) : nullptr;
+    if (component && component != instance.GetComponent())
+        instance.Resolve(component, KeepOpen(original));
     return result;
 }

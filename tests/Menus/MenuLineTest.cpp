@@ -50,6 +50,7 @@ const Place kPlaces[]{
     {"Sketch", After(kPart, {"edit sketch Sketch1"})},
     {"Assembly", kAssembly},
     {"ComponentInPlace", After(kAssembly, {"edit in place A"})},
+    {"SketchInPlace", After(kAssembly, {"edit in place A", "edit sketch Sketch1"})},
     {"Drawing", {"drawing"}, L"View > Zoom All"},
     {"Presentation", {"presentation"}, L"View > Zoom All"},
 };
@@ -203,7 +204,7 @@ private:
     }
 
     const Place& m_place;
-    Bench m_bench;
+    Bench m_bench{testing::TempDir()}; // others may run at the same time
     int m_escapes = 0;
     bool m_isAnswered = false; // a window was modal
 };

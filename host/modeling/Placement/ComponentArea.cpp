@@ -5,6 +5,7 @@
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
+#include "MFC/Menu.h"
 #include "MFC/Resources.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
@@ -13,18 +14,22 @@
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "Windows/Input.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/DocManagerUI.h"
 #include "ZOUI/EventTarget.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/State.h"
 #include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Util.h"
 #include "ky/Assembly/Assembly.h"
 
 namespace {
@@ -67,9 +72,10 @@ class PlaceComponentTarget : public ZOxDocEventTarget
     DECLARE_MESSAGE_MAP()
 
 public:
-    void Prepare(const std::wstring& file, const TQuRef<KYxComponent>& component)
+    void Prepare(const std::wstring& file, const std::wstring& modelState, const TQuRef<KYxComponent>& component)
     {
         m_file = file;
+        m_modelState = modelState;
         m_component = component;
     }
 
@@ -134,13 +140,13 @@ private:
         if (!place)
             return {};
         m_preview->Show({}); // until the mouse moves on
-        GetDocument()->ProcessChangeRequest(
-            *MakeCounted<QVxPlaceComponentReq>(QVxPlaceComponentReq::Definition{.file = m_file, .position = *place}));
+        GetDocument()->ProcessChangeRequest(*MakeCounted<QVxPlaceComponentReq>(
+            QVxPlaceComponentReq::Definition{.file = m_file, .modelState = m_modelState, .position = *place}));
         SetStatusText(IsFirst() ? MSG_PLACE_FIRST_COMPONENT : MSG_PLACE_COMPONENT);
         return {};
     }
 
-    std::wstring m_file;
+    std::wstring m_file, m_modelState;
     TQuRef<KYxComponent> m_component;
     std::unique_ptr<ComponentPreview> m_preview;
 };
@@ -149,6 +155,28 @@ BEGIN_MESSAGE_MAP(PlaceComponentTarget, ZOxDocEventTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
 END_MESSAGE_MAP()
+
+// Where the file has several, the user chooses one. False: none.
+bool ChooseModelState(const ZOxSceneDoc& document, std::wstring& state)
+{
+    std::vector<std::wstring> names{ZOxModelState::GetPrimaryName(document)};
+    for (const TQuRef<ZOxModelState>& each : ZOxModelState::GetAll(document))
+        names.push_back(each->GetName());
+    if (names.size() < 2)
+        return true;
+    CMenu menu;
+    menu.CreatePopupMenu();
+    const std::wstring active = ZOxModelState::GetActiveName(document);
+    for (size_t i = 0; i < names.size(); ++i)
+        menu.AppendMenu(MF_STRING | (names[i] == active ? MF_CHECKED : 0u), i + 1, names[i]);
+    CPoint cursor;
+    GetCursorPos(&cursor);
+    const int chosen =
+        menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, cursor.x, cursor.y, ZOxUtil::GetMainFrameWindow());
+    if (chosen > 0)
+        state = names[size_t(chosen) - 1];
+    return chosen > 0;
+}
 
 class PlaceComponentCmd : public ZOxDocStateCmd
 {
@@ -171,19 +199,26 @@ public:
         QVxPlaceComponentReq attempt({.file = file});
         const JAxResult result = attempt.ValidateInputs(GetDocument()); // which opens it
         result.PostResult();
-        const ZOxSceneDoc* component = result.IsOk() ? KAxUtil::GetDocManager()->FindDocument(file) : nullptr;
+        ZOxDocManager& documents = *KAxUtil::GetDocManager();
+        ZOxSceneDoc* const found = result.IsOk() ? documents.FindDocument(file) : nullptr;
+        std::shared_ptr<const void> staysOpen = found ? documents.KeepOpen(*found) : nullptr;
+        std::wstring state;
+        ZOxSceneDoc* component = nullptr;
+        if (found && ChooseModelState(*found, state))
+            documents.FindInModelState(*found, state, component).PostResult();
         if (!component) {
+            staysOpen.reset();
             KAxDocUtil::CloseUnreferencedDocuments();
             return 0;
         }
-        m_keepsOpen = KAxUtil::GetDocManager()->KeepOpen(*component);
-        m_state.target.Prepare(file, KYxComponent::Of(component->GetTQuDb()));
+        m_keepsOpen = {staysOpen, documents.KeepOpen(*component)};
+        m_state.target.Prepare(file, state, KYxComponent::Of(component->GetTQuDb()));
         return 1;
     }
     void OnTerminate(int64_t reason) override
     {
         ZOxDocStateCmd::OnTerminate(reason);
-        m_keepsOpen.reset();
+        m_keepsOpen.clear();
         KAxDocUtil::CloseUnreferencedDocuments();
     }
     void OnUpdate(CCmdUI* ui)
@@ -203,7 +238,7 @@ private:
 
     State m_state;
     ZOxTargetStateResolver m_resolver{&m_state};
-    std::shared_ptr<const void> m_keepsOpen; // the component
+    std::vector<std::shared_ptr<const void>> m_keepsOpen; // the component
 };
 
 BEGIN_MESSAGE_MAP(PlaceComponentCmd, ZOxDocStateCmd)

@@ -60,11 +60,8 @@ JAxResult QVxPlaceComponentReq::_Execute(ZOxSceneDoc* document)
     m_instance->SetFile(ZOxDocManager::GetWholePath(shown->GetPathName()));
     m_instance->SetModelState(m_definition.modelState);
     m_instance->SetPosition(m_definition.position);
-    ZOxSceneDoc* inState = nullptr;
-    if (const JAxResult error = KAxUtil::GetDocManager()->FindInModelState(*shown, m_definition.modelState, inState);
-        error.IsError())
+    if (const JAxResult error = KAxUtil::GetDocManager()->ShowComponent(*m_instance, *shown); error.IsError())
         return error;
-    m_instance->Resolve(KYxComponent::Of(inState->GetTQuDb()), KAxUtil::GetDocManager()->KeepOpen(*shown));
     return assembly->Update();
 }
 

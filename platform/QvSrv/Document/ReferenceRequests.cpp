@@ -109,11 +109,8 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document,
             continue;
         instance->SetFile(ZOxDocManager::GetWholePath(found->GetPathName()));
         instance->SetModelState(replacement->newModelState);
-        ZOxSceneDoc* inState = nullptr;
-        if (const JAxResult error = manager.FindInModelState(*found, replacement->newModelState, inState);
-            error.IsError())
+        if (const JAxResult error = manager.ShowComponent(*instance, *found); error.IsError())
             return error;
-        instance->Resolve(KYxComponent::Of(inState->GetTQuDb()), manager.KeepOpen(*found));
     }
     const JAxResult result = assembly.Follow();
     if (result.IsError() || KAxUtil::GetTranscriptMgr()->IsReplaying())

@@ -216,8 +216,14 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
     const TQuRef<KYxComponent> component = KYxComponent::Of(copy.GetTQuDb());
     for (const Choice& choice : choices) {
         choice.instance->SetModelState(choice.modelState);
-        if (!choice.member)
+        if (!choice.member) {
+            ZOxSceneDoc* shown = KAxDocUtil::OriginalOf(choice.instance->GetComponent());
+            if (const JAxResult error = shown ? KAxUtil::GetDocManager()->ShowComponent(*choice.instance, *shown)
+                                              : JAxResult();
+                error.IsError())
+                return error;
             continue;
+        }
         choice.instance->SetFile(choice.file);
         choice.instance->Resolve(KYxComponent::Of(choice.member->GetTQuDb()), choice.keepsOpen);
     }

@@ -52,7 +52,11 @@ public:
     bool IsAdaptive() const { return m_isAdaptive; } // follows what it is assembled to
     void EnableAdaptive(bool isAdaptive) { m_isAdaptive = isAdaptive; }
 
-    void ComponentChanged() { TellDependents(); } // inside its own document
+    void ComponentChanged() // inside its own document
+    {
+        OnMemberChanged();
+        TellDependents();
+    }
 
     void Accept(KYxNodeVisitorWYKernel& visitor) override;
     bool IsDirectlySuppressed() const override { return m_isSuppressed; }

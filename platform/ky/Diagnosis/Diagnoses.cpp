@@ -47,6 +47,9 @@ void KYxLostFileDiagnosis::GetMessage(JAxStringResource& message) const
 std::wstring KYxLostFileDiagnosis::GetDescription() const
 {
     const auto instance = TQuRefCast<KYxComponentInstance>(GetPatient());
+    if (instance && !instance->GetModelState().empty())
+        return JAx::LoadJAxMessage(MSG_KY_ABOUT_STATE, instance->GetName(), instance->GetModelState(),
+                                   instance->GetFile());
     return instance ? JAx::LoadJAxMessage(MSG_KY_ABOUT_FILE, instance->GetName(), instance->GetFile()) : std::wstring();
 }
 
