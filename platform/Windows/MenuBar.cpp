@@ -139,7 +139,7 @@ void MenuBar::Paint(HDC dc, const RECT& client, HBRUSH)
             brush.color = m_tracker ? RGB(204, 228, 247) : RGB(229, 241, 251);
             FillRect(dc, place, &brush);
         }
-        DrawTextW(dc, m_menu->items[i].text, place, DT_SINGLELINE | DT_VCENTER | DT_CENTER | DT_HIDEPREFIX);
+        DrawTextW(dc, m_menu->items[i].text, place, DT_SINGLELINE | DT_VCENTER | DT_CENTER);
     }
 }
 

@@ -686,7 +686,7 @@ void MenuTracker::PaintItem(HDC dc, const Level& level, int index) const
     SetTextColor(dc, GetSysColor(item.IsEnabled() ? COLOR_MENUTEXT : COLOR_GRAYTEXT));
     RECT text{place.left + kGutter, place.top, place.right - kArrowColumn, place.bottom};
     const size_t tab = item.text.find(L'\t');
-    DrawTextW(dc, item.text.substr(0, tab), text, DT_SINGLELINE | DT_VCENTER | DT_HIDEPREFIX | DT_NOCLIP);
+    DrawTextW(dc, item.text.substr(0, tab), text, DT_SINGLELINE | DT_VCENTER | DT_NOCLIP);
     if (tab != item.text.npos)
         DrawTextW(dc, item.text.substr(tab + 1), text, DT_SINGLELINE | DT_VCENTER | DT_RIGHT | DT_NOPREFIX);
     if (item.submenu)
