@@ -57,11 +57,11 @@ std::optional<PkGeMatrix3d> GetPlaceOnFace(const YUxEvent* event)
     view->Select(cursor, found, &faces, &nearestFirst);
     const auto face = DynamicCast<QIxFaceSelection>(found->GetFirst());
     const std::unique_ptr<PkGeEntity3d> shape = face ? face->AllocPkGeRep() : nullptr;
-    const auto* surface = dynamic_cast<const PkGeSurface*>(shape.get());
-    if (!surface)
+    const auto* plane = dynamic_cast<const PkGePlane*>(shape.get()); // nothing stands on the wall of a hole
+    if (!plane)
         return std::nullopt;
     const PkGePoint3d point = face->ClosestPoint();
-    const PkGeVector3d normal = surface->normalAt(point);
+    const PkGeVector3d normal = plane->normalAt(point);
     const PkGeMatrix3d toEdited = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot().inverse() * face->NetXform();
     return normal.isZeroLength() ? std::nullopt
                                  : std::optional(StandOn(toEdited * point, (toEdited * normal).normal()));
