@@ -2,8 +2,10 @@
 
 #include "Application.h"
 #include "DesktopResolution.h"
+#include "DesktopTime.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
+#include "Windows/InputTime.h"
 #include "Windows/Message.h"
 #include "Windows/Screen.h"
 #include "Windows/System/Clipboard.h"
@@ -227,6 +229,7 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     SDL_SetWindowMinimumSize(m_window, kSmallest.cx * m_scale, kSmallest.cy * m_scale);
 
     TakeDesktopText();
+    TakeTimesOfDesktop();
     Input::SetSource([this] { FetchKeys(); });
 }
 
@@ -265,16 +268,16 @@ void LiveWindow::GiveTurn()
     SDL_Event event;
     if (!SDL_WaitEventTimeout(&event, int(patience)))
         return;
-    do
-        Handle(event);
-    while (SDL_PollEvent(&event));
+    Handle(event);
 
     // A move waits for its frame, unless something else happens.
-    for (int64_t left; m_waitingMove && (left = m_lastMove + kFrame - Clock::Now()) > 0;)
+    while (m_waitingMove) {
+        const int64_t left = std::max<int64_t>(0, m_lastMove + kFrame - Clock::Now());
         if (SDL_WaitEventTimeout(&event, int(left)))
             Handle(event);
-    if (m_waitingMove)
-        MoveMouse(*m_waitingMove);
+        else
+            MoveMouse(*m_waitingMove);
+    }
 }
 
 // --- What the desktop shows ----------------------------------------------------------------------------------------
@@ -370,6 +373,8 @@ void LiveWindow::Handle(const SDL_Event& event)
     if (m_waitingMove) // what follows happens there
         MoveMouse(*m_waitingMove);
 
+    const std::shared_ptr<void> now(nullptr, [](void*) { Input::SetTime({}); });
+    Input::SetTime(GetTickCount() - (SDL_GetTicks() - event.common.timestamp));
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
@@ -391,6 +396,12 @@ void LiveWindow::Handle(const SDL_Event& event)
         return;
     }
     case SDL_KEYDOWN:
+        HandleKey(event);
+        // What it writes belongs to it.
+        if (SDL_Event next; SDL_PeepEvents(&next, 1, SDL_PEEKEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT) == 1 &&
+                            next.type == SDL_TEXTINPUT && SDL_PollEvent(&next))
+            Handle(next);
+        return;
     case SDL_KEYUP:
         return HandleKey(event);
     case SDL_TEXTINPUT:
@@ -424,17 +435,26 @@ void LiveWindow::HandleKey(const SDL_Event& event)
         Input::KeyDownWithoutCharacter(key);
 }
 
-// While the application computes it takes no input, but Esc interrupts it.
+// While the application computes it takes no input, but Esc interrupts it, unless the user has done something else
+// before: then it is meant for that.
 void LiveWindow::FetchKeys()
 {
     SDL_PumpEvents();
     std::array<SDL_Event, 64> waiting;
     const int count = SDL_PeepEvents(waiting.data(), int(waiting.size()), SDL_PEEKEVENT, SDL_KEYDOWN, SDL_KEYUP);
+    SDL_Event click;
+    const bool hasClicked = SDL_PeepEvents(&click, 1, SDL_PEEKEVENT, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONDOWN) == 1;
     const auto isEsc = [](const SDL_Event& each) { return each.key.keysym.sym == SDLK_ESCAPE; };
-    if (std::none_of(waiting.begin(), waiting.begin() + std::max(count, 0), isEsc))
+    const auto isForLater = [&](const SDL_Event& each) {
+        return (each.type == SDL_KEYDOWN && !isEsc(each)) ||
+               (hasClicked && each.common.timestamp >= click.common.timestamp);
+    };
+    const auto end = std::find_if(waiting.begin(), waiting.begin() + std::max(count, 0), isForLater);
+    if (std::none_of(waiting.begin(), end, isEsc))
         return;
-    for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_KEYUP) == 1;)
-        HandleKey(event);
+    for (auto each = waiting.begin(); each != end; ++each)
+        if (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_KEYUP) == 1)
+            HandleKey(event);
 }
 
 void LiveWindow::HandleWindow(const SDL_Event& event)

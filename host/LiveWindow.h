@@ -18,8 +18,8 @@ public:
     LiveWindow(const LiveWindow&) = delete;
     ~LiveWindow();
 
-    // Everything is quiet: shows what was drawn since, and hands on what the user does next. Comes back without it when
-    // a timer is due.
+    // Everything is quiet: shows what was drawn since, and hands on the next thing that the user does; what he did
+    // after it waits until everything is quiet again. Comes back without it when a timer is due.
     void GiveTurn();
 
 private:

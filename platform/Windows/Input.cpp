@@ -3,6 +3,7 @@
 
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Drawing/SystemColors.h"
+#include "Windows/InputTime.h"
 #include "Windows/MessageQueue.h"
 #include "Windows/WindowTree.h"
 
@@ -53,6 +54,7 @@ struct Devices
     std::array<KeyState, 256> keys;
     POINT position;
     std::deque<DeviceEvent> events;
+    std::optional<DWORD> time; // of what comes next; null: now
     std::deque<InputMessage> messages;
     MouseTracker tracker;
     HWND keyboardWindow = nullptr;
@@ -92,7 +94,7 @@ void AddEvent(DeviceEvent event)
     event.position = devices.position;
     event.held = GetHeldKeys();
     event.isAltHeld = devices.keys[VK_MENU].isDownNow;
-    event.time = GetTickCount();
+    event.time = devices.time.value_or(GetTickCount());
     devices.events.push_back(event);
 }
 
@@ -434,6 +436,11 @@ int KeyOf(MouseButton button)
 }
 } // namespace
 
+void Input::SetTime(std::optional<DWORD> time)
+{
+    TheDevices().time = time;
+}
+
 void Input::Move(POINT screen)
 {
     TheDevices().position = {std::clamp(screen.x, 0, GetSystemMetrics(SM_CXSCREEN) - 1),
@@ -530,6 +537,7 @@ void Input::Reset()
     }
     devices.position = {};
     devices.events.clear();
+    devices.time.reset();
     devices.messages.clear();
     devices.tracker = nullptr;
     devices.keyboardWindow = nullptr;
