@@ -15,7 +15,6 @@
 #include "ky/Component/Component.h"
 #include "tqu/TxnMgr.h"
 #include "tqu/Unrecorded.h"
-#include "Windows/System/Path.h"
 
 #include <unistd.h>
 
