@@ -1,6 +1,6 @@
 #include "ComponentPreview.h"
 
-#include "QvSrv/Triad/XfmSceneUtil.h"
+#include "Command/UCS/TriadSceneUtil.h"
 #include "QvVoObjects/DisplayMeshNode.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -59,7 +59,7 @@ void ComponentPreview::MoveTo(const PkGeMatrix3d& place)
 {
     m_place = place;
     if (m_node)
-        m_node->SetMatrix(QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot() * place);
+        m_node->SetMatrix(QVxTriadSceneUtil::GetXformFromEditedPartToRoot() * place);
     KAxDocUtil::UpdateViews();
 }
 
@@ -76,7 +76,7 @@ std::optional<PkGePoint3d> ComponentPreview::GetGroundPoint(const YUxEvent* even
         return std::nullopt;
     constexpr double kEdgeOn = 0.02;
     PkGeLine3d sight = graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
-    sight.transformBy(QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot().inverse());
+    sight.transformBy(QVxTriadSceneUtil::GetXformFromEditedPartToRoot().inverse());
     const bool isEdgeOn = std::abs(sight.direction().normal().z) < kEdgeOn;
     const PkGePlane ground = isEdgeOn ? PkGePlane(PkGePoint3d::kOrigin, sight.direction()) : PkGePlane::kXYPlane;
     PkGePoint3d place;
