@@ -40,6 +40,7 @@ public:
     void CloseDocument(ZOxSceneDoc* document) override;
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
     bool MayClose(ZOxSceneDoc& document) override;
+    BOOL PreTranslateMessage(MSG* message) override;
 
     // Asks for changed documents, and closes all unless the user wants to stay.
     void Close();

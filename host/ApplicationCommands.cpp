@@ -5,6 +5,7 @@
 #include "JAx/Util.h"
 #include "KU/Document.h"
 #include "MFC/CmdUI.h"
+#include "MFC/DialogBar.h"
 #include "MFC/Resources.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "Resources.h"
@@ -21,6 +22,7 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/OpenEditor.h"
 #include "ZOUI/Resources.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UnsavedWork.h"
 
 namespace {
@@ -62,6 +64,21 @@ BOOL Application::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* i
     if (code == CN_UPDATE_COMMAND_UI)
         static_cast<CCmdUI*>(extra)->Enable(FALSE);
     return TRUE;
+}
+
+// Esc leads out of that preview, also after a click into its view.
+BOOL Application::PreTranslateMessage(MSG* message)
+{
+    if (ZOxApp::PreTranslateMessage(message))
+        return TRUE;
+    const bool isEscape = message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE;
+    if (!isEscape || !In3DPrintPreviewMode() || !m_frame->IsWindowEnabled() ||
+        GetActiveDocument()->UI()->IsCommandContext())
+        return FALSE;
+    for (CWnd* child = m_frame->GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+        if (auto* bar = dynamic_cast<CDialogBar*>(child); bar && bar->IsAtTop())
+            return bar->PreTranslateMessage(message);
+    return FALSE;
 }
 
 // --- Files ---------------------------------------------------------------------------------------------------------

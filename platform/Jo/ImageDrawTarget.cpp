@@ -348,6 +348,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
             vertices[i].color = lighting.Shade(light, vertices[i].y / JOxRasterizer::kSamples);
     }
 
+    const size_t firstTriangle = m_rasterizer.CountTriangles();
     uint32_t first = 0;
     if (!isShadedFlat)
         for (const Vertex& vertex : vertices)
@@ -388,6 +389,8 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
             m_rasterizer.AddTriangle(kind, first + a, first + b, first + c);
     }
     m_rasterizer.SetTexture({});
+    if (isSmooth && isFlat && material.GetColor().alpha < 1)
+        m_rasterizer.MakeFace(firstTriangle);
     if (isSmooth && !isFlat && state.outline.alpha > 0)
         DrawOutline(triangles, vertices);
 }

@@ -2,6 +2,7 @@
 
 #include <gdk-pixbuf/gdk-pixbuf.h>
 
+#include <fstream>
 #include <memory>
 
 namespace {
@@ -61,4 +62,11 @@ Image JOxImageUtils::ReadImageFile(std::span<const std::byte> file)
                 alpha << 24 | multiplied(pixel[0]) << 16 | multiplied(pixel[1]) << 8 | multiplied(pixel[2]);
         }
     return image;
+}
+
+Image JOxImageUtils::ReadImageFile(const std::filesystem::path& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    const std::string bytes((std::istreambuf_iterator<char>(file)), {});
+    return ReadImageFile(std::as_bytes(std::span(bytes)));
 }

@@ -3,7 +3,9 @@
 
 #include "Windows/Drawing/Image.h"
 
+#include <filesystem>
 #include <memory>
+#include <span>
 #include <string_view>
 
 class JOxImageProvider
@@ -22,4 +24,5 @@ namespace JOxImageUtils {
 bool IsImageFile(std::wstring_view extension); // with or without its dot
 // A picture in the format of any of these files, or what remains of it; empty when there is none.
 Image ReadImageFile(std::span<const std::byte> file);
+Image ReadImageFile(const std::filesystem::path& path);
 } // namespace JOxImageUtils

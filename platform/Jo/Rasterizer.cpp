@@ -113,6 +113,7 @@ void JOxRasterizer::AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c)
     m_triangles.push_back({{a, b, c},
                            m_texture,
                            m_bias,
+                           (first.depth + second.depth + third.depth) / 3,
                            TileAt(std::min(std::min(first.x, second.x), third.x)),
                            TileAt(std::min(std::min(first.y, second.y), third.y)),
                            TileAt(std::max(std::max(first.x, second.x), third.x)),
@@ -124,6 +125,18 @@ void JOxRasterizer::AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c)
         m_triangles.push_back(m_triangles.back());
         m_triangles.back().isTransparent = true;
     }
+}
+
+void JOxRasterizer::MakeFace(size_t first)
+{
+    float nearest = kFarthest, farthest = -kFarthest;
+    for (size_t i = first; i < m_triangles.size(); ++i)
+        for (const uint32_t corner : m_triangles[i].corner) {
+            nearest = std::min(nearest, m_vertices[corner].depth);
+            farthest = std::max(farthest, m_vertices[corner].depth);
+        }
+    for (size_t i = first; i < m_triangles.size(); ++i)
+        m_triangles[i].middle = (nearest + farthest) / 2;
 }
 
 void JOxRasterizer::Add(const JOxRasterizer& other)
@@ -366,9 +379,7 @@ void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
         else
             draw(triangle);
     const auto order = [this](const Triangle* triangle) {
-        const auto& corner = triangle->corner;
-        const float depth = m_vertices[corner[0]].depth + m_vertices[corner[1]].depth + m_vertices[corner[2]].depth;
-        return triangle->isTransparent ? std::tuple(triangle->layer, true, -triangle->bias, -depth)
+        return triangle->isTransparent ? std::tuple(triangle->layer, true, -triangle->bias, -triangle->middle)
                                        : std::tuple(triangle->layer, false, 0.0f, 0.0f);
     };
     std::stable_sort(later.begin(), later.end(),

@@ -48,6 +48,10 @@ public:
     void SetTexture(std::optional<JOxSeenTexture> texture);
     uint32_t AddVertex(const Vertex& vertex);
     void AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c);
+    size_t CountTriangles() const { return m_triangles.size(); }
+    // Those from the first one on are a flat face: what is translucent is drawn as one, so that no triangle shows in
+    // it.
+    void MakeFace(size_t first);
     void Add(const JOxRasterizer& other); // all that was added to it
 
     // What was added up to now shows in each further picture, too. Those take only as long as what differs from it.
@@ -61,6 +65,7 @@ private:
         uint32_t corner[3];
         uint32_t texture; // its number
         float bias;
+        float middle;                     // its depth in the order of what is translucent
         int16_t left, top, right, bottom; // tiles that it may reach into, wherever the picture ends
         Layer layer;
         Kind kind;

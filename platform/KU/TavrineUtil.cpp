@@ -305,26 +305,20 @@ void KUxTavrineTextureUtil::SetFile(const KUxTavrineAssetPtr& appearance, const 
 }
 
 namespace {
-template <class Form> bool ChangeFiles(IAssetInstance& asset, const Form& form)
+using Rename = std::function<std::wstring(const std::wstring& file)>;
+
+bool RenameFiles(IAssetInstance& asset, const Rename& rename)
 {
     bool isChanged = false;
     std::wstring file;
     constexpr std::wstring_view kInResources = L">#";
     if (KUxTavrineUtil::GetPropertyValue(&asset, kTextureFile, file) && !file.empty() &&
         file.find(kInResources) == std::wstring::npos)
-        if (const std::wstring changed = FromPath(form(ToPath(file))); changed != file)
-            isChanged = asset.SetProperty(kTextureFile, changed);
+        if (const std::wstring renamed = rename(file); renamed != file)
+            isChanged = asset.SetProperty(kTextureFile, renamed);
     for (const auto& [purpose, connected] : asset.GetData().connected)
-        isChanged |= connected && ChangeFiles(*connected, form);
+        isChanged |= connected && RenameFiles(*connected, rename);
     return isChanged;
-}
-
-template <class Form> KUxTavrineAssetPtr WithFiles(const KUxTavrineAssetPtr& asset, const Form& form)
-{
-    if (!asset || asset->GetData().connected.empty()) // most have no picture
-        return asset;
-    const KUxTavrineAssetPtr copy = asset->DeepClone();
-    return ChangeFiles(*copy, form) ? copy : asset;
 }
 
 std::filesystem::path FolderOf(const std::wstring& path)
@@ -333,17 +327,26 @@ std::filesystem::path FolderOf(const std::wstring& path)
 }
 } // namespace
 
+KUxTavrineAssetPtr KUxTavrineTextureUtil::WithFiles(const KUxTavrineAssetPtr& asset, const Rename& rename)
+{
+    if (!asset || asset->GetData().connected.empty()) // most have no picture
+        return asset;
+    const KUxTavrineAssetPtr copy = asset->DeepClone();
+    return RenameFiles(*copy, rename) ? copy : asset;
+}
+
 KUxTavrineAssetPtr KUxTavrineTextureUtil::WithFilesRelativeTo(const std::wstring& path, const KUxTavrineAssetPtr& asset)
 {
-    return WithFiles(asset, [folder = FolderOf(path)](const std::filesystem::path& file) {
-        return file.is_absolute() ? file.lexically_normal().lexically_relative(folder) : file;
+    return WithFiles(asset, [folder = FolderOf(path)](const std::wstring& name) {
+        const std::filesystem::path file = ToPath(name);
+        return file.is_absolute() ? FromPath(file.lexically_normal().lexically_relative(folder)) : name;
     });
 }
 
 KUxTavrineAssetPtr KUxTavrineTextureUtil::WithWholeFiles(const std::wstring& path, const KUxTavrineAssetPtr& asset)
 {
-    return WithFiles(asset, [folder = FolderOf(path)](const std::filesystem::path& file) {
-        return (folder / file).lexically_normal();
+    return WithFiles(asset, [folder = FolderOf(path)](const std::wstring& name) {
+        return FromPath((folder / ToPath(name)).lexically_normal());
     });
 }
 

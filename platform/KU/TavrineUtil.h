@@ -4,6 +4,8 @@
 #include "KU/Asset.h"
 #include "KU/StylesCollection.h"
 
+#include <functional>
+
 class KUxXmlElement;
 
 // What of an asset differs from another state of it.
@@ -103,7 +105,10 @@ public:
     static std::wstring GetFile(const KUxTavrineAssetPtr& texture);
     // The first picture becomes that of the file, and lies as before. Empty: the appearance has none any more.
     static void SetFile(const KUxTavrineAssetPtr& appearance, const std::wstring& file);
-    // In files the names of pictures are relative to these. The same asset when it has none.
+    // With other names for the files of its pictures. The same asset when nothing changes.
+    static KUxTavrineAssetPtr WithFiles(const KUxTavrineAssetPtr& asset,
+                                        const std::function<std::wstring(const std::wstring& file)>& rename);
+    // In files the names of pictures are relative to these.
     static KUxTavrineAssetPtr WithFilesRelativeTo(const std::wstring& path, const KUxTavrineAssetPtr& asset);
     static KUxTavrineAssetPtr WithWholeFiles(const std::wstring& path, const KUxTavrineAssetPtr& asset);
     // All that the appearance has, by the properties in whose place they stand.

@@ -33,6 +33,7 @@ public:
     // Without a caption of its own the page's tab shows that of the template.
     explicit CPropertyPage(UINT templateId, UINT captionId = 0) : CDialog(templateId), m_captionId(captionId) {}
 
+    UINT GetTemplateId() const { return m_templateId; }
     void SetModified(BOOL changed = TRUE); // enables the sheet's Apply button
     LRESULT QuerySiblings(WPARAM wParam, LPARAM lParam);
 

@@ -7,7 +7,6 @@
 #include "Windows/Text/Format.h"
 
 #include <charconv>
-#include <fstream>
 
 namespace {
 // The id in ">#123.png"; nothing for the name of a file.
@@ -21,18 +20,11 @@ std::optional<UINT> GetResourceId(const std::wstring& name)
     return std::from_chars(first, text.data() + text.size(), id).ptr == first ? std::nullopt : std::optional(id);
 }
 
-Image ReadFile(const std::wstring& name)
-{
-    std::ifstream file(ToPath(name), std::ios::binary);
-    const std::string bytes((std::istreambuf_iterator<char>(file)), {});
-    return JOxImageUtils::ReadImageFile(std::as_bytes(std::span(bytes)));
-}
-
 Image Load(const std::wstring& name)
 {
     const std::optional<UINT> id = GetResourceId(name);
     if (!id)
-        return ReadFile(name);
+        return JOxImageUtils::ReadImageFile(ToPath(name));
     for (const UINT type : {RT_BITMAP, RT_GROUP_ICON})
         if (std::optional<ResourceImage> found = FindImage(AfxFindResourceHandle(*id, type), type, *id))
             return std::move(found->image);

@@ -5,6 +5,8 @@
 #include "Vy-Qoj/Topology.h"
 #include "Vy-Qoj/UserInterrupter.h"
 
+#include <BRepAlgoAPI_Common.hxx>
+#include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepClass3d_SolidClassifier.hxx>
@@ -54,9 +56,11 @@ double ToleranceOf(const TopoDS_Shape& shape)
     return largest;
 }
 
+constexpr double kDepth = 1e-3; // a point counts as inside or outside of a body when it is that far from its surface
+
 // Whether the surface of one body lies partly inside and partly outside of the other, as far as some of its points
-// tell.
-bool IsCrossed(const VYxBODY& body, const VYxBODY& other)
+// tell. Where the kernel has found the bodies to overlap they may.
+bool IsCrossed(const VYxBODY& body, const VYxBODY& other, const Bnd_Box& overlap)
 {
     constexpr size_t kPoints = 60;
     BRepClass3d_SolidClassifier place(other.GetData()->shape);
@@ -65,8 +69,9 @@ bool IsCrossed(const VYxBODY& body, const VYxBODY& other)
     for (const VYxFACE& face : vyx::get_all_faces(body)) {
         const std::span<const PkGePoint3d> points = mesh->FacePoints(face);
         for (size_t i = 0; i < points.size(); i += points.size() / kPoints + 1) {
-            place.Perform({points[i].x, points[i].y, points[i].z}, 1e-3);
-            isInside = isInside || place.State() == TopAbs_IN;
+            const gp_Pnt point = vyx::Point(points[i]);
+            place.Perform(point, kDepth);
+            isInside = isInside || (place.State() == TopAbs_IN && overlap.IsOut(point));
             isOutside = isOutside || place.State() == TopAbs_OUT;
         }
         if (isInside && isOutside)
@@ -206,10 +211,27 @@ bool vyx::Combination::OverlooksCrossing(double volume)
     const bool isOne = m_tools.size() == 1;
     if (isOne && common > kVolumeTolerance * std::min(target, tools))
         return false;
-    return std::ranges::any_of(m_tools, [&](const VYxBODY& tool) {
-        return (isOne || !LeavesTrace(tool)) && !AreApart(get_entity_box(m_target), get_entity_box(tool)) &&
-               (IsCrossed(m_target, tool) || IsCrossed(tool, m_target));
-    });
+    const auto isCrossed = [&](const Bnd_Box& overlap) {
+        return std::ranges::any_of(m_tools, [&](const VYxBODY& tool) {
+            return (isOne || !LeavesTrace(tool)) && !AreApart(get_entity_box(m_target), get_entity_box(tool)) &&
+                   (IsCrossed(m_target, tool, overlap) || IsCrossed(tool, m_target, overlap));
+        });
+    };
+    return isCrossed({}) && (!isOne || isCrossed(FindOverlap()));
+}
+
+// Around what the only tool has in common with the target, by the same intersections as the result.
+Bnd_Box vyx::Combination::FindOverlap()
+{
+    Bnd_Box box;
+    BRepAlgoAPI_Common common(m_target.GetData()->shape, m_tools.front().GetData()->shape, *m_kernel.DSFiller());
+    if (!common.IsDone() || common.HasErrors())
+        return box;
+    for (TopExp_Explorer solid(common.Shape(), TopAbs_SOLID); solid.More(); solid.Next())
+        BRepBndLib::Add(solid.Current(), box);
+    if (!box.IsVoid())
+        box.Enlarge(kDepth);
+    return box;
 }
 
 // Whether the result shows that the tool has met the target.

@@ -6,6 +6,7 @@
 #include "Vy-Qoj/Modeling.h"
 
 #include <BRepAlgoAPI_BooleanOperation.hxx>
+#include <Bnd_Box.hxx>
 
 namespace vyx {
 bool AreApart(const BBox& one, const BBox& other); // without touching
@@ -28,6 +29,7 @@ private:
     bool IsExact(const TopoDS_Shape& shape) const;
     bool WasExact() const; // what went in
     bool OverlooksCrossing(double volume);
+    Bnd_Box FindOverlap();
     bool LeavesTrace(const VYxBODY& tool);
     VYxBODY Simplify(bool withEdges, double volume);
     VYxBODY MakeBody(); // as the kernel left it

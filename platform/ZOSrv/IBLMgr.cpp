@@ -1,6 +1,7 @@
 #include "ZOSrv/IBLMgr.h"
 
 #include "Jo/ImageDesc.h"
+#include "Jo/ImageProvider.h"
 #include "KU/StylesCollection.h"
 #include "KU/XmlElement.h"
 #include "Windows/System/Path.h"
@@ -167,5 +168,5 @@ std::wstring ZOxIBLMgr::GetUniqueIBLName(const std::wstring& name)
 Image VOxBridgeUtility::GetIblEnvironmentThumbnail(const std::wstring& id)
 {
     const std::wstring folder = ZOxIBLMgr::Get()->GetIBLSourceDirectory(id);
-    return folder.empty() ? Image() : Image::ReadPng((ToPath(folder) / ToPath(kThumbnail)).string());
+    return folder.empty() ? Image() : JOxImageUtils::ReadImageFile(ToPath(folder) / ToPath(kThumbnail));
 }

@@ -143,13 +143,16 @@ BOOL ZOxUIUtil::CDialogHelpInfo(CWnd* dialog, const HELPINFO* info, BOOL& isCont
     else if (const auto* framed = dynamic_cast<ZOxDialog*>(dialog))
         OpenHelpTopic(framed->GetHelpID());
     else
-        dialog->WinHelp(0); // pages and other dialogs know their topic
+        dialog->WinHelp(0); // it knows its topic
     return TRUE;
 }
 
 BOOL ZOxUIUtil::PropertySheetHelpInfo(const HELPINFO* info, BOOL& isContextMode, CPropertyPage* page)
 {
-    return page && CDialogHelpInfo(page, info, isContextMode);
+    if (!page)
+        return FALSE;
+    PropertyPageWinHelp(std::exchange(isContextMode, FALSE) ? UINT(info->iCtrlId) : page->GetTemplateId());
+    return TRUE;
 }
 
 // --- Commands ------------------------------------------------------------------------------------------------------

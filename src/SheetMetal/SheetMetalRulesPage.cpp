@@ -20,7 +20,7 @@ QVxSheetMetalRulesPage::Value::Value(QVxSheetMetalRulesPage& page, UINT id, uint
 }
 
 QVxSheetMetalRulesPage::QVxSheetMetalRulesPage(UINT templateId, PageData& pageData, ZOxSceneDoc* document)
-    : QVxStylesPropertyPage(templateId), m_pageData(pageData), m_document(document), m_helpTopic(templateId)
+    : QVxStylesPropertyPage(templateId), m_pageData(pageData), m_document(document)
 {
 }
 
@@ -32,11 +32,6 @@ BOOL QVxSheetMetalRulesPage::OnInitDialog()
     ModifyStyleEx(WS_EX_CONTEXTHELP, 0);
     ZOxUIUtil::InitDialog(this);
     return TRUE;
-}
-
-void QVxSheetMetalRulesPage::WinHelp(uintptr_t, UINT)
-{
-    ZOxUIUtil::PropertyPageWinHelp(m_helpTopic);
 }
 
 void QVxSheetMetalRulesPage::ReloadFromPageData()

@@ -15,7 +15,6 @@ public:
 
     bool UpdateStyleData(bool isFinal) override;
     BOOL OnInitDialog() override;
-    void WinHelp(uintptr_t data, UINT command) override;
 
 protected:
     using PageData = QVxSheetMetalRuleStylePageData;
@@ -51,6 +50,5 @@ protected:
 private:
     void PrepareValue(Value& value) const;
 
-    const UINT m_helpTopic;
     std::vector<Value*> m_values;
 };

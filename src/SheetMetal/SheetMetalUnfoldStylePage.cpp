@@ -187,11 +187,6 @@ BOOL QVxSheetMetalUnfoldStylePage::OnInitDialog()
     return TRUE;
 }
 
-void QVxSheetMetalUnfoldStylePage::WinHelp(uintptr_t, UINT)
-{
-    ZOxUIUtil::PropertyPageWinHelp(IDD_UNFOLD);
-}
-
 CRect QVxSheetMetalUnfoldStylePage::GetItemRect(UINT id) const
 {
     CRect rect;

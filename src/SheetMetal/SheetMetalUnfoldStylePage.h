@@ -60,7 +60,6 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     void DoDataExchange(CDataExchange* exchange) override;
-    void WinHelp(uintptr_t data, UINT command) override;
 
 private:
     using PageData = QVxSheetMetalUnfoldStylePageData;

@@ -79,7 +79,7 @@ const std::vector<Stored>& GetAll()
           "model state Short", "design view Side"},
          {},
          "model"},
-        {"pictures", {"link stored.png 2 1"}, {}, "pictures"},
+        {"pictures", {"link picture.png 2 1"}, {}, "pictures"},
         {"names", {"browse Cylinder1", "browse Cylinder1", "key ctrl A", "type Bore", "key Enter"}, {}, "browser"},
         {"appearances", {"paint body Solid1 Red"}, {}, "appearances"},
         {"analyses", {"analyze draft pull 4 1 1 start \"-5 deg\" end \"50 deg\""}, {}, "analyses"},
@@ -122,7 +122,7 @@ protected:
 
 TEST_F(StoredValues, AreThereAfterOpeningAndAfterAReplay)
 {
-    Image(8, 4, 0xFFFFFFFF).WritePng("stored.png");
+    Image(8, 4, 0xFFFFFFFF).WritePng("picture.png");
     bench.Play({"part", "record stored.transcript", "box 0 0 0  4 3 2", "view iso"});
     const std::vector<std::string> before = Look();
     for (const Stored& each : GetAll())

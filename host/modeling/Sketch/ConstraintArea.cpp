@@ -35,13 +35,16 @@ bool HasMore(const TQuRef<KYxGeometry3>& geometry)
            QVxConstraintBarUIUtil::IsToShowDot3(geometry);
 }
 
-template <class Sketch> void Show(const TQuRef<Sketch>& sketch, TQuSegment& segment)
+// Answers what the user has to know.
+template <class Sketch> std::wstring Show(const Sketch& sketch, TQuSegment& segment)
 {
+    if (sketch->GetConstraints().empty())
+        return L"The sketch has no constraints.";
     std::vector<TQuRef<KYxAttribute>> added; // they go with the geometry
-    if (sketch)
-        for (const auto& geometry : sketch->GetGeometries())
-            if (HasMore(geometry))
-                QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(geometry, sketch, &segment, added);
+    for (const auto& geometry : sketch->GetGeometries())
+        if (HasMore(geometry))
+            QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(geometry, sketch, &segment, added);
+    return added.empty() ? L"All constraints of the sketch are shown." : L"";
 }
 
 class ShowConstraintsCommand : public JAxTextCommand
@@ -60,11 +63,11 @@ protected:
         if (!sketch)
             return L"There is no sketch.";
         TQuSegment& segment = document->GetTQuDb().TransientSegment();
-        Show(TQuRefCast<KYxPlanarSketch>(sketch), segment);
-        Show(TQuRefCast<KYxSketch3d>(sketch), segment);
+        const auto planar = TQuRefCast<KYxPlanarSketch>(sketch);
+        const std::wstring answer = planar ? Show(planar, segment) : Show(TQuRefCast<KYxSketch3d>(sketch), segment);
         qvsrv::QVxUtil::UpdateScene(sketch);
         KAxDocUtil::UpdateViews();
-        return {};
+        return answer;
     }
 } showConstraintsCommand;
 } // namespace

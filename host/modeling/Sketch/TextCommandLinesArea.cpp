@@ -5,6 +5,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UIUtil.h"
 #include "ZOUI/UnsavedWork.h"
 
 namespace {
@@ -30,7 +31,8 @@ public:
         if (!ZOxUnsavedWork::MayEndCommands(ui))
             return;
         ui.TerminateDynamicContexts();
-        JAxTextCommand::Run(m_command);
+        if (const std::wstring answer = JAxTextCommand::Run(m_command); !answer.empty())
+            ZOxUIUtil::MessageBoxDummy(answer);
     }
 
 private:

@@ -19,7 +19,9 @@ JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& 
     for (const TQuRef<KYxComponentInstance>& each : occurrence)
         if (const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(each->GetComponent()); shown->GetShownState())
             return JAxResult(MSG_ZO_SHOWN_STATE, {each->GetName(), each->GetModelState()});
-    assembly.GetPreSelectionSet()->RemoveAll();
+    for (const ZOxSceneDoc* each :
+         {&assembly, component}) // what was chosen in the window of the part isn't chosen here
+        each->GetPreSelectionSet()->RemoveAll();
     assembly.GetInPlaceEditor()->Connect(component, scene);
     assembly.UpdateAllViews();
     return JAxResult::Ok();

@@ -218,8 +218,8 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
         choice.instance->SetModelState(choice.modelState);
         if (!choice.member) {
             ZOxSceneDoc* shown = KAxDocUtil::OriginalOf(choice.instance->GetComponent());
-            if (const JAxResult error = shown ? KAxUtil::GetDocManager()->ShowComponent(*choice.instance, *shown)
-                                              : JAxResult();
+            if (const JAxResult error =
+                    shown ? KAxUtil::GetDocManager()->ShowComponent(*choice.instance, *shown) : JAxResult();
                 error.IsError())
                 return error;
             continue;

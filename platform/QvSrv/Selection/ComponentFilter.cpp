@@ -37,8 +37,12 @@ bool WOxComponentFilter::TranslateSelection(const SmartPtr<ZOxSelection>& accept
     return false;
 }
 
+bool WOxComponentFilter::IsWhole(const SmartPtr<ZOxSelection>& selection)
+{
+    return selection && selection->IsA<WOxOccurrenceSelection, QIxBodySelection>();
+}
+
 bool WOxComponentFilter::TranslateChosen(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result)
 {
-    return accepted && !accepted->IsA<WOxOccurrenceSelection, QIxBodySelection>() &&
-           TranslateSelection(accepted, result);
+    return !IsWhole(accepted) && TranslateSelection(accepted, result);
 }

@@ -14,6 +14,7 @@ public:
 
     bool Qualify(const SmartPtr<ZOxSelection>& selection) override;
     bool TranslateSelection(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result) override;
+    static bool IsWhole(const SmartPtr<ZOxSelection>& selection); // a component or a body
     bool TranslateChosen(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result) override;
 
 private:

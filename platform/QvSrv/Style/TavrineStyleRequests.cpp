@@ -14,6 +14,24 @@ IMPLEMENT_CHANGE_REQUEST(QVxOpenTavrineLibraryRequest, ZOxNoTxnRequest, L"OpenMa
 
 using Defs = KUxTavrineDefs;
 
+void QVxExchangeAsset(ZOxRequestArguments& arguments, std::wstring_view name, std::wstring& asset)
+{
+    const ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
+    const auto rename = [&](std::wstring (ZOxTranscriptMgr::*find)(const std::wstring&) const) {
+        const KUxTavrineAssetPtr before = KUxTavrineUtil::ConvertStringToAssetInstance(asset);
+        const KUxTavrineAssetPtr renamed = KUxTavrineTextureUtil::WithFiles(
+            before, [&](const std::wstring& file) { return (transcript.*find)(file); });
+        return renamed == before ? asset : KUxTavrineUtil::ConvertAssetInstanceToString(renamed);
+    };
+    if (arguments.IsWriting()) {
+        std::wstring written = rename(&ZOxTranscriptMgr::StringFromFile);
+        arguments(name, written);
+    } else {
+        arguments(name, asset);
+        asset = rename(&ZOxTranscriptMgr::FindFile);
+    }
+}
+
 // --- A new style -----------------------------------------------------------------------------------------------------
 
 QVxCreateTavrineStyleReq::QVxCreateTavrineStyleReq(std::string_view collection, std::wstring libraryId,
@@ -51,7 +69,7 @@ void QVxCreateTavrineStyleReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"Collection", m_collection);
     arguments.Optional(L"Library", m_libraryId);
-    arguments(L"Asset", m_asset);
+    QVxExchangeAsset(arguments, L"Asset", m_asset);
 }
 
 // --- Edits -----------------------------------------------------------------------------------------------------------
@@ -97,7 +115,7 @@ JAxResult QVxEditTavrineStyleReq::_Execute(ZOxSceneDoc* document)
 void QVxEditTavrineStyleReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"Style", m_style);
-    arguments(L"Changes", m_changes);
+    QVxExchangeAsset(arguments, L"Changes", m_changes);
     arguments.List(L"Removed", m_removed,
                    [&](std::wstring& purpose, const std::wstring& number) { arguments(L"Removed" + number, purpose); });
 }

@@ -12,6 +12,9 @@ struct QVxTavrineStyleData
     KUxAssetPropDataSet oldSet{}, newSet{};
 };
 
+// An asset as text. Its pictures are named as transcripts name files.
+void QVxExchangeAsset(ZOxRequestArguments& arguments, std::wstring_view name, std::wstring& asset);
+
 // Makes a style of an asset, whose name it gets.
 class QVxCreateTavrineStyleReq : public ZOxChangeRequest
 {

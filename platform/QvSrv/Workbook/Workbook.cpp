@@ -12,6 +12,7 @@
 #include <filesystem>
 #include <fmt/format.h>
 #include <freexl.h>
+#include <fstream>
 #include <pugixml.hpp>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -230,7 +231,7 @@ public:
                     if (const std::string text = ReadCell(row, column); !text.empty())
                         SendCell(to, {.sheet = i, .row = row, .column = column}, text);
         }
-        return std::fflush(to) == 0;
+        return std::fflush(to) == 0 && !std::ferror(to);
     }
 
 private:
@@ -262,11 +263,22 @@ private:
     bool m_isOpen;
 };
 
+rlim_t GetMemorySize() // of this process, with all that it has only reserved
+{
+    rlim_t pages = 0;
+    std::ifstream("/proc/self/statm") >> pages;
+    return pages * rlim_t(sysconf(_SC_PAGESIZE));
+}
+
 [[noreturn]] void SendOldBook(const std::string& path, int pipe)
 {
     constexpr rlimit kSeconds{20, 20}, kNothing{0, 0};
+    constexpr rlim_t kMostMemory = 1 << 30; // a small file can have many sheets that say they are full
+    const rlim_t memory = GetMemorySize() + kMostMemory;
+    const rlimit upToThat{memory, memory};
     setrlimit(RLIMIT_CPU, &kSeconds);
     setrlimit(RLIMIT_CORE, &kNothing);
+    setrlimit(RLIMIT_AS, &upToThat);
     std::FILE* const to = fdopen(pipe, "w");
     _exit(to && OldBook(path).Send(to) ? EXIT_SUCCESS : EXIT_FAILURE);
 }

@@ -280,6 +280,8 @@ std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::ReadFrom(const std::wstrin
         UnpackLooks(unpack, *seen);
     if (!unpack.IsAtEnd()) // nor pictures
         UnpackPictures(unpack, *seen);
+    for (KYxLook& look : seen->looks)
+        look.appearance = KUxTavrineTextureUtil::WithWholeFiles(file, look.appearance);
     if (unpack.isDamaged || !std::ranges::all_of(seen->faces, &IsIntact))
         return nullptr;
     std::ranges::for_each(seen->faces, &AddMissingNormals);

@@ -108,11 +108,6 @@ BOOL QVxBOMPage::PreTranslateMessage(MSG* message)
     return ZOxExtendPropPage::PreTranslateMessage(message);
 }
 
-void QVxBOMPage::WinHelp(uintptr_t, UINT)
-{
-    ZOxUIUtil::PropertyPageWinHelp(IDD_DOC_BOM_PAGE);
-}
-
 void QVxBOMPage::OnNameChange()
 {
     Modified();

@@ -19,7 +19,6 @@ public:
     BOOL OnSetActive() override;
     BOOL OnApply() override;
     BOOL PreTranslateMessage(MSG* message) override;
-    void WinHelp(uintptr_t data, UINT command) override;
 
     void Validate(); // the Parameters dialog, for which the page has waited, is closed
 

@@ -4,6 +4,7 @@
 #include "Control/Styles/StylesEditorDialog.h"
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
+#include "QvSrv/Style/StylesUISupport.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
@@ -16,10 +17,11 @@ IMPLEMENT_DYNAMIC(QVxEditStylesCmd, ZOxDocCmd)
 
 BEGIN_MESSAGE_MAP(QVxEditStylesCmd, ZOxDocCmd)
 ON_COMMAND(ID_EDIT_STYLES, OnEditStyles)
-ON_UPDATE_COMMAND_UI(ID_EDIT_STYLES, OnUpdateCommand)
+ON_UPDATE_COMMAND_UI(ID_EDIT_STYLES, OnUpdateStyles)
 ON_COMMAND(ID_EDIT_COLOR_STYLES, OnEditColorStyles)
 ON_COMMAND(ID_EDIT_MATERIAL_STYLES, OnEditMaterialStyles)
 ON_COMMAND(ID_EDIT_LIGHTING_STYLES, OnEditLightingStyles)
+ON_UPDATE_COMMAND_UI(ID_EDIT_LIGHTING_STYLES, OnUpdateStyles)
 ON_COMMAND(ID_EDIT_SHADOW_STYLES, OnEditShadowStyles)
 ON_UPDATE_COMMAND_UI(ID_EDIT_SHADOW_STYLES, OnUpdateShadowStyles)
 ON_COMMAND(ID_EDIT_SPECIFIC_STYLE, OnEditSpecificStyle)
@@ -45,13 +47,24 @@ void QVxEditStylesCmd::OnEditSpecificStyle()
         Open({});
 }
 
+// Some documents have no styles.
+void QVxEditStylesCmd::OnUpdateStyles(CCmdUI* ui)
+{
+    OnUpdateCommand(ui);
+    const auto* support = GetDocument()->GetTQuDb().Interfaces().Find<QOxStylesUISupport>(JAxGuidForQOxStylesUISupport);
+    if (!support || support->GetStyleTypes(false).empty())
+        ui->Enable(FALSE);
+}
+
 // A view without shadows has nothing to set.
 void QVxEditStylesCmd::OnUpdateShadowStyles(CCmdUI* ui)
 {
     constexpr int kWithSettings =
         VOxSceneView::GroundShadow | VOxSceneView::ObjectShadows | VOxSceneView::AmbientShadows;
     const VOxSceneView* view = VOxSceneUtil::GetActiveView();
-    ui->Enable(view && view->GetShadowType() & kWithSettings);
+    OnUpdateStyles(ui);
+    if (!view || !(view->GetShadowType() & kWithSettings))
+        ui->Enable(FALSE);
 }
 
 void ClearSelectionsForStyles(const ZOxDocCmd& command)

@@ -24,6 +24,7 @@ private:
     void OnEditMaterialStyles() { Open(KUxStylesManager::c_MaterialCollection); }
     void OnEditLightingStyles() { Open(KUxStylesManager::c_LightingCollection); }
     void OnEditShadowStyles() { Open(KUxStylesManager::c_LightingCollection, true); }
+    void OnUpdateStyles(CCmdUI* ui);
     void OnUpdateShadowStyles(CCmdUI* ui);
     void OnEditSpecificStyle();
     void Open(const std::string& collection, bool fromShadow = false);

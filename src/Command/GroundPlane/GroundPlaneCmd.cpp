@@ -14,6 +14,7 @@ BEGIN_MESSAGE_MAP(QVxGroundPlaneCmd, ZOxDocCmd)
 ON_COMMAND(ID_GROUND_PLANE_SHOW, OnToggle)
 ON_UPDATE_COMMAND_UI(ID_GROUND_PLANE_SHOW, OnGroundPlaneToggleUpdate)
 ON_COMMAND(ID_GROUND_PLANE_SETTINGS, OnSettings)
+ON_UPDATE_COMMAND_UI(ID_GROUND_PLANE_SETTINGS, OnUpdateSettings)
 END_MESSAGE_MAP()
 
 void QVxGroundPlaneCmd::Start(Action action)
@@ -35,6 +36,12 @@ void QVxGroundPlaneCmd::OnGroundPlaneToggleUpdate(CCmdUI* ui)
         return;
     ui->Enable(view->Is3dView());
     ui->SetCheck(view->IsGroundPlaneEnabled());
+}
+
+void QVxGroundPlaneCmd::OnUpdateSettings(CCmdUI* ui)
+{
+    VOxSceneView* view = VOxSceneUtil::GetActiveView();
+    ui->Enable(view && view->Is3dView() && !view->GetGroundPlane()->IsEditing());
 }
 
 void QVxGroundPlaneCmd::Toggle()

@@ -14,6 +14,7 @@ public:
 
     void OnActivate() override;
     void OnGroundPlaneToggleUpdate(CCmdUI* ui);
+    void OnUpdateSettings(CCmdUI* ui);
 
 private:
     using Action = void (*)();

@@ -214,11 +214,6 @@ BOOL QVxMassPropPage::OnCommand(WPARAM wParam, LPARAM lParam)
     return (m_isShowing && HIWORD(wParam) == EN_CHANGE) || ZOxExtendPropPage::OnCommand(wParam, lParam);
 }
 
-void QVxMassPropPage::WinHelp(uintptr_t, UINT)
-{
-    ZOxUIUtil::PropertyPageWinHelp(IDD_MASS_PROPERTIES);
-}
-
 BOOL QVxMassPropPage::PreTranslateMessage(MSG* message)
 {
     if (m_solidsTip.m_hWnd)

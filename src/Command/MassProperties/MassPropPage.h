@@ -36,7 +36,6 @@ public:
     virtual void RevertMassVolume(bool revertsMass, bool revertsVolume); // at once
     virtual uint8_t GetMassVolumeOverrides() const { return 0; }         // VYxMassPropState::Mass and Volume
 
-    void WinHelp(uintptr_t data, UINT command) override;
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     BOOL OnSetActive() override;

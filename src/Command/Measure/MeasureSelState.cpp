@@ -6,6 +6,7 @@
 #include "QvSrv/Measure/Measurement.h"
 #include "QvSrv/Mesh/PointCloudSelection.h"
 #include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/ComponentFilter.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/ComponentInstanceNode.h"
@@ -37,8 +38,7 @@ public:
     }
     bool TranslateChosen(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result) override
     {
-        return accepted && !accepted->IsA<WOxOccurrenceSelection, QIxBodySelection>() &&
-               TranslateSelection(accepted, result);
+        return !WOxComponentFilter::IsWhole(accepted) && TranslateSelection(accepted, result);
     }
 
 private:

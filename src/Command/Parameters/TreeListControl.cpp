@@ -468,7 +468,9 @@ void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, cons
     const bool hasTolerance = !traits.IsReadOnly(PARAM_TOLERANCE);
     SetCellValue(node, PARAM_TOLERANCE,
                  hasTolerance ? DescribeTolerance(context.real->GetTolerance()) : std::wstring());
-    SetCellImage(node, PARAM_TOLERANCE, hasTolerance ? int(kToleranceImages[context.real->GetValueType()]) : 0);
+    const size_t valueType = hasTolerance ? size_t(context.real->GetValueType()) : std::size(kToleranceImages);
+    SetCellImage(node, PARAM_TOLERANCE,
+                 valueType < std::size(kToleranceImages) ? int(kToleranceImages[valueType]) : 0); // files may say more
 
     SetCellForeColor(node, PARAM_EQUATION, context.isEquationValid ? CLR_DEFAULT : kWrongEquationColor);
     for (int column = 0; column < PARAM_COLUMN_COUNT; ++column)

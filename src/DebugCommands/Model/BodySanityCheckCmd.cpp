@@ -2,12 +2,20 @@
 
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Model/Resources.h"
+#include "MFC/CmdUI.h"
 #include "ZOSrv/SceneDoc.h"
 
 BEGIN_MESSAGE_MAP(QVxBodySanityCheckCmd, ZOxDocCmd)
 ON_COMMAND(ID_BODY_SANITY_CHECK, OnCommand)
-ON_UPDATE_COMMAND_UI(ID_BODY_SANITY_CHECK, OnUpdateCommand)
+ON_UPDATE_COMMAND_UI(ID_BODY_SANITY_CHECK, OnUpdate)
 END_MESSAGE_MAP()
+
+void QVxBodySanityCheckCmd::OnUpdate(CCmdUI* ui)
+{
+    OnUpdateCommand(ui);
+    if (!KYxComponent::Of(GetDocument()->GetTQuDb()))
+        ui->Enable(FALSE);
+}
 
 void QVxBodySanityCheckCmd::OnActivate()
 {

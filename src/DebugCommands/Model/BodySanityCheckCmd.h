@@ -16,6 +16,8 @@ public:
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
 
 private:
+    void OnUpdate(CCmdUI* ui);
+
     ZOxTargetResolver m_resolver;
     QVxDebugReportDlg m_report;
 };

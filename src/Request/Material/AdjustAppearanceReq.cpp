@@ -146,7 +146,7 @@ void QVxAdjustAppearanceReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"StyleLibraryID", m_libraryId);
     std::wstring asset = KUxTavrineUtil::ConvertAssetInstanceToString(m_data.asset);
-    arguments(L"AssetInstance", asset);
+    QVxExchangeAsset(arguments, L"AssetInstance", asset);
     m_data.asset = KUxTavrineUtil::ConvertStringToAssetInstance(asset);
     arguments(L"Part", m_part);
     arguments(L"ApplyToPart", m_appliesToPart);

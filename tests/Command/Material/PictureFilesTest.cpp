@@ -5,6 +5,7 @@
 #include "KU/TavrineUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Part/DisplayMesh.h"
 
 #include <gtest/gtest.h>
 
@@ -16,6 +17,11 @@ std::wstring GetPicture(const KUxTavrineAssetPtr& appearance)
     const std::vector<KUxTavrineAssetPtr> textures = KUxTavrineTextureUtil::GetTextures(appearance);
     return textures.empty() ? std::wstring() : KUxTavrineTextureUtil::GetFile(textures.front());
 }
+
+// The top of the box becomes red, and red gets a picture.
+const std::vector<std::string> kPaint = {
+    "command 31196",           "click at 2 1.5 2", "choose 20814 Red", "answer Edit...", "choose right 20812 Red",
+    "answer file surface.png", "push 20827",       "push 1",           "key Esc"};
 
 class PictureFiles : public testing::Test
 {
@@ -29,6 +35,12 @@ protected:
     ~PictureFiles() override { fs::remove_all(m_moved); }
 
     void Move(const char* file) { fs::rename(file, m_moved / file); }
+    static std::wstring GetPictureOfRed() // in the document in front
+    {
+        const auto red = TQuRefCast<ZOxRenderingStyle>(KUxStylesManager::FindStyle(
+            KAxDocUtil::GetActiveDocument()->GetTQuDb(), {KUxStylesManager::c_RenderingCollection, L"Red"}));
+        return red ? GetPicture(red->GetAsset()) : std::wstring();
+    }
     std::wstring GetMovedPicture() const { return FromPath(fs::absolute(m_moved / "surface.png").lexically_normal()); }
 
     Bench bench;
@@ -39,15 +51,29 @@ private:
 
 TEST_F(PictureFiles, ADocumentFindsItInItsNewFolder)
 {
-    bench.Play({"command 31196", "click at 2 1.5 2", "choose 20814 Red", "answer Edit...", "choose right 20812 Red",
-                "answer file surface.png", "push 20827", "push 1", "key Esc", "save pictured.qpk", "close"});
+    bench.Play(kPaint);
+    bench.Play({"save pictured.qpk", "close"});
     Move("pictured.qpk");
     Move("surface.png");
     bench.Play({"open moved/pictured.qpk"});
-    const auto red = TQuRefCast<ZOxRenderingStyle>(KUxStylesManager::FindStyle(
-        KAxDocUtil::GetActiveDocument()->GetTQuDb(), {KUxStylesManager::c_RenderingCollection, L"Red"}));
-    ASSERT_TRUE(red);
-    EXPECT_EQ(GetPicture(red->GetAsset()), GetMovedPicture());
+    EXPECT_EQ(GetPictureOfRed(), GetMovedPicture());
+
+    // An assembly that doesn't load the part shows it too.
+    const std::shared_ptr<const KYxDisplayMesh> mesh = KYxDisplayMesh::ReadFrom(L"moved/pictured.qpk");
+    ASSERT_TRUE(mesh);
+    EXPECT_TRUE(std::ranges::any_of(
+        mesh->looks, [&](const KYxLook& look) { return GetPicture(look.appearance) == GetMovedPicture(); }));
+}
+
+TEST_F(PictureFiles, SoDoesATranscript)
+{
+    bench.Play({"record pictured.transcript"});
+    bench.Play(kPaint);
+    bench.Play({"record"});
+    Move("pictured.transcript");
+    Move("surface.png");
+    bench.Play({"part", "box 0 0 0  4 3 2", "replay moved/pictured.transcript"});
+    EXPECT_EQ(GetPictureOfRed(), GetMovedPicture());
 }
 
 TEST_F(PictureFiles, SoDoesALibrary)

@@ -157,6 +157,8 @@ TEST(Body, CombinationsAreWholeOrRefused)
         // merging.
         {"a disc through whose rim a sphere looks", vyx::combine(Box(), sphere({-0.5, 2, 0}, 1, {}), Unite), Unite,
          vyx::create_cylinder({0.5, 4.5, -0.5}, kUp, 3.5, 0.5), 45.7253, 11},
+        {"a sphere that takes in no more than a corner", vyx::create_box(kOrigin, {3.25, 2.5, 1.5}), Unite,
+         sphere({-1, -0.75, 2.5}, 1.75, {}), 34.63398, 7},
         {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,

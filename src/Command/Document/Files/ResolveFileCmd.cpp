@@ -3,6 +3,7 @@
 #include "Command/Document/Files/Resources.h"
 #include "Command/Navigation/Resources.h"
 #include "KU/SelectionSetMgr.h"
+#include "MFC/CmdUI.h"
 #include "QvSrv/Selection/DocSelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "VO/SceneView.h"
@@ -74,7 +75,7 @@ IMPLEMENT_DYNAMIC(QVxResolveFileCmd, ZOxDocStateCmd)
 
 BEGIN_MESSAGE_MAP(QVxResolveFileCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_RESOLVE_FILE, OnCommand)
-ON_UPDATE_COMMAND_UI(ID_RESOLVE_FILE, OnUpdateCommand)
+ON_UPDATE_COMMAND_UI(ID_RESOLVE_FILE, OnUpdate)
 ON_FRAMEWORK_EVENT(ZOX_MENU_EDIT, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
@@ -112,16 +113,28 @@ void QVxResolveFileCmd::OnTerminate(int64_t reason)
     KAxDocUtil::UpdateViews();
 }
 
+static bool HasLostFile(ZOxSceneDoc* document)
+{
+    const YAZxRep* rep = document ? document->GetYAZxRep() : nullptr;
+    return rep && !rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source);
+}
+
+void QVxResolveFileCmd::OnUpdate(CCmdUI* ui)
+{
+    OnUpdateCommand(ui);
+    if (!HasLostFile(KAxDocUtil::GetServerDocument(GetDocument())))
+        ui->Enable(FALSE);
+}
+
 int QVxResolveFileCmd::OnExtendContextMenu(void* extender)
 {
     const auto& context = *static_cast<ZOxCtxMenuExtender*>(extender);
     const SmartPtr<ZOxSelectionSet>& selected = context.GetSelectionSet();
     if (!selected || selected->GetCount() != 1)
         return 0;
-    const ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(GetDocument());
+    ZOxSceneDoc* const document = KAxDocUtil::GetServerDocument(GetDocument());
     const auto whole = DynamicCast<QVxDocSelection>(selected->GetFirst()); // also where it is edited in an assembly
-    const YAZxRep* rep = whole && whole->GetSceneDoc() == document ? document->GetYAZxRep() : nullptr;
-    if (rep && !rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source)) {
+    if (whole && whole->GetSceneDoc() == document && HasLostFile(document)) {
         context.GetMenuContext()->AppendMenuResource(IDM_VIEW_SECTION);
         context.GetMenuContext()->AppendMenuResource(IDM_RESOLVE_FILE);
     }

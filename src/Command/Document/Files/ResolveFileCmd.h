@@ -63,6 +63,8 @@ public:
     virtual int OnExtendContextMenu(void* extender);
 
 private:
+    void OnUpdate(CCmdUI* ui);
+
     QVxResolveFileCmdState m_state{this};
     ZOxTargetStateResolver m_resolver{&m_state};
     SmartPtr<QVxResolveFileRequest> m_request;

@@ -266,5 +266,10 @@ BOOL QVx3DPreviewBar::PreTranslateMessage(MSG* message)
 {
     if (m_toolTip.m_hWnd)
         m_toolTip.RelayEvent(message);
+    const bool isListOpen = m_fileType.GetDroppedState() || m_component.GetDroppedState();
+    if (message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE && !isListOpen) {
+        PostMessage(WM_COMMAND, IDC_PREVIEW_CLOSE); // the bar doesn't outlive it
+        return TRUE;
+    }
     return ZOxUtil::RouteF2_5ToActiveView(*message) || CDialogBar::PreTranslateMessage(message);
 }

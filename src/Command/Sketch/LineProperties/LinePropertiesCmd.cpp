@@ -108,7 +108,7 @@ void QVxLinePropertiesCmd::OnUpdateToggle(CCmdUI* ui)
 {
     const QVxLinePropertiesContainerWnd* toolbar = GetToolbar();
     if (!toolbar)
-        return;
+        return ui->Enable(FALSE);
     bool isEnabled = false, isSuppressed = false;
     if (const auto edited = TQuRefCast<KYxNode>(GetEditedSketch())) {
         isEnabled = toolbar->IsEnabled();

@@ -4,6 +4,7 @@
 #include "DebugCommands/Model/Checksum/ComparePage.h"
 #include "DebugCommands/Model/Checksum/Resources.h"
 #include "KU/Document.h"
+#include "MFC/CmdUI.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocCmd.h"
 
@@ -17,8 +18,7 @@ public:
     void OnActivate() override
     {
         ZOxSceneDoc* const document = GetActiveDocument();
-        const int type = document ? document->GetDocumentType() : 0;
-        if (type != QOxDocument::PartDocument && type != QOxDocument::AssemblyDocument)
+        if (!HasModel(document))
             return;
         QVxDebugToolSheet sheet(document, L"Debug Checksum");
         QVxChecksumCalculatePage calculation(document, &sheet);
@@ -27,11 +27,24 @@ public:
         sheet.AddPage(&comparison);
         sheet.DoModal();
     }
+
+private:
+    static bool HasModel(const ZOxSceneDoc* document)
+    {
+        const int type = document ? document->GetDocumentType() : 0;
+        return type == QOxDocument::PartDocument || type == QOxDocument::AssemblyDocument;
+    }
+    void OnUpdate(CCmdUI* ui)
+    {
+        OnUpdateCommand(ui);
+        if (!HasModel(GetActiveDocument()))
+            ui->Enable(FALSE);
+    }
 };
 
 BEGIN_MESSAGE_MAP(QVxDebugChecksumCmd, ZOxDocCmd)
 ON_COMMAND(ID_DEBUG_CHECKSUM, OnCommand)
-ON_UPDATE_COMMAND_UI(ID_DEBUG_CHECKSUM, OnUpdateCommand)
+ON_UPDATE_COMMAND_UI(ID_DEBUG_CHECKSUM, OnUpdate)
 END_MESSAGE_MAP()
 
 static const QVxDebugTool<QVxDebugChecksumCmd> theChecksumTool(29);

@@ -72,6 +72,9 @@ TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
     EXPECT_TRUE(isOffered("frame"));
     EXPECT_FALSE(isOffered("A")) << "only where everything can be found that the document needs";
 
+    bench.Play({"click 5 5", "command 31094", "key Esc"});
+    EXPECT_EQ(bench.Print("set QVxResolveFileSelectionSet"), "no such set\n");
+
     // Started without a selection, the command waits for the document's entry.
     bench.Play({"click 5 5", "command 31094"});
     EXPECT_EQ(bench.Print("status"), "Select the document in the model browser\n");
@@ -81,8 +84,7 @@ TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
     bench.Play({"answer file base.png", "answer OK", "answer file base.qpk", "browse frame"});
     EXPECT_THAT(TakeQuestions().at(1).text, testing::HasSubstr(L"base.png holds neither a part nor an assembly"));
     EXPECT_FALSE(isOffered("frame"));
-    bench.Play({"click 5 5", "command 31094", "key Esc"});
-    EXPECT_EQ(bench.Print("set QVxResolveFileSelectionSet"), "no such set\n");
+    EXPECT_THROW(bench.Play({"command 31094"}), StepError) << "nothing is lost any more";
 
     // In an assembly above it, while it is edited there.
     bench.Play({"undo", "assembly", "place frame.qmb 0 0 0 Frame"});
