@@ -67,22 +67,9 @@ std::filesystem::path MakeTemporaryFolder()
     return mkdtemp(folder.data()) ? folder : std::string();
 }
 
-} // namespace
-
-StyleLibrary::StyleLibrary(std::filesystem::path folder) : m_folder(std::move(folder)), m_isTemporary(m_folder.empty())
+// Those with which every library begins.
+ZOxStyles MakeStyles(TQuDatabase& database)
 {
-    std::error_code error;
-    if (m_isTemporary)
-        m_folder = MakeTemporaryFolder();
-    else
-        std::filesystem::create_directories(m_folder, error);
-    if (m_folder.empty() || error)
-        return; // the application works without a library too
-    KUxGlobalStylesManager::GetInstance().SetFolder(FromPath(m_folder));
-    JAx::SetFolderOptions(JAx::StyleLibraryFolder, JAx::ReadWriteStyleLibrary);
-
-    const TQuUnrecorded unrecorded;
-    TQuDatabase database;
     const TQuRef<ZOxStyle> visible = Add<KUxLayerStyle>(database, L"Visible", {.weight = 0.05}),
                            hidden =
                                Add<KUxLayerStyle>(database, L"Hidden", {.weight = 0.025, .lineType = EDashedPattern}),
@@ -135,6 +122,25 @@ StyleLibrary::StyleLibrary(std::filesystem::path folder) : m_folder(std::move(fo
         all.insert(all.end(), {dimensions, welds, Add<ZExStandardStyle>(database, name, standard)});
     }
     all.insert(all.end(), symbols.begin(), symbols.end());
+    return all;
+}
+} // namespace
+
+StyleLibrary::StyleLibrary(std::filesystem::path folder) : m_folder(std::move(folder)), m_isTemporary(m_folder.empty())
+{
+    std::error_code error;
+    if (m_isTemporary)
+        m_folder = MakeTemporaryFolder();
+    else
+        std::filesystem::create_directories(m_folder, error);
+    if (m_folder.empty() || error)
+        return; // the application works without a library too
+    KUxGlobalStylesManager::GetInstance().SetFolder(FromPath(m_folder));
+    JAx::SetFolderOptions(JAx::StyleLibraryFolder, JAx::ReadWriteStyleLibrary);
+
+    const TQuUnrecorded unrecorded;
+    TQuDatabase database;
+    ZOxStyles all = MakeStyles(database);
     std::erase_if(all, [](const TQuRef<ZOxStyle>& style) { // the user's stay as they are
         const auto known = KUxGlobalStylesManager::GetInstance().GetStylesCollection(style->GetCollectionName());
         return known && known->GetStyleByName(style->GetStyleName());

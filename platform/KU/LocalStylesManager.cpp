@@ -15,8 +15,10 @@ PkGeVector3d KUxLocalStylesManager::GetUpView() const
     return styles && styles->HasFront() ? styles->GetUp() : m_defaults.up;
 }
 
+// Replay takes the views that it finds, so here and below even the same one makes an undo step.
 void KUxLocalStylesManager::SetFrontView(const PkGeVector3d& front, const PkGeVector3d& up)
 {
+    ResetFrontView();
     KUxDocumentStyles::Need(m_database).SetFront(front, up);
 }
 
@@ -34,7 +36,9 @@ std::optional<KUxHomeView> KUxLocalStylesManager::GetHomeView() const
 
 void KUxLocalStylesManager::SetHomeView(const KUxHomeView& home)
 {
-    KUxDocumentStyles::Need(m_database).SetHomeView(home);
+    KUxDocumentStyles& styles = KUxDocumentStyles::Need(m_database);
+    styles.SetHomeView({});
+    styles.SetHomeView(home);
 }
 
 KUxSceneOptions KUxLocalStylesManager::GetSceneOptions() const

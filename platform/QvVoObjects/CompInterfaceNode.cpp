@@ -119,7 +119,7 @@ void QVxInterfaceResultNode::Update()
     ClearDisplayList();
     PkGePoint3d foot;
     PkGeVector3d side;
-    if (!m_constraint->GetPin(foot, side))
+    if (!m_constraint->IsInterfaceResult() || !m_constraint->GetPin(foot, side))
         return;
     const bool isSuppressed = m_constraint->IsSuppressed();
     Add(new VOxDisplayListCone(foot, side, 1.4, 2, 0.35), foot, isSuppressed);

@@ -45,6 +45,7 @@ public:
 };
 
 // What came of two interfaces that match, where the component stands that was moved.
+// Of other constraints it shows nothing.
 class QVxInterfaceResultNode : public QVxCompInterfaceNode
 {
     TQU_META(QVxInterfaceResultNode)

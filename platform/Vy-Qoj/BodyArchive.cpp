@@ -2,6 +2,7 @@
 // kernel's own format. That one must not be damaged: the kernel believes what it reads.
 #include "Vy-Qoj/BodyArchive.h"
 
+#include "JAx/Checksum.h"
 #include "Vy-Qoj/BodyData.h"
 
 #include <BRep_Builder.hxx>
@@ -25,17 +26,9 @@ namespace {
 constexpr int kForGood = 0; // the version of what nobody can compute again
 constexpr int kVersion = 2; // raise it when bodies or the names of their faces come out otherwise than before
 
-uint64_t Checksum(std::string_view bytes)
-{
-    uint64_t sum = 0xcbf29ce484222325u; // FNV-1a
-    for (const char byte : bytes)
-        sum = (sum ^ static_cast<uint8_t>(byte)) * 0x100000001b3u;
-    return sum;
-}
-
 std::string Head(std::string_view content, int version)
 {
-    return std::to_string(version) + ' ' + std::to_string(Checksum(content)) + '\n';
+    return std::to_string(version) + ' ' + std::to_string(JAx::Checksum(content)) + '\n';
 }
 
 bool IsNumber(std::initializer_list<double> coordinates)

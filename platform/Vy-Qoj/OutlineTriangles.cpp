@@ -5,7 +5,6 @@
 #include <limits>
 
 namespace {
-
 using vyx::OutlineTriangle;
 
 // Twice the area of the triangle: positive when it runs anticlockwise.

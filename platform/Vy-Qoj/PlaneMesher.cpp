@@ -11,7 +11,6 @@
 #include <Poly_Triangulation.hxx>
 
 namespace {
-
 // The points of a face's edges, as the kernel has divided them.
 class FacePoints
 {

@@ -13,9 +13,7 @@
 #include "ZOUI/Util.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Component/Component.h"
-#include "tqu/TxnMgr.h"
 #include "tqu/Unrecorded.h"
-#include "Windows/System/Path.h"
 
 #include <unistd.h>
 
@@ -46,14 +44,9 @@ private:
 
 JAxResult Activate(ZOxSceneDoc& copy, const std::wstring& state)
 {
-    const auto activate = [&] {
-        ZOxModelState::Activate(copy, ZOxModelState::Find(copy, state));
-        return QVxModelStateTable::ApplyActive(copy);
-    };
-    if (!TQuTxnMgr::GetCurrentTxn())
-        return TQuTxnMgr::WrapInUnidentifiedTxn(activate);
     const TQuUnrecorded making; // undo of the step that needs the copy makes it no other one
-    return activate();
+    ZOxModelState::Activate(copy, ZOxModelState::Find(copy, state));
+    return QVxModelStateTable::ApplyActive(copy);
 }
 } // namespace
 

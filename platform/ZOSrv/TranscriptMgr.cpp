@@ -76,7 +76,13 @@ template <class T> JAxResult GetNumber(std::wstring_view line, std::wstring_view
 struct ZOxTranscriptMgr::Replaying
 {
     std::map<int, ZOxSceneDoc*> documents;
-    ZOxSceneDoc* first; // takes the lines of the first document, if it is of the same kind; may be null
+    struct Shown
+    {
+        int original; // the number of its document
+        std::wstring modelState;
+    };
+    std::map<int, Shown> shown; // components in other model states, which are looked up each time
+    ZOxSceneDoc* first;         // takes the lines of the first document, if it is of the same kind; may be null
     std::filesystem::path folder;
     std::map<std::wstring, std::filesystem::path> saved; // what was saved on the way, by the names in the lines
     std::set<std::filesystem::path> written;
@@ -169,7 +175,10 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
             std::wstring declaration = std::to_wstring(document.number);
             AppendWord(declaration, kDocument);
             AppendArgument(declaration, L"type", FormatNumber(document.type));
-            if (!document.file.empty())
+            if (document.original) {
+                AppendArgument(declaration, L"of", FormatNumber(document.original));
+                AppendArgument(declaration, L"modelState", document.modelState);
+            } else if (!document.file.empty())
                 AppendArgument(declaration, L"file", document.file);
             else if (!document.fromTemplate.empty())
                 AppendArgument(declaration, L"template", document.fromTemplate);
@@ -433,12 +442,15 @@ int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
     const auto found = std::ranges::find(m_documents, document->GetSerial(), &Document::serial);
     if (found != m_documents.end())
         return found->number;
+    ZOxSceneDoc* const original = document->GetOriginal();
+    const int numberOfOriginal = original && original != document ? NumberOf(original) : 0;
     const int number = int(m_documents.size()) + 1;
     const auto madeFrom = m_templates.find(document->GetSerial());
     m_documents.push_back({document->GetSerial(), number, document->GetDocumentType(),
                            document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName()),
                            madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second),
-                           ZUxSheetMetalPart::IsOne(*document)});
+                           ZUxSheetMetalPart::IsOne(*document), numberOfOriginal,
+                           numberOfOriginal ? document->GetShownState()->name : L""});
     return number;
 }
 
@@ -487,6 +499,14 @@ JAxResult ZOxTranscriptMgr::StringFromRef(const TQuRefBase& ref, std::wstring& t
 ZOxSceneDoc* ZOxTranscriptMgr::FindDocument(int number) const
 {
     if (m_replay) {
+        if (const auto shown = m_replay->shown.find(number); shown != m_replay->shown.end()) {
+            ZOxSceneDoc* const original = FindDocument(shown->second.original);
+            ZOxSceneDoc* document = nullptr;
+            if (!original ||
+                KAxUtil::GetDocManager()->FindInModelState(*original, shown->second.modelState, document).IsError())
+                return nullptr;
+            return document;
+        }
         const auto found = m_replay->documents.find(number);
         return found == m_replay->documents.end() ? nullptr : found->second;
     }
@@ -585,6 +605,14 @@ JAxResult ZOxTranscriptMgr::AllowWriting(const std::wstring& file)
 JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
 {
     ZOxApp& app = *ZOxUtil::GetApp();
+    if (const std::optional<std::wstring> state = FindArgument(line, L"modelState")) {
+        int original = 0;
+        const JAxResult result = GetInt(line, L"of", original);
+        if (result.IsOk() && !m_replay->documents.contains(original))
+            return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(original)});
+        m_replay->shown[number] = {original, *state};
+        return result;
+    }
     if (const std::optional<std::wstring> file = FindArgument(line, L"file")) {
         ZOxSceneDoc* document = nullptr;
         if (m_replay->saved.contains(*file)) // the user has closed it since, and opens it again

@@ -156,6 +156,8 @@ private:
         std::wstring file;         // from which it came; empty for a new one
         std::wstring fromTemplate; // of a new one; empty: it has nothing but what each has
         bool isSheetMetal;
+        int original = 0; // of a component that is shown in another model state: the number of its own document
+        std::wstring modelState{};
         bool isDeclared = false;
     };
     struct Replaying;

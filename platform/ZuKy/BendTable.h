@@ -13,7 +13,6 @@ public:
     const std::vector<double>& GetRadii() const { return m_radii; }
     const std::vector<double>& GetAngles() const { return m_angles; }
     void SetRadii(std::vector<double> radii) { m_radii = std::move(radii); }
-    void SetAngles(std::vector<double> angles) { m_angles = std::move(angles); }
     void AddRadius(double radius) { m_radii.push_back(radius); }
     void AddAngle(double angle) { m_angles.push_back(angle); }
 

@@ -4,14 +4,15 @@
 //     object 3 KYxPlate 2        id, type, how many members follow
 //      width 2.5
 //      holes 2 4 7
-//     end 2                      the number of objects, to notice a file that was cut off
+//     end 2 1469598103           the number of objects, to notice a file that was cut off, and a checksum
 //
 // So classes can grow: a member that a file doesn't have keeps its default, as in one that is older than the member,
 // and one that is unknown here is skipped. Files of the first builds tell neither the number of members nor the
-// helpers' id.
+// helpers' id, and older ones have no checksum. One that isn't right keeps nobody from his model, but he is told.
 #include "tqu/Database.h"
 #include "tqu/FileTypes.h"
 
+#include "JAx/Checksum.h"
 #include "JAx/String.h"
 #include "Windows/System/WholeFile.h"
 #include "tqu/Recording.h"
@@ -86,6 +87,15 @@ private:
     std::string_view m_text;
 };
 
+bool IsAsSaved(std::string_view text)
+{
+    const size_t end = text.rfind("\nend ") + 1;
+    Lines last(text.substr(end));
+    last.Next();
+    last.TakeWord(); // the number of objects
+    return last.rest.empty() || last.rest == std::to_string(JAx::Checksum(text.substr(0, end)));
+}
+
 } // namespace
 
 JAxResult TQuDatabase::Save(const std::string& path) const
@@ -126,10 +136,9 @@ JAxResult TQuDatabase::Save(const std::string& path) const
     if (unsavable)
         return JAxResult(MSG_TQU_CANNOT_SAVE_TYPE, {unsavable->GetName()});
 
-    const std::error_code error = WriteWholeFile(path, [&](std::ostream& file) {
-        file << "tqu 1 " << m_main.m_ids.next << ' ' << m_main.m_helperIds.next << '\n'
-             << text << "end " << count << '\n';
-    });
+    text.insert(0, "tqu 1 " + std::to_string(m_main.m_ids.next) + ' ' + std::to_string(m_main.m_helperIds.next) + '\n');
+    const std::error_code error = WriteWholeFile(
+        path, [&](std::ostream& file) { file << text << "end " << count << ' ' << JAx::Checksum(text) << '\n'; });
     if (error)
         return JAxResult(MSG_TQU_CANNOT_WRITE_FILE, {JAx::MakeWideString(path), JAx::MakeWideString(error.message())});
     return JAxResult::Ok();
@@ -157,6 +166,8 @@ JAxResult TQuDatabase::Load(const std::string& path)
     for (const TQuRef<TQuIDed>& object : loaded)
         if (object)
             object->OnLoaded();
+    if (!IsAsSaved(text))
+        JAxResult(MSG_TQU_CHANGED_FILE, {JAx::MakeWideString(path)}).PostResult();
     return result;
 }
 
@@ -209,7 +220,7 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
         if (lines.isMember)
             continue;
         if (lines.name == "end")
-            return lines.rest == std::to_string(count) ? JAxResult::Ok() : broken();
+            return lines.TakeWord() == std::to_string(count) ? JAxResult::Ok() : broken();
         uint32_t id = 0;
         if (lines.name != "object" || !lines.TakeId(id) || m_main.m_slots.contains(id))
             return broken();

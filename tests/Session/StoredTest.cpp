@@ -5,7 +5,6 @@
 #include "ZOSrv/SceneDoc.h"
 
 namespace {
-
 using Steps = std::vector<std::string>;
 
 struct Stored

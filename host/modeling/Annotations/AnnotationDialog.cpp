@@ -5,8 +5,10 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly/Assembly.h"
 
 #include <map>
+#include <set>
 
 namespace {
 std::map<const TQuMetaType*, const AnnotationDialog*>& Dialogs()
@@ -49,6 +51,32 @@ AnnotationEdit::~AnnotationEdit()
 TQuRef<QVx3DAnnotationNode> AnnotationEdit::GetNode() const
 {
     return m_annotation ? VOxDataUtil::GetSceneTagMap().GetScene<QVx3DAnnotationNode>(m_annotation) : nullptr;
+}
+
+namespace {
+void AddPropertySources(AnnotationEdit::PropertySources& sources, ZOxSceneDoc& document, const KYxOccurrencePath& path,
+                        std::set<TQuRef<KYxComponent>>& known)
+{
+    const TQuRef<KYxComponent> component =
+        path.IsEmpty() ? KYxComponent::Of(document.GetTQuDb()) : KYxOccurrenceUtil::GetComponent(path);
+    if (!component || !known.insert(component).second)
+        return;
+    sources.emplace_back(document.GetYAZxRep(), path.MakePassiveOccPath());
+    if (const auto assembly = TQuRefCast<KYxAssembly>(component))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+            KYxOccurrencePath inner = path;
+            inner.Push(instance);
+            AddPropertySources(sources, document, inner, known);
+        }
+}
+} // namespace
+
+AnnotationEdit::PropertySources AnnotationEdit::GetPropertySources() const
+{
+    PropertySources sources;
+    std::set<TQuRef<KYxComponent>> known;
+    AddPropertySources(sources, m_document, {}, known);
+    return sources;
 }
 
 void AnnotationEdit::UpdateGraphics()

@@ -13,8 +13,10 @@
 #include "KU/Document.h"
 #include "QvVoObjects/3DAnnotationNode.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "tqu/PassiveOccPath.h"
 #include "tqu/Owned.h"
 
+class YAZxRep;
 class ZOxSceneDoc;
 
 // One annotation, as long as its dialog is open.
@@ -29,6 +31,10 @@ public:
     const TQuRef<ZEx3DAnnotation>& GetAnnotation() const { return m_annotation; }
     bool IsNew() const { return m_isNew; } // the user hasn't confirmed it yet
     template <class State> TQuRef<State> GetDraft() const { return TQuRefCast<State>(TQuRef<TQuIDed>(m_draft)); }
+
+    // Whose properties its texts can show: the document, and each component in it once, however often that is there.
+    using PropertySources = std::vector<std::pair<YAZxRep*, YAZxPassiveOccPath>>;
+    PropertySources GetPropertySources() const;
 
     void UpdateGraphics(); // the draft has changed
     void ShowModel();      // in place of the draft: the dialog makes its preview there

@@ -9,39 +9,10 @@
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/LeaderTextState.h"
-#include "ky/Assembly/Assembly.h"
+#include "ky/Component/Component.h"
 #include "tqu/Owned.h"
 
-#include <set>
-
 namespace {
-using PropertySources = std::vector<QVxTextFormater::ModelSource>;
-
-// Each component once, however often it is there.
-void AddComponents(PropertySources& sources, ZOxSceneDoc& document, const KYxOccurrencePath& path,
-                   std::set<TQuRef<KYxComponent>>& known)
-{
-    const TQuRef<KYxComponent> component =
-        path.IsEmpty() ? KYxComponent::Of(document.GetTQuDb()) : KYxOccurrenceUtil::GetComponent(path);
-    if (!component || !known.insert(component).second)
-        return;
-    sources.emplace_back(document.GetYAZxRep(), path.MakePassiveOccPath());
-    if (const auto assembly = TQuRefCast<KYxAssembly>(component))
-        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-            KYxOccurrencePath inner = path;
-            inner.Push(instance);
-            AddComponents(sources, document, inner, known);
-        }
-}
-
-PropertySources GetPropertySources(ZOxSceneDoc& document)
-{
-    PropertySources sources;
-    std::set<TQuRef<KYxComponent>> known;
-    AddComponents(sources, document, {}, known);
-    return sources;
-}
-
 const AnnotationDialog textDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationEdit& edit) {
     ZOxSceneDoc& document = edit.GetDocument();
     const auto draft = edit.GetDraft<ZExLeaderTextState>();
@@ -67,7 +38,7 @@ const AnnotationDialog textDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationE
                                   .currentName = draft->GetPreset().name,
                                   .hasNoDimensionValueField = true};
     if (QVx3daEditUIUtil::LaunchTextFormaterDlg(style, text, units, &document, true, true, nullptr, preview.get(),
-                                                GetPropertySources(document), &presets) != IDOK)
+                                                edit.GetPropertySources(), &presets) != IDOK)
         return false;
     const KYxPresetAttribute preset = draft->GetPreset();
     QVx3daEditUIUtil::RememberPreset(*draft, presets.currentId, presets.currentName);

@@ -40,6 +40,7 @@ bool EditDimension(AnnotationEdit& edit)
     const TQuOwned<KYxString> text(TQuNew<KYxString>(edit.GetDocument().GetTQuDb().TransientSegment()));
     draft->FillString(*text);
     DimensionFormatDialog dialog(edit, draft, text);
+    dialog.SetModelSources(edit.GetPropertySources());
     dialog.SetPresetId(draft->GetPreset().id);
     dialog.SetPresetName(draft->GetPreset().name);
     if (dialog.DoModal() != IDOK)

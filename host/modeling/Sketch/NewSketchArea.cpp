@@ -6,8 +6,8 @@
 #include "QvSrv/WorkFeature/CGRequest.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
-#include "Resources.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Resources.h"
 #include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/SelectorState.h"
@@ -25,7 +25,6 @@
 #include "ZOUI/TargetStateResolver.h"
 
 namespace {
-
 class NewSketchRequest : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(NewSketchRequest)

@@ -199,6 +199,7 @@ void CommandLine::OnOK()
         m_lines.push_back(line);
     m_recalled = m_lines.size();
     SetLine({});
+    m_line.EmptyUndoBuffer(); // Ctrl+Z takes back the step, not the text; Up brings that back
     Tell(L"> " + line);
     const ZOxCommand* before = FindRunningCommand(m_application);
     Tell(AnswerWithErrors(line));

@@ -2,6 +2,7 @@
 
 #include "Application.h"
 #include "KU/SelectionSet.h"
+#include "LastClick.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Selection/GeometrySelection.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
@@ -11,7 +12,6 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Body.h"
-#include "LastClick.h"
 #include "steps/Sketch/SketchRequest.h"
 
 Workplace::Workplace(const Application& application)

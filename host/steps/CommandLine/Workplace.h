@@ -1,9 +1,9 @@
 // What a step would work on now, and where: the document that is edited, what is selected, where the user clicked.
 #pragma once
 
-#include "pkge232/Curves3d.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/PlanarSketch.h"
+#include "pkge232/Curves3d.h"
 
 #include <optional>
 

@@ -3,8 +3,11 @@
 #include "KU/TavrineLib.h"
 #include "QvSrv/Style/Resources.h"
 #include "QvSrv/Style/StyleRequests.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+
+#include <functional>
 
 IMPLEMENT_CHANGE_REQUEST(QVxCreateTavrineStyleReq, ZOxChangeRequest, L"CreateAssetStyle")
 IMPLEMENT_DYNAMIC(QVxEditTavrineStyleReq, ZOxChangeRequest)
@@ -17,18 +20,18 @@ using Defs = KUxTavrineDefs;
 void QVxExchangeAsset(ZOxRequestArguments& arguments, std::wstring_view name, std::wstring& asset)
 {
     const ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    const auto rename = [&](std::wstring (ZOxTranscriptMgr::*find)(const std::wstring&) const) {
+    const auto rename = [&](const std::function<std::wstring(const std::wstring&)>& find) {
         const KUxTavrineAssetPtr before = KUxTavrineUtil::ConvertStringToAssetInstance(asset);
-        const KUxTavrineAssetPtr renamed = KUxTavrineTextureUtil::WithFiles(
-            before, [&](const std::wstring& file) { return (transcript.*find)(file); });
+        const KUxTavrineAssetPtr renamed = KUxTavrineTextureUtil::WithFiles(before, find);
         return renamed == before ? asset : KUxTavrineUtil::ConvertAssetInstanceToString(renamed);
     };
     if (arguments.IsWriting()) {
-        std::wstring written = rename(&ZOxTranscriptMgr::StringFromFile);
+        std::wstring written = rename([&](const std::wstring& file) { return transcript.StringFromFile(file); });
         arguments(name, written);
     } else {
         arguments(name, asset);
-        asset = rename(&ZOxTranscriptMgr::FindFile);
+        asset =
+            rename([&](const std::wstring& file) { return ZOxDocManager::GetWholePath(transcript.FindFile(file)); });
     }
 }
 

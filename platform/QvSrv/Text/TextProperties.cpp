@@ -2,7 +2,7 @@
 
 #include "KU/PropertyManager.h"
 #include "Ze/Annotation/3DAnnotation.h"
-#include "Ze/Annotation/LeaderTextState.h"
+#include "Ze/Annotation/DraftingState.h"
 #include "ky/Assembly/OccurrencePath.h"
 #include "ky/Component/MassTexts.h"
 #include "ky/Sketch/SketchUtil.h"
@@ -92,10 +92,6 @@ void QVxTextProperties::UpdateAll(const TQuDatabase& database)
             for (const TQuRef<KYxString>& text : KYxSketchUtil::GetText(*sketch))
                 Update(*text, database);
     for (const TQuRef<ZEx3DAnnotation>& annotation : component->GetFollowers<ZEx3DAnnotation>())
-        if (const auto state = annotation->GetState<ZExLeaderTextState>()) {
-            KYxFormattedText changed = state->GetFormattedText();
-            UpdateProperties(changed, database);
-            if (changed != state->GetFormattedText())
-                state->SetFormattedText(changed);
-        }
+        if (const TQuRef<ZExDraftingState>& state = annotation->GetState())
+            state->ChangeTexts([&](KYxFormattedText& text) { UpdateProperties(text, database); });
 }

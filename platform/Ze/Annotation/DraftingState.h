@@ -18,6 +18,7 @@
 #include <functional>
 
 class KYxDescription;
+struct KYxFormattedText;
 class VOxDisplayList;
 class ZEx3DAnnotation;
 
@@ -57,6 +58,9 @@ public:
     // The model has changed: takes over what the annotation reads of it.
     virtual void Follow(const ZEx3DAnnotation& /*annotation*/) {}
     virtual std::vector<TQuRef<KYxNode>> GetShown() const { return {}; } // parameters in its texts
+
+    // Gives the function each text that can have fields. What that changes is kept.
+    virtual void ChangeTexts(const std::function<void(KYxFormattedText&)>& /*change*/) {}
 
     // Each font that a text names, by its number, becomes the one that the function answers.
     virtual void ReplaceFonts(const std::function<int(int font)>& /*replace*/) {}

@@ -10,6 +10,8 @@
 #include "Ze/DimState.h"
 #include "Ze/DisplayListHotPoint.h"
 #include "Ze/DimensionStyle.h"
+#include "ky/Component/Component.h"
+#include "ky/Component/MassTexts.h"
 #include "ky/Sketch/Constraint2.h"
 #include "ky/Description.h"
 #include "ky/Text/TextField.h"
@@ -83,16 +85,17 @@ const std::wstring& GetValueCode()
 }
 } // namespace
 
-template <class Change> void ZExFormattedDimBoxState::ChangeText(const Change& change)
+void ZExFormattedDimBoxState::ChangeTexts(const std::function<void(KYxFormattedText&)>& change)
 {
     KYxFormattedText text = m_text;
     change(text);
-    m_text = std::move(text);
+    if (text != m_text.Get())
+        m_text = std::move(text);
 }
 
 void ZExFormattedDimBoxState::SetTextString(const std::wstring& value)
 {
-    ChangeText([&](KYxFormattedText& text) { text.value = value; });
+    ChangeTexts([&](KYxFormattedText& text) { text.value = value; });
 }
 
 void ZExFormattedDimBoxState::FillString(KYxString& string) const
@@ -291,6 +294,7 @@ void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const ZEx3d
 
 void ZExFormattedDimBoxState::Follow(const ZEx3DAnnotation& annotation)
 {
+    ChangeTexts([&](KYxFormattedText& text) { kyx::UpdateMassText(text, *KYxComponent::Of(annotation)); });
     const ZEx3daLayout layout = annotation.GetLayout();
     const std::vector<PkGePoint3d>& points = layout.points;
     m_isAngular = layout.kind == KYxFeatureDimInfo::Angle;
@@ -326,7 +330,7 @@ std::vector<TQuRef<KYxNode>> ZExFormattedDimBoxState::GetShown() const
 
 void ZExFormattedDimBoxState::ReplaceFonts(const std::function<int(int font)>& replace)
 {
-    ChangeText([&](KYxFormattedText& text) {
+    ChangeTexts([&](KYxFormattedText& text) {
         text.value = QOBxParser::ReplaceFonts(text.value, replace);
         text.defaultFont = text.defaultFont < 0 ? text.defaultFont : replace(text.defaultFont);
     });

@@ -120,11 +120,11 @@ public:
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Follow(const ZEx3DAnnotation& annotation) override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
+    void ChangeTexts(const std::function<void(KYxFormattedText&)>& change) override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;
 
 private:
-    template <class Change> void ChangeText(const Change& change);
     std::wstring InsertValue(const std::wstring& value) const; // among the letters, behind what stands for a circle
 
     TQuRef<KYxReal> GetPromotedParameter() const; // whose value it writes; empty: it measures itself

@@ -38,13 +38,7 @@ void ZExLeaderTextState::SetText(const std::wstring& text)
 
 void ZExLeaderTextState::Follow(const ZEx3DAnnotation& annotation)
 {
-    KYxFormattedText text = m_text;
-    for (QVxTextParameter& parameter : text.textParameters)
-        if (const std::wstring value = kyx::GetPhysicalProperty(*KYxComponent::Of(annotation), parameter);
-            !value.empty())
-            parameter.value = value;
-    if (text != m_text.Get())
-        m_text = text;
+    ChangeTexts([&](KYxFormattedText& text) { kyx::UpdateMassText(text, *KYxComponent::Of(annotation)); });
 }
 
 void ZExLeaderTextState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
@@ -61,11 +55,17 @@ std::vector<TQuRef<KYxNode>> ZExLeaderTextState::GetShown() const
     return shown;
 }
 
-void ZExLeaderTextState::ReplaceFonts(const std::function<int(int font)>& replace)
+void ZExLeaderTextState::ChangeTexts(const std::function<void(KYxFormattedText&)>& change)
 {
     KYxFormattedText text = m_text;
-    ReplaceFontsIn(text, replace);
-    m_text = text;
+    change(text);
+    if (text != m_text.Get())
+        m_text = std::move(text);
+}
+
+void ZExLeaderTextState::ReplaceFonts(const std::function<int(int font)>& replace)
+{
+    ChangeTexts([&](KYxFormattedText& text) { ReplaceFontsIn(text, replace); });
 }
 
 void ZExLeaderTextState::Describe(KYxDescription& description) const

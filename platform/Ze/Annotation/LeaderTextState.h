@@ -25,6 +25,7 @@ public:
     void Follow(const ZEx3DAnnotation& annotation) override;
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
+    void ChangeTexts(const std::function<void(KYxFormattedText&)>& change) override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;
 

@@ -1,5 +1,6 @@
 #include "ky/Browser/BrowserCollector.h"
 
+#include "JAxShared/Util.h"
 #include "ky/Browser/BrowserUtil.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
@@ -118,4 +119,10 @@ TQuRef<KYxBaseSolidFeature> KYxImportFileObjectCollector::GetCompositeBaseFeatur
 TQuRef<KYxBaseSolidFeature> KYxDerivedOccDataCollector::GetDerivedFeature() const
 {
     return FindBaseFeature(*this);
+}
+
+std::wstring KYxDerivedOccDataCollector::GetLostFile() const
+{
+    const TQuRef<KYxBaseSolidFeature> derived = GetDerivedFeature();
+    return derived && !JAxSharedUtil::VerifyFileExists(derived->GetSource()) ? derived->GetSource() : std::wstring();
 }

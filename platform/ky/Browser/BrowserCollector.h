@@ -100,6 +100,7 @@ public:
     KYxDerivedOccDataCollector();
 
     TQuRef<KYxBaseSolidFeature> GetDerivedFeature() const; // the first
+    std::wstring GetLostFile() const;                      // of that other part; empty while it is there
 
 protected:
     const wchar_t* GetKind() const override { return L"derived part"; }

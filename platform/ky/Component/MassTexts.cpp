@@ -79,16 +79,25 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
     }
 }
 
+bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
+{
+    bool hasChanged = false;
+    for (QVxTextParameter& parameter : text.textParameters)
+        if (const std::wstring value = GetPhysicalProperty(component, parameter);
+            !value.empty() && value != parameter.value) {
+            parameter.value = value;
+            hasChanged = true;
+        }
+    return hasChanged;
+}
+
 namespace {
 bool UpdateText(KYxString& text, const KYxComponent& component)
 {
     if (!text.HasTextParameters())
         return false;
     KYxFormattedText changed = text.GetFormattedText();
-    for (QVxTextParameter& parameter : changed.textParameters)
-        if (const std::wstring value = kyx::GetPhysicalProperty(component, parameter); !value.empty())
-            parameter.value = value;
-    if (changed == text.GetFormattedText())
+    if (!kyx::UpdateMassText(changed, component))
         return false;
     text.SetFormattedText(changed);
     return true;

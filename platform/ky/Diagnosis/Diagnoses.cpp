@@ -3,6 +3,7 @@
 #include "JAx/Hospital.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/ComponentInstance.h"
+#include "ky/Browser/BrowserCollector.h"
 #include "ky/Diagnosis/Resources.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Template/TemplateFeature.h"
@@ -46,6 +47,8 @@ void KYxLostFileDiagnosis::GetMessage(JAxStringResource& message) const
 
 std::wstring KYxLostFileDiagnosis::GetDescription() const
 {
+    if (const auto derived = TQuRefCast<KYxDerivedOccDataCollector>(GetPatient()))
+        return JAx::LoadJAxMessage(MSG_KY_ABOUT_DERIVED, derived->GetName(), derived->GetLostFile());
     const auto instance = TQuRefCast<KYxComponentInstance>(GetPatient());
     if (instance && !instance->GetModelState().empty())
         return JAx::LoadJAxMessage(MSG_KY_ABOUT_STATE, instance->GetName(), instance->GetModelState(),

@@ -36,7 +36,7 @@ public:
     std::wstring GetDescription() const override;
 };
 
-// A component of an assembly has no file.
+// A component of an assembly has no file, or a derived part none to follow.
 class KYxLostFileDiagnosis : public KYxDiagnosis
 {
     TQU_META(KYxLostFileDiagnosis)

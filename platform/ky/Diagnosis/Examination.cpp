@@ -3,6 +3,7 @@
 #include "ky/Analysis/AnalysisSetup.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/CompInterface.h"
+#include "ky/Browser/BrowserCollector.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Template/TemplateFeature.h"
@@ -64,6 +65,8 @@ kyx::Diagnoses ExamineInterface(const TQuRef<KYxCompInterfaceConstraint>& interf
 
 bool kyx::HasLostFile(const TQuRef<KYxNode>& node)
 {
+    if (const auto derived = TQuRefCast<KYxDerivedOccDataCollector>(node))
+        return !derived->GetLostFile().empty();
     const auto instance = TQuRefCast<KYxComponentInstance>(node);
     return instance && instance->IsUnresolved() && !instance->GetDisplayMesh() && !instance->IsSuppressed();
 }
@@ -96,8 +99,9 @@ std::vector<TQuRef<KYxNode>> kyx::GetSilentFollowers(const KYxComponent& compone
 {
     std::vector<TQuRef<KYxNode>> nodes;
     std::ranges::copy(component.GetFollowers<KYxCompInterfaceConstraint>(), std::back_inserter(nodes));
-    std::ranges::copy_if(component.GetAllFeatures(), std::back_inserter(nodes),
-                         [](const auto& each) { return bool(TQuRefCast<KYxTemplateFeature>(each)); });
+    std::ranges::copy_if(component.GetAllFeatures(), std::back_inserter(nodes), [](const auto& each) {
+        return TQuRefCast<KYxTemplateFeature>(each) || TQuRefCast<KYxDerivedOccDataCollector>(each);
+    });
     if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component))
         std::ranges::copy(assembly->GetConstraints(), std::back_inserter(nodes));
     return nodes;
@@ -150,7 +154,7 @@ kyx::RelatedPatients kyx::FindRelatedTo(const std::vector<TQuRef<KYxNode>>& pati
     std::vector<TQuRef<KYxNode>> waiting = patients;
     for (size_t i = 0; i < waiting.size(); ++i) {
         const auto step = TQuRefCast<KYxFeature>(waiting[i]);
-        if (!step)
+        if (!step || HasLostFile(step)) // what was derived is still there
             continue;
         const std::set<TQuRef<KYxFeature>> whole = GetWholeStep(step);
         for (const TQuRef<KYxFeature>& each : GetStepsAfter(whole)) {

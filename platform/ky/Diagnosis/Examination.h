@@ -20,12 +20,12 @@ public:
 namespace kyx {
 using Diagnoses = std::vector<SmartPtr<JAxDiagnosis>>;
 
-bool HasLostFile(const TQuRef<KYxNode>& node);  // a component of which nothing can be shown
+bool HasLostFile(const TQuRef<KYxNode>& node);  // a component of which nothing can be shown, or a derived part
 Diagnoses Examine(const TQuRef<KYxNode>& node); // without the model around it; none: it is healthy
 
 // All objects that can be patients.
 std::vector<TQuRef<KYxNode>> GetExaminable(const KYxComponent& component);
-// Those of them that can lose their geometry, or get it back, without changing themselves.
+// Those of them that can lose their geometry or file, or get it back, without changing themselves.
 std::vector<TQuRef<KYxNode>> GetSilentFollowers(const KYxComponent& component);
 
 // What is made from the patients, directly or through others, and from which of these. Patients themselves aren't in

@@ -12,7 +12,6 @@
 #include "Scene/Selector/Resources.h"
 #include "ky/Sketch3d/Geometry3.h"
 #include "ky/Sketch/PlanarSketch.h"
-#include "ky/Sketch3d/Geometry3.h"
 
 namespace {
 

@@ -17,7 +17,6 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-
 constexpr uint32_t kWaveBit = 0x10000000; // that no other kind has
 
 std::unique_ptr<PkGeEntity3d> MakeWave(const PkGePoint3d& start, const PkGePoint3d& end, const PkGeVector3d& up)

@@ -154,7 +154,8 @@ TEST(SheetMetalStyles, ThoseOfOlderFilesAreRules)
     const std::string name = "ZUxSheetMetalRuleStyle";
     const size_t found = text.find(name);
     ASSERT_NE(found, std::string::npos);
-    std::ofstream(path) << text.replace(found, name.size(), "KUxSheetMetalStyle");
+    text.replace(found, name.size(), "KUxSheetMetalStyle");
+    std::ofstream(path) << text.substr(0, text.rfind(' ')) << '\n'; // they had no checksum either
     bench.Play({"open old.qpk", "style \"sheet metal rule\" Thin GapSize 1 mm"});
     EXPECT_THAT(bench.Print("styles \"sheet metal rule\""), HasSubstr("\"Thin\" BendAngle 1 BendRadius Thickness"));
     bench.Play({"save old.qpk", "open old.qpk"});

@@ -9,8 +9,6 @@
 #include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Text/String.h"
 #include "ky/Sketch3d/Geometry3.h"
-#include "ky/Sketch3d/Sketch3d.h"
-#include "QvVoObjects/Sketch3dNode.h"
 
 #include <gtest/gtest.h>
 

@@ -174,6 +174,23 @@ TEST_F(AssemblyFileTest, AShapeThatNobodyKnowsIsAFaultOfTheFile)
     EXPECT_FALSE(plate);
 }
 
+TEST_F(AssemblyFileTest, AnAssemblyThatShowsItselfIsAFaultOfTheFile)
+{
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    ASSERT_TRUE(document->Save(file).IsOk());
+    std::ostringstream text;
+    text << std::ifstream(std::filesystem::path(file)).rdbuf();
+    std::string changed = text.str();
+    const std::string component = " component 0 ";
+    ASSERT_NE(changed.find(component), changed.npos);
+    changed.replace(changed.find(component), component.size(), " component 1 ");
+    const std::wstring damaged = Path("damaged.qv");
+    std::ofstream(std::filesystem::path(damaged)) << changed;
+    ZOxSceneDoc* opened = nullptr;
+    EXPECT_TRUE(KAxUtil::GetDocManager()->LoadDocument(damaged, opened).IsError());
+    EXPECT_FALSE(opened);
+}
+
 TEST_F(AssemblyFileTest, NoAssemblyHoldsItself)
 {
     ASSERT_TRUE(document->Save(file).IsOk());

@@ -1,4 +1,7 @@
 #include "Model.h"
+
+#include "JAx/PostedErrors.h"
+#include "Windows/Message.h"
 #include "tqu/Interface.h"
 #include "tqu/Resources.h"
 
@@ -174,6 +177,32 @@ TEST(File, BrokenOneLeavesTheDatabaseEmpty)
     }
     EXPECT_EQ(TQuDatabase().Load("/no/such/file").GetId(), MSG_TQU_CANNOT_READ_FILE);
     EXPECT_EQ(TQuDatabase().Save("/no/such/file").GetId(), MSG_TQU_CANNOT_WRITE_FILE);
+}
+
+TEST(File, TellsThatItWasChangedElsewhere)
+{
+    const File file;
+    TQuDatabase database;
+    TQuNew<Plate>(database.MainSegment())->name = L"name";
+    ASSERT_TRUE(database.Save(file.path).IsOk());
+    std::vector<std::wstring> told;
+    const JAxPostedErrors errors([&](const std::wstring& text) {
+        told.push_back(text);
+        return true;
+    });
+    const auto load = [&](const std::string& text) {
+        file.Write(text);
+        TQuDatabase read;
+        EXPECT_TRUE(read.Load(file.path).IsOk()) << "what can be read isn't withheld";
+        PumpMessages();
+        return std::exchange(told, {}).size();
+    };
+    const std::string text = file.Read();
+    std::string changed = text;
+    changed.replace(changed.find("width 1"), 7, "width 7");
+    EXPECT_EQ(load(text), 0u);
+    EXPECT_EQ(load(changed), 1u);
+    EXPECT_EQ(load(changed.substr(0, changed.rfind(' ')) + '\n'), 0u) << "older builds wrote no checksum";
 }
 
 TEST(File, OfAnotherBuildKeepsWhatBothKnow)

@@ -14,9 +14,9 @@ std::string TextOf(const TQuDatabase& database)
     EXPECT_TRUE(database.Save(path).IsOk());
     std::ifstream file(path);
     std::string line, text;
-    std::getline(file, line); // the next id isn't part of the model
+    std::getline(file, line); // the next id isn't part of the model, and so the checksum isn't either
     while (std::getline(file, line))
-        text += line + '\n';
+        text += (line.starts_with("end ") ? "end" : line) + '\n';
     std::filesystem::remove(path);
     return text;
 }

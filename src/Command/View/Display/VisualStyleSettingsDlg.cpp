@@ -14,7 +14,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Illustration/Resources.h"
 #include "ZOUI/Illustration/SettingsPage.h"
-#include "Windows/System/Help.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxVisualStyleSettingsDlg, QVxDialog)

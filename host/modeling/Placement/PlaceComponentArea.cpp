@@ -33,7 +33,6 @@
 #include "ky/Assembly/Assembly.h"
 
 namespace {
-
 // Stands with its XY plane on the face, turned as little as possible.
 PkGeMatrix3d StandOn(const PkGePoint3d& point, const PkGeVector3d& normal)
 {
