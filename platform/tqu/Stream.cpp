@@ -3,7 +3,10 @@
 #include "JAx/String.h"
 #include "tqu/Database.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cmath>
+#include <limits>
 
 namespace {
 
@@ -24,6 +27,9 @@ template <class Number> bool Parse(std::string_view token, Number& number)
 
 void TQuWriter::PutReal(double value)
 {
+    constexpr double kLargest = std::numeric_limits<double>::max();
+    // What is no number, or too large for one, would make the whole file unreadable.
+    value = std::isnan(value) ? 0 : std::clamp(value, -kLargest, kLargest);
     Append(m_text, value); // the shortest text that reads back as the same number
 }
 

@@ -5,6 +5,7 @@
 #include "tqu/Interface.h"
 #include "tqu/Resources.h"
 
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 
@@ -121,6 +122,17 @@ TEST(File, HoldsAllSavedMembers)
     EXPECT_EQ(TQuRefCast<Plate>(database.MainSegment().Find(6))->next, plate);
     EXPECT_EQ(TQuNew<Plate>(database.MainSegment()).GetObjID(), 7u);
     EXPECT_EQ(database.Load(file.path).GetId(), MSG_TQU_DATABASE_IN_USE);
+}
+
+TEST(File, StaysReadableWhateverItsNumbersAre)
+{
+    const File file;
+    TQuDatabase database;
+    for (const double each : {HUGE_VAL, -HUGE_VAL, std::nan("")})
+        TQuNew<Hole>(database.MainSegment(), each);
+    ASSERT_TRUE(database.Save(file.path).IsOk());
+    TQuDatabase read;
+    EXPECT_TRUE(read.Load(file.path).IsOk());
 }
 
 TEST(File, BrokenOneLeavesTheDatabaseEmpty)
