@@ -78,10 +78,8 @@ std::wstring QVxMemberMaker::GetFile(int number) const
 {
     const auto getCell = [&](int column) { return column < 0 ? std::wstring() : m_fields[size_t(column)].GetData(); };
     const std::filesystem::path family = ToPath(m_family.GetPathName());
-    std::wstring name = getCell(QVxPartDeselUtil::GetFilenameCol(m_table));
     const std::wstring extension = FromPath(family.extension());
-    if (name.ends_with(extension))
-        name.resize(name.size() - extension.size());
+    std::wstring name = QVxPartDeselUtil::StripExtension(getCell(QVxPartDeselUtil::GetFilenameCol(m_table)), extension);
     if (name.empty())
         name = getCell(QVxPartDeselUtil::GetMemberNameCol(m_table));
     if (name.empty())

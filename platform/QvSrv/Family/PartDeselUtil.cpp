@@ -21,6 +21,7 @@
 #include "ky/Template/TemplateTable.h"
 #include "tqu/Owned.h"
 
+#include <algorithm>
 #include <optional>
 #include <set>
 #include <unordered_set>
@@ -132,6 +133,13 @@ int QVxPartDeselUtil::GetPartNumberCol(const TQuRef<KYxDeselTable>& table)
 int QVxPartDeselUtil::GetFilenameCol(const TQuRef<KYxDeselTable>& table)
 {
     return table ? table->FindColumn(Content::FileName) : -1;
+}
+
+std::wstring QVxPartDeselUtil::StripExtension(const std::wstring& name, const std::wstring& extension)
+{
+    const size_t size = name.size() - std::min(name.size(), extension.size());
+    const bool hasOne = CString(name.substr(size)).CompareNoCase(extension.c_str()) == 0;
+    return CString(hasOne ? name.substr(0, size) : name).Trim();
 }
 
 // --- Cells -----------------------------------------------------------------------------------------------------------

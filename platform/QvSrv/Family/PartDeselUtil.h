@@ -27,6 +27,8 @@ public:
     static int GetMemberNameCol(const TQuRef<KYxDeselTable>& table); // −1 when there is none
     static int GetPartNumberCol(const TQuRef<KYxDeselTable>& table);
     static int GetFilenameCol(const TQuRef<KYxDeselTable>& table);
+    // Such a cell names the file with its extension, however that is written, or without.
+    static std::wstring StripExtension(const std::wstring& name, const std::wstring& extension);
 
     // --- Cells
     static std::wstring GetCellValue(const TQuRef<KYxDeselTable>& table, int row, int column);

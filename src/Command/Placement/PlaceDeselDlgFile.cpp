@@ -27,12 +27,6 @@ std::wstring GetMemberExtension(const ZOxSceneDoc& family)
     return type ? type->extension : L".qpk";
 }
 
-std::wstring StripPartExtension(const std::wstring& text, const std::wstring& extension)
-{
-    const bool hasOne = text.size() > extension.size() && text.ends_with(extension);
-    return CString(text.substr(0, text.size() - (hasOne ? extension.size() : 0))).Trim();
-}
-
 std::wstring GetDefaultMemberFolder(const ZOxSceneDoc& family)
 {
     const std::vector<std::wstring> project = KAxUtil::GetPreferences()->GetProjectPreferences()->GetLocations();
@@ -159,9 +153,7 @@ void QVxPlaceDeselDlg::UpdateFileNameFromTable(int row)
         return;
     const ZOxSceneDoc& family = *GetFamily();
     const std::wstring extension = GetMemberExtension(family);
-    std::wstring base = StripPartExtension(m_members.GetCell(row, column), extension);
-    if (base == extension)
-        base.clear();
+    std::wstring base = QVxPartDeselUtil::StripExtension(m_members.GetCell(row, column), extension);
     if (base.empty()) {
         ProposeFileName(); // the name may be that of the member that was chosen before
         return;
