@@ -15,15 +15,15 @@
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/DocManagerUI.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/UnsavedWork.h"
+#include "ZOUI/Files/DocManagerUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/OpenEditor.h"
 #include "ZOUI/Resources.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/UnsavedWork.h"
 
 namespace {
 // As a document of its own.

@@ -1,8 +1,8 @@
 #include "BoxScene.h"
 
 #include "KU/SelectionFilter.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/GraphicsContext.h"
 #include "tqu/Database.h"
 
 TQU_TRANSIENT_META_IMPL(BoxNode, VOxBodyDLNode)

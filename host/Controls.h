@@ -3,7 +3,7 @@
 
 #include "Scenario.h"
 #include "Windows/Input.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 
 // Longer than a double click: what follows is a click of its own.
 constexpr DWORD kPause = 600;

@@ -1,11 +1,11 @@
 #include "LastClick.h"
 
 #include "Jo/DrawTarget.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
+#include "VOData/GraphicsContext.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 YUxTargetStatus LastClick::OnEvent(YUxEvent* event)
 {

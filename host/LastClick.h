@@ -1,7 +1,7 @@
 // Remembers where the user has clicked last in the views of a document, whatever the click has done.
 #pragma once
 
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/EventTarget.h"
 #include "pkge232/Curves3d.h"
 
 #include <optional>

@@ -2,7 +2,7 @@
 // to show.
 #pragma once
 
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 
 #include <memory>
 

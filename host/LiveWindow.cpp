@@ -11,8 +11,8 @@
 #include "Windows/System/Clipboard.h"
 #include "Windows/Text/Format.h"
 #include "Windows/Window.h"
-#include "ZOSrv/LinkManager.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOSrv/Linked/LinkManager.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 #include <SDL.h>
 

@@ -1,7 +1,7 @@
 #include "AnalysisBenchmark.h"
 
 #include "Benchmark.h"
-#include "QvVoObjects/AnalysisColoring.h"
+#include "QvVoObjects/Analysis/AnalysisColoring.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"

@@ -9,7 +9,7 @@
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
 

@@ -7,7 +7,7 @@
 #include "Windows/Message.h"
 #include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ky/Part/Part.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "KU/Document.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
 #include "steps/Input/TreeListSteps.h"

@@ -3,10 +3,10 @@
 #include "BoxScene.h"
 #include "Jo/ImageDrawTarget.h"
 #include "KU/SelectionFilter.h"
-#include "VO/GraphicsContext.h"
 #include "VO/ScenePainter.h"
 #include "VO/ScenePick.h"
 #include "VOData/FilterItem.h"
+#include "VOData/GraphicsContext.h"
 #include "tqu/Database.h"
 
 #include <chrono>

@@ -1,11 +1,11 @@
 // The module for drawings of the other program. The application works without it, but can't read them then.
 #include "Drawing.h"
 #include "InsertDrawingRequest.h"
-#include "QvSrv/Document/CommandCtx.h"
 #include "Resources.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListNode.h"
 #include "ZOSrv/AppletManager.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

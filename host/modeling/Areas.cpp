@@ -3,10 +3,10 @@
 #include "Command/Select/SelectCmd.h"
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "KU/Document.h"
-#include "QvSrv/Selection/ComponentFilter.h"
+#include "QvSrv/Selection/Assembly/ComponentFilter.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #include "FacetEdges.h"
 
 #include "Jo/DrawTarget.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 TQU_TRANSIENT_META_IMPL(FacetEdges, VOxDisplayListItem)
 

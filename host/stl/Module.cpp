@@ -14,7 +14,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ProgressMeter.h"
+#include "ZOUI/Frame/ProgressMeter.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "Fusari/WeldEnums.h"
 #include "Fusari/WeldGeometry.h"
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 #include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Part/Follower.h"
 #include "ky/WorkFeature/WorkReference.h"

@@ -1,8 +1,8 @@
 // A list of things to draw, under one transform.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "Jo/DrawTarget.h"
+#include "Windows/SmartPtr.h"
 
 class JOxDisplayListItem : public CountedObj
 {

@@ -1,8 +1,8 @@
 // Gives a member of a family another name.
 #pragma once
 
-#include "QvSrv/Family/DeselTable.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ky/Family/DeselTable.h"
 
 class QIxDeselRenameReq : public ZOxChangeRequest
 {

@@ -5,8 +5,8 @@
 // the style in a change request.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "JOData/Color.h"
+#include "Windows/SmartPtr.h"
 
 #include <cstdint>
 #include <map>

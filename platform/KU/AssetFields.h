@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/Asset.h"
-#include "Ze/LineProperties.h"
+#include "KU/LineProperties.h"
 #include "tqu/Stream.h"
 
 template <class Archive> void TQuFields(Archive& archive, morvanta::platform::assets::Value& value)

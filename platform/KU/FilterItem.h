@@ -1,7 +1,7 @@
 // The items of a selection filter: each admits kinds of selections, or restricts them to where they lie.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 #include <cstddef>
 #include <cstdint>

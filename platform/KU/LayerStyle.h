@@ -1,9 +1,9 @@
 // Layers of drawings: how lines look that leave it to their layer, and whether they are seen at all.
 #pragma once
 
+#include "KU/LineProperties.h"
 #include "KU/LineType.h"
 #include "KU/StylesManager.h"
-#include "Ze/LineProperties.h"
 
 struct KUxLayerData
 {

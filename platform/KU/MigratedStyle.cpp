@@ -1,8 +1,8 @@
 #include "KU/MigratedStyle.h"
 
+#include "JAxShared/XmlElement.h"
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
-#include "KU/XmlElement.h"
 #include "Windows/System/Path.h"
 #include "tqu/Stream.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "JAx/HierPath.h"
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 #include "tqu/IDed.h"
 
 #include <vector>

@@ -1,7 +1,7 @@
 // Changes the candidates of a pick before the picking step sees them, for instance into a larger object.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 class ZOxSelectionSet;
 

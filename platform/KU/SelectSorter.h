@@ -1,7 +1,7 @@
 // Puts the candidates of a pick in order: the first one is highlighted and picked.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 class ZOxSelection;
 class ZOxSelectionSet;

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "JAx/Result.h"
-#include "JAxShared/SmartPtr.h"
 #include "KU/PathedObject.h"
+#include "Windows/SmartPtr.h"
 #include "pkge232/Geometry3d.h"
 #include "tqu/DumpObj.h"
 

@@ -1,7 +1,7 @@
 // Hears what enters and leaves selection sets.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 #include <vector>
 

@@ -1,10 +1,10 @@
 #include "KU/StyleRecords.h"
 
+#include "JAxShared/XmlElement.h"
 #include "KU/AssetFields.h"
 #include "KU/Resources.h"
 #include "KU/StylesManager.h"
 #include "KU/TavrineUtil.h"
-#include "KU/XmlElement.h"
 #include "Windows/System/Path.h"
 
 #include <filesystem>

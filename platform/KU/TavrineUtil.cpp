@@ -2,9 +2,9 @@
 
 #include "JAx/PrefReg.h"
 #include "JAx/Util.h"
+#include "JAxShared/XmlElement.h"
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
-#include "KU/XmlElement.h"
 #include "Windows/System/Path.h"
 
 #include <charconv>

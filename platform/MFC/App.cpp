@@ -1,7 +1,7 @@
 #include "MFC/App.h"
 
-#include "JAx/Idle.h"
 #include "MFC/ExtensionModule.h"
+#include "MFC/Idle.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/System/Registry.h"
 #include "Windows/System/Resource.h"

@@ -1,9 +1,9 @@
 // Bars with controls. They float over a frame, each in a small frame of its own, or stand above its views.
 #pragma once
 
-#include "JAx/Idle.h"
 #include "MFC/Dialog.h"
 #include "MFC/FrameWnd.h"
+#include "MFC/Idle.h"
 
 // Around one bar, whose size it has.
 class CMiniFrameWnd : public CFrameWnd

@@ -1,13 +1,13 @@
 #include "MvMaterialUI/AssetBrowser.h"
 
-#include "JAxShared/Guid.h"
 #include "JAx/Message.h"
 #include "KU/TavrineLib.h"
 #include "MFC/App.h"
 #include "MFC/Dialog.h"
 #include "MvMaterialUI/Editors/Resources.h"
 #include "Windows/Drawing/SystemColors.h"
-#include "ZOUI/FileDialog.h"
+#include "Windows/Guid.h"
+#include "ZOUI/Files/FileDialog.h"
 
 #include <algorithm>
 #include <utility>

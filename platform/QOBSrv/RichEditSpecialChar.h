@@ -1,7 +1,7 @@
 // Special characters of formatted texts: objects in the text that take one character, such as stacked fractions.
 #pragma once
 
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 #include "Windows/Types.h"
 
 #include <string>

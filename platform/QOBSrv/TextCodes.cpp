@@ -1,6 +1,6 @@
 #include "QOBSrv/TextCodes.h"
 
-#include "QOBSrv/CodePage.h"
+#include "Windows/Text/CodePage.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 // How texts and geometry are marked on the faces of parts, and on which layers they are exported.
 #pragma once
 
+#include "KU/LineProperties.h"
 #include "KU/LineType.h"
 #include "KU/StylesManager.h"
-#include "Ze/LineProperties.h"
 
 struct KYxMarkingStyleData
 {

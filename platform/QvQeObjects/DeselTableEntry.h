@@ -3,7 +3,7 @@
 #pragma once
 
 #include "QE/Entry.h"
-#include "QvSrv/Family/DeselTable.h"
+#include "ky/Family/DeselTable.h"
 
 class QVxDeselTableEntry : public QExEntry
 {

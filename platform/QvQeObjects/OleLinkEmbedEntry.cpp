@@ -3,8 +3,8 @@
 #include "QvQeObjects/Resources.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/OleClientItem.h"
-#include "ZOSrv/RefdFile.h"
+#include "ZOSrv/Linked/OleClientItem.h"
+#include "ZOSrv/Linked/RefdFile.h"
 #include "ZOSrv/SceneDoc.h"
 
 TQU_TRANSIENT_META_IMPL(QVxOleLinkEmbedEntry, QExEntry)

@@ -1,9 +1,9 @@
 #include "QvVoObjects/ComponentNode.h"
 
-#include "QvVoObjects/AssmNode.h"
-#include "QvVoObjects/CachedGraphics.h"
+#include "QvVoObjects/Assembly/AssmNode.h"
+#include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "QvVoObjects/ObjectKind.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/DataUtil.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"

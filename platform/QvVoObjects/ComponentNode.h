@@ -2,8 +2,8 @@
 // is made anew. What shows an object is told by its kind (QVxObjectKind).
 #pragma once
 
-#include "QvVoObjects/FeatureDimNode.h"
-#include "QvVoObjects/HiddenBodies.h"
+#include "QvVoObjects/Part/FeatureDimNode.h"
+#include "QvVoObjects/Part/HiddenBodies.h"
 #include "VOData/GroupNode.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/DimensionSettings.h"

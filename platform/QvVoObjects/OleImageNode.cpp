@@ -2,7 +2,7 @@
 
 #include "QvVoObjects/ObjectKind.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 
 TQU_TRANSIENT_META_IMPL(QVxOleImageNode, VOxImageNode)

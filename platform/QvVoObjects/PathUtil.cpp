@@ -1,7 +1,7 @@
 #include "QvVoObjects/PathUtil.h"
 
 #include "QE/DocManager.h"
-#include "QvVoObjects/AssmNode.h"
+#include "QvVoObjects/Assembly/AssmNode.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

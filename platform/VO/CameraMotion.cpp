@@ -1,7 +1,7 @@
 #include "VO/CameraMotion.h"
 
-#include "VO/GraphicsContext.h"
-#include "ZOSrv/Preferences.h"
+#include "VOData/GraphicsContext.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 #include <numbers>
 

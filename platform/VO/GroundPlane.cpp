@@ -2,8 +2,8 @@
 
 #include "Jo/DrawTarget.h"
 #include "KU/LocalStylesManager.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneView.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/GroupNode.h"
 #include "ZOSrv/SceneDoc.h"
 

@@ -1,6 +1,6 @@
 #include "VO/RenderStatistics.h"
 
-#include "VO/DebugPreferences.h"
+#include "VOData/DebugPreferences.h"
 
 #include <algorithm>
 #include <map>

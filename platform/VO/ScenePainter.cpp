@@ -1,15 +1,15 @@
 #include "VO/ScenePainter.h"
 
-#include "VO/DebugPreferences.h"
 #include "VO/FacetDrawTarget.h"
-#include "VO/GraphicsContext.h"
 #include "VO/HighlightDrawTarget.h"
 #include "VO/HighlightOption.h"
 #include "VO/SceneViewObserver.h"
+#include "VOData/DebugPreferences.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
 #include "VOData/Selection.h"
 #include "VOData/StandIn.h"
-#include "ZOSrv/HighlightOptions.h"
+#include "ZOSrv/Preferences/HighlightOptions.h"
 
 namespace {
 

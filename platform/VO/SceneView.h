@@ -1,15 +1,15 @@
 // A view that shows the scene of a document, with what is selected, and finds what lies under the cursor.
 #pragma once
 
-#include "JAxShared/Guid.h"
 #include "VO/CameraHistory.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneViewObserver.h"
 #include "VO/SelectionOptions.h"
 #include "VO/ToleranceFigurer.h"
 #include "VO/VisualStyle.h"
+#include "VOData/GraphicsContext.h"
 #include "Windows/Drawing/Image.h"
-#include "ZOUI/View.h"
+#include "Windows/Guid.h"
+#include "ZOUI/Frame/View.h"
 
 class JOxImageDrawTarget;
 struct JOxLighting;

@@ -1,8 +1,8 @@
 #include "VO/SceneViewObserver.h"
 
-#include "VO/GraphicsContext.h"
 #include "VO/ScenePick.h"
 #include "VO/SceneView.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
 
 VOxSceneViewObserver::~VOxSceneViewObserver()

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "JOData/Light.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneViewObserver.h"
+#include "VOData/GraphicsContext.h"
 #include "Windows/Drawing/Image.h"
 
 class VOxGroupNode;

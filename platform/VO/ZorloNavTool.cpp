@@ -5,7 +5,7 @@
 #include "VO/SceneView.h"
 #include "VO/SteeringWheel.h"
 #include "Windows/Input.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
 #include "VO/ZorloNavTool.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 
 // --- Camera operations -----------------------------------------------------------------------------------------------

@@ -1,7 +1,7 @@
 // How the user wants the navigation tools to work.
 #pragma once
 
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 struct VOxZorloSteeringWheelPreferences
 {

@@ -2,7 +2,7 @@
 // everything below it.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 #include "tqu/MetaType.h"
 
 #include <cstdint>

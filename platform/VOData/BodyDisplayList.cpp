@@ -1,9 +1,9 @@
 #include "VOData/BodyDisplayList.h"
 
-#include "VO/DebugPreferences.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/DebugPreferences.h"
 #include "VOData/FacePicture.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/StandIn.h"
 

@@ -1,7 +1,7 @@
 #include "VOData/DLSelection.h"
 
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayList.h"
+#include "VOData/GraphicsContext.h"
 
 TQU_TRANSIENT_META_IMPL(VOxDLModelProxy, VOxModelProxy)
 

@@ -1,6 +1,6 @@
 #include "VOData/Detail.h"
 
-#include "VO/DebugPreferences.h"
+#include "VOData/DebugPreferences.h"
 
 #include <algorithm>
 #include <bit>

@@ -1,7 +1,6 @@
 #include "VOData/DisplayList.h"
 
 #include "KU/SelectionFilter.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/BodyDisplayList.h"
 #include "VOData/BoundingTree.h"
 #include "VOData/DLSelection.h"
@@ -10,6 +9,7 @@
 #include "VOData/DisplayListNode.h"
 #include "VOData/DisplayListSelector.h"
 #include "VOData/DisplayListText.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/Prefetch.h"
 #include "VOData/PrimAttr.h"
 #include "tqu/DumpRef.h"

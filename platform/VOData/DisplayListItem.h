@@ -1,7 +1,7 @@
 // The items of a display list: what a node looks like, piece by piece.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 #include "pkge232/BBox.h"
 #include "tqu/IDed.h"
 

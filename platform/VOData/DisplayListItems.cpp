@@ -1,7 +1,7 @@
 #include "VOData/DisplayListItems.h"
 
-#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 
 TQU_TRANSIENT_META_IMPL(VOxDisplayListPoint, VOxDisplayListItem)

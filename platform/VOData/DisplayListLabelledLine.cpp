@@ -1,7 +1,7 @@
 #include "VOData/DisplayListLabelledLine.h"
 
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListText.h"
+#include "VOData/GraphicsContext.h"
 
 #include <algorithm>
 

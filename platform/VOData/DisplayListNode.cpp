@@ -1,7 +1,7 @@
 #include "VOData/DisplayListNode.h"
 
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListSelector.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/NodeExtension.h"
 #include "VOData/Prefetch.h"
 #include "VOData/PrimAttr.h"

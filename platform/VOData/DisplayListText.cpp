@@ -1,8 +1,8 @@
 #include "VOData/DisplayListText.h"
 
 #include "Jo/TextLayout.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/GraphicsContext.h"
 
 TQU_TRANSIENT_META_IMPL(VOxDisplayListText, VOxDisplayListItem)
 

@@ -1,8 +1,8 @@
 #include "VOData/ImageNode.h"
 
 #include "Jo/Texture.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/SelectionContext.h"
 

@@ -1,10 +1,10 @@
 // Attributes of the items of a display list: how a piece of a node is drawn and whether it can be picked.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "JOData/LineStyle.h"
 #include "JOData/Material.h"
 #include "VOData/PickVolume.h"
+#include "Windows/SmartPtr.h"
 #include "tqu/MetaType.h"
 
 #include <array>

@@ -1,6 +1,6 @@
 #include "VOData/RenderContext.h"
 
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/InstanceNode.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/SlicingAttr.h"

@@ -1,10 +1,10 @@
 // The base of everything that is selected in the scene: it knows the path on which it was picked, and where.
 #pragma once
 
-#include "JAxShared/Guid.h"
 #include "KU/Selection.h"
 #include "QE/AbsPath.h"
 #include "VOData/ScenePath.h"
+#include "Windows/Guid.h"
 
 class VOxGraphicsContext;
 class VOxManipulator;

@@ -3,7 +3,7 @@
 #include "MFC/DC.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "Windows/Text/Format.h"
-#include "ZOUI/ColorDialog.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
 
 #include <cwchar>
 

@@ -3,10 +3,10 @@
 #pragma once
 
 #include "JAx/Async.h"
-#include "JAx/Idle.h"
+#include "MFC/Idle.h"
 #include "MFC/ToolTipCtrl.h"
-#include "ZOUI/ContextualCommands.h"
-#include "ZOUI/Dialog.h"
+#include "ZOUI/Command/ContextualCommands.h"
+#include "ZOUI/Dialogs/Dialog.h"
 
 #include <span>
 

@@ -1,7 +1,7 @@
 // What a modeling dialog with presets has beside its dialog class.
 #pragma once
 
-#include "Pravik/PresetsSupport.h"
+#include "WJ/PresetsSupport.h"
 
 class QVxDialogPresets
 {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 class WOxDialogPreferences : public ZOxPreferenceGroup
 {

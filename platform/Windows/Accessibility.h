@@ -2,7 +2,7 @@
 // elements on it, which have numbers instead of objects.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 #include "Windows/System/HResult.h"
 #include "Windows/Types.h"
 

@@ -8,7 +8,7 @@
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/Util.h"
 
 #include <algorithm>

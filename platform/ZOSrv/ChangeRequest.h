@@ -4,8 +4,8 @@
 
 #include "JAx/Message.h"
 #include "JAx/Result.h"
-#include "JAxShared/SmartPtr.h"
 #include "MFC/Object.h"
+#include "Windows/SmartPtr.h"
 #include "tqu/TxnMgr.h"
 
 #include <cstdint>

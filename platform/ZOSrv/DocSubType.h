@@ -1,7 +1,7 @@
 // A kind of documents within their type, such as parts of sheet metal.
 #pragma once
 
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 
 class ZOxDocSubType
 {

@@ -1,7 +1,7 @@
 // The hospital of a document. It hears what changes in the model, and examines only that, when somebody asks next.
 #pragma once
 
-#include "JAx/Hospital.h"
+#include "tqu/Hospital.h"
 #include "ky/Component/Component.h"
 
 #include <map>

@@ -1,11 +1,11 @@
 #include "ZOSrv/IBLMgr.h"
 
+#include "JAxShared/XmlElement.h"
 #include "Jo/ImageDesc.h"
 #include "Jo/ImageProvider.h"
 #include "KU/StylesCollection.h"
-#include "KU/XmlElement.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 #include <filesystem>
 

@@ -3,7 +3,7 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 void ZOxInPlaceEditor::Connect(ZOxSceneDoc* server, VOxScenePath path)

@@ -1,7 +1,7 @@
 // Knows the kinds of documents that add-ins of the old form have brought.
 #pragma once
 
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 
 #include <string>
 

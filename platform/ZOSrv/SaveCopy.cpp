@@ -7,12 +7,12 @@
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/3DPrintPreviewUtil.h"
-#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/Files/DocManagerUI.h"
 #include "tqu/TxnMgr.h"
 
 namespace {

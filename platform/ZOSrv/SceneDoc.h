@@ -5,10 +5,10 @@
 #pragma once
 
 #include "JAx/Result.h"
-#include "JAxShared/SmartPtr.h"
 #include "MFC/CmdTarget.h"
 #include "VOData/GroupNode.h"
 #include "Windows/Drawing/Image.h"
+#include "Windows/SmartPtr.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocSubType.h"
 #include "ZOSrv/SaveFileOptions.h"

@@ -1,7 +1,7 @@
 #include "ZOSrv/SceneDocDump.h"
 
 #include "KU/PropertyManager.h"
-#include "QvSrv/DebugUtil.h"
+#include "ZOSrv/DebugUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/DesignUnit.h"

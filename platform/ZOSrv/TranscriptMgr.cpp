@@ -11,7 +11,7 @@
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptLine.h"

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "JAx/Result.h"
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 #include "pkge232/Geometry3d.h"
 #include "tqu/IDed.h"
 

@@ -1,6 +1,6 @@
 #include "ZOSrv/TxnStages.h"
 
-#include "JAx/Idle.h"
+#include "MFC/Idle.h"
 
 #include <algorithm>
 #include <chrono>

@@ -4,7 +4,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/TranscriptMgr.h"
 

@@ -3,7 +3,7 @@
 
 #include "MFC/Menu.h"
 #include "MFC/Rect.h"
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 class ZOxSelectionSet;
 class ZOxView;

@@ -2,7 +2,7 @@
 
 #include "MFC/Edit.h"
 #include "MFC/TreeCtrl.h"
-#include "ZOUI/ListCtrl.h"
+#include "ZOUI/Controls/ListCtrl.h"
 
 namespace {
 void End(bool isKept)

@@ -7,8 +7,8 @@
 #include "MFC/DC.h"
 #include "MFC/PropertySheet.h"
 #include "Windows/Drawing/SystemColors.h"
-#include "ZOUI/Dialog.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Dialogs/Dialog.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 // --- Dialogs -------------------------------------------------------------------------------------------------------

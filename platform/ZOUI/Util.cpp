@@ -6,14 +6,14 @@
 #include "Windows/System/Clipboard.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocUtil.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/UIUtil.h"
-#include "ZOUI/View.h"
 
 ZOxApp* ZOxUtil::GetApp()
 {

@@ -1,6 +1,6 @@
 #include "ZOUI/WAxUtils.h"
 
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 bool WAxUtils::IsUIOptionSet(EUIOption option)

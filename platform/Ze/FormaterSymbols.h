@@ -1,7 +1,7 @@
 // The annotation symbols that a text shows among its letters, in the order of the text.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 #include <algorithm>
 #include <cstdint>

@@ -3,11 +3,11 @@
 #include "JAx/Message.h"
 #include "JAx/String.h"
 #include "KU/DocumentStyles.h"
+#include "KU/LineProperties.h"
 #include "KU/StyleFile.h"
 #include "MFC/String.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "Ze/LineProperties.h"
 #include "Ze/Resources.h"
 #include "tqu/Interface.h"
 

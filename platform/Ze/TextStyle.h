@@ -1,9 +1,9 @@
 // Styles of texts and of tolerance frames, as far as dialogs read them.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "KU/LineProperties.h"
 #include "KU/StylesManager.h"
-#include "Ze/LineProperties.h"
+#include "Windows/SmartPtr.h"
 #include "tqu/Interface.h"
 
 // How texts look that name the style. Sizes are centimetres.

@@ -1,6 +1,6 @@
 #include "ZuKy/RuleStyle.h"
 
-#include "QvSrv/Style/StylesUISupport.h"
+#include "KU/StylesUISupport.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZuKy/Resources.h"

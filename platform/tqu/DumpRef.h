@@ -2,7 +2,7 @@
 // somebody leads to it.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 #include "tqu/DumpObj.h"
 #include "tqu/IDed.h"
 

@@ -2,7 +2,7 @@
 // A missing interface is a normal case: the caller skips the step that needed it.
 #pragma once
 
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 #include "tqu/Database.h"
 
 #include <unordered_map>

@@ -8,7 +8,7 @@
 // is unknown here is skipped.
 #pragma once
 
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 #include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"
 #include "tqu/Ref.h"

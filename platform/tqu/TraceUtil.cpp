@@ -1,6 +1,6 @@
 #include "tqu/TraceUtil.h"
 
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "Windows/System/Path.h"
 
 #include <algorithm>

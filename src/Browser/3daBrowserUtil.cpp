@@ -2,7 +2,7 @@
 
 #include "KU/SelectionSet.h"
 #include "QvQeObjects/AnnotationEntry.h"
-#include "QvSrv/Selection/WorkFeatureSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
 #include "Scene/Annotation/3daKinds.h"
 #include "Scene/Annotation/3daRecordSelections.h"
 #include "VOData/DataUtil.h"

@@ -5,8 +5,8 @@
 #include "Scene/Special/Browser/AnalysisSelection.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/UnsavedWork.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/UnsavedWork.h"
 
 namespace {
 bool IsOfEditedPart(const TQuRef<QExEntry>& entry)

@@ -1,7 +1,7 @@
 #include "Browser/CollectorEntryHelpers.h"
 
 #include "Browser/Resources.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Part/Collector/BodySelection.h"
 #include "Vy-Qoj/Geometry.h"

@@ -7,8 +7,8 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/UnsavedWork.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/UnsavedWork.h"
 #include "ZOUI/Util.h"
 
 ZOxSceneDoc* QVxEntryHelperBase::DocumentOf(const QExContext& context)

@@ -3,7 +3,7 @@
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/SketchEntry.h"
 #include "QvQeObjects/ViewRepEntry.h"
-#include "QvSrv/Selection/DocSelection.h"
+#include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Sketch/RigidSetSelection.h"
 #include "Scene/Special/Browser/DeselTableSelection.h"

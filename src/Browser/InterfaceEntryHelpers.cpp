@@ -1,6 +1,6 @@
 #include "Browser/InterfaceEntryHelpers.h"
 
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "QvVoObjects/PathUtil.h"
 
 SmartPtr<JAxSelection> QVxSelectInterface(const TQuRef<TQuIDed>& object, const QExAbsPath& path)

@@ -4,7 +4,7 @@
 #include "QvSrv/Linked/OleUtil.h"
 #include "Scene/Special/Linked/OleLinkEmbedEntrySelection.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 

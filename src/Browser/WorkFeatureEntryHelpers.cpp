@@ -2,8 +2,8 @@
 
 #include "Command/UCS/Resources.h"
 #include "Command/WorkFeature/Resources.h"
-#include "QvSrv/Selection/UCSSelection.h"
-#include "QvSrv/Selection/WorkFeatureSelection.h"
+#include "QvSrv/Selection/WorkFeature/UCSSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "ZOUI/DocUtil.h"
 #include "ky/WorkFeature/Plane.h"

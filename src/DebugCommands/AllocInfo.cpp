@@ -6,8 +6,8 @@
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
 #include "ZOSrv/SegmentStats.h"
-#include "ZOUI/FileDialog.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Files/FileDialog.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 

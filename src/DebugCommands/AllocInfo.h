@@ -4,7 +4,7 @@
 #include "MFC/ComboBox.h"
 #include "MFC/Dialog.h"
 #include "MFC/TreeCtrl.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxDebugAllocInfoCmd : public ZOxDocCmd
 {

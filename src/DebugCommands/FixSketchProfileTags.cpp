@@ -2,7 +2,7 @@
 #include "DebugCommands/Resources.h"
 #include "JAx/Message.h"
 #include "JAxShared/TextCommand.h"
-#include "QvSrv/Document/CommandCtx.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"

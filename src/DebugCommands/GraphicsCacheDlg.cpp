@@ -2,7 +2,7 @@
 
 #include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
-#include "QvVoObjects/CachedGraphicsDebug.h"
+#include "QvVoObjects/Assembly/CachedGraphicsDebug.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 

@@ -3,7 +3,7 @@
 
 #include "DebugCommands/GraphicsCacheNodes.h"
 #include "DebugCommands/Model/DebugTreeDlg.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 #include <array>
 

@@ -1,6 +1,6 @@
 #include "DebugCommands/GraphicsCacheNodes.h"
 
-#include "QvVoObjects/CachedGraphicsDebug.h"
+#include "QvVoObjects/Assembly/CachedGraphicsDebug.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
 

@@ -4,8 +4,8 @@
 #include "JAxShared/TextCommand.h"
 #include "Main/LibrarySetup.h"
 #include "Windows/Controls/Edit.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/UIManager.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Frame/UIManager.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "MFC/Dialog.h"
-#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 
 #include <array>
 

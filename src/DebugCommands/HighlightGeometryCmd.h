@@ -2,9 +2,9 @@
 #pragma once
 
 #include "QvSrv/DebugHighlight.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/EventTarget.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/EventTarget.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 class QVxDebugDmHighlightGeomTarget : public ZOxDocEventTarget
 {

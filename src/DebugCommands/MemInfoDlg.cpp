@@ -5,9 +5,9 @@
 #include "DebugCommands/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/FileDialog.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Files/FileDialog.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 class QVxDebugProcessMemInfoCmd : public ZOxDocCmd

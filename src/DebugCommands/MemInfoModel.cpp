@@ -1,6 +1,6 @@
 #include "DebugCommands/MemInfoModel.h"
 
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

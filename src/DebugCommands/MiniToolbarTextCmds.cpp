@@ -4,8 +4,8 @@
 #include "Main/LibrarySetup.h"
 #include "Windows/Input.h"
 #include "Windows/System/Path.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/Command/CommandSupport.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 #include "ZOUI/Util.h"
 
 namespace {

@@ -5,8 +5,8 @@
 #include "DebugCommands/Resources.h"
 #include "MFC/App.h"
 #include "Windows/System/Path.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 // --- The commands ----------------------------------------------------------------------------------------------------

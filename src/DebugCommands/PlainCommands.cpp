@@ -2,8 +2,8 @@
 #include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Resources.h"
 #include "MFC/Dialog.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 

@@ -6,7 +6,7 @@
 #include "MFC/App.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Process.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/Dialog.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxDebugAdjustWorkingSetCmd : public ZOxDocCmd
 {

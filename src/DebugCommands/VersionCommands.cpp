@@ -5,7 +5,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Version/SetVersionRequest.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Version/VersionsDlg.h"
 
 #include <algorithm>

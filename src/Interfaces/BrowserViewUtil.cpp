@@ -1,14 +1,14 @@
 #include "Interfaces/BrowserViewUtil.h"
 
 #include "JAx/Util.h"
-#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
+#include "QvQeObjects/BrowserUtil.h"
 #include "QvQeObjects/FolderEntry.h"
 #include "QvQeObjects/ModelStateEntry.h"
 #include "QvSrv/Document/LODUtil.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 
 namespace {
 using enum ZOxBrowserView::EEditScope;

@@ -1,7 +1,7 @@
 // Serves other modules with the browser view of a document. It belongs to whoever makes it for the document.
 #pragma once
 
-#include "QvSrv/Browser/BrowserViewUtil.h"
+#include "ZOUI/Browser/BrowserViewUtil.h"
 
 class QVxQOxBrowserViewUtil : public QOxBrowserViewUtil, public TQuInterface
 {

@@ -2,8 +2,8 @@
 // document.
 #pragma once
 
-#include "QvSrv/DebugUtil.h"
-#include "ZOUI/BrowserControls.h"
+#include "ZOSrv/DebugUtil.h"
+#include "ZOUI/Browser/BrowserControls.h"
 
 class QVxQOxDebugUtil : public QOxDebugUtil, public TQuInterface
 {

@@ -2,7 +2,7 @@
 
 #include "KU/SelectionSet.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 

@@ -8,7 +8,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 class QVxQOxEnvironmentUtil : public QOxEnvironmentUtil, public TQuStaticInterface

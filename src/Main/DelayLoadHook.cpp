@@ -1,5 +1,5 @@
 // Some libraries serve few commands: they are loaded when the first of their functions is called.
-#include "ZOUI/MaterialUIMgrDelayLoader.h"
+#include "ZOUI/Material/MaterialUIMgrDelayLoader.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "SheetMetal/Resources.h"
 #include "Util/StandardUIUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MaterialUIMgr.h"
+#include "ZOUI/Material/MaterialUIMgr.h"
 
 namespace {
 

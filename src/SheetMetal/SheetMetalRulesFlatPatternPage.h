@@ -5,7 +5,7 @@
 #include "Pravik/BitmapStatic.h"
 #include "Pravik/Button.h"
 #include "SheetMetal/SheetMetalRulesPage.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 class QVxSheetMetalRulesFlatPatternPage : public QVxSheetMetalRulesPage
 {

@@ -12,7 +12,7 @@
 #include "Windows/Drawing/SystemColors.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/UIUtil.h"
 #include "ky/Component/DesignUnit.h"
 

@@ -4,10 +4,10 @@
 #include "QE/DocManager.h"
 #include "QvSrv/Browser/BrowserFolderUtil.h"
 #include "QvSrv/Document/ModelStateUtil.h"
-#include "QvSrv/Selection/FeatureSelection.h"
-#include "ZOSrv/DataObject.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
+#include "ZOSrv/Linked/DataObject.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 
 ZOxBrowserView* QVxBrowserFolderUtil::GetBrowserView(const ZOxSceneDoc* document)
 {

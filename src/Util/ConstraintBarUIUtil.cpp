@@ -1,14 +1,14 @@
 #include "Util/ConstraintBarUIUtil.h"
 
 #include "QvSrv/Constraint/Util.h"
-#include "QvSrv/Selection/Sketch3dSelection.h"
-#include "QvSrv/Selection/SketchSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
+#include "QvSrv/Selection/Sketch/SketchSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
-#include "QvVoObjects/Sketch3dGlyphs.h"
-#include "QvVoObjects/SketchGlyphs.h"
-#include "VOData/DLSelection.h"
+#include "QvVoObjects/Sketch/SketchGlyphs.h"
+#include "QvVoObjects/Sketch3d/Sketch3dGlyphs.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VOData/DLSelection.h"
 
 #include <algorithm>
 

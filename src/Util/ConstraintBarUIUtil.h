@@ -3,7 +3,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "QvVoObjects/ConstraintMarkers.h"
+#include "QvVoObjects/Sketch/ConstraintMarkers.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch3d/Sketch3d.h"
 

@@ -2,8 +2,8 @@
 
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Browser/BrowserView.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Jo/Camera.h"
-#include "ZOUI/FrameState.h"
+#include "ZOUI/Frame/FrameState.h"
 
 #include <cstdint>
 #include <vector>

@@ -9,7 +9,7 @@
 #include "Windows/System/Resource.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MaterialUIMgr.h"
+#include "ZOUI/Material/MaterialUIMgr.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyle.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "JAx/Message.h"
-#include "JAxShared/SmartPtr.h"
 #include "KU/StylesCollection.h"
+#include "Windows/SmartPtr.h"
 #include "Ze/CharDesc.h"
 
 class CComboBox;

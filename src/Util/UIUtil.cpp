@@ -5,7 +5,7 @@
 #include "Windows/Input.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ZrkYU/Event.h"
 

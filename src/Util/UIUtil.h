@@ -4,7 +4,7 @@
 #include "JAx/Message.h"
 #include "KU/SelectionSet.h"
 #include "MFC/String.h"
-#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/Files/DocManagerUI.h"
 
 #include <typeinfo>
 #include <vector>

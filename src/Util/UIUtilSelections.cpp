@@ -1,5 +1,5 @@
 // Selection sets of QVxUIUtil.
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Util/UIUtil.h"
 
 static TQuRef<KYxBody> BodyOf(const SmartPtr<ZOxSelection>& selection)

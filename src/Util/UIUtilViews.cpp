@@ -5,7 +5,7 @@
 #include "VOData/SceneContext.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Util.h"
 
 void QVxUIUtil::SetToIsometricView(VOxSceneView* view, TQuRef<VOxSceneNode> node, double margin)

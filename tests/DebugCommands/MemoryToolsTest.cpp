@@ -3,7 +3,7 @@
 #include "Windows/System/Process.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SegmentStats.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "tqu/TxnTest.h"
 

@@ -2,12 +2,12 @@
 #include "JAx/Util.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/ModelStateEntry.h"
-#include "QvSrv/Browser/BrowserViewUtil.h"
 #include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
+#include "ZOUI/Browser/BrowserViewUtil.h"
 
 namespace {
 using enum ZOxBrowserView::EEditScope;

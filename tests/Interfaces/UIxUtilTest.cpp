@@ -2,16 +2,16 @@
 #include "Bench.h"
 #include "Command/Input/WAxSelect.h"
 #include "Control/MiniToolbar/Glyph.h"
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "Pravik/SelectButton.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "VO/SceneView.h"
 #include "VO/SelectionController.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/UIxUtil.h"
-#include "ZOUI/SceneDocUI.h"
 
 namespace {
 constexpr UINT kCommandId = 40127;

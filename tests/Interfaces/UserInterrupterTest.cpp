@@ -2,7 +2,7 @@
 #include "Bench.h"
 #include "Hands.h"
 #include "Interfaces/UserInterrupter.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 #include <thread>
 

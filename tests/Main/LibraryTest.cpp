@@ -1,6 +1,6 @@
 // How the library comes up inside the application, and what it leaves when it goes.
-#include "JAx/Idle.h"
 #include "JAx/Util.h"
+#include "MFC/Idle.h"
 #include "Main/GlobalConstants.h"
 #include "Pravik/Dialog.h"
 #include "Pravik/UIMagnifier.h"

@@ -2,7 +2,7 @@
 #include "Bench.h"
 #include "Text.h"
 #include "Windows/Menu.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 namespace {
 wchar_t GetKey(const MenuItem& item)

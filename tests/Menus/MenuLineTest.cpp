@@ -5,15 +5,15 @@
 #include "Hands.h"
 #include "Resources.h"
 #include "Text.h"
-#include "Windows/Drawing/Image.h"
 #include "Windows/Controls/ControlClasses.h"
+#include "Windows/Drawing/Image.h"
 #include "Windows/Menu.h"
 #include "Windows/Screen.h"
 #include "Windows/System/Clipboard.h"
 #include "Windows/System/Shell.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "tqu/TxnMgr.h"
 
 #include <chrono>

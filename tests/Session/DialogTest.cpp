@@ -10,8 +10,8 @@
 #include "Windows/Menu.h"
 #include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 #include <fstream>
 

@@ -5,8 +5,8 @@
 #include "QvQeObjects/ModelStateEntry.h"
 #include "VOData/Selection.h"
 #include "Workbench.h"
-#include "ZOSrv/DataObject.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOSrv/Linked/DataObject.h"
+#include "ZOUI/Browser/BrowserView.h"
 
 namespace {
 

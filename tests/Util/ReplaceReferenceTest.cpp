@@ -4,10 +4,10 @@
 #include "Windows/Question.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/FileUIEventsMgr.h"
+#include "ZOUI/Files/FileUIEventsMgr.h"
 #include "ky/Component/DesignUnit.h"
 #include "ky/Parameters/ParameterFolders.h"
 

@@ -1,7 +1,7 @@
 #include "Util/UIUtil.h"
 
 #include "PartScene.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Vy-Qoj/Topology.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "Util/FrameState.h"
 #include "VO/SceneView.h"
 #include "Workbench.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"

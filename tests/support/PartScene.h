@@ -3,9 +3,9 @@
 
 #include "Jo/RecordingDrawTarget.h"
 #include "KU/SelectionFilter.h"
-#include "QvVoObjects/PartNode.h"
-#include "VO/GraphicsContext.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VO/ScenePick.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/Selection.h"
 #include "ky/Part/SolidFeature.h"
 #include "tqu/Database.h"

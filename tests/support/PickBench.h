@@ -12,10 +12,10 @@
 #include "Windows/Message.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 // Runs one picking step and keeps how it ended.
 class PickCmd : public ZOxDocStateCmd

@@ -5,9 +5,9 @@
 #include "Windows/Input.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Frame/View.h"
 
 class Workbench : public testing::Test
 {

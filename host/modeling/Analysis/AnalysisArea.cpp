@@ -1,7 +1,7 @@
 #include "Areas.h"
 #include "Command/Analysis/AnalysisCmdGroup.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea analysisCommands([](ZOxSceneDoc* document) {

@@ -3,7 +3,7 @@
 #include "Command/Analysis/DispCurvatureCmd.h"
 #include "Command/Analysis/ModifyCurvatureCmd.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea combCommands([](ZOxSceneDoc* document) {

@@ -1,8 +1,8 @@
 #include "AnnotationPicks.h"
 
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/VertexSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Part/VertexSelection.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvSrv/Weld/WeldRequests.h"
 #include "Vy-Qoj/GeRep.h"

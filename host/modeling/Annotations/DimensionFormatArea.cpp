@@ -2,7 +2,7 @@
 #include "AnnotationDialog.h"
 #include "Command/DimensionFormat/DimFormatDlg.h"
 #include "Scene/Annotation/EditUIUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Text/String.h"
 

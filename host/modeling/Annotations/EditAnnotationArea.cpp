@@ -1,17 +1,17 @@
 // Annotations can be selected, and a double-click opens their dialogs.
 #include "AnnotationDialog.h"
 #include "Areas.h"
-#include "Resources.h"
 #include "KU/SelectionSet.h"
 #include "QvQeObjects/BrowserHelper.h"
+#include "Resources.h"
 #include "Scene/Annotation/3daFilter.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/CommandSupport.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZrkYU/EventTarget.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "Command/Material/ClearOverridesCmd.h"
 #include "KU/Document.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea adjustAppearanceCommand([](ZOxSceneDoc* document) {

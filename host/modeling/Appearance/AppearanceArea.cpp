@@ -2,7 +2,7 @@
 #include "Areas.h"
 #include "Command/Document/FaceProperties/FacePropCmd.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ky/Part/Part.h"
 
 namespace {

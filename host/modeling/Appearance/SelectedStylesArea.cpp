@@ -12,11 +12,11 @@
 #include "QvSrv/MassProperties/MassPropRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/DocUtil.h"
-#include "ZOUI/MaterialUIMgr.h"
-#include "ZOUI/RibbonComboUpdate.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Frame/RibbonComboUpdate.h"
+#include "ZOUI/Material/MaterialUIMgr.h"
 #include "ky/Part/Part.h"
 
 namespace {

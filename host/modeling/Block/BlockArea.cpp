@@ -7,15 +7,15 @@
 #include "JAx/Message.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/RollbackReq.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Resources.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Select.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ky/Component/Component.h"
 
 namespace {

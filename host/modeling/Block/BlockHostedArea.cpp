@@ -11,13 +11,13 @@
 #include "Control/Hosted/UIMSelectButton.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Resources.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "ky/Component/Component.h"
 
 namespace {

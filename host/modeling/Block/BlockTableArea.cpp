@@ -6,7 +6,7 @@
 #include "Command/Input/Panel/UIPanel.h"
 #include "Command/Input/Triad.h"
 #include "QvSrv/Document/RollbackReq.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Resources.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/SceneDoc.h"

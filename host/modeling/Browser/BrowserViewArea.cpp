@@ -2,8 +2,8 @@
 #include "Areas.h"
 #include "Interfaces/BrowserViewUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandGroup.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/CommandGroup.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 // Lasts as long as the document's commands.

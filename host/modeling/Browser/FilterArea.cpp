@@ -3,7 +3,7 @@
 #include "Command/Browser/Filter/FilterCommands.h"
 #include "Command/Browser/Filter/SupportActions.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea filterCommands([](ZOxSceneDoc* document) {

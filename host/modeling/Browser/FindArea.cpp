@@ -4,7 +4,7 @@
 #include "Command/Browser/FindInBrowserCmd.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea treeCommands([](ZOxSceneDoc* document) {

@@ -4,8 +4,8 @@
 #include "Command/Browser/FolderCommands.h"
 #include "Command/Browser/FolderDragDropCmd.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 
 namespace {
 class CreateFolderCmd : public QVxQExCreateFolderCmd

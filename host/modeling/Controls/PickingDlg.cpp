@@ -13,10 +13,10 @@
 #include "VOData/GroupNode.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/DocUtil.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
 
 namespace {
 

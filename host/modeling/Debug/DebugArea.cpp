@@ -1,15 +1,15 @@
 // The developer tools: each document has them, and the main window a menu, when the test toolbar is allowed.
 #include "Areas.h"
+#include "Debug/Resources.h"
 #include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/View/DebugHotkeyListener.h"
 #include "MFC/ExtensionModule.h"
-#include "Debug/Resources.h"
 #include "Util/Util.h"
 #include "Windows/Menu.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/UIManager.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Frame/UIManager.h"
 #include "ZOUI/Util.h"
 
 namespace {

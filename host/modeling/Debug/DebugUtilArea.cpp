@@ -3,9 +3,9 @@
 #include "Interfaces/DebugUtil.h"
 #include "QE/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandGroup.h"
-#include "ZOUI/DockableWindowManager.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/CommandGroup.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/DockableWindowManager.h"
 
 namespace {
 class ModelPane : public ZOxBrowserPane

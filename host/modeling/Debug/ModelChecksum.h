@@ -2,7 +2,7 @@
 // object numbers, so that a model that was made again has the same.
 #pragma once
 
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 
 class ZOxSceneDoc;
 

@@ -7,7 +7,7 @@
 #include "Command/Document/PreferenceCmds.h"
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ky/Component/Component.h"
 
 namespace {

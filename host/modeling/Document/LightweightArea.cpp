@@ -2,7 +2,7 @@
 #include "Areas.h"
 #include "Command/Document/LWGModeCommandSupport.h"
 #include "Command/Document/Resources.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 
 namespace {
 const ZOxToLWGModeCommandSupport s_toLightweight(ID_TO_LIGHTWEIGHT_MODE);

@@ -12,8 +12,8 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocManagerUI.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Files/DocManagerUI.h"
 
 namespace {
 const PickKind pictures(L"pictures", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxOleImageFilter>(); });

@@ -4,7 +4,7 @@
 #include "Command/Document/Print/3DPrintCommands.h"
 #include "KU/Document.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea printCommands([](ZOxSceneDoc* document) {

@@ -5,7 +5,7 @@
 #include "Command/Sketch/Drawing/PastePelmClipboardCmd.h"
 #include "Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 // The drawing of the document itself, once it has a file.

@@ -2,7 +2,7 @@
 #include "Control/Common/SelectButtonWithMenu.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/Dialog.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Resources.h"
 #include "Scene/Input/GetPointState.h"
 #include "Scene/Input/GetVectorState.h"
@@ -10,10 +10,10 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/DocUtil.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
 
 namespace {
 std::wstring answer;

@@ -8,9 +8,9 @@
 #include "Scene/Selector/SelectSorter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 #include <map>
 #include <sstream>

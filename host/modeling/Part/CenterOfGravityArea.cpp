@@ -5,7 +5,7 @@
 #include "Scene/Work/COGFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandSupport.h"
+#include "ZOUI/Command/CommandSupport.h"
 
 namespace {
 const PickKind markers(L"gravity-centers", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGTypeFilter>(); });

@@ -2,7 +2,7 @@
 #include "Areas.h"
 #include "DebugCommands/Model/BodySanityCheckCmd.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea debugBodyCommands([](ZOxSceneDoc* document) {

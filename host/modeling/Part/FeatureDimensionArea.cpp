@@ -4,17 +4,17 @@
 #include "JAx/Async.h"
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvVoObjects/AssmNode.h"
-#include "QvVoObjects/FeatureDimNode.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvVoObjects/Assembly/AssmNode.h"
+#include "QvVoObjects/Part/FeatureDimNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/CommandSupport.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const PickKind dimensions(L"dimensions",

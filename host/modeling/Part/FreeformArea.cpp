@@ -6,8 +6,8 @@
 #include "Scene/Mesh/TSFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandGroup.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/CommandGroup.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 #include <map>
 

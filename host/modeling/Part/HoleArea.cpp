@@ -1,6 +1,6 @@
 // A command that shows where a hole would be, with its dimensions, as commands do that place something.
 #include "JAxShared/TextCommand.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Edit/DimData.h"
 #include "Scene/Edit/FeatureDimController.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
@@ -8,9 +8,9 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 namespace {
 std::wstring clicked;

@@ -6,7 +6,7 @@
 #include "Scene/Special/CompInterfaceFilter.h"
 #include "Scene/Special/InterfaceVisibilityCmd.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const PickKind interfaces(L"interfaces", PickKind::MakeOf<QVxCompInterfaceFilter, true, KYxInterfaceUtil::Any, true>);

@@ -3,7 +3,7 @@
 #include "Command/CompInterface/Properties/InterfacePropCmd.h"
 #include "Scene/Special/InterfaceResultFilter.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ky/Component/Component.h"
 
 namespace {

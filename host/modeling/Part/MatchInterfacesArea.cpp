@@ -4,15 +4,15 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Assembly/InterfaceResultRequests.h"
-#include "QvSrv/Selection/ComponentFilter.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/ComponentFilter.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "Resources.h"
 #include "Scene/Selector/SelectorState.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 namespace {
 constexpr wchar_t kPicks[] = L"MatchedComponents";

@@ -3,12 +3,12 @@
 #include "Command/MassProperties/CompDefMassPropPage.h"
 #include "Command/MassProperties/ComponentMassPropPage.h"
 #include "Command/MassProperties/MassPropsCmd.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/CommandSupport.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea massProperties([](ZOxSceneDoc* document) {

@@ -1,7 +1,7 @@
 #include "ComponentPreview.h"
 
 #include "Command/UCS/TriadSceneUtil.h"
-#include "QvVoObjects/DisplayMeshNode.h"
+#include "QvVoObjects/Assembly/DisplayMeshNode.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"

@@ -6,19 +6,19 @@
 #include "Command/Recover/RecoverCmd.h"
 #include "Command/Recover/RecoverExamineDlg.h"
 #include "Command/WorkFeature/Resources.h"
-#include "Placement/Feature/Resources.h"
 #include "KU/SelectionSet.h"
-#include "QvSrv/Selection/DocSelection.h"
+#include "Placement/Feature/Resources.h"
+#include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "QvSrv/Selection/PatientUtil.h"
 #include "Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ky/Diagnosis/Diagnoses.h"
 #include "ky/Sketch3d/Line3.h"
-#include "ky/WorkFeature/Plane.h"
 #include "ky/Sketch3d/Point3.h"
 #include "ky/Template/TemplateFeature.h"
+#include "ky/WorkFeature/Plane.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "SettingsPage.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandSupport.h"
+#include "ZOUI/Command/CommandSupport.h"
 
 #include <algorithm>
 

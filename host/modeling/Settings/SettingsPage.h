@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/Document.h"
-#include "ZOUI/ExtendPropSheet.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 #include <memory>
 

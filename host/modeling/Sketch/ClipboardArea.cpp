@@ -2,8 +2,8 @@
 #include "Areas.h"
 #include "Command/Sketch/Clipboard/CopyPasteSketchCmd.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ClipboardCommands.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/ClipboardCommands.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea clipboardCommands([](ZOxSceneDoc* document) {

@@ -5,7 +5,7 @@
 #include "JAxShared/TextCommand.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea dimensionCommands([](ZOxSceneDoc* document) {

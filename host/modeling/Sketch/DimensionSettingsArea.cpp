@@ -2,7 +2,7 @@
 #include "Areas.h"
 #include "Control/Dimension/DimensionSettingsCmd.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea dimensionSettingsCommands([](ZOxSceneDoc* document) {

@@ -10,9 +10,9 @@
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/CommandSupport.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 namespace {
 const CommandArea linePropertiesCommands([](ZOxSceneDoc* document) {

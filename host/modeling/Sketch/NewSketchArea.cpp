@@ -18,11 +18,11 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/RequestArguments.h"
-#include "ZOUI/BrowserView.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Browser/BrowserView.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
 
 namespace {
 class NewSketchRequest : public ZOxChangeRequest

@@ -1,11 +1,11 @@
 // Points of a workbook, in the sketch that is edited.
 #include "Command/Document/Points/ImportExcelPointsDlg.h"
 #include "JAxShared/TextCommand.h"
-#include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Document/Resources.h"
 #include "Resources.h"
 #include "Util/ImportExcelPointsUtil.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"

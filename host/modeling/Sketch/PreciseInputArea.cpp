@@ -1,15 +1,15 @@
 // A command that places points by coordinates, typed while the mouse moves.
 #include "JAxShared/TextCommand.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Input/PreciseInputMiniToolbar.h"
 #include "TypedPointsState.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/EventTarget.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/EventTarget.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/State.h"
 
 #include <sstream>
 

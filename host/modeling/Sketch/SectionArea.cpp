@@ -2,7 +2,7 @@
 #include "Areas.h"
 #include "Command/MassProperties/Moments/MeasureMomentCmd.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea sections([](ZOxSceneDoc* document) {

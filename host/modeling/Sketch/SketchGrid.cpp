@@ -1,13 +1,13 @@
 #include "SketchGrid.h"
 
 #include "Areas.h"
-#include "QvSrv/Document/CommandCtx.h"
 #include "Resources.h"
 #include "VO/SceneView.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandSupport.h"
+#include "ZOUI/Command/CommandSupport.h"
 #include "ky/Component/ModelingSettings.h"
 
 #include <cmath>

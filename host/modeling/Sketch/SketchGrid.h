@@ -1,7 +1,7 @@
 // The grid of plane sketches: points that are clicked snap to it, and it is seen, while the user wants it.
 #pragma once
 
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "pkge232/Geometry2d.h"
 
 class TQuDatabase;

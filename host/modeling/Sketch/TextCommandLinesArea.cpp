@@ -3,10 +3,10 @@
 #include "Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/CommandSupport.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/UnsavedWork.h"
 #include "ZOUI/UIUtil.h"
-#include "ZOUI/UnsavedWork.h"
 
 namespace {
 using Context = ZOxSceneDoc::ECommandContext;

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Command/Sketch/PreciseAlignOriginTool.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class TypedPointsState : public ZOxComplexState
 {

@@ -7,7 +7,7 @@
 #include "Layers/Commands/ObjectDefaultsPage.h"
 #include "StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 

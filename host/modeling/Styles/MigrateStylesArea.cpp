@@ -3,8 +3,8 @@
 #include "QvSrv/Document/ToolInterfaces.h"
 #include "Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 

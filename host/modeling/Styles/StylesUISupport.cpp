@@ -3,10 +3,10 @@
 #include "Command/Document/FindCmd.h"
 #include "Control/Styles/StylesCollectorSheet.h"
 #include "Control/Styles/StylesEditorPluginEntry.h"
-#include "QvSrv/Style/StylesUISupport.h"
+#include "KU/StylesUISupport.h"
 #include "StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "Ze/StandardStyle.h"
 
 namespace {

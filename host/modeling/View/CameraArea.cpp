@@ -5,7 +5,7 @@
 #include "Command/View/ZoomAllCmd.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 template <class... Commands> void AddCommands(VOxSceneView* view)

@@ -3,7 +3,7 @@
 #include "Command/View/Display/WorkFeatureVisCmd.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const ViewArea ofView([](VOxSceneView* view) { view->AddCommandTarget(std::make_unique<QVxShadeCmd>(view)); });

@@ -2,7 +2,7 @@
 #include "Command/GroundPlane/GroundPlaneCmd.h"
 #include "Command/GroundPlane/GroundPlaneEditingCmd.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const CommandArea groundPlaneCommands([](ZOxSceneDoc* document) {

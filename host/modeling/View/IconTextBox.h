@@ -1,7 +1,7 @@
 // A list whose texts end with the name of a picture, which the ribbon would draw: here only the text is seen.
 #pragma once
 
-#include "ZOUI/ImageComboBox.h"
+#include "ZOUI/Controls/ImageComboBox.h"
 
 class IconTextBox : public ZOxImageComboBox
 {

@@ -9,8 +9,8 @@
 #include "Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/RibbonComboUpdate.h"
+#include "ZOUI/Command/CommandSupport.h"
+#include "ZOUI/Frame/RibbonComboUpdate.h"
 
 namespace {
 constexpr UINT kStyleLists[] = {ID_SELECTED_MATERIAL, ID_SELECTED_COLOR_STYLE, ID_LIGHTING_STYLES, ID_PRESET_STYLES};

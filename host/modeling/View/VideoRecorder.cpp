@@ -5,8 +5,8 @@
 #include "Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/Command/CommandSupport.h"
+#include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/UIUtil.h"
 
 #include <optional>

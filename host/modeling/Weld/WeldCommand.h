@@ -8,9 +8,9 @@
 #include "VOData/ScenePath.h"
 #include "WeldPicking.h"
 #include "ZOSrv/RequestPreview.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Frame/View.h"
 
 VOxScenePath GetWeldedAssemblyPath(const ZOxState& state); // to which the picks of its welds belong
 

@@ -3,7 +3,7 @@
 #include "Areas.h"
 #include "Command/Weld/Feature/Resources.h"
 #include "Command/Weld/WeldingSymbolDlgState.h"
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "Resources.h"
 #include "Scene/Part/AssemblyFeatureFilter.h"
 #include "Util/DialogUtil.h"
@@ -11,8 +11,8 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 #include "Ze/Weld/WeldState.h"
 
 namespace {

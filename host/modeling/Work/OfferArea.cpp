@@ -4,8 +4,8 @@
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "JAxShared/TextCommand.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 bool isOffering = false;

@@ -3,7 +3,7 @@
 #include "Scene/Work/UCSFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 const PickKind planes(L"planes", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkplaneFilter>(); });

@@ -1,9 +1,9 @@
 // Steps that use the model browser and change what it alone shows, and what is printed of it.
 #include "Application.h"
 #include "Controls.h"
-#include "QE/BrowserUtil.h"
 #include "QE/Context.h"
 #include "QE/DocManager.h"
+#include "QvQeObjects/BrowserUtil.h"
 #include "QvSrv/Document/DesignViewRequests.h"
 #include "QvSrv/Document/ModelStateRequests.h"
 #include "Steps.h"
@@ -11,8 +11,8 @@
 #include "Windows/Message.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
-#include "ZOUI/DockableWindowManager.h"
+#include "ZOUI/Browser/BrowserView.h"
+#include "ZOUI/Frame/DockableWindowManager.h"
 
 #include <ostream>
 #include <sstream>

@@ -1,6 +1,6 @@
 // The step that shows an assembly from cached graphics.
 #include "Application.h"
-#include "QvVoObjects/CachedGraphics.h"
+#include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "Steps.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"

@@ -11,10 +11,10 @@
 #include "VO/SceneView.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DockableWindowManager.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/MiniToolbar.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/DockableWindowManager.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 
 namespace {
 constexpr wchar_t kPane[] = L"command line";

@@ -8,7 +8,7 @@
 #include "Text.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Workplace.h"
-#include "ZOUI/CommandSupport.h"
+#include "ZOUI/Command/CommandSupport.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Pattern.h"
 #include "ky/Sketch3d/Line3.h"

@@ -3,9 +3,9 @@
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
+#include "MFC/CmdUI.h"
 #include "Resources.h"
 #include "Steps.h"
-#include "MFC/CmdUI.h"
 #include "Text.h"
 #include "Views.h"
 #include "Windows/Message.h"
@@ -14,7 +14,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 #include <ostream>
 

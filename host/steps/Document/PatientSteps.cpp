@@ -1,10 +1,10 @@
 // What is wrong with the objects of a document.
 #include "Application.h"
-#include "JAx/Hospital.h"
 #include "Steps.h"
 #include "Text.h"
 #include "WyKernel/Node.h"
 #include "ZOSrv/SceneDoc.h"
+#include "tqu/Hospital.h"
 
 #include <ostream>
 

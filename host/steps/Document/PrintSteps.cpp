@@ -1,6 +1,6 @@
 // Steps that print what the application holds.
-#include "Controls.h"
 #include "Application.h"
+#include "Controls.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "Steps.h"
@@ -16,10 +16,10 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Command.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/MiniToolbar.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 #include "ky/Text/Notes.h"
 #include "tqu/TxnMgr.h"
 

@@ -7,7 +7,7 @@
 #include "Windows/System/Clipboard.h"
 #include "Windows/System/Path.h"
 #include "Windows/Text/Rtf.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Resources.h"
 
 #include <algorithm>

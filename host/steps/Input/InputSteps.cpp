@@ -5,7 +5,6 @@
 #include "Jo/DrawTarget.h"
 #include "MFC/ListCtrl.h"
 #include "Steps.h"
-#include "steps/Input/TreeListSteps.h"
 #include "Text.h"
 #include "VO/SceneView.h"
 #include "Windows/Controls/ControlClasses.h"
@@ -16,8 +15,9 @@
 #include "Windows/Question.h"
 #include "Windows/System/Path.h"
 #include "Windows/Window.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
+#include "steps/Input/TreeListSteps.h"
 
 #include <algorithm>
 

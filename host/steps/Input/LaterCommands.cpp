@@ -8,8 +8,8 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Command/CommandSupport.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 #include <ostream>

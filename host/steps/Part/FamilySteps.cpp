@@ -1,7 +1,6 @@
 // Steps that make parts and assemblies families, and turn rows of their tables into members.
 #include "Application.h"
 #include "KU/Document.h"
-#include "QvSrv/Family/FamilyMember.h"
 #include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Family/TableRequests.h"
@@ -9,6 +8,7 @@
 #include "Text.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Family/FamilyMember.h"
 
 #include <fstream>
 #include <ostream>

@@ -1,5 +1,5 @@
 // The step that puts graphics of an application into the scene.
-#include "QvVoObjects/CustomBodyNode.h"
+#include "QvVoObjects/Part/CustomBodyNode.h"
 #include "Steps.h"
 #include "VOData/CustomGraphicsNode.h"
 #include "Vy-Qoj/Modeling.h"

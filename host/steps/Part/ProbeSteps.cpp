@@ -1,7 +1,7 @@
 // What an analysis shows at a point of the edited part.
 #include "Application.h"
 #include "GeometryAt.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Steps.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"

@@ -1,6 +1,6 @@
 // What is printed of curvature combs.
+#include "QvVoObjects/Analysis/CurvatureCombNode.h"
 #include "QvVoObjects/ComponentNode.h"
-#include "QvVoObjects/CurvatureCombNode.h"
 #include "Steps.h"
 #include "Text.h"
 #include "VOData/DataUtil.h"

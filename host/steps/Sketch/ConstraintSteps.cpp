@@ -1,8 +1,8 @@
 // Steps that show the constraints of sketches, and print what is shown of them.
 #include "JAxShared/TextCommand.h"
-#include "QvVoObjects/ConstraintMarkers.h"
-#include "QvVoObjects/Sketch3dGlyphs.h"
-#include "QvVoObjects/SketchGlyphs.h"
+#include "QvVoObjects/Sketch/ConstraintMarkers.h"
+#include "QvVoObjects/Sketch/SketchGlyphs.h"
+#include "QvVoObjects/Sketch3d/Sketch3dGlyphs.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"

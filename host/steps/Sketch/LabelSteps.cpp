@@ -1,9 +1,9 @@
 // Prints where the texts of sketches stand.
 #include "Application.h"
-#include "QvSrv/Dimension/StringUtil.h"
 #include "Steps.h"
 #include "Text.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/Annotation/StringUtil.h"
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/PlanarSketch.h"

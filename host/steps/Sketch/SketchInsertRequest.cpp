@@ -3,7 +3,7 @@
 #include "Resources.h"
 #include "Text.h"
 #include "Windows/Drawing/Image.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"

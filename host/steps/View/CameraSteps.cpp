@@ -3,7 +3,7 @@
 #include "Steps.h"
 #include "Text.h"
 #include "VO/SceneView.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 #include <ostream>
 

@@ -1,11 +1,11 @@
 // Steps that tell what is seen: pictures of the screen, and the texts in the view.
 #include "Application.h"
-#include "KeptPicture.h"
 #include "Jo/DrawTargetSurrogate.h"
+#include "KeptPicture.h"
 #include "Steps.h"
 #include "Text.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneView.h"
+#include "VOData/GraphicsContext.h"
 #include "Windows/Drawing/Image.h"
 #include "Windows/Screen.h"
 

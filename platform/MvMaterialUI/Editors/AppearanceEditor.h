@@ -4,8 +4,8 @@
 
 #include "MvMaterialUI/Editors/AssetFields.h"
 #include "MvMaterialUI/Hosts.h"
-#include "WJ/ColorButton.h"
-#include "ZOUI/ImageStatic.h"
+#include "Pravik/ColorButton.h"
+#include "ZOUI/Controls/ImageStatic.h"
 
 namespace Morvanta::MaterialUI {
 

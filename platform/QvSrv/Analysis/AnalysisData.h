@@ -1,7 +1,7 @@
 // An analysis while the user works on it: commands fill it, a request stores it in the document (AnalysisRequests.h).
 #pragma once
 
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/ScenePath.h"
 #include "ky/Analysis/SectionAnalysis.h"
 

@@ -1,7 +1,7 @@
 // The analyses that a document keeps, in the model browser and in the scene. Bodies show those of faces themselves.
 #include "QvQeObjects/AnalysisEntry.h"
 #include "QvSrv/Analysis/CrossSectionNode.h"
-#include "QvVoObjects/CurvatureCombNode.h"
+#include "QvVoObjects/Analysis/CurvatureCombNode.h"
 #include "QvVoObjects/ObjectKind.h"
 
 namespace {

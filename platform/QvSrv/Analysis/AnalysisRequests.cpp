@@ -3,7 +3,7 @@
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "QvSrv/Analysis/Resources.h"
 #include "QvSrv/Document/Resources.h"
-#include "QvVoObjects/CurvatureCombNode.h"
+#include "QvVoObjects/Analysis/CurvatureCombNode.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"

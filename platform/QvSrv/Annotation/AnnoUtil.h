@@ -2,8 +2,8 @@
 // with it, is computed and drawn anew. All points are in the coordinates of its component.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "QvVoObjects/3DAnnotationNode.h"
+#include "Windows/SmartPtr.h"
 #include "ZOSrv/ChangeRequest.h"
 
 class QVx3daAnnoUtil : public CountedObj

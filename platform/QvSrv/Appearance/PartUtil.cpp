@@ -1,7 +1,7 @@
 #include "QvSrv/Appearance/PartUtil.h"
 
 #include "QvSrv/Appearance/AppearanceRequests.h"
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "ky/Part/MeshFeature.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // Features of an assembly. What they do is seen on its components (WOxCutBodyNode).
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 
 namespace {

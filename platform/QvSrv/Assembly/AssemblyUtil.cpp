@@ -3,7 +3,7 @@
 #include "Fusari/WeldFeature.h"
 #include "QE/Entry.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"

@@ -1,7 +1,7 @@
 // The components of an assembly, each in its place.
 #include "QvQeObjects/NodeEntry.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
-#include "QvVoObjects/ComponentInstanceNode.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
+#include "QvVoObjects/Assembly/ComponentInstanceNode.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ky/Assembly/Assembly.h"

@@ -7,8 +7,8 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/UnsavedWork.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/UnsavedWork.h"
 
 JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence)
 {

@@ -1,6 +1,6 @@
 // What came of interfaces by which components were put together. The browser has other constraints only while they are
 // to be repaired, and the scene never shows them.
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ky/Assembly/Assembly.h"

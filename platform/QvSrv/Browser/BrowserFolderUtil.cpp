@@ -2,11 +2,11 @@
 
 #include "QvSrv/Browser/FolderClipboardFormat.h"
 #include "QvVoObjects/PathUtil.h"
-#include "ZOSrv/DataObject.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
+#include "ZOSrv/Linked/DataObject.h"
+#include "ZOSrv/Linked/SourceObject.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/SourceObject.h"
 
 KYxBrowserPlace::ESide SrvQVxBrowserFolderUtil::ConvertDropZoneToInsertType(uint32_t zone)
 {

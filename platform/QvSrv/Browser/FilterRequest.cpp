@@ -2,7 +2,7 @@
 
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"

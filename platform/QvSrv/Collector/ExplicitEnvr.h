@@ -2,7 +2,7 @@
 // such an environment registers it with the document's database.
 #pragma once
 
-#include "QvVoObjects/MultiBodyNode.h"
+#include "QvVoObjects/Part/MultiBodyNode.h"
 #include "tqu/Interface.h"
 
 constexpr JAxGUID JAxGuidForQOxExplicitEnvr = JAxGUID::FromName("QOxExplicitEnvr");

@@ -1,7 +1,7 @@
 #include "QvSrv/Collector/GroupSelection.h"
 
 #include "QvSrv/Selection/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 constinit const VOxSelectionRecord YOxBucketSelection::kRecord{.type = 131, .name = MSG_QV_GROUP, .rank = Body};
 constinit const VOxSelectionRecord YOxSubGroupSelection::kRecord{.type = 143, .name = MSG_QV_GROUP, .rank = Body};

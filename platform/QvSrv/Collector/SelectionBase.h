@@ -1,9 +1,9 @@
 // The bases of the selections of bodies that a collector holds, and of what is found on them.
 #pragma once
 
-#include "QvSrv/Selection/EntityDrawing.h"
 #include "QvSrv/Selection/GeometrySelection.h"
-#include "QvVoObjects/MultiBodyNode.h"
+#include "QvSrv/Selection/Part/EntityDrawing.h"
+#include "QvVoObjects/Part/MultiBodyNode.h"
 
 class YOxSelectionBase : public QVxGeometrySelection
 {

@@ -1,7 +1,7 @@
 // The change requests behind the glyphs that sketches show of their constraints.
 #pragma once
 
-#include "QvVoObjects/ConstraintMarkers.h"
+#include "QvVoObjects/Sketch/ConstraintMarkers.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/Sketch/DerivedCurves2.h"
 #include "ky/Sketch/PlanarSketch.h"

@@ -1,12 +1,12 @@
 #include "QvSrv/Constraint/Util.h"
 
 #include "QvSrv/Sketch/KdrInterfaces.h"
-#include "QvVoObjects/Sketch3dGlyphs.h"
-#include "QvVoObjects/Sketch3dNode.h"
-#include "QvVoObjects/SketchGlyphs.h"
-#include "QvVoObjects/SketchNode.h"
-#include "VO/GraphicsContext.h"
+#include "QvVoObjects/Sketch/SketchGlyphs.h"
+#include "QvVoObjects/Sketch/SketchNode.h"
+#include "QvVoObjects/Sketch3d/Sketch3dGlyphs.h"
+#include "QvVoObjects/Sketch3d/Sketch3dNode.h"
 #include "VOData/DataUtil.h"
+#include "VOData/GraphicsContext.h"
 #include "ky/Sketch/DerivedCurves2.h"
 #include "ky/Text/Picture.h"
 

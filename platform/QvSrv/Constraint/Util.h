@@ -1,7 +1,7 @@
 // What commands ask about the glyphs that sketches show of their constraints, and about what the model weighs.
 #pragma once
 
-#include "QvVoObjects/ConstraintProxy.h"
+#include "QvVoObjects/Sketch/ConstraintProxy.h"
 #include "VOData/DisplayListItems.h"
 #include "tqu/Owned.h"
 

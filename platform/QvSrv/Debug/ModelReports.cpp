@@ -1,7 +1,7 @@
 #include "QvSrv/Debug/ModelReports.h"
 
 #include "JAxShared/TempFolder.h"
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
 #include "Windows/Text/Format.h"

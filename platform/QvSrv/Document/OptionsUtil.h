@@ -1,7 +1,7 @@
 // What the user prefers of drawings.
 #pragma once
 
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 class WIxOptionsUtil
 {

@@ -1,8 +1,8 @@
 #include "QvSrv/Document/SelectionRoot.h"
 
-#include "QvSrv/Selection/OccurrenceSelection.h"
-#include "QvSrv/Selection/PartSelection.h"
-#include "QvVoObjects/AssmNode.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
+#include "QvSrv/Selection/Part/PartSelection.h"
+#include "QvVoObjects/Assembly/AssmNode.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"

@@ -1,7 +1,7 @@
 // Tells what stands behind selections. Every document that the application opens has one.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 #include "tqu/Interface.h"
 
 #include <memory>

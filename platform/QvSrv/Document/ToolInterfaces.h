@@ -1,8 +1,8 @@
 // What other modules let the tools of this library do for them.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "Windows/Drawing/Gdi.h"
+#include "Windows/SmartPtr.h"
 #include "pkge232/Geometry3d.h"
 #include "tqu/Interface.h"
 

@@ -1,9 +1,9 @@
 // Turns a row of a family's table, with the values that the user has typed for it, into a file of its own.
 #pragma once
 
-#include "QvSrv/Family/FamilyMember.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "ky/Assembly/ComponentInstance.h"
+#include "ky/Family/FamilyMember.h"
 
 class QVxMemberMaker
 {

@@ -3,8 +3,8 @@
 // applies.
 #pragma once
 
-#include "QvSrv/Family/DeselTable.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ky/Family/DeselTable.h"
 
 class KYxDerivedParameterCopier;
 

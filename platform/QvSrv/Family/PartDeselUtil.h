@@ -1,8 +1,8 @@
 // Reads and checks the tables of families.
 #pragma once
 
-#include "QvSrv/Family/DeselTable.h"
 #include "WyKernel/Fragment.h"
+#include "ky/Family/DeselTable.h"
 
 #include <set>
 

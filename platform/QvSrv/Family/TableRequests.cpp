@@ -2,12 +2,12 @@
 
 #include "JuSrv/DeselRenameReq.h"
 #include "QvSrv/Document/Resources.h"
-#include "QvSrv/Family/ExtractedFeature.h"
 #include "QvSrv/Family/Resources.h"
 #include "QvSrv/Family/TableText.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/PartDeselUtil.h"
+#include "ky/Family/ExtractedFeature.h"
 
 #include <algorithm>
 

@@ -1,9 +1,9 @@
 // Bodies of a part: each is there once a feature has made something of it.
 #include "QvQeObjects/FolderEntry.h"
 #include "QvQeObjects/Resources.h"
-#include "QvSrv/Selection/BodySelection.h"
-#include "QvVoObjects/BodyNode.h"
+#include "QvSrv/Selection/Part/BodySelection.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ky/Part/Part.h"
 

@@ -1,8 +1,8 @@
 // Steps of the history that hold others.
 #include "QvQeObjects/NodeEntry.h"
-#include "QvSrv/Selection/ClientFeatureSelection.h"
-#include "QvSrv/Selection/FeatureSelection.h"
-#include "QvVoObjects/AssmNode.h"
+#include "QvSrv/Selection/Part/ClientFeatureSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
+#include "QvVoObjects/Assembly/AssmNode.h"
 #include "QvVoObjects/ObjectKind.h"
 
 namespace {

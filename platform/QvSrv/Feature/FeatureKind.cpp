@@ -1,6 +1,6 @@
 // Steps of the history that are nothing more special.
 #include "QvQeObjects/Resources.h"
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "ky/Part/BodyFeature.h"
 

@@ -1,6 +1,6 @@
 #include "QvSrv/Input/GetPointReq.h"
 
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/Part/PartSelectionBase.h"
 
 SmartPtr<QVxGetPointReq> QVxGetPointReq::GetRequestFromSelection(const SmartPtr<VOxSelection>& selection)
 {

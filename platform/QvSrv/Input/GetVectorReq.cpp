@@ -1,7 +1,7 @@
 #include "QvSrv/Input/GetVectorReq.h"
 
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/WorkaxisSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkaxisSelection.h"
 
 namespace {
 std::optional<PkGeLine3d> GetLine(const QIxPartSelectionBase& selection)

@@ -2,7 +2,7 @@
 #include "QvQeObjects/FolderEntry.h"
 #include "QvQeObjects/InterfaceEntry.h"
 #include "QvQeObjects/Resources.h"
-#include "QvVoObjects/CompInterfaceNode.h"
+#include "QvVoObjects/Assembly/CompInterfaceNode.h"
 #include "QvVoObjects/ObjectKind.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "QvSrv/Interface/InferenceEngine.h"
 
 #include "KU/SelectionFilter.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ZOSrv/RefdFile.h"
+#include "ZOSrv/Linked/RefdFile.h"
 
 class QVxDeleteRefdFileRequest : public ZOxChangeRequest
 {

@@ -3,7 +3,7 @@
 
 #include "QvQeObjects/OleLinkEmbedEntry.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 
 // Puts a file into the document, as a link or as a copy of it.
 class QVxInsertOleObjectRequest : public ZOxChangeRequest

@@ -3,7 +3,7 @@
 
 #include "QvVoObjects/OleImageNode.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 
 // Shows an item as a picture.
 class QVxInsertOleImageRequest : public ZOxChangeRequest

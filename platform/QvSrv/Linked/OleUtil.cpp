@@ -1,6 +1,6 @@
 #include "QvSrv/Linked/OleUtil.h"
 
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 
 bool QVxOleUtil::GetImageNodes(const ZOxOleClientItem& item, const TQuRef<VOxGroupNode>& group,

@@ -1,7 +1,7 @@
 #include "QvSrv/MassProperties/MassPropUnits.h"
 
 #include "KU/MaterialStyle.h"
-#include "ZOSrv/ReportPreferences.h"
+#include "ZOSrv/Preferences/ReportPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/PlaceholderComponent.h"
 #include "ky/Component/Component.h"

@@ -1,7 +1,7 @@
 // What a measurement tells of one pick, or of what lies between them: a value for each result that there is.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 #include <map>
 #include <string>

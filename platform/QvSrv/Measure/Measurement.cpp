@@ -1,8 +1,8 @@
 #include "QvSrv/Measure/Measurement.h"
 
 #include "QvSrv/Dimension/UnitUtil.h"
-#include "QvSrv/Selection/BodySelection.h"
-#include "QvSrv/Selection/DocSelection.h"
+#include "QvSrv/Selection/Assembly/DocSelection.h"
+#include "QvSrv/Selection/Part/BodySelection.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Shape.h"
 #include "WyKernel/UnitUtil.h"

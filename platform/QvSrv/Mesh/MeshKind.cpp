@@ -1,6 +1,6 @@
 // Meshes that were brought into a part.
 #include "QvSrv/Mesh/MeshSelection.h"
-#include "QvVoObjects/MeshNode.h"
+#include "QvVoObjects/Mesh/MeshNode.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
 

@@ -1,8 +1,8 @@
 #include "QvSrv/Mesh/MeshSelection.h"
 
 #include "QvSrv/Mesh/Resources.h"
-#include "QvVoObjects/PartNode.h"
-#include "VO/GraphicsContext.h"
+#include "QvVoObjects/Part/PartNode.h"
+#include "VOData/GraphicsContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Shape.h"
 

@@ -3,7 +3,7 @@
 
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Mesh/MeshUtil.h"
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/Part/PartSelectionBase.h"
 #include "VOData/BodyDisplayList.h"
 #include "VOData/PickVolume.h"
 

@@ -1,7 +1,7 @@
 // Finds what a pick on a mesh means.
 #pragma once
 
-#include "QvVoObjects/MeshNode.h"
+#include "QvVoObjects/Mesh/MeshNode.h"
 
 class QVxMeshUtil
 {

@@ -1,8 +1,8 @@
 // Point clouds that were brought into a part.
 #include "QvSrv/Mesh/PointCloudSelection.h"
+#include "QvVoObjects/Mesh/PointCloudNode.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
-#include "QvVoObjects/PointCloudNode.h"
 
 namespace {
 TQuRef<VOxSceneNode> NewPointCloudNode(TQuSegment& segment, const TQuRef<KYxNode>& object)

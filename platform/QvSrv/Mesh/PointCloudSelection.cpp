@@ -1,7 +1,7 @@
 #include "QvSrv/Mesh/PointCloudSelection.h"
 
 #include "QvSrv/Mesh/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 #include "ky/WorkFeature/Plane.h"
 
 constinit const VOxSelectionRecord QVxPointCloudSelection::kRecord{

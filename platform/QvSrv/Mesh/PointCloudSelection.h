@@ -1,8 +1,8 @@
 // A point of a cloud, the plane on which its points lie there, or the cloud as a whole by a point of its own.
 #pragma once
 
-#include "QvSrv/Selection/PartSelectionBase.h"
-#include "QvVoObjects/PointCloudNode.h"
+#include "QvSrv/Selection/Part/PartSelectionBase.h"
+#include "QvVoObjects/Mesh/PointCloudNode.h"
 
 class QVxPointCloudSelection : public QIxPartSelectionBase
 {

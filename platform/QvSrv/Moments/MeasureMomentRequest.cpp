@@ -1,7 +1,7 @@
 #include "QvSrv/Moments/MeasureMomentRequest.h"
 
 #include "QvSrv/Moments/Resources.h"
-#include "QvSrv/Selection/SketchLoopSelection.h"
+#include "QvSrv/Selection/Sketch/SketchLoopSelection.h"
 #include "WyKernel/Fragment.h"
 #include "ky/Component/Component.h"
 

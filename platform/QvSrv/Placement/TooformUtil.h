@@ -1,8 +1,8 @@
 // Services for those who place feature templates.
 #pragma once
 
-#include "QvSrv/Family/DeselTable.h"
 #include "WyKernel/Fragment.h"
+#include "ky/Family/DeselTable.h"
 #include "ky/Template/TemplateFeature.h"
 
 class ZOxSceneDoc;

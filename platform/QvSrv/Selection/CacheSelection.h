@@ -3,8 +3,8 @@
 #pragma once
 
 #include "QvSrv/Selection/CachedSelInterface.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/VertexSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Part/VertexSelection.h"
 
 class QIxCacheFaceSelection : public QIxFaceSelection, public QVxCachedSelInterface
 {

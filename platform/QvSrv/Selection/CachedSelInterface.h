@@ -1,7 +1,7 @@
 // What selections that were picked in cached graphics know beside what they are.
 #pragma once
 
-#include "QvVoObjects/CachedGraphics.h"
+#include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "VOData/PickVolume.h"
 
 #include <optional>

@@ -1,9 +1,9 @@
 #include "QvSrv/Selection/CustomGraphicsSelection.h"
 
 #include "QvSrv/Selection/Resources.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/BodyDisplayList.h"
 #include "VOData/DLSelection.h"
+#include "VOData/GraphicsContext.h"
 
 constinit const VOxSelectionRecord VOxCustomGraphicsSelection::kRecord{.type = 469, .name = MSG_QV_CUSTOM_GRAPHICS};
 constinit const VOxSelectionRecord VOxCustomBodyNodeFaceSelection::kRecord{

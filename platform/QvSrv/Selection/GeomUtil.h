@@ -1,7 +1,7 @@
 // Selections of the points that a picked edge has, and what is said of picks that hold components.
 #pragma once
 
-#include "QvSrv/Selection/VertexSelection.h"
+#include "QvSrv/Selection/Part/VertexSelection.h"
 
 class QVxGeomUtil
 {

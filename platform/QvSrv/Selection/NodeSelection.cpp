@@ -1,8 +1,8 @@
 #include "QvSrv/Selection/NodeSelection.h"
 
 #include "VOData/DLSelection.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListNode.h"
+#include "VOData/GraphicsContext.h"
 
 void QVxNodeSelection::Draw(VOxGraphicsContext* context, bool)
 {

@@ -1,7 +1,7 @@
 // The base of selections of what a scene shows and no model has: the last node of the path stands for itself.
 #pragma once
 
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/Part/PartSelectionBase.h"
 
 class QVxNodeSelection : public QIxPartSelectionBase
 {

@@ -1,7 +1,7 @@
 #include "QvSrv/Selection/OriginInferenceUtil.h"
 
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/Selection.h"
 #include "ZOUI/Util.h"
 

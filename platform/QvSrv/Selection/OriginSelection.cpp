@@ -1,7 +1,7 @@
 #include "QvSrv/Selection/OriginSelection.h"
 
 #include "QvSrv/Selection/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 

@@ -2,11 +2,11 @@
 // an origin, which may lie on one of the points that the geometry has.
 #pragma once
 
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/SketchSelection.h"
-#include "QvSrv/Selection/WorkaxisSelection.h"
-#include "QvSrv/Selection/WorkplaneSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Sketch/SketchSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkaxisSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkplaneSelection.h"
 
 // Points and directions are in the coordinates of the picked node.
 class QVxOriginSelectionInterface

@@ -1,13 +1,13 @@
 #include "QvSrv/Selection/PatientUtil.h"
 
-#include "JAx/Hospital.h"
 #include "QvQeObjects/BrowserHelper.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
+#include "tqu/Hospital.h"
 
 bool QVxPatientUtil::IsHealthy(const TQuRef<TQuIDed>& object)
 {

@@ -1,9 +1,9 @@
 // Selections that were made in a view that shows only a part of the scene.
 #pragma once
 
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/LoopSelection.h"
-#include "QvSrv/Selection/VertexSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Part/LoopSelection.h"
+#include "QvSrv/Selection/Part/VertexSelection.h"
 
 template <class Selection> class QIxViewTypeSelection : public Selection
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "JAx/Result.h"
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 
 #include <string>
 #include <vector>

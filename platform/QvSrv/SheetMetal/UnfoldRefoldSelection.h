@@ -1,7 +1,7 @@
 // Selections of the entries of features that lay a part of sheet metal flat and fold it again.
 #pragma once
 
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 
 class ZUxUnfoldRefoldSelection : public QIxBrowserCollectorSelection
 {

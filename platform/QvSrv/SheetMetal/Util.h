@@ -1,7 +1,7 @@
 // What is asked about parts of sheet metal.
 #pragma once
 
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 #include "WyKernel/Real.h"
 
 class KYxBody;

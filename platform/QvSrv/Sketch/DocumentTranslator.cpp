@@ -2,7 +2,7 @@
 
 #include "QvSrv/Text/NoteReq.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/LineTypeUtil.h"
 

@@ -1,5 +1,5 @@
 #include "KU/SelectionFilter.h"
-#include "QvSrv/Selection/SketchLoopSelection.h"
+#include "QvSrv/Selection/Sketch/SketchLoopSelection.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "VOData/FilterItem.h"
 #include "ky/Sketch/LoopCache.h"

@@ -1,9 +1,9 @@
 // Sketches in space.
 #include "QvQeObjects/SketchEntry.h"
-#include "QvSrv/Selection/Sketch3dSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
-#include "QvVoObjects/Sketch3dNode.h"
+#include "QvVoObjects/Sketch3d/Sketch3dNode.h"
 
 namespace {
 std::vector<TQuRef<KYxNode>> GetContentOfSketch3d(const KYxNode& object)

@@ -1,7 +1,7 @@
 // The base of the commands that draw in the sketch that is edited.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxPreciseInputBase;
 

@@ -1,7 +1,7 @@
 // The fonts of a document, by number.
 #pragma once
 
-#include "VO/TextStyleManager.h"
+#include "KU/TextStyleManager.h"
 #include "Windows/Drawing/Gdi.h"
 
 class CWnd;

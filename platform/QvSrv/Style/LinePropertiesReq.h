@@ -1,8 +1,8 @@
 // Changes of how the lines of sketches look.
 #pragma once
 
+#include "KU/LineProperties.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "Ze/LineProperties.h"
 #include "ky/Sketch/LineProperties.h"
 
 #include <string_view>

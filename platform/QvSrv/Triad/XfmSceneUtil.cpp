@@ -1,12 +1,12 @@
 #include "QvSrv/Triad/XfmSceneUtil.h"
 
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/PrimAttr.h"
-#include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 

@@ -2,7 +2,7 @@
 
 #include "QvSrv/Underlay/KdrUnderlayUtil.h"
 #include "QvSrv/Underlay/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 constinit const VOxSelectionRecord QVxPelmEntityNodeSelectionBase::kRecord{.type = 508};
 constinit const VOxSelectionRecord QVxPelmEntityNodeSelection::kRecord{

@@ -1,7 +1,7 @@
 // Selections of what an underlaid drawing shows.
 #pragma once
 
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/Part/PartSelectionBase.h"
 #include "QvVoObjects/PelmEntityNode.h"
 
 // What all of them know. The path ends with the node, and the point is in its coordinates.

@@ -1,10 +1,10 @@
 // Welds of an assembly.
 #include "QvSrv/Weld/WeldEntry.h"
 
-#include "QvQeObjects/Resources.h"
 #include "QE/Resources.h"
+#include "QvQeObjects/Resources.h"
+#include "QvVoObjects/Assembly/WeldbeadNode.h"
 #include "QvVoObjects/ObjectKind.h"
-#include "QvVoObjects/WeldbeadNode.h"
 
 TQU_TRANSIENT_META_IMPL(QVxWeldEntry, QVxNodeEntry)
 

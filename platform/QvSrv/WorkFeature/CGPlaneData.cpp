@@ -1,8 +1,8 @@
 #include "QvSrv/WorkFeature/CGPlaneData.h"
 
-#include "QvSrv/Selection/EdgeSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Resources.h"
-#include "QvSrv/Selection/WorkplaneSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkplaneSelection.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"

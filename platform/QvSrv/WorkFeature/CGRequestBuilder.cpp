@@ -1,6 +1,6 @@
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/Part/PartSelectionBase.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"

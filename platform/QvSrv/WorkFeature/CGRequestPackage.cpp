@@ -1,6 +1,6 @@
 #include "QvSrv/WorkFeature/CGRequestPackage.h"
 
-#include "QvSrv/Selection/WorkfeatReqSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkfeatReqSelection.h"
 
 QVxCGRequestPackage::QVxCGRequestPackage(SmartPtr<QVxCGRequest> request, std::unique_ptr<PkGeEntity3d> geometry)
     : m_request(std::move(request)), m_geometry(std::move(geometry))

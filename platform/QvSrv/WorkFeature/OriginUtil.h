@@ -3,7 +3,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "QvVoObjects/WorkFeatureNode.h"
+#include "QvVoObjects/WorkFeature/WorkFeatureNode.h"
 #include "VOData/ScenePath.h"
 
 #include <map>

@@ -2,7 +2,7 @@
 #include "QvQeObjects/NodeEntry.h"
 #include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
-#include "QvVoObjects/UCSNode.h"
+#include "QvVoObjects/WorkFeature/UCSNode.h"
 
 namespace {
 TQuRef<VOxSceneNode> NewUCSNode(TQuSegment& segment, const TQuRef<KYxNode>& object)

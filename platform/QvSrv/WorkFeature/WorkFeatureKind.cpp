@@ -2,7 +2,7 @@
 #include "QvQeObjects/NodeEntry.h"
 #include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
-#include "QvVoObjects/WorkFeatureNode.h"
+#include "QvVoObjects/WorkFeature/WorkFeatureNode.h"
 
 namespace {
 bool IsNotSketched(const KYxNode& object) // what is drawn in a space sketch belongs to that

@@ -2,8 +2,8 @@
 // in the settings. Here none of them runs beside this one: whoever plays one does so in this process.
 #pragma once
 
-#include "JAxShared/Guid.h"
-#include "JAxShared/SmartPtr.h"
+#include "Windows/Guid.h"
+#include "Windows/SmartPtr.h"
 #include "Windows/System/HResult.h"
 #include "Windows/Types.h"
 

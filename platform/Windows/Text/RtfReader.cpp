@@ -1,4 +1,4 @@
-#include "QOBSrv/CodePage.h"
+#include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
 #include "Windows/Text/Rtf.h"
 

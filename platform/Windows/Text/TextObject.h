@@ -2,7 +2,7 @@
 // by an id.
 #pragma once
 
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 #include "Windows/Types.h"
 
 #include <functional>

@@ -1,8 +1,8 @@
 // How often a component has changed, and what of it its assemblies know. So developers see who is behind.
 #pragma once
 
-#include "JAxShared/Guid.h"
 #include "Vy-Qoj/Entity.h"
+#include "Windows/Guid.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "tqu/Interface.h"
 

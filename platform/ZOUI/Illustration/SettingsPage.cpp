@@ -1,6 +1,6 @@
 #include "ZOUI/Illustration/SettingsPage.h"
 
-#include "ZOUI/ColorDialog.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
 #include "ZOUI/Illustration/Resources.h"
 
 const UINT ZOxIllustrationSettingsPage::kChanged = RegisterWindowMessage(L"ZOxIllustrationSettingsChanged");

@@ -4,7 +4,7 @@
 #include "KU/VisualStyleSettings.h"
 #include "MFC/ComboBox.h"
 #include "MFC/Dialog.h"
-#include "WJ/ColorButton.h"
+#include "Pravik/ColorButton.h"
 
 class ZOxIllustrationSettingsPage : public CDialog
 {

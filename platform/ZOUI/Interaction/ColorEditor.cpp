@@ -1,6 +1,6 @@
 #include "ZOUI/Interaction/ColorEditor.h"
 
-#include "ZOUI/ColorDialog.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
 
 #include <algorithm>
 #include <cmath>

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "JAx/Async.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Interaction/Interactor.h"
 
 #include <vector>

@@ -1,6 +1,6 @@
 #include "ZOUI/Interaction/Input.h"
 
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "ZOUI/Interaction/Interactor.h"
 
 #include <algorithm>

@@ -5,14 +5,14 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/EventTarget.h"
+#include "ZOUI/Command/State.h"
+#include "ZOUI/Command/UnsavedWork.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Journal.h"
+#include "ZOUI/Interaction/RvecControllerMgr.h"
 #include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/Interaction/UIxUtil.h"
-#include "ZOUI/RvecControllerMgr.h"
-#include "ZOUI/State.h"
-#include "ZOUI/UnsavedWork.h"
 
 #include <algorithm>
 

@@ -9,7 +9,7 @@
 #include "JAx/Async.h"
 #include "ZOUI/Interaction/Modifier.h"
 #include "ZOUI/Interaction/PreviewRequest.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 #include "tqu/Owned.h"
 
 #include <functional>

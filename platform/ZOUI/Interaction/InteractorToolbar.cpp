@@ -1,18 +1,18 @@
 // The toolbar of an interactor: its items show the inputs, and change them.
 #include "MFC/String.h"
-#include "Windows/Controls/ListBox.h"
 #include "VO/SceneView.h"
-#include "ZOUI/ColorDialog.h"
+#include "Windows/Controls/ListBox.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/ColorEditor.h"
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Interactor.h"
+#include "ZOUI/Interaction/RvecControllerMgr.h"
 #include "ZOUI/Interaction/RvecDataSource.h"
 #include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/Interaction/UIxUtil.h"
-#include "ZOUI/RvecControllerMgr.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 #include <algorithm>
 

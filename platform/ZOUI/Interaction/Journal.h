@@ -2,7 +2,7 @@
 // transcript, which holds what commands have changed.
 #pragma once
 
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 
 class WAxEventArgs;
 class WAxInput;

@@ -1,5 +1,5 @@
 // Choices, switches and editors: inputs that only keep a value.
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/InputFactory.h"

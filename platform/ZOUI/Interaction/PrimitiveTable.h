@@ -2,7 +2,7 @@
 // one row highlighted.
 #pragma once
 
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 
 #include <memory>
 #include <string>

@@ -2,9 +2,9 @@
 // may be picked and tells what was.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
+#include "Windows/SmartPtr.h"
 #include "ZOUI/Interaction/Input.h"
 
 #include <optional>

@@ -1,8 +1,8 @@
 #include "ZOUI/Interaction/TextureManipulator.h"
 
 #include "VO/SceneView.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/EventTarget.h"
 #include "ZOUI/Interaction/Command.h"
 
 #include <array>

@@ -4,12 +4,12 @@
 #include "Pravik/SelectButton.h"
 #include "Windows/Controls/ListBox.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/Interaction/UIxUtil.h"
-#include "ZOUI/View.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 // Shows from which releases the edited document is.
 #pragma once
 
-#include "ZOUI/Dialog.h"
+#include "ZOUI/Dialogs/Dialog.h"
 
 class ZOxVersionsDlg : public ZOxDialog
 {

@@ -1,7 +1,7 @@
 #include "Ze/Annotation/DimFrameItem.h"
 
 #include "Jo/DrawTarget.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 #include "Ze/Annotation/DimTextItem.h"
 
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "Ze/Annotation/DimTextItem.h"
 
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 #include "ky/Text/String.h"
 
 #include <algorithm>

@@ -1,8 +1,8 @@
 #include "Ze/Annotation/GeneralNoteState.h"
 
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListText.h"
+#include "VOData/GraphicsContext.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 

@@ -1,7 +1,7 @@
 #include "Ze/Annotation/TextItem.h"
 
-#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/GraphicsContext.h"
 
 TQU_TRANSIENT_META_IMPL(ZExTextItem, VOxDisplayListText)
 

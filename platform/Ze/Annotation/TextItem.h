@@ -1,8 +1,8 @@
 // Formatted texts in display lists: letters that lie in the model like a face, and become larger with it.
 #pragma once
 
-#include "QvSrv/Dimension/StringUtil.h"
 #include "VOData/DisplayListText.h"
+#include "Ze/Annotation/StringUtil.h"
 
 class ZExTextItem : public VOxDisplayListText
 {

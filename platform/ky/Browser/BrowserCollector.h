@@ -1,7 +1,7 @@
 // Steps of the history that hold others: the browser shows these below them.
 #pragma once
 
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 #include "ky/Part/Feature.h"
 
 class KYxBaseSolidFeature;

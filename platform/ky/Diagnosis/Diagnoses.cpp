@@ -1,12 +1,12 @@
 #include "ky/Diagnosis/Diagnoses.h"
 
-#include "JAx/Hospital.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Browser/BrowserCollector.h"
 #include "ky/Diagnosis/Resources.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Template/TemplateFeature.h"
+#include "tqu/Hospital.h"
 
 TQU_TRANSIENT_META_IMPL(KYxDiagnosis, JAxDiagnosis)
 TQU_TRANSIENT_META_IMPL(KYxLostGeometryDiagnosis, KYxDiagnosis)

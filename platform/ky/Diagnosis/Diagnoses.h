@@ -1,8 +1,8 @@
 // What can be wrong with objects of a model.
 #pragma once
 
-#include "JAx/Diagnosis.h"
 #include "WyKernel/Node.h"
+#include "tqu/Diagnosis.h"
 
 class KYxCompInterfaceConstraint;
 

@@ -1,8 +1,8 @@
 // Silhouettes: the outlines that curved faces show from a direction, though no edge is there.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "Vy-Qoj/Entity.h"
+#include "Windows/SmartPtr.h"
 #include "pkge232/BBox.h"
 #include "pkge232/Curves3d.h"
 

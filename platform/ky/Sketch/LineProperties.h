@@ -2,8 +2,8 @@
 // their objects as attributes.
 #pragma once
 
+#include "KU/LineProperties.h"
 #include "WyKernel/Fragment.h"
-#include "Ze/LineProperties.h"
 
 namespace kyx {
 class CopyTranslator;

@@ -1,7 +1,7 @@
 // A block: geometry that is drawn once, in a sketch of its own, and shown wherever other sketches insert it.
 #pragma once
 
-#include "JAxShared/Guid.h"
+#include "Windows/Guid.h"
 #include "ky/Sketch/SketchOccGeom.h"
 
 class KYxSketchRigidSetDefsFolder;

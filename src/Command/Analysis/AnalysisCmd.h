@@ -4,8 +4,8 @@
 
 #include "Command/Analysis/AnalysisCmdState.h"
 #include "QvSrv/Analysis/AnalysisData.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxATBaseCmd : public ZOxDocStateCmd
 {

@@ -1,7 +1,7 @@
 // The commands of a part that lay analyses over its faces, and those for stored ones.
 #pragma once
 
-#include "ZOUI/CommandGroup.h"
+#include "ZOUI/Command/CommandGroup.h"
 
 #include <functional>
 

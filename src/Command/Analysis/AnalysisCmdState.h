@@ -6,7 +6,7 @@
 #include "KU/SelectionSet.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Analysis/AnalysisData.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 
 #include <functional>
 #include <memory>

@@ -12,7 +12,7 @@
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
 #include "Windows/Controls/Edit.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 #include <cmath>

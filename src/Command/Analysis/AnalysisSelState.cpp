@@ -4,11 +4,11 @@
 #include "Command/Analysis/AnalysisDlg.h"
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "QvSrv/Collector/FaceSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/EditContext.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 namespace {
 // While a part is edited in an assembly, only what is picked there can be stored in it.

@@ -2,9 +2,9 @@
 
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "QvSrv/Collector/FaceSelection.h"
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
-#include "QvVoObjects/TSBodyNode.h"
+#include "QvVoObjects/Mesh/TSBodyNode.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"

@@ -7,8 +7,8 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Analysis/CombRequests.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 #include "tqu/Database.h"
 
 #include <algorithm>

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Style/LinePropertiesReq.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class ZOxCtxMenuExtender;
 

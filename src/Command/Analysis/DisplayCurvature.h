@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Style/LinePropertiesReq.h"
-#include "QvVoObjects/SketchNodeBase.h"
+#include "QvVoObjects/Sketch/SketchNodeBase.h"
 
 #include <vector>
 

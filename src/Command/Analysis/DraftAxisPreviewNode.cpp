@@ -3,8 +3,8 @@
 #include "QvSrv/Analysis/AnalysisData.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/PrimAttr.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 TQU_TRANSIENT_META_IMPL(QVxATDraftAxisPreviewNode, VOxDisplayListNode)

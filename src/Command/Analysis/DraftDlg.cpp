@@ -8,7 +8,7 @@
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 #include "tqu/Database.h"
 
 #include <numbers>

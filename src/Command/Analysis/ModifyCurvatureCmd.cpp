@@ -8,12 +8,12 @@
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Analysis/CombRequests.h"
-#include "QvSrv/Document/CommandCtx.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/View.h"
 
 #include <algorithm>
 #include <set>

@@ -2,10 +2,10 @@
 #pragma once
 
 #include "Control/Common/DialogState.h"
-#include "QvVoObjects/CurvatureCombNode.h"
 #include "QvSrv/Style/LinePropertiesReq.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "QvVoObjects/Analysis/CurvatureCombNode.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "tqu/Owned.h"
 
 class ZOxCtxMenuExtender;

@@ -10,8 +10,8 @@
 #include "Scene/Selector/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/View.h"
 #include "ky/Part/Part.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include "QE/Context.h"
 #include "QvSrv/Browser/FolderRequests.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class ZOxBrowserView;
 class ZOxCtxMenuExtender;

@@ -3,16 +3,16 @@
 #include "Command/Browser/FolderScope.h"
 #include "Command/Browser/Resources.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Selection/DocSelection.h"
+#include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "Scene/Special/Browser/DeselTableSelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "Util/Util.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 
 bool SelectionListHasUnavailableItem(const std::vector<SmartPtr<ZOxSelection>>& selections)
 {

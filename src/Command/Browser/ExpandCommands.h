@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/Selection.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QExAbsPath;
 class ZOxBrowserView;

@@ -3,8 +3,8 @@
 
 #include "KU/Selection.h"
 #include "QE/AbsPath.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/ViewCmd.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/ViewCmd.h"
 
 class QVxFindInBrowserCmd : public ZOxViewCmd
 {

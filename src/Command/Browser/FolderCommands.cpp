@@ -3,13 +3,13 @@
 #include "Command/Browser/FolderScope.h"
 #include "Command/Browser/Resources.h"
 #include "MFC/CmdUI.h"
-#include "QE/BrowserUtil.h"
 #include "QvQeObjects/BrowserHelper.h"
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvQeObjects/BrowserUtil.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 #include "ZOUI/MenuContext.h"
 
 using Util = QVxBrowserFolderUtil;

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "QvSrv/Browser/FolderRequests.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class ZOxCtxMenuExtender;
 

@@ -4,9 +4,9 @@
 #include "QvSrv/Browser/FolderClipboardFormat.h"
 #include "QvSrv/Browser/FolderReorderHandler.h"
 #include "Util/BrowserFolderUtil.h"
-#include "ZOSrv/DataObject.h"
+#include "ZOSrv/Linked/DataObject.h"
+#include "ZOSrv/Linked/SourceObject.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/SourceObject.h"
 #include "ZOUI/Resources.h"
 
 IMPLEMENT_DYNAMIC(QVxFolderDragDropCmd, ZOxDocCmd)

@@ -2,7 +2,7 @@
 // the browser asks the commands of its document (ZOUI/Resources.h).
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxFolderDragDropCmd : public ZOxDocCmd
 {

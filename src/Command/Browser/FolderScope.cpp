@@ -3,7 +3,7 @@
 #include "QvSrv/Browser/BrowserFolderUtil.h"
 #include "QvSrv/Browser/FolderRequests.h"
 #include "Util/BrowserFolderUtil.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 
 bool FolderScope::Holds(const ZOxSceneDoc* document, const SmartPtr<ZOxSelectionSet>& selected)
 {

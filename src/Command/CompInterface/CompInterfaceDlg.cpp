@@ -8,7 +8,7 @@
 #include "JAx/Message.h"
 #include "KU/Document.h"
 #include "MFC/TabCtrl.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Util/DialogUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

@@ -14,8 +14,8 @@
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/View.h"
 #include "ky/Resources.h"
 
 namespace {

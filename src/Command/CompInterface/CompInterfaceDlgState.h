@@ -3,7 +3,7 @@
 
 #include "Command/CompInterface/GeomSelectionDlgState.h"
 #include "Control/Common/SelectButtonSyncronizer.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 
 class QVxCompInterfaceDlg;
 class QVxDialogFocusChangeData;

@@ -9,8 +9,8 @@
 #include "Scene/Edit/EditListener.h"
 #include "WyKernel/UnitSystem.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 
 // --- The command -----------------------------------------------------------------------------------------------------
 

@@ -5,9 +5,9 @@
 #include "Command/CompInterface/OriginPreview.h"
 #include "Control/Dimension/RVECController.h"
 #include "QvSrv/Interface/InferenceEngine.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/EventTarget.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/EventTarget.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxEditListener;
 class QVxGeomSelectionDlg;

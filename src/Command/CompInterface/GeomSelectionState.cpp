@@ -1,14 +1,14 @@
 #include "Command/CompInterface/GeomSelectionState.h"
 
+#include "Command/CompInterface/Dialog/Resources.h"
 #include "Command/CompInterface/GeomSelectionDlgState.h"
 #include "Command/CompInterface/Resources.h"
-#include "Command/CompInterface/Dialog/Resources.h"
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "KU/Document.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "QvSrv/Underlay/PelmEntitySelection.h"
-#include "QvVoObjects/ComponentInstanceNode.h"
+#include "QvVoObjects/Assembly/ComponentInstanceNode.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/EditTargetFilter.h"
@@ -22,7 +22,7 @@
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 
 size_t QVxGeomSelectionState::m_nActiveSelIndex = 0;
 

@@ -8,7 +8,7 @@
 #include "Scene/Selector/SelectAdjustor.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VOData/ScenePath.h"
-#include "ZOUI/KeyTranslator.h"
+#include "ZOUI/Command/KeyTranslator.h"
 
 class QVxDisplayObj;
 class QVxGeomSelectionCmd;

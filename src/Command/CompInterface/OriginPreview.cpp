@@ -1,8 +1,8 @@
 #include "Command/CompInterface/OriginPreview.h"
 
-#include "QvSrv/Selection/WorkFeatureSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 
 // --- The component ---------------------------------------------------------------------------------------------------
 

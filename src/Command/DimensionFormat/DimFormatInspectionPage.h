@@ -5,7 +5,7 @@
 #include "Control/Picker/CharacterPopup.h"
 #include "Pravik/BitmapStatic.h"
 #include "Pravik/Button.h"
-#include "ZOUI/PropertySheet.h"
+#include "ZOUI/Dialogs/PropertySheet.h"
 #include "Ze/Annotation/FormattedDimBoxState.h"
 #include "Ze/DimensionStyle.h"
 

@@ -6,7 +6,7 @@
 #include "Command/Text/DialogText.h"
 #include "Control/Picker/CharacterPopup.h"
 #include "Pravik/Button.h"
-#include "ZOUI/PropertySheet.h"
+#include "ZOUI/Dialogs/PropertySheet.h"
 #include "Ze/Annotation/FormattedDimBoxState.h"
 #include "Ze/DimensionStyle.h"
 

@@ -9,7 +9,7 @@
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "MFC/ListBox.h"
 #include "Pravik/Button.h"
-#include "ZOUI/PropertySheet.h"
+#include "ZOUI/Dialogs/PropertySheet.h"
 #include "Ze/Annotation/FormattedDimBoxState.h"
 #include "Ze/DimensionStyle.h"
 

@@ -6,7 +6,7 @@
 #include "Pravik/Button.h"
 #include "Pravik/ComboBoxEx.h"
 #include "QvSrv/Document/BOMPageReq.h"
-#include "ZOUI/ExtendPropSheet.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 class QVxBOMPage : public ZOxExtendPropPage
 {

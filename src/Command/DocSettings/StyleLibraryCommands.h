@@ -2,7 +2,7 @@
 // purges those that nothing uses.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxSaveStylesCmd : public ZOxDocCmd
 {

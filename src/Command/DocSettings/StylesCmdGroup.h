@@ -1,7 +1,7 @@
 // The commands of a document that have to do with its styles.
 #pragma once
 
-#include "ZOUI/CommandGroup.h"
+#include "ZOUI/Command/CommandGroup.h"
 
 class QVxStylesCmdGroup : public ZOxDocCommandGroup
 {

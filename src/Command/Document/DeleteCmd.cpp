@@ -11,9 +11,9 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/View.h"
 
 IMPLEMENT_DYNAMIC(QVxDeleteCmd, ZOxDocCmd)
 

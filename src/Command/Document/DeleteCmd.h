@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/SelectionFilter.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxDeleteCmd : public ZOxDocCmd
 {

@@ -2,16 +2,16 @@
 
 #include "Command/Document/DeleteNodesDlg.h"
 #include "JAx/Util.h"
+#include "KU/SelectionSetMgr.h"
 #include "QvQeObjects/BrowserHelper.h"
-#include "QvSrv/Selection/UCSSelection.h"
-#include "QvSrv/Selection/WorkFeatureSelection.h"
+#include "QvSrv/Selection/WorkFeature/UCSSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "KU/SelectionSetMgr.h"
 
 namespace {
 // Selections that the view shows in a colour of their own.

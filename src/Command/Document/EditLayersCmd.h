@@ -1,7 +1,7 @@
 // Opens the styles editor on the layers.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxEditLayersCmd : public ZOxDocCmd
 {

@@ -3,14 +3,14 @@
 #include "Command/Document/Resources.h"
 #include "Control/Styles/StylesEditorDialog.h"
 #include "KU/SelectionSet.h"
+#include "KU/StylesUISupport.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Style/StylesUISupport.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 IMPLEMENT_DYNAMIC(QVxEditStylesCmd, ZOxDocCmd)

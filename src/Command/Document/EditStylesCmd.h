@@ -3,7 +3,7 @@
 
 #include "KU/StylesManager.h"
 #include "MFC/String.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxEditStylesCmd : public ZOxDocCmd
 {

@@ -5,8 +5,8 @@
 #include "MFC/CmdUI.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 IMPLEMENT_DYNAMIC(QVxFindCmd, ZOxDocCmd)
 

@@ -1,7 +1,7 @@
 // Leads to the search of the document's kind.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxFindCmd : public ZOxDocCmd
 {

@@ -6,7 +6,7 @@
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 IMPLEMENT_DYNAMIC(QVxImportTranslatorCmd, ZOxDocCmd)
 

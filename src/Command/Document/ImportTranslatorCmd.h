@@ -2,8 +2,8 @@
 // beside this library does that instead.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 // Knows when that is so. The one that was made last counts.
 class QVxEditedSketchTypeWrapper

@@ -2,7 +2,7 @@
 // and its full one. Make one of each, with the id of its command.
 #pragma once
 
-#include "ZOUI/CommandSupport.h"
+#include "ZOUI/Command/CommandSupport.h"
 
 class ZOxSceneDoc;
 

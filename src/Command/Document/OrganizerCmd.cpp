@@ -3,7 +3,7 @@
 #include "Command/Document/Organizer/Resources.h"
 #include "Command/Document/OrganizerDlg.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 BEGIN_MESSAGE_MAP(QVxOrganizerCmd, ZOxDocCmd)
 ON_COMMAND(ID_ORGANIZE_STYLES, OnCommand)

@@ -1,9 +1,9 @@
 // Opens the dialog in which the user copies styles from other parts into this one.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/EventTarget.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/EventTarget.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 class QVxOrganizerTarget : public ZOxEventTarget
 {

@@ -9,7 +9,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 

@@ -4,10 +4,10 @@
 #include "MFC/CmdUI.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/App.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 namespace {

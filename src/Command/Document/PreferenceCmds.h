@@ -1,7 +1,7 @@
 // Commands that switch a preference of the application's windows, and show it as a tick; and the button of the shadows.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 // The browser opens the folder of a document's representations by itself.
 class QVxBrowserAutoExpandRepresentationsCmd : public ZOxDocCmd

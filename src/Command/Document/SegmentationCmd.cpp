@@ -4,10 +4,10 @@
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/Segments.h"
-#include "QvSrv/Selection/DocSelection.h"
+#include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Uia.h"
 
 BEGIN_MESSAGE_MAP(QVxSegmentationTarget, ZOxEventTarget)

@@ -2,9 +2,9 @@
 // work; the command itself only ends what runs.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/EventTarget.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/EventTarget.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 class QVxSegmentationTarget : public ZOxEventTarget
 {

@@ -1,7 +1,7 @@
 // Shows or hides the plane under the model in the active view, and opens its settings.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class VOxSceneView;
 

@@ -9,8 +9,8 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 BEGIN_MESSAGE_MAP(QVxGroundPlaneDlgState, QVxDialogState)
 ON_FRAMEWORK_EVENT(DIALOG_APPLY, SubmitSettings)

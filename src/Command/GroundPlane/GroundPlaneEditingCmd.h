@@ -3,8 +3,8 @@
 #pragma once
 
 #include "Command/GroundPlane/GroundPlaneCmdState.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxGroundPlaneEditingCmd : public ZOxDocStateCmd
 {

@@ -4,8 +4,8 @@
 #include "VO/GroundPlane.h"
 #include "VOData/DisplayListHotPoint.h"
 #include "VOData/PrimAttr.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 TQU_TRANSIENT_META_IMPL(QVxGroundPlaneEditingNode, VOxDisplayListNode)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/SceneOptions.h"
-#include "ZOUI/CmdExeCtx.h"
+#include "ZOUI/Command/CmdExeCtx.h"
 #include "tqu/Ref.h"
 
 class QVxGroundPlaneEditingNode;

@@ -1,8 +1,8 @@
 #include "Command/GroundPlane/GroundPlaneSelection.h"
 
 #include "Command/GroundPlane/Drag/Resources.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/GraphicsContext.h"
 
 constinit const VOxSelectionRecord QVxGroundPlaneSelection::kRecord{
     .type = 579, .name = MSG_GROUND_PLANE_BOUNDARY, .rank = Curve};

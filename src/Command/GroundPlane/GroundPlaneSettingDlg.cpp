@@ -7,8 +7,8 @@
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ColorDialog.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 

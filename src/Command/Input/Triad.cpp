@@ -4,14 +4,14 @@
 #include "Command/Input/WAxRVECState.h"
 #include "Command/Input/WAxTriadModifierImpl.h"
 #include "Command/Triad/TriadListener.h"
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
+#include "ZOUI/Interaction/RvecControllerMgr.h"
 #include "ZOUI/Interaction/RvecDataSource.h"
-#include "ZOUI/RvecControllerMgr.h"
 
 using T = WAxTriadTypes;
 

@@ -1,6 +1,6 @@
 #include "Command/Input/TriadEventArgs.h"
 
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "Windows/Text/Format.h"
 #include "ZOUI/Interaction/Interactor.h"
 

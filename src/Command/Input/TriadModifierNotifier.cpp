@@ -4,7 +4,7 @@
 #include "Util/UIUtil.h"
 #include "Windows/Input.h"
 #include "ZOUI/Interaction/Interactor.h"
-#include "ZOUI/RvecControllerMgr.h"
+#include "ZOUI/Interaction/RvecControllerMgr.h"
 
 using T = WAxTriadTypes;
 

@@ -1,7 +1,7 @@
 #include "Command/Input/WAxSelect.h"
 
-#include "KU/XmlElement.h"
-#include "QvSrv/Selection/SketchGeomSelections.h"
+#include "JAxShared/XmlElement.h"
+#include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
 #include "Util/KeyboardUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/EditContext.h"

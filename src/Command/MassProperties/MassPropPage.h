@@ -10,7 +10,7 @@
 #include "Control/Common/CheckComboBox.h"
 #include "MFC/ToolTipCtrl.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
-#include "ZOUI/ExtendPropSheet.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 class QVxMassPropPage : public ZOxExtendPropPage
 {

@@ -5,7 +5,7 @@
 #include "Command/MassProperties/Resources.h"
 #include "JAx/Message.h"
 #include "Windows/System/Clipboard.h"
-#include "ZOSrv/ReportPreferences.h"
+#include "ZOSrv/Preferences/ReportPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 
 using State = VYxMassPropState;

@@ -4,7 +4,7 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Constraint/Util.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ky/Component/MassProperties.h"
 
 BEGIN_MESSAGE_MAP(QVxMassPropsCmd, ZOxDocCmd)

@@ -1,8 +1,8 @@
 // Computes the mass properties of the document anew.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 class QVxMassPropsCmd : public ZOxDocCmd
 {

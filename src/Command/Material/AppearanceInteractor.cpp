@@ -7,7 +7,7 @@
 #include "Command/Material/QATMaterialsObserver.h"
 #include "KU/Document.h"
 #include "QvSrv/Assembly/AssemblyUtil.h"
-#include "QvSrv/Selection/ComponentFilter.h"
+#include "QvSrv/Selection/Assembly/ComponentFilter.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/FaceFilter.h"

@@ -8,7 +8,7 @@
 #include "MFC/App.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MaterialBrowserDialogBase.h"
+#include "ZOUI/Material/MaterialBrowserDialogBase.h"
 
 #include <cwchar>
 

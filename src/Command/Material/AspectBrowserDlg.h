@@ -4,7 +4,7 @@
 
 #include "Command/Material/TavrineInteractor.h"
 #include "MvMaterialUI/Editors/AspectBrowser.h"
-#include "ZOUI/TavrineDialogBase.h"
+#include "ZOUI/Material/TavrineDialogBase.h"
 
 class WAxAspectBrowserDlg;
 class WAxHostedEditorDlg;

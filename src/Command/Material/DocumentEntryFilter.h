@@ -1,7 +1,7 @@
 // Admits the entry at the top of the model browser, which means all that the document holds.
 #pragma once
 
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class QVxDocumentEntryFilter : public QVxFilterItemFor<QVxDocSelection>

@@ -3,7 +3,7 @@
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 using Morvanta::MaterialUI::MaterialBrowser;

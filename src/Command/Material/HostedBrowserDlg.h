@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Command/Material/HostedInteractor.h"
-#include "ZOUI/MaterialBrowserDialogBase.h"
+#include "ZOUI/Material/MaterialBrowserDialogBase.h"
 #include "tqu/TxnMgr.h"
 
 class WAxHostedBrowserWindow;

@@ -5,8 +5,8 @@
 #include "KU/StylesManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ColorDialog.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/UIUtil.h"
 
 #include <algorithm>

@@ -4,9 +4,9 @@
 
 #include "Command/Material/TavrineInteractor.h"
 #include "MvMaterialUI/Editors/AppearanceEditor.h"
-#include "ZOUI/MaterialUIMgr.h"
-#include "ZOUI/TavrineDialogBase.h"
-#include "ZOUI/UnsavedWork.h"
+#include "ZOUI/Command/UnsavedWork.h"
+#include "ZOUI/Material/MaterialUIMgr.h"
+#include "ZOUI/Material/TavrineDialogBase.h"
 #include "tqu/TxnMgr.h"
 
 class WAxHostedEditorCallbackHandler;

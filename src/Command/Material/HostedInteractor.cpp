@@ -13,10 +13,10 @@
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Interaction/Choice.h"
-#include "ZOUI/MaterialBrowserDialogBase.h"
+#include "ZOUI/Material/MaterialBrowserDialogBase.h"
 #include "ZOUI/Prompter.h"
-#include "ZOUI/MainFrame.h"
 #include "ZOUI/Uia.h"
 #include "ZOUI/Util.h"
 

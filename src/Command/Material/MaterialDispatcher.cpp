@@ -11,7 +11,7 @@
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvSrv/Style/CompositeRequests.h"
 #include "QvSrv/Style/TavrineStyleRequests.h"
 #include "Request/Material/AppearancePreviewReqs.h"

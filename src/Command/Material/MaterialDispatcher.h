@@ -6,7 +6,7 @@
 #include "MvMaterialUI/MaterialInfo.h"
 #include "VOData/TextureTypePrimAttr.h"
 #include "ZOSrv/RequestPreview.h"
-#include "ZOUI/MaterialUIMgr.h"
+#include "ZOUI/Material/MaterialUIMgr.h"
 
 #include <functional>
 

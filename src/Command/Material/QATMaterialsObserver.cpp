@@ -4,8 +4,8 @@
 #include "JAx/Message.h"
 #include "KU/MaterialStyle.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
-#include "QvSrv/Selection/PartSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
+#include "QvSrv/Selection/Part/PartSelection.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ky/Part/Part.h"
 

@@ -2,8 +2,8 @@
 // those of what is picked, or that they vary.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "KU/Selection.h"
+#include "Windows/SmartPtr.h"
 #include "tqu/Notifier.h"
 
 #include <string>

@@ -3,7 +3,7 @@
 
 #include "Command/Material/TavrineInteractor.h"
 #include "MvMaterialUI/Editors/TextureEditor.h"
-#include "ZOUI/TavrineDialogBase.h"
+#include "ZOUI/Material/TavrineDialogBase.h"
 
 class WAxHostedEditorDlg;
 

@@ -3,7 +3,7 @@
 #include "Command/Material/AdjustAppearanceInteractor.h"
 #include "Command/Material/TextureManipulatorObserver.h"
 #include "KU/TavrineUtil.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/Geometry.h"

@@ -1,7 +1,7 @@
 // Lets a pick stand for the loops and areas to which it belongs.
 #include "Command/Measure/SceneDocUI.h"
 #include "QvSrv/Collector/FaceSelection.h"
-#include "QvSrv/Selection/SketchLoopSelection.h"
+#include "QvSrv/Selection/Sketch/SketchLoopSelection.h"
 #include "QvSrv/Selection/ViewTypeSelection.h"
 #include "Scene/Part/Collector/LoopSelection.h"
 #include "Vy-Qoj/GeRep.h"

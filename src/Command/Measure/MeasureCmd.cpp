@@ -12,9 +12,9 @@
 #include "QvSrv/Measure/Measurement.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandEvents.h"
+#include "ZOUI/Command/CommandEvents.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Uia.h"
 
 namespace {

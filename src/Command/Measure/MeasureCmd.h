@@ -6,7 +6,7 @@
 #include "Control/Dimension/MeasureState.h"
 #include "Control/Hosted/UIMCommand.h"
 #include "QvSrv/Measure/Measurement.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class ZOxCtxMenuExtender;
 

@@ -2,17 +2,17 @@
 
 #include "Command/Measure/MeasureDlgState.h"
 #include "QvSrv/Measure/Geometry.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListLabelledLine.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/DisplayListText.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/RenderContext.h"
 #include "Vy-Qoj/Geometry.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Command.h"
+#include "ZOUI/Command/Command.h"
 
 TQU_TRANSIENT_META_IMPL(QVxMeasureDisplayListNode, VOxDisplayListNode)
 

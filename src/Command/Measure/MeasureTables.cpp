@@ -7,10 +7,10 @@
 #include "Main/GlobalConstants.h"
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Measure/Measurement.h"
-#include "WyKernel/UnitUtil.h"
 #include "Windows/Controls/ListView.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/UIUtil.h"
-#include "ZOUI/View.h"
 
 #include <algorithm>
 #include <numbers>

@@ -6,7 +6,7 @@
 #include "KU/Document.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 #include "ky/Sketch/LoopCache.h"
 
 #include <algorithm>

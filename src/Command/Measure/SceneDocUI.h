@@ -8,7 +8,7 @@
 #include "JAx/Result.h"
 #include "KU/SelectionSet.h"
 #include "VOData/Selection.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "pkge232/Geometry3d.h"
 
 #include <memory>

@@ -6,9 +6,9 @@
 #pragma once
 
 #include "Control/Hosted/UIMDialog.h"
-#include "JAxShared/SmartPtr.h"
 #include "Pravik/Table.h"
 #include "VOData/Selection.h"
+#include "Windows/SmartPtr.h"
 
 #include <map>
 #include <string>

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "QvSrv/Triad/XfmTriadNode.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 
 class QVx3dXfmDlgState;
 class QVx3dXfmMoveData;

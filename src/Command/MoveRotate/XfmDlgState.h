@@ -8,7 +8,7 @@
 #include "Command/MoveRotate/XfmMoveData.h"
 #include "KU/SelectionSet.h"
 #include "VOData/ScenePath.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 #include "tqu/Owned.h"
 
 class QVx3dXfmAxialMoveManipulator;

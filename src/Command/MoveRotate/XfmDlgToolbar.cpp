@@ -11,10 +11,10 @@
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
-#include "WyKernel/UnitUtil.h"
 #include "Windows/Drawing/Icon.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 #include <algorithm>
 #include <numbers>

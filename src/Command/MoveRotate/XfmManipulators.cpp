@@ -7,7 +7,7 @@
 #include "KU/SelectionSet.h"
 #include "Scene/Edit/SnapSteps.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 namespace {

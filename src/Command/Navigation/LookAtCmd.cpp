@@ -5,7 +5,7 @@
 #include "Command/View/Resources.h"
 #include "Command/View/ToggledCommand.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/Selection/PartSelection.h"
+#include "QvSrv/Selection/Part/PartSelection.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/PartFilter.h"
@@ -17,10 +17,10 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/Util.h"
 #include "ZOUI/Resources.h"
+#include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxLookAtSelState, QVxSelectorState)
 ON_COMMAND(ID_DONE, OnDone)

@@ -6,8 +6,8 @@
 #include "KU/SelectionSet.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Windows/Types.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class ZOxCtxMenuExtender;
 

@@ -8,9 +8,9 @@
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/HUDFieldDialogBase.h"
+#include "ZOUI/MiniToolbar/HUDFieldDialogBase.h"
 #include "siappdll/Driver.h"
 
 #include <map>

@@ -2,7 +2,7 @@
 // through it. Add one to the common listeners of each document when InitMagellan has found a device.
 #pragma once
 
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/EventTarget.h"
 
 class VOxSceneView;
 class ZOxView;

@@ -6,8 +6,8 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxPanCmdTarget, QVxViewTarget)

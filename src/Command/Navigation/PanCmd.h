@@ -3,8 +3,8 @@
 
 #include "Command/Navigation/ViewPanner.h"
 #include "Command/View/ViewTarget.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 #include <memory>
 

@@ -7,11 +7,11 @@
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/Util.h"
 #include "ZOUI/Resources.h"
+#include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxSetPivotPointCmdTarget, QVxZorloNavCmdTarget)
 ON_EVENT(YUX_EXTEND_CONTEXT_MENU, OnExtendContextMenu)

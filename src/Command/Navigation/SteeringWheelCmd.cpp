@@ -8,7 +8,7 @@
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxSteeringWheelCmd, ZOxViewCmd)

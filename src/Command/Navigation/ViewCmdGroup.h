@@ -2,7 +2,7 @@
 // view aren't among them.
 #pragma once
 
-#include "ZOUI/CommandGroup.h"
+#include "ZOUI/Command/CommandGroup.h"
 
 class QVxViewCmdGroup : public ZOxDocCommandGroup
 {

@@ -1,7 +1,7 @@
 // The event target of the commands that switch navigation tools on.
 #pragma once
 
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/EventTarget.h"
 
 class VOxSceneView;
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Command/Navigation/ZorloNavCmdTarget.h"
-#include "ZOUI/TargetResolver.h"
-#include "ZOUI/ViewCmd.h"
+#include "ZOUI/Command/TargetResolver.h"
+#include "ZOUI/Command/ViewCmd.h"
 
 class VOxZorloNavTool;
 

@@ -9,9 +9,9 @@
 #include "Scene/Selector/Resources.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Resources.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 namespace {

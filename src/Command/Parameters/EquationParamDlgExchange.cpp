@@ -5,7 +5,7 @@
 #include "WyKernel/SimpleParameters.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ManagedCommand.h"
+#include "ZOUI/Interaction/ManagedCommand.h"
 #include "ZOUI/Util.h"
 
 // Another module writes and reads the files, if there is one.

@@ -3,7 +3,7 @@
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
 #include "QvSrv/SheetMetal/Util.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ky/Parameters/ParameterFolders.h"

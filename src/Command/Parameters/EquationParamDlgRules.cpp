@@ -4,10 +4,10 @@
 #include "Command/Parameters/Resources.h"
 #include "Control/Dimension/RVECToleranceDlg.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
-#include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
 
 void EquationParamDlg::RefreshDesignUnit()

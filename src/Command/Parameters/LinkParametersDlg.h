@@ -5,7 +5,7 @@
 #include "Control/Common/ResizableDlg.h"
 #include "MFC/ComboBox.h"
 #include "Pravik/Button.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 #include "ky/Parameters/ParameterCopier.h"
 
 #include <optional>

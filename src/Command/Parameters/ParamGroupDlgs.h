@@ -4,7 +4,7 @@
 #include "MFC/ComboBox.h"
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
-#include "ZOUI/Edit.h"
+#include "ZOUI/Controls/Edit.h"
 #include "ky/Parameters/ParameterFolders.h"
 
 class ZOxSceneDoc;

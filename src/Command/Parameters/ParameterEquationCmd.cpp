@@ -9,8 +9,8 @@
 #include "MFC/CmdUI.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "Util/ModelingChange.h"
-#include "ZOUI/CommandEvents.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/CommandEvents.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 BEGIN_MESSAGE_MAP(QVxParameterEquationCmd, ZOxDocCmd)
 ON_COMMAND(ID_PARAMETERS, OnCommand)

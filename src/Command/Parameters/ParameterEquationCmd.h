@@ -2,7 +2,7 @@
 // edit that asks for one.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxParametersEquationEditorCommand;
 struct QVxSendRVECData;

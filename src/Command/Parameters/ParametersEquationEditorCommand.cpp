@@ -1,7 +1,7 @@
 #include "Command/Parameters/ParametersEquationEditorCommand.h"
 
 #include "Command/Parameters/EquationParamDlg.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZrkYU/Event.h"
 
 BEGIN_MESSAGE_MAP(QVxParametersEquationEditorCommand, ZOxDocStateCmd)

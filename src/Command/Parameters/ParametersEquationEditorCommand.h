@@ -4,8 +4,8 @@
 #pragma once
 
 #include "Control/Dimension/RVECController.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxParametersEquationEditorCommand : public ZOxDocStateCmd
 {

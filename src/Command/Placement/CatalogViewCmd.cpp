@@ -6,7 +6,7 @@
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
 #include "ZOSrv/Path.h"
-#include "ZOSrv/CatalogPreferences.h"
+#include "ZOSrv/Preferences/CatalogPreferences.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxCatalogViewCmd, ZOxDocStateCmd)

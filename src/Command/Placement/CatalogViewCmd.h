@@ -1,9 +1,9 @@
 // The command that starts the viewer of the catalog, which the user has named in his preferences.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/State.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/State.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxCatalogViewComplexState : public ZOxComplexState
 {

@@ -1,7 +1,7 @@
 // The lists of keys and of the user's own values in the dialog that places a member.
 #pragma once
 
-#include "ZOUI/ListCtrl.h"
+#include "ZOUI/Controls/ListCtrl.h"
 
 class QVxPlaceDeselDlg;
 

@@ -2,7 +2,7 @@
 // members leave to him. The table itself stays as it is.
 #pragma once
 
-#include "QvSrv/Family/DeselTable.h"
+#include "ky/Family/DeselTable.h"
 
 class MemberTable
 {

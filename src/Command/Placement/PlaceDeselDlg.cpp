@@ -8,7 +8,7 @@
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 #include "ky/Assembly/Assembly.h"

@@ -8,7 +8,7 @@
 #include "JAx/UserFont.h"
 #include "MFC/Menu.h"
 #include "QvSrv/Family/TableRequests.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "tqu/Owned.h"

@@ -2,7 +2,7 @@
 
 #include "KU/Document.h"
 #include "QE/DocManager.h"
-#include "QvVoObjects/SketchNode.h"
+#include "QvVoObjects/Sketch/SketchNode.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/Hospital.h"
 #include "ZOSrv/SceneDoc.h"

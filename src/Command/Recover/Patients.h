@@ -1,7 +1,7 @@
 // Which of the patients of a document the user is told of.
 #pragma once
 
-#include "JAx/Hospital.h"
+#include "tqu/Hospital.h"
 
 class ZOxHospitalAdministrator;
 

@@ -3,9 +3,9 @@
 
 #include "Command/Recover/RecoverData.h"
 #include "Control/Common/DialogState.h"
-#include "ZOUI/CmdExeCtx.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/CmdExeCtx.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class ZOxCtxMenuExtender;
 

@@ -8,7 +8,7 @@
 #include "KU/SelectionSet.h"
 #include "MFC/ListBox.h"
 #include "MFC/Static.h"
-#include "WJ/ColorButton.h"
+#include "Pravik/ColorButton.h"
 
 class QVxRecoverDlg;
 class ZOxHospitalAdministrator;

@@ -1,8 +1,8 @@
 // What can be done about objects with which something is wrong: each treatment starts a command.
 #pragma once
 
-#include "JAx/Diagnosis.h"
 #include "WyKernel/Object.h"
+#include "tqu/Diagnosis.h"
 
 #include <memory>
 

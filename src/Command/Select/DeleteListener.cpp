@@ -2,11 +2,11 @@
 
 #include "Command/Document/Resources.h"
 #include "MFC/Wnd.h"
-#include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Document/DeleteInterfaces.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/TSBodyNodeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Part/TSBodyNodeSelection.h"
 #include "Windows/Input.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

@@ -1,7 +1,7 @@
 // Lets the Delete key run the Delete command.
 #pragma once
 
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/EventTarget.h"
 
 class QVxDeleteListener : public ZOxEventTarget
 {

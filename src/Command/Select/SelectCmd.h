@@ -4,9 +4,9 @@
 #include "Command/Select/DeleteListener.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Edit/EditListener.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/State.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/State.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxGlyphHoverSelectObserver;
 class QVxSelectorState;

@@ -1,11 +1,11 @@
 #include "Command/Select/SketchShowCoincidentDotToolTip.h"
 
 #include "QvSrv/Constraint/Util.h"
-#include "QvSrv/Selection/Sketch3dSelection.h"
-#include "QvSrv/Selection/SketchGeomSelections.h"
-#include "QvSrv/Selection/SketchRigidSetInstSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
+#include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
+#include "QvSrv/Selection/Sketch/SketchRigidSetInstSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
-#include "QvVoObjects/ConstraintMarkers.h"
+#include "QvVoObjects/Sketch/ConstraintMarkers.h"
 #include "Util/ConstraintBarUIUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

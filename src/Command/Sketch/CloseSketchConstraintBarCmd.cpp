@@ -4,7 +4,7 @@
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 
 static constexpr UINT ID_CLOSE_CONSTRAINT_BAR = 34691;
 

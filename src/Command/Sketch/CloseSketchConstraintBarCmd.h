@@ -1,8 +1,8 @@
 // Closes the bar of constraints whose sign the user has selected in a sketch.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 class QVxCloseSketchConstraintBarCmd : public ZOxDocCmd
 {

@@ -2,9 +2,9 @@
 
 #include "Command/Sketch/PreciseInput/Resources.h"
 #include "QvSrv/Input/GetVectorReq.h"
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/GeometrySelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
@@ -15,9 +15,9 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
-#include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 

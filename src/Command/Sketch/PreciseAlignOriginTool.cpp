@@ -16,10 +16,10 @@
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/TargetStateResolver.h"
-#include "ZOUI/View.h"
 #include "ZOUI/Resources.h"
 
 #include <numbers>

@@ -6,7 +6,7 @@
 #include "QvSrv/Sketch/SketchCmd.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 BEGIN_MESSAGE_MAP(QVxPreciseInputCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_PRECISE_INPUT, OnShowPreciseInputBar)

@@ -1,7 +1,7 @@
 // Shows the toolbar with typed coordinates again, after the user has closed it.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxPreciseInputCmd : public ZOxDocStateCmd
 {

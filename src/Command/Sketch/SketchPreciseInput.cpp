@@ -1,6 +1,6 @@
 #include "Command/Sketch/SketchPreciseInput.h"
 
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 
 #include <numbers>
 

@@ -1,11 +1,11 @@
 #include "Command/Text/CachedRichText.h"
 
 #include "Command/Text/TextFormater.h"
-#include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Text/NoteReq.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Uia.h"
+#include "Ze/Annotation/StringUtil.h"
 #include "tqu/Stream.h"
 
 BEGIN_MESSAGE_MAP(QVxFullCachedRichText, QVxRichEditCtrl)

@@ -10,9 +10,9 @@
 #include "MFC/Menu.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "Windows/Text/TextObject.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/SpellCheckOptionsDlg.h"
+#include "ZOUI/Dialogs/SpellCheckOptionsDlg.h"
 
 #include <cwctype>
 

@@ -6,7 +6,7 @@
 #include "Windows/System/Path.h"
 #include "Windows/System/WholeFile.h"
 #include "Windows/Text/Format.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "Command/Text/SpellCheckEngineLingea.h"
 
 #include "Command/Text/SpellCheckLibrary.h"
-#include "QOBSrv/CodePage.h"
+#include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "libspel/EntryPoints.h"
 

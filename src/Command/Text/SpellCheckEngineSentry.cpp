@@ -3,7 +3,7 @@
 #include "Command/Text/SpellCheckLibrary.h"
 #include "MvSpellEng/EntryPoints.h"
 #include "Windows/Text/Format.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 #include <algorithm>

@@ -3,7 +3,7 @@
 #include "Command/Text/SpellCheckEngineLingea.h"
 #include "Command/Text/SpellCheckEngineSentry.h"
 #include "Main/LibrarySetup.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 // The engine closes its dictionaries while the library is still whole.

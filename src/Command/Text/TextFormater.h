@@ -22,7 +22,7 @@
 #include "WJ/DialogPresets.h"
 #include "WJ/MenuButton.h"
 #include "ZOSrv/Previewer.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 #include "Ze/TextStyle.h"
 #include "ky/Text/String.h"
 #include "tqu/Owned.h"

@@ -1,7 +1,7 @@
 // What presets of the text formatting dialog hold beside controls: the fields, links and symbols of the edited text.
 #pragma once
 
-#include "Pravik/PresetsSupport.h"
+#include "WJ/PresetsSupport.h"
 #include "Ze/FormaterSymbols.h"
 
 class KYxString;

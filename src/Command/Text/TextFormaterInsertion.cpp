@@ -7,10 +7,10 @@
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/RichEditUtil.h"
 #include "JAx/Message.h"
-#include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "Util/DialogUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/Annotation/StringUtil.h"
 
 #include <algorithm>
 

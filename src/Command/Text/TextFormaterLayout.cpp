@@ -5,12 +5,12 @@
 #include "Command/Text/TextFormaterUtil.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/StackProperties.h"
-#include "Control/ValueEntry/EditNotify.h"
 #include "Control/Picker/LineSpacingEdit.h"
+#include "Control/ValueEntry/EditNotify.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Document/CommandCtx.h"
-#include "QvSrv/Dimension/StringUtil.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/Annotation/StringUtil.h"
 
 #include <numbers>
 

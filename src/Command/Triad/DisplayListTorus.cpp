@@ -1,7 +1,7 @@
 #include "Command/Triad/DisplayListTorus.h"
 
-#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/GraphicsContext.h"
 
 #include <cmath>
 #include <numbers>

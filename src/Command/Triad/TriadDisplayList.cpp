@@ -4,12 +4,12 @@
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadDisplayListBuilder.h"
 #include "JAx/Message.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/DisplayListText.h"
-#include "ZOSrv/Preferences.h"
+#include "VOData/GraphicsContext.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 #include <bit>

@@ -5,7 +5,7 @@
 #include "Command/Triad/TriadSphereRotateGeometry.h"
 #include "VOData/DisplayList.h"
 #include "VOData/PrimAttr.h"
-#include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
 
 class QVxTriadDisplayListBuilder
 {

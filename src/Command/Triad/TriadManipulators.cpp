@@ -3,7 +3,7 @@
 #include "Command/Triad/TriadDisplayList.h"
 #include "Command/Triad/TriadManipulator.h"
 #include "QvSrv/Drag/Dragger.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/MVZInfo.h"

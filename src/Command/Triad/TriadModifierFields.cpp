@@ -2,13 +2,13 @@
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "Command/Triad/TriadSphereRotateGeometry.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneView.h"
+#include "VOData/GraphicsContext.h"
 #include "ZOSrv/InPlaceEditor.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 
 #include <algorithm>
 

@@ -12,8 +12,8 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 #include <algorithm>
 

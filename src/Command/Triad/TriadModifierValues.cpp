@@ -1,10 +1,10 @@
 // What the texts of a triad are worth, within which limits, and the steps in which they change.
 #include "Command/Triad/TriadModifierImpl.h"
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "QvSrv/Dimension/UnitUtil.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"
+#include "VOData/GraphicsContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "WyKernel/UnitUtil.h"
 

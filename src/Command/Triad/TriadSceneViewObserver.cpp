@@ -7,9 +7,9 @@
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Interaction/Interactor.h"
-#include "ZOUI/SceneDocUI.h"
 
 namespace {
 VOxSceneView* ViewOf(HWND window)

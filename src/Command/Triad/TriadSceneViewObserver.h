@@ -1,8 +1,8 @@
 // Observes the view in which a triad is shown.
 #pragma once
 
-#include "JAx/Idle.h"
 #include "Jo/Camera.h"
+#include "MFC/Idle.h"
 #include "VO/SceneViewObserver.h"
 #include "Windows/Types.h"
 

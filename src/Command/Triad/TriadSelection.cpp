@@ -3,9 +3,9 @@
 #include "Command/Triad/Resources.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "Control/Common/HUDTooltip.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
-#include "ZOUI/StatusBar.h"
+#include "VOData/GraphicsContext.h"
+#include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
 
 using T = WAxTriadTypes;

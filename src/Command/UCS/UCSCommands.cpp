@@ -7,18 +7,18 @@
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "QvSrv/Document/CommandCtx.h"
-#include "QvSrv/Selection/UCSSelection.h"
+#include "QvSrv/Selection/WorkFeature/UCSSelection.h"
 #include "QvSrv/WorkFeature/UCSRequests.h"
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "Util/ModelingChange.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 YUxExecutionContext* QVxCGUCSStateCmd::GetExecutionContext()
 {

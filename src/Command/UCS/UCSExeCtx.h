@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/WorkFeature/UCSRequestData.h"
-#include "ZOUI/CmdExeCtx.h"
+#include "ZOUI/Command/CmdExeCtx.h"
 
 class QVxCGUCSExeCtx : public ZOxStateCmdExeCtx
 {

@@ -5,10 +5,10 @@
 #include "Command/UCS/UCSState.h"
 #include "JAx/Message.h"
 #include "QvSrv/WorkFeature/UCSRequestData.h"
+#include "Windows/Input.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitUtil.h"
-#include "Windows/Input.h"
-#include "ZOUI/Command.h"
+#include "ZOUI/Command/Command.h"
 
 #include <numbers>
 

@@ -3,7 +3,7 @@
 
 #include "Command/UCS/UCSTriadNode.h"
 #include "WyKernel/Unit.h"
-#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 
 #include <array>
 #include <optional>

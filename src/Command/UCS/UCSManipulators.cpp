@@ -9,7 +9,7 @@
 #include "Scene/Edit/TransientPreview.h"
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 using Node = CGUCSTriadNode;

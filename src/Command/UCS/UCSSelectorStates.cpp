@@ -16,12 +16,12 @@
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VOData/GraphicsContext.h"
 #include "Windows/Input.h"
 #include "ZOSrv/EditContext.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 #include <numbers>
 

@@ -7,7 +7,7 @@
 
 #include "Scene/Selector/SelectorState.h"
 #include "Windows/Types.h"
-#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 
 class PkGePoint3d;
 class QVxCGUCSState;

@@ -10,7 +10,7 @@
 #include "KU/SelectionSetObserver.h"
 #include "QvSrv/WorkFeature/UCSRequestData.h"
 #include "VOData/ScenePath.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 #include "tqu/Owned.h"
 
 class CGUCSAssociativePlacementState;

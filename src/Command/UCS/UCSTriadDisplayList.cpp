@@ -6,8 +6,8 @@
 #include "VOData/DisplayListSolids.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 using Node = CGUCSTriadNode;

@@ -2,12 +2,12 @@
 
 #include "Command/View/Resources.h"
 #include "KU/LocalStylesManager.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "Util/IsometricView.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
 #include "VO/ZorloNavTool.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 

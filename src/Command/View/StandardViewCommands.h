@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "ZOUI/ViewCmd.h"
+#include "ZOUI/Command/ViewCmd.h"
 #include "pkge232/BBox.h"
 
 class JOxWorldCamera;

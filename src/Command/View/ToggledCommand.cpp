@@ -1,7 +1,7 @@
 #include "Command/View/ToggledCommand.h"
 
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 void ToggleCommand(ZOxDocCmd& command)
 {

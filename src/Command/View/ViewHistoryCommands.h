@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Command/View/ViewTarget.h"
-#include "ZOUI/ViewCmd.h"
+#include "ZOUI/Command/ViewCmd.h"
 
 class VOxSceneView;
 class ZOxCtxMenuExtender;

@@ -2,7 +2,7 @@
 
 #include "VO/SceneView.h"
 #include "Windows/Input.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 namespace {
 constexpr double kSmallestFactor = 0.5;

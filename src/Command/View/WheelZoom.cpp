@@ -9,12 +9,12 @@
 #include "VO/SceneView.h"
 #include "Windows/Message.h"
 #include "ZOSrv/App.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/ViewEvent.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/ViewEvent.h"
 
 #include <map>
 

@@ -6,9 +6,9 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxZoomCmdTarget, QVxViewTarget)

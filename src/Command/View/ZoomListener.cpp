@@ -4,7 +4,7 @@
 #include "Command/View/WheelZoom.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOUI/UIUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxZoomListener, QVxViewTarget)

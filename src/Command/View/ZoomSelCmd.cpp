@@ -10,8 +10,8 @@
 #include "VO/ZoomSceneUtil.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxZoomSelState, QVxSelectorState)

@@ -12,7 +12,7 @@
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxZoomWindowCmdTarget, QVxViewTarget)

@@ -4,8 +4,8 @@
 #include "Command/View/ViewTarget.h"
 #include "Command/View/ZoomTransientObj.h"
 #include "MFC/Rect.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 #include <memory>
 

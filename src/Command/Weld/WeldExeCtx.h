@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Command/Weld/WeldData.h"
-#include "ZOUI/CmdExeCtx.h"
+#include "ZOUI/Command/CmdExeCtx.h"
 
 class QVxWeldExeCtx : public ZOxStateCmdExeCtx
 {

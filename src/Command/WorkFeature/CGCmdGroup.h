@@ -1,7 +1,7 @@
 // All commands for the work features of one document. The application makes a group for each part and assembly.
 #pragma once
 
-#include "ZOUI/CommandGroup.h"
+#include "ZOUI/Command/CommandGroup.h"
 #include "ky/Part/Part.h"
 
 class QVxCGCmdGroup : public ZOxDocCommandGroup

@@ -3,7 +3,7 @@
 #include "Command/WorkFeature/CGTool.h"
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/OffsetWorkplanePreviewSelector.h"
-#include "QvSrv/Selection/WorkplaneSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkplaneSelection.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Work/WorkFeatureFilter.h"

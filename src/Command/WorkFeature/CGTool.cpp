@@ -14,12 +14,12 @@
 #include "Util/DialogUtil.h"
 #include "WJ/Dialog.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/Resources.h"
-#include "ZOUI/TargetStateResolver.h"
 
 IMPLEMENT_DYNAMIC(QVxCGTool, ZOxComplexState)
 

@@ -11,7 +11,7 @@
 #include "Command/WorkFeature/Resources.h"
 #include "KU/SelectionSetObserver.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 #include "ky/Part/Part.h"
 
 #include <vector>

@@ -1,6 +1,6 @@
 #include "Command/WorkFeature/CGToolFilters.h"
 
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/Selection.h"
 
 namespace {

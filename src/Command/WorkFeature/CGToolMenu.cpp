@@ -5,12 +5,12 @@
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Selection/EdgeSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "Scene/Selector/Resources.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/ContextualCommands.h"
+#include "ZOUI/Command/ContextualCommands.h"
 #include "ZOUI/MenuContext.h"
 
 namespace {

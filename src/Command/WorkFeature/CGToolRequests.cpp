@@ -5,7 +5,7 @@
 #include "Command/WorkFeature/CGTriadFrame.h"
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "QvSrv/Mesh/MeshSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
 #include "QvSrv/WorkFeature/CGUtil.h"

@@ -1,8 +1,8 @@
 #include "Command/WorkFeature/CGTriadFrame.h"
 
 #include "QvSrv/Mesh/MeshSelection.h"
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/WorkFeature/CGPlaneData.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"

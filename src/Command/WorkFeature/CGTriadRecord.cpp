@@ -21,8 +21,8 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 #include <numbers>
 

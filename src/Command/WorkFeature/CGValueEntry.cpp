@@ -14,10 +14,10 @@
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "QvSrv/WorkFeature/CGPlaneData.h"
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "Util/UIUtil.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 
 QVxCGValueEntry::QVxCGValueEntry(QVxCGTool& tool)
     : m_tool(tool), m_rvecController(std::make_unique<QVxRVECController>(false))

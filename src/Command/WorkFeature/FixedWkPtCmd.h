@@ -3,8 +3,8 @@
 
 #include "Command/MoveRotate/XfmObjectCmdState.h"
 #include "Scene/Selector/SelectorState.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "ky/Sketch3d/Point3.h"
 
 class ZOxCtxMenuExtender;

@@ -6,8 +6,8 @@
 #include "MFC/App.h"
 #include "Util/DialogUtil.h"
 #include "Vy-Qoj/Geometry.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 #include <numbers>
 

@@ -3,7 +3,7 @@
 #include "Jo/DrawTarget.h"
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Selection/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 constinit const VOxSelectionRecord OffsetWorkplanePreviewSelection::kRecord{
     .type = 335, .name = MSG_QV_WORK_PLANE, .rank = Face};

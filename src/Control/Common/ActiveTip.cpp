@@ -9,9 +9,9 @@
 #include "Windows/Controls/CommonControls.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 BEGIN_MESSAGE_MAP(QVxActiveTip, CWnd)
 ON_WM_CREATE()

@@ -1,7 +1,7 @@
 #include "Control/Common/ApplicationFont.h"
 
 #include "JAx/UserFont.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 VEQxFont GetApplicationFontNameAndSize()
 {

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "MFC/ListBox.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 class QVxCheckComboBox : public ZOxComboBox
 {

@@ -2,13 +2,13 @@
 
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
-#include "WJ/ColorButton.h"
+#include "Pravik/ColorButton.h"
 #include "Windows/Controls/CommonControls.h"
 #include "Windows/Controls/ListBox.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ColorDialog.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
 
 #include <algorithm>
 

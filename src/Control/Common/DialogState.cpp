@@ -2,9 +2,9 @@
 
 #include "Control/Common/DialogKeys.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOUI/Command.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "tqu/TxnMgr.h"
 
 // --- What happens meanwhile ------------------------------------------------------------------------------------------

@@ -15,8 +15,8 @@
 #pragma once
 
 #include "WJ/Dialog.h"
-#include "ZOUI/EventTarget.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/EventTarget.h"
+#include "ZOUI/Command/State.h"
 
 class QVxDialogState : public ZOxComplexState
 {

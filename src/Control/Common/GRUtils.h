@@ -1,7 +1,7 @@
 // Static helpers for graphics in the scene.
 #pragma once
 
-#include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "Windows/Drawing/Gdi.h"
 
 class VOxSceneView;

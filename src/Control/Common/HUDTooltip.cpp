@@ -1,6 +1,6 @@
 #include "Control/Common/HUDTooltip.h"
 
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 QVxHUDTooltip* QVxHUDTooltip::Get()

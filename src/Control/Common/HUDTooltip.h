@@ -1,7 +1,7 @@
 // A short text beside the cursor, such as that of a handle under it.
 #pragma once
 
-#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 
 class QVxHUDTooltip : public ZOxHeadsUpDisplayCallback
 {

@@ -1,7 +1,7 @@
 // A property sheet inside another window, which can move and resize it.
 #pragma once
 
-#include "ZOUI/PropertySheet.h"
+#include "ZOUI/Dialogs/PropertySheet.h"
 
 class QVxMoveablePropertySheet : public ZOxPropertySheet
 {

@@ -6,7 +6,7 @@
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Controls/ListBox.h"
 #include "Windows/Drawing/SystemColors.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Reg.h"
 
 IMPLEMENT_DYNAMIC(QVxResizableDlg, QVxDialog)
 

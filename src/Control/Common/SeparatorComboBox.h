@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/ListBox.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 class QVxSeparatorComboBox;
 

@@ -1,7 +1,7 @@
 // Shows in the model what the user types in the text formatting dialog.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 #include "ZOSrv/DocUtil.h"
 #include "ky/Instance.h"
 #include "tqu/TxnMgr.h"

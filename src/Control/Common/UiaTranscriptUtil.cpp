@@ -2,9 +2,9 @@
 
 #include "QojUia/Accessible.h"
 #include "QvSrv/Document/TranscriptUtil.h"
-#include "QvSrv/Selection/BodyNodeSelection.h"
+#include "QvSrv/Selection/Part/BodyNodeSelection.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 

@@ -5,8 +5,8 @@
 #include "Control/Dimension/DimensionEditor.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/SelectorState.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class DimensionPickState : public QVxSelectorState
 {

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "QvVoObjects/DimensionStateAttr.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/State.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/State.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxDimensionSettingsSettingsCmd;
 class ZOxCtxMenuExtender;

@@ -4,7 +4,7 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
-#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Sketch/SketchFilter.h"

@@ -3,7 +3,7 @@
 // listeners of a command.
 #pragma once
 
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/EventTarget.h"
 
 #include <memory>
 

@@ -1,7 +1,7 @@
 // The measuring that a value edit starts. The measure tool lies above the controls: it registers how to make one.
 #pragma once
 
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 
 #include <cstdint>
 #include <memory>

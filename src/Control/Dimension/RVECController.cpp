@@ -7,8 +7,8 @@
 #include "Util/UIUtil.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/DocUtil.h"
-#include "ZOUI/TargetStateResolver.h"
 
 namespace {
 constexpr int kDimensionsChanged = 2; // what views are told when another step begins

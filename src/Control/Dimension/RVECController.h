@@ -8,7 +8,7 @@
 #include "Control/Dimension/RVECTouchHandler.h"
 #include "Control/ValueEntry/RealEditCtrlBase.h"
 #include "KU/SelectionSet.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 
 #include <functional>
 

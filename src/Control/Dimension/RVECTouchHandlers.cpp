@@ -2,7 +2,7 @@
 
 #include "Control/Dimension/Resources.h"
 #include "KU/Document.h"
-#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
 #include "QvVoObjects/DimensionItem.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"

@@ -2,7 +2,7 @@
 
 #include "Control/Dimension/RVECTouchHandlers.h"
 #include "ZOSrv/EditContext.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 QVxRefDimListener::QVxRefDimListener(std::unique_ptr<QVxRefHandler> handler, const ZOxDocCmd* command)
     : QVxRefListener(std::move(handler))

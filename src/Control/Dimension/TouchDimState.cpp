@@ -12,8 +12,8 @@
 #include "VOData/Selection.h"
 #include "Windows/Drawing/Icon.h"
 #include "ZOSrv/EditContext.h"
-#include "ZOUI/Command.h"
-#include "ZOUI/StatusBar.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
 
 #include <algorithm>

@@ -12,11 +12,11 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Path.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/FileDialog.h"
-#include "ZOUI/TemplateSheet.h"
+#include "ZOUI/Files/FileDialog.h"
+#include "ZOUI/Files/TemplateSheet.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxMakeComponentsOptionDlg, QVxDialog)

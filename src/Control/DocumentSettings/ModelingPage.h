@@ -5,7 +5,7 @@
 #include "Control/DocumentSettings/SettingEdit.h"
 #include "Control/ValueEntry/NameStringEditCtrl.h"
 #include "QvSrv/Document/ModelingPageReq.h"
-#include "ZOUI/ExtendPropSheet.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 class QVxModelingPage : public QVxDialogWithFields<ZOxExtendPropPage>
 {

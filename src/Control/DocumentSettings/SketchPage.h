@@ -4,7 +4,7 @@
 #include "Control/Common/DialogFields.h"
 #include "Control/DocumentSettings/SettingEdit.h"
 #include "QvSrv/Sketch/SketchPageReq.h"
-#include "ZOUI/ExtendPropSheet.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 class QVxSketchPage : public QVxDialogWithFields<ZOxExtendPropPage>
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Control/DocumentSettings/StandardToleranceListCtrl.h"
-#include "ZOUI/ExtendPropSheet.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 class QVxStandardTolerancePage : public ZOxExtendPropPage
 {

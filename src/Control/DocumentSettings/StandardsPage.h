@@ -2,9 +2,9 @@
 // one for parts and drawings, one for assemblies.
 #pragma once
 
+#include "VO/DisplayAppearanceDlg.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 #include "Ze/StandardStyle.h"
-#include "ZOUI/DisplayAppearanceDlg.h"
-#include "ZOUI/ExtendPropSheet.h"
 
 class QVxDocumentStylesPage : public ZOxExtendPropPage
 {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/ComboBox.h"
-#include "ZOUI/ExtendPropSheet.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 #include <span>
 

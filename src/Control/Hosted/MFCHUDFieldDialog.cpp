@@ -5,11 +5,11 @@
 #include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "MFC/DC.h"
-#include "ZOUI/HeadsUpDisplay.h"
-#include "ZOUI/StatusBar.h"
+#include "ZOUI/Frame/StatusBar.h"
+#include "ZOUI/Frame/View.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 #include "ZOUI/Uia.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 #include <algorithm>
 

@@ -4,8 +4,8 @@
 
 #include "Control/Hosted/ElementOfObject.h"
 #include "MFC/Dialog.h"
-#include "ZOUI/Edit.h"
-#include "ZOUI/HUDFieldDialogBase.h"
+#include "ZOUI/Controls/Edit.h"
+#include "ZOUI/MiniToolbar/HUDFieldDialogBase.h"
 
 class CRgn;
 

@@ -1,7 +1,7 @@
 #include "Control/Hosted/MFCHUDFieldDialogAccessible.h"
 
 #include "Windows/Input.h"
-#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 
 namespace {
 constexpr DWORD kTimeToType = 500; // milliseconds

@@ -3,9 +3,9 @@
 #include "Pravik/UIMagnifier.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Scene/Selector/PanelCommand.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxUIMDialogState;
 

@@ -9,9 +9,9 @@
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Interaction/Command.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/View.h"
 #include "pkge232/Geometry3d.h"
 
 // --- Contextual commands ---------------------------------------------------------------------------------------------

@@ -4,7 +4,7 @@
 #include "Control/Hosted/UIMDialog.h"
 #include "Control/Hosted/UIMSelectButton.h"
 #include "Scene/Selector/InertSelector.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 // --- The panel's link to the command ---------------------------------------------------------------------------------
 

@@ -6,7 +6,7 @@
 #pragma once
 
 #include "ZOSrv/MVZ.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 
 #include <memory>
 

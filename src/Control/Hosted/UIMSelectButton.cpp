@@ -2,8 +2,8 @@
 
 #include "KU/SelectionFilter.h"
 #include "Pravik/Dialog.h"
-#include "Pravik/PreferenceColorUtil.h"
 #include "Scene/Selector/SelectorState.h"
+#include "WJ/PreferenceColorUtil.h"
 
 // --- The button follows a selection set -----------------------------------------------------------------------------
 

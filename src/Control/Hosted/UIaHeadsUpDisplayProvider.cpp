@@ -3,7 +3,7 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 
 // --- The display -----------------------------------------------------------------------------------------------------
 

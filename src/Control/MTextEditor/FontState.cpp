@@ -6,7 +6,7 @@
 #include "Control/MTextEditor/RichTextColorTable.h"
 #include "Control/MTextEditor/TextPreferences.h"
 #include "MFC/String.h"
-#include "QOBSrv/CodePage.h"
+#include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
 
 #include <utility>

@@ -12,8 +12,8 @@
 #include "MFC/App.h"
 #include "MFC/ComboBox.h"
 #include "Main/GlobalConstants.h"
-#include "QOBSrv/CodePage.h"
 #include "Windows/Drawing/SystemColors.h"
+#include "Windows/Text/CodePage.h"
 
 static constexpr int kTwipsPerPoint = 20;
 

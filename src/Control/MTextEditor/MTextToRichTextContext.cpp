@@ -5,8 +5,8 @@
 #include "Control/MTextEditor/RtfEncoding.h"
 #include "Control/MTextEditor/TextConstants.h"
 #include "Control/MTextEditor/TextPreferences.h"
-#include "QOBSrv/CodePage.h"
 #include "QOBSrv/TextCodes.h"
+#include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
 
 #include <algorithm>

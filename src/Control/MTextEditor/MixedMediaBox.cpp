@@ -7,7 +7,7 @@
 #include "Pravik/UIMagnifier.h"
 #include "Windows/Input.h"
 #include "Windows/Question.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 #include <algorithm>
 #include <cmath>

@@ -8,7 +8,7 @@
 #include "Control/MTextEditor/RichEditUtil.h"
 #include "Control/MTextEditor/TextPreferences.h"
 #include "JAx/Message.h"
-#include "QOBSrv/CodePage.h"
+#include "Windows/Text/CodePage.h"
 
 static constexpr int kSmallestFieldId = 10;
 

@@ -2,8 +2,8 @@
 
 #include "Control/MTextEditor/RtfEncoding.h"
 #include "MFC/String.h"
-#include "QOBSrv/CodePage.h"
 #include "Windows/Drawing/Gdi.h"
+#include "Windows/Text/CodePage.h"
 
 int CRichTextFontTable::FindOrAddFont(std::wstring_view face, int charSet, int pitchAndFamily)
 {

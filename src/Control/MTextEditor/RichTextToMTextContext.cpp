@@ -6,9 +6,9 @@
 #include "Control/MTextEditor/TextConstants.h"
 #include "Control/MTextEditor/TextPreferences.h"
 #include "JAx/Message.h"
-#include "QOBSrv/CodePage.h"
 #include "QOBSrv/RomanNumeral.h"
 #include "QOBSrv/TextCodes.h"
+#include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
 
 #include <algorithm>

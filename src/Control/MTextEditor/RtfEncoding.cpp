@@ -1,6 +1,6 @@
 #include "Control/MTextEditor/RtfEncoding.h"
 
-#include "QOBSrv/CodePage.h"
+#include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "Control/MTextEditor/RtfScanner.h"
 
-#include "QOBSrv/CodePage.h"
+#include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
 
 #include <algorithm>

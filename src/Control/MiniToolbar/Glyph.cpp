@@ -9,7 +9,7 @@
 #include "VO/SceneView.h"
 #include "VO/SceneViewAccessible.h"
 #include "ZOSrv/MVZInfo.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
-#include "JAx/Idle.h"
 #include "KU/SelectionSet.h"
+#include "MFC/Idle.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/Selection.h"
 #include "Windows/Types.h"

@@ -1,7 +1,7 @@
 // Calls registered callbacks whenever the application is idle.
 #pragma once
 
-#include "JAx/Idle.h"
+#include "MFC/Idle.h"
 #include "Pravik/IdleServiceProvider.h"
 
 #include <list>

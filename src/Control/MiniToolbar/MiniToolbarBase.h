@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Control/MiniToolbar/Glyph.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 #include "pkge232/Geometry3d.h"
 
 class QVxMiniToolbarBase : public ZOxMiniToolbar

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Control/ValueEntry/RealEditCtrlBase.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 
 class QVxMtbEditCtrl : public QVxRealEditCtrlBase
 {

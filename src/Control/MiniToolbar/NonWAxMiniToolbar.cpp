@@ -2,8 +2,8 @@
 
 #include "Control/MiniToolbar/NonWAxSynchronizedRvecs.h"
 #include "ZOSrv/MVZInfo.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 #include <algorithm>
 

@@ -5,7 +5,7 @@
 #pragma once
 
 #include "Control/MiniToolbar/MiniToolbarBase.h"
-#include "ZOUI/RvecControllerMgr.h"
+#include "ZOUI/Interaction/RvecControllerMgr.h"
 
 #include <optional>
 

@@ -4,12 +4,12 @@
 // Derived classes know the command: one whose toolbar has a notifier, or one with inputs that are open at once.
 #pragma once
 
-#include "JAx/ScopedFlag.h"
 #include "Control/Dimension/RVECController.h"
 #include "Control/MiniToolbar/EditUiEventSink.h"
 #include "Control/MiniToolbar/MtbEditCtrl.h"
 #include "Control/ValueEntry/SavedSelection.h"
-#include "ZOUI/RvecControllerMgr.h"
+#include "JAx/ScopedFlag.h"
+#include "ZOUI/Interaction/RvecControllerMgr.h"
 
 struct YUxEvent;
 class QVxSynchronizedRvecs;

@@ -2,13 +2,13 @@
 
 #include "ZOSrv/MVZInfo.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Interactor.h"
-#include "ZOUI/RvecControllerMgr.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Interaction/RvecControllerMgr.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 #include <algorithm>
 

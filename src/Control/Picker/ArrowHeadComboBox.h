@@ -1,7 +1,7 @@
 // Boxes of arrowheads: the built-in ones, and the templates of a document.
 #pragma once
 
-#include "ZOUI/ImageComboBox.h"
+#include "ZOUI/Controls/ImageComboBox.h"
 #include "Ze/ArrowHeadUtil.h"
 #include "ky/Template/Template.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Pravik/SelectableInterface.h"
-#include "ZOUI/ImageComboBox.h"
+#include "ZOUI/Controls/ImageComboBox.h"
 
 struct QVxBitmapComboItem
 {

@@ -6,7 +6,7 @@
 #include "Windows/Controls/TreeView.h"
 #include "Windows/Question.h"
 #include "Windows/System/Path.h"
-#include "ZOUI/FolderContent.h"
+#include "ZOUI/Files/FolderContent.h"
 #include "ZOUI/Prompter.h"
 
 BEGIN_MESSAGE_MAP(QVxBrowseFolderDlg, QVxResizableDlg)

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Control/Common/ResizableDlg.h"
-#include "ZOUI/LocListCtrl.h"
+#include "ZOUI/Controls/LocListCtrl.h"
 
 #include <filesystem>
 

@@ -7,7 +7,7 @@
 #include "MFC/ExtensionModule.h"
 #include "Util/Symbols/Resources.h"
 #include "Windows/System/Resource.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 #include <map>

@@ -5,7 +5,7 @@
 #include "Pravik/CommonUIUtil.h"
 #include "Windows/Controls/ControlDrawing.h"
 #include "Windows/Drawing/SystemColors.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/GdiObject.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 class QVxFontFaceCombo : public ZOxComboBox
 {

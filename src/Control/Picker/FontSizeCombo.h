@@ -4,7 +4,7 @@
 
 #include "Control/ValueEntry/CommittingCtrl.h"
 #include "Windows/Drawing/Gdi.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 // An amount in ten-thousandths.
 struct CY

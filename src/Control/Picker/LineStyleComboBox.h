@@ -2,7 +2,7 @@
 // further line types can be loaded.
 #pragma once
 
-#include "ZOUI/ImageComboBox.h"
+#include "ZOUI/Controls/ImageComboBox.h"
 
 class CDC;
 class ZOxSceneDoc;

@@ -1,7 +1,7 @@
 // An editable list whose last row asks the user to add a further one.
 #pragma once
 
-#include "ZOUI/ListCtrl.h"
+#include "ZOUI/Controls/ListCtrl.h"
 
 class QVxListCtrlExtended : public ZOxListCtrl
 {

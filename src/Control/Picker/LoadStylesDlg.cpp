@@ -5,7 +5,7 @@
 #include "JAxShared/Util.h"
 #include "MFC/App.h"
 #include "Util/DialogUtil.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/UIUtil.h"
 
 QVxLoadStylesDlg::QVxLoadStylesDlg(const Form& form, ZOxSceneDoc* document, CPickListCtrl& list)

@@ -4,7 +4,7 @@
 #include "Control/Picker/PickListCtrl.h"
 #include "Control/Picker/StylesDlg.h"
 #include "Pravik/Button.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 class ZOxSceneDoc;
 

@@ -2,8 +2,8 @@
 
 #include "Control/Picker/Resources.h"
 #include "JAx/Message.h"
-#include "QvSrv/Dimension/StringUtil.h"
 #include "ZOUI/UIUtil.h"
+#include "Ze/Annotation/StringUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxPrecisionCombo, CComboBox)
 ON_CONTROL_REFLECT(CBN_DROPDOWN, OnDropDown)

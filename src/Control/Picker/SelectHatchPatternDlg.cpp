@@ -7,7 +7,7 @@
 #include "QvSrv/Style/HatchPatternReq.h"
 #include "Util/DialogUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/Prompter.h"
 
 BEGIN_MESSAGE_MAP(QVxSelectHatchPatternDlg, QVxStylesDlg)

@@ -10,8 +10,8 @@
 #include "Windows/Drawing/SystemColors.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/IBLMgr.h"
-#include "ZOSrv/Preferences.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOSrv/Preferences/Preferences.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/UIUtil.h"
 
 #include <cmath>

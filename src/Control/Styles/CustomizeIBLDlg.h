@@ -5,8 +5,8 @@
 #include "Jo/ImageDesc.h"
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
-#include "ZOUI/ImageStatic.h"
-#include "ZOUI/MonitorSlider.h"
+#include "ZOUI/Controls/ImageStatic.h"
+#include "ZOUI/Controls/MonitorSlider.h"
 
 class ZOxIBLSource;
 

@@ -3,7 +3,7 @@
 
 #include "Control/Styles/LightingPage.h"
 #include "Pravik/BitmapStatic.h"
-#include "ZOUI/ImageStatic.h"
+#include "ZOUI/Controls/ImageStatic.h"
 
 class QVxIBLPage : public QVxLightingPage
 {

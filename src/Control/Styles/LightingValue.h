@@ -3,7 +3,7 @@
 
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "MFC/SpinButtonCtrl.h"
-#include "ZOUI/MonitorSlider.h"
+#include "ZOUI/Controls/MonitorSlider.h"
 
 int QVxTruncate(double value);   // 29 for what only rounding keeps below it
 double QVxToPercent(float part); // 29 for 0.29, which is a little less inside

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Control/Styles/ManageStylesDialog.h"
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 class QVxPurgeStyleRequest;
 

@@ -5,7 +5,7 @@
 #include "MFC/Button.h"
 #include "MFC/Edit.h"
 #include "WJ/Dialog.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 class QVxReplaceStyleDialog : public QVxDialog
 {

@@ -3,7 +3,7 @@
 #include "Control/Styles/Lights/Resources.h"
 #include "Control/Styles/StandardLightingPage.h"
 #include "JAx/Message.h"
-#include "ZOUI/ColorDialog.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
 
 #include <cmath>
 #include <numbers>

@@ -4,7 +4,7 @@
 #include "Control/Styles/LightingPage.h"
 #include "Pravik/BitmapStatic.h"
 #include "Pravik/Button.h"
-#include "WJ/ColorButton.h"
+#include "Pravik/ColorButton.h"
 
 class QVxStandardLightingPage;
 

@@ -2,7 +2,7 @@
 
 #include "Control/Styles/Library/Resources.h"
 #include "JAx/Message.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 
 bool BrowseStyleDefinitionFile(std::wstring& path, bool open)
 {

@@ -7,11 +7,11 @@
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "KU/Document.h"
+#include "KU/StylesUISupport.h"
 #include "QvSrv/Style/StyleRequests.h"
-#include "QvSrv/Style/StylesUISupport.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/RibbonComboUpdate.h"
 #include "ZOUI/Prompter.h"
-#include "ZOUI/RibbonComboUpdate.h"
 #include "Ze/StandardStyle.h"
 
 using RequestData = QVxStylesPropertySheet::QVxStylesRequestData;

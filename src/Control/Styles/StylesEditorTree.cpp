@@ -6,7 +6,7 @@
 #include "KU/GlobalStylesManager.h"
 #include "KU/LightingStyle.h"
 #include "KU/MaterialStyle.h"
-#include "QvSrv/Style/StylesUISupport.h"
+#include "KU/StylesUISupport.h"
 #include "Util/Util.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"

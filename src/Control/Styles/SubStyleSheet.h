@@ -9,7 +9,7 @@
 #include "Pravik/Button.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 #include <concepts>
 

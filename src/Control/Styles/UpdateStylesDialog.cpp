@@ -6,9 +6,9 @@
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Prompter.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 IMPLEMENT_DYNAMIC(QVxUpdateStylesDialog, QVxManageStylesDialog)
 

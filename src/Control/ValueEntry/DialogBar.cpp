@@ -3,7 +3,7 @@
 #include "Control/ValueEntry/Resources.h"
 #include "QE/AbsPath.h"
 #include "Windows/Input.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 #include "ZOUI/Util.h"
 
 // --- The edit --------------------------------------------------------------------------------------------------------

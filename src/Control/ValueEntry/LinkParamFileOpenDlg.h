@@ -2,7 +2,7 @@
 // document.
 #pragma once
 
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 
 class LinkParamFileOpenDlg : public ZOxFileDialog
 {

@@ -7,7 +7,7 @@
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "Windows/System/Clipboard.h"
 #include "ZOSrv/MVZInfo.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Reg.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 #include "ky/Parameters/ParamUtil.h"

@@ -1,7 +1,7 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 
-#include "Control/ValueEntry/RealEditCtrlAccessible.h"
 #include "Control/ValueEntry/EnhancedCtrls.h"
+#include "Control/ValueEntry/RealEditCtrlAccessible.h"
 #include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
 #include "KU/Document.h"
@@ -12,7 +12,7 @@
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/HeadsUpDisplayField.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplayField.h"
 #include "ZOUI/Util.h"
 #include "ky/Parameters/ParamUtil.h"
 

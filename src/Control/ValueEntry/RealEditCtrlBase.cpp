@@ -6,9 +6,9 @@
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Reg.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Uia.h"
 
 QVxRealEditCtrlBase::QVxRealEditCtrlBase(CString* name, CString* valueText, const KYxUnitComplex& expectedUnit,

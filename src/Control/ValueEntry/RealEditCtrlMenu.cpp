@@ -3,7 +3,7 @@
 #include "Control/ValueEntry/Resources.h"
 #include "MFC/Menu.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 

@@ -3,7 +3,7 @@
 
 #include "Control/ValueEntry/CommittingCtrl.h"
 #include "MFC/Edit.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 // The list of a box in which only a whole text is found: "1:1" isn't "1:10".
 class QVxExactList : public CWnd

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Control/ValueEntry/CommittingCtrl.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 class CStackScaleComboBox : public ZOxComboBox
 {

@@ -1,7 +1,7 @@
 // A list of a component's coordinate systems, with none at the top.
 #pragma once
 
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 #include "ky/WorkFeature/UCS.h"
 
 class QVxUCSCombo : public ZOxComboBox

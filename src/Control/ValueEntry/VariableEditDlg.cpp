@@ -2,7 +2,7 @@
 
 #include "Control/ValueEntry/Resources.h"
 #include "MFC/Menu.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxVariableEditDlg, QVxDialog)

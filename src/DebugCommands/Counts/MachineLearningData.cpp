@@ -6,7 +6,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/UIManager.h"
+#include "ZOUI/Frame/UIManager.h"
 
 #include <fstream>
 #include <set>

@@ -11,13 +11,13 @@
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/Text/Format.h"
 #include "Windows/System/Path.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
-#include "tqu/Owned.h"
 #include "ky/Util.h"
+#include "tqu/Owned.h"
 
 static const QVxDebugTool<QVxDebugBodyBrowserCmd> theBodyBrowser(37);
 

@@ -6,7 +6,7 @@
 #include "KU/Selection.h"
 #include "MFC/FrameWnd.h"
 #include "VOData/ScenePath.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxDebugBodyNode;
 class QVxDebugSceneView;

@@ -1,17 +1,17 @@
 #include "DebugCommands/Dump/BodyBrowserScene.h"
 
 #include "DebugCommands/Dump/Resources.h"
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/LoopSelection.h"
-#include "QvSrv/Selection/VertexSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Part/LoopSelection.h"
+#include "QvSrv/Selection/Part/VertexSelection.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 #include "Scene/Part/BodyNodeSelector.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/SelectionContext.h"
 #include "Vy-Qoj/Topology.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 TQU_TRANSIENT_META_IMPL(QVxTestDisplayListNode, VOxDisplayListNode)

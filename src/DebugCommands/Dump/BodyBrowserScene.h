@@ -2,8 +2,8 @@
 #pragma once
 
 #include "DebugCommands/Dump/BodyData.h"
-#include "QvSrv/Selection/BodyNodeSelection.h"
-#include "QvVoObjects/FaceColorAttr.h"
+#include "QvSrv/Selection/Part/BodyNodeSelection.h"
+#include "QvVoObjects/Part/FaceColorAttr.h"
 
 class QVxTestDisplayListNode : public VOxDisplayListNode
 {

@@ -1,7 +1,7 @@
 #include "DebugCommands/Dump/BodyData.h"
 
 #include "QvSrv/PartDocUtil.h"
-#include "QvVoObjects/AssmNode.h"
+#include "QvVoObjects/Assembly/AssmNode.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Topology.h"

@@ -10,7 +10,7 @@
 #include "MFC/ExtensionModule.h"
 #include "QvSrv/Document/ModelStateRequests.h"
 #include "Windows/Input.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Reg.h"
 #include "ZOSrv/SceneDoc.h"
 
 BEGIN_MESSAGE_MAP(QVxDumpDocDlg, QVxSplitDlg)

@@ -6,7 +6,7 @@
 #include "JAx/ProcessCreator.h"
 #include "JAx/Util.h"
 #include "MFC/Menu.h"
-#include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "VO/SceneView.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,9 +1,9 @@
 #include "DebugCommands/Dump/DumpSelectSceneNodeObserver.h"
 
-#include "VO/GraphicsContext.h"
 #include "VO/HighlightDrawTarget.h"
 #include "VO/SceneView.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
 
 namespace {

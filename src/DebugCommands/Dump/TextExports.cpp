@@ -1,9 +1,9 @@
 // Text commands that list the model browser and the selection sets of the active document.
 #include "JAxShared/TextCommand.h"
 #include "KU/SelectionSetMgr.h"
-#include "QE/BrowserUtil.h"
 #include "QE/Context.h"
 #include "QE/DocManager.h"
+#include "QvQeObjects/BrowserUtil.h"
 #include "Windows/System/TypeName.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -4,7 +4,7 @@
 //     const QVxDebugTool<QVxDebugBodyCmd> bodies(15);
 #pragma once
 
-#include "ZOUI/CommandGroup.h"
+#include "ZOUI/Command/CommandGroup.h"
 
 #include <type_traits>
 

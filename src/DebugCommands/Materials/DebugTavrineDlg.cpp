@@ -11,7 +11,7 @@
 #include "MFC/Menu.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/UIUtil.h"
 
 #include <set>

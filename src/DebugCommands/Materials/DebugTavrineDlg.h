@@ -5,7 +5,7 @@
 #include "MFC/ComboBox.h"
 #include "MFC/TreeCtrl.h"
 #include "WJ/Dialog.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 #include <filesystem>
 #include <optional>

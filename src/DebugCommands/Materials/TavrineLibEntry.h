@@ -1,8 +1,8 @@
 // Where materials and appearances are from: the styles of a document, a material library, or a file that was exported.
 #pragma once
 
+#include "JAxShared/XmlElement.h"
 #include "KU/Asset.h"
-#include "KU/XmlElement.h"
 
 #include <variant>
 

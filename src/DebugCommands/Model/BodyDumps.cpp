@@ -3,8 +3,8 @@
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Model/MassPropsToFileRequest.h"
 #include "MFC/App.h"
-#include "QvSrv/Selection/BodyNodeSelection.h"
 #include "QvSrv/Collector/FaceSelection.h"
+#include "QvSrv/Selection/Part/BodyNodeSelection.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
 

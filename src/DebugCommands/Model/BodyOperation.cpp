@@ -2,7 +2,7 @@
 
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Model/DebugReportDlg.h"
-#include "QvSrv/Selection/BodyNodeSelection.h"
+#include "QvSrv/Selection/Part/BodyNodeSelection.h"
 #include "Scene/Part/Collector/BodySelection.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"

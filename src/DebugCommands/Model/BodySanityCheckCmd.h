@@ -2,8 +2,8 @@
 #pragma once
 
 #include "DebugCommands/Model/DebugReportDlg.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 class QVxBodySanityCheckCmd : public ZOxDocCmd
 {

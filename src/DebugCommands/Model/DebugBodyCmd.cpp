@@ -13,7 +13,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 
 namespace {
 const QVxDebugTool<QVxDebugBodyCmd> theBodyOperations(15);

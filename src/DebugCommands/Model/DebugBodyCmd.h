@@ -9,8 +9,8 @@
 #include "DebugCommands/Model/DebugReportDlg.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/SelectorState.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxDebugBodyCmd;
 class QVxDebugBodyState;

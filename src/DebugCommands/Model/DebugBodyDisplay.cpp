@@ -3,7 +3,7 @@
 #include "VOData/PrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/SurfaceParameters.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 #include "DebugCommands/Model/DebugBodyCmd.h"
 #include "DebugCommands/Model/Resources.h"
 #include "Windows/System/Path.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ky/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxDebugBodyDlg, QVxDialog)

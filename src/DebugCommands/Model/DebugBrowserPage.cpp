@@ -1,15 +1,15 @@
 #include "DebugCommands/Model/DebugBrowserPage.h"
 
 #include "DebugCommands/Model/Resources.h"
-#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
+#include "QvQeObjects/BrowserUtil.h"
 #include "Util/BrowserFolderUtil.h"
 #include "VOData/SceneNodeUtil.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 #include "ky/Part/Feature.h"
 
 BEGIN_MESSAGE_MAP(QVxDebugBrowserPg, QVxDebugToolPg)

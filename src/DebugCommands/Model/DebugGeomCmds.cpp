@@ -7,8 +7,8 @@
 #include "Util/Util.h"
 #include "VOData/DisplayListItems.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/View.h"
 
 static const QVxDebugTool<QVxDebugGeomContextMenuCmd> theDebugGeomMenu(31);
 static const QVxDebugTool<QVxDebugGeomPropCmd> theDebugGeomProperties(32);

@@ -3,7 +3,7 @@
 
 #include "DebugCommands/Model/DebugGeomSelection.h"
 #include "MFC/String.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class ZOxCtxMenuExtender;
 class ZOxMenuContext;

@@ -2,7 +2,7 @@
 
 #include "DebugCommands/Model/Resources.h"
 #include "KU/SelectionFilter.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 constinit const VOxSelectionRecord QVxDebugGeomSelection::kRecord{
     .type = 568, .name = MSG_DEBUG_GEOMETRY, .word = L"debug geometry"};

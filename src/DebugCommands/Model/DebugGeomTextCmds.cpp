@@ -6,7 +6,7 @@
 #include "VO/SceneView.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 

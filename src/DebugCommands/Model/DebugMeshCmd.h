@@ -9,8 +9,8 @@
 #include "MFC/ComboBox.h"
 #include "MFC/SliderCtrl.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxDebugMeshState;
 

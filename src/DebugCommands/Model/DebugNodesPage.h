@@ -11,7 +11,7 @@
 #include "MFC/ListBox.h"
 #include "MFC/ToolTipCtrl.h"
 #include "MFC/TreeCtrl.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 #include <unordered_map>
 

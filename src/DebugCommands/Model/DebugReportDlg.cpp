@@ -1,7 +1,7 @@
 #include "DebugCommands/Model/DebugReportDlg.h"
 
 #include "DebugCommands/Model/Resources.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 

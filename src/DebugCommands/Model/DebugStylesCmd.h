@@ -6,8 +6,8 @@
 #include "KU/Style.h"
 #include "MFC/ComboBox.h"
 #include "MFC/TreeCtrl.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/ListCtrl.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Controls/ListCtrl.h"
 
 class QVxDebugStylesCommand : public ZOxDocCmd
 {

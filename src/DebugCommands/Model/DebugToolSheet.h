@@ -11,7 +11,7 @@
 #pragma once
 
 #include "MFC/ListCtrl.h"
-#include "ZOUI/ExtendPropSheet.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 #include <set>
 

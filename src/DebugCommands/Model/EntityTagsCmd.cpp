@@ -5,7 +5,7 @@
 #include "DebugCommands/Model/Resources.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/App.h"
-#include "QvSrv/Selection/BodyNodeSelection.h"
+#include "QvSrv/Selection/Part/BodyNodeSelection.h"
 #include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"

@@ -4,8 +4,8 @@
 #include "Control/Common/DialogState.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/SelectorState.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxDebugEntityTagsDlg : public QVxDialog
 {

@@ -1,8 +1,8 @@
 // Operations that tell how an edge or a face was made.
 #include "DebugCommands/Model/BodyOperation.h"
 #include "DebugCommands/Model/BodyReport.h"
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/WholeFile.h"

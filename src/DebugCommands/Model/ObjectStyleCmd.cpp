@@ -2,9 +2,9 @@
 
 #include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Model/Resources.h"
+#include "JAxShared/XmlElement.h"
 #include "KU/SelectionSetMgr.h"
 #include "KU/StyleRecords.h"
-#include "KU/XmlElement.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/DimensionStyle.h"
 #include "Ze/LayerStyleAbstract.h"

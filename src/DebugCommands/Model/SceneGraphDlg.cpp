@@ -4,14 +4,14 @@
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Model/Resources.h"
 #include "KU/Document.h"
-#include "QvVoObjects/BodyNode.h"
-#include "QvVoObjects/CachedGraphicsDebug.h"
-#include "QvVoObjects/ComponentInstanceNode.h"
+#include "QvVoObjects/Assembly/CachedGraphicsDebug.h"
+#include "QvVoObjects/Assembly/ComponentInstanceNode.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/SceneNodeUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/UIUtil.h"
 
 #include <chrono>

@@ -3,7 +3,7 @@
 
 #include "DebugCommands/Model/DebugTreeDlg.h"
 #include "DebugCommands/Model/SceneGraphText.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxDebugDumpSceneGraphCmd : public ZOxDocCmd
 {

@@ -9,8 +9,8 @@
 #include "Windows/System/Path.h"
 #include "Windows/System/WholeFile.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/FileDialog.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Files/FileDialog.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 

@@ -6,7 +6,7 @@
 #include "MFC/Edit.h"
 #include "Vy-Qoj/Journal.h"
 #include "Windows/System/Path.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 
 static const QVxDebugTool<QVxDebugVKLOptionsCmd> theKernelJournal(17);
 

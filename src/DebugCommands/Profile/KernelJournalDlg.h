@@ -3,7 +3,7 @@
 
 #include "MFC/Button.h"
 #include "WJ/Dialog.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxDebugVKLOptionsCmd : public ZOxDocCmd
 {

@@ -4,7 +4,7 @@
 #include "DebugCommands/Dump/DumpDocRichEditCtrl.h"
 #include "DebugCommands/Dump/SplitDlg.h"
 #include "DebugCommands/Profile/ProfilerTree.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxProfilerCommand : public ZOxDocCmd
 {

@@ -1,7 +1,7 @@
 #include "DebugCommands/Profile/ProfilerTree.h"
 
 #include "MFC/App.h"
-#include "QE/BrowserUtil.h"
+#include "QvQeObjects/BrowserUtil.h"
 #include "tqu/DumpObj.h"
 
 #include <cwctype>

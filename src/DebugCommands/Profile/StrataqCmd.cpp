@@ -6,7 +6,7 @@
 #include "Windows/System/Library.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
-#include "ZOUI/CommandSupport.h"
+#include "ZOUI/Command/CommandSupport.h"
 
 #include <fstream>
 

@@ -4,7 +4,7 @@
 
 #include "Control/Common/PartToolTip.h"
 #include "WJ/Dialog.h"
-#include "ZOUI/ListCtrl.h"
+#include "ZOUI/Controls/ListCtrl.h"
 
 struct NotificationRow
 {

@@ -4,7 +4,7 @@
 #include "DebugCommands/States/NotificationList.h"
 #include "DebugCommands/States/StateTree.h"
 #include "MFC/ProgressCtrl.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxDebugYAZxBrowserCommand : public ZOxDocCmd
 {

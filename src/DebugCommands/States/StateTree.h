@@ -3,7 +3,7 @@
 
 #include "Control/Common/PartToolTip.h"
 #include "MFC/TreeCtrl.h"
-#include "ZOSrv/Changes/LoadedRep.h"
+#include "QvSrv/Debug/LoadedRep.h"
 
 #include <map>
 #include <variant>

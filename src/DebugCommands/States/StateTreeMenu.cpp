@@ -2,7 +2,7 @@
 #include "DebugCommands/States/Resources.h"
 #include "DebugCommands/States/StateBrowserDlg.h"
 #include "JAx/Message.h"
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "MFC/Edit.h"
 #include "MFC/Menu.h"
 #include "ZOSrv/DocManager.h"
@@ -10,7 +10,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/Errors/ErrorReportCancelDlg.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/UIUtil.h"
 
 #include <algorithm>

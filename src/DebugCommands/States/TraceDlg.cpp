@@ -3,7 +3,7 @@
 #include "DebugCommands/Group/DebugCmdGroup.h"
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/States/Resources.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 
 namespace {
 DebugYAZxTraceDlg* openTrace = nullptr;

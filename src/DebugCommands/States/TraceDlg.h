@@ -3,7 +3,7 @@
 
 #include "DebugCommands/Group/DebugWindow.h"
 #include "MFC/TreeCtrl.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 #include "tqu/TraceUtil.h"
 
 #include <map>

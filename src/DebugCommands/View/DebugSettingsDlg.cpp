@@ -7,16 +7,16 @@
 #include "JAxShared/TempFolder.h"
 #include "Jo/CrashUtil.h"
 #include "Main/LibrarySetup.h"
-#include "VO/DebugPreferences.h"
+#include "VOData/DebugPreferences.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Registry.h"
 #include "ZOSrv/App.h"
-#include "ZOSrv/HighlightOptions.h"
+#include "ZOSrv/Preferences/HighlightOptions.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Util.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/UIUtil.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Util.h"
 
 #include <cmath>
 #include <fstream>

@@ -6,8 +6,8 @@
 #include "MFC/Dialog.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/UIUtil.h"
 
 class QVxDebugFrameRateDlg : public CDialog

@@ -2,10 +2,10 @@
 
 #include "Command/View/Resources.h"
 #include "DebugCommands/View/Resources.h"
-#include "VO/DebugPreferences.h"
 #include "VO/RenderStatistics.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VOData/DebugPreferences.h"
 #include "Windows/Message.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/RequestArguments.h"

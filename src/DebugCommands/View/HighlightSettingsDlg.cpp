@@ -6,7 +6,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Windows/Drawing/SystemColors.h"
-#include "ZOSrv/HighlightOptions.h"
+#include "ZOSrv/Preferences/HighlightOptions.h"
 #include "ZOUI/UIUtil.h"
 
 namespace {

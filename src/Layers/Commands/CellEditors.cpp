@@ -1,11 +1,11 @@
 #include "Layers/Commands/CellEditors.h"
 
+#include "KU/LineProperties.h"
 #include "Layers/Commands/Resources.h"
 #include "MFC/DC.h"
 #include "Windows/Drawing/SystemColors.h"
-#include "ZOUI/ColorDialog.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
 #include "ZOUI/Util.h"
-#include "Ze/LineProperties.h"
 
 static constexpr int kMargin = 4; // beside what a cell shows
 

@@ -5,7 +5,7 @@
 #include "JOData/Color.h"
 #include "MFC/Button.h"
 #include "Pravik/MaskedBitmap.h"
-#include "ZOUI/ListCellEditor.h"
+#include "ZOUI/Controls/ListCellEditor.h"
 
 template <class Value> class QVxCellValueEditorData : public ZOxListCellEditorData
 {

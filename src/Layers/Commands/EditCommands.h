@@ -1,7 +1,7 @@
 // The commands that open the editors of layers and of object defaults by themselves.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxDebugLayersCommand : public ZOxDocCmd
 {

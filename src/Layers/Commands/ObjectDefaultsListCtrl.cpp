@@ -2,11 +2,11 @@
 
 #include "JAx/Message.h"
 #include "KU/LayerStyle.h"
+#include "KU/StylesUISupport.h"
 #include "Layers/Commands/Editors/Resources.h"
 #include "MFC/DC.h"
 #include "Pravik/MaskedBitmap.h"
 #include "QvSrv/Style/ObjectDefaultsRequests.h"
-#include "QvSrv/Style/StylesUISupport.h"
 #include "Util/StandardUIUtil.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/SceneDoc.h"

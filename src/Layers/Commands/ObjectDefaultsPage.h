@@ -2,11 +2,11 @@
 // each kind get. All edits together are one undo step.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "Layers/Commands/ObjectDefaultsListCtrl.h"
 #include "Layers/Commands/RequestsPage.h"
 #include "MFC/Edit.h"
 #include "MFC/Static.h"
+#include "Windows/SmartPtr.h"
 
 class QVxObjectDefaultsPage : public QVxRequestsPage
 {

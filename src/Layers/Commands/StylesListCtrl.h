@@ -3,7 +3,7 @@
 
 #include "JAx/Message.h"
 #include "Pravik/HeaderCtrl.h"
-#include "ZOUI/ListCtrl.h"
+#include "ZOUI/Controls/ListCtrl.h"
 
 class QVxStylesListCtrl : public ZOxListCtrl
 {

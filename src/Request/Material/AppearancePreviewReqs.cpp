@@ -4,7 +4,7 @@
 #include "QvSrv/Appearance/PaintTargets.h"
 #include "QvSrv/Appearance/PartUtil.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Request/Material/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,8 +1,8 @@
 #include "Request/Material/MigrateColorMaterialXMLReq.h"
 
+#include "JAxShared/XmlElement.h"
 #include "KU/MigratedStyle.h"
 #include "KU/TavrineLib.h"
-#include "KU/XmlElement.h"
 #include "Request/Material/Resources.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/RequestArguments.h"

@@ -2,7 +2,7 @@
 
 #include "KU/LocalStylesManager.h"
 #include "Request/View/Resources.h"
-#include "ZOSrv/DisplayAppearance.h"
+#include "ZOSrv/Preferences/DisplayAppearance.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 

@@ -1,9 +1,9 @@
 // What is drawn of the model beside a selected annotation: the geometry to which it is attached, the hole that a note
 // describes, the welds of a symbol.
 #include "QvQeObjects/BrowserHelper.h"
-#include "QvSrv/Selection/BodyNodeSelection.h"
-#include "QvSrv/Selection/BodySelection.h"
-#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "QvSrv/Selection/Part/BodyNodeSelection.h"
+#include "QvSrv/Selection/Part/BodySelection.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/PathUtil.h"

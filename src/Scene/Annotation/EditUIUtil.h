@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Command/Text/TextFormater.h"
-#include "VO/TextStyleManager.h"
+#include "KU/TextStyleManager.h"
 
 class ZExDraftingState;
 class ZExTextStyleWrapper;

@@ -1,6 +1,6 @@
 #include "Scene/Annotation/LeaderSymUtil.h"
 
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 namespace {
 class LeaderPreferences : public ZOxPreferenceGroup

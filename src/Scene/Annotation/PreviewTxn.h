@@ -2,7 +2,7 @@
 // the change.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 #include <cstdint>
 #include <vector>

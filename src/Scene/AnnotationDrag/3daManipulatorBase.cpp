@@ -6,12 +6,12 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
-#include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 #include <algorithm>

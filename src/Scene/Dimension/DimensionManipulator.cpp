@@ -4,7 +4,7 @@
 #include "Scene/Dimension/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 DimensionManipulator::DimensionManipulator(VOxSelection* selection) : QVxPreviewManipulator(selection) {}

@@ -4,7 +4,7 @@
 #include "QvSrv/Dimension/MoveDimensionRequests.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "Scene/Feature/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 QVxFeatureDimManipulator::QVxFeatureDimManipulator(bool isOn, const TQuRef<KYxConstraint3>& constraint,
                                                    VOxSelection* selection)

@@ -1,6 +1,6 @@
 // Makes the dimensions of features pickable. They can be opened, but not dragged.
 #include "KU/SelectionFilter.h"
-#include "QvVoObjects/FeatureDimNode.h"
+#include "QvVoObjects/Part/FeatureDimNode.h"
 #include "Scene/Dimension/FeatureDimManipulator.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "VOData/DisplayListSelector.h"

@@ -2,9 +2,9 @@
 
 #include "KU/Document.h"
 #include "KU/SelectionGenerator.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Dimension/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 #include "tqu/Database.h"
 
 constinit const VOxSelectionRecord QVxFeatureDimensionSelection::kRecord{

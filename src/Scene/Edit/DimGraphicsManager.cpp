@@ -2,7 +2,7 @@
 
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 DimGraphicsManager::~DimGraphicsManager()
 {

@@ -8,7 +8,7 @@
 #include "VO/SceneView.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
+#include "ZOUI/Command/Command.h"
 #include "ZrkYU/EventContext.h"
 
 BEGIN_MESSAGE_MAP(QVxDimensionPreviewEditListener, QVxFeaturePlacementPreviewListener)

@@ -6,13 +6,13 @@
 #include "Scene/Selector/DisplayObserver.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectSorter.h"
-#include "VO/GraphicsContext.h"
 #include "VO/Manipulator.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
+#include "ZOUI/Command/Command.h"
 
 namespace {
 constexpr UINT kArrow = 32512;

@@ -3,7 +3,7 @@
 
 #include "KU/SelectionSet.h"
 #include "Scene/Selector/ViewObserverTarget.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 
 #include <memory>
 

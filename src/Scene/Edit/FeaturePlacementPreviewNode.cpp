@@ -4,8 +4,8 @@
 #include "QvVoObjects/DimensionItem.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "VOData/PrimAttr.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 TQU_TRANSIENT_META_IMPL(QVxFeaturePlacementPreviewNode, VOxDisplayListNode)

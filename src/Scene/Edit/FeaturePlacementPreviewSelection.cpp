@@ -2,7 +2,7 @@
 
 #include "QvVoObjects/DimensionItem.h"
 #include "Scene/Edit/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 constinit const VOxSelectionRecord QVxFeaturePlacementPreviewSelection::kRecord{
     .type = 306, .name = MSG_PREVIEW_DIMENSION, .word = L"preview dimension", .rank = Annotation};

@@ -3,8 +3,8 @@
 #include "Scene/Edit/TransientPreview.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 QVxPreviewManipulator::QVxPreviewManipulator(VOxSelection* selection) : VOxManipulator(VOxSelection::Point, selection)

@@ -5,7 +5,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxRefListener, QVxViewObserverTarget)

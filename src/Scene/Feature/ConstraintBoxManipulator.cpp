@@ -1,15 +1,15 @@
 #include "Scene/Feature/ConstraintBoxManipulator.h"
 
 #include "QvSrv/Constraint/Util.h"
-#include "QvVoObjects/ConstraintMarkers.h"
-#include "QvVoObjects/ConstraintProxy.h"
+#include "QvVoObjects/Sketch/ConstraintMarkers.h"
+#include "QvVoObjects/Sketch/ConstraintProxy.h"
 #include "Scene/Feature/Resources.h"
 #include "Scene/Selector/Resources.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayList.h"
+#include "VOData/GraphicsContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Sketch3d/SketchUtil3d.h"
 

@@ -2,18 +2,18 @@
 
 #include "KU/Document.h"
 #include "QvSrv/Constraint/ConstraintReqs.h"
-#include "QvSrv/Sketch/SketchUtil.h"
 #include "QvSrv/Constraint/Util.h"
-#include "QvVoObjects/ConstraintMarkers.h"
-#include "QvVoObjects/RigidSetInstanceNode.h"
+#include "QvSrv/Sketch/SketchUtil.h"
+#include "QvVoObjects/Sketch/ConstraintMarkers.h"
+#include "QvVoObjects/Sketch/RigidSetInstanceNode.h"
 #include "Scene/Feature/Resources.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
+#include "VOData/GraphicsContext.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Sketch/DerivedCurves2.h"
-#include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Sketch/SketchPattern.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 #include <algorithm>
 

@@ -2,7 +2,7 @@
 // that it belongs to: deleting it deletes the one or closes the other.
 #pragma once
 
-#include "QvVoObjects/ConstraintProxy.h"
+#include "QvVoObjects/Sketch/ConstraintProxy.h"
 #include "VOData/DisplayList.h"
 #include "tqu/Owned.h"
 

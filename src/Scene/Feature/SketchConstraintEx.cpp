@@ -2,14 +2,14 @@
 
 #include "JAxShared/Util.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Document/SelectCmdInterfaces.h"
-#include "QvSrv/Selection/SketchGeomSelections.h"
-#include "QvSrv/Selection/SketchRigidSetInstSelection.h"
+#include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
+#include "QvSrv/Selection/Sketch/SketchRigidSetInstSelection.h"
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

@@ -4,7 +4,7 @@
 
 #include "KU/SelectionSet.h"
 #include "Scene/Selector/SelectorStateObserver.h"
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/EventTarget.h"
 
 #include <vector>
 

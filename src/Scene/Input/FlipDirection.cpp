@@ -2,8 +2,8 @@
 
 #include "Scene/Input/GetVectorState.h"
 #include "Scene/Input/Resources.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 // --- The dialog ------------------------------------------------------------------------------------------------------
 

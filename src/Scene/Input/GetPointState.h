@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvSrv/Input/GetPointReq.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 
 #include <memory>
 

@@ -2,7 +2,8 @@
 
 #include "KU/SelectionFilter.h"
 #include "MFC/App.h"
-#include "QvSrv/Selection/EdgeSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvVoObjects/SceneNodeUtil.h"
 #include "Scene/Input/FlipDirection.h"
 #include "Scene/Input/GetPointState.h"
 #include "Scene/Input/Resources.h"
@@ -17,15 +18,14 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
-#include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/TargetStateResolver.h"
-#include "ZOUI/View.h"
-#include "QvVoObjects/SceneNodeUtil.h"
+#include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Frame/View.h"
 
 // --- The first pick: a direction, or the first of two points ---------------------------------------------------------
 

@@ -5,7 +5,7 @@
 #include "KU/SelectionSet.h"
 #include "QvSrv/Input/GetVectorReq.h"
 #include "Scene/Input/VectorPreviewNode.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 #include "ky/Component/Component.h"
 #include "ky/Part/Feature.h"
 #include "tqu/Owned.h"

@@ -2,7 +2,7 @@
 
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadModifierImpl.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"

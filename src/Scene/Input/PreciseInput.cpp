@@ -3,9 +3,9 @@
 #include "MFC/App.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 using MTB = ZOxMiniToolbar;
 

@@ -1,7 +1,7 @@
 #include "Scene/Input/PreciseInputMiniToolbar.h"
 
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
+#include "VOData/GraphicsContext.h"
 
 using T = WAxTriadTypes;
 

@@ -2,14 +2,14 @@
 
 #include "Control/Common/SelectButtonWithMenu.h"
 #include "KU/SelectionSet.h"
-#include "QvSrv/Selection/WorkFeatureSelection.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 
 namespace {
 

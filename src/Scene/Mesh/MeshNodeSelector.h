@@ -2,7 +2,7 @@
 // inferred from the facets once the pick is complete.
 #pragma once
 
-#include "QvVoObjects/MeshNode.h"
+#include "QvVoObjects/Mesh/MeshNode.h"
 #include "VOData/DisplayListSelector.h"
 
 class MeshNodeSelector : public VOxDisplayListSelector

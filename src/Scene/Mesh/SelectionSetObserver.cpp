@@ -1,6 +1,6 @@
 #include "Scene/Mesh/SelectionSetObserver.h"
 
-#include "QvSrv/Selection/TSBodyNodeSelection.h"
+#include "QvSrv/Selection/Part/TSBodyNodeSelection.h"
 
 #include <set>
 

@@ -1,7 +1,7 @@
 // A freeform body in the scene, of which faces, edges, vertices and the whole can be picked.
 #pragma once
 
-#include "QvVoObjects/TSBodyNode.h"
+#include "QvVoObjects/Mesh/TSBodyNode.h"
 
 class QVxTSBodyNode : public VOxTSBodyDLNode
 {

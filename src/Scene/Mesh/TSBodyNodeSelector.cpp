@@ -1,7 +1,7 @@
 #include "Scene/Mesh/TSBodyNodeSelector.h"
 
 #include "KU/SelectionFilter.h"
-#include "QvSrv/Selection/TSBodyNodeSelection.h"
+#include "QvSrv/Selection/Part/TSBodyNodeSelection.h"
 #include "VOData/OccurrenceTree.h"
 #include "VOData/SelectionContext.h"
 

@@ -1,7 +1,7 @@
 // Filter items that admit freeform bodies and what is found on them.
 #pragma once
 
-#include "QvSrv/Selection/TSBodyNodeSelection.h"
+#include "QvSrv/Selection/Part/TSBodyNodeSelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 template <class Selection> class QVxTSFilter : public QVxNamedFilterItem

@@ -1,6 +1,6 @@
 #include "Scene/Origin/OriginInferenceEngine.h"
 
-#include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
 #include "Scene/Origin/OriginSelectorBase.h"
 #include "Scene/Selector/SelectionType.h"
 #include "Util/KeyboardUtil.h"

@@ -4,7 +4,7 @@
 
 #include "KU/SelectionSet.h"
 #include "QvSrv/Mesh/OriginMeshSelection.h"
-#include "QvSrv/Selection/WorkpointSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkpointSelection.h"
 #include "Scene/Origin/OriginSnapHelper.h"
 #include "Scene/Selector/SelectAdjustor.h"
 

@@ -5,7 +5,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/GeRep.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 QVxOriginSelectorBase::~QVxOriginSelectorBase() = default;

@@ -1,6 +1,6 @@
 #include "Scene/Part/AssemblyFeatureFilter.h"
 
-#include "QvSrv/Selection/ClientFeatureSelection.h"
+#include "QvSrv/Selection/Part/ClientFeatureSelection.h"
 #include "ky/Part/Pattern.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/FilterItem.h"
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "VOData/FilterItem.h"
 
 class QVxAssemblyFeatureFilter : public VOxTypeFilterItem

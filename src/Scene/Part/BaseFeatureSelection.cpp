@@ -1,11 +1,11 @@
 #include "Scene/Part/BaseFeatureSelection.h"
 
-#include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/PartDocUtil.h"
-#include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Part/Resources.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Browser/BrowserUtil.h"

@@ -1,7 +1,7 @@
 // Selections of the browser entries of what came into a part from a file.
 #pragma once
 
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 
 class KYxBaseSolidFeature;
 

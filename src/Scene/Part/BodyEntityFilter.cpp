@@ -1,6 +1,6 @@
 #include "Scene/Part/BodyEntityFilter.h"
 
-#include "QvSrv/Selection/BodyNodeSelection.h"
+#include "QvSrv/Selection/Part/BodyNodeSelection.h"
 
 bool QIxBodyEntityFilter::AdmitsBodyOnFaces(const QIxBodyNodeSelection& selection, uint32_t firstBit) const
 {

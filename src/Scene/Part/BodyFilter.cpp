@@ -1,7 +1,7 @@
 #include "Scene/Part/BodyFilter.h"
 
 #include "QvSrv/PartDocUtil.h"
-#include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"

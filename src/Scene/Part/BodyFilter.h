@@ -1,7 +1,7 @@
 // The filter items that admit whole bodies of parts.
 #pragma once
 
-#include "QvSrv/Selection/PreviewBodySelection.h"
+#include "QvSrv/Selection/Part/PreviewBodySelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class QIxBodyFilter : public QVxFilterItemFor<QIxBodySelection>

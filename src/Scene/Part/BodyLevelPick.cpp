@@ -6,7 +6,7 @@
 #include "VO/SceneView.h"
 #include "VOData/SelectionContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 bool IsPickingBodies(const VOxSelectionContextBase& context)
 {

@@ -1,10 +1,10 @@
 // Makes the selections into which a pick on a body can turn. The kind of body decides which classes they have.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "VOData/MarkerStyle.h"
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Entity.h"
+#include "Windows/SmartPtr.h"
 
 class KYxAssemblyFeature;
 class KYxCompositeFeature;

@@ -1,10 +1,11 @@
 #include "Scene/Part/BodyNodeSelector.h"
 
+#include "KU/Document.h"
 #include "KU/SelectionFilter.h"
-#include "QvSrv/Selection/BodySelection.h"
-#include "QvSrv/Selection/ClientFeatureSelection.h"
+#include "QvSrv/Selection/Part/BodySelection.h"
+#include "QvSrv/Selection/Part/ClientFeatureSelection.h"
 #include "QvSrv/SheetMetal/Util.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 #include "Scene/Part/FeaturePick.h"
 #include "Scene/Part/Silhouette.h"
@@ -15,7 +16,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Browser/BrowserUtil.h"
-#include "KU/Document.h"
 #include "ky/Part/SilhoutteEdge.h"
 
 QIxBodyNodeSelector::QIxBodyNodeSelector(VOxSelectionContextBase* context, const TQuRef<QIxBodyNode>& node,

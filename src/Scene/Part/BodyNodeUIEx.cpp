@@ -1,6 +1,6 @@
 // Makes the bodies of parts pickable.
 
-#include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "Scene/Part/BodyLevelPick.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 #include "Scene/Part/BodyNodeSelector.h"

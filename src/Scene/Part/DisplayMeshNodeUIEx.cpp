@@ -1,6 +1,6 @@
 // Lets components of lightweight assemblies be picked, each as a whole.
-#include "QvSrv/Selection/OccurrenceSelection.h"
-#include "QvVoObjects/DisplayMeshNode.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
+#include "QvVoObjects/Assembly/DisplayMeshNode.h"
 #include "VOData/DisplayListSelector.h"
 #include "VOData/NodeExtension.h"
 

@@ -1,7 +1,7 @@
 // Filter items that admit the edges of parts, and points on them.
 #pragma once
 
-#include "QvSrv/Selection/EdgeSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
 class QIxEdgeFilter : public QIxBodyEntityFilterFor<QIxEdgeSelection>

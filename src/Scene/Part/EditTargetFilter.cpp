@@ -1,6 +1,6 @@
 #include "Scene/Part/EditTargetFilter.h"
 
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"

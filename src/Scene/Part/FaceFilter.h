@@ -1,7 +1,7 @@
 // Filter items that admit the faces of parts, and points on them.
 #pragma once
 
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
 class QIxFaceFilter : public QIxBodyEntityFilterFor<QIxFaceSelection>

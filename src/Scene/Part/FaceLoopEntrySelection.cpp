@@ -1,15 +1,15 @@
 #include "Scene/Part/FaceLoopEntrySelection.h"
 
 #include "Jo/BelowHighlight.h"
-#include "QvSrv/Selection/EntityDrawing.h"
+#include "QvSrv/Selection/Part/EntityDrawing.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Part/Resources.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
+#include "VOData/GraphicsContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 constinit const VOxSelectionRecord QIxFaceLoopEntrySelection::kRecord{

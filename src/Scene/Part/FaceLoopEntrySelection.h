@@ -1,8 +1,8 @@
 // Selections of the loops and chains of edges that the browser lists below a face.
 #pragma once
 
-#include "QvSrv/Selection/PartSelectionBase.h"
-#include "QvVoObjects/BodyNode.h"
+#include "QvSrv/Selection/Part/PartSelectionBase.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "ky/Part/MatchedGeometry.h"
 
 class QIxFaceLoopEntrySelection : public QIxPartSelectionBase

@@ -1,8 +1,8 @@
 // The filter items that admit the features of parts, and what repeats or holds some.
 #pragma once
 
-#include "QvSrv/Selection/ClientFeatureSelection.h"
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Part/ClientFeatureSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class QIxFeatureFilter : public QVxNamedFilterItem

@@ -1,6 +1,6 @@
 #include "Scene/Part/FeaturePick.h"
 
-#include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "VOData/DLSelectionContext.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/AssemblyFeature.h"

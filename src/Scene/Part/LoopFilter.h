@@ -1,7 +1,7 @@
 // The filter item that admits the loops that bound the faces of parts.
 #pragma once
 
-#include "QvSrv/Selection/LoopSelection.h"
+#include "QvSrv/Selection/Part/LoopSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
 class QIxLoopFilter : public QIxBodyEntityFilterFor<QIxLoopSelection>

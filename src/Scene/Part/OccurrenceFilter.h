@@ -1,7 +1,7 @@
 // Admits components of assemblies, as they are picked in the model browser.
 #pragma once
 
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class WOxOccurrenceFilter : public QVxFilterItemFor<WOxOccurrenceSelection>

@@ -1,7 +1,7 @@
 // The filter item that admits whole parts.
 #pragma once
 
-#include "QvSrv/Selection/PartSelection.h"
+#include "QvSrv/Selection/Part/PartSelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class QIxPartFilter : public QVxFilterItemFor<QIxPartSelection>

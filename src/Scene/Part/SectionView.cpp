@@ -1,9 +1,9 @@
 #include "Scene/Part/SectionView.h"
 
 #include "Jo/Util.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DataUtil.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/SceneContext.h"
 
 QVxSectionView::QVxSectionView(const VOxSceneContext& context)

@@ -1,10 +1,10 @@
 #include "Scene/Part/Silhouette.h"
 
 #include "KU/Document.h"
-#include "QvSrv/Document/CommandCtx.h"
 #include "VOData/SelectionContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"

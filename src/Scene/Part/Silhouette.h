@@ -1,8 +1,8 @@
 // Finds the outline of a curved face on which a pick lies, for who works in a sketch and wants to project it.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
 #include "Vy-Qoj/Entity.h"
+#include "Windows/SmartPtr.h"
 
 class KYxSilhoutteEdgeHelper;
 class VOxSelectionContextBase;

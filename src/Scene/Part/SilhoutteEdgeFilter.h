@@ -1,7 +1,7 @@
 // The filter item that admits the silhouettes of curved faces.
 #pragma once
 
-#include "QvSrv/Selection/SilhoutteEdgeSelection.h"
+#include "QvSrv/Selection/Part/SilhoutteEdgeSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
 class QIxSilhoutteEdgeFilter : public QIxBodyEntityFilterFor<QIxSilhoutteEdgeSelection>

@@ -1,7 +1,7 @@
 // Filter items that admit the vertices of parts.
 #pragma once
 
-#include "QvSrv/Selection/VertexSelection.h"
+#include "QvSrv/Selection/Part/VertexSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
 class QIxVertexFilter : public QIxBodyEntityFilterFor<QIxVertexSelection>

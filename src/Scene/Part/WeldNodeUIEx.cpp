@@ -1,10 +1,10 @@
 // Makes welds pickable: one is selected as a whole.
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
-#include "QvVoObjects/WeldbeadNode.h"
+#include "KU/SelectionFilter.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
+#include "QvVoObjects/Assembly/WeldbeadNode.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListSelector.h"
 #include "VOData/NodeExtension.h"
-#include "KU/SelectionFilter.h"
 
 namespace {
 template <class Node, class Selection> class WeldSelector : public VOxDisplayListSelector

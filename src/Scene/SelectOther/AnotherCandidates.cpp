@@ -1,9 +1,9 @@
 #include "Scene/SelectOther/AnotherCandidates.h"
 
 #include "QiKy/FlatPatternUtil.h"
-#include "QvSrv/Selection/FeatureSelection.h"
-#include "QvSrv/Selection/Sketch3dSelection.h"
-#include "QvSrv/Selection/SketchSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
+#include "QvSrv/Selection/Sketch/SketchSelection.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Util/BrowserFolderUtil.h"

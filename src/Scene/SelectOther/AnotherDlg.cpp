@@ -5,8 +5,8 @@
 #include "Scene/SelectOther/Resources.h"
 #include "Scene/Selector/Resources.h"
 #include "Windows/Input.h"
-#include "ZOUI/HeadsUpDisplay.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 #include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxAnotherDlg, CDialog)

@@ -11,8 +11,8 @@
 #include "VOData/Selection.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
-#include "ZOUI/HeadsUpDisplay.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 #include "ZOUI/Util.h"
 #include "ZrkYU/Event.h"
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Scene/SelectOther/AnotherCandidates.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 
 class CWnd;
 class QVxNonWAxMiniToolbar;

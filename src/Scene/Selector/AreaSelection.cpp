@@ -2,7 +2,7 @@
 
 #include "KU/SelectionFilter.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 void QVxAreaSelection::Release()

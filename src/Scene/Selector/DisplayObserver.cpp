@@ -2,7 +2,7 @@
 
 #include "Jo/DrawTargetSurrogate.h"
 #include "Jo/TransientUserObject.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 namespace {
 constexpr int kTransientPriority = 3;

@@ -5,7 +5,7 @@
 #include "QvSrv/Collector/FaceSelection.h"
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/CacheSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "VO/SceneView.h"
 
 #include <limits>

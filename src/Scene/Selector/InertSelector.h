@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Scene/Selector/SelectorState.h"
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/EventTarget.h"
 
 class QVxInertSelector : public QVxSelectorState
 {

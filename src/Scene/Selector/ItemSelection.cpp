@@ -1,6 +1,6 @@
 #include "Scene/Selector/ItemSelection.h"
 
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 uint32_t QVxItemSelection::GetItemId() const
 {

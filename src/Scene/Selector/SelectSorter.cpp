@@ -2,7 +2,7 @@
 
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/CustomGraphicsSelection.h"
-#include "QvSrv/Selection/Sketch3dSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
 #include "Scene/Selector/SelectionType.h"
 #include "VO/Manipulator.h"
 #include "VOData/PrimAttr.h"

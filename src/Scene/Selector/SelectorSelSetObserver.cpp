@@ -4,7 +4,7 @@
 #include "Scene/Selector/SelectorTarget.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 void QVxSelectorSelSetObserver::OnRemove(SmartPtr<ZOxSelectionSet> selections)
 {

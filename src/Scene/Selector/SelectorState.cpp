@@ -21,14 +21,14 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Command.h"
-#include "ZOUI/ContextualCommands.h"
+#include "ZOUI/Command/Command.h"
+#include "ZOUI/Command/ContextualCommands.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Frame/StatusBar.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Interaction/Command.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/StatusBar.h"
-#include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 namespace {
 // Observers may leave, also others than the one that is told.

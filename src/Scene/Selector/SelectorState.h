@@ -6,8 +6,8 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "ZOUI/KeyTranslator.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/KeyTranslator.h"
+#include "ZOUI/Command/State.h"
 #include "ZrkYU/Event.h"
 
 #include <memory>

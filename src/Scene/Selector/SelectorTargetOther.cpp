@@ -15,12 +15,12 @@
 #include "VOData/Selection.h"
 #include "Windows/Input.h"
 #include "ZOSrv/App.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 // --- Changes made elsewhere ------------------------------------------------------------------------------------------

@@ -1,11 +1,11 @@
 #include "Scene/Selector/SplineHandles.h"
 
-#include "QvSrv/Document/CommandCtx.h"
-#include "QvSrv/Selection/Sketch3dCacheSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dCacheSelection.h"
 #include "VOData/DataUtil.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "Scene/Selector/TangencySelStrategy.h"
 
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Vy-Qoj/Geometry.h"
 
 namespace {

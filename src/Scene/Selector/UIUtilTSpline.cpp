@@ -1,6 +1,6 @@
 // Picks on freeform bodies that stand for more than what lies under the cursor.
 #include "JAxShared/Util.h"
-#include "QvSrv/Selection/TSBodyNodeSelection.h"
+#include "QvSrv/Selection/Part/TSBodyNodeSelection.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Util/UIUtil.h"
 #include "Windows/Types.h"

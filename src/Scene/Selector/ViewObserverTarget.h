@@ -1,7 +1,7 @@
 // The base of event targets that work in scene views: keeps the target's observer attached to the view it works in.
 #pragma once
 
-#include "ZOUI/EventTarget.h"
+#include "ZOUI/Command/EventTarget.h"
 
 class VOxSceneView;
 class VOxSceneViewObserver;

@@ -2,7 +2,7 @@
 
 #include "JAx/Message.h"
 #include "MFC/String.h"
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "Scene/Sketch/Resources.h"
 #include "WyKernel/Fragment.h"
 

@@ -1,10 +1,10 @@
 // Makes the pictures in plane sketches pickable.
 #include "KU/SelectionFilter.h"
-#include "QvVoObjects/ImageNode.h"
+#include "QvVoObjects/Sketch/ImageNode.h"
 #include "Scene/Sketch/ImageSelection.h"
 #include "VOData/NodeExtension.h"
 #include "VOData/SelectionContext.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 
 namespace {
 class WUxImageNodeUIEx : public VOxNodeExtension

@@ -1,7 +1,7 @@
 // Selections of the pictures in plane sketches.
 #pragma once
 
-#include "QvSrv/Selection/SketchSelection.h"
+#include "QvSrv/Selection/Sketch/SketchSelection.h"
 #include "ky/Text/Picture.h"
 #include "tqu/Owned.h"
 

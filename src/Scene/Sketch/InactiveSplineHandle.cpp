@@ -1,11 +1,11 @@
 #include "Scene/Sketch/InactiveSplineHandle.h"
 
-#include "Scene/Selector/SelectorNodeUIEx.h"
-#include "VOData/DLSelection.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectorNodeUIEx.h"
 #include "Scene/Sketch/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/DLSelection.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/NodeExtension.h"
 
 TQU_TRANSIENT_META_IMPL(WUxInactiveSplineHandle, VOxDisplayListNode)

@@ -2,14 +2,14 @@
 
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
-#include "QvSrv/Document/CommandCtx.h"
-#include "QvSrv/Selection/SketchCacheSelection.h"
+#include "QvSrv/Selection/Sketch/SketchCacheSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
-#include "QvVoObjects/RigidSetInstanceNode.h"
-#include "QvVoObjects/SketchTexts.h"
+#include "QvVoObjects/Sketch/RigidSetInstanceNode.h"
+#include "QvVoObjects/Sketch/SketchTexts.h"
 #include "Scene/Selector/AreaKinds.h"
 #include "Scene/Sketch/RigidSetSelection.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

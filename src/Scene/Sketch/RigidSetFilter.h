@@ -1,7 +1,7 @@
 // Filter items for blocks of sketches: whoever picks something inside an instance of a block takes the whole instance.
 #pragma once
 
-#include "QvSrv/Selection/SketchRigidSetInstSelection.h"
+#include "QvSrv/Selection/Sketch/SketchRigidSetInstSelection.h"
 #include "VOData/FilterItem.h"
 
 #include <map>

@@ -1,7 +1,7 @@
 // Selections of the definitions of blocks, and of the folder that holds them, in the model browser.
 #pragma once
 
-#include "QvSrv/Selection/SketchSelection.h"
+#include "QvSrv/Selection/Sketch/SketchSelection.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
 
 class QVxSketchRigidSetDefSelection : public WUxSketchObjectSelection

@@ -1,8 +1,8 @@
 // The filter items that admit what plane sketches hold.
 #pragma once
 
-#include "QvSrv/Selection/SketchCacheSelection.h"
-#include "QvSrv/Selection/SketchTextSelection.h"
+#include "QvSrv/Selection/Sketch/SketchCacheSelection.h"
+#include "QvSrv/Selection/Sketch/SketchTextSelection.h"
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Scene/Selector/FilterItem.h"
 

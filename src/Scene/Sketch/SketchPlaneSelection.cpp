@@ -1,13 +1,13 @@
 #include "Scene/Sketch/SketchPlaneSelection.h"
 
-#include "Scene/Selector/SelectorNodeUIEx.h"
-#include "VOData/DLSelection.h"
 #include "KU/SelectionFilter.h"
-#include "QvVoObjects/SketchPlaneNode.h"
+#include "QvVoObjects/Sketch/SketchPlaneNode.h"
+#include "Scene/Selector/SelectorNodeUIEx.h"
 #include "Scene/Sketch/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/DLSelection.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListSelector.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/NodeExtension.h"
 
 constinit const VOxSelectionRecord WUxSketchPlaneSelection::kRecord{

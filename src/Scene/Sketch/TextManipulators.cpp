@@ -1,16 +1,16 @@
 #include "Scene/Sketch/TextManipulators.h"
 
 #include "KU/SelectionSet.h"
-#include "QvSrv/Dimension/StringUtil.h"
-#include "QvSrv/Selection/SketchTextSelection.h"
+#include "QvSrv/Selection/Sketch/SketchTextSelection.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "Scene/Edit/Resources.h"
 #include "Scene/Sketch/Resources.h"
 #include "VOData/DisplayListItems.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Util.h"
+#include "Ze/Annotation/StringUtil.h"
 #include "ky/Sketch/PlanarSketch.h"
 
 namespace {

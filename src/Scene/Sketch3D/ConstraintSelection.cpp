@@ -3,7 +3,7 @@
 #include "KU/Document.h"
 #include "KU/SelectionGenerator.h"
 #include "QvSrv/Sketch/SketchUtil.h"
-#include "QvVoObjects/Sketch3dNode.h"
+#include "QvVoObjects/Sketch3d/Sketch3dNode.h"
 #include "Scene/Sketch3D/Resources.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"

@@ -1,7 +1,7 @@
 // The filter items that admit what space sketches hold.
 #pragma once
 
-#include "QvSrv/Selection/Sketch3dCacheSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dCacheSelection.h"
 #include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "Scene/Feature/GeoConstraintSelection.h"
 

@@ -1,16 +1,16 @@
 #include "Scene/Sketch3D/SketchCSPreview.h"
 
-#include "VOData/DLSelection.h"
 #include "JAx/Message.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Sketch3D/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/DLSelection.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/DisplayListText.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/SceneContext.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 TQU_TRANSIENT_META_IMPL(QVxSketchCSPreviewNode, VOxDisplayListNode)

@@ -1,12 +1,12 @@
 #include "Scene/Sketch3D/Spline3Observer.h"
 
 #include "KU/SelectionSet.h"
-#include "QvSrv/Selection/Sketch3dSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
 #include "VOData/DataUtil.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "tqu/Database.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "KU/SelectionSetObserver.h"
-#include "QvVoObjects/Sketch3dNode.h"
-#include "QvVoObjects/SplineHandleNode.h"
+#include "QvVoObjects/Sketch3d/Sketch3dNode.h"
+#include "QvVoObjects/Sketch3d/SplineHandleNode.h"
 #include "tqu/Owned.h"
 
 class J4xSpline3Observer : public ZOxSelectionSetObserver

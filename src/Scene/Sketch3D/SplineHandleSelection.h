@@ -1,7 +1,7 @@
 // The handle of a spline in space as something that can be picked and dragged.
 #pragma once
 
-#include "QvVoObjects/SplineHandleNode.h"
+#include "QvVoObjects/Sketch3d/SplineHandleNode.h"
 #include "Scene/Edit/PreviewManipulator.h"
 #include "Scene/Selector/FilterItem.h"
 

@@ -3,7 +3,7 @@
 
 #include "KU/FilterItem.h"
 #include "QiKy/ASide.h"
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/Part/PartSelectionBase.h"
 
 class QIxBodyNode;
 

@@ -1,7 +1,7 @@
 // The filter item that admits component interfaces: by how they hold their component, and by whose they are.
 #pragma once
 
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class QVxCompInterfaceFilter : public QVxFilterItemFor<QVxCompInterfaceSelection>

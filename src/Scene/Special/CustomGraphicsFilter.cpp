@@ -2,8 +2,8 @@
 
 #include "JAx/Message.h"
 #include "MFC/String.h"
-#include "QvSrv/Selection/ClientFeatureSelection.h"
 #include "QvSrv/Selection/CustomGraphicsSelection.h"
+#include "QvSrv/Selection/Part/ClientFeatureSelection.h"
 #include "Scene/Special/Resources.h"
 
 VOxCustomGraphicsFilter::VOxCustomGraphicsFilter(uint32_t subtypes)

@@ -1,7 +1,7 @@
 #include "Scene/Special/EntrySelections.h"
 
-#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
+#include "QvQeObjects/BrowserUtil.h"
 #include "Scene/Special/Resources.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocUtil.h"

@@ -1,7 +1,7 @@
 // The filter item that admits what came of component interfaces that match.
 #pragma once
 
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "VOData/FilterItem.h"
 
 class QVxInterfaceResultFilter : public VOxTypeFilterItem

@@ -1,7 +1,7 @@
 // Shows and hides the glyphs of component interfaces, in all documents at once.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxInterfaceVisibilityCmd : public ZOxDocCmd
 {

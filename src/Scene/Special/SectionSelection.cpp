@@ -5,15 +5,15 @@
 #include "MFC/String.h"
 #include "Scene/Special/Resources.h"
 #include "Scene/Special/SectionToolTip.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/DLSelection.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/SelectionContext.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 // --- The selection ---------------------------------------------------------------------------------------------------
 

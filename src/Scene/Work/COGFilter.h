@@ -1,7 +1,7 @@
 // Filter items that admit the marker of a centre of gravity, its planes and its point.
 #pragma once
 
-#include "QvSrv/Selection/COGSelection.h"
+#include "QvSrv/Selection/WorkFeature/COGSelection.h"
 #include "Scene/Selector/FilterItem.h"
 #include "Scene/Work/COGSelection.h"
 

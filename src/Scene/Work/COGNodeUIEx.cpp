@@ -1,5 +1,5 @@
 // Makes the marker of a centre of gravity pickable, with its planes and its point.
-#include "QvVoObjects/WorkFeatureNode.h"
+#include "QvVoObjects/WorkFeature/WorkFeatureNode.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/COGWorkplaneStretcher.h"
 #include "Scene/Work/GripSelector.h"

@@ -1,11 +1,11 @@
 #include "Scene/Work/COGSelection.h"
 
-#include "VOData/DLSelection.h"
 #include "JAx/Message.h"
 #include "Jo/TextLayout.h"
 #include "Scene/Work/Resources.h"
-#include "VO/GraphicsContext.h"
-#include "ZOSrv/Preferences.h"
+#include "VOData/DLSelection.h"
+#include "VOData/GraphicsContext.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 constinit const VOxSelectionRecord QVxCOGSelection::kRecord{

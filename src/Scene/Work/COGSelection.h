@@ -1,7 +1,7 @@
 // The marker of a centre of gravity as something that can be selected.
 #pragma once
 
-#include "QvVoObjects/COGNode.h"
+#include "QvVoObjects/WorkFeature/COGNode.h"
 #include "VOData/Selection.h"
 
 class QVxCOGSelection : public VOxSelection

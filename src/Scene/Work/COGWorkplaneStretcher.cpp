@@ -1,7 +1,7 @@
 #include "Scene/Work/COGWorkplaneStretcher.h"
 
 #include "JAxShared/Util.h"
-#include "QvVoObjects/COGNode.h"
+#include "QvVoObjects/WorkFeature/COGNode.h"
 #include "Scene/Work/Resources.h"
 #include "Scene/Work/WorkplaneManipulator.h"
 #include "Windows/Input.h"

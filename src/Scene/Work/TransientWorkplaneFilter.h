@@ -1,7 +1,7 @@
 // The filter item that admits planes which commands show while they run.
 #pragma once
 
-#include "QvSrv/Selection/TransientWorkplaneSelection.h"
+#include "QvSrv/Selection/WorkFeature/TransientWorkplaneSelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class QVxTransientWorkplaneFilter : public QVxFilterItemFor<QVxTransientWorkplaneSelection>

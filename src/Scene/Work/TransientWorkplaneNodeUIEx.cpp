@@ -1,6 +1,6 @@
 // Makes the planes pickable that commands show while they run.
-#include "QvSrv/Selection/TransientWorkplaneSelection.h"
-#include "QvVoObjects/TransientWorkplaneNode.h"
+#include "QvSrv/Selection/WorkFeature/TransientWorkplaneSelection.h"
+#include "QvVoObjects/WorkFeature/TransientWorkplaneNode.h"
 #include "Scene/Work/GripSelector.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The filter item that admits coordinate systems.
 #pragma once
 
-#include "QvSrv/Selection/UCSSelection.h"
+#include "QvSrv/Selection/WorkFeature/UCSSelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class QVxUCSFilter : public QVxFilterItemFor<QVxUCSSelection>

@@ -1,5 +1,5 @@
 // Makes coordinate systems pickable, each as a whole.
-#include "QvSrv/Selection/UCSSelection.h"
+#include "QvSrv/Selection/WorkFeature/UCSSelection.h"
 #include "Scene/Work/GripSelector.h"
 #include "VOData/DisplayList.h"
 

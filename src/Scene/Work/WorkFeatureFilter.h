@@ -1,9 +1,9 @@
 // Filter items that admit work planes, axes and points.
 #pragma once
 
-#include "QvSrv/Selection/WorkaxisSelection.h"
-#include "QvSrv/Selection/WorkplaneSelection.h"
-#include "QvSrv/Selection/WorkpointSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkaxisSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkplaneSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkpointSelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class QVxWorkplaneFilter : public QVxFilterItemFor<QVxWorkplaneSelection>

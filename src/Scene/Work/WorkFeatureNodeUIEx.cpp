@@ -1,13 +1,13 @@
 // Makes work planes, axes and points pickable, with the handles that drag them.
-#include "QvSrv/Selection/ClientFeatureSelection.h"
-#include "QvSrv/Selection/WorkaxisSelection.h"
-#include "QvSrv/Selection/WorkplaneSelection.h"
-#include "QvSrv/Selection/WorkpointSelection.h"
+#include "QvSrv/Selection/Part/ClientFeatureSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkaxisSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkplaneSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkpointSelection.h"
 #include "Scene/Work/GripSelector.h"
 #include "Scene/Work/WorkaxisManipulator.h"
 #include "Scene/Work/WorkplaneManipulator.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
+#include "VOData/GraphicsContext.h"
 
 namespace {
 // What is hit tells by its proxy which feature it shows, so one selector serves every node of a kind.

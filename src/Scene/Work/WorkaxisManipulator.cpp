@@ -1,7 +1,7 @@
 #include "Scene/Work/WorkaxisManipulator.h"
 
 #include "QvSrv/WorkFeature/WorkFeatureResizeReq.h"
-#include "QvVoObjects/WorkFeatureNode.h"
+#include "QvVoObjects/WorkFeature/WorkFeatureNode.h"
 #include "Scene/Work/Resources.h"
 #include "VOData/PrimAttr.h"
 

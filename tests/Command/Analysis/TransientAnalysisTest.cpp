@@ -4,7 +4,7 @@
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "QvSrv/Collector/ExplicitEnvr.h"
 #include "QvSrv/Collector/GroupSelection.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/FaceColoring.h"
 #include "Vy-Qoj/Modeling.h"
 #include "ZOSrv/SceneDoc.h"

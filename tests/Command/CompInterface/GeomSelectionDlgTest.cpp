@@ -5,7 +5,7 @@
 #include "Command/CompInterface/GeomSelectionDlgState.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 #include <gmock/gmock.h>
 

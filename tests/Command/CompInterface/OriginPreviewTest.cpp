@@ -1,7 +1,7 @@
 #include "Command/CompInterface/OriginPreview.h"
 
 #include "Bench.h"
-#include "QvSrv/Selection/WorkFeatureSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/TxnMgr.h"

@@ -5,7 +5,7 @@
 #include "Windows/Question.h"
 #include "ZOSrv/LWGDocEvent.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "LoadedLibrary.h"
 #include "PickBench.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Reg.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ky/Part/Part.h"
 

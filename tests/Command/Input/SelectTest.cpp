@@ -1,8 +1,8 @@
 // The input of a command that lets the user pick in the views.
 #include "Command/Input/WAxSelect.h"
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "PickBench.h"
-#include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/PlanarSketch.h"

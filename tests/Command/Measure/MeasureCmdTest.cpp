@@ -1,12 +1,12 @@
 // What each mode of the measure tool makes of clicks, and of what is selected already.
-#include "Command/Measure/MeasureCmd.h"
 #include "Bench.h"
+#include "Command/Measure/MeasureCmd.h"
 #include "Command/Measure/Resources.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 #include <gmock/gmock.h>

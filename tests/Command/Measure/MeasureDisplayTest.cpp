@@ -1,16 +1,16 @@
 // What a result looks like in the view, and what becomes of it when the view goes.
-#include "Command/Measure/MeasureDisplayListNode.h"
 #include "Bench.h"
 #include "Command/Measure/MeasureCmd.h"
+#include "Command/Measure/MeasureDisplayListNode.h"
 #include "Command/Measure/Resources.h"
 #include "Command/Measure/UIMMeasureDialog.h"
 #include "VOData/DisplayListItems.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 #include "tqu/Owned.h"
 
 #include <gmock/gmock.h>

@@ -4,9 +4,9 @@
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Measure/Measurement.h"
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/VertexSelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Part/VertexSelection.h"
 #include "Workbench.h"
 #include "ZOSrv/SceneDoc.h"
 

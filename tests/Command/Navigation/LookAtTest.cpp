@@ -1,14 +1,14 @@
 // Cameras that look straight at what was picked.
-#include "Command/Navigation/LookAt.h"
 #include "Bench.h"
 #include "Command/MoveRotate/XfmTriadSelection.h"
+#include "Command/Navigation/LookAt.h"
 #include "Command/View/Resources.h"
 #include "CoordinateSystem.h"
 #include "KU/SelectionSet.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 class LookingAt : public testing::Test

@@ -3,9 +3,9 @@
 #include "Command/Navigation/MagellanListener.h"
 #include "KU/SelectionSet.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "siappdll/Driver.h"
 
 namespace {

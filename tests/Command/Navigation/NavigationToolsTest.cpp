@@ -5,9 +5,9 @@
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "Windows/Window.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 using testing::HasSubstr;

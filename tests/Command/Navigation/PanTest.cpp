@@ -4,9 +4,9 @@
 #include "Command/View/Resources.h"
 #include "VO/SceneView.h"
 #include "Windows/Window.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZrkYU/EventContext.h"
 
 namespace {

@@ -2,9 +2,9 @@
 #include "Bench.h"
 #include "Command/Navigation/Resources.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 using testing::HasSubstr;

@@ -7,7 +7,7 @@
 #include "QvSrv/Parameters/ExportFormat.h"
 #include "Text.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ManagedCommand.h"
+#include "ZOUI/Interaction/ManagedCommand.h"
 #include "ZOUI/Resources.h"
 #include "ky/Component/DesignUnit.h"
 

@@ -6,10 +6,10 @@
 #include "QvSrv/Document/ModelStateRequests.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/FileUIEventsMgr.h"
+#include "ZOUI/Files/FileUIEventsMgr.h"
 #include "ky/Component/DesignUnit.h"
 
 using testing::HasSubstr;

@@ -5,11 +5,11 @@
 #include "Windows/Question.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
-#include "ZOSrv/CatalogPreferences.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/Preferences/CatalogPreferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/FileMetaData.h"
+#include "ZOUI/Files/FileMetaData.h"
 
 #include <fstream>
 #include <gmock/gmock.h>

@@ -5,7 +5,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "PickBench.h"
 #include "QvSrv/Document/SelectCmdInterfaces.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"

@@ -5,9 +5,8 @@
 #include "KU/SelectionSetMgr.h"
 #include "PickBench.h"
 #include "QvSrv/Constraint/Util.h"
-#include "QvSrv/Document/CommandCtx.h"
-#include "QvSrv/Selection/SketchGeomSelections.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Feature/ConstraintBoxManipulator.h"
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Scene/Feature/SketchConstraintEx.h"
@@ -15,6 +14,7 @@
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListSelector.h"
+#include "ZOSrv/CommandCtx.h"
 #include "tqu/TxnMgr.h"
 
 namespace {

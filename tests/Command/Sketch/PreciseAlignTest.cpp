@@ -2,14 +2,14 @@
 #include "Bench.h"
 #include "Command/Sketch/PreciseAlignAxisTool.h"
 #include "Command/Sketch/PreciseAlignToPlaneTool.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Input/PreciseInputMiniToolbar.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 namespace {
 using T = WAxTriadTypes;

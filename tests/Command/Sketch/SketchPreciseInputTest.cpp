@@ -1,7 +1,7 @@
 // Typed values hold a point of a sketch on lines and circles about the triad.
 #include "Command/Sketch/SketchPreciseInput.h"
 #include "PickBench.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 
 #include <numbers>
 

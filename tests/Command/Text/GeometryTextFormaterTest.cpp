@@ -1,9 +1,9 @@
 // What the dialog of texts along geometry takes from the user, and what it refuses.
-#include "Command/Text/Resources.h"
 #include "Command/Text/GeometryTextFormater.h"
+#include "Command/Text/Resources.h"
 #include "Hands.h"
-#include "QvSrv/Dimension/StringUtil.h"
 #include "TextBench.h"
+#include "Ze/Annotation/StringUtil.h"
 #include "Ze/CharInfo.h"
 
 namespace {

@@ -11,7 +11,7 @@
 #include "LoadedLibrary.h"
 #include "MFC/Menu.h"
 #include "Stage.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Resources.h"
 

@@ -4,7 +4,7 @@
 #include "LoadedLibrary.h"
 #include "Windows/Question.h"
 #include "Windows/Text/Format.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 #include <filesystem>

@@ -4,7 +4,7 @@
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "Control/Common/HUDTooltip.h"
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "PickBench.h"
 #include "PreviewDimensions.h"
 #include "QojUia/Client.h"

@@ -5,11 +5,11 @@
 #include "Command/UCS/UCSPlacementData.h"
 #include "KU/SelectionSet.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/HeadsUpDisplay.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 
 namespace {
 using testing::HasSubstr;

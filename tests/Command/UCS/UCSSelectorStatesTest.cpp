@@ -1,12 +1,12 @@
 // The steps in which the user places a coordinate system: what the triad follows, what is taken, and what keys do.
-#include "Command/UCS/UCSSelectorStates.h"
 #include "Bench.h"
 #include "Command/UCS/UCSPlacementData.h"
+#include "Command/UCS/UCSSelectorStates.h"
 #include "Command/UCS/UCSState.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 namespace {
 using Triad = CGUCSTriadNode;

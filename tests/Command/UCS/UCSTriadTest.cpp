@@ -2,8 +2,8 @@
 #include "Command/UCS/UCSTriadSelection.h"
 #include "PickBench.h"
 #include "VOData/PrimAttr.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "tqu/Owned.h"
 

@@ -7,10 +7,10 @@
 #include "Windows/Window.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/EventTarget.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/EventTarget.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetResolver.h"
 #include "ZOUI/Util.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "Workbench.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Reg.h"
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Screen.h"
 #include "Workbench.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "KU/PathedObject.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UiaTranscriptUtil.h"

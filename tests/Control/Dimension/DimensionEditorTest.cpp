@@ -6,8 +6,8 @@
 #include "QvVoObjects/DimensionItem.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Workbench.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "ky/Assembly/AssyConstraint.h"
 #include "ky/Part/Part.h"
 

@@ -1,17 +1,17 @@
 // What is touched in the view gets into the value edit, or to the command.
 #include "Control/Dimension/RVECController.h"
-#include "Control/MiniToolbar/MtbEditCtrl.h"
-#include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "Control/Dimension/RVECTouchHandlers.h"
 #include "Control/Dimension/Resources.h"
+#include "Control/MiniToolbar/MtbEditCtrl.h"
+#include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "PickBench.h"
 #include "PreviewDimensions.h"
-#include "QvSrv/Selection/SketchConstraintSelection.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
-#include "ky/Sketch3d/Geometry3.h"
 #include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
 
 namespace {
 

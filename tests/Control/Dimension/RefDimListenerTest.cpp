@@ -4,8 +4,8 @@
 #include "Control/Dimension/RefDimListener.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 class Handler : public QVxRefHandler

@@ -6,7 +6,7 @@
 #include "LoadedLibrary.h"
 #include "Util/DialogUtil.h"
 #include "Workbench.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/BOMSettings.h"

@@ -6,7 +6,7 @@
 #include "QojUia/Client.h"
 #include "Windows/Screen.h"
 #include "Workbench.h"
-#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 #include "ZOUI/Uia.h"
 #include "ky/Part/Part.h"
 

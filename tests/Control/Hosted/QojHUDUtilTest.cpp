@@ -4,7 +4,7 @@
 #include "Pravik/UIMagnifier.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "Workbench.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "TestResources.h"
 #include "Util/UIUtil.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Reg.h"
 
 namespace {
 

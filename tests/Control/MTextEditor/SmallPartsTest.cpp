@@ -16,7 +16,7 @@
 #include "TestResources.h"
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Screen.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 #include <gtest/gtest.h>
 

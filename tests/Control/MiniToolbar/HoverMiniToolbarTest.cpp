@@ -1,10 +1,10 @@
 // What is offered beside a selected object while something in the model is repaired.
 #include "Bench.h"
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
-#include "QvSrv/Document/CommandCtx.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 #include <gtest/gtest.h>
 

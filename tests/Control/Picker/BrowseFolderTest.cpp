@@ -4,7 +4,7 @@
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 namespace {

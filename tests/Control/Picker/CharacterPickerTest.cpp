@@ -7,7 +7,7 @@
 #include "Stage.h"
 #include "Util/StandardUIUtil.h"
 #include "ZOSrv/App.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "Ze/StandardStyle.h"

@@ -8,10 +8,10 @@
 #include "Hands.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/MaterialStyle.h"
+#include "KU/StylesUISupport.h"
 #include "KU/TavrineLib.h"
 #include "KU/TavrineUtil.h"
 #include "LoadedLibrary.h"
-#include "QvSrv/Style/StylesUISupport.h"
 #include "Workbench.h"
 #include "Ze/TextStyle.h"
 

@@ -9,7 +9,7 @@
 #include "Windows/Question.h"
 #include "Workbench.h"
 #include "ZOSrv/IBLMgr.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 #include <filesystem>
 #include <fstream>

@@ -3,7 +3,7 @@
 #include "Command/Document/Resources.h"
 #include "StylesEditorBench.h"
 #include "VO/SceneView.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Uia.h"
 #include "Ze/StandardStyle.h"
 

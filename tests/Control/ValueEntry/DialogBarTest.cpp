@@ -2,7 +2,7 @@
 #include "Control/ValueEntry/DialogBar.h"
 #include "QE/DocManager.h"
 #include "ValueBench.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 
 namespace {
 

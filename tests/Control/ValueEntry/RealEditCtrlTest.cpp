@@ -6,8 +6,8 @@
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "ValueBench.h"
 #include "Windows/Question.h"
-#include "ZOSrv/Preferences.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Preferences.h"
+#include "ZOSrv/Preferences/Reg.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Uia.h"
 

@@ -3,7 +3,7 @@
 #include "Bench.h"
 #include "DebugCommands/Model/Resources.h"
 #include "Windows/Question.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 #include "DebugCommands/Model/ObjectStyleCmd.h"
 
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "Ze/DimensionStyle.h"
 #include "Ze/LayerStyleAbstract.h"
 #include "tqu/Database.h"

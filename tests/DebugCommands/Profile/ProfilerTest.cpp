@@ -2,7 +2,7 @@
 #include "DebugCommands/Profile/ProfilerDlg.h"
 #include "DebugCommands/Profile/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ky/Component/Component.h"
 #include "tqu/DumpProfile.h"

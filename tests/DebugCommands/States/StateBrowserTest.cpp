@@ -1,6 +1,6 @@
 #include "Bench.h"
+#include "QvSrv/Debug/LoadedRep.h"
 #include "Windows/Question.h"
-#include "ZOSrv/Changes/LoadedRep.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"

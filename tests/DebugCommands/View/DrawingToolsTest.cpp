@@ -3,11 +3,11 @@
 #include "DebugCommands/View/FrameRateRequest.h"
 #include "DebugCommands/View/Resources.h"
 #include "JAx/Util.h"
-#include "VO/DebugPreferences.h"
 #include "VO/SceneView.h"
+#include "VOData/DebugPreferences.h"
 #include "Windows/Message.h"
 #include "Windows/System/Registry.h"
-#include "ZOSrv/HighlightOptions.h"
+#include "ZOSrv/Preferences/HighlightOptions.h"
 #include "ZOSrv/SceneDoc.h"
 
 #include <gmock/gmock.h>

@@ -1,8 +1,8 @@
 // Annotations that are drawn in a view without being in its scene.
 #include "Jo/RecordingDrawTarget.h"
 #include "Scene/Annotation/3daViewObserver.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/GraphicsContext.h"
 #include "tqu/Database.h"
 
 #include <gtest/gtest.h>

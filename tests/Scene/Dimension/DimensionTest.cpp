@@ -1,15 +1,15 @@
 // Dimensions in the scene: what a pick takes of them, and how their texts are dragged.
 #include "PartScene.h"
-#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
+#include "QvVoObjects/Sketch3d/Sketch3dNode.h"
 #include "Scene/Dimension/DimensionDragManipulator.h"
 #include "Scene/Dimension/FeatureDimManipulator.h"
 #include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "QvVoObjects/Sketch3dNode.h"
 #include "ky/Sketch/PlanarSketch.h"
-#include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Sketch3d/Geometry3.h"
+#include "ky/Sketch3d/Sketch3d.h"
 
 namespace {
 class FeatureDimensionTest : public PartScene

@@ -1,8 +1,8 @@
 // The glyphs that a space sketch shows of its constraints.
 #include "PickBench.h"
 #include "QvSrv/Constraint/Util.h"
-#include "QvVoObjects/PartNode.h"
-#include "QvVoObjects/Sketch3dNode.h"
+#include "QvVoObjects/Part/PartNode.h"
+#include "QvVoObjects/Sketch3d/Sketch3dNode.h"
 #include "Scene/Feature/ConstraintBoxManipulator.h"
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Util/ConstraintBarUIUtil.h"

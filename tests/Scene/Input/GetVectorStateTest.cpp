@@ -1,16 +1,16 @@
 // What the user may pick for a point or a direction, and how the arrow follows.
 #include "Bench.h"
 #include "JAxShared/TextCommand.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Input/GetVectorState.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListItems.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 namespace {
 

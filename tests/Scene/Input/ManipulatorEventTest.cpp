@@ -3,7 +3,7 @@
 
 #include "Command/Triad/TriadListener.h"
 #include "PickBench.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 
 using testing::ElementsAre;
 

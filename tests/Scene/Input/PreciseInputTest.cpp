@@ -1,6 +1,6 @@
 // A point that follows the mouse as far as the typed coordinates let it.
 #include "PickBench.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Input/PreciseInputMiniToolbar.h"
 
 namespace {

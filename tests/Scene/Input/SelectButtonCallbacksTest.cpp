@@ -2,7 +2,7 @@
 #include "Bench.h"
 #include "KU/SelectionSet.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/Selection/WorkFeatureSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"

@@ -1,6 +1,6 @@
 #include "KU/Document.h"
 #include "PartScene.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Mesh/MeshNodeSelector.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"

@@ -10,7 +10,7 @@
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 #include <gmock/gmock.h>

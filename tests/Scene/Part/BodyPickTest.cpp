@@ -1,11 +1,11 @@
 #include "Command/Select/SelectCmd.h"
 #include "KU/Document.h"
 #include "PartScene.h"
-#include "QvSrv/Selection/BodySelection.h"
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/FeatureSelection.h"
-#include "QvSrv/Selection/PartSelection.h"
+#include "QvSrv/Selection/Part/BodySelection.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
+#include "QvSrv/Selection/Part/PartSelection.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/LoopFilter.h"
@@ -16,8 +16,8 @@
 #include "VOData/SlicingAttr.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

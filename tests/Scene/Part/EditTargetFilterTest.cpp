@@ -3,7 +3,7 @@
 #include "Bench.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/PartFilter.h"
 #include "VO/SceneView.h"

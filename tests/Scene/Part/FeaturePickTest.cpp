@@ -1,7 +1,7 @@
 // Features that hold or repeat others, as picks and filters see them.
 #include "PartScene.h"
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "Scene/Part/AssemblyFeatureFilter.h"
 #include "Scene/Part/BaseFeatureSelection.h"

@@ -5,7 +5,7 @@
 #include "MFC/ExtensionModule.h"
 #include "QE/Entry.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "Scene/SelectOther/AnotherDlg.h"
 #include "Scene/SelectOther/AnotherMTB.h"
 #include "Scene/SelectOther/Resources.h"
@@ -13,7 +13,7 @@
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ky/Part/Feature.h"
 #include "tqu/Database.h"
 

@@ -1,8 +1,8 @@
 #include "PickBench.h"
 #include "QE/DocManager.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "Scene/Selector/AreaSelection.h"
 #include "Scene/Selector/DisplayObj.h"
 #include "Scene/Selector/DisplayObserver.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 namespace {
 class DisplayObserverTest : public testing::Test

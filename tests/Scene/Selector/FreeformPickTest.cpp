@@ -1,7 +1,7 @@
 #include "PickBench.h"
 #include "QuadMesh.h"
-#include "QvSrv/Document/CommandCtx.h"
-#include "QvSrv/Selection/TSBodyNodeSelection.h"
+#include "QvSrv/Selection/Part/TSBodyNodeSelection.h"
+#include "ZOSrv/CommandCtx.h"
 
 using FreeformPick = PickBench;
 

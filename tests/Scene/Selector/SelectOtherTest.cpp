@@ -3,7 +3,7 @@
 #include "PickBench.h"
 #include "Scene/SelectOther/AnotherMTB.h"
 #include "Scene/Selector/Resources.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 
 namespace {
 

@@ -1,5 +1,5 @@
 #include "PickBench.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 using Selector = PickBench;

@@ -1,7 +1,7 @@
 #include "Util/UIUtil.h"
 
 #include "QuadMesh.h"
-#include "QvSrv/Selection/TSBodyNodeSelection.h"
+#include "QvSrv/Selection/Part/TSBodyNodeSelection.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "tqu/Database.h"

@@ -1,12 +1,12 @@
 // Handles that splines show before they are bent there.
 #include "PartScene.h"
+#include "QvVoObjects/Sketch3d/Sketch3dNode.h"
 #include "Scene/Sketch/InactiveSplineHandle.h"
 #include "Scene/Task/SketchTask.h"
 #include "VOData/DisplayListItems.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch3d/Geometry3.h"
 #include "ky/Sketch3d/Sketch3d.h"
-#include "QvVoObjects/Sketch3dNode.h"
 
 namespace {
 class InactiveSplineHandle : public PartScene

@@ -1,22 +1,22 @@
 // What the filters for plane sketches admit, and how blocks and pictures in them are renamed.
 #include "Hands.h"
 #include "PickBench.h"
-#include "QvSrv/Document/CommandCtx.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
+#include "QvVoObjects/Sketch3d/Sketch3dNode.h"
 #include "Scene/Sketch/ImageSelection.h"
 #include "Scene/Sketch/RigidSetSelection.h"
 #include "Scene/Sketch/SketchFilter.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/CommandCtx.h"
+#include "ky/Part/Part.h"
 #include "ky/Sketch/DerivedCurves2.h"
 #include "ky/Sketch/EllipticArc2.h"
-#include "ky/Part/Part.h"
 #include "ky/Sketch/RigidSetInstance2.h"
 #include "ky/Sketch/SketchPattern.h"
 #include "ky/Sketch/Spline2.h"
-#include "ky/Text/String.h"
 #include "ky/Sketch3d/Geometry3.h"
 #include "ky/Sketch3d/Sketch3d.h"
-#include "QvVoObjects/Sketch3dNode.h"
+#include "ky/Text/String.h"
 
 #include <regex>
 

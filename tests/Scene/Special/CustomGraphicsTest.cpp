@@ -1,6 +1,6 @@
 #include "PartScene.h"
-#include "QvVoObjects/ClientFeatureNode.h"
-#include "QvVoObjects/CustomBodyNode.h"
+#include "QvVoObjects/Part/ClientFeatureNode.h"
+#include "QvVoObjects/Part/CustomBodyNode.h"
 #include "Scene/Special/CustomGraphicsFilter.h"
 #include "Scene/Special/CustomGraphicsSelector.h"
 #include "VOData/SlicingAttr.h"

@@ -3,7 +3,7 @@
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
 #include "QvSrv/Document/Resources.h"
-#include "QvVoObjects/ComponentInstanceNode.h"
+#include "QvVoObjects/Assembly/ComponentInstanceNode.h"
 #include "Scene/Special/BoundingVolumeFilter.h"
 #include "Scene/Special/CompInterfaceFilter.h"
 #include "Scene/Special/CustomSelection.h"

@@ -1,6 +1,6 @@
 // Coordinate systems, and the planes that commands show, as they are picked.
 #include "PartScene.h"
-#include "QvVoObjects/TransientWorkplaneNode.h"
+#include "QvVoObjects/WorkFeature/TransientWorkplaneNode.h"
 #include "Scene/Work/TransientWorkplaneFilter.h"
 #include "Scene/Work/UCSFilter.h"
 #include "ky/WorkFeature/UCS.h"

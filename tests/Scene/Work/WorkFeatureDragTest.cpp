@@ -1,8 +1,8 @@
 // Work planes and axes in a view: what a pick takes, and how their size is dragged.
 #include "MFC/String.h"
 #include "PickBench.h"
-#include "QvSrv/Selection/WorkplaneSelection.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvSrv/Selection/WorkFeature/WorkplaneSelection.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Edit/EditListener.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/Manipulator.h"

@@ -1,4 +1,4 @@
-#include "JAx/Idle.h"
+#include "MFC/Idle.h"
 
 namespace {
 

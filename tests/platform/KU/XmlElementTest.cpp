@@ -1,4 +1,4 @@
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 
 // Files of styles, materials and journals come from anybody.
 TEST(XmlElement, IsNotReadWhenItNestsWithoutEnd)

@@ -6,7 +6,7 @@
 #include "Resources.h"
 #include "TestResources.h"
 #include "Workbench.h"
-#include "ZOUI/PanelManager.h"
+#include "ZOUI/Frame/PanelManager.h"
 
 namespace {
 

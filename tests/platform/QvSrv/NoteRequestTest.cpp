@@ -1,6 +1,5 @@
 #include "KU/Document.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
-#include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/NoteReq.h"
 #include "WyKernel/Fragment.h"
@@ -9,6 +8,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
+#include "Ze/Annotation/StringUtil.h"
 #include "ky/Text/Notes.h"
 #include "tqu/TxnMgr.h"
 

@@ -1,17 +1,17 @@
 // The requests that make coordinate systems and place points.
 #include "KU/Document.h"
-#include "QvSrv/Selection/UCSSelection.h"
+#include "QvSrv/Selection/WorkFeature/UCSSelection.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvSrv/WorkFeature/CoordWorkPointReq.h"
 #include "QvSrv/WorkFeature/UCSRequests.h"
-#include "QvVoObjects/PartNode.h"
-#include "steps/Part/SolidRequest.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
+#include "steps/Part/SolidRequest.h"
 #include "tqu/Owned.h"
 
 #include <filesystem>

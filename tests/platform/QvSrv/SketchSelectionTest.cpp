@@ -1,14 +1,14 @@
 // Selections show what the sketch shows for their object, and nothing else.
-#include "QvSrv/Selection/SketchConstraintSelection.h"
-#include "QvSrv/Selection/SketchGeomSelections.h"
-#include "QvSrv/Selection/SketchTextSelection.h"
-#include "QvVoObjects/PartNode.h"
-#include "QvVoObjects/Sketch3dNode.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
+#include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
+#include "QvSrv/Selection/Sketch/SketchTextSelection.h"
+#include "QvVoObjects/Part/PartNode.h"
+#include "QvVoObjects/Sketch3d/Sketch3dNode.h"
 #include "VOData/DataUtil.h"
 #include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
 #include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Text/String.h"
-#include "ky/Sketch3d/Geometry3.h"
 
 #include <gtest/gtest.h>
 

@@ -1,7 +1,7 @@
 // A comb of a sketch's curve follows the curve; an analysis has some on a cylinder.
-#include "QvVoObjects/CurvatureCombNode.h"
+#include "QvVoObjects/Analysis/CurvatureCombNode.h"
 
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/DataUtil.h"
 #include "ky/Part/SolidFeature.h"
 #include "ky/Sketch/PlanarSketch.h"

@@ -1,4 +1,4 @@
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/StrataqReport.h"
 #include "Vy-Qoj/Topology.h"

@@ -1,7 +1,7 @@
 #include "PartScene.h"
-#include "QvVoObjects/BodyNode.h"
-#include "QvVoObjects/Refaceting.h"
-#include "ZOSrv/Preferences.h"
+#include "QvVoObjects/Part/BodyNode.h"
+#include "QvVoObjects/Part/Refaceting.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 TEST_F(PartScene, BodiesAreMeshedAnewAsThePreferencesSay)
 {

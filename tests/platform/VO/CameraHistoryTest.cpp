@@ -1,8 +1,8 @@
 #include "VO/CameraHistory.h"
 
 #include "VO/CameraTransition.h"
-#include "VO/GraphicsContext.h"
 #include "VO/ZoomSceneUtil.h"
+#include "VOData/GraphicsContext.h"
 
 namespace {
 JOxWorldCamera CameraAt(double x)

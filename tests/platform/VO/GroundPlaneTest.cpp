@@ -1,12 +1,12 @@
 // The plane under the model: where it lies, and who knows of its settings.
 #include "KU/Document.h"
 #include "KU/LocalStylesManager.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VO/GroundPlane.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ky/Part/SolidFeature.h"
 
 namespace {

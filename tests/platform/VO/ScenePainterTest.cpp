@@ -2,12 +2,12 @@
 
 #include "Jo/ImageDrawTarget.h"
 #include "Jo/RecordingDrawTarget.h"
-#include "VO/GraphicsContext.h"
 #include "VO/HighlightOption.h"
 #include "VO/ScenePainter.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListSolids.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/SlicingAttr.h"
 #include "tqu/Database.h"

@@ -12,7 +12,7 @@
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZrkYU/Event.h"
 
 namespace {

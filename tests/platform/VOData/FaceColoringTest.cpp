@@ -1,8 +1,8 @@
 // A box with a cone, coloured by draft and curvature and with mirrored stripes, as it is seen.
 #include "Jo/ImageDrawTarget.h"
 #include "PartScene.h"
-#include "QvVoObjects/AnalysisColoring.h"
-#include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/Analysis/AnalysisColoring.h"
+#include "QvVoObjects/Part/BodyNode.h"
 #include "VO/ScenePainter.h"
 #include "Vy-Qoj/Topology.h"
 

@@ -1,5 +1,5 @@
 // Property sheets that change a document.
-#include "ZOUI/ExtendPropSheet.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 
 #include "Bars.h"
 #include "Workbench.h"

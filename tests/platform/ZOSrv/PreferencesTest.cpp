@@ -1,6 +1,6 @@
 // What the user chose and typed, as the next session finds it.
-#include "ZOSrv/Preferences.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Preferences.h"
+#include "ZOSrv/Preferences/Reg.h"
 #include "ZOSrv/Util.h"
 
 TEST(PreferencesTest, LastAndStartWithTheirDefaults)

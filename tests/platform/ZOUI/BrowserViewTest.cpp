@@ -1,4 +1,4 @@
-#include "ZOUI/BrowserView.h"
+#include "ZOUI/Browser/BrowserView.h"
 
 #include "QE/Context.h"
 #include "QE/DocManager.h"

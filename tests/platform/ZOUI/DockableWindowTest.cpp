@@ -1,6 +1,6 @@
 #include "Hands.h"
 #include "Workbench.h"
-#include "ZOUI/DockableWindowManager.h"
+#include "ZOUI/Frame/DockableWindowManager.h"
 
 class DockableWindow : public Workbench
 {

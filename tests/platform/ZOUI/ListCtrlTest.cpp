@@ -1,5 +1,5 @@
 // The list whose cells are edited in their place.
-#include "ZOUI/ListCtrl.h"
+#include "ZOUI/Controls/ListCtrl.h"
 
 #include "MFC/Button.h"
 #include "Stage.h"

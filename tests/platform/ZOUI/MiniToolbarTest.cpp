@@ -4,7 +4,7 @@
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 // Event targets, states and commands that write down what the framework does with them.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/EventTarget.h"
-#include "ZOUI/State.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/EventTarget.h"
+#include "ZOUI/Command/State.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 #include <functional>
 #include <string>

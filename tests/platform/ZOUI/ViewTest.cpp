@@ -3,10 +3,10 @@
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Question.h"
 #include "Workbench.h"
-#include "ZOUI/CommandSupport.h"
-#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/Command/CommandSupport.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/MiniToolbar.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 
 namespace {
 

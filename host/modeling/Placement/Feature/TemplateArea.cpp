@@ -15,8 +15,8 @@
 #include "MFC/Resources.h"
 #include "QvQeObjects/NodeEntry.h"
 #include "QvSrv/Placement/TooformUtil.h"
-#include "QvSrv/Selection/BodyNodeSelection.h"
-#include "QvSrv/Selection/ClientFeatureSelection.h"
+#include "QvSrv/Selection/Part/BodyNodeSelection.h"
+#include "QvSrv/Selection/Part/ClientFeatureSelection.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "Scene/Sketch/SketchFilter.h"
@@ -27,10 +27,10 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/DocManagerUI.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Files/DocManagerUI.h"
 
 #include <ranges>
 

@@ -6,7 +6,7 @@
 #include "Command/Analysis/CrossSection/ResultPage.h"
 #include "Command/Analysis/CrossSection/SectionPreview.h"
 #include "MFC/Edit.h"
-#include "ZOUI/SizeGrip.h"
+#include "ZOUI/Controls/SizeGrip.h"
 
 class QVxRVECController;
 struct YUxEvent;

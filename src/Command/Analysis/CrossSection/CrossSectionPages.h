@@ -8,7 +8,7 @@
 #include "MFC/PropertySheet.h"
 #include "Pravik/BitmapStatic.h"
 #include "QvSrv/Analysis/AnalysisData.h"
-#include "ZOUI/SimpleLayout.h"
+#include "ZOUI/Dialogs/SimpleLayout.h"
 
 class QVxATCrossSectionDialog;
 class QVxSelectButtonSyncronizer;

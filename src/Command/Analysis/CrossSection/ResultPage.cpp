@@ -14,9 +14,9 @@
 #include "WyKernel/UnitSystem.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/FileDialog.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Files/FileDialog.h"
+#include "ZOUI/Frame/View.h"
 #include "ky/Resources.h"
 
 namespace {

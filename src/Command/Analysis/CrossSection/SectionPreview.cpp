@@ -8,7 +8,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 #include "ky/Part/Body.h"
 #include "ky/WorkFeature/Plane.h"
 

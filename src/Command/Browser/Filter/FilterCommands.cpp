@@ -1,19 +1,19 @@
 #include "Command/Browser/Filter/FilterCommands.h"
 
-#include "MFC/CmdUI.h"
 #include "KU/SelectionSet.h"
+#include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "ZOSrv/App.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/DocUtil.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 namespace {
 QExArrangement* GetArrangement(const ZOxSceneDoc* document) // null when it has no browser

@@ -4,8 +4,8 @@
 
 #include "Command/Browser/Filter/Resources.h"
 #include "QvSrv/Browser/FilterRequest.h"
-#include "ZOUI/CommandGroup.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/CommandGroup.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxBrowserFilterCmd : public ZOxDocCmd
 {

@@ -1,7 +1,7 @@
 // What the pane of the model browser offers in its menu.
 #pragma once
 
-#include "ZOUI/DockableWindowAction.h"
+#include "ZOUI/Frame/DockableWindowAction.h"
 
 class QVxBrowserSupportActions : public ZOxDockableWindowAction
 {

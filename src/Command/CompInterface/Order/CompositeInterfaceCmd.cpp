@@ -4,7 +4,7 @@
 #include "MFC/CmdUI.h"
 #include "QvQeObjects/InterfaceEntry.h"
 #include "QvSrv/Interface/InterfaceRequests.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "QvSrv/Style/CompositeRequests.h"
 #include "Scene/Selector/Resources.h"
 #include "ZOUI/MenuContext.h"

@@ -2,12 +2,12 @@
 
 #include "Command/CompInterface/InterfaceSetState.h"
 #include "QvSrv/Interface/InterfaceRequests.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "Windows/System/Clipboard.h"
-#include "ZOSrv/DataObject.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Linked/DataObject.h"
+#include "ZOSrv/Linked/SourceObject.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/SourceObject.h"
 #include "ZOUI/Resources.h"
 #include "ky/Component/Component.h"
 

@@ -1,7 +1,7 @@
 // Lets the user drag an interface before or behind another one in the model browser.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class ZOxDataObject;
 class ZOxSourceObject;

@@ -3,7 +3,7 @@
 #include "Command/CompInterface/Order/Resources.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Interface/InterfaceRequests.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "Util/Util.h"
 #include "ZOUI/MenuContext.h"
 

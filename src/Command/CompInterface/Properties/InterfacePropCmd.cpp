@@ -4,7 +4,7 @@
 #include "Command/CompInterface/Properties/Resources.h"
 #include "MFC/CmdUI.h"
 #include "QvQeObjects/InterfaceEntry.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "Scene/Special/CompInterfaceFilter.h"
 #include "Scene/Special/InterfaceResultFilter.h"
 #include "ZOSrv/SceneDoc.h"

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "Command/CompInterface/InterfaceSetState.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class VOxSelection;
 class ZOxCtxMenuExtender;

@@ -9,11 +9,11 @@
 #include "MFC/Edit.h"
 #include "QvSrv/Assembly/InterfaceResultRequests.h"
 #include "QvSrv/Interface/InterfaceRequests.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "QvSrv/Style/CompositeRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 #include <algorithm>

@@ -5,7 +5,7 @@
 #include "Command/CompInterface/Properties/Resources.h"
 #include "JAx/Message.h"
 #include "QvSrv/Interface/InterfaceRequests.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocUtil.h"

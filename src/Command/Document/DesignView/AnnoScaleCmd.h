@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/Representation.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class ZOxCtxMenuExtender;
 

@@ -10,9 +10,9 @@
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/DocUtil.h"
-#include "ZOUI/DockableWindowManager.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Frame/DockableWindowManager.h"
 
 IMPLEMENT_DYNAMIC(QVxDesignViewListCtrl, CGridListCtrlEx)
 

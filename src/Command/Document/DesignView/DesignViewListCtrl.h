@@ -1,7 +1,7 @@
 // The list of design views: one row for each, and a last one that stands for a new one.
 #pragma once
 
-#include "Pravik/GridListCtrlEx.h"
+#include "WJ/GridListCtrlEx.h"
 
 class QVxDesignViewWindowMgr;
 

@@ -14,7 +14,7 @@
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DockableWindowManager.h"
+#include "ZOUI/Frame/DockableWindowManager.h"
 
 const std::wstring QVxDesignViewWindowMgr::c_sDesignViewsWndName = L"DesignViews";
 

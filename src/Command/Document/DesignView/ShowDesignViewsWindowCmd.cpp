@@ -10,7 +10,7 @@
 #include "Scene/Special/Browser/ViewRepSelection.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DockableWindowManager.h"
+#include "ZOUI/Frame/DockableWindowManager.h"
 #include "ZOUI/MenuContext.h"
 
 IMPLEMENT_DYNAMIC(QVxShowDesignViewsWindowCmd, ZOxCommand)

@@ -1,7 +1,7 @@
 // Shows the window of the design views, or hides it. Others find it in the menu of the browser's folder of them.
 #pragma once
 
-#include "ZOUI/Command.h"
+#include "ZOUI/Command/Command.h"
 
 class ZOxCtxMenuExtender;
 

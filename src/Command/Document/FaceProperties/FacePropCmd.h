@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Scene/Selector/SelectorState.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class ZOxCtxMenuExtender;
 

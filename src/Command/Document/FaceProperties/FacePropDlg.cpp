@@ -5,7 +5,7 @@
 #include "KU/SelectionSet.h"
 #include "QvSrv/Appearance/AppearanceRequests.h"
 #include "QvSrv/Appearance/Resources.h"
-#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Style/CompositeRequests.h"
 #include "Util/StandardUIUtil.h"
 #include "ZOSrv/DocUtil.h"

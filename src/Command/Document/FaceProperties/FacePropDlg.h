@@ -2,7 +2,7 @@
 #pragma once
 
 #include "WJ/Dialog.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 class ZOxSceneDoc;
 

@@ -1,7 +1,7 @@
 // Leads from a selected object that stands for a file to that file: shows it in its folder, or copies its path.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 #include <string>
 

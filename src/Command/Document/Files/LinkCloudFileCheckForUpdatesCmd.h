@@ -2,7 +2,7 @@
 // selections stand for such a document.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxLinkCloudFileCheckForUpdatesCmd : public ZOxDocCmd
 {

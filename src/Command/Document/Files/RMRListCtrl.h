@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Control/Common/PartToolTip.h"
-#include "ZOUI/ListCtrl.h"
+#include "ZOUI/Controls/ListCtrl.h"
 
 #include <map>
 #include <set>

@@ -4,7 +4,7 @@
 #include "Command/Navigation/Resources.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Selection/DocSelection.h"
+#include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"

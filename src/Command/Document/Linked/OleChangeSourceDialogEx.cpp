@@ -2,7 +2,7 @@
 
 #include "MFC/String.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 
 HRESULT COleUILinkInfoEx::SetLinkSource(uint32_t link, const std::wstring& displayName)
 {

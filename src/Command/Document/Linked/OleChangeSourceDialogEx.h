@@ -1,7 +1,7 @@
 // Asks for another file of the same kind that a link is to lead to.
 #pragma once
 
-#include "ZOUI/ChangeSourceDialog.h"
+#include "ZOUI/Files/ChangeSourceDialog.h"
 
 class COleUILinkInfoEx : public COleUILinkInfo
 {

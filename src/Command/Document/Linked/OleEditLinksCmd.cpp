@@ -4,9 +4,9 @@
 #include "Command/Document/Linked/Resources.h"
 #include "MFC/CmdUI.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 IMPLEMENT_DYNAMIC(QVxOleEditLinksCmd, ZOxDocCmd)

@@ -1,7 +1,7 @@
 // Lists the links of the document, to delete some.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxOleEditLinksCmd : public ZOxDocCmd
 {

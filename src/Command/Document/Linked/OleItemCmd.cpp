@@ -5,9 +5,9 @@
 #include "MFC/CmdUI.h"
 #include "QvVoObjects/OleImageNode.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 
 IMPLEMENT_DYNAMIC(QVxOleItemCmd, ZOxDocCmd)
 

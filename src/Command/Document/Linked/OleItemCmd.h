@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Scene/Special/Linked/OleLinkEmbedEntrySelection.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/MenuContext.h"
 
 class QVxOleImageNode;

@@ -7,12 +7,12 @@
 #include "MFC/Resources.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/Util.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/LinkManager.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/LinkManager.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocManagerUI.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/MenuContext.h"
 
 IMPLEMENT_DYNAMIC(QVxOlePropertiesChangeSourceCmd, QVxOleItemCmd)

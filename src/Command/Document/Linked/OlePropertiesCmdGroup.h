@@ -1,7 +1,7 @@
 // The commands of a document for what other programs have made and it shows.
 #pragma once
 
-#include "ZOUI/CommandGroup.h"
+#include "ZOUI/Command/CommandGroup.h"
 
 class QVxOlePropertiesCmdGroup : public ZOxDocCommandGroup
 {

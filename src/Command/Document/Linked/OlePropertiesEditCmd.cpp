@@ -4,14 +4,14 @@
 #include "JAxShared/Util.h"
 #include "MFC/App.h"
 #include "QvSrv/Linked/OleUtil.h"
-#include "ZOSrv/Util.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/OleClientItem.h"
-#include "ZOSrv/RefdFile.h"
+#include "ZOSrv/Linked/OleClientItem.h"
+#include "ZOSrv/Linked/RefdFile.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/Util.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/MenuContext.h"
+#include "ZOUI/Util.h"
 
 IMPLEMENT_DYNAMIC(QVxOlePropertiesEditCmd, QVxOleItemCmd)
 

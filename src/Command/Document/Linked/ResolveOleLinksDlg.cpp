@@ -9,11 +9,11 @@
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "Scene/Special/Linked/Resources.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/LinkManager.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/LinkManager.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/UIUtil.h"
-#include "ZOUI/View.h"
 
 BEGIN_MESSAGE_MAP(QVxResolveOleLinksDlg, CDialog)
 ON_NOTIFY(LVN_ITEMCHANGED, IDC_RESOLVE_LINKS_LIST, OnItemChanged)

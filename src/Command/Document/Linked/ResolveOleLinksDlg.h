@@ -4,7 +4,7 @@
 
 #include "MFC/Dialog.h"
 #include "MFC/ListCtrl.h"
-#include "ZOSrv/RefdFile.h"
+#include "ZOSrv/Linked/RefdFile.h"
 
 class ZOxOleClientItem;
 class ZOxSceneDoc;

@@ -1,7 +1,7 @@
 // Starts a drawing of the model, and in it the command that places the first view of what is selected.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class KUxXmlElement;
 class ZOxCtxMenuExtender;

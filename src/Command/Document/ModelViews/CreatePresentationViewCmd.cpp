@@ -4,8 +4,8 @@
 #include "Command/Document/ModelViews/Resources.h"
 #include "Command/Document/Resources.h"
 #include "JAx/Message.h"
+#include "JAxShared/XmlElement.h"
 #include "KU/SelectionSet.h"
-#include "KU/XmlElement.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/LODUtil.h"
 #include "ZOSrv/DocManager.h"
@@ -14,8 +14,8 @@
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Files/TemplateSheet.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/TemplateSheet.h"
 #include "ky/Assembly/Assembly.h"
 
 IMPLEMENT_DYNAMIC(QVxCreatePresentationViewCmd, ZOxDocCmd)

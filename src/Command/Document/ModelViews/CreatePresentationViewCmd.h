@@ -1,7 +1,7 @@
 // Starts a presentation of the model. What it is to show waits for its module as a private event.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class ZOxCtxMenuExtender;
 

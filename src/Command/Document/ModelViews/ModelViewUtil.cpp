@@ -1,6 +1,6 @@
 #include "Command/Document/ModelViews/ModelViewUtil.h"
 
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "Util/UIUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"

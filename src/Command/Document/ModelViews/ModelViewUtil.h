@@ -1,7 +1,7 @@
 // What drawings and presentations of a model have in common while they are started.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
+#include "Windows/SmartPtr.h"
 
 class ZOxSceneDoc;
 class ZOxSelection;

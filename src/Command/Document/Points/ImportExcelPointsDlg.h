@@ -3,7 +3,7 @@
 
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 
 struct QVxPointImport
 {

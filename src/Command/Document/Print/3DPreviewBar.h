@@ -5,7 +5,7 @@
 #include "MFC/Edit.h"
 #include "MFC/ToolTipCtrl.h"
 #include "Pravik/Button.h"
-#include "ZOUI/ComboBox.h"
+#include "ZOUI/Controls/ComboBox.h"
 
 class CCmdUI;
 

@@ -3,8 +3,8 @@
 #pragma once
 
 #include "Command/Document/Print/3DPreviewBar.h"
-#include "ZOUI/CommandGroup.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/CommandGroup.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVx3DPrintCmdGroup : public ZOxDocCommandGroup
 {

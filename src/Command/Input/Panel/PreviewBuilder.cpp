@@ -4,8 +4,8 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 void WAxPreviewBodyNodeDesc::Set(const JOxColor& face, const JOxColor& wire, float front, float back, float wireFront,

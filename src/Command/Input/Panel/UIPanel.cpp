@@ -1,20 +1,20 @@
 #include "Command/Input/Panel/UIPanel.h"
 
-#include "JAx/ScopedFlag.h"
 #include "Command/Input/Panel/Table.h"
 #include "Command/Input/Panel/TableEventArgs.h"
 #include "Command/Input/Triad.h"
 #include "Command/Input/WAxRVECState.h"
 #include "Control/Hosted/RealEditContext.h"
 #include "Control/Hosted/UIMSelectButton.h"
+#include "JAx/ScopedFlag.h"
 #include "Pravik/RealEditWnd.h"
 #include "Windows/Controls/ListBox.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
+#include "ZOUI/Interaction/RvecControllerMgr.h"
 #include "ZOUI/Interaction/RvecDataSource.h"
 #include "ZOUI/Interaction/Select.h"
-#include "ZOUI/RvecControllerMgr.h"
 #include "ky/Part/Part.h"
 
 #include <algorithm>

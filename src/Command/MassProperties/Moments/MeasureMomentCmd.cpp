@@ -2,8 +2,8 @@
 
 #include "Command/MassProperties/Moments/Resources.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/SceneDoc.h"
 
 BEGIN_MESSAGE_MAP(QVxMeasureMomentCmd, ZOxDocStateCmd)

@@ -5,9 +5,9 @@
 
 #include "Command/MassProperties/Moments/MeasureMomentDlgState.h"
 #include "QvSrv/Moments/MomentData.h"
-#include "ZOUI/CmdExeCtx.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/CmdExeCtx.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QOxProfileUtil;
 

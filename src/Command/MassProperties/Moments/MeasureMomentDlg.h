@@ -8,7 +8,7 @@
 #include "MFC/Edit.h"
 #include "QvSrv/Moments/MomentData.h"
 #include "WJ/Dialog.h"
-#include "ZOUI/SizeGrip.h"
+#include "ZOUI/Controls/SizeGrip.h"
 
 class QVxMeasureMomentDlgState;
 

@@ -6,18 +6,18 @@
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Moments/MeasureMomentRequest.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "Scene/Part/EditTargetFilter.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/Selection.h"
-#include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/EditContext.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/View.h"
+#include "ZOUI/Frame/View.h"
 
 namespace {
 constexpr wchar_t kMomentSet[] = L"MomentSelectionSet", kMomentLoopSet[] = L"MomentLoopSelectionSet";

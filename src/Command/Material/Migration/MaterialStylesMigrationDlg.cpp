@@ -6,7 +6,7 @@
 #include "KU/StylesManager.h"
 #include "KU/TavrineUtil.h"
 #include "Windows/System/Path.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 
 #include <filesystem>
 #include <fstream>

@@ -1,6 +1,6 @@
 #include "Command/Navigation/Rotate/CVSquare.h"
 
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 
 namespace {
 constexpr int kSide = 300;       // of the square, in pixels

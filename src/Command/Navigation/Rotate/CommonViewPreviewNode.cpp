@@ -2,9 +2,9 @@
 
 #include "Command/Navigation/Rotate/CVSelection.h"
 #include "Command/Navigation/Rotate/CVSquare.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListSolids.h"
-#include "ZOSrv/Preferences.h"
+#include "VOData/GraphicsContext.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 #include <numbers>

@@ -11,7 +11,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxCommonViewState, QVxSelectorState)

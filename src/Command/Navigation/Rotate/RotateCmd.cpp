@@ -8,8 +8,8 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
-#include "ZOSrv/Preferences.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOSrv/Preferences/Preferences.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 // --- Its states ------------------------------------------------------------------------------------------------------
 

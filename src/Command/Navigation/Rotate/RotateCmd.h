@@ -4,8 +4,8 @@
 
 #include "Command/Navigation/Rotate/CommonViewState.h"
 #include "Command/Navigation/Rotate/RotateTarget.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxFreeRotateState : public ZOxTargetState
 {

@@ -3,8 +3,8 @@
 #include "Command/Navigation/Rotate/Resources.h"
 #include "Command/View/Resources.h"
 #include "Jo/AllLineStrategy.h"
-#include "VO/GraphicsContext.h"
-#include "ZOSrv/Preferences.h"
+#include "VOData/GraphicsContext.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "VO/SceneView.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(QVxRotateTarget, QVxViewTarget)

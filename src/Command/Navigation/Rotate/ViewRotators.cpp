@@ -2,7 +2,7 @@
 
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 
 #include <numbers>
 

@@ -1,7 +1,7 @@
 #include "Command/Placement/Feature/CatalogGlyphs.h"
 
-#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/ShapePicking.h"
 #include "ky/Template/TemplateArg.h"
 

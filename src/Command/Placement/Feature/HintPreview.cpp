@@ -4,8 +4,8 @@
 #include "Command/Placement/Feature/Resources.h"
 #include "KU/SelectionFilter.h"
 #include "MFC/String.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 
 TQU_TRANSIENT_META_IMPL(QVxTRHintPreviewNode, VOxDisplayListNode)

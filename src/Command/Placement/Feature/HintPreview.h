@@ -1,7 +1,7 @@
 // Nodes that show the signs of a stored feature's arguments in front of the model, and let the user pick them.
 #pragma once
 
-#include "QvVoObjects/SketchNode.h"
+#include "QvVoObjects/Sketch/SketchNode.h"
 #include "VOData/DLSelection.h"
 #include "VOData/DisplayListSelector.h"
 #include "VOData/FilterItem.h"

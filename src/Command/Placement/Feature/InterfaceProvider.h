@@ -5,7 +5,7 @@
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Placement/PlacementInterfaceCtx.h"
 #include "VOData/DisplayList.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 
 #include <list>
 

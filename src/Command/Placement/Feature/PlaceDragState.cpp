@@ -1,9 +1,9 @@
 #include "Command/Placement/Feature/PlaceDragState.h"
 
 #include "Command/Placement/Feature/ProviderCoordinator.h"
-#include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VOData/GraphicsContext.h"
 #include "Windows/Message.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Scene/Selector/ViewObserverTarget.h"
-#include "ZOUI/State.h"
+#include "ZOUI/Command/State.h"
 #include "pkge232/Curves3d.h"
 
 #include <functional>

@@ -2,8 +2,8 @@
 
 #include "Command/Placement/Feature/ProviderCoordinator.h"
 #include "KU/SelectionFilter.h"
-#include "QvSrv/Selection/PartSelection.h"
-#include "QvSrv/Selection/SketchSelection.h"
+#include "QvSrv/Selection/Part/PartSelection.h"
+#include "QvSrv/Selection/Sketch/SketchSelection.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"

@@ -5,7 +5,7 @@
 #include "Command/Placement/Feature/HintPreview.h"
 #include "QvSrv/Placement/CatalogPlacementData.h"
 #include "QvVoObjects/CatalogNode.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/OccurrenceAttr.h"
 
 class QVxProviderCoordinator;

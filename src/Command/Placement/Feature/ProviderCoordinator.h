@@ -4,7 +4,7 @@
 
 #include "Command/Placement/Feature/InterfaceProvider.h"
 #include "Command/Placement/Feature/PreviewEngine.h"
-#include "QvVoObjects/FeatureDimNode.h"
+#include "QvVoObjects/Part/FeatureDimNode.h"
 
 // The answers of the user change the placement by such events of the coordinator.
 enum EPlacementEvent : uint32_t

@@ -1,7 +1,7 @@
 #include "Command/Placement/Feature/PunchToolProvider.h"
 
 #include "Command/Placement/Feature/CatalogGlyphs.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 #include <numbers>
 

@@ -3,11 +3,11 @@
 #include "Command/Placement/Feature/GeometryProviders.h"
 #include "Command/Placement/Feature/ProviderCoordinator.h"
 #include "Command/Placement/Feature/Resources.h"
-#include "Control/ValueEntry/ValueDelivery.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
+#include "Control/ValueEntry/ValueDelivery.h"
 #include "QvSrv/Placement/TooformUtil.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxRealProvider, QVxInterfaceProvider)

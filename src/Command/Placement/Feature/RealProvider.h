@@ -4,7 +4,7 @@
 
 #include "Command/Placement/Feature/InterfaceProvider.h"
 #include "Control/Dimension/RVECController.h"
-#include "QvVoObjects/FeatureDimNode.h"
+#include "QvVoObjects/Part/FeatureDimNode.h"
 #include "ZrkYU/Event.h"
 #include "ky/Sketch/Constraint2.h"
 

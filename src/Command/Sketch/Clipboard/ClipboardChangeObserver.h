@@ -2,7 +2,7 @@
 #pragma once
 
 #include "WyKernel/Node.h"
-#include "ZOSrv/ClipboardObserver.h"
+#include "ZOSrv/Linked/ClipboardObserver.h"
 #include "tqu/TxnMgr.h"
 
 class ClipboardChangeObserver : public ZOxClipboardObserver, public TQuObjectObserver, public TQuTxnObserver

@@ -3,9 +3,9 @@
 
 #include "KU/SelectionSet.h"
 #include "MFC/Rect.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/State.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/State.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
 
 // The command works when it is asked, and never runs.

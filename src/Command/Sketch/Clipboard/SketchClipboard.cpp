@@ -1,20 +1,20 @@
 #include "Command/Sketch/Clipboard/SketchClipboard.h"
 
 #include "Command/Sketch/Clipboard/ClipboardChangeObserver.h"
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
-#include "QvSrv/Selection/Sketch3dSelection.h"
-#include "QvSrv/Selection/SketchConstraintSelection.h"
-#include "QvSrv/Selection/SketchRigidSetInstSelection.h"
-#include "QvSrv/Selection/SketchTextSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
+#include "QvSrv/Selection/Sketch/SketchRigidSetInstSelection.h"
+#include "QvSrv/Selection/Sketch/SketchTextSelection.h"
 #include "Scene/Sketch/ImageSelection.h"
 #include "Scene/Sketch/RigidSetSelection.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
-#include "ZOSrv/DataObject.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/IDedRef.h"
 #include "ZOSrv/LegacyAddIns.h"
+#include "ZOSrv/Linked/DataObject.h"
+#include "ZOSrv/Linked/SourceObject.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/SourceObject.h"
 
 #include <cstring>
 #include <random>

@@ -6,7 +6,7 @@
 #include "Util/UIUtil.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/AppletManager.h"
-#include "ZOSrv/Reg.h"
+#include "ZOSrv/Preferences/Reg.h"
 #include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(WUxImportPELMCmd, ZOxDocCmd)

@@ -1,8 +1,8 @@
 // Inserts a drawing of the other program, from its file, into the sketch that is edited.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetResolver.h"
 
 class WUxImportPELMCmd : public ZOxDocCmd
 {

@@ -13,7 +13,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/Files/DocManagerUI.h"
 
 #include <filesystem>
 

@@ -2,7 +2,7 @@
 // The module that offers the command derives from it and says which models are meant.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 #include <string>
 #include <vector>

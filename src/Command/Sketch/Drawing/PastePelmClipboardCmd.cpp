@@ -4,17 +4,17 @@
 #include "Command/Sketch/Drawing/Resources.h"
 #include "KU/Document.h"
 #include "QvSrv/Document/ClipboardUtil.h"
-#include "QvSrv/Document/CommandCtx.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"
-#include "ZOSrv/DataObject.h"
+#include "ZOSrv/CommandCtx.h"
+#include "ZOSrv/Linked/DataObject.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Resources.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 #include <filesystem>
 

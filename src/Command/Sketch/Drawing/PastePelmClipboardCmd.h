@@ -3,10 +3,10 @@
 #pragma once
 
 #include "Command/Sketch/Drawing/PastePelmClipboardViewTarget.h"
-#include "ZOUI/CmdExeCtx.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/State.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/CmdExeCtx.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/State.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class ZOxDataObject;
 

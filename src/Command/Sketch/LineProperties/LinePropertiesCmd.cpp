@@ -8,14 +8,14 @@
 #include "KU/Document.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Document/CommandCtx.h"
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/LegacyAddIns.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/CommandEvents.h"
+#include "ZOUI/Command/CommandEvents.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ky/Part/ClientFeature.h"
 
 IMPLEMENT_DYNAMIC(QVxLinePropertiesCmd, ZOxDocStateCmd)

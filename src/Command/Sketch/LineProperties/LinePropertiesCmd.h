@@ -2,7 +2,7 @@
 // of line properties up to date.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 #include "tqu/IDed.h"
 
 class QVxLinePropertiesContainerWnd;

@@ -17,9 +17,9 @@
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ColorDialog.h"
-#include "ZOUI/MainFrame.h"
-#include "ZOUI/RibbonLinePropertiesFacilitator.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Frame/RibbonLinePropertiesFacilitator.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/LineTypeUtil.h"
 

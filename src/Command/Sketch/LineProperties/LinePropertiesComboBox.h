@@ -2,9 +2,9 @@
 // for what comes from the layer; a list without a selected entry says that lines differ.
 #pragma once
 
+#include "KU/LineProperties.h"
 #include "MFC/Rect.h"
-#include "ZOUI/ImageComboBox.h"
-#include "Ze/LineProperties.h"
+#include "ZOUI/Controls/ImageComboBox.h"
 
 class ZOxSceneDoc;
 

@@ -1,8 +1,8 @@
 #include "Command/Sketch/LineProperties/LinePropertiesSelection.h"
 
-#include "QvSrv/Selection/AssemblyFeatureSelection.h"
-#include "QvSrv/Selection/Sketch3dSelection.h"
-#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
+#include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"

@@ -6,13 +6,13 @@
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
 #include "ZOSrv/App.h"
-#include "ZOSrv/ColorsOptionsRequest.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/ColorsOptionsRequest.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Frame/View.h"
 #include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 
 IMPLEMENT_DYNAMIC(QVxColorSchemeCmd, ZOxDocCmd)
 

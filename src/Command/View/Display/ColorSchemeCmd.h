@@ -2,7 +2,7 @@
 // are the same in all documents.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class CComboBox;
 class ZOxColorSchemePreferences;

@@ -10,7 +10,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
-#include "ZOUI/RibbonComboUpdate.h"
+#include "ZOUI/Frame/RibbonComboUpdate.h"
 
 IMPLEMENT_DYNAMIC(QVxLightingStyleCmd, ZOxDocCmd)
 

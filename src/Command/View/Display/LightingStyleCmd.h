@@ -2,7 +2,7 @@
 // views of the document.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class CComboBox;
 class ZOxStyle;

@@ -10,11 +10,11 @@
 #include "QvSrv/Style/StyleRequests.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/DisplayAppearance.h"
+#include "ZOSrv/Preferences/DisplayAppearance.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Dialogs/ExtendPropSheet.h"
 #include "ZOUI/DocUtil.h"
-#include "ZOUI/ExtendPropSheet.h"
-#include "ZOUI/RibbonComboUpdate.h"
+#include "ZOUI/Frame/RibbonComboUpdate.h"
 
 IMPLEMENT_DYNAMIC(QVxPresetStyleCmd, ZOxDocCmd)
 

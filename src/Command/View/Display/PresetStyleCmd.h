@@ -2,7 +2,7 @@
 // and for the view at once.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 #include <map>
 

@@ -2,7 +2,7 @@
 // features.
 #pragma once
 
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxWorkFeatureVisCmd : public ZOxDocCmd
 {

@@ -2,11 +2,11 @@
 
 #include "DebugCommands/Model/BodyReport.h"
 #include "DebugCommands/Model/Checksum/Resources.h"
+#include "JAxShared/XmlElement.h"
 #include "KU/Document.h"
-#include "KU/XmlElement.h"
 #include "MFC/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 
 BEGIN_MESSAGE_MAP(QVxChecksumCalculatePage, QVxDebugToolPg)
 ON_BN_CLICKED(IDC_CHECKSUM_CALCULATE, OnCalculate)

@@ -6,7 +6,7 @@
 #include "KU/Document.h"
 #include "MFC/CmdUI.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DocCmd.h"
+#include "ZOUI/Command/DocCmd.h"
 
 class QVxDebugChecksumCmd : public ZOxDocCmd
 {

@@ -4,12 +4,12 @@
 #include "DebugCommands/Model/Checksum/Resources.h"
 #include "JAx/Util.h"
 #include "JAxShared/TempFolder.h"
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "MFC/App.h"
 #include "Main/GlobalConstants.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/Files/FileDialog.h"
 
 BEGIN_MESSAGE_MAP(QVxChecksumComparePage, QVxDebugToolPg)
 ON_WM_DESTROY()

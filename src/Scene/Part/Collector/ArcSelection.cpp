@@ -1,8 +1,8 @@
 #include "Scene/Part/Collector/ArcSelection.h"
 
-#include "QvSrv/Selection/RoundSelection.h"
+#include "QvSrv/Selection/Part/RoundSelection.h"
 #include "Scene/Part/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Modeling.h"
 

@@ -2,11 +2,11 @@
 
 #include "JAx/Util.h"
 #include "QE/Entry.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Part/Resources.h"
-#include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
+#include "VOData/GraphicsContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"

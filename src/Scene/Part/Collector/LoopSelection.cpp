@@ -1,7 +1,7 @@
 #include "Scene/Part/Collector/LoopSelection.h"
 
 #include "Scene/Part/Resources.h"
-#include "VO/GraphicsContext.h"
+#include "VOData/GraphicsContext.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 

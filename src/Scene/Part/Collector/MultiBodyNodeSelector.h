@@ -1,7 +1,7 @@
 // Turns hits on the bodies of a collector into faces, edges and the vertices at their ends.
 #pragma once
 
-#include "QvVoObjects/MultiBodyNode.h"
+#include "QvVoObjects/Part/MultiBodyNode.h"
 #include "Scene/Part/SectionView.h"
 #include "VOData/DisplayListSelector.h"
 

@@ -7,7 +7,6 @@
 #include "KU/SelectionGenerator.h"
 #include "MFC/String.h"
 #include "QE/DocManager.h"
-#include "QvSrv/Family/ExtractedFeature.h"
 #include "QvSrv/Family/TableRequests.h"
 #include "Scene/Special/Browser/Resources.h"
 #include "ZOSrv/DocUtil.h"
@@ -16,6 +15,7 @@
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/UIUtil.h"
 #include "ky/Assembly/Assembly.h"
+#include "ky/Family/ExtractedFeature.h"
 #include "tqu/Desel.h"
 
 namespace {

@@ -1,10 +1,10 @@
 #include "Scene/Special/Browser/FolderSelection.h"
 
 #include "KU/SelectionGenerator.h"
-#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "QvQeObjects/BrowserHelper.h"
+#include "QvQeObjects/BrowserUtil.h"
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "Scene/Special/Browser/Resources.h"

@@ -2,10 +2,10 @@
 
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "QvSrv/Selection/CacheSelection.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
-#include "QvSrv/Selection/Sketch3dCacheSelection.h"
-#include "QvSrv/Selection/WorkFeatureCacheSelection.h"
+#include "QvSrv/Selection/Sketch/Sketch3dCacheSelection.h"
+#include "QvSrv/Selection/WorkFeature/WorkFeatureCacheSelection.h"
 #include "Scene/Dimension/FeatureDimManipulator.h"
 #include "Scene/Part/SectionView.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"

@@ -1,6 +1,6 @@
 #include "Scene/Special/CachedGraphics/CachedGraphicsSceneNodeFilter.h"
 
-#include "QvVoObjects/CachedGraphics.h"
+#include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

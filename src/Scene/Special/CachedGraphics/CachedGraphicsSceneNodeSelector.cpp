@@ -1,9 +1,9 @@
 #include "Scene/Special/CachedGraphics/CachedGraphicsSceneNodeSelector.h"
 
 #include "KU/SelectionFilter.h"
-#include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/Selection/EdgeSelection.h"
-#include "QvVoObjects/CachedGraphics.h"
+#include "QvSrv/Selection/Part/EdgeSelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
+#include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "QvVoObjects/HLRBodyDataNode.h"
 #include "Scene/Special/CachedGraphics/CacheHitContext.h"
 

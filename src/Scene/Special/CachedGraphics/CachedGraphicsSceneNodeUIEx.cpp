@@ -1,5 +1,5 @@
 // Makes cached graphics pickable.
-#include "QvVoObjects/CachedGraphics.h"
+#include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "Scene/Part/BodyLevelPick.h"
 #include "Scene/Special/CachedGraphics/CachedGraphicsSceneNodeSelector.h"
 #include "VOData/NodeExtension.h"

@@ -6,7 +6,7 @@
 #include "VOData/NodeExtension.h"
 #include "VOData/SelectionContext.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 
 namespace {

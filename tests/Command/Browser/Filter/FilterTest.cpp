@@ -4,8 +4,8 @@
 #include "QE/DocManager.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/BrowserView.h"
-#include "ZOUI/DockableWindowManager.h"
+#include "ZOUI/Browser/BrowserView.h"
+#include "ZOUI/Frame/DockableWindowManager.h"
 #include "ZOUI/MenuContext.h"
 
 using testing::HasSubstr;

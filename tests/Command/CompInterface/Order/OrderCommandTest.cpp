@@ -3,10 +3,10 @@
 #include "MFC/CmdUI.h"
 #include "MFC/OleDataObject.h"
 #include "QvQeObjects/InterfaceEntry.h"
-#include "QvSrv/Selection/CompInterfaceSelection.h"
-#include "ZOSrv/DataObject.h"
+#include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
+#include "ZOSrv/Linked/DataObject.h"
+#include "ZOSrv/Linked/SourceObject.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/SourceObject.h"
 #include "ZOUI/Resources.h"
 #include "ky/Component/Component.h"
 

@@ -2,7 +2,7 @@
 #include "Command/CompInterface/Properties/Resources.h"
 #include "Hands.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/MainFrame.h"
+#include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/CompInterfaceQuery.h"

@@ -6,7 +6,7 @@
 #include "QvSrv/Document/DesignViewRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/DockableWindowManager.h"
+#include "ZOUI/Frame/DockableWindowManager.h"
 #include "ky/Part/Part.h"
 
 #include <gmock/gmock.h>

@@ -2,7 +2,7 @@
 #include "JAx/SyncorUtil.h"
 #include "Windows/Question.h"
 #include "Windows/System/Path.h"
-#include "ZOUI/NotifyCmdStartStop.h"
+#include "ZOUI/Command/NotifyCmdStartStop.h"
 #include "ZOUI/Util.h"
 
 #include <algorithm>

@@ -5,8 +5,8 @@
 #include "Windows/System/Clipboard.h"
 #include "Windows/System/Shell.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/MenuContext.h"
-#include "ZOUI/SceneDocUI.h"
 
 namespace {
 

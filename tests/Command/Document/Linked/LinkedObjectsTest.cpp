@@ -7,10 +7,10 @@
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/RefdFile.h"
+#include "ZOSrv/Linked/RefdFile.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/FileUIEventsMgr.h"
+#include "ZOUI/Files/FileUIEventsMgr.h"
 
 #include <fstream>
 

@@ -4,7 +4,7 @@
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/FileUIEventsMgr.h"
+#include "ZOUI/Files/FileUIEventsMgr.h"
 
 #include <gmock/gmock.h>
 

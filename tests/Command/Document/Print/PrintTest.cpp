@@ -5,11 +5,11 @@
 #include "QvSrv/Print/DataManager.h"
 #include "Windows/Question.h"
 #include "Windows/System/Shell.h"
+#include "WyKernel/UnitManager.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/3DPrintPreviewUtil.h"
-#include "ZOUI/CommandEvent.h"
-#include "WyKernel/UnitManager.h"
+#include "ZOUI/Command/CommandEvent.h"
 
 #include <clocale>
 #include <fstream>

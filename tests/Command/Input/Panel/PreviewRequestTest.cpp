@@ -1,7 +1,7 @@
 // Previews that change the model: what they build on, what they leave, and errors on the way.
 #include "Command/Input/Panel/PreviewRequest.h"
-#include "QvVoObjects/FaceColorAttr.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/FaceColorAttr.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "VOData/GroupNode.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"

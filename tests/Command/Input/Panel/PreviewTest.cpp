@@ -2,7 +2,7 @@
 #include "Command/Input/Panel/Preview.h"
 #include "Command/Input/Panel/PreviewBuilder.h"
 #include "PartScene.h"
-#include "QvSrv/Selection/PreviewFaceSelection.h"
+#include "QvSrv/Selection/Part/PreviewFaceSelection.h"
 #include "VO/ScenePainter.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/FilterItem.h"

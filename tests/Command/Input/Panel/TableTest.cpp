@@ -1,7 +1,7 @@
 // Tables as inputs of commands: rows with inputs of their own, and what the command hears of them.
 #include "Command/Input/Panel/Table.h"
 #include "Command/Input/Panel/TableEventArgs.h"
-#include "KU/XmlElement.h"
+#include "JAxShared/XmlElement.h"
 #include "Windows/Text/Format.h"
 #include "Workbench.h"
 #include "ZOUI/Interaction/Choice.h"

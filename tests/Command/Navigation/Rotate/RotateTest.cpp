@@ -7,9 +7,9 @@
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/App.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 #include <numbers>

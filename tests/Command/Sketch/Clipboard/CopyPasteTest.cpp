@@ -1,7 +1,7 @@
 // Copy and Paste of what sketches hold: what comes along, where it can go, and when the copy is forgotten.
 #include "Bench.h"
 #include "Command/Sketch/Clipboard/SketchClipboard.h"
-#include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
 #include "QvSrv/Sketch/CloneRequests.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/TextProperties.h"

@@ -6,7 +6,7 @@
 #include "Windows/System/Registry.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 #include <fstream>

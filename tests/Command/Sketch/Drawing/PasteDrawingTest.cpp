@@ -2,10 +2,10 @@
 #include "Command/Sketch/Drawing/PastePelmSettings.h"
 #include "Command/Sketch/Drawing/Resources.h"
 #include "QvSrv/Document/ClipboardUtil.h"
-#include "ZOSrv/DataObject.h"
+#include "ZOSrv/Linked/DataObject.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Resources.h"
-#include "ZOUI/SceneDocUI.h"
 
 #include <cstring>
 #include <fstream>

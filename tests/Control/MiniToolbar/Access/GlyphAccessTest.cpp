@@ -1,13 +1,13 @@
 // What assistive programs and automated tests can do with glyphs.
 #include "Control/Common/ControlUtil.h"
+#include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 #include "Control/MiniToolbar/Glyph.h"
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "Control/MiniToolbar/UIaGlyphProvider.h"
-#include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "PickBench.h"
 #include "QojUia/Client.h"
-#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 #include "ky/Part/Part.h"
 
 #include <cstdlib>

@@ -1,9 +1,9 @@
 #include "QE/Entry.h"
-#include "QvSrv/Document/CommandCtx.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Part/Collector/BodySelection.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Workbench.h"
+#include "ZOSrv/CommandCtx.h"
 
 using BrowserBody = Workbench;
 

@@ -1,6 +1,6 @@
 // Single cached nodes, and the filter that restricts picks to some of them.
 #include "PartScene.h"
-#include "QvVoObjects/CachedGraphics.h"
+#include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "QvVoObjects/HLRBodyDataNode.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Special/CachedGraphics/CachedGraphicsSceneNodeFilter.h"

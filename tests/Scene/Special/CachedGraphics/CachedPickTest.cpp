@@ -1,7 +1,7 @@
 // Picks in an assembly that is shown from cached graphics.
 #include "Bench.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
-#include "QvVoObjects/CachedGraphics.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
+#include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "Scene/Special/CachedGraphics/CachedGraphicsSceneNodeFilter.h"
 #include "VO/SceneView.h"
 #include "VOData/SlicingAttr.h"

@@ -6,7 +6,7 @@
 #include "VO/SceneView.h"
 #include "Windows/Drawing/Image.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/LinkManager.h"
+#include "ZOSrv/Linked/LinkManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 

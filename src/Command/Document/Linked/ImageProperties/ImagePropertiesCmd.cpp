@@ -11,7 +11,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/ColorDialog.h"
+#include "ZOUI/Dialogs/ColorDialog.h"
 #include "ZOUI/MenuContext.h"
 
 // --- The open dialog -------------------------------------------------------------------------------------------------

@@ -3,8 +3,8 @@
 
 #include "Control/Common/DialogState.h"
 #include "QvVoObjects/OleImageNode.h"
-#include "ZOUI/DocCmd.h"
-#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Command/DocCmd.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 class QVxImagePropertiesDlg;
 class ZOxChangeRequest;

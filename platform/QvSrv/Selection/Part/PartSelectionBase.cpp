@@ -1,0 +1,49 @@
+#include "QvSrv/Selection/Part/PartSelectionBase.h"
+
+#include "QvSrv/Document/DeleteReq.h"
+#include "QvVoObjects/Part/PartNode.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
+
+namespace {
+// The part of the path that leads to the component, whatever is selected of it.
+VOxScenePath GetComponentPath(VOxScenePath path)
+{
+    while (!path.IsEmpty() && !TQuRefCast<QVxComponentNode>(path.Top()))
+        path.Pop();
+    return path;
+}
+} // namespace
+
+constinit const VOxSelectionRecord QIxPartSelectionBase::kRecord{.type = 382};
+
+TQuRef<KYxPart> QIxPartSelectionBase::GetPart() const
+{
+    return TQuRefCast<KYxPart>(GetComponent());
+}
+
+TQuRef<KYxComponent> QIxPartSelectionBase::GetComponent() const
+{
+    const auto node = TQuRefCast<QVxComponentNode>(GetComponentPath(GetPath()).Top());
+    return node ? node->GetComponent() : nullptr;
+}
+
+PkGeMatrix3d QIxPartSelectionBase::GetOccNetXForm() const
+{
+    return GetComponentPath(GetPath()).NetXform();
+}
+
+bool QIxPartSelectionBase::CanDelete() const
+{
+    const auto step = IsWholeStep() ? TQuRefCast<KYxFeature>(GetSelectionObject()) : nullptr;
+    return step && KAxDocUtil::DocumentOf(step) == KAxDocUtil::GetActiveServerDocument() &&
+           KAxDocUtil::GetActiveDocument()->GetEditContext()->IsInScope(GetPath());
+}
+
+JAxResult QIxPartSelectionBase::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    if (const auto step = IsWholeStep() ? TQuRefCast<KYxFeature>(GetSelectionObject()) : nullptr)
+        request = QVxDeleteFeatureReq::Make(step);
+    return {};
+}

@@ -1,6 +1,0 @@
-#include "QvSrv/Selection/WorkpointSelection.h"
-
-#include "QvSrv/Selection/Resources.h"
-
-constinit const VOxSelectionRecord QVxWorkpointSelection::kRecord{
-    .type = 660, .name = MSG_QV_WORK_POINT, .rank = Point};

@@ -1,0 +1,25 @@
+// Shows a component of a lightweight assembly, of which only that is known what is seen.
+#pragma once
+
+#include "QvVoObjects/Part/SurfaceLook.h"
+#include "VOData/BodyDisplayList.h"
+#include "ky/Part/DisplayMesh.h"
+#include "tqu/Owned.h"
+
+class QVxDisplayMeshNode : public VOxBodyDLNode
+{
+    TQU_META(QVxDisplayMeshNode)
+
+public:
+    explicit QVxDisplayMeshNode(const std::shared_ptr<const KYxDisplayMesh>& mesh);
+
+    // One for all places of a component in the scene, as long as somebody holds it.
+    using Shared = std::shared_ptr<TQuOwned<QVxDisplayMeshNode>>;
+    static Shared Get(TQuSegment& segment, const std::shared_ptr<const KYxDisplayMesh>& mesh);
+
+    void Render(VOxRenderContext* context) override;
+
+private:
+    KYxLook m_ofPart;
+    QVxSurfaceLook m_look;
+};

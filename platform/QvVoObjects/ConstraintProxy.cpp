@@ -1,6 +1,0 @@
-#include "QvVoObjects/ConstraintProxy.h"
-
-TQU_TRANSIENT_META_IMPL(QVxGeoConstraintModelProxy, VOxDLModelProxy)
-TQU_TRANSIENT_META_IMPL(QVxGeoConstraint3ModelProxy, VOxDLModelProxy)
-TQU_TRANSIENT_META_IMPL(QVxGeoConstraintBoxModelProxy, VOxModelProxy)
-TQU_TRANSIENT_META_IMPL(QVxGeoConstraint3BoxModelProxy, VOxModelProxy)

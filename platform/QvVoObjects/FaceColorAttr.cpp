@@ -1,3 +1,0 @@
-#include "QvVoObjects/FaceColorAttr.h"
-
-TQU_TRANSIENT_META_IMPL(QIxFaceColorAttr, VOxAttribute)

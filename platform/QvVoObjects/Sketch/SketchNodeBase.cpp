@@ -1,0 +1,80 @@
+#include "QvVoObjects/Sketch/SketchNodeBase.h"
+
+#include "VOData/PrimAttr.h"
+#include "ZOSrv/Preferences/ColorScheme.h"
+#include "ZOSrv/Preferences/Preferences.h"
+#include "ZOSrv/Util.h"
+#include "ky/Component/ModelingSettings.h"
+#include "ky/Sketch/LineProperties.h"
+
+#include <algorithm>
+
+TQU_TRANSIENT_META_IMPL(QVxSketchNodeBase, VOxDisplayListNode)
+
+void QVxSketchNodeBase::Clear()
+{
+    ClearDisplayList();
+    m_items.clear();
+    m_lastItem = 0;
+}
+
+void QVxSketchNodeBase::Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisplayListItem>& item)
+{
+    GetDisplayList()->Add(item, ++m_lastItem);
+    m_items[object].push_back(m_lastItem);
+}
+
+QVxLinePropertiesData QVxSketchNodeBase::GetLineProperties(const KYxNode& geometry) const
+{
+    return KYxLineProperties::IsSuppressed(*m_object) ? QVxLinePropertiesData() : KYxLineProperties::Get(geometry);
+}
+
+void QVxSketchNodeBase::ShowGeometry(const TQuRef<KYxNode>& geometry, const TQuRef<VOxDisplayListItem>& item)
+{
+    Show(geometry, item);
+    const QVxLinePropertiesData properties = GetLineProperties(*geometry);
+    const JOxColor standard =
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
+    item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(properties.color.value_or(standard))));
+    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(*TQu::DatabaseOf(m_object));
+    const KYxLineWeightDisplay display = settings ? settings->GetLineWeights() : KYxLineWeightDisplay();
+    if (const auto width = properties.weight ? display.GetWidth(*properties.weight) : std::nullopt)
+        item->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{.width = *width}));
+}
+
+std::vector<TQuRef<VOxDisplayListItem>> QVxSketchNodeBase::GetItems(const TQuRef<KYxNode>& object)
+{
+    if (object == m_object)
+        return {GetDisplayList()};
+    std::vector<TQuRef<VOxDisplayListItem>> items;
+    if (const auto found = m_items.find(object); found != m_items.end())
+        for (const uint32_t id : found->second)
+            if (const TQuRef<VOxDisplayListItem> item = GetDisplayList()->FindItem(id, 0))
+                items.push_back(item);
+    return items;
+}
+
+TQuRef<VOxDisplayListItem> QVxSketchNodeBase::LookUp(const TQuRef<KYxNode>& object)
+{
+    const std::vector<TQuRef<VOxDisplayListItem>> items = GetItems(object);
+    return items.empty() ? nullptr : items.front();
+}
+
+bool QVxSketchNodeBase::ShowsHandlesOf(const TQuRef<KYxNode>& spline) const
+{
+    return std::ranges::find(m_withHandles, spline) != m_withHandles.end();
+}
+
+void QVxSketchNodeBase::AddSplineHandlesToDisplayList(const TQuRef<KYxNode>& spline)
+{
+    if (ShowsHandlesOf(spline))
+        return;
+    m_withHandles.push_back(spline);
+    Update();
+}
+
+void QVxSketchNodeBase::RemoveSplineHandlesFromDisplayList()
+{
+    if (!std::exchange(m_withHandles, {}).empty())
+        Update();
+}

@@ -1,0 +1,122 @@
+#include "ZOUI/Files/FileBrowser.h"
+
+#include "JAx/String.h"
+#include "Windows/Controls/Edit.h"
+#include "Windows/Controls/ListBox.h"
+#include "Windows/System/Path.h"
+#include "ZOUI/Files/FolderContent.h"
+#include "ZOUI/Resources.h"
+
+#include <algorithm>
+#include <fnmatch.h>
+#include <sstream>
+
+BEGIN_MESSAGE_MAP(ZOxFileBrowser, CDialog)
+ON_CONTROL(LBN_SELCHANGE, IDC_FILE_LIST, OnSelect)
+ON_CONTROL(LBN_DBLCLK, IDC_FILE_LIST, OnOK)
+ON_CONTROL(CBN_SELCHANGE, IDC_FILE_TYPES, OnTypeChosen)
+ON_COMMAND(IDC_FILE_UP, OnUp)
+ON_CONTROL(EN_CHANGE, IDC_FILE_NAME, OnNameChange)
+END_MESSAGE_MAP()
+
+bool ZOxFileBrowser::FileType::Includes(const std::wstring& file) const
+{
+    const std::string name = JAx::MakeNarrowString(file);
+    std::istringstream all(patterns);
+    for (std::string pattern; std::getline(all, pattern, ';');)
+        if (pattern == "*.*" || fnmatch(pattern.c_str(), name.c_str(), FNM_CASEFOLD) == 0)
+            return true;
+    return false;
+}
+
+ZOxFileBrowser::ZOxFileBrowser(std::wstring_view title, Purpose purpose, const std::filesystem::path& start,
+                               std::wstring_view filter)
+    : CDialog(IDD_FILE), m_title(title), m_purpose(purpose)
+{
+    std::wistringstream parts{std::wstring(filter)};
+    for (std::wstring name, patterns; std::getline(parts, name, L'|') && std::getline(parts, patterns, L'|');)
+        m_types.push_back({name, JAx::MakeNarrowString(patterns)});
+    std::error_code error;
+    m_path = std::filesystem::current_path(error);
+    if (!start.empty())
+        m_path /= start;
+    const bool isFolder = std::filesystem::is_directory(m_path, error);
+    m_folder = isFolder ? m_path : m_path.parent_path();
+    m_path = isFolder ? std::filesystem::path() : m_path.filename();
+}
+
+BOOL ZOxFileBrowser::OnInitDialog()
+{
+    CDialog::OnInitDialog();
+    SetWindowText(m_title);
+    m_list.SubclassDlgItem(IDC_FILE_LIST, this);
+    m_typeBox.SubclassDlgItem(IDC_FILE_TYPES, this);
+    for (const FileType& type : m_types)
+        m_typeBox.AddString(type.name);
+    m_typeBox.SetCurSel(m_type >= 0 && m_type < int(m_types.size()) ? m_type : 0);
+    m_typeBox.ShowWindow(m_types.empty() ? SW_HIDE : SW_SHOW);
+    CString accept;
+    accept.LoadString(m_purpose == Purpose::Save ? IDS_FILE_SAVE : IDS_FILE_OPEN);
+    SetDlgItemText(IDOK, accept);
+    Show(m_folder);
+    SetDlgItemText(IDC_FILE_NAME, FromPath(m_path));
+    GetDlgItem(IDC_FILE_NAME)->SetFocus();
+    GetDlgItem(IDC_FILE_NAME)->SendMessage(EM_SETSEL, 0, -1);
+    return FALSE;
+}
+
+void ZOxFileBrowser::Show(const std::filesystem::path& folder)
+{
+    const FolderContent content(folder);
+    m_folder = folder;
+    SetDlgItemText(IDC_FILE_FOLDER, FromPath(folder));
+    m_list.ResetContent();
+    for (const std::wstring& name : content.folders)
+        m_list.AddString(name + L"/");
+    const int type = m_typeBox.GetCurSel();
+    for (const std::wstring& name : content.files)
+        if (type < 0 || m_types[type].Includes(name))
+            m_list.AddString(name);
+}
+
+void ZOxFileBrowser::OnTypeChosen()
+{
+    Show(m_folder);
+    OnTypeChange(m_typeBox.GetCurSel());
+}
+
+void ZOxFileBrowser::OnSelect()
+{
+    CString name;
+    if (const int index = m_list.GetCurSel(); index >= 0)
+        m_list.GetText(index, name);
+    SetDlgItemText(IDC_FILE_NAME, name);
+}
+
+// Of another type than the first, whose extension the prompt adds itself; empty when it stands for all files.
+std::wstring ZOxFileBrowser::GetChosenExtension() const
+{
+    const int type = m_typeBox.GetCurSel();
+    const std::string pattern = type > 0 ? m_types[type].patterns.substr(0, m_types[type].patterns.find(';')) : "";
+    const bool isExtension = pattern.starts_with("*.") && pattern.find('*', 1) == pattern.npos;
+    return isExtension ? JAx::MakeWideString(pattern.substr(1)) : std::wstring();
+}
+
+void ZOxFileBrowser::OnOK()
+{
+    CString name;
+    GetDlgItemText(IDC_FILE_NAME, name);
+    const std::filesystem::path path = (m_folder / ToPath(name.Trim())).lexically_normal();
+    std::error_code error;
+    const bool isChosen = m_purpose == Purpose::Folder && name.empty();
+    if (std::filesystem::is_directory(path, error) && !isChosen) {
+        Show(path.has_filename() ? path : path.parent_path());
+        SetDlgItemText(IDC_FILE_NAME, {});
+        return;
+    }
+    m_path = path;
+    if (m_purpose == Purpose::Save && !path.has_extension())
+        m_path += ToPath(GetChosenExtension());
+    if (Accept(m_path))
+        CDialog::OnOK();
+}

@@ -1,0 +1,3 @@
+#include "ZOUI/Frame/FrameState.h"
+
+IMPLEMENT_DYNCREATE(ZOxSceneFrm, CFrameWnd)

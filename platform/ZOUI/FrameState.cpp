@@ -1,3 +1,0 @@
-#include "ZOUI/FrameState.h"
-
-IMPLEMENT_DYNCREATE(ZOxSceneFrm, CFrameWnd)

@@ -1,6 +1,0 @@
-#include "ZOUI/MaterialUIMgrDelayLoader.h"
-
-HMODULE ZOxMaterialUIMgrDelayLoader::Load(const char* libraryName)
-{
-    return m_looksBesideApplication ? LoadLibrary(GetModuleFileName(nullptr).replace_filename(libraryName)) : nullptr;
-}

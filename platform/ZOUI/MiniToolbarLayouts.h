@@ -1,9 +1,0 @@
-// The layouts of mini-toolbars that come with the application.
-#pragma once
-
-#include "ZOUI/MiniToolbar.h"
-
-#include <optional>
-
-// The items as they are defined; nothing for a name without a definition.
-std::optional<std::vector<ZOxMiniToolbar::Item>> FindMiniToolbarLayout(std::wstring_view name);

@@ -1,3 +1,0 @@
-#include "ZOUI/RibbonLinePropertiesFacilitator.h"
-
-std::optional<ZOxRibbonLinePropertiesFacilitator::Update> ZOxRibbonLinePropertiesFacilitator::s_lastUpdate;

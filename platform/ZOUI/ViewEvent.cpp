@@ -1,7 +1,0 @@
-#include "ZOUI/ViewEvent.h"
-
-TQuSubject ZOxViewEvent::GetSubject()
-{
-    static const char allViews = 0;
-    return &allViews;
-}

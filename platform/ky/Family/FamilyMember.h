@@ -1,0 +1,63 @@
+// What a member of a family knows of where it comes from.
+#pragma once
+
+#include "Windows/Guid.h"
+#include "tqu/Desel.h"
+#include "tqu/FamilyTable.h"
+#include "tqu/Value.h"
+
+#include <memory>
+
+class KYxDeselTable;
+class ZOxSceneDoc;
+
+// Hangs on the component of the member's document.
+class KYxFamilyMember : public TQuIDed
+{
+    TQU_META(KYxFamilyMember)
+
+public:
+    struct Origin
+    {
+        JAxGUID familyId{};
+        std::wstring memberName{};
+        std::vector<std::wstring> names{}; // the labels of the table's columns, and what the member got for each
+        std::vector<std::wstring> values{};
+
+        const std::wstring* FindValue(const std::wstring& label) const; // null when the table had no such column
+
+        bool operator==(const Origin&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, Origin& origin)
+        {
+            archive(origin.familyId, origin.memberName, origin.names, origin.values);
+        }
+    };
+
+    KYxFamilyMember();
+    static TQuRef<KYxFamilyMember> Of(const ZOxSceneDoc& document); // empty when it is no member
+
+    const Origin& GetOrigin() const { return m_origin; }
+    void SetOrigin(const Origin& origin) { m_origin = origin; }
+    const std::wstring& GetFamilyFile() const { return m_familyFile; } // the whole path
+    void SetFamilyFile(const std::wstring& file) { m_familyFile = file; }
+
+    // What the family was when the member was made of it, and what the member was then; null in older files. See
+    // ZOxDocumentChanges::GetRevision.
+    const JAxGUID& GetFamilyRevision() const { return m_familyRevision; }
+    const JAxGUID& GetOwnRevision() const { return m_ownRevision; }
+    void SetRevisions(const JAxGUID& ofFamily, const JAxGUID& own)
+    {
+        m_familyRevision = ofFamily;
+        m_ownRevision = own;
+    }
+
+private:
+    TQuValue<Origin> m_origin{this, {}, "origin"};
+    TQuValue<std::wstring> m_familyFile{this, {}, "familyFile"};
+    TQuValue<JAxGUID> m_familyRevision{this, {}, "familyRevision"};
+    TQuValue<JAxGUID> m_ownRevision{this, {}, "ownRevision"};
+};
+
+// Lists the members among what the document's file holds (YAZxDocument::GetFactory). Each step does it again.
+void QVxFollowFamilyTable(const ZOxSceneDoc& document);
+std::unique_ptr<QOxDesel> QVxMakeDesel(ZOxSceneDoc& document); // found in the interface set of its database
