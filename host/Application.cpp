@@ -248,6 +248,11 @@ void Application::FreeModules()
         FreeLibrary(m_modules.back());
 }
 
+ZOxSceneDoc* Application::OnOpened(ZOxSceneDoc* document)
+{
+    return QVxMemberRenewal::Follow(*document);
+}
+
 void Application::OnNewDocument(ZOxSceneDoc* document)
 {
     if (document->GetSceneRoot()->GetChildren().empty())

@@ -28,7 +28,7 @@ public:
 
     // Opens a document of the type (QOxDocument) with a view that fills the main window.
     ZOxSceneDoc* ShowNewDocument(int type) { return NewDocument(type); }
-    ZOxSceneDoc* ShowNewSheetMetalPart();
+    ZOxSceneDoc* ShowNewSheetMetalPart() override;
     ZOxSceneDoc* ShowFile(const std::wstring& file); // throws when it can't be read
     ZOxSceneDoc* OpenDocumentFile(const std::wstring& path) override;
     void Show(ZOxSceneDoc* document) override; // null when there is none
@@ -48,6 +48,7 @@ public:
 
 protected:
     void OnNewDocument(ZOxSceneDoc* document) override;
+    ZOxSceneDoc* OnOpened(ZOxSceneDoc* document) override;
     void OnEditInPlace(ZOxSceneDoc* document) override { GiveCommands(document); }
 
 private:

@@ -90,7 +90,7 @@ void Application::OnNewPart()
 
 void Application::OnNewSheetMetalPart()
 {
-    ShowNewDocumentOf(ZUxSheetMetalPart::kSubType);
+    ShowNewDocumentOf(ZOxDocSubType::kSheetMetal);
 }
 
 void Application::OnNewAssembly()
@@ -111,7 +111,7 @@ void Application::OnNewPresentation()
 // Begins with the user's template for the kind, where he has one.
 void Application::ShowNewDocumentOf(const JAxGUID& subType)
 {
-    const bool isSheetMetal = subType == ZUxSheetMetalPart::kSubType;
+    const bool isSheetMetal = subType == ZOxDocSubType::kSheetMetal;
     const ZOxDocTemplate* kind = KAxUtil::GetDocTemplate(isSheetMetal ? ZOxDocSubType::kPart : subType);
     const std::wstring name = ZOxDocManager::GetDefaultTemplateNameFromTemplateFile(subType);
     const std::filesystem::path folder = ToPath(KAxUtil::GetPreferences()->GetFilePreferences()->GetTemplateDir());

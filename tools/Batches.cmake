@@ -10,7 +10,7 @@ set(UNBATCHED
     platform/Jo/ImageFile.cpp
     platform/Jo/Rasterizer.cpp
     platform/Jo/Texture.cpp
-    platform/QvSrv/Selection/SketchCacheSelection.cpp
+    platform/QvSrv/Selection/Sketch/SketchCacheSelection.cpp
     platform/ky/Sketch3d/Constraint3.cpp
     platform/ky/Sketch/SketchSolver.cpp
     src/Scene/Sketch3D/Sketch3dFilter.cpp)

@@ -2,15 +2,15 @@
 
 #include "Fusari/Resources.h"
 #include "Vy-Qoj/GeRep.h"
+#include "WyKernel/NodeVisitor.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/Lightweight.h"
-#include "ky/Part/Body.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Description.h"
 #include "ky/Diagnosis/Examination.h"
-#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Body.h"
 #include "ky/Part/Suppression.h"
-#include "WyKernel/NodeVisitor.h"
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
@@ -468,6 +468,11 @@ std::wstring KYxWeldFeature::Describe() const
         .Add(L"beads", double(GetBeads().size()))
         .Add(L"length", GetLength())
         .Add(L"volume", GetVolume());
+}
+
+void KYxNodeVisitorWYKernel::Visit(KYxWeldFeature* weld) // who doesn't know the kind sees a plain node
+{
+    Visit(static_cast<KYxNode*>(weld));
 }
 
 void KYxWeldFeature::Accept(KYxNodeVisitorWYKernel& visitor)

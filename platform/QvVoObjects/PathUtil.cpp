@@ -53,33 +53,11 @@ bool QVxPathUtil::PathToPath(const QExAbsPath& browser, VOxScenePath& scene)
 
 QExAbsPath QVxPathUtil::FindBrowserPath(const VOxScenePath& scene, const TQuRefBase& object)
 {
-    QExAbsPath path;
-    // Each component has a browser of its own: the entry of an instance takes the place of the one at its top.
-    const auto goOn = [&path](const TQuRefBase& to) {
-        const TQuDatabase* database = TQu::DatabaseOf(to);
-        QExDocManager* browser = database ? QExDocManager::Of(*database) : nullptr;
-        const QExAbsPath found = browser ? browser->FindPath(to) : QExAbsPath();
-        for (size_t i = path.IsEmpty() ? 0 : 1; i < found.GetEntries().size(); ++i)
-            path.Push(found.GetEntries()[i]);
-        return !found.IsEmpty();
-    };
-    KYxOccurrencePath occurrence;
-    PathToPath(scene, occurrence);
-    for (const TQuRef<KYxComponentInstance>& instance : occurrence)
-        if (instance == object || TQu::DatabaseOf(instance) == TQu::DatabaseOf(object))
-            break;
-        else if (!goOn(instance))
-            return {};
-    return goOn(object) ? path : QExAbsPath();
+    return scene.FindBrowserPath(object);
 }
 
 bool QVxPathUtil::PathToPath(ZOxSceneDoc* document, const VOxScenePath& scene, QExAbsPath& browser)
 {
     browser = {};
-    for (size_t i = document ? scene.GetCount() : 0; browser.IsEmpty() && i-- > 0;) {
-        const auto instance = TQuRefCast<WOxComponentInstanceNode>(scene[i]);
-        browser =
-            FindBrowserPath(scene, instance ? TQuRefBase(instance->GetComponentInstance()) : TQuRefBase(scene[i]));
-    }
-    return !browser.IsEmpty();
+    return document && scene.FindBrowserPath(browser);
 }

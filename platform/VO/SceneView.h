@@ -42,6 +42,7 @@ public:
     ~VOxSceneView() override;
 
     VOxGraphicsContext* GetGraphicsContext() { return &m_context; }
+    JOxWorldCamera* GetCamera() override { return m_context.GetCamera(); }
     virtual TQuRef<VOxSceneNode> GetSceneRoot() const; // the document's
     virtual JAxGUID SpecialDisplayFilter() const { return {}; }
     virtual bool Is3dView(const YUxEventTarget* target = nullptr) const; // drawings are flat

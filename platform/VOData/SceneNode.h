@@ -55,6 +55,9 @@ public:
     static constexpr int kPrefetchSteps = 4;
     virtual void Prefetch(const VOxPickLine* /*line*/, int /*step*/) {}
 
+    // The instance of a component in whose place the node shows something, which the browser shows too. Empty: none.
+    virtual TQuRefBase GetShownInstance() const { return {}; }
+
     virtual void Accept(VOxVisitor& visitor) { visitor.Visit(*this); }
     virtual void AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const;
     void Dump_Attributes(TQuDumpAttrs& attributes) const override; // with those values

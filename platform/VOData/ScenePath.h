@@ -5,6 +5,7 @@
 #include "VOData/SceneNode.h"
 
 class KUxPath;
+class QExAbsPath;
 
 class VOxScenePath : public JAxHierPath
 {
@@ -33,6 +34,11 @@ public:
     VOxScenePath MakeRelativeTo(const VOxScenePath& root) const;
 
     PkGeMatrix3d NetXform() const; // from the deepest node's coordinates to those of the scene
+
+    // The browser's entry of the object, which belongs to the component to which the path leads. Empty when it has
+    // none.
+    QExAbsPath FindBrowserPath(const TQuRefBase& object) const;
+    bool FindBrowserPath(QExAbsPath& browser) const; // that of the deepest node which has one
 
     void ConvertTo(KUxPath& path) const; // adds the nodes
     static VOxScenePath ConvertFrom(const KUxPath& path);

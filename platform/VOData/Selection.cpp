@@ -1,8 +1,6 @@
 #include "VOData/Selection.h"
 
-#include "QvVoObjects/PathUtil.h"
-#include "VO/Manipulator.h"
-#include "ZOSrv/DocUtil.h"
+#include "QE/DocManager.h"
 
 constinit const VOxSelectionRecord VOxSelection::kRecord{.type = -2};
 
@@ -16,7 +14,7 @@ VOxSelection::VOxSelection(const VOxScenePath& path, const PkGePoint3d& point) :
 
 VOxSelection::~VOxSelection() = default;
 
-void VOxSelection::SetManipulator(std::unique_ptr<VOxManipulator> manipulator)
+void VOxSelection::SetManipulator(std::shared_ptr<VOxManipulator> manipulator)
 {
     m_manipulator = std::move(manipulator);
 }
@@ -41,15 +39,14 @@ std::vector<std::wstring> VOxSelection::Dump_Name() const
 
 const JAxHierPath* VOxSelection::GetHierPath(const std::type_info& type, bool)
 {
-    if (type == typeid(QExAbsPath) &&
-        QVxPathUtil::PathToPath(KAxDocUtil::DocumentOf(GetPath().Root()), GetPath(), m_browserPath))
+    if (type == typeid(QExAbsPath) && GetPath().FindBrowserPath(m_browserPath))
         return &m_browserPath;
     return type == typeid(VOxScenePath) && GetPath().IsValid() ? &GetPath() : nullptr;
 }
 
 const QExAbsPath* VOxSelection::FindBrowserPath(const TQuRefBase& object)
 {
-    m_browserPath = QVxPathUtil::FindBrowserPath(GetPath(), object);
+    m_browserPath = GetPath().FindBrowserPath(object);
     return m_browserPath.IsEmpty() ? nullptr : &m_browserPath;
 }
 

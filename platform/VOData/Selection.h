@@ -98,7 +98,7 @@ public:
     virtual void DrawDependencySelections(VOxGraphicsContext*) {}
     virtual void ReHash() {} // what the key depends on has changed
 
-    void SetManipulator(std::unique_ptr<VOxManipulator> manipulator);
+    void SetManipulator(std::shared_ptr<VOxManipulator> manipulator);
     void DestroyManipulator();
 
     // Drawn with the depth of the scene and then faintly over it.
@@ -116,7 +116,7 @@ protected:
 private:
     QExAbsPath m_browserPath; // that was asked for last
     PkGePoint3d m_point;
-    std::unique_ptr<VOxManipulator> m_manipulator;
+    std::shared_ptr<VOxManipulator> m_manipulator;
     bool m_twoPasses = false;
 };
 

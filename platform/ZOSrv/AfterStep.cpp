@@ -7,7 +7,6 @@
 #include "ZOSrv/Previewer.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TxnStages.h"
-#include "ZOUI/Util.h"
 
 namespace {
 std::weak_ptr<const void> isScheduled; // somebody has it as long as the work is posted
@@ -54,7 +53,7 @@ void ZOxAfterStep::Run()
     ZOxPreviewer::MakeAgain();
 
     // The models are now as the user sees them.
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     for (ZOxSceneDoc* document : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>()) {
         ZOxInPlaceEditor& editor = *document->GetInPlaceEditor();
         if (editor.IsConnected() && !editor.GetScenePath().IsEmpty() && !editor.GetScenePath().IsValid())

@@ -1,10 +1,9 @@
 #include "ZOSrv/App.h"
 
 #include "JAx/String.h"
+#include "Jo/Camera.h"
 #include "KU/Document.h"
 #include "QE/DocManager.h"
-#include "QvSrv/Family/MemberRenewal.h"
-#include "VO/SceneView.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/AppletManager.h"
@@ -97,7 +96,7 @@ ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(type, file);
     if (!file.empty())
-        document = QVxMemberRenewal::Follow(*document);
+        document = OnOpened(document);
     BringToUser(document);
     return document;
 }
@@ -223,8 +222,8 @@ void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
 namespace {
 JOxWorldCamera* CameraOf(const ZOxSceneDoc* document)
 {
-    auto* view = dynamic_cast<VOxSceneView*>(ZOxUtil::GetDefaultSceneViewOf(document));
-    return view ? view->GetGraphicsContext()->GetCamera() : nullptr;
+    ZOxView* view = ZOxUtil::GetDefaultSceneViewOf(document);
+    return view ? view->GetCamera() : nullptr;
 }
 } // namespace
 

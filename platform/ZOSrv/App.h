@@ -49,6 +49,8 @@ public:
     explicit ZOxApp(std::wstring_view name = {});
     ~ZOxApp() override;
 
+    static ZOxApp* Get() { return dynamic_cast<ZOxApp*>(AfxGetApp()); } // null when there is none
+
     // --- Documents
     // Makes a document with the content of the file, or a new one when that is empty. It throws a std::runtime_error
     // when the file can't be read.
@@ -100,6 +102,9 @@ public:
     // The same for files that are written. The translator makes them when there are none.
     std::shared_ptr<ZOxFileOptions>& GetCurrentSaveFileOptions() { return m_saveFileOptions; }
 
+    virtual ZOxSceneDoc* ShowNewSheetMetalPart() { return nullptr; } // null: there are none
+    // A file was read, and nobody has seen the document yet. What the user sees may be another one.
+    virtual ZOxSceneDoc* OnOpened(ZOxSceneDoc* document) { return document; }
     virtual void OnEditInPlace(ZOxSceneDoc*) {} // begins; the document may have no view
 
     // --- What it is doing

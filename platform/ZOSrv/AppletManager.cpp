@@ -9,7 +9,6 @@
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Files/DocManagerUI.h"
-#include "ZOUI/Util.h"
 
 #include <algorithm>
 
@@ -46,7 +45,7 @@ void ZOxAppletManager::AddTranslator(ZOxTranslatorData translator, LoadExtension
 void ZOxAppletManager::RemoveTranslator(std::wstring_view extension)
 {
     std::erase_if(m_translators, [&](const Translator& translator) { return Reads(translator, extension); });
-    if (ZOxApp* app = ZOxUtil::GetApp()) { // options are objects of the translator's module
+    if (ZOxApp* app = ZOxApp::Get()) { // options are objects of the translator's module
         app->SetCurrentFileOptions(nullptr);
         app->GetCurrentSaveFileOptions() = nullptr;
     }
@@ -64,6 +63,15 @@ const ZOxTranslatorData* ZOxAppletManager::GetTranslatorDataFromFileExt(std::wst
     const auto found =
         std::ranges::find_if(m_translators, [&](const Translator& each) { return Reads(each, extension); });
     return found == m_translators.end() ? nullptr : &found->data;
+}
+
+std::map<std::wstring, std::wstring> ZOxAppletManager::GetPrintFileTypes() const
+{
+    std::map<std::wstring, std::wstring> types;
+    for (const Translator& each : m_translators)
+        if (each.data.PrintsIn3D())
+            types.emplace(each.data.TranslatorFilter(), each.data.TranslatorExtensions());
+    return types;
 }
 
 ZOxTranslatorExtension* ZOxAppletManager::GetTranslatorExtensionFromFileExt(std::wstring_view extension)
@@ -121,7 +129,7 @@ void ZOxTranslatorManager::ImportTranslator(ZOxSceneDoc* document) const
                                                                     KAxUtilTypes::OpenFile, filter, {}))
         return;
     ZOxTranslatorExtension* translator = ZOxAppletManager::GetAppletManager()->GetTranslatorExtensionFromFileName(path);
-    const JAxResult result = translator ? translator->Import(path, ZOxUtil::GetApp()->GetCurrentFileOptions())
+    const JAxResult result = translator ? translator->Import(path, ZOxApp::Get()->GetCurrentFileOptions())
                                         : JAxResult(MSG_ZO_NOT_TRANSLATED, {path});
     result.PostResult();
 }

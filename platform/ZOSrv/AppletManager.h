@@ -80,6 +80,7 @@ public:
 
     // Null when there is none. The extension may have its dot, and is compared without case.
     const ZOxTranslatorData* GetTranslatorDataFromFileExt(std::wstring_view extension) const;
+    std::map<std::wstring, std::wstring> GetPrintFileTypes() const; // what 3D printers read, with the ends of the names
     ZOxTranslatorExtension* GetTranslatorExtensionFromFileExt(std::wstring_view extension);
     ZOxTranslatorExtension* GetTranslatorExtensionFromFileName(const std::wstring& path);
 

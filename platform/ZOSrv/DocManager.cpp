@@ -4,9 +4,6 @@
 #include "JAxShared/Util.h"
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineUtil.h"
-#include "QvSrv/Family/ModelStateTable.h"
-#include "QvSrv/SheetMetal/Part.h"
-#include "QvSrv/Text/TextProperties.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
@@ -18,9 +15,9 @@
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/SourceFollower.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Family/FamilyMember.h"
 #include "ky/Parameters/ParameterCopier.h"
@@ -99,7 +96,7 @@ void CollectFollowers(const ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& fo
         return isNew;
     };
     std::ranges::for_each(KAxUtil::GetDocManager()->GetAssemblies(document), add);
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     for (ZOxSceneDoc* each : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
         if (std::ranges::count(SourcesOf(*each), &document) && add(each))
             CollectFollowers(*each, followers);
@@ -125,7 +122,7 @@ std::vector<ZOxSceneDoc*> SortBySources(std::vector<ZOxSceneDoc*> documents)
 
 ZOxSceneDoc* ZOxDocManager::FindDocument(const std::wstring& path) const
 {
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     if (!app || path.empty())
         return nullptr;
     return app->FindDocument([file = Normal(path)](const ZOxSceneDoc& document) {
@@ -135,13 +132,13 @@ ZOxSceneDoc* ZOxDocManager::FindDocument(const std::wstring& path) const
 
 ZOxSceneDoc* ZOxDocManager::OpenDocument(const std::wstring& path) const
 {
-    ZOxApp* app = ZOxUtil::GetApp();
+    ZOxApp* app = ZOxApp::Get();
     return app ? app->OpenDocumentFile(path) : nullptr;
 }
 
 ZOxSceneDoc* ZOxDocManager::OpenAsTemplate(const std::wstring& path) const
 {
-    ZOxApp* app = ZOxUtil::GetApp();
+    ZOxApp* app = ZOxApp::Get();
     if (!app)
         return nullptr;
     try {
@@ -154,7 +151,7 @@ ZOxSceneDoc* ZOxDocManager::OpenAsTemplate(const std::wstring& path) const
 
 std::wstring ZOxDocManager::GetDefaultTemplateNameFromTemplateFile(const JAxGUID& subType)
 {
-    const bool isSheetMetal = subType == ZUxSheetMetalPart::kSubType;
+    const bool isSheetMetal = subType == ZOxDocSubType::kSheetMetal;
     const ZOxDocTemplate* const kind = KAxUtil::GetDocTemplate(isSheetMetal ? ZOxDocSubType::kPart : subType);
     const std::wstring name = isSheetMetal ? L"Sheet Metal" : L"Standard";
     const std::filesystem::path folder = ToPath(KAxUtil::GetPreferences()->GetFilePreferences()->GetTemplateDir());
@@ -164,7 +161,7 @@ std::wstring ZOxDocManager::GetDefaultTemplateNameFromTemplateFile(const JAxGUID
 JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& document) const
 {
     document = FindDocument(path);
-    ZOxApp* app = ZOxUtil::GetApp();
+    ZOxApp* app = ZOxApp::Get();
     if (document || !app)
         return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
     if (!JAxSharedUtil::VerifyFileExists(path))
@@ -191,7 +188,7 @@ bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
     const auto found = m_keepers.find(document.GetSerial());
     if (found != m_keepers.end() && !found->second.expired())
         return true;
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     const auto shows = [&](const ZOxSceneDoc* each) {
         const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
         return assembly && std::ranges::any_of(assembly->GetInstances(), [&](const auto& instance) {
@@ -204,7 +201,7 @@ bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
 
 bool ZOxDocManager::IsShown(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const
 {
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     return app && std::ranges::any_of(app->GetDocuments(), [&](const auto& each) {
                return !std::ranges::count(closing, each.get()) &&
                       (each.get() == &document || std::ranges::count(GetComponents(*each), &document));
@@ -280,7 +277,7 @@ void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool 
         }
     for (ZOxSceneDoc* document : SortBySources(std::move(followers)))
         Follow(*document);
-    if (ZOxApp* app = ZOxUtil::GetApp())
+    if (ZOxApp* app = ZOxApp::Get())
         app->CloseUnusedCopies();
 }
 
@@ -300,8 +297,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
         Resolve(document); // what undo brought back may show a component that was read anew since
-        for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
-            QVxModelStateTable::Follow(*copier);
+        ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
         if (!assembly)
             return UpdateModel(document);
         for (const ZOxSceneDoc* component : GetComponents(document))
@@ -309,7 +305,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
                 change != m_changes.end() && change->second >= newestStep)
                 assembly->ComponentChanged(component->GetTQuDb());
         const JAxResult followed = assembly->Follow();
-        QVxTextProperties::UpdateAll(document.GetTQuDb()); // texts may show those of components
+        ZOxSourceFollower::FollowAll(ZOxSourceFollower::ShowsValues, document); // texts may show those of components
         return followed;
     });
     m_changes[document.GetSerial()] = TQuTxnMgr::GetNewestId();
@@ -378,7 +374,7 @@ template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const F
         copier->SetSource(change(copier->GetSource()));
     for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
         file->SetPath(change(file->GetPath()));
-    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document))
+    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb()))
         member->SetFamilyFile(change(member->GetFamilyFile()));
 }
 
@@ -513,8 +509,7 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
     Resolve(document);
     if (assembly)
         ResolveShownFully(document);
-    for (const TQuRef<KYxDerivedParameterCopier>& copier : copiers)
-        QVxModelStateTable::Follow(*copier);
+    ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
     if (assembly)
         assembly->Follow();
     else
@@ -524,7 +519,7 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
 
 void ZOxDocManager::ResolveLostComponents()
 {
-    std::vector<ZOxSceneDoc*> documents = ZOxUtil::GetApp()->GetAllDocuments();
+    std::vector<ZOxSceneDoc*> documents = ZOxApp::Get()->GetAllDocuments();
     std::erase_if(documents, [](const ZOxSceneDoc* each) {
         const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
         const auto hasLost = [](const auto& references, const auto& isLost) {
@@ -627,7 +622,7 @@ void ZOxDocManager::ResolveShownFully(const ZOxSceneDoc& document)
 
 void ZOxDocManager::ShowInLightweightAssemblies(const std::wstring& file) const
 {
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     if (!app || file.empty())
         return;
     const fs::path shown = Normal(file);
@@ -659,7 +654,7 @@ std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& docume
 
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetAssemblies(const ZOxSceneDoc& document) const
 {
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     std::vector<ZOxSceneDoc*> assemblies;
     if (!app || !KYxComponent::Of(document.GetTQuDb()))
         return assemblies;

@@ -8,11 +8,12 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Util.h"
+
+#include <malloc.h>
 
 ZOxSceneDoc* KAxDocUtil::GetActiveDocument()
 {
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     return app ? app->GetActiveDocument() : nullptr;
 }
 
@@ -30,7 +31,7 @@ ZOxSceneDoc* KAxDocUtil::GetActiveServerDocument()
 ZOxSceneDoc* KAxDocUtil::GetEditingDocument(ZOxSceneDoc* document)
 {
     // Who works in the document's own window means that, though an assembly may edit it too.
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     if (app && document && document != app->GetActiveDocument())
         for (const auto& each : app->GetDocuments())
             if (each->GetInPlaceEditor()->GetServerDocument() == document)
@@ -52,7 +53,7 @@ ZOxSceneDoc* KAxDocUtil::GetTopMostDocument(ZOxSceneDoc* document)
 
 ZOxSceneDoc* KAxDocUtil::DocumentOf(const TQuDatabase* database)
 {
-    const ZOxApp* app = database ? ZOxUtil::GetApp() : nullptr;
+    const ZOxApp* app = database ? ZOxApp::Get() : nullptr;
     return app ? app->FindDocument([database](const ZOxSceneDoc& each) { return &each.GetTQuDb() == database; })
                : nullptr;
 }
@@ -80,14 +81,14 @@ KUxHatchPatternManager* KAxDocUtil::GetHatchPatternManager(const ZOxSceneDoc* do
 
 void KAxDocUtil::BringToFront(ZOxSceneDoc* document)
 {
-    ZOxApp* app = ZOxUtil::GetApp();
+    ZOxApp* app = ZOxApp::Get();
     if (app && document && document != app->GetActiveDocument() && document->GetFirstViewPosition())
         app->Show(document);
 }
 
 void KAxDocUtil::ClearSelections()
 {
-    if (const ZOxApp* app = ZOxUtil::GetApp())
+    if (const ZOxApp* app = ZOxApp::Get())
         for (const auto& document : app->GetDocuments()) {
             document->GetPreSelectionSet()->RemoveAll();
             document->GetPreviewSelectionSet()->RemoveAll();
@@ -97,14 +98,14 @@ void KAxDocUtil::ClearSelections()
 
 void KAxDocUtil::CloseUnreferencedDocuments(const ZOxSceneDoc* document)
 {
-    ZOxApp* app = ZOxUtil::GetApp();
+    ZOxApp* app = ZOxApp::Get();
     if (app && (!document || !KAxUtil::GetDocManager()->IsKeptOpen(*document)))
         app->CloseUnreferencedDocuments();
 }
 
 void KAxDocUtil::UpdateViews()
 {
-    if (const ZOxApp* app = ZOxUtil::GetApp())
+    if (const ZOxApp* app = ZOxApp::Get())
         for (const auto& document : app->GetDocuments())
             document->UpdateAllViews();
 }
@@ -112,4 +113,10 @@ void KAxDocUtil::UpdateViews()
 bool KAxDocUtil::IsFileOSReadOnly(const std::wstring& path)
 {
     return IsProtectedFile(ToPath(path));
+}
+
+void YAZxMemory::PurgeEverything()
+{
+    KAxDocUtil::CloseUnreferencedDocuments();
+    malloc_trim(0);
 }

@@ -40,3 +40,9 @@ public:
     static void CloseUnreferencedDocuments(const ZOxSceneDoc* document = nullptr);
     static void UpdateViews();
 };
+
+class YAZxMemory
+{
+public:
+    static void PurgeEverything(); // that is only kept in case somebody needs it again
+};

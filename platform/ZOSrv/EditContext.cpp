@@ -1,9 +1,9 @@
 #include "ZOSrv/EditContext.h"
 
 #include "QE/Entry.h"
-#include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly/OccurrencePath.h"
 
 VOxScenePath ZOxEditContext::GetScenePath() const
 {
@@ -15,7 +15,9 @@ bool ZOxEditContext::IsInScope(const QExAbsPath& browser) const
     if (!browser.IsValid())
         return false;
     KYxOccurrencePath edited, there;
-    QVxPathUtil::PathToPath(GetScenePath(), edited);
+    for (const TQuRef<VOxSceneNode>& node : GetScenePath())
+        if (const auto instance = node ? TQuRefCast<KYxComponentInstance>(node->GetShownInstance()) : nullptr)
+            edited.Push(instance);
     for (size_t i = 0; i + 1 < browser.GetEntries().size(); ++i) // a component itself belongs to what holds it
         if (const auto instance = TQuRefCast<KYxComponentInstance>(browser.GetEntries()[i]->GetObject()))
             there.Push(instance);

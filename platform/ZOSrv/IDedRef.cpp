@@ -2,7 +2,6 @@
 
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Util.h"
 
 #include <cwchar>
 
@@ -14,7 +13,7 @@ uint32_t YAZxIDedRef::GetDocID(const ZOxSceneDoc& document)
 
 ZOxSceneDoc* YAZxIDedRef::SearchDocument(uint32_t docId)
 {
-    const ZOxApp* app = docId ? ZOxUtil::GetApp() : nullptr;
+    const ZOxApp* app = docId ? ZOxApp::Get() : nullptr;
     return app ? app->FindDocument([docId](const ZOxSceneDoc& document) { return GetDocID(document) == docId; })
                : nullptr;
 }

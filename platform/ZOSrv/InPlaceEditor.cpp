@@ -4,11 +4,10 @@
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
-#include "ZOUI/Util.h"
 
 void ZOxInPlaceEditor::Connect(ZOxSceneDoc* server, VOxScenePath path)
 {
-    if (ZOxApp* app = server ? ZOxUtil::GetApp() : nullptr)
+    if (ZOxApp* app = server ? ZOxApp::Get() : nullptr)
         app->OnEditInPlace(server);
     ZOxAppEvent event(server ? ZOxAppEvent::InPlaceEditBegan : ZOxAppEvent::InPlaceEditEnded, m_container);
     TQuNotifier::NotifyOf(event, kBeforeChange);

@@ -2,15 +2,14 @@
 // state, which is made anew when the original has changed.
 #include "JAx/String.h"
 #include "JAxShared/TempFolder.h"
-#include "QvSrv/Document/Resources.h"
-#include "QvSrv/Family/ModelStateTable.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Representation.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/SourceFollower.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Util.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Component/Component.h"
 #include "tqu/Unrecorded.h"
@@ -46,7 +45,7 @@ JAxResult Activate(ZOxSceneDoc& copy, const std::wstring& state)
 {
     const TQuUnrecorded making; // undo of the step that needs the copy makes it no other one
     ZOxModelState::Activate(copy, ZOxModelState::Find(copy, state));
-    return QVxModelStateTable::ApplyActive(copy);
+    return ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, copy);
 }
 } // namespace
 
@@ -58,8 +57,8 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
         return {};
     }
     if (state != ZOxModelState::GetPrimaryName(original) && !ZOxModelState::Find(original, state))
-        return JAxResult(MSG_QV_NO_MODEL_STATE, {state});
-    ZOxApp& app = *ZOxUtil::GetApp();
+        return JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
+    ZOxApp& app = *ZOxApp::Get();
     const auto change = m_changes.find(original.GetSerial());
     const ZOxSceneDoc::ShownState wanted{
         .original = original.GetSerial(), .name = state, .change = change == m_changes.end() ? 0 : change->second};

@@ -5,6 +5,7 @@
 
 enum ZOxMessage : uint32_t
 {
+    MSG_ZO_NO_MODEL_STATE = 0x604B6F13,
     MSG_ZO_UNDO = 0x60030F01,
     MSG_ZO_REDO = 0x60030F02,
     MSG_ZO_CHANGE = 0x60030F03,

@@ -1,7 +1,6 @@
 // Copies of a document, in its own format or in that of another program.
 #include "JAx/String.h"
 #include "MFC/Resources.h"
-#include "QvSrv/Print/3DPrintContext.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"
 #include "ZOSrv/AppletManager.h"
@@ -31,12 +30,11 @@ std::vector<FileType> GetCopyTypes(const ZOxSceneDoc& document, uint32_t flags)
         own->GetDocString(text, ZOxDocTemplate::filterName);
         types.push_back({text, own->extension});
     }
-    const QVx3DPrintContext& context = *QVx3DPrintContext::Get();
-    for (const auto& [text, extension] : context.GetFileTypeInfoMap())
+    for (const auto& [text, extension] : ZOxAppletManager::GetAppletManager()->GetPrintFileTypes())
         types.push_back({text, extension});
     const std::wstring first =
         isForPrinting
-            ? context.GetSelectedFileType()
+            ? ZOxTranslatorExtension::GetCurrentFileType()
             : KAxUtil::GetPreferences()->GetFileDialogPreferences()->GetLastFilter(ZOxFileDialogPreferences::SaveCopy);
     std::ranges::stable_partition(types, [&](const FileType& type) { return type.text == first; });
     return types;

@@ -4,13 +4,12 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Util.h"
 #include "tqu/TxnMgr.h"
 
 void zosrv::GetDbSaveReasons(uint32_t databaseId, std::vector<std::pair<std::wstring, bool>>& reasons)
 {
     reasons.clear();
-    const ZOxApp* const app = ZOxUtil::GetApp();
+    const ZOxApp* const app = ZOxApp::Get();
     const ZOxSceneDoc* const found =
         app ? app->FindDocument([&](const ZOxSceneDoc& each) { return uint32_t(each.GetSerial()) == databaseId; })
             : nullptr;

@@ -7,11 +7,6 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
-#include "QvSrv/Document/AnnotationUtils.h"
-#include "QvSrv/Document/SelectionRoot.h"
-#include "QvSrv/Parameters/LinkedParamUtil.h"
-#include "QvSrv/SheetMetal/Part.h"
-#include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
@@ -22,6 +17,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/Hospital.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -42,9 +38,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Command/UnsavedWork.h"
 #include "ZOUI/Frame/View.h"
-#include "ZOUI/Util.h"
 #include "ky/Component/Component.h"
-#include "ky/Family/FamilyMember.h"
 #include "tqu/FileInterface.h"
 #include "tqu/TraceUtil.h"
 
@@ -99,11 +93,8 @@ public:
 private:
     ZOxSceneDoc* m_document;
     DocumentFile m_file{m_document};
-    std::unique_ptr<QOxSelectionRoot> m_selectionRoot = QOxSelectionRoot::Make(m_document);
-    std::unique_ptr<QOxProfileUtil> m_profiles = QOxProfileUtil::Make(m_document->GetTQuDb());
-    std::unique_ptr<QOx3daUtils> m_annotations = QOx3daUtils::Make(m_document);
+    std::vector<std::unique_ptr<TQuInterfaceBase>> m_parts = ZOxDocumentPart::MakeAll(*m_document);
     ZOxDocumentHospital m_hospital{m_document};
-    std::unique_ptr<QOxDesel> m_desel = QVxMakeDesel(*m_document);
     ZOxDocumentChanges m_changes{m_document};
 };
 
@@ -184,15 +175,12 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
         if (auto* saved = dynamic_cast<ZOxSavedClientItem*>(&object))
             m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, TQuRef<ZOxSavedClientItem>(saved)));
     });
-    if (ZUxSheetMetalPart::IsOne(*this))
-        m_subType = ZOxDocSubType(ZUxSheetMetalPart::kSubType);
     SetPath(path);
     m_interface->GetChanges().Opened();
     for (const auto& item : m_cntrItems)
         if (item->IsPictureOutdated())
             item->UpdateLink();
-    QVxLinkedParamUtil::ReadLinkedFolders(*this);
-    QVxFollowFamilyTable(*this);
+    ZOxDocumentPart::TellOpened(*this);
     return result;
 }
 
@@ -220,7 +208,7 @@ ZOxSceneDoc* ZOxSceneDoc::GetOriginal() const
 {
     if (!m_shownState)
         return const_cast<ZOxSceneDoc*>(this);
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     return app ? app->FindDocument([&](const ZOxSceneDoc& each) { return each.GetSerial() == m_shownState->original; })
                : nullptr;
 }

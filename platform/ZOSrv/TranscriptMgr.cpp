@@ -3,7 +3,6 @@
 #include "JAx/Message.h"
 #include "JAx/String.h"
 #include "KU/GlobalStylesManager.h"
-#include "QvSrv/SheetMetal/Part.h"
 #include "Vy-Qoj/Entity.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/System/Path.h"
@@ -16,7 +15,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptLine.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Util.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,6 +25,11 @@
 using namespace transcript;
 
 namespace {
+bool IsSheetMetal(const ZOxSceneDoc& document)
+{
+    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == ZOxDocSubType::kSheetMetal;
+}
+
 namespace fs = std::filesystem;
 
 // Words that stand where a request has its name.
@@ -449,7 +452,7 @@ int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
     m_documents.push_back({document->GetSerial(), number, document->GetDocumentType(),
                            document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName()),
                            madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second),
-                           ZUxSheetMetalPart::IsOne(*document), numberOfOriginal,
+                           IsSheetMetal(*document), numberOfOriginal,
                            numberOfOriginal ? document->GetShownState()->name : L""});
     return number;
 }
@@ -473,7 +476,7 @@ std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
             return FromPath(saved->second);
     const std::filesystem::path file = (m_replay ? m_replay->folder : m_path.parent_path()) / ToPath(text);
     std::error_code error;
-    const ZOxApp* app = std::filesystem::exists(file, error) ? nullptr : ZOxUtil::GetApp();
+    const ZOxApp* app = std::filesystem::exists(file, error) ? nullptr : ZOxApp::Get();
     const ZOxSceneDoc* open = app ? app->FindDocument([&](const ZOxSceneDoc& document) {
         return ToPath(document.GetPathName()).filename() == file.filename();
     })
@@ -510,7 +513,7 @@ ZOxSceneDoc* ZOxTranscriptMgr::FindDocument(int number) const
         const auto found = m_replay->documents.find(number);
         return found == m_replay->documents.end() ? nullptr : found->second;
     }
-    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxApp* app = ZOxApp::Get();
     const auto known = std::ranges::find(m_documents, number, &Document::number);
     if (!app || known == m_documents.end())
         return nullptr;
@@ -604,7 +607,7 @@ JAxResult ZOxTranscriptMgr::AllowWriting(const std::wstring& file)
 
 JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
 {
-    ZOxApp& app = *ZOxUtil::GetApp();
+    ZOxApp& app = *ZOxApp::Get();
     if (const std::optional<std::wstring> state = FindArgument(line, L"modelState")) {
         int original = 0;
         const JAxResult result = GetInt(line, L"of", original);
@@ -633,16 +636,13 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         const std::wstring file = made ? FindFile(*made) : std::wstring();
         const bool isSheetMetal = ArgumentExists(line, L"sheetMetal");
         ZOxSceneDoc* document = m_replay->documents.empty() ? m_replay->first : nullptr;
-        if (document &&
-            (document->GetDocumentType() != type || (isSheetMetal && !ZUxSheetMetalPart::IsOne(*document)) ||
-             (made && m_templates[document->GetSerial()] != file)))
+        if (document && (document->GetDocumentType() != type || (isSheetMetal && !IsSheetMetal(*document)) ||
+                         (made && m_templates[document->GetSerial()] != file)))
             document = nullptr;
         if (!document && made)
             document = KAxUtil::GetDocManager()->OpenAsTemplate(file);
         else if (!document) {
-            document = app.NewDocument(type);
-            if (isSheetMetal)
-                ZUxSheetMetalPart::Make(*document);
+            document = isSheetMetal ? app.ShowNewSheetMetalPart() : app.NewDocument(type);
         }
         if (!document)
             return JAxResult(MSG_ZO_FILE_NOT_FOUND, {file});
@@ -674,7 +674,7 @@ void ZOxTranscriptMgr::ForgetChangesOf(ZOxSceneDoc& document)
     if (!document.HasUnsavedSteps())
         return;
     const std::wstring path = document.GetPathName();
-    ZOxUtil::GetApp()->ReopenDocuments({&document});
+    ZOxApp::Get()->ReopenDocuments({&document});
     ZOxSceneDoc* const again = KAxUtil::GetDocManager()->FindDocument(path);
     for (auto& [number, known] : m_replay->documents)
         if (known == &document)

@@ -17,7 +17,7 @@
 
 ZOxApp* ZOxUtil::GetApp()
 {
-    return dynamic_cast<ZOxApp*>(AfxGetApp());
+    return ZOxApp::Get();
 }
 
 ZOxMainFrame* ZOxUtil::GetMainFrameWindow()

@@ -1,11 +1,9 @@
 #include "tqu/MemoryInfo.h"
 
 #include "Windows/System/Process.h"
-#include "ZOSrv/DocUtil.h"
 
 #include <algorithm>
 #include <cmath>
-#include <malloc.h>
 #include <unistd.h>
 
 namespace {
@@ -54,10 +52,4 @@ uint32_t TQuMemoryInfo::SimplePercentUsed(uint64_t excludedBytes)
     const auto [inUse, capacity] = GetMemoryNumbers();
     const uint64_t excluded = std::min({excludedBytes, inUse, capacity});
     return uint32_t(std::lround(PercentOf(inUse - excluded, capacity - excluded)));
-}
-
-void YAZxMemory::PurgeEverything()
-{
-    KAxDocUtil::CloseUnreferencedDocuments();
-    malloc_trim(0);
 }

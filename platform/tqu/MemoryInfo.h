@@ -22,9 +22,3 @@ public:
     };
     static void SetNumbers(std::optional<Numbers> numbers); // instead of the real ones
 };
-
-class YAZxMemory
-{
-public:
-    static void PurgeEverything(); // that is only kept in case somebody needs it again
-};

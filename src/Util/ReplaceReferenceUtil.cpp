@@ -98,7 +98,7 @@ bool QVxReplaceReferenceUtil::IsSelectComponentValid(const ZOxSceneDoc* document
     const ZOxDocSubType* kind = document ? document->GetDocSubType() : nullptr;
     const bool isAssembly = kind && kind->GetCLSID() == ZOxDocSubType::kAssembly;
     const bool isPart =
-        kind && (kind->GetCLSID() == ZOxDocSubType::kPart || kind->GetCLSID() == ZUxSheetMetalPart::kSubType);
+        kind && (kind->GetCLSID() == ZOxDocSubType::kPart || kind->GetCLSID() == ZOxDocSubType::kSheetMetal);
     if ((!isAssembly && !isPart) || !document->GetYAZxRep() || !KYxComponent::Of(document->GetTQuDb()))
         return false;
     const auto refuse = [&](UINT message) {

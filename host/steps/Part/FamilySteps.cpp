@@ -56,7 +56,7 @@ void PrintTable(std::ostream& output, const ZOxSceneDoc& document)
             output << ToUtf8(field.GetData()) << "; ";
         output << "\n";
     }
-    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document))
+    if (const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb()))
         output << "member " << Quote(member->GetOrigin().memberName) << " of "
                << Quote(FromPath(ToPath(member->GetFamilyFile()).filename())) << "\n";
 }

@@ -7,6 +7,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/TraceUtil.h"
 
@@ -45,7 +46,7 @@ JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_NO_COMPONENT, {shown->GetTitle()});
     const std::wstring& state = m_definition.modelState;
     if (!state.empty() && state != ZOxModelState::GetPrimaryName(*shown) && !ZOxModelState::Find(*shown, state))
-        return JAxResult(MSG_QV_NO_MODEL_STATE, {state});
+        return JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
     const auto other = TQuRefCast<KYxAssembly>(component);
     return other && other->Shows(*assembly) ? JAxResult(MSG_QV_ASSEMBLY_IN_ITSELF, {shown->GetTitle()}) : JAxResult();
 }

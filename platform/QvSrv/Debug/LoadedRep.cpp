@@ -165,7 +165,7 @@ bool YAZxInstance::IsInstanceToFactory() const
 bool YAZxInstance::IsInstanceToMember() const
 {
     const ZOxSceneDoc* document = KAxDocUtil::OriginalOf(m_instance->GetComponent());
-    return document && KYxFamilyMember::Of(*document);
+    return document && KYxFamilyMember::Of(document->GetTQuDb());
 }
 
 std::vector<YAZxStateRef> YAZxInstance::RefdStates() const
@@ -239,7 +239,7 @@ YAZxLoadedDocument::YAZxLoadedDocument(const ZOxSceneDoc& document) : m_document
 std::vector<YAZxLoadedDocument> YAZxLoadedDocument::GetAllDocuments()
 {
     std::vector<YAZxLoadedDocument> documents;
-    if (const ZOxApp* app = ZOxUtil::GetApp())
+    if (const ZOxApp* app = ZOxApp::Get())
         for (const ZOxSceneDoc* document : app->GetAllDocuments())
             documents.emplace_back(*document);
     return documents;

@@ -3,6 +3,7 @@
 #include "QE/Entry.h"
 #include "QvQeObjects/AnnotationEntry.h"
 #include "QvQeObjects/ComponentEntry.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "ky/Component/Component.h"
@@ -31,9 +32,8 @@ public:
         return {};
     }
 };
-} // namespace
 
-std::unique_ptr<QOx3daUtils> QOx3daUtils::Make(ZOxSceneDoc* document)
-{
-    return std::make_unique<AnnotationUtils>(document);
-}
+const ZOxDocumentPart annotationPart([](ZOxSceneDoc& document) {
+    return std::make_unique<AnnotationUtils>(&document);
+});
+} // namespace

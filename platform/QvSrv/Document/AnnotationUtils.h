@@ -14,8 +14,6 @@ class ZOxSceneDoc;
 class QOx3daUtils : public QOxInterface
 {
 public:
-    static std::unique_ptr<QOx3daUtils> Make(ZOxSceneDoc* document);
-
     // At which the design view shows them, when it has no scale of its own; nothing when it shows none.
     virtual std::optional<double> GetScale(const TQuRef<ZOxDesignView>& view) const = 0;
     virtual ZEx3daView GetView(const TQuRef<ZOxDesignView>& view) const { return ZEx3daView(view); }

@@ -6,6 +6,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"
 
@@ -44,7 +45,7 @@ QVxCreateLODRequest::QVxCreateLODRequest(const std::wstring& name)
 JAxResult QVxCreateLODRequest::_Execute(ZOxSceneDoc* document)
 {
     if (!QVxLODUtil::IsModelStateOperationSupport(document))
-        return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
+        return JAxResult(MSG_ZO_NO_MODEL_STATE, {m_name});
     JAxResult result = CheckNewStateName(*document, m_name);
     if (result.IsOk()) {
         ZOxModelState::New(*document, m_name);
@@ -69,7 +70,7 @@ JAxResult QVxActivateLODRequest::_Execute(ZOxSceneDoc* document)
 {
     const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
     if (!state && m_name != ZOxModelState::GetPrimaryName(*document))
-        return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
+        return JAxResult(MSG_ZO_NO_MODEL_STATE, {m_name});
     ZOxModelState::Activate(*document, state);
     return QVxModelStateTable::ApplyActive(*document);
 }
@@ -88,7 +89,7 @@ JAxResult QVxRenameLODRequest::_Execute(ZOxSceneDoc* document)
 {
     const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
     if (!state && m_name != ZOxModelState::GetPrimaryName(*document))
-        return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
+        return JAxResult(MSG_ZO_NO_MODEL_STATE, {m_name});
     if (m_newName == m_name)
         return {};
     if (JAxResult result = CheckNewStateName(*document, m_newName); result.IsError())
@@ -140,7 +141,7 @@ JAxResult QVxDeleteLODRequest::_Execute(ZOxSceneDoc* document)
     for (const std::wstring& name : m_names) {
         const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, name);
         if (!state)
-            return JAxResult(MSG_QV_NO_MODEL_STATE, {name});
+            return JAxResult(MSG_ZO_NO_MODEL_STATE, {name});
         References references;
         if (!CanBeDeleted(*state, references))
             return JAxResult(MSG_QV_MODEL_STATE_IN_USE, {name});

@@ -10,6 +10,7 @@
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Files/FileDialog.h"
 #include "ky/Assembly/Assembly.h"
@@ -70,7 +71,7 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
         return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
     const std::wstring& state = replacement.newModelState;
     const bool hasState = state.empty() || ZOxModelState::Find(*found, state);
-    return hasState ? JAxResult() : JAxResult(MSG_QV_NO_MODEL_STATE, {state});
+    return hasState ? JAxResult() : JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
 }
 
 JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)

@@ -4,6 +4,7 @@
 #include "QvSrv/Selection/Part/PartSelection.h"
 #include "QvVoObjects/Assembly/AssmNode.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 
@@ -25,9 +26,8 @@ public:
             path = missing->GetInstance() ? missing->GetInstance()->GetFile() : std::wstring();
     }
 };
-} // namespace
 
-std::unique_ptr<QOxSelectionRoot> QOxSelectionRoot::Make(ZOxSceneDoc* document)
-{
-    return std::make_unique<SelectionRoot>(document);
-}
+const ZOxDocumentPart selectionRootPart([](ZOxSceneDoc& document) {
+    return std::make_unique<SelectionRoot>(&document);
+});
+} // namespace

@@ -16,7 +16,5 @@ public:
     // The whole path of the file for which the selection stands: that of a component, or of the document itself. It
     // stays empty when there is none.
     virtual void GetFilePath(const SmartPtr<ZOxSelection>& selection, std::wstring& path) const = 0;
-
-    static std::unique_ptr<QOxSelectionRoot> Make(ZOxSceneDoc* document); // exists as long as the document
 };
 constexpr JAxGUID JAxGuidForQOxSelectionRoot = JAxGUID::FromName("QOxSelectionRoot");

@@ -1,30 +1,15 @@
-#include "ky/Family/FamilyMember.h"
-
+// What a document tells of its family.
 #include "QvSrv/Family/PartDeselUtil.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "ky/Family/ExtractedFeature.h"
+#include "ky/Family/FamilyMember.h"
 #include "ky/Template/TemplateFeature.h"
+#include "tqu/Desel.h"
 #include "tqu/RepDocument.h"
 #include "tqu/TxnMgr.h"
 #include "tqu/ValueImpl.h"
-
-TQU_META_IMPL(KYxFamilyMember, TQuIDed)
-
-KYxFamilyMember::KYxFamilyMember() = default;
-
-const std::wstring* KYxFamilyMember::Origin::FindValue(const std::wstring& label) const
-{
-    const auto found = std::ranges::find(names, label);
-    const auto index = size_t(found - names.begin());
-    return index < values.size() ? &values[index] : nullptr;
-}
-
-TQuRef<KYxFamilyMember> KYxFamilyMember::Of(const ZOxSceneDoc& document)
-{
-    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
-    return component ? TQu::FindAttribute<KYxFamilyMember>(*component) : nullptr;
-}
 
 namespace {
 class DocumentExtractedFeature : public QOxExtractedFeature, public TQuInterface
@@ -111,7 +96,7 @@ public:
 
 private:
     TQuRef<KYxDeselTable> GetTable() const { return QVxPartDeselUtil::GetTableAndDefaultRow(m_document); }
-    TQuRef<KYxFamilyMember> GetMember() const { return KYxFamilyMember::Of(*m_document); }
+    TQuRef<KYxFamilyMember> GetMember() const { return KYxFamilyMember::Of(m_document->GetTQuDb()); }
     KYxFamilyMember::Origin GetOrigin() const
     {
         const TQuRef<KYxFamilyMember> member = GetMember();
@@ -133,15 +118,13 @@ private:
     bool m_wasFamily = false;
     uint64_t m_seenChanges = KYxDeselTable::GetChangeCount();
 };
-} // namespace
 
-void QVxFollowFamilyTable(const ZOxSceneDoc& document)
+void FollowFamilyTable(const ZOxSceneDoc& document)
 {
     if (auto* desel = TQu::InterfaceSet(document.GetTQuDb()).Find<DocumentDesel>(JAxGuidForQOxDesel))
         desel->FollowTable();
 }
 
-std::unique_ptr<QOxDesel> QVxMakeDesel(ZOxSceneDoc& document)
-{
-    return std::make_unique<DocumentDesel>(document);
-}
+const ZOxDocumentPart deselPart([](ZOxSceneDoc& document) { return std::make_unique<DocumentDesel>(document); },
+                                &FollowFamilyTable);
+} // namespace

@@ -105,7 +105,7 @@ KYxFamilyMember::Origin QVxMemberMaker::GetOrigin() const
 
 bool QVxMemberMaker::IsThisMember(const ZOxSceneDoc& document) const
 {
-    const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document);
+    const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
     const KYxFamilyMember::Origin sought = GetOrigin();
     if (!member || member->GetOrigin().familyId != sought.familyId)
         return false;
@@ -265,7 +265,7 @@ JAxResult QVxMemberMaker::Find(const std::wstring& text, Choice& choice)
         choice.modelState = text;
         return {};
     }
-    const TQuRef<KYxFamilyMember> member = shown ? KYxFamilyMember::Of(*shown) : nullptr;
+    const TQuRef<KYxFamilyMember> member = shown ? KYxFamilyMember::Of(shown->GetTQuDb()) : nullptr;
     ZOxSceneDoc* family = shown;
     if (member && KAxUtil::GetDocManager()->LoadDocument(member->GetFamilyFile(), family).IsError())
         return refused;

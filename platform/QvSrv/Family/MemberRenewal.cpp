@@ -89,7 +89,7 @@ bool QVxMemberRenewal::IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc
 
 ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
 {
-    const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document);
+    const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
     if (!member || document.GetPathName().empty() || TQuTxnMgr::GetCurrentTxn())
         return &document;
     bool isRenewed = false;

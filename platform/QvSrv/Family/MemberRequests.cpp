@@ -28,7 +28,7 @@ bool QVxPartDeselUtil::MatchingCustomMemberFile(const ZOxSceneDoc* family, const
     if (!table || path.empty())
         return false;
     if (const ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(path)) {
-        const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(*open);
+        const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(open->GetTQuDb());
         return member && member->GetOrigin().familyId == table->GetFamilyId();
     }
     const auto origin = JAxSharedUtil::VerifyFileExists(path)

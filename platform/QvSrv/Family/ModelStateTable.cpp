@@ -6,11 +6,14 @@
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/SourceFollower.h"
 #include "ZOSrv/StepFollower.h"
 #include "ky/Component/Component.h"
+#include "ky/Component/DesignUnit.h"
 #include "ky/Component/PartDeselUtil.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Parameters/ParameterCopier.h"
+#include "ky/Parameters/ParameterFolders.h"
 #include "tqu/Owned.h"
 #include "tqu/Unrecorded.h"
 
@@ -147,6 +150,14 @@ void QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
     const StateParameters parameters(*copier.GetSourceUnit()->GetFragment(), *table, row);
     copier.Follow([&](const TQuRef<KYxScalar>& parameter) { return parameters.Find(parameter); });
 }
+
+// A copy that is shown in a state takes the values of that one.
+static const ZOxSourceFollower valuesOfSources(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
+    if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb()))
+        for (const TQuRef<KYxDerivedParameterCopier>& copier : unit->GetExternalParamMgr()->GetCopiers())
+            QVxModelStateTable::Follow(*copier);
+    return document.GetShownState() ? QVxModelStateTable::ApplyActive(document) : JAxResult();
+});
 
 // --- What a step has edited ------------------------------------------------------------------------------------------
 

@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "KU/PropertyManager.h"
+#include "MFC/String.h"
 #include "QvSrv/Document/DTUtil.h"
 #include "QvSrv/Family/Resources.h"
 #include "QvSrv/Family/TableRequests.h"

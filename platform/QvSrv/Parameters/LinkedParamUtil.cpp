@@ -8,6 +8,7 @@
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -206,3 +207,5 @@ void QVxLinkedParamUtil::ReadLinkedFolders(ZOxSceneDoc& document)
     if (const auto component = TQuRefCast<KYxComponent>(owner))
         component->Update().PostResult();
 }
+
+static const ZOxDocumentPart linkedParameters({}, &QVxLinkedParamUtil::ReadLinkedFolders);

@@ -3,6 +3,7 @@
 #include "JAx/String.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "QvSrv/Style/StyleRequests.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/StepFollower.h"
 #include "ZuKy/RuleStyle.h"
@@ -85,8 +86,13 @@ void ZUxSheetMetalPart::Make(ZOxSceneDoc& document)
     settings->SetRuleMaterial(material);
     settings->SetRuleUnfoldStyle(CollectionOf<ZUxSheetMetalUnfoldStyle>(document)->GetDefaultStyle());
     FollowValues(*part, *settings->GetActiveStyle());
-    document.SetDocSubType(ZOxDocSubType(ZUxSheetMetalPart::kSubType));
+    document.SetDocSubType(ZOxDocSubType(ZOxDocSubType::kSheetMetal));
 }
+
+static const ZOxDocumentPart subTypeOfOpened({}, [](ZOxSceneDoc& document) {
+    if (ZUxSheetMetalPart::IsOne(document))
+        document.SetDocSubType(ZOxDocSubType(ZOxDocSubType::kSheetMetal));
+});
 
 // --- What follows the rules ------------------------------------------------------------------------------------------
 

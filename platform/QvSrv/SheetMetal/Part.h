@@ -2,7 +2,6 @@
 #pragma once
 
 #include "JAx/Result.h"
-#include "Windows/Guid.h"
 
 #include <string>
 #include <vector>
@@ -11,7 +10,6 @@ class ZOxSceneDoc;
 
 struct ZUxSheetMetalPart
 {
-    static constexpr JAxGUID kSubType{0x9C464203, 0x9BAE, 0x11D3, {0x8B, 0xAD, 0x00, 0x60, 0xB0, 0xCE, 0x6B, 0xB4}};
     static constexpr wchar_t kDefaultStyle[] = L"Default"; // the rule and the unfold rule of new ones
 
     // The names of the rules that the part can go by, and of the one by which it goes now. Whoever chooses another one

@@ -13,8 +13,6 @@ class ZOxSelectionFilter;
 class QOxProfileUtil : public QOxInterface
 {
 public:
-    static std::unique_ptr<QOxProfileUtil> Make(TQuDatabase& database);
-
     // Around the picking. In between loops are found once.
     virtual void Begin() = 0;
     virtual void End() = 0;

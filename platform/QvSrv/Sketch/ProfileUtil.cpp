@@ -2,6 +2,8 @@
 #include "QvSrv/Selection/Sketch/SketchLoopSelection.h"
 #include "QvSrv/Sketch/ProfileInterfaces.h"
 #include "VOData/FilterItem.h"
+#include "ZOSrv/DocumentPart.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ky/Sketch/LoopCache.h"
 
 #include <algorithm>
@@ -99,9 +101,8 @@ public:
 };
 
 const ProfileUIUtil theProfileUIUtil;
-} // namespace
 
-std::unique_ptr<QOxProfileUtil> QOxProfileUtil::Make(TQuDatabase& database)
-{
-    return std::make_unique<ProfileUtil>(database);
-}
+const ZOxDocumentPart profilePart([](ZOxSceneDoc& document) {
+    return std::make_unique<ProfileUtil>(document.GetTQuDb());
+});
+} // namespace

@@ -1,6 +1,8 @@
 #include "QvSrv/Text/TextProperties.h"
 
 #include "KU/PropertyManager.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/SourceFollower.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Annotation/DraftingState.h"
 #include "ky/Assembly/OccurrencePath.h"
@@ -95,3 +97,8 @@ void QVxTextProperties::UpdateAll(const TQuDatabase& database)
         if (const TQuRef<ZExDraftingState>& state = annotation->GetState())
             state->ChangeTexts([&](KYxFormattedText& text) { UpdateProperties(text, database); });
 }
+
+static const ZOxSourceFollower textsOfComponents(ZOxSourceFollower::ShowsValues, [](ZOxSceneDoc& document) {
+    QVxTextProperties::UpdateAll(document.GetTQuDb());
+    return JAxResult();
+});

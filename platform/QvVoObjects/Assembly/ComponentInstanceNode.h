@@ -16,6 +16,8 @@ public:
     const TQuRef<KYxComponentInstance>& GetComponentInstance() const { return m_instance; }
     TQuRef<QVxComponentNode> GetComponentNode() const; // empty while the component is missing or suppressed
 
+    TQuRefBase GetShownInstance() const override { return m_instance; }
+
     void Update();
 
 private:

@@ -5,6 +5,7 @@
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
+#include "ky/Component/Component.h"
 #include "ky/Sketch/SketchDimensionInfo.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
+#include "ky/Component/Component.h"
 
 namespace {
 // Corner and legs. A leg runs along its line, as far as the line goes.

@@ -7,7 +7,6 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Part.h"
 #include "tqu/FileTypes.h"
@@ -229,7 +228,7 @@ JAxResult ZOxDocumentChanges::ChangeWithoutStep(const std::function<JAxResult()>
 JAxResult ZOxDocumentChanges::SetOwnership(const TQuRef<KYxComponentInstance>& owner, EOwnership ownership)
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
-    const ZOxApp* app = ownership == ExclusiveOwnership ? ZOxUtil::GetApp() : nullptr;
+    const ZOxApp* app = ownership == ExclusiveOwnership ? ZOxApp::Get() : nullptr;
     for (const ZOxSceneDoc* document : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
         if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*document))
             for (const TQuRef<KYxComponentInstance>& each : assembly->GetInstances())

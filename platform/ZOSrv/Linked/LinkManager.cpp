@@ -6,7 +6,6 @@
 #include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Util.h"
 #include "tqu/TxnMgr.h"
 
 const ZOxLinkInfo* ZOxLinkManager::GetLinkInfo(uint32_t itemNumber)
@@ -56,6 +55,6 @@ void ZOxLinkManager::UpdateAllLinks()
 {
     if (TQuTxnMgr::GetCurrentTxn()) // a command is in the middle of a change
         return;
-    for (const ZOxSceneDoc* document : ZOxUtil::GetApp()->GetAllDocuments())
+    for (const ZOxSceneDoc* document : ZOxApp::Get()->GetAllDocuments())
         document->GetLinkManager()->UpdateLinks();
 }

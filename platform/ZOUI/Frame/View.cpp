@@ -12,7 +12,6 @@
 #include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Frame/PanelManager.h"
-#include "ZOUI/Material/TavrineDialogBase.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 #include "ZOUI/MiniToolbar/MiniToolbar.h"
@@ -71,7 +70,6 @@ void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated
     if (ZOxApp* app = ZOxUtil::GetApp())
         app->SetActiveDocument(m_document);
     ZOxMiniToolbar::ShowOnlyOf(*m_document);
-    ZOxTavrineDialogBase::ShowOnlyOf(*m_document);
     ZOxPanelManager::Get().ShowPanelOfFrontDocument();
     ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(),
                                                                nullptr); // it told of the view that was in front

@@ -10,6 +10,7 @@ class ZOxCommand;
 class ZOxCommandGroup;
 class ZOxMenuContext;
 class ZOxSceneDoc;
+class JOxWorldCamera;
 
 // How much of a view a change affects.
 enum ZOxUpdateState : int
@@ -30,6 +31,8 @@ public:
     ~ZOxView() override;
 
     ZOxSceneDoc* GetDocument() const { return m_document; } // null for a view that shows none
+
+    virtual JOxWorldCamera* GetCamera() { return nullptr; } // with which it shows a scene; null: it shows none
 
     // What works on this view alone. It is asked before the document's commands.
     void AddCommand(std::unique_ptr<ZOxCommand> command);

@@ -4,6 +4,7 @@
 #include "MvMaterialUI/AssetBrowser.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Drawing/SystemColors.h"
+#include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/Material/TavrineDialogAccessible.h"
@@ -50,24 +51,22 @@ BOOL ZOxTavrineDialogBase::Create(CWnd* parent)
         return FALSE;
     UpdateCaption(m_caption);
     m_document = KAxDocUtil::GetActiveDocument();
+    TQuNotifier::NotifyOnEventTo(KAxApp::Get(), *this, TQuEventMask(ZOxAppEvent::DocumentActivated) & kAfterChange);
     return TRUE;
 }
 
-void ZOxTavrineDialogBase::ShowOnlyOf(const ZOxSceneDoc& document)
+bool ZOxTavrineDialogBase::OnEvent(TQuEvent& event)
 {
-    std::vector<ZOxTavrineDialogBase*> all; // showing one changes their order
-    for (CWnd* window = GetDesktopWindow()->GetTopWindow(); window; window = window->GetNextWindow())
-        if (auto* const each = dynamic_cast<ZOxTavrineDialogBase*>(window))
-            all.push_back(each);
-    for (ZOxTavrineDialogBase* const each : all) {
-        const bool isBehind = each->m_document != &document;
-        if (isBehind && each->IsWindowVisible()) {
-            each->m_isBehind = true;
-            each->ShowWindow(SW_HIDE);
-        } else if (!isBehind && std::exchange(each->m_isBehind, false)) {
-            each->ShowWindow(SW_SHOWNOACTIVATE);
-        }
-    }
+    const auto* const activated = dynamic_cast<const ZOxAppEvent*>(&event); // later codes share the mask
+    if (!activated || event.GetCode() != ZOxAppEvent::DocumentActivated || !activated->GetDocument())
+        return false;
+    const bool isBehind = m_document != activated->GetDocument();
+    if (isBehind && IsWindowVisible()) {
+        m_isBehind = true;
+        ShowWindow(SW_HIDE);
+    } else if (!isBehind && std::exchange(m_isBehind, false))
+        ShowWindow(SW_SHOWNOACTIVATE);
+    return false;
 }
 
 void ZOxTavrineDialogBase::UpdateCaption(const std::wstring& asset)

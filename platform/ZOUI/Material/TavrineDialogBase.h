@@ -5,6 +5,7 @@
 #include "JAx/Message.h"
 #include "MFC/Wnd.h"
 #include "MvMaterialUI/Hosts.h"
+#include "tqu/Notifier.h"
 
 class ZOxSceneDoc;
 
@@ -12,7 +13,7 @@ namespace Morvanta::MaterialUI {
 class AssetBrowser;
 }
 
-class ZOxTavrineDialogBase : public CWnd
+class ZOxTavrineDialogBase : public CWnd, private TQuObjectObserver
 {
     DECLARE_MESSAGE_MAP()
 
@@ -24,9 +25,6 @@ public:
     void SetDefaultSize(int width, int height) { m_size = {width, height}; }
     void UpdateCaption(const std::wstring& asset); // that it is about; empty: only the title
     JAxStringResource GetTitle() const { return m_title; }
-
-    // The others are hidden until their document is in front again.
-    static void ShowOnlyOf(const ZOxSceneDoc& document);
 
     // --- What the user did there, for who records it. The play functions repeat it: they get the number of the action,
     // and what else that needs. Nothing happens when it isn't all there.
@@ -83,6 +81,7 @@ protected:
     virtual void HandleClose() = 0;
 
 private:
+    bool OnEvent(TQuEvent& event) override; // the window is hidden until its document is in front again
     CRect FindPlace(const CWnd* parent) const;
 
     JAxStringResource m_title;

@@ -11,7 +11,7 @@ namespace {
 constexpr int kTextMargin = 5; // of texts, to both sides
 constexpr int kEditMargin = 3; // as in the edit that takes the value's place
 constexpr int kLineMargin = 3;
-constexpr int kIconSize = 16;
+constexpr int kFieldIconSize = 16;
 constexpr int kLeastControlWidth = 60;
 constexpr COLORREF kBorder = RGB(150, 150, 150);
 constexpr COLORREF kActiveBorder = RGB(30, 110, 200);
@@ -62,15 +62,15 @@ ZOxHeadsUpDisplayImageField::~ZOxHeadsUpDisplayImageField()
 
 CSize ZOxHeadsUpDisplayImageField::Measure(CDC& dc)
 {
-    return {kIconSize + 2 * kLineMargin, std::max(GetLineHeight(dc), kIconSize)};
+    return {kFieldIconSize + 2 * kLineMargin, std::max(GetLineHeight(dc), kFieldIconSize)};
 }
 
 void ZOxHeadsUpDisplayImageField::Paint(CDC& dc, const CRect& place) const
 {
     dc.FillSolidRect(place, s_Gray);
     if (m_icon)
-        dc.DrawState({place.left + kLineMargin, (place.top + place.bottom - kIconSize) / 2}, {kIconSize, kIconSize},
-                     m_icon, DSS_NORMAL);
+        dc.DrawState({place.left + kLineMargin, (place.top + place.bottom - kFieldIconSize) / 2},
+                     {kFieldIconSize, kFieldIconSize}, m_icon, DSS_NORMAL);
 }
 
 // --- Fields that are typed -----------------------------------------------------------------------------------------

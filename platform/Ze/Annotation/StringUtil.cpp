@@ -2,8 +2,8 @@
 
 #include "Jo/TextLayout.h"
 #include "KU/TextStyleManager.h"
-#include "QvSrv/Style/FontUtil.h"
 #include "Windows/Text/Format.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Text/String.h"
 #include "ky/Text/TextField.h"
@@ -17,7 +17,7 @@ namespace {
 
 // Of the letters' height: where they stand, how high digits are, and the middle of these.
 constexpr double kBelowBaseline = 0.2, kDigitHeight = 0.62, kMiddleOfDigits = kDigitHeight / 2;
-constexpr wchar_t kStack = 0xFFFC; // stands for a fraction where lines are broken
+constexpr wchar_t kFraction = 0xFFFC; // stands for a fraction where lines are broken
 
 // Measures letters and puts words into lines.
 class TextSetter
@@ -28,7 +28,7 @@ public:
         const TQuDatabase* database = text.GetSegment() ? text.GetSegment()->GetDatabase() : nullptr;
         m_fonts = database ? VOxTextStyleManager::Find(*database) : nullptr;
         for (const KYxTextPiece& piece : m_pieces) {
-            m_letters += piece.stackScale ? std::wstring(1, kStack) : piece.text;
+            m_letters += piece.stackScale ? std::wstring(1, kFraction) : piece.text;
             m_pieceOf.resize(m_letters.size(), &piece);
         }
     }
@@ -102,7 +102,7 @@ private:
         }
         piece.height = GetSize(L"X", piece.style).y;
         piece.descent = piece.height * kBelowBaseline;
-        if (letters != std::wstring(1, kStack) || !source.stackScale) {
+        if (letters != std::wstring(1, kFraction) || !source.stackScale) {
             piece.width = GetWidth(letters, piece);
             return piece;
         }
@@ -463,7 +463,8 @@ namespace {
 void SetFont(RichStringFrag& fragment, int font, const ZOxSceneDoc* document)
 {
     fragment.font = font;
-    const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, document);
+    const VOxTextStyleManager* manager = document ? VOxTextStyleManager::Find(document->GetTQuDb()) : nullptr;
+    const JOxTextStyleTemplate* style = manager ? manager->Get(font) : nullptr;
     if (!style)
         return;
     fragment.face = style->face;

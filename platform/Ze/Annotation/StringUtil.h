@@ -1,10 +1,10 @@
 // Texts of values, and how the texts of a model are set.
 #pragma once
 
-#include "pkge232/Geometry2d.h"
 #include "Jo/DrawTarget.h"
 #include "QOBSrv/Parser.h"
 #include "pkge232/BBox.h"
+#include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry2d.h"
 
 #include <string>

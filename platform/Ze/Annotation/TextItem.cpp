@@ -2,6 +2,7 @@
 
 #include "VOData/DLSelectionContext.h"
 #include "VOData/GraphicsContext.h"
+#include "VOData/ShapePicking.h"
 
 TQU_TRANSIENT_META_IMPL(ZExTextItem, VOxDisplayListText)
 

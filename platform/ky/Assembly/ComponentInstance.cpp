@@ -52,6 +52,11 @@ BBox KYxComponentInstance::GetBounds() const
     return (m_component ? m_component->GetBoundingBox() : m_displayMesh.Get()->GetBox()).TransformedBy(m_position);
 }
 
+void KYxNodeVisitorWYKernel::Visit(KYxComponentInstance* instance) // who doesn't know the kind sees a plain node
+{
+    Visit(static_cast<KYxNode*>(instance));
+}
+
 void KYxComponentInstance::Accept(KYxNodeVisitorWYKernel& visitor)
 {
     visitor.Visit(this);

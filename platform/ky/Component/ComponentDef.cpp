@@ -43,6 +43,11 @@ TQuRef<KYxComponent> KYxComponentDef::GetComponent() const
     return {};
 }
 
+void KYxNodeVisitorWYKernel::Visit(KYxComponentDef* definition) // who doesn't know the kind sees a plain node
+{
+    Visit(static_cast<KYxNode*>(definition));
+}
+
 void KYxComponentDef::Accept(KYxNodeVisitorWYKernel& visitor)
 {
     visitor.Visit(this);

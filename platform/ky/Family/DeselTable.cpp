@@ -1,7 +1,6 @@
 #include "ky/Family/DeselTable.h"
 
 #include "QE/Entry.h"
-#include "QvSrv/Family/PartDeselUtil.h"
 #include "ky/Component/DesignUnit.h"
 #include "ky/Family/ExtractedFeature.h"
 #include "tqu/ValueImpl.h"
@@ -50,6 +49,13 @@ void KYxDeselTable::CopyDataFrom(const KYxDeselTable& other)
     m_hasNamingScheme = other.m_hasNamingScheme;
     m_namingScheme = other.m_namingScheme;
     m_helpItem = other.m_helpItem;
+}
+
+std::wstring KYxDeselTable::GetRowName(int row) const
+{
+    const int column = FindColumn(KYxDeselColumn::MemberName);
+    const std::wstring name = column < 0 ? std::wstring() : GetField(row, column).GetData();
+    return name.empty() ? std::to_wstring(row) : name;
 }
 
 // --- Columns ---------------------------------------------------------------------------------------------------------
@@ -239,7 +245,7 @@ int KYxDeselTableNode::GetRow() const
 std::wstring KYxDeselTableNode::GetLabel() const
 {
     const TQuRef<KYxDeselTable> table = GetTable();
-    return table && m_rowId ? QVxPartDeselUtil::GetRowName(table, GetRow()) : m_label;
+    return table && m_rowId ? table->GetRowName(GetRow()) : m_label;
 }
 
 // --- Proposals and cells ---------------------------------------------------------------------------------------------

@@ -145,7 +145,8 @@ public:
     // A row keeps its id for ever. In a table of model states it is that of the state.
     uint32_t GetRowId(int row) const;
     void SetRowId(int row, uint32_t id);
-    int FindRow(uint32_t id) const; // −1 when there is none
+    std::wstring GetRowName(int row) const; // as the user knows the member
+    int FindRow(uint32_t id) const;         // −1 when there is none
 
     int GetDefaultRow() const; // the one that the family itself shows; −1 without rows
     void SetDefaultRow(int row) { m_defaultRow = GetRowId(row); }

@@ -2,14 +2,9 @@
 #pragma once
 
 #include "Windows/Guid.h"
-#include "tqu/Desel.h"
+#include "tqu/Database.h"
 #include "tqu/FamilyTable.h"
 #include "tqu/Value.h"
-
-#include <memory>
-
-class KYxDeselTable;
-class ZOxSceneDoc;
 
 // Hangs on the component of the member's document.
 class KYxFamilyMember : public TQuIDed
@@ -34,7 +29,7 @@ public:
     };
 
     KYxFamilyMember();
-    static TQuRef<KYxFamilyMember> Of(const ZOxSceneDoc& document); // empty when it is no member
+    static TQuRef<KYxFamilyMember> Of(const TQuDatabase& database); // empty when it is no member
 
     const Origin& GetOrigin() const { return m_origin; }
     void SetOrigin(const Origin& origin) { m_origin = origin; }
@@ -57,7 +52,3 @@ private:
     TQuValue<JAxGUID> m_familyRevision{this, {}, "familyRevision"};
     TQuValue<JAxGUID> m_ownRevision{this, {}, "ownRevision"};
 };
-
-// Lists the members among what the document's file holds (YAZxDocument::GetFactory). Each step does it again.
-void QVxFollowFamilyTable(const ZOxSceneDoc& document);
-std::unique_ptr<QOxDesel> QVxMakeDesel(ZOxSceneDoc& document); // found in the interface set of its database

@@ -66,7 +66,7 @@ QVxMakeComponentsOptionDlg::QVxMakeComponentsOptionDlg(const ZOxSceneDoc* docume
       m_partTemplates{IDC_MAKE_PART_TEMPLATE, IDC_MAKE_PART_BROWSE_TEMPLATE, ZOxDocSubType::kPart, L".qpk",
                       m_edited.parts.fileTemplate},
       m_sheetMetalTemplates{IDC_MAKE_SHEET_METAL_TEMPLATE, IDC_MAKE_SHEET_METAL_BROWSE_TEMPLATE,
-                            ZUxSheetMetalPart::kSubType, L".qpk", m_edited.sheetMetalTemplate},
+                            ZOxDocSubType::kSheetMetal, L".qpk", m_edited.sheetMetalTemplate},
       m_assemblyTemplates{IDC_MAKE_ASSEMBLY_TEMPLATE, IDC_MAKE_ASSEMBLY_BROWSE_TEMPLATE, ZOxDocSubType::kAssembly,
                           L".qmb", m_edited.assembly.fileTemplate}
 {

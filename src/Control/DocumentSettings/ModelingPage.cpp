@@ -25,7 +25,7 @@ const QOxFlatPatternUtil* GetFlatPatternUtil()
 
 bool IsSheetMetal(const ZOxSceneDoc& document)
 {
-    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == ZUxSheetMetalPart::kSubType;
+    return document.GetDocSubType() && document.GetDocSubType()->GetCLSID() == ZOxDocSubType::kSheetMetal;
 }
 
 // Its flat pattern comes from a table, or is that of the whole family.

@@ -3,6 +3,7 @@
 #include "JAx/Util.h"
 #include "MFC/App.h"
 #include "Vy-Qoj/FreeList.h"
+#include "ZOSrv/DocUtil.h"
 #include "tqu/MemoryInfo.h"
 
 #include <algorithm>

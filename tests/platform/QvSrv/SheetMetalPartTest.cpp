@@ -66,7 +66,7 @@ TEST_F(SheetMetalPartTest, FollowsItsRuleInTheSameStep)
 
     // Files keep what the part is, and by what it goes.
     bench.Play({"save sheet.qpk", "open sheet.qpk"});
-    EXPECT_EQ(Document().GetDocSubType()->GetCLSID(), ZUxSheetMetalPart::kSubType);
+    EXPECT_EQ(Document().GetDocSubType()->GetCLSID(), ZOxDocSubType::kSheetMetal);
     EXPECT_TRUE(SaveRule([](auto& data) { data.SetThickness(L"0.5 cm"); }).IsOk());
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 6 "));
 }

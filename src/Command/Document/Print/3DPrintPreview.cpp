@@ -252,6 +252,7 @@ std::wstring SaveCopyAsFor3DPrint(uint32_t flags)
     const bool changesFilter = flags == kSavesAnyCopy && preferences.GetLastFilter(kKind) != filter;
     if (changesFilter)
         preferences.SetLastFilter(kKind, filter);
+    ZOxTranslatorExtension::SetCurrentFileType(QVx3DPrintContext::Get()->GetSelectedFileType());
     std::wstring file;
     if (ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument())
         document->DoFileSaveAsCopy(file, flags);

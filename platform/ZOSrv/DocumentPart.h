@@ -1,0 +1,30 @@
+// What other libraries keep for each document as long as it exists, such as the interfaces by which modules ask about
+// it. Whoever has such a thing registers it with a static object beside it, as with ZOxStepFollower.
+#pragma once
+
+#include "tqu/Interface.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+class ZOxSceneDoc;
+
+class ZOxDocumentPart
+{
+public:
+    using Make = std::function<std::unique_ptr<TQuInterfaceBase>(ZOxSceneDoc& document)>;
+    using Opened = std::function<void(ZOxSceneDoc& document)>; // its file was read
+
+    explicit ZOxDocumentPart(Make make, Opened opened = {});
+    ZOxDocumentPart(const ZOxDocumentPart&) = delete;
+    ZOxDocumentPart& operator=(const ZOxDocumentPart&) = delete;
+    ~ZOxDocumentPart();
+
+    static std::vector<std::unique_ptr<TQuInterfaceBase>> MakeAll(ZOxSceneDoc& document);
+    static void TellOpened(ZOxSceneDoc& document);
+
+private:
+    Make m_make;
+    Opened m_opened;
+};
