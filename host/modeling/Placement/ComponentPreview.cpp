@@ -6,6 +6,7 @@
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZrkYU/Event.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Part.h"
 

@@ -2,7 +2,7 @@
 #include "JAxShared/TextCommand.h"
 #include "QvVoObjects/Part/PartNode.h"
 #include "Scene/Input/PreciseInputMiniToolbar.h"
-#include "TypedPointsState.h"
+#include "Sketch/TypedPointsState.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

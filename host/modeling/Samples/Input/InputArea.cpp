@@ -26,7 +26,7 @@ void SetAnswer(double x, double y, double z)
     answer = text.str();
 }
 
-class PointState : public QVxGetPointState
+class InputPointState : public QVxGetPointState
 {
 public:
     void OnTerminate(int64_t reason) override
@@ -149,7 +149,7 @@ protected:
         if (!component)
             return L"There is no part.";
         if (what == L"point")
-            Start(document, std::make_unique<InputCmd<PointState>>(document));
+            Start(document, std::make_unique<InputCmd<InputPointState>>(document));
         else if (what == L"direction") {
             VOxScenePath path(document->GetSceneRoot());
             path.Push(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component));
