@@ -22,7 +22,7 @@ public:
         TQuRef<KYxPlanarSketch> sketch{};
         std::wstring length{}; // an expression; a negative one goes the other way
         EOperation operation = EOperation::NewBody;
-        TQuRef<KYxBody> target{}; // of all but a new body
+        TQuRef<KYxBody> target{}; // of all but a new body; empty: the one that the solid meets
     };
 
     KYxExtrusion();
