@@ -15,7 +15,7 @@ std::wstring WriteNumber(double value)
     constexpr double kTrace = 1e-12;
     const double most = kTrace * std::max(1.0, std::abs(value));
     wchar_t text[32] = L"0";
-    for (int digits = 1; digits <= 17 && std::abs(std::wcstod(text, nullptr) - value) > most; ++digits)
+    for (int digits = 6; digits <= 17 && std::abs(std::wcstod(text, nullptr) - value) > most; ++digits)
         std::swprintf(text, std::size(text), L"%.*g", digits, value);
     return text;
 }

@@ -21,8 +21,8 @@ JAxResult SolidRequest::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_NO_PART);
     TQuRef<KYxSolidFeature> solid;
     const JAxResult result = KYxSolidFeature::Create(part, m_definition, &solid);
-    const bool isUseless = result.IsOk() && m_definition.operation == KYxSolidFeature::EOperation::Cut &&
-                           solid->HasCutNothing();
+    const bool isUseless =
+        result.IsOk() && m_definition.operation == KYxSolidFeature::EOperation::Cut && solid->HasCutNothing();
     return isUseless ? JAxResult(MSG_QV_CUTS_NOTHING) : result;
 }
 

@@ -41,7 +41,9 @@ void Drill(Application& application, Words& words)
     if (part)
         definition.face = FindGeometry(*part, definition.origin, VYxENTITY::Kind::Face);
     definition.target = TQuRefCast<KYxBody>(definition.face.node);
-    if (!definition.target || !words.AtEnd())
+    if (!definition.target && words.AtEnd())
+        throw StepError("there is no face at that point");
+    if (!words.AtEnd())
         definition.dimensions.push_back(ReadLength(words, "depth"));
     if (!words.AtEnd()) {
         definition.dimensions.push_back(ReadLength(words, "diameter of the counterbore"));

@@ -29,8 +29,8 @@ JAxResult QVxExtrudeReq::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_NO_PART);
     TQuRef<KYxExtrusion> extrusion;
     const JAxResult result = KYxExtrusion::Create(part, m_definition, &extrusion);
-    const bool isUseless = result.IsOk() && m_definition.operation == KYxExtrusion::EOperation::Cut &&
-                           extrusion->HasCutNothing();
+    const bool isUseless =
+        result.IsOk() && m_definition.operation == KYxExtrusion::EOperation::Cut && extrusion->HasCutNothing();
     return isUseless ? JAxResult(MSG_QV_CUTS_NOTHING) : result;
 }
 

@@ -25,7 +25,8 @@ public:
     bool HasCutNothing() const; // its body is as it was before
 
 protected:
-    // Of the part's bodies the one that the solid meets: with its middle, where it meets several. Otherwise the nearest.
+    // Of the part's bodies the one that the solid meets: with its middle, where it meets several. Otherwise the
+    // nearest.
     static TQuRef<KYxBody> FindBodyAt(const KYxPart& part, const VYxBODY& solid);
     void WorkOn(const TQuRef<KYxBody>& body); // from now on, after all that did so before
     VYxBODY GetTarget() const;                // the body before this feature; empty when the feature makes it

@@ -35,11 +35,13 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
     if (target ? target->GetPart() != part : !isNew && !FindBodyAt(*part, {}))
         return JAxResult(MSG_KY_NO_TARGET_BODY);
 
+    TQuRef<KYxBody> body = isNew ? part->NewBody() : target;
     const auto feature = part->NewFeature<KYxExtrusion>(L"Extrusion");
     feature->m_sketch = definition.sketch;
     feature->m_length = length;
     feature->m_operation = definition.operation;
-    const TQuRef<KYxBody> body = isNew ? part->NewBody() : target ? target : FindBodyAt(*part, feature->GetTool());
+    if (!body)
+        body = FindBodyAt(*part, feature->GetTool());
     std::vector<TQuRef<KYxNode>> dependencies{length, definition.sketch};
     if (const TQuRef<KYxFeature> last = isNew ? nullptr : body->GetLastModifierBefore(*feature))
         dependencies.push_back(last);

@@ -66,6 +66,7 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
         parameters.push_back(parameter);
     }
 
+    TQuRef<KYxBody> body = isNew ? part->NewBody() : target;
     const auto feature = part->NewFeature<KYxSolidFeature>(shape.name);
     feature->m_shape = definition.shape;
     feature->m_operation = definition.operation;
@@ -75,7 +76,8 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     feature->m_parameters = parameters;
     feature->m_face = definition.face;
     feature->m_wanted = definition.origin;
-    const TQuRef<KYxBody> body = isNew ? part->NewBody() : target ? target : FindBodyAt(*part, feature->GetTool());
+    if (!body)
+        body = FindBodyAt(*part, feature->GetTool());
     std::vector<TQuRef<KYxNode>> dependencies(parameters.begin(), parameters.end());
     const TQuRef<KYxFeature> last = isNew ? nullptr : body->GetLastModifierBefore(*feature);
     if (last)

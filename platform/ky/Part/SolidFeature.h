@@ -22,8 +22,8 @@ public:
         Prism,    // the profile moved along the axis: height
         Sheet,    // the profile itself, a surface body
         Torus,    // about the origin and axis: radius of the ring, radius of the tube
-        Hole,     // from the origin along the axis: diameter, depth; perhaps those of a counterbore too. Without a depth
-                  // it goes right through, however thick the body is
+        Hole, // from the origin along the axis: diameter, depth; perhaps those of a counterbore too. Without a depth
+              // it goes right through, however thick the body is
     };
     enum class EOperation : uint8_t
     {
