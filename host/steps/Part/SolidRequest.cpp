@@ -19,6 +19,7 @@ JAxResult SolidRequest::_Execute(ZOxSceneDoc* document)
     const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
     if (!part)
         return JAxResult(MSG_NO_PART);
+    m_definition.findsTarget = true;
     TQuRef<KYxSolidFeature> solid;
     const JAxResult result = KYxSolidFeature::Create(part, m_definition, &solid);
     const bool isUseless =

@@ -27,6 +27,7 @@ JAxResult QVxExtrudeReq::_Execute(ZOxSceneDoc* document)
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
     if (!part)
         return JAxResult(MSG_QV_NO_PART);
+    m_definition.findsTarget = true;
     TQuRef<KYxExtrusion> extrusion;
     const JAxResult result = KYxExtrusion::Create(part, m_definition, &extrusion);
     const bool isUseless =

@@ -32,7 +32,7 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
     const bool isNew = definition.operation == EOperation::NewBody;
     const TQuRef<KYxBody>& target = definition.target;
-    if (target ? target->GetPart() != part : !isNew && !FindBodyAt(*part, {}))
+    if (target ? target->GetPart() != part : !isNew && !(definition.findsTarget && FindBodyAt(*part, {})))
         return JAxResult(MSG_KY_NO_TARGET_BODY);
 
     TQuRef<KYxBody> body = isNew ? part->NewBody() : target;

@@ -50,7 +50,8 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
         return JAxResult(MSG_KY_DIMENSION_COUNT, {std::to_wstring(shape.dimensions), std::to_wstring(given)});
     const bool isNew = definition.operation == EOperation::NewBody;
     const TQuRef<KYxBody>& target = definition.target;
-    if (target ? target->GetPart() != part || !target->GetGeometry() : !isNew && !FindBodyAt(*part, {}))
+    if (target ? target->GetPart() != part || !target->GetGeometry()
+               : !isNew && !(definition.findsTarget && FindBodyAt(*part, {})))
         return JAxResult(MSG_KY_NO_TARGET_BODY);
 
     std::vector<std::wstring> texts = definition.dimensions;

@@ -41,7 +41,8 @@ public:
         std::vector<PkGePoint3d> profile{};     // of a prism or sheet
         std::vector<std::wstring> dimensions{}; // expressions, in the order above
         EOperation operation = EOperation::NewBody;
-        TQuRef<KYxBody> target{}; // of all operations but NewBody; empty: the one that the solid meets
+        TQuRef<KYxBody> target{}; // of all operations but NewBody
+        bool findsTarget = false; // without one it is the body that the solid meets
         // Of the target. A hole goes into this face, from where it is nearest to the origin, and follows it.
         KYxWorkReference face{};
     };
