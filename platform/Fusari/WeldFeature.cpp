@@ -211,7 +211,6 @@ JAxResult KYxWeldFeature::GetExtent(const KYxSeam& seam, Shape& shape, KYxSeam::
         span = std::minmax(ends[0], ends[1]);
     } else {
         span.first = GetValue(KYxWeldValue::StartOffset);
-        shape.maxBeadLength = std::max(length - span.first, 0.);
         if (m_definition->extent == Definition::ByLength)
             span.second = span.first + GetValue(KYxWeldValue::BeadLength);
         else

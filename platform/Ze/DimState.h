@@ -122,7 +122,6 @@ public:
     {
     }
 
-    ELinDimType GetLinDimType() const { return m_type; }
     void SetLinDimType(ELinDimType type) { m_type = type; }
 
 protected:
