@@ -565,9 +565,8 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found)
 {
-    const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
-    const auto below = AssemblyOf(found);
-    if (!KYxComponent::Of(found.GetTQuDb()) || below == assembly || (below && below->Shows(*assembly)))
+    if (!KYxComponent::Of(found.GetTQuDb()) || &found == &document ||
+        std::ranges::count(GetComponents(found), &document))
         return;
     const JAxResult result = ShowComponent(instance, found);
     if (result.IsError() && !instance.IsUnresolved()) { // otherwise the user knows

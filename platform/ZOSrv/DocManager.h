@@ -104,4 +104,12 @@ private:
     std::map<uint64_t, std::weak_ptr<const void>> m_keepers;
     std::map<uint64_t, uint32_t> m_changes; // the newest transaction when it changed last
     std::set<uint64_t> m_behind;            // that couldn't follow
+
+    // Model states that can't be computed, by the document and their names, as long as that stays as it is.
+    struct RefusedState
+    {
+        uint32_t change;
+        JAxResult reason;
+    };
+    mutable std::map<std::pair<uint64_t, std::wstring>, RefusedState> m_refusedStates;
 };
