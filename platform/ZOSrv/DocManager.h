@@ -93,7 +93,7 @@ public:
     std::vector<ZOxSceneDoc*> GetAssemblies(const ZOxSceneDoc& document) const;
 
 private:
-    void Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
+    JAxResult Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
     JAxResult ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved);
     void ResolveShownFully(const ZOxSceneDoc& document); // a full assembly shows no lightweight one
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);

@@ -6,8 +6,8 @@
 #include "Windows/Input.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 #include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Util.h"
 
 QExAbsPath QVxModelStateUtil::FindModelStateFolderEntryPath(ZOxSceneDoc* document)
 {

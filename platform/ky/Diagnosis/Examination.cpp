@@ -77,9 +77,9 @@ bool kyx::HasLostFile(const TQuRef<KYxNode>& node)
 uint32_t kyx::GetFileFault(const TQuRef<KYxNode>& node)
 {
     const auto instance = TQuRefCast<KYxComponentInstance>(node);
-    return !HasLostFile(node)                                                 ? 0
-           : instance && JAxSharedUtil::VerifyFileExists(instance->GetFile()) ? MSG_KY_SICK_COMPONENT
-                                                                              : MSG_KY_SICK_FILE;
+    if (!HasLostFile(node))
+        return 0;
+    return instance && JAxSharedUtil::VerifyFileExists(instance->GetFile()) ? MSG_KY_SICK_COMPONENT : MSG_KY_SICK_FILE;
 }
 
 kyx::Diagnoses kyx::Examine(const TQuRef<KYxNode>& node)
