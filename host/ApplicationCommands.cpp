@@ -192,12 +192,12 @@ void Application::Close()
 
 void Application::OnUndo()
 {
-    GetActiveDocument()->Undo().PostResult();
+    GetActiveDocument()->Undo(); // which tells the user of a failure
 }
 
 void Application::OnRedo()
 {
-    GetActiveDocument()->Redo().PostResult();
+    GetActiveDocument()->Redo();
 }
 
 void Application::OnNextDocument()

@@ -176,4 +176,5 @@ private:
     TQuValue<Definition> m_definition{this, {}, "definition"};
     TQuVector<TQuRef<KYxReal>> m_parameters{this, "parameters"}; // by KYxWeldValue
     TQuValue<std::shared_ptr<const Shape>> m_shape{this};
+    TQuValue<bool> m_isLost{this, false, "isLost"}; // without components nobody computes it after opening
 };

@@ -544,11 +544,12 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
     if (!assembly)
         return;
     std::map<std::wstring, std::shared_ptr<const KYxDisplayMesh>> meshes; // a component can stand in many places
+    std::vector<JAxResult> lost;
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
         const std::wstring& file = instance->GetFile();
         if (!instance->IsUnresolved()) {
             if (ZOxSceneDoc* original = KAxDocUtil::OriginalOf(instance->GetComponent()))
-                Resolve(document, *instance, *original); // which may be in another model state now
+                lost.push_back(Resolve(document, *instance, *original)); // which may be in another model state now
             continue;
         }
         if (document.IsLWResolvedState() && instance->GetModelState().empty()) { // files hold no pictures of others
@@ -559,21 +560,27 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
         }
         ZOxSceneDoc* found = nullptr;
         if (!instance->GetDisplayMesh() && LoadDocument(file, found).IsOk())
-            Resolve(document, *instance, *found);
+            lost.push_back(Resolve(document, *instance, *found));
     }
+    std::vector<std::wstring> told; // once for all places of a component
+    for (const JAxResult& error : lost)
+        if (error.IsError() && !std::ranges::count(told, error.GetString())) {
+            told.push_back(error.GetString());
+            error.PostResult();
+        }
 }
 
-void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found)
+// An error is one that the user doesn't know yet.
+JAxResult ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found)
 {
-    const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
-    const auto below = AssemblyOf(found);
-    if (!KYxComponent::Of(found.GetTQuDb()) || below == assembly || (below && below->Shows(*assembly)))
-        return;
+    if (!KYxComponent::Of(found.GetTQuDb()) || &found == &document ||
+        std::ranges::count(GetComponents(found), &document))
+        return {};
     const JAxResult result = ShowComponent(instance, found);
-    if (result.IsError() && !instance.IsUnresolved()) { // otherwise the user knows
-        JAxResult(MSG_ZO_MODEL_STATE_LOST, {instance.GetName(), result.GetString()}).PostResult();
-        instance.Resolve(nullptr, KeepOpen(found));
-    }
+    if (result.IsOk() || instance.IsUnresolved())
+        return {};
+    instance.Resolve(nullptr, KeepOpen(found));
+    return JAxResult(MSG_ZO_MODEL_STATE_LOST, {found.GetTitle(), instance.GetModelState(), result.GetString()});
 }
 
 JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)

@@ -93,7 +93,7 @@ public:
     std::vector<ZOxSceneDoc*> GetAssemblies(const ZOxSceneDoc& document) const;
 
 private:
-    void Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
+    JAxResult Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
     JAxResult ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved);
     void ResolveShownFully(const ZOxSceneDoc& document); // a full assembly shows no lightweight one
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
@@ -104,4 +104,12 @@ private:
     std::map<uint64_t, std::weak_ptr<const void>> m_keepers;
     std::map<uint64_t, uint32_t> m_changes; // the newest transaction when it changed last
     std::set<uint64_t> m_behind;            // that couldn't follow
+
+    // Model states that can't be computed, by the document and their names, as long as that stays as it is.
+    struct RefusedState
+    {
+        uint32_t change;
+        JAxResult reason;
+    };
+    mutable std::map<std::pair<uint64_t, std::wstring>, RefusedState> m_refusedStates;
 };

@@ -165,18 +165,32 @@ std::unique_ptr<TQuTxn> TakeOut(Txns& txns, size_t position)
     return txn;
 }
 
+JAxResult CheckStep(const TQuTxn& txn)
+{
+    JAxResult result;
+    TellObservers([&](TQuTxnObserver& observer) {
+        if (result.IsOk())
+            result = observer.OnCheckStep(txn);
+    });
+    return result;
+}
+
 // Takes a transaction back, files it among the undone ones, and only then tells the observers.
 template <class File> JAxResult UndoOne(TQuTxn& txn, const File& file)
 {
     const Told told(txn, &TQuTxnObserver::OnPreUndo, &TQuTxnObserver::OnPostUndo);
     if (told.result.IsError())
         return told.result;
-    const JAxResult result = txn.PreUndo();
+    JAxResult result = txn.PreUndo();
     if (result.IsError())
         return result;
     const TQuUnrecorded busy;
     txn.Undo();
-    file();
+    result = CheckStep(txn);
+    if (result.IsError())
+        txn.Redo();
+    else
+        file();
     return result;
 }
 
@@ -185,12 +199,16 @@ template <class File> JAxResult RedoOne(TQuTxn& txn, const File& file)
     const Told told(txn, &TQuTxnObserver::OnPreRedo, &TQuTxnObserver::OnPostRedo);
     if (told.result.IsError())
         return told.result;
-    const JAxResult result = txn.PreRedo();
+    JAxResult result = txn.PreRedo();
     if (result.IsError())
         return result;
     const TQuUnrecorded busy;
     txn.Redo();
-    file();
+    result = CheckStep(txn);
+    if (result.IsError())
+        txn.Undo();
+    else
+        file();
     return result;
 }
 

@@ -102,6 +102,8 @@ public:
     virtual void OnPostUndo(const TQuTxn&) {}
     virtual JAxResult OnPreRedo(const TQuTxn&) { return JAxResult::Ok(); }
     virtual void OnPostRedo(const TQuTxn&) {}
+    // The step was undone or redone, and nobody has seen that yet. An error puts the model back.
+    virtual JAxResult OnCheckStep(const TQuTxn&) { return JAxResult::Ok(); }
     virtual void OnForget(const TQuTxn&) {} // it can no longer be undone or redone
 
 private:

@@ -240,7 +240,8 @@ JAxResult KYxPlanarSketch::Compute()
     // It stays where it was when the model loses what it lies on.
     const PkGeMatrix3d before = GetTransform();
     const std::optional<PkGePlane> plane = FindPlane();
-    m_isHealthy = plane || m_support->node.GetSerial() == 0; // one that was put there has no support
+    // One that was put there has no support. Files don't know what a lost one was, but that it is lost.
+    m_isHealthy = plane || (m_isHealthy && m_support->node.GetSerial() == 0);
     if (plane)
         SetPlane(*plane);
     else if (m_place)
