@@ -346,14 +346,14 @@ void Application::CloseDocument(ZOxSceneDoc* document)
 {
     m_lastFocus.erase(document);
     ZOxDocManager& files = *KAxUtil::GetDocManager();
-    std::vector<ZOxSceneDoc*> changed = files.GetComponents(*document);
+    std::vector<ZOxSceneDoc*> changed = files.GetKept(*document);
     changed.push_back(document);
     std::erase_if(changed, [](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps(); });
     ZOxApp::CloseDocument(document);
     // Whoever still needs what nobody shows any more needs it as it was saved.
     std::vector<ZOxSceneDoc*> dropped = GetAllDocuments();
     std::erase_if(dropped, [&](const ZOxSceneDoc* each) {
-        return !std::ranges::count(changed, each) || each->GetPathName().empty() || files.IsShown(*each);
+        return !std::ranges::count(changed, each) || each->GetPathName().empty() || files.IsInUse(*each);
     });
     if (!dropped.empty())
         ReopenDocuments(dropped);

@@ -12,6 +12,7 @@
 #include "Windows/Text/Format.h"
 #include "Windows/Window.h"
 #include "ZOSrv/Linked/LinkManager.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/MainFrame.h"
 
 #include <SDL.h>
@@ -239,6 +240,9 @@ void LiveWindow::HandOver()
         return;
     m_application.ShowBrowsers();
     m_application.ShowViewCubes();
+    for (const auto& document : m_application.GetDocuments())
+        if (document->GetPathName().empty())
+            document->TakeAsUnchanged();
     // The window has the frame, so ours needs none.
     ZOxMainFrame* frame = m_application.GetFrame();
     frame->ModifyStyle(WS_CAPTION | WS_THICKFRAME | WS_SYSMENU, 0);

@@ -5,6 +5,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -93,6 +94,6 @@ JAxResult ZOxDocManager::ShowComponent(KYxComponentInstance& instance, ZOxSceneD
     const JAxResult result = FindInModelState(original, instance.GetModelState(), shown);
     const TQuRef<KYxComponent> component = shown ? KYxComponent::Of(shown->GetTQuDb()) : nullptr;
     if (component && component != instance.GetComponent())
-        instance.Resolve(component, KeepOpen(original));
+        instance.Resolve(component, KeepOpen(original, KAxDocUtil::DocumentOf(&instance)));
     return result;
 }

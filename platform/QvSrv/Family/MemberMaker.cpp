@@ -177,7 +177,7 @@ JAxResult QVxMemberMaker::Write(const std::wstring& file, ZOxSceneDoc*& member, 
     } else if (result.IsOk())
         result = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return Turn(*made, choices); });
     if (result.IsOk())
-        result = made->Save(file);
+        result = made->SaveAlone(file);
     if (result.IsOk()) {
         member = made;
         return {};
@@ -235,7 +235,8 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
             continue;
         }
         choice.instance->SetFile(choice.file);
-        choice.instance->Resolve(KYxComponent::Of(choice.member->GetTQuDb()), choice.keepsOpen);
+        choice.instance->Resolve(KYxComponent::Of(choice.member->GetTQuDb()),
+                                 KAxUtil::GetDocManager()->KeepOpen(*choice.member, &copy));
     }
     if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, m_fields); error.IsError())
         return error;
