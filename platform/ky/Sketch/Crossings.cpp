@@ -104,6 +104,14 @@ std::vector<double> FindChangesOfSide(const PkGeCurve3d& curve, const Side& side
     for (size_t i = 1; i < places.size(); ++i)
         if ((places[i - 1].second < 0) != (places[i].second < 0))
             changes.push_back(FindChange(places[i - 1].first, places[i].first, sideAt));
+    // A closed curve may come across where it begins.
+    if (!places.empty() && curve.isClosed() && (places.front().second < 0) != (places.back().second < 0)) {
+        const double length = steps.back() - steps.front();
+        const bool isRound = dynamic_cast<const PkGeEllipArc3d*>(&curve);
+        const double change =
+            isRound ? FindChange(places.back().first, places.front().first + length, sideAt) : steps.front();
+        changes.push_back(change < steps.back() ? change : std::max(change - length, steps.front()));
+    }
     return changes;
 }
 

@@ -123,7 +123,8 @@ KYxWorkReference KYxPlanarSketch::GetGround() const
     return argument->GetPicks().empty() ? KYxWorkReference() : argument->GetPicks().front();
 }
 
-// What lies on a face goes with it when that tilts, by the shortest way. On another one the sketch stands upright again.
+// What lies on a face goes with it when that tilts, by the shortest way. On another one the sketch stands upright
+// again.
 PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
 {
     const PkGeVector3d now = plane.normal();
@@ -211,8 +212,8 @@ bool KYxPlanarSketch::CanDelete(const TQuRef<KYxNode>& object) const
 }
 
 namespace {
-// What is made from its outline, also where that shows it as a block. They aren't told as dependents: the sketch itself is
-// still the same.
+// What is made from its outline, also where that shows it as a block. They aren't told as dependents: the sketch itself
+// is still the same.
 void MarkFeaturesOf(const KYxPlanarSketch& sketch)
 {
     for (const TQuRef<KYxNode>& dependent : sketch.GetDependents())

@@ -9,7 +9,7 @@
 namespace kyx {
 
 namespace {
-constexpr size_t kNone = SIZE_MAX;
+constexpr size_t kNone = SIZE_MAX, kOutside = 0;
 
 // What belongs together.
 class Groups
@@ -63,7 +63,6 @@ ProfileFill::ProfileFill(ProfileGraph& graph) : m_graph(graph)
 
 void ProfileFill::FindRegions(const std::vector<std::vector<Way>>& loops)
 {
-    constexpr size_t kOutside = 0;
     m_leftOf.assign(2 * m_graph.GetPieces().size(), kNone);
     m_around.resize(1);
     Groups hanging(loops.size());
@@ -245,8 +244,8 @@ double ProfileFill::Measure(const Regions& regions) const
 ProfileFill::Regions ProfileFill::Enclose(const std::set<size_t>& groups) const
 {
     Regions isInside(m_around.size(), true);
-    std::vector<size_t> reached{0};
-    isInside[0] = false;
+    std::vector<size_t> reached{kOutside};
+    isInside[kOutside] = false;
     while (!reached.empty()) {
         const size_t region = reached.back();
         reached.pop_back();
@@ -345,6 +344,16 @@ void ProfileFill::Fill(const std::vector<Shape>& shapes)
 }
 
 // --- Outlines --------------------------------------------------------------------------------------------------------
+
+bool ProfileFill::HasDividedHoles() const
+{
+    for (Way way = 0; way < m_leftOf.size(); way += 2) {
+        const size_t left = m_leftOf[way], right = m_leftOf[way + 1];
+        if (left != kNone && left != kOutside && right != kOutside && !m_isFilled[left] && !m_isFilled[right])
+            return true;
+    }
+    return false;
+}
 
 std::vector<KYxLoopPtr> ProfileFill::FindOutlines() const
 {

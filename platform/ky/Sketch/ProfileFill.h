@@ -16,6 +16,7 @@ class ProfileFill
 public:
     explicit ProfileFill(ProfileGraph& graph); // which is cut at crossings
 
+    bool HasDividedHoles() const; // in which curves separate regions
     // The borders of what is filled. None crosses another.
     std::vector<KYxLoopPtr> FindOutlines() const;
 

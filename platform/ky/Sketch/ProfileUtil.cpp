@@ -41,11 +41,12 @@ JAxResult KYxProfileUtil::GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& ske
     if (!sketch)
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
     ProfileGraph graph(*sketch, ProfileGraph::ECuts::AtCrossings);
-    if (!graph.HasCrossings()) {
+    const kyx::ProfileFill fill(graph);
+    if (!graph.HasCrossings() && !fill.HasDividedHoles()) { // neighbours are joined as solids, which unites their faces
         AddLoops(graph, graph.FindLoops(), true, outlines);
         return JAxResult::Ok();
     }
-    const std::vector<KYxLoopPtr> found = kyx::ProfileFill(graph).FindOutlines();
+    const std::vector<KYxLoopPtr> found = fill.FindOutlines();
     outlines.insert(outlines.end(), found.begin(), found.end());
     return JAxResult::Ok();
 }
