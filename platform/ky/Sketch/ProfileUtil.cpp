@@ -22,7 +22,7 @@ JAxResult KYxProfileUtil::GetLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch
 {
     if (!sketch)
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
-    ProfileGraph graph(*sketch, ProfileGraph::ECuts::AtCrossings);
+    ProfileGraph graph(*sketch, ProfileGraph::ECuts::AtEnds);
     AddLoops(graph, graph.FindLoops(), true, loops);
     return JAxResult::Ok();
 }

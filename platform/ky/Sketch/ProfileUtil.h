@@ -6,14 +6,14 @@
 
 namespace KYxProfileUtil {
 // The smallest closed loops, which don't contain each other unless they stand apart. Curves are cut where others end on
-// them or cross them. Construction geometry bounds nothing. The loops go counterclockwise.
+// them, not where they only cross. Construction geometry bounds nothing. The loops go counterclockwise.
 JAxResult GetLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& loops);
 
-// The chains that are neither closed nor branched, whatever crosses them.
+// The chains that are neither closed nor branched.
 JAxResult GetOpenLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& loops);
 
-// The borders of what is extruded, which don't cross: one that lies in another makes a hole there, one in the hole a
-// solid again. Neighbours may share curves. See ProfileFill.h.
+// The borders of what is extruded, which don't cross, since curves are also cut where they do: one that lies in another
+// makes a hole there, one in the hole a solid again. Neighbours may share curves. See ProfileFill.h.
 JAxResult GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines);
 } // namespace KYxProfileUtil
 

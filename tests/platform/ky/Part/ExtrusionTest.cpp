@@ -18,6 +18,7 @@ struct DrawnShape
 {
     std::string name;
     std::function<bool(double x, double y)> holds;
+    std::function<PkGePoint2d(double part)> border; // from 0 to 1
 };
 
 // Shapes in places that nobody chose. Those with corners may have lines that lead through them.
@@ -35,7 +36,11 @@ public:
         name << " at " << x << " " << y << " size " << size;
         if (Between(0, 1) < 0.4) {
             m_pen.sketch->NewCircle(m_pen.At(x, y), size);
-            return {"circle" + name.str(), [=](double px, double py) { return std::hypot(px - x, py - y) < size; }};
+            return {"circle" + name.str(), [=](double px, double py) { return std::hypot(px - x, py - y) < size; },
+                    [=](double part) {
+                        const double angle = 2 * std::numbers::pi * part;
+                        return PkGePoint2d{x + size * std::cos(angle), y + size * std::sin(angle)};
+                    }};
         }
         const int count = int(Between(3, 7));
         std::vector<PkGePoint2d> corners;
@@ -68,7 +73,12 @@ public:
             m_pen.Line(from.x, from.y, to.x, to.y);
             name << " divided";
         }
-        return {std::to_string(count) + " corners" + name.str(), holds};
+        return {std::to_string(count) + " corners" + name.str(), holds, [corners](double part) {
+                    const double place = part * double(corners.size());
+                    const size_t corner = std::min(size_t(place), corners.size() - 1);
+                    return corners[corner] +
+                           (corners[(corner + 1) % corners.size()] - corners[corner]) * (place - double(corner));
+                }};
     }
 
 private:
@@ -76,41 +86,37 @@ private:
     std::mt19937 m_random;
 };
 
-// Shapes that overlap are one; what lies in another is a hole there, and so on inwards. None when it is too close to
-// tell.
-std::optional<double> MeasureByPoints(const std::vector<DrawnShape>& shapes)
+bool Cross(const DrawnShape& shape, const DrawnShape& other)
 {
-    constexpr int kPoints = 300;
-    constexpr double kLow = -8, kHigh = 18, kStep = (kHigh - kLow) / kPoints;
-    std::map<uint32_t, int> places; // how many lie in the shapes to which the bits belong
-    for (int i = 0; i < kPoints; ++i)
-        for (int j = 0; j < kPoints; ++j) {
-            uint32_t around = 0;
-            for (size_t shape = 0; shape < shapes.size(); ++shape)
-                around |= uint32_t(shapes[shape].holds(kLow + (i + 0.5) * kStep, kLow + (j + 0.5) * kStep)) << shape;
-            ++places[around];
-        }
+    constexpr int kPoints = 5000;
+    int inside = 0;
+    for (int i = 0; i < kPoints; ++i) {
+        const PkGePoint2d place = shape.border(double(i) / kPoints);
+        inside += other.holds(place.x, place.y);
+    }
+    return inside > 0 && inside < kPoints;
+}
+
+// Shapes that overlap are one; what lies in another is a hole there, and so on inwards.
+double MeasureByPoints(const std::vector<DrawnShape>& shapes)
+{
     std::vector<size_t> group(shapes.size());
     std::iota(group.begin(), group.end(), 0);
     for (size_t a = 0; a < shapes.size(); ++a)
-        for (size_t b = 0; b < a; ++b) {
-            int counts[4] = {}; // in none, only in one, in both
-            for (const auto& [around, count] : places)
-                counts[(around >> a & 1) + 2 * (around >> b & 1)] += count;
-            constexpr int kFew = 8;
-            if (std::ranges::any_of(counts, [](int count) { return count > 0 && count < kFew; }))
-                return {};
-            if (counts[1] && counts[2] && counts[3])
+        for (size_t b = 0; b < a; ++b)
+            if (Cross(shapes[a], shapes[b]) || Cross(shapes[b], shapes[a]))
                 std::ranges::replace(group, size_t(group[a]), size_t(group[b]));
-        }
+    constexpr int kPoints = 300;
+    constexpr double kLow = -8, kHigh = 18, kStep = (kHigh - kLow) / kPoints;
     int filled = 0;
-    for (const auto& [around, count] : places) {
-        std::set<size_t> groups;
-        for (size_t shape = 0; shape < shapes.size(); ++shape)
-            if (around >> shape & 1)
-                groups.insert(group[shape]);
-        filled += groups.size() % 2 ? count : 0;
-    }
+    for (int i = 0; i < kPoints; ++i)
+        for (int j = 0; j < kPoints; ++j) {
+            std::set<size_t> around;
+            for (size_t shape = 0; shape < shapes.size(); ++shape)
+                if (shapes[shape].holds(kLow + (i + 0.5) * kStep, kLow + (j + 0.5) * kStep))
+                    around.insert(group[shape]);
+            filled += around.size() % 2;
+        }
     return filled * kStep * kStep;
 }
 
@@ -131,7 +137,6 @@ TEST(ExtrusionTest, FillsWhatPointsInTheOutlinesTell)
     const char* chosen = std::getenv("OUTLINES");
     const uint32_t first = chosen ? uint32_t(std::atoi(chosen)) : 1;
     const uint32_t count = std::getenv("COUNT") ? uint32_t(std::atoi(std::getenv("COUNT"))) : 60;
-    uint32_t measured = 0;
     for (uint32_t seed = first; seed < first + count; ++seed) {
         TQuDatabase database;
         const TQuRef<KYxPart> part = KYxPart::Create(database);
@@ -143,13 +148,9 @@ TEST(ExtrusionTest, FillsWhatPointsInTheOutlinesTell)
             shapes.push_back(drawer.Draw());
             names += shapes.back().name + "\n";
         }
-        const std::optional<double> expected = MeasureByPoints(shapes);
-        if (!expected)
-            continue;
-        ++measured;
         SCOPED_TRACE("seed " + std::to_string(seed) + "\n" + names);
-        EXPECT_NEAR(MeasureExtrusion(part, pen.sketch), *expected, 0.02 * *expected + 0.05);
+        const double expected = MeasureByPoints(shapes);
+        EXPECT_NEAR(MeasureExtrusion(part, pen.sketch), expected, 0.02 * expected + 0.05);
     }
-    std::cout << measured << std::endl;
 }
 } // namespace
