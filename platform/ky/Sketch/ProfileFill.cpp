@@ -45,6 +45,13 @@ bool Meet(const std::vector<bool>& one, const std::vector<bool>& other)
     return false;
 }
 
+// Whether the endless line passes the box.
+bool Passes(const PkGePoint3d& start, const PkGeVector3d& way, const BBox& box)
+{
+    const PkGeVector3d toCenter = box.Center() - start, half = (box.Max() - box.Min()) / 2;
+    return std::abs(way.x * toCenter.y - way.y * toCenter.x) <= std::abs(way.x * half.y) + std::abs(way.y * half.x);
+}
+
 void Add(std::vector<bool>& regions, const std::vector<bool>& others)
 {
     for (size_t i = 0; i < regions.size(); ++i)
@@ -130,11 +137,14 @@ bool ProfileFill::Contains(const std::vector<Way>& region, const std::vector<Way
             from.IsWhole() ? std::pair(from.curve->from, from.curve->to) : std::pair(from.from, from.to);
         const PkGePoint3d place = from.curve->shape->evalPoint(std::lerp(start, end, 0.31 + 0.087 * ray));
         const double angle = 0.4837 + 1.1 * ray;
+        const PkGeVector3d direction(std::cos(angle), std::sin(angle), 0);
         bool isInside = false;
         for (const Way way : region) {
             const ProfileGraph::Piece& piece = m_graph.PieceOf(way);
+            if (!Passes(place, direction, piece.curve->box))
+                continue;
             const double reach = 2 * (piece.curve->box.Diagonal() + piece.curve->box.Center().distanceTo(place));
-            const PkGeLineSeg3d line(place, place + PkGeVector3d(std::cos(angle), std::sin(angle), 0) * reach);
+            const PkGeLineSeg3d line(place, place + direction * reach);
             const double turn = piece.curve->to - piece.curve->from;
             const auto isOnPiece = [&](double parameter) { return parameter > piece.from && parameter <= piece.to; };
             for (const CurveCrossing& crossing : FindCrossings(*piece.curve->shape, line))
@@ -260,9 +270,13 @@ ProfileFill::Regions ProfileFill::Enclose(const std::set<size_t>& groups) const
     return isInside;
 }
 
-// What only the loose curves close off is added, but not a gap between shapes that was there without them.
-void ProfileFill::Join(Shape& shape, const Shape& other) const
+// One shape gets another. What only the loose curves close off is added, but not a gap between shapes that was there
+// without them.
+void ProfileFill::Take(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf, size_t taker, size_t taken) const
 {
+    const Shape other = std::exchange(shapes[taken], {});
+    std::ranges::replace(shapeOf, taken, taker);
+    Shape& shape = shapes[taker];
     shape.closed.insert(other.closed.begin(), other.closed.end());
     shape.loose.insert(other.loose.begin(), other.loose.end());
     Add(shape.inside, other.inside);
@@ -292,7 +306,9 @@ std::vector<ProfileFill::Shape> ProfileFill::FindShapes() const
             shapes.push_back(std::move(shape));
         }
 
-    // Loose curves belong to the largest shapes through which they lead, not to the holes that they pass there.
+    // Those that overlap are one. Loose curves belong to the largest shapes through which they lead, not to the holes
+    // that they pass there; what they add may overlap others.
+    JoinOverlapping(shapes, shapeOf);
     for (size_t loose = 0; loose < shapes.size(); ++loose) {
         if (!shapes[loose].closed.empty())
             continue;
@@ -304,35 +320,32 @@ std::vector<ProfileFill::Shape> ProfileFill::FindShapes() const
         met.erase(loose);
         std::vector<size_t> largestFirst(met.begin(), met.end());
         std::ranges::sort(largestFirst, std::greater(), [&](size_t each) { return Measure(shapes[each].inside); });
-        for (const size_t each : largestFirst) {
-            if (IsWithin(shapes[each].inside, shapes[loose].inside))
-                continue;
-            Join(shapes[loose], shapes[each]);
-            shapes[each] = {};
-            std::ranges::replace(shapeOf, each, loose);
-        }
+        for (const size_t each : largestFirst)
+            if (!IsWithin(shapes[each].inside, shapes[loose].inside))
+                Take(shapes, shapeOf, loose, each);
     }
+    JoinOverlapping(shapes, shapeOf);
+    std::erase_if(shapes, [](const Shape& shape) { return shape.inside.empty(); });
+    return shapes;
+}
 
-    // Those that overlap are one.
-    Groups overlapping(shapes.size());
+void ProfileFill::JoinOverlapping(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf) const
+{
     std::set<std::pair<size_t, size_t>> pairs;
     for (const std::vector<size_t>& groups : m_groupsAt)
         for (const size_t one : groups)
             for (const size_t other : groups)
                 if (shapeOf[one] < shapeOf[other])
                     pairs.emplace(shapeOf[one], shapeOf[other]);
+    Groups overlapping(shapes.size());
     for (const auto& [one, other] : pairs) {
         const Regions &inside = shapes[one].inside, &otherInside = shapes[other].inside;
         if (Meet(inside, otherInside) && IsWithin(inside, otherInside) == IsWithin(otherInside, inside))
             overlapping.Join(one, other);
     }
     for (size_t i = 0; i < shapes.size(); ++i)
-        if (const size_t whole = overlapping.Find(i); whole != i && !shapes[i].inside.empty()) {
-            Add(shapes[whole].inside, shapes[i].inside);
-            shapes[i] = {};
-        }
-    std::erase_if(shapes, [](const Shape& shape) { return shape.inside.empty(); });
-    return shapes;
+        if (const size_t whole = overlapping.Find(i); whole != i)
+            Take(shapes, shapeOf, whole, i);
 }
 
 void ProfileFill::Fill(const std::vector<Shape>& shapes)

@@ -37,7 +37,8 @@ private:
     std::vector<bool> FindBridges() const;
     double Measure(const Regions& regions) const;
     Regions Enclose(const std::set<size_t>& groups) const;
-    void Join(Shape& shape, const Shape& other) const;
+    void Take(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf, size_t taker, size_t taken) const;
+    void JoinOverlapping(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf) const;
     std::vector<Shape> FindShapes() const;
     void Fill(const std::vector<Shape>& shapes);
     bool GoesOn(Way way, Way next) const;

@@ -2,9 +2,9 @@
 #include "SketchPen.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Extrusion.h"
-#include "ky/Sketch/Spline2.h"
 
 #include <gtest/gtest.h>
 
@@ -134,10 +134,7 @@ double MeasureExtrusion(const TQuRef<KYxPart>& part, const TQuRef<KYxPlanarSketc
 
 TEST(ExtrusionTest, FillsWhatPointsInTheOutlinesTell)
 {
-    const char* chosen = std::getenv("OUTLINES");
-    const uint32_t first = chosen ? uint32_t(std::atoi(chosen)) : 1;
-    const uint32_t count = std::getenv("COUNT") ? uint32_t(std::atoi(std::getenv("COUNT"))) : 60;
-    for (uint32_t seed = first; seed < first + count; ++seed) {
+    for (uint32_t seed = 1; seed <= 60; ++seed) {
         TQuDatabase database;
         const TQuRef<KYxPart> part = KYxPart::Create(database);
         const SketchPen pen(part, seed % 3);
@@ -151,6 +148,81 @@ TEST(ExtrusionTest, FillsWhatPointsInTheOutlinesTell)
         SCOPED_TRACE("seed " + std::to_string(seed) + "\n" + names);
         const double expected = MeasureByPoints(shapes);
         EXPECT_NEAR(MeasureExtrusion(part, pen.sketch), expected, 0.02 * expected + 0.05);
+    }
+}
+
+TEST(ExtrusionTest, LinesThatLeadThroughShapesOnlyDivideThem)
+{
+    struct Case
+    {
+        const char* what;
+        std::vector<std::array<double, 4>> lines;
+        std::vector<std::array<double, 3>> circles;
+        double area;
+        size_t faces;
+    };
+    const double disc = std::numbers::pi;
+    const std::vector<std::array<double, 4>> plate{{0, 0, 8, 0}, {8, 0, 8, 4}, {8, 4, 0, 4}, {0, 4, 0, 0}},
+        loosePlate{{-1, 0, 9, 0}, {8, -1, 8, 5}, {9, 4, -1, 4}, {0, 5, 0, -1}};
+    const auto with = [](std::vector<std::array<double, 4>> lines, const std::vector<std::array<double, 4>>& more) {
+        lines.insert(lines.end(), more.begin(), more.end());
+        return lines;
+    };
+    const Case cases[] = {
+        {"a hole on a centre line", with(plate, {{0, 2, 8, 2}}), {{3, 2, 1}}, 32 - disc, 7},
+        {"the line is longer than the plate", with(plate, {{-1, 2, 9, 2}}), {{3, 2, 1}}, 32 - disc, 7},
+        {"two lines", with(plate, {{0, 2, 8, 2}, {3, -1, 3, 5}}), {{3, 2, 1}}, 32 - disc, 7},
+        {"a line ends in the hole", with(plate, {{-1, 2, 3, 2}}), {{3, 2, 1}}, 32 - disc, 7},
+        {"the hole reaches over the edge", plate, {{8, 2, 1}}, 32 + disc / 2, 8},
+        {"two holes that overlap",
+         plate,
+         {{3, 2, 1}, {3.5, 2, 1}},
+         32 - 2 * disc + 2 * std::acos(0.25) - 0.25 * std::sqrt(3.75),
+         8},
+        {"the corners aren't cut", loosePlate, {{3, 2, 1}}, 32 - disc, 7},
+        {"a handle that begins within the plate",
+         with(plate, {{2, 3, 2, 6}, {2, 6, 6, 6}, {6, 6, 6, 3}}),
+         {{4, 5, 0.5}},
+         40 - disc / 4,
+         11},
+        {"a hole in two halves",
+         with(plate, {{1, 1, 3, 1}, {3, 1, 3, 3}, {3, 3, 1, 3}, {1, 3, 1, 1}, {1, 2, 3, 2}}),
+         {},
+         28,
+         10},
+        {"a frame of bars, with a line across",
+         {{0, 0, 8, 0},
+          {8, 0, 8, 1},
+          {8, 1, 0, 1},
+          {0, 1, 0, 0},
+          {0, 5, 8, 5},
+          {8, 5, 8, 6},
+          {8, 6, 0, 6},
+          {0, 6, 0, 5},
+          {1, -1, 2, -1},
+          {2, -1, 2, 7},
+          {2, 7, 1, 7},
+          {1, 7, 1, -1},
+          {6, -1, 7, -1},
+          {7, -1, 7, 7},
+          {7, 7, 6, 7},
+          {6, 7, 6, -1},
+          {0.5, 3, 7.5, 3}},
+         {},
+         28,
+         34},
+    };
+    for (const auto& [what, lines, circles, area, faces] : cases) {
+        SCOPED_TRACE(what);
+        TQuDatabase database;
+        const TQuRef<KYxPart> part = KYxPart::Create(database);
+        const SketchPen pen(part);
+        for (const auto& [x, y, toX, toY] : lines)
+            pen.Line(x, y, toX, toY);
+        for (const auto& [x, y, radius] : circles)
+            pen.sketch->NewCircle(pen.sketch->NewPoint({x, y}), radius);
+        EXPECT_NEAR(MeasureExtrusion(part, pen.sketch), area, 1e-3);
+        EXPECT_EQ(vyx::get_all_faces(part->GetBodies().back()->GetGeometry()).size(), faces);
     }
 }
 } // namespace
