@@ -399,11 +399,12 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
     if (!target || !tool)
         return {};
     return Operate("combine", [&]() -> VYxBODY {
-        // The kernel overlooks some round faces that cross. With a little tolerance it finds most of them.
-        for (const double tolerance : {0.0, get_resabs()}) {
-            const VYxBODY result = Try([&] {
-                return Combination(target, {&tool, 1}, operation, tolerance).Finish(reason);
-            });
+        // Round angles would lie on the edges of most parts, where the kernel may compute for good.
+        static constexpr double kTwo[] = {1.1, 4}, kThree[] = {0.7, 2.9, 5.1}, kFour[] = {0.4, 1.9, 3.5, 5.2};
+        const CombinationWay ways[] = {
+            {}, {.tolerance = get_resabs()}, {.angles = kTwo}, {.angles = kFour}, {.angles = kThree}};
+        for (const CombinationWay& way : ways) {
+            const VYxBODY result = Try([&] { return Combination(target, {&tool, 1}, operation, way).Finish(reason); });
             if (result || reason != BooleanFault::NotSolid)
                 return result;
         }
@@ -431,7 +432,7 @@ VYxBODY vyx::combine(const VYxBODY& target, std::span<const VYxBODY> tools, Bool
         std::ranges::all_of(tools, [](const VYxBODY& tool) { return bool(tool); }) && LieApart(tools)) {
         BooleanFault reason = BooleanFault::NotSolid;
         const VYxBODY result =
-            Operate("combine", [&] { return Combination(target, tools, operation, 0).Finish(reason); });
+            Operate("combine", [&] { return Combination(target, tools, operation, {}).Finish(reason); });
         if (fault)
             *fault = reason;
         if (result || reason != BooleanFault::NotSolid)
