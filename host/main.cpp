@@ -47,8 +47,9 @@ int main(int argc, char** argv)
     }
 
     std::setlocale(LC_CTYPE, "C.UTF-8");
+    const std::filesystem::path settings = GetRegistryFile();
     std::filesystem::path styles; // a person finds again what he saves there
-    if (const std::filesystem::path settings = GetRegistryFile(); isLive && !settings.empty())
+    if (isLive && !settings.empty())
         styles = settings.parent_path() / "Styles";
     Clock::Set(0);       // scenarios take no longer than their steps
     SetRegistryFile({}); // and leave no settings behind
@@ -77,18 +78,24 @@ int main(int argc, char** argv)
     folders.scenario = scenarioFile.parent_path();
     folders.shared = folders.scenario.parent_path();
     StepArea::AddAll(scenario, application, folders);
+    auto handOver = [&, isDone = false]() mutable {
+        if (std::exchange(isDone, true))
+            return;
+        SetRegistryFile(settings);
+        window->HandOver();
+    };
     if (window)
         SetModalTurn([&](HWND) {
             if (scenario.PlayNextLine())
                 return true;
-            window->HandOver(); // the scenario ends in a dialog
+            handOver(); // the scenario ends in a dialog
             window->GiveTurn();
             return true;
         });
     if (!scenario.PlayFile(scenarioFile, std::cerr))
         return 1;
     if (window)
-        window->HandOver();
+        handOver();
     for (HandleInput(); window && !application.IsClosed(); HandleInput())
         window->GiveTurn();
     return 0;

@@ -7,6 +7,9 @@
 #include "VOData/DataUtil.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Suppression.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
@@ -120,6 +123,25 @@ bool QVxComponentNode::FollowSettings()
             m_changed.insert(object);
     }
     return true;
+}
+
+bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, uint32_t switches)
+{
+    bool isHidden = false, isHiding = false; // what stands below the component at hand
+    for (const TQuRef<VOxSceneNode>& each : path)
+        if (const auto node = TQuRefCast<QVxComponentNode>(each)) {
+            isHidden = isHiding;
+            isHiding |= (node->GetComponent()->GetHiddenKinds() & switches) != 0;
+        }
+    const ZOxSceneDoc* const document = isHidden ? KAxDocUtil::GetActiveDocument() : nullptr;
+    const VOxScenePath edited = document ? document->GetEditContext()->GetScenePath() : VOxScenePath();
+    return isHidden && (edited.IsEmpty() || !path.HasSameRootPath(edited));
+}
+
+bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, const TQuRef<KYxNode>& object)
+{
+    const auto getSwitches = object ? QVxObjectKinds::Get(*object, &QVxObjectKind::getSwitches) : nullptr;
+    return getSwitches && IsHiddenByAssembly(path, getSwitches(*object));
 }
 
 bool QVxComponentNode::IsThere(const KYxNode& object)
