@@ -111,6 +111,12 @@ Program Opener(const std::string& what)
     return {{"xdg-open", what}};
 }
 
+std::wstring NameOf(const ShellRequest& request) // for the user
+{
+    const auto file = FileOfAddress(FromPath(request.arguments.front()));
+    return file ? FromUtf8(Absolute(*file)) : FromPath(request.arguments.front());
+}
+
 std::vector<Program> ProgramsFor(const ShellRequest& request)
 {
     const std::filesystem::path& first = request.arguments.front();
@@ -158,7 +164,7 @@ void ForgetDesktopRequests()
 bool MakeDesktopRequests(const ZOxMainFrame& frame)
 {
     for (const ShellRequest& request : TakeShellRequests())
-        StartFirstOf(ProgramsFor(request), FromPath(request.arguments.front()));
+        StartFirstOf(ProgramsFor(request), NameOf(request));
     const std::vector<UINT> topics = ZOxUIUtil::TakeHelpTopics();
     for (const UINT topic : topics)
         PostWork([text = JAxUtil::LoadJAxMessageN(MSG_NO_HELP, NameOfTopic(topic, frame))] {

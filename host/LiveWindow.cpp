@@ -10,6 +10,7 @@
 #include "Windows/Message.h"
 #include "Windows/Screen.h"
 #include "Windows/System/Clipboard.h"
+#include "Windows/System/Registry.h"
 #include "Windows/Text/Format.h"
 #include "Windows/Window.h"
 #include "ZOSrv/Linked/LinkManager.h"
@@ -244,10 +245,11 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     Input::SetSource([this] { FetchKeys(); });
 }
 
-void LiveWindow::HandOver()
+void LiveWindow::HandOver(const std::filesystem::path& settings)
 {
     if (std::exchange(m_isHandedOver, true))
         return;
+    SetRegistryFile(settings);
     ForgetDesktopRequests();
     m_application.ShowBrowsers();
     m_application.ShowViewCubes();

@@ -78,24 +78,18 @@ int main(int argc, char** argv)
     folders.scenario = scenarioFile.parent_path();
     folders.shared = folders.scenario.parent_path();
     StepArea::AddAll(scenario, application, folders);
-    auto handOver = [&, isDone = false]() mutable {
-        if (std::exchange(isDone, true))
-            return;
-        SetRegistryFile(settings);
-        window->HandOver();
-    };
     if (window)
         SetModalTurn([&](HWND) {
             if (scenario.PlayNextLine())
                 return true;
-            handOver(); // the scenario ends in a dialog
+            window->HandOver(settings); // the scenario ends in a dialog
             window->GiveTurn();
             return true;
         });
     if (!scenario.PlayFile(scenarioFile, std::cerr))
         return 1;
     if (window)
-        handOver();
+        window->HandOver(settings);
     for (HandleInput(); window && !application.IsClosed(); HandleInput())
         window->GiveTurn();
     return 0;

@@ -3,8 +3,11 @@
 #include "QvVoObjects/ComponentNode.h"
 #include "VOData/DataUtil.h"
 #include "VOData/PrimAttr.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "Ze/Annotation/AnnotationView.h"
 
@@ -33,7 +36,12 @@ void QVx3DAnnotationNode::Update()
 
 bool QVx3DAnnotationNode::IsHiddenBelow(const VOxScenePath& above) const
 {
-    return QVxComponentNode::IsHiddenByAssembly(above, kAnnotationsOfComponents);
+    if (!QVxComponentNode::IsHiddenByAssembly(above, kAnnotationsOfComponents))
+        return false;
+    // The component that is edited in its place shows its own.
+    const ZOxSceneDoc* const document = KAxDocUtil::GetActiveDocument();
+    const VOxScenePath edited = document ? document->GetEditContext()->GetScenePath() : VOxScenePath();
+    return edited.IsEmpty() || !above.HasSameRootPath(edited);
 }
 
 void QVx3DAnnotationNode::Show(VOxDisplayList& list, const ZExDraftingState& state, const ZEx3daLayout& layout)

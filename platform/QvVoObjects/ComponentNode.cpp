@@ -7,9 +7,6 @@
 #include "VOData/DataUtil.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
-#include "ZOSrv/DocUtil.h"
-#include "ZOSrv/EditContext.h"
-#include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Suppression.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
@@ -133,9 +130,7 @@ bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, uint32_t swi
             isHidden = isHiding;
             isHiding |= (node->GetComponent()->GetHiddenKinds() & switches) != 0;
         }
-    const ZOxSceneDoc* const document = isHidden ? KAxDocUtil::GetActiveDocument() : nullptr;
-    const VOxScenePath edited = document ? document->GetEditContext()->GetScenePath() : VOxScenePath();
-    return isHidden && (edited.IsEmpty() || !path.HasSameRootPath(edited));
+    return isHidden;
 }
 
 bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, const TQuRef<KYxNode>& object)
