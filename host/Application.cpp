@@ -241,6 +241,7 @@ void Application::FreeModules()
 {
     while (!GetDocuments().empty()) // their commands are the modules'
         CloseDocument(GetDocuments().back().get());
+    CloseUnreferencedDocuments();                         // one that was still being opened
     while (const HWND dialog = FindOtherWindow(*m_frame)) // so is what they left open
         DestroyWindow(dialog);
     QVxDataManager::Instance()->ClearData(); // so is what was selected for a print that is still being prepared

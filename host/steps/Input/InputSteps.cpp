@@ -282,6 +282,7 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
     });
     scenario.AddForPlay("menu", [&](Words& words) {
         const std::string text = words.Rest();
+        NeedMainWindow(application);
         const ZOxMainFrame& frame = *application.GetFrame();
         const UINT id = FindMenuCommand(frame, frame.GetMenuBar(), FromUtf8(text));
         if (!id)

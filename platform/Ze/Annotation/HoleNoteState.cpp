@@ -375,7 +375,9 @@ void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
         }
     }
     m_parameters = std::move(parameters);
-    m_holeType = hasHead ? ZExDimStyle::eBlindCounterbore : ZExDimStyle::eBlindHole;
+    m_holeType = hasHead                              ? ZExDimStyle::eBlindCounterbore
+                 : hole->depth->IsInternalParameter() ? ZExDimStyle::eThroughHole
+                                                      : ZExDimStyle::eBlindHole;
 }
 
 std::vector<TQuRef<KYxNode>> ZExHoleNoteState::GetShown() const
