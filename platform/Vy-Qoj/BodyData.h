@@ -75,7 +75,7 @@ struct VYxBodyData
     mutable std::map<double, std::weak_ptr<const VYxMesh>> meshes;
     mutable std::optional<BBox> box;
     mutable std::optional<double> volume;
-    mutable std::map<double, vyx::MassProperties> massProperties; // by their accuracy
+    mutable std::optional<vyx::MassProperties> massProperties;
 
 private:
     void AddFace(const TopoDS_Face& face, TopTools_IndexedMapOfShape& edgeMap);

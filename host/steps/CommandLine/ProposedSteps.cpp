@@ -86,8 +86,11 @@ std::string ProposeExtrusion(const Workplace& workplace)
     const auto selected = workplace.GetSelected<KYxPlanarSketch>();
     if (!workplace.GetPart() || (selected.empty() && (!workplace.GetSketch() || workplace.IsSketchInSpace())))
         return {};
-    const bool isNamed = !selected.empty() && selected.back() != workplace.GetSketch();
-    return "extrude " + (isNamed ? "sketch " + WriteName(selected.back()->GetName()) + " " : "") + "|20 mm";
+    const TQuRef<KYxFeature> sketch = selected.empty() ? workplace.GetSketch() : TQuRef<KYxFeature>(selected.back());
+    if (sketch->IsTruncated())
+        return {};
+    const bool isNamed = sketch != workplace.GetSketch();
+    return "extrude " + (isNamed ? "sketch " + WriteName(sketch->GetName()) + " " : "") + "|20 mm";
 }
 
 std::string ProposePattern(const Workplace& workplace)

@@ -30,6 +30,8 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
 {
     if (!definition.sketch || definition.sketch->GetPart() != part)
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
+    if (definition.sketch->IsTruncated()) // the extrusion would come before it
+        return JAxResult(MSG_KY_BEHIND_END, {definition.sketch->GetName()});
     const bool isNew = definition.operation == EOperation::NewBody;
     const TQuRef<KYxBody>& target = definition.target;
     if (target ? target->GetPart() != part : !isNew && !(definition.findsTarget && FindBodyAt(*part, {})))
@@ -68,7 +70,7 @@ std::vector<KYxLoopPtr> FindLoops(const TQuRef<KYxPlanarSketch>& sketch)
 {
     std::vector<KYxLoopPtr> loops;
     if (sketch)
-        KYxProfileUtil::GetLoopsInSketch(sketch, loops);
+        KYxProfileUtil::GetOutlinesInSketch(sketch, loops);
     return loops;
 }
 } // namespace
