@@ -28,7 +28,7 @@ std::unique_ptr<QVxWorkbook> ReadWorkbook(const ZOxSceneDoc& document, uint32_t 
 struct WorkbookRow
 {
     std::wstring name, equation, unit, comment;
-    std::optional<QVxCellPlace> withoutValue; // the first of these cells whose formula has none
+    std::optional<QVxCellPlace> withoutValue{}; // the first of these cells whose formula has none
 };
 
 // What a row gives to a parameter: a new one when there is none yet.

@@ -9,7 +9,7 @@
 struct QVxFormulaCell
 {
     uint32_t sheet = 0, row = 0, column = 0;
-    std::string text; // empty when it came to an empty text
+    std::string text{}; // empty when it came to an empty text
     bool hasValue = false;
 };
 
