@@ -1,25 +1,33 @@
 #include "Vy-Qoj/Combination.h"
 
 #include "Vy-Qoj/Geometry.h"
-#include "Vy-Qoj/Mesh.h"
+#include "Vy-Qoj/Probe.h"
 #include "Vy-Qoj/Topology.h"
 #include "Vy-Qoj/UserInterrupter.h"
 
-#include <BRepAlgoAPI_Common.hxx>
-#include <BRepBndLib.hxx>
+#include <BRepAdaptor_Surface.hxx>
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepCheck_Analyzer.hxx>
-#include <BRepClass3d_SolidClassifier.hxx>
 #include <BRepGProp.hxx>
 #include <BRep_Tool.hxx>
+#include <BRepAdaptor_Surface.hxx>
+#include <TopTools_IndexedDataMapOfShapeListOfShape.hxx>
 #include <GProp_GProps.hxx>
 #include <Message_ProgressIndicator.hxx>
+#include <ShapeBuild_ReShape.hxx>
+#include <ShapeUpgrade_FaceDivide.hxx>
+#include <ShapeUpgrade_ShapeDivide.hxx>
+#include <ShapeUpgrade_SplitSurface.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
+#include <TColStd_HSequenceOfReal.hxx>
 #include <TopExp_Explorer.hxx>
+#include <TopTools_IndexedDataMapOfShapeListOfShape.hxx>
 #include <TopTools_ListOfShape.hxx>
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
+#include <numbers>
 
 namespace {
 
@@ -56,28 +64,49 @@ double ToleranceOf(const TopoDS_Shape& shape)
     return largest;
 }
 
-constexpr double kDepth = 1e-3; // a point counts as inside or outside of a body when it is that far from its surface
-
-// Whether the surface of one body lies partly inside and partly outside of the other, as far as some of its points
-// tell. Where the kernel has found the bodies to overlap they may.
-bool IsCrossed(const VYxBODY& body, const VYxBODY& other, const Bnd_Box& overlap)
+// Divides faces that go round at these angles.
+class RoundSplitter : public ShapeUpgrade_SplitSurface
 {
-    constexpr size_t kPoints = 60;
-    BRepClass3d_SolidClassifier place(other.GetData()->shape);
-    const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(body);
-    bool isInside = false, isOutside = false;
-    for (const VYxFACE& face : vyx::get_all_faces(body)) {
-        const std::span<const PkGePoint3d> points = mesh->FacePoints(face);
-        for (size_t i = 0; i < points.size(); i += points.size() / kPoints + 1) {
-            const gp_Pnt point = vyx::Point(points[i]);
-            place.Perform(point, kDepth);
-            isInside = isInside || (place.State() == TopAbs_IN && overlap.IsOut(point));
-            isOutside = isOutside || place.State() == TopAbs_OUT;
-        }
-        if (isInside && isOutside)
-            return true;
+public:
+    explicit RoundSplitter(std::span<const double> angles) : m_angles(angles) {}
+
+    void Compute(const bool) override
+    {
+        if (!mySurface->IsUPeriodic())
+            return;
+        constexpr double kNarrow = 0.05, kTurn = 2 * std::numbers::pi;
+        const double first = myUSplitValues->First(), last = myUSplitValues->Last();
+        myUSplitValues = new TColStd_HSequenceOfReal;
+        myUSplitValues->Append(first);
+        for (double turn = kTurn * std::floor(first / kTurn); turn < last; turn += kTurn)
+            for (const double angle : m_angles)
+                if (turn + angle > first + kNarrow && turn + angle < last - kNarrow)
+                    myUSplitValues->Append(turn + angle);
+        myUSplitValues->Append(last);
     }
-    return false;
+
+private:
+    const std::span<const double> m_angles; // rising
+};
+
+// What the kernel makes one of surfaces whose axes run against each other is wrong, and sometimes never done.
+void KeepOpposedFaces(const TopoDS_Shape& shape, ShapeUpgrade_UnifySameDomain& unify)
+{
+    TopTools_IndexedDataMapOfShapeListOfShape facesOf;
+    TopExp::MapShapesAndUniqueAncestors(shape, TopAbs_EDGE, TopAbs_FACE, facesOf);
+    const auto equationOf = [](const TopoDS_Shape& face) {
+        return vyx::EquationOf(BRepAdaptor_Surface(TopoDS::Face(face), false));
+    };
+    for (int i = 1; i <= facesOf.Extent(); ++i) {
+        if (facesOf(i).Extent() != 2)
+            continue;
+        const vyx::SurfaceEquation one = equationOf(facesOf(i).First());
+        if (one.kind == vyx::SurfaceEquation::Kind::Plane || one.kind == vyx::SurfaceEquation::Kind::Other)
+            continue;
+        const vyx::SurfaceEquation other = equationOf(facesOf(i).Last());
+        if (one.kind == other.kind && one.axis.dotProduct(other.axis) < 0)
+            unify.KeepShape(facesOf.FindKey(i));
+    }
 }
 
 // The kernel asks it now and then whether to go on.
@@ -108,21 +137,43 @@ bool vyx::AreApart(const BBox& one, const BBox& other)
     return false;
 }
 
+vyx::Combination::Input::Input(const VYxBODY& body, std::span<const double> angles) : shape(body.GetData()->shape)
+{
+    const std::vector<TopoDS_Face>& whole = body.GetData()->faces;
+    faces.resize(whole.size());
+    if (angles.empty()) {
+        for (size_t i = 0; i < whole.size(); ++i)
+            faces[i].Append(whole[i]);
+        return;
+    }
+    BRepBuilderAPI_Copy copy(shape); // the kernel changes what it divides
+    ShapeUpgrade_ShapeDivide divider(copy.Shape());
+    const Handle(ShapeUpgrade_FaceDivide) faceDivider = new ShapeUpgrade_FaceDivide;
+    faceDivider->SetSplitSurfaceTool(new RoundSplitter(angles));
+    divider.SetSplitFaceTool(faceDivider);
+    divider.Perform();
+    shape = divider.Result();
+    for (size_t i = 0; i < whole.size(); ++i)
+        for (TopExp_Explorer piece(divider.GetContext()->Apply(copy.ModifiedShape(whole[i])), TopAbs_FACE);
+             piece.More(); piece.Next())
+            faces[i].Append(piece.Current());
+}
+
 vyx::Combination::Combination(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation,
-                              double tolerance)
-    : m_target(target), m_tools(tools), m_operation(operation)
+                              const CombinationWay& way)
+    : m_target(target), m_tools(tools), m_targetInput(target, way.angles), m_operation(operation)
 {
     TopTools_ListOfShape targetShapes, toolShapes;
-    targetShapes.Append(target.GetData()->shape);
+    targetShapes.Append(m_targetInput.shape);
     for (const VYxBODY& tool : tools)
-        toolShapes.Append(tool.GetData()->shape);
+        toolShapes.Append(m_toolInputs.emplace_back(tool, way.angles).shape);
     m_kernel.SetArguments(targetShapes);
     m_kernel.SetTools(toolShapes);
     m_kernel.SetOperation(operation == BooleanOp::Unite      ? BOPAlgo_FUSE
                           : operation == BooleanOp::Subtract ? BOPAlgo_CUT
                                                              : BOPAlgo_COMMON);
     m_kernel.SetNonDestructive(true);
-    m_kernel.SetFuzzyValue(tolerance);
+    m_kernel.SetFuzzyValue(way.tolerance);
     const Handle(Progress) progress = new Progress;
     m_kernel.Build(progress->Start());
 }
@@ -135,7 +186,7 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
         return {};
     const TopoDS_Shape& shape = m_kernel.Shape();
     const double volume = VolumeOf(shape);
-    if (OverlooksCrossing(volume))
+    if (!VYxProbe(m_target, m_tools, m_operation).IsRight(shape))
         return {};
     if (std::abs(volume) <= 1e-6 * std::min(VolumeOf(m_target), VolumeOfTools())) {
         fault = BooleanFault::NothingLeft;
@@ -176,7 +227,7 @@ bool vyx::Combination::IsSound(const TopoDS_Shape& shape, double volume) const
         return false;
 
     TopTools_IndexedMapOfShape known;
-    TopExp::MapShapes(m_target.GetData()->shape, TopAbs_FACE, known);
+    TopExp::MapShapes(m_targetInput.shape, TopAbs_FACE, known);
     for (TopExp_Explorer face(shape, TopAbs_FACE); face.More(); face.Next())
         if (!known.Contains(face.Current()) && Count(face.Current(), TopAbs_WIRE) < 10 &&
             !BRepCheck_Analyzer(face.Current()).IsValid())
@@ -201,48 +252,6 @@ bool vyx::Combination::WasExact() const
            std::ranges::all_of(m_tools, [this](const VYxBODY& tool) { return IsExact(tool.GetData()->shape); });
 }
 
-// Now and then the kernel takes round solids that cross for separate ones.
-bool vyx::Combination::OverlooksCrossing(double volume)
-{
-    const double target = VolumeOf(m_target), tools = VolumeOfTools();
-    const double common = m_operation == BooleanOp::Unite      ? target + tools - volume
-                          : m_operation == BooleanOp::Subtract ? target - volume
-                                                               : volume;
-    const bool isOne = m_tools.size() == 1;
-    if (isOne && common > kVolumeTolerance * std::min(target, tools))
-        return false;
-    const auto isCrossed = [&](const Bnd_Box& overlap) {
-        return std::ranges::any_of(m_tools, [&](const VYxBODY& tool) {
-            return (isOne || !LeavesTrace(tool)) && !AreApart(get_entity_box(m_target), get_entity_box(tool)) &&
-                   (IsCrossed(m_target, tool, overlap) || IsCrossed(tool, m_target, overlap));
-        });
-    };
-    return isCrossed({}) && (!isOne || isCrossed(FindOverlap()));
-}
-
-// Around what the only tool has in common with the target, by the same intersections as the result.
-Bnd_Box vyx::Combination::FindOverlap()
-{
-    Bnd_Box box;
-    BRepAlgoAPI_Common common(m_target.GetData()->shape, m_tools.front().GetData()->shape, *m_kernel.DSFiller());
-    if (!common.IsDone() || common.HasErrors())
-        return box;
-    for (TopExp_Explorer solid(common.Shape(), TopAbs_SOLID); solid.More(); solid.Next())
-        BRepBndLib::Add(solid.Current(), box);
-    if (!box.IsVoid())
-        box.Enlarge(kDepth);
-    return box;
-}
-
-// Whether the result shows that the tool has met the target.
-bool vyx::Combination::LeavesTrace(const VYxBODY& tool)
-{
-    return std::ranges::any_of(tool.GetData()->faces, [&](const TopoDS_Face& face) {
-        return m_operation == BooleanOp::Subtract ? !m_kernel.IsDeleted(face)
-                                                  : m_kernel.IsDeleted(face) || !m_kernel.Modified(face).IsEmpty();
-    });
-}
-
 TopTools_ListOfShape vyx::Combination::FollowFace(const TopoDS_Shape& face)
 {
     TopTools_ListOfShape now = m_kernel.Modified(face);
@@ -260,6 +269,7 @@ VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
     const TopoDS_Shape& shape = m_kernel.Shape();
     BRepBuilderAPI_Copy copy(shape);
     ShapeUpgrade_UnifySameDomain unify(copy.Shape(), withEdges, true, true);
+    KeepOpposedFaces(copy.Shape(), unify);
     unify.Build();
     const TopoDS_Shape& simple = unify.Shape();
     if (Count(simple, TopAbs_FACE) == Count(shape, TopAbs_FACE) &&
@@ -293,25 +303,27 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
     TopExp::MapShapes(shape, TopAbs_FACE, faces);
 
     std::vector<std::string> names(faces.Extent());
-    const auto nameFaces = [&](const VYxBodyData& source, bool isTarget) {
+    const auto nameFaces = [&](const Input& source, const std::vector<std::string>& sourceNames, bool isTarget) {
         for (size_t i = 0; i < source.faces.size(); ++i) {
             int piece = 0;
-            for (const TopoDS_Shape& each : follow(source.faces[i])) {
-                const int index = faces.FindIndex(each);
-                if (!index || index == piece)
-                    continue;
-                // Pieces are told apart by what is beside them, and of two that become one the first keeps its name.
-                if (isTarget && m_tools.size() > 1 && (piece || !names[index - 1].empty()))
-                    m_hasOrder = true;
-                piece = index;
-                if (names[index - 1].empty())
-                    names[index - 1] = source.faceNames[i];
-            }
+            for (const TopoDS_Shape& part : source.faces[i])
+                for (const TopoDS_Shape& each : follow(part)) {
+                    const int index = faces.FindIndex(each);
+                    if (!index || index == piece)
+                        continue;
+                    // Pieces are told apart by what is beside them, and of two that become one the first keeps its
+                    // name.
+                    if (isTarget && m_tools.size() > 1 && (piece || !names[index - 1].empty()))
+                        m_hasOrder = true;
+                    piece = index;
+                    if (names[index - 1].empty())
+                        names[index - 1] = sourceNames[i];
+                }
         }
     };
-    nameFaces(*m_target.GetData(), true);
-    for (const VYxBODY& tool : m_tools)
-        nameFaces(*tool.GetData(), false);
+    nameFaces(m_targetInput, m_target.GetData()->faceNames, true);
+    for (size_t i = 0; i < m_tools.size(); ++i)
+        nameFaces(m_toolInputs[i], m_tools[i].GetData()->faceNames, false);
     if (m_hasOrder)
         return {};
     return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), m_target.GetData()->owner));

@@ -6,17 +6,24 @@
 #include "Vy-Qoj/Modeling.h"
 
 #include <BRepAlgoAPI_BooleanOperation.hxx>
-#include <Bnd_Box.hxx>
+#include <TopTools_ListOfShape.hxx>
 
 namespace vyx {
 bool AreApart(const BBox& one, const BBox& other); // without touching
+
+// Where the kernel fails with surfaces that go round it often doesn't with parts of them. These become one again after.
+struct CombinationWay
+{
+    double tolerance = 0;
+    std::span<const double> angles{}; // where such surfaces are divided before; rising
+};
 
 class Combination
 {
 public:
     // Several tools lie apart from each other. They are joined or cut in one go, but without a result when faces would
     // get other names than if one came after the other.
-    Combination(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, double tolerance);
+    Combination(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, const CombinationWay& way);
 
     VYxBODY Finish(BooleanFault& fault); // empty with a fault
 
@@ -24,13 +31,18 @@ private:
     // Each face of the target and the tool as it is in the result; a list, since it may have been split.
     using Follow = std::function<TopTools_ListOfShape(const TopoDS_Shape& face)>;
 
+    struct Input
+    {
+        Input(const VYxBODY& body, std::span<const double> angles);
+
+        TopoDS_Shape shape;
+        std::vector<TopTools_ListOfShape> faces; // the pieces of each of the body's
+    };
+
     double VolumeOfTools() const;
     bool IsSound(const TopoDS_Shape& shape, double volume) const;
     bool IsExact(const TopoDS_Shape& shape) const;
     bool WasExact() const; // what went in
-    bool OverlooksCrossing(double volume);
-    Bnd_Box FindOverlap();
-    bool LeavesTrace(const VYxBODY& tool);
     VYxBODY Simplify(bool withEdges, double volume);
     VYxBODY MakeBody(); // as the kernel left it
     VYxBODY MakeBody(const TopoDS_Shape& made, const Follow& follow);
@@ -38,6 +50,8 @@ private:
 
     const VYxBODY& m_target;
     const std::span<const VYxBODY> m_tools;
+    const Input m_targetInput;
+    std::vector<Input> m_toolInputs;
     BooleanOp m_operation;
     bool m_hasOrder = false; // the names would depend on which tool comes first
     BRepAlgoAPI_BooleanOperation m_kernel;

@@ -1,6 +1,7 @@
 #include "Vy-Qoj/Geometry.h"
 
 #include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/SurfaceSums.h"
 #include "Vy-Qoj/Topology.h"
 
 #include <BRepAdaptor_Curve.hxx>
@@ -453,12 +454,22 @@ PkGePoint3d vyx::plane_point(const VYxFACE& face)
     return is_PlanarFace(face) ? get_surface_equation(face).origin : PkGePoint3d();
 }
 
+void vyx::FindFeet(const gp_Pnt& point, const opencascade::handle<Geom_Surface>& surface,
+                   GeomAPI_ProjectPointOnSurf& feet)
+{
+    feet.Init(point, surface);
+    // On an axis or in a centre every direction is as near: a point beside it chooses one.
+    if (feet.NbPoints() == 0)
+        feet.Init(point.Translated(gp_Vec(3, 2, 1) * get_resabs()), surface);
+}
+
 gp_Pnt vyx::ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& u, double& v)
 {
     u = v = 0;
     return Try(
         [&] {
-            const GeomAPI_ProjectPointOnSurf projection(point, BRep_Tool::Surface(face));
+            GeomAPI_ProjectPointOnSurf projection;
+            FindFeet(point, BRep_Tool::Surface(face), projection);
             if (projection.NbPoints() == 0)
                 return point;
             projection.LowerDistanceParameters(u, v);
@@ -595,33 +606,32 @@ double vyx::min_distance(const VYxENTITY& first, const VYxENTITY& second, PkGePo
         kUnknown);
 }
 
-vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body, double accuracy)
+vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
 {
     if (!body)
         return {};
-    // The kernel estimates errors only when it has to keep them smaller than this.
-    constexpr double kCoarsest = 0.00099;
-    constexpr double kOfVolume = 0.1; // moments of inertia come out less exact than it
-    accuracy = std::min(accuracy * kOfVolume, kCoarsest);
-    std::map<double, MassProperties>& known = body.GetData()->massProperties;
-    if (const auto found = known.find(accuracy); found != known.end())
-        return found->second;
-    const MassProperties properties = Try([&] {
-        MassProperties result;
-        const TopoDS_Shape& shape = body.GetData()->shape;
-        // Faces that are far from the point from which they are integrated would add large numbers of both signs.
-        const BBox box = get_entity_box(body);
-        GProp_GProps volume(Point(box.Center())), surface;
-        result.volumeError = BRepGProp::VolumeProperties(shape, volume, accuracy);
-        result.areaError = BRepGProp::SurfaceProperties(shape, surface, accuracy);
-        result.volume = volume.Mass();
-        result.area = surface.Mass();
-        result.center = Point(volume.CentreOfMass());
-        const gp_Mat inertia = volume.MatrixOfInertia();
-        for (int row = 0; row < 3; ++row)
-            for (int column = 0; column < 3; ++column)
-                result.inertia[row][column] = inertia(row + 1, column + 1);
-        return result;
-    });
-    return known.emplace(accuracy, properties).first->second;
+    std::optional<MassProperties>& known = body.GetData()->massProperties;
+    if (!known)
+        known = Try([&] {
+            const BBox box = get_entity_box(body);
+            const SurfaceSums sums = SumSurface(body.GetData()->shape, Point(box.Center()), box.Diagonal());
+            MassProperties result;
+            result.volume = sums.volume;
+            result.area = sums.area;
+            const auto relative = [](double error, double value) { return value == 0 ? 0 : error / std::abs(value); };
+            result.volumeError = relative(sums.volumeError, sums.volume);
+            result.areaError = relative(sums.areaError, sums.area);
+            const gp_XYZ center = sums.volume == 0 ? gp_XYZ() : sums.volumeMoment / sums.volume;
+            result.center = box.Center() + Vector(center);
+            double squares = 0; // of the distances from the centre
+            for (int axis = 1; axis <= 3; ++axis)
+                squares += sums.volumeSquares(axis, axis) - sums.volume * center.Coord(axis) * center.Coord(axis);
+            for (int row = 1; row <= 3; ++row)
+                for (int column = 1; column <= 3; ++column)
+                    result.inertia[row - 1][column - 1] =
+                        (row == column ? squares : 0) - sums.volumeSquares(row, column) +
+                        sums.volume * center.Coord(row) * center.Coord(column);
+            return result;
+        });
+    return *known;
 }

@@ -130,8 +130,7 @@ struct MassProperties
     double area = 0;   // cm²
     PkGePoint3d center;
     double inertia[3][3] = {};             // of the volume, about the centre
-    double volumeError = 0, areaError = 0; // relative, as the kernel estimates them
+    double volumeError = 0, areaError = 0; // relative, as estimated
 };
-// The accuracy is the relative error that the values may have.
-MassProperties get_mass_properties(const VYxBODY& body, double accuracy = 0.01);
+MassProperties get_mass_properties(const VYxBODY& body);
 } // namespace vyx

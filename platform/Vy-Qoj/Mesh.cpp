@@ -1,15 +1,12 @@
 #include "Vy-Qoj/Mesh.h"
 
 #include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/FaceMesher.h"
 #include "Vy-Qoj/Geometry.h"
-#include "Vy-Qoj/PlaneMesher.h"
 #include "Vy-Qoj/Topology.h"
 
 #include <BRepAdaptor_Curve.hxx>
-#include <BRepMesh_Context.hxx>
-#include <BRepMesh_FaceDiscret.hxx>
 #include <BRepMesh_IncrementalMesh.hxx>
-#include <BRepMesh_MeshAlgoFactory.hxx>
 #include <BRepTools.hxx>
 #include <BRep_Tool.hxx>
 #include <GCPnts_TangentialDeflection.hxx>
@@ -27,19 +24,6 @@ namespace {
 
 constexpr double kRelativeDeflection = 0.0015; // of the diagonal of the body's box
 constexpr double kAngularDeflection = 0.2;     // radians; a full circle becomes 32 lines
-
-class FaceMeshers : public BRepMesh_MeshAlgoFactory
-{
-public:
-    opencascade::handle<IMeshTools_MeshAlgo> GetAlgo(const GeomAbs_SurfaceType type,
-                                                     const IMeshTools_Parameters& parameters) const override
-    {
-        const auto usual = BRepMesh_MeshAlgoFactory::GetAlgo(type, parameters);
-        if (type != GeomAbs_Plane)
-            return usual;
-        return new VYxPlaneMesher(usual);
-    }
-};
 
 using vyx::Point;
 
@@ -68,9 +52,7 @@ void vyx::MeshKernelShape(const TopoDS_Shape& shape, double deflection, double a
     mesher.ChangeParameters().Deflection = deflection;
     mesher.ChangeParameters().Angle = angle;
     mesher.ChangeParameters().InParallel = true; // a face each
-    const opencascade::handle<IMeshTools_Context> context = new BRepMesh_Context;
-    context->SetFaceDiscret(new BRepMesh_FaceDiscret(new FaceMeshers));
-    mesher.Perform(context);
+    mesher.Perform(new VYxMeshContext);
 }
 
 class VYxMesher

@@ -223,6 +223,7 @@ struct Region
     TopoDS_Wire wire{};
     TopoDS_Face face{}; // of all that is inside
     double area = 0;
+    Bnd_Box box{};
     gp_Pnt inside{};
     std::vector<const Region*> around{};
 
@@ -252,6 +253,7 @@ Region MakeRegion(const std::vector<vyx::OutlineCurve>& outline)
     GProp_GProps surface;
     BRepGProp::SurfaceProperties(region.face, surface);
     region.area = surface.Mass();
+    BRepBndLib::Add(region.face, region.box);
     gp_Pnt2d onFace;
     BOPTools_AlgoTools3D::PointInFace(region.face, region.inside, onFace, new IntTools_Context);
     return region;
@@ -319,10 +321,10 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
         for (Region& inner : regions)
             for (const Region& outer : regions)
                 // Neighbours share curves, so no point of an outline would do.
-                if (inner.area < outer.area &&
+                if (inner.area < outer.area && !outer.box.IsOut(inner.inside) &&
                     BRepClass_FaceClassifier(outer.face, inner.inside, get_resabs()).State() == TopAbs_IN)
                     inner.around.push_back(&outer);
-        VYxBODY all;
+        std::vector<VYxBODY> solids;
         for (const Region& region : regions) {
             if (region.IsHole())
                 continue;
@@ -330,12 +332,9 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
             for (const Region& other : regions)
                 if (other.IsHoleOf(region))
                     holes.push_back(&other);
-            const VYxBODY one = ExtrudeRegion(region, holes, gp_Vec(direction.x, direction.y, direction.z), maker);
-            all = all ? combine(all, one, BooleanOp::Unite) : one;
-            if (!all)
-                return {};
+            solids.push_back(ExtrudeRegion(region, holes, gp_Vec(direction.x, direction.y, direction.z), maker));
         }
-        return all;
+        return combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite);
     });
 }
 
@@ -400,11 +399,12 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
     if (!target || !tool)
         return {};
     return Operate("combine", [&]() -> VYxBODY {
-        // The kernel overlooks some round faces that cross. With a little tolerance it finds most of them.
-        for (const double tolerance : {0.0, get_resabs()}) {
-            const VYxBODY result = Try([&] {
-                return Combination(target, {&tool, 1}, operation, tolerance).Finish(reason);
-            });
+        // Round angles would lie on the edges of most parts, where the kernel may compute for good.
+        static constexpr double kTwo[] = {1.1, 4}, kThree[] = {0.7, 2.9, 5.1}, kFour[] = {0.4, 1.9, 3.5, 5.2};
+        const CombinationWay ways[] = {
+            {}, {.tolerance = get_resabs()}, {.angles = kTwo}, {.angles = kFour}, {.angles = kThree}};
+        for (const CombinationWay& way : ways) {
+            const VYxBODY result = Try([&] { return Combination(target, {&tool, 1}, operation, way).Finish(reason); });
             if (result || reason != BooleanFault::NotSolid)
                 return result;
         }
@@ -432,7 +432,7 @@ VYxBODY vyx::combine(const VYxBODY& target, std::span<const VYxBODY> tools, Bool
         std::ranges::all_of(tools, [](const VYxBODY& tool) { return bool(tool); }) && LieApart(tools)) {
         BooleanFault reason = BooleanFault::NotSolid;
         const VYxBODY result =
-            Operate("combine", [&] { return Combination(target, tools, operation, 0).Finish(reason); });
+            Operate("combine", [&] { return Combination(target, tools, operation, {}).Finish(reason); });
         if (fault)
             *fault = reason;
         if (result || reason != BooleanFault::NotSolid)

@@ -63,7 +63,9 @@ private:
 class EarCutter
 {
 public:
-    EarCutter(std::span<const PkGePoint2d> points, std::span<const std::vector<uint32_t>> outlines) : m_points(points)
+    // Where outlines cross there may be no triangle that could be cut off rightly; then it may be any.
+    EarCutter(std::span<const PkGePoint2d> points, std::span<const std::vector<uint32_t>> outlines, bool mayCross)
+        : m_points(points), m_mayCross(mayCross)
     {
         std::vector<double> areas;
         for (const std::vector<uint32_t>& outline : outlines)
@@ -92,10 +94,11 @@ public:
         std::vector<OutlineTriangle> triangles;
         size_t left = m_corners.size(), looked = 0;
         for (uint32_t corner = m_any; left > 2; ++looked) {
-            if (looked > left)
+            if (looked > left && !m_mayCross)
                 return {};
             const auto [point, previous, next] = m_corners[corner];
-            if (!IsEar(corner, hollows)) {
+            const bool isAnyTaken = looked > 2 * left || (looked > left && TurnAt(corner) > 0);
+            if (!isAnyTaken && !IsEar(corner, hollows)) {
                 corner = next;
                 continue;
             }
@@ -151,9 +154,11 @@ private:
 
     bool Bridge(uint32_t hole)
     {
-        const uint32_t corner = FindVisibleFrom(hole);
-        if (corner == kGone)
+        uint32_t corner = FindVisibleFrom(hole);
+        if (corner == kGone && !m_mayCross)
             return false;
+        if (corner == kGone)
+            corner = m_any;
         const auto cornerAgain = uint32_t(m_corners.size()), holeAgain = cornerAgain + 1;
         const uint32_t afterCorner = m_corners[corner].next, beforeHole = m_corners[hole].previous;
         m_corners.push_back({m_corners[corner].point, holeAgain, afterCorner});
@@ -228,6 +233,7 @@ private:
     }
 
     std::span<const PkGePoint2d> m_points;
+    const bool m_mayCross;
     std::vector<Corner> m_corners;
     uint32_t m_any = 0; // of the ring
     bool m_isWhole = true;
@@ -309,12 +315,29 @@ private:
 
 } // namespace
 
-std::vector<OutlineTriangle> vyx::TriangulateOutlines(std::span<const PkGePoint2d> points,
-                                                      std::span<const std::vector<uint32_t>> outlines)
+static std::vector<OutlineTriangle> Triangulate(std::span<const PkGePoint2d> points,
+                                                std::span<const std::vector<uint32_t>> outlines, bool mayCross)
 {
     if (outlines.empty() || std::ranges::any_of(outlines, [](const auto& outline) { return outline.size() < 3; }))
         return {};
-    std::vector<OutlineTriangle> triangles = EarCutter(points, outlines).Cut();
-    SideFlipper(points, triangles).Run();
+    std::vector<OutlineTriangle> triangles = EarCutter(points, outlines, mayCross).Cut();
+    vyx::EvenTriangles(points, triangles);
     return triangles;
+}
+
+std::vector<OutlineTriangle> vyx::TriangulateOutlines(std::span<const PkGePoint2d> points,
+                                                      std::span<const std::vector<uint32_t>> outlines)
+{
+    return Triangulate(points, outlines, false);
+}
+
+std::vector<OutlineTriangle> vyx::TriangulateCrossedOutlines(std::span<const PkGePoint2d> points,
+                                                             std::span<const std::vector<uint32_t>> outlines)
+{
+    return Triangulate(points, outlines, true);
+}
+
+void vyx::EvenTriangles(std::span<const PkGePoint2d> points, std::vector<OutlineTriangle>& triangles)
+{
+    SideFlipper(points, triangles).Run();
 }

@@ -17,4 +17,9 @@ using OutlineTriangle = std::array<uint32_t, 3>; // the numbers of its corners, 
 // Empty when outlines cross or touch in a way for which there is no answer.
 std::vector<OutlineTriangle> TriangulateOutlines(std::span<const PkGePoint2d> points,
                                                  std::span<const std::vector<uint32_t>> outlines);
+// The same where they do: some triangles are turned over then, but each line of the outlines still has its triangle.
+std::vector<OutlineTriangle> TriangulateCrossedOutlines(std::span<const PkGePoint2d> points,
+                                                        std::span<const std::vector<uint32_t>> outlines);
+// Divides neighbours the other way where that makes them more even.
+void EvenTriangles(std::span<const PkGePoint2d> points, std::vector<OutlineTriangle>& triangles);
 } // namespace vyx

@@ -108,7 +108,7 @@ bool QVxMassPropUnits::Initialize(const VYxMassPropState& state, const ZOxSceneD
         for (int axis = 0; axis < 3; ++axis) {
             principalMoments[axis] = texts.Moment(principal[axis]);
             radiiOfGyration[axis] =
-                texts.Length(placed.mass > 0 ? std::sqrt(placed.inertia[axis][axis] / placed.mass) : 0);
+                texts.Length(placed.mass > 0 ? std::sqrt(std::max(principal[axis], 0.0) / placed.mass) : 0);
         }
     }
     InitializeStrings();

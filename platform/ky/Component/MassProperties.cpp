@@ -293,8 +293,7 @@ VYxBODY MassMeasurement::GetBody(const KYxBody& body, size_t& cutAt) const
 State MassMeasurement::MeasureSolid(const VYxBODY& body, double density) const
 {
     State state;
-    const double accuracy = std::min(m_requestor->volumeAccuracy, m_requestor->areaAccuracy);
-    const vyx::MassProperties properties = vyx::get_mass_properties(body, accuracy);
+    const vyx::MassProperties properties = vyx::get_mass_properties(body);
     state.volume = properties.volume;
     state.mass = properties.volume * density;
     state.area = properties.area;
