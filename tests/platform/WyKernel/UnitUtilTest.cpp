@@ -323,12 +323,9 @@ TEST(Parameter, KeepsItsFollowersWhenItIsRenamed)
 TEST(Expression, NamesFollowTheirParameterOnlyWhereTheyAreNames)
 {
     const std::tuple<const wchar_t*, const wchar_t*, const wchar_t*> cases[] = {
-        {L"0.02 m + m", L"m", L"0.02 m + w"},
-        {L"3 N m * m / 2 m", L"m", L"3 N m * w / 2 m"},
-        {L"m*m ^ 2 - 2 m^2", L"m", L"w*w ^ 2 - 2 m^2"},
-        {L"max(2,5 m; m)", L"m", L"max(2,5 m; w)"},
-        {L"1e3 * e3 + 2 in", L"e3", L"1e3 * w + 2 in"},
-        {L"= d0 * 2 + d01", L"d0", L"= w * 2 + d01"},
+        {L"0.02 m + m", L"m", L"0.02 m + w"},           {L"3 N m * m / 2 m", L"m", L"3 N m * w / 2 m"},
+        {L"m*m ^ 2 - 2 m^2", L"m", L"w*w ^ 2 - 2 m^2"}, {L"max(2,5 m; m)", L"m", L"max(2,5 m; w)"},
+        {L"1e3 * e3 + 2 in", L"e3", L"1e3 * w + 2 in"}, {L"= d0 * 2 + d01", L"d0", L"= w * 2 + d01"},
         {L"m of steel", L"m", L"m of steel"},
     };
     for (const auto& [text, old, result] : cases)
