@@ -628,9 +628,9 @@ vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
                 squares += sums.volumeSquares(axis, axis) - sums.volume * center.Coord(axis) * center.Coord(axis);
             for (int row = 1; row <= 3; ++row)
                 for (int column = 1; column <= 3; ++column)
-                    result.inertia[row - 1][column - 1] =
-                        (row == column ? squares : 0) - sums.volumeSquares(row, column) +
-                        sums.volume * center.Coord(row) * center.Coord(column);
+                    result.inertia[row - 1][column - 1] = (row == column ? squares : 0) -
+                                                          sums.volumeSquares(row, column) +
+                                                          sums.volume * center.Coord(row) * center.Coord(column);
             return result;
         });
     return *known;
