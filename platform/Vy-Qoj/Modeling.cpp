@@ -6,6 +6,7 @@
 #include "pkge232/Curves3d.h"
 
 #include <BOPTools_AlgoTools3D.hxx>
+#include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepBuilderAPI_MakePolygon.hxx>
 #include <BRepBuilderAPI_Transform.hxx>
