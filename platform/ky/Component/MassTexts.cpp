@@ -79,9 +79,27 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
     }
 }
 
+TQuRef<KYxScalar> kyx::FindShownParameter(const KYxComponent& component, const KYxEmbeddedParameter& parameter)
+{
+    const KYxOccurrencePath path = KYxOccurrenceUtil::GetPath(TQuRef<KYxComponent>(&component), parameter.path);
+    const TQuRef<KYxComponent> shown = KYxOccurrenceUtil::GetComponent(path);
+    return shown ? TQuRefCast<KYxScalar>(shown->GetFragment()->GetNode(parameter.nodeId)) : nullptr;
+}
+
 bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
 {
     bool hasChanged = false;
+    for (KYxEmbeddedParameter& parameter : text.parameters) {
+        const TQuRef<KYxScalar> scalar = parameter.path.IsEmpty() ? nullptr : FindShownParameter(component, parameter);
+        if (!scalar) // what isn't there keeps the last value
+            continue;
+        KYxEmbeddedParameter now = parameter;
+        now.scalar = scalar;
+        const std::wstring value = now.GetValueText();
+        hasChanged |= value != parameter.value || scalar->GetName() != parameter.name;
+        parameter.value = value;
+        parameter.name = scalar->GetName();
+    }
     for (QVxTextParameter& parameter : text.textParameters)
         if (const std::wstring value = GetPhysicalProperty(component, parameter);
             !value.empty() && value != parameter.value) {
@@ -94,7 +112,7 @@ bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
 namespace {
 bool UpdateText(KYxString& text, const KYxComponent& component)
 {
-    if (!text.HasTextParameters())
+    if (!text.HasTextParameters() && text.GetParaList().empty())
         return false;
     KYxFormattedText changed = text.GetFormattedText();
     if (!kyx::UpdateMassText(changed, component))
