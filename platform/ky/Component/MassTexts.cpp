@@ -42,14 +42,18 @@ static std::wstring GetSheetMetalProperty(const KYxComponent& component, int ind
                                                                                 : std::wstring();
 }
 
+static TQuRef<KYxComponent> FindShownComponent(const KYxComponent& component, const YAZxPassiveOccPath& path)
+{
+    const TQuRef<KYxComponent> root = KYxComponent::Of(*component.GetSegment()->GetDatabase());
+    return KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(root, path));
+}
+
 std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter)
 {
     if (!IsOfModel(parameter))
         return {};
     if (!parameter.path.IsEmpty()) {
-        const TQuRef<KYxComponent> root = KYxComponent::Of(*component.GetSegment()->GetDatabase());
-        const TQuRef<KYxComponent> shown =
-            KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(root, parameter.path));
+        const TQuRef<KYxComponent> shown = FindShownComponent(component, parameter.path);
         QVxTextParameter its = parameter;
         its.path = {};
         return shown ? GetPhysicalProperty(*shown, its) : std::wstring();
@@ -81,8 +85,7 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
 
 TQuRef<KYxScalar> kyx::FindShownParameter(const KYxComponent& component, const KYxEmbeddedParameter& parameter)
 {
-    const KYxOccurrencePath path = KYxOccurrenceUtil::GetPath(TQuRef<KYxComponent>(&component), parameter.path);
-    const TQuRef<KYxComponent> shown = KYxOccurrenceUtil::GetComponent(path);
+    const TQuRef<KYxComponent> shown = FindShownComponent(component, parameter.path);
     return shown ? TQuRefCast<KYxScalar>(shown->GetFragment()->GetNode(parameter.nodeId)) : nullptr;
 }
 
