@@ -143,7 +143,8 @@ TEST(ForeignFile, HoldsNoKindThatNobodyKnows)
     std::filesystem::create_directories(folder);
     Bench bench{folder};
     bench.Play({"part", "box 0 0 0  4 3 2", "annotate dimension W 0 0 2  4 0 2 at 2 -1 2", "sketch \"XY Plane\"",
-                "line 0 0  4 0", "constrain horizontal Line3", "dimension distance Line3 at 2 -1", "save p.qpk", "close"});
+                "line 0 0  4 0", "constrain horizontal Line3", "dimension distance Line3 at 2 -1", "save p.qpk",
+                "close"});
     std::ostringstream text;
     text << std::ifstream(folder / "p.qpk").rdbuf();
     const auto opens = [&](std::string_view before, std::string_view after) {
@@ -154,8 +155,10 @@ TEST(ForeignFile, HoldsNoKindThatNobodyKnows)
         ZOxSceneDoc* document = nullptr;
         return KAxUtil::GetDocManager()->LoadDocument((folder / "changed.qpk").wstring(), document).IsOk();
     };
-    for (const auto& [before, after] : {std::pair(" kind -1 ", " kind 255 "), {" kind -1 ", " kind -2 "},
-                                        {" type 1 ", " type 255 "}, {" type 101 ", " type 255 "}})
+    for (const auto& [before, after] : {std::pair(" kind -1 ", " kind 255 "),
+                                        {" kind -1 ", " kind -2 "},
+                                        {" type 1 ", " type 255 "},
+                                        {" type 101 ", " type 255 "}})
         EXPECT_FALSE(opens(before, after)) << before;
     EXPECT_TRUE(opens(" kind -1 ", " kind 0 "));
 }
