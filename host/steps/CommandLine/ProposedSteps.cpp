@@ -58,18 +58,12 @@ std::string ProposeCylinder(const Workplace& workplace)
     return "cylinder" + WritePlace(workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin)) + "  |1 2";
 }
 
-// On the upper side of the first body, in its middle where that isn't hollow.
+// In the middle of the uppermost face of the first body.
 std::optional<PkGePoint3d> FindTop(const KYxPart& part)
 {
     const std::vector<VYxBODY> bodies = part.GetSolidModelerBodies();
     if (bodies.empty())
         return {};
-    const BBox box = vyx::get_entity_box(bodies.front());
-    const PkGePoint3d above(box.Center().x, box.Center().y, box.Max().z + 1);
-    double way = 0;
-    VYxENTITY hit;
-    if (vyx::ray_test_entity(above, -PkGeVector3d::kZAxis, vyx::get_resabs(), bodies.front(), way, hit))
-        return above - PkGeVector3d::kZAxis * way;
     std::vector<PkGePoint3d> middles;
     for (const VYxFACE& face : vyx::get_all_faces(bodies.front()))
         middles.push_back(vyx::average_point(face));

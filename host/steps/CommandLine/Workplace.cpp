@@ -102,19 +102,29 @@ PkGePoint3d Workplace::FindClickedPlace(const PkGeLine3d& sight, bool isInSketch
     return Even(place, &PkGePlane::kXYPlane);
 }
 
+namespace {
+// What was picked lies only about there.
+PkGePoint3d BringOnto(const PkGeEntity3d& form, const PkGePoint3d& place)
+{
+    if (const auto* surface = dynamic_cast<const PkGeSurface*>(&form))
+        return surface->closestPointTo(place);
+    const auto* curve = dynamic_cast<const PkGeCurve3d*>(&form);
+    return curve ? curve->closestPointTo(place) : place;
+}
+} // namespace
+
 // Nobody clicks more precisely than the view can tell.
 PkGePoint3d Workplace::Even(const PkGePoint3d& place, const PkGeEntity3d* form, const VYxFACE& face) const
 {
     if (!form)
         return place;
-    const double step = std::pow(10, std::ceil(std::log10(m_view->GetToleranceFigurer().GetTolerance(place))));
-    PkGePoint3d even = place;
+    const double step = std::pow(10, std::round(std::log10(m_view->GetToleranceFigurer().GetTolerance(place))));
+    PkGePoint3d even = BringOnto(*form, place);
     for (int axis = 0; axis < 3; ++axis) {
         PkGePoint3d moved = even;
         moved[axis] = std::round(moved[axis] / step) * step;
         if (form->isOn(moved) && (!face || vyx::is_point_on_face(moved, face)))
             even = moved;
     }
-    const auto* surface = dynamic_cast<const PkGeSurface*>(form);
-    return surface ? surface->closestPointTo(even) : even;
+    return BringOnto(*form, even);
 }
