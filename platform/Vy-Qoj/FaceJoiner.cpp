@@ -76,7 +76,7 @@ std::optional<gp_Trsf2d> FindChange(const BRepAdaptor_Surface& from, const BRepA
 }
 
 // An edge as one of the faces has it.
-struct Side
+struct EdgeUse
 {
     TopoDS_Edge edge; // oriented as the whole face needs it
     opencascade::handle<Geom2d_Curve> curve;
@@ -96,24 +96,24 @@ struct Side
     }
 };
 
-struct Piece
+struct FacePiece
 {
     TopoDS_Face face;
-    std::vector<Side> sides;
+    std::vector<EdgeUse> sides;
     bool isPlaced = false;
 
     void Move(const gp_Vec2d& way)
     {
-        for (Side& side : sides)
+        for (EdgeUse& side : sides)
             side.curve = opencascade::handle<Geom2d_Curve>::DownCast(side.curve->Translated(way));
     }
 };
 
 // Neighbours on one surface.
-class Group
+class FaceGroup
 {
 public:
-    explicit Group(const std::vector<TopoDS_Face>& faces) : m_surface(faces.front(), false), m_faces(faces) {}
+    explicit FaceGroup(const std::vector<TopoDS_Face>& faces) : m_surface(faces.front(), false), m_faces(faces) {}
 
     // Null when it can't be done. What reaches over the line where the parameters begin is moved together; what goes
     // all round stays divided there, since the kernel knows only such faces.
@@ -131,19 +131,19 @@ public:
         std::vector<std::vector<TopoDS_Face>> parts;
         if (!Load())
             return parts;
-        for (Piece& first : m_pieces) {
+        for (FacePiece& first : m_pieces) {
             if (first.isPlaced)
                 continue;
             first.isPlaced = true;
-            std::vector<const Piece*> part{&first};
+            std::vector<const FacePiece*> part{&first};
             for (size_t next = 0; next < part.size(); ++next)
-                for (Piece& piece : m_pieces)
+                for (FacePiece& piece : m_pieces)
                     if (!piece.isPlaced && FindGap(piece, *part[next]).value_or(gp_Vec2d(1, 1)).Magnitude() < kSame) {
                         piece.isPlaced = true;
                         part.push_back(&piece);
                     }
             parts.emplace_back();
-            for (const Piece* piece : part)
+            for (const FacePiece* piece : part)
                 parts.back().push_back(piece->face);
         }
         return parts;
@@ -157,13 +157,13 @@ private:
             const bool isTurned = face.Orientation() != m_faces.front().Orientation();
             if (!change || isTurned != change->IsNegative()) // it would look inwards
                 return false;
-            Piece& piece = m_pieces.emplace_back(Piece{face, {}});
+            FacePiece& piece = m_pieces.emplace_back(FacePiece{face, {}});
             for (TopoDS_Iterator wire(face, false); wire.More(); wire.Next())
                 for (TopoDS_Iterator each(wire.Value()); each.More(); each.Next()) {
                     const TopoDS_Edge edge = TopoDS::Edge(each.Value());
                     if (edge.Orientation() != TopAbs_FORWARD && edge.Orientation() != TopAbs_REVERSED)
                         return false;
-                    Side side{edge, {}, 0, 0};
+                    EdgeUse side{edge, {}, 0, 0};
                     const TopoDS_Face forward = TopoDS::Face(face.Oriented(TopAbs_FORWARD));
                     double first, last;
                     opencascade::handle<Geom2d_Curve> curve = BRep_Tool::CurveOnSurface(edge, forward, first, last);
@@ -183,11 +183,11 @@ private:
     }
 
     // The shortest way from an edge of a piece to where the other has it.
-    static std::optional<gp_Vec2d> FindGap(const Piece& piece, const Piece& other)
+    static std::optional<gp_Vec2d> FindGap(const FacePiece& piece, const FacePiece& other)
     {
         std::optional<gp_Vec2d> smallest;
-        for (const Side& side : piece.sides)
-            for (const Side& beside : other.sides)
+        for (const EdgeUse& side : piece.sides)
+            for (const EdgeUse& beside : other.sides)
                 if (side.edge.IsSame(beside.edge))
                     if (const gp_Vec2d gap(side.Middle(), beside.Middle());
                         !smallest || gap.Magnitude() < smallest->Magnitude())
@@ -199,10 +199,10 @@ private:
     {
         m_pieces.front().isPlaced = true;
         for (size_t left = m_pieces.size() - 1; left > 0; --left) {
-            Piece* next = nullptr;
+            FacePiece* next = nullptr;
             gp_Vec2d way;
-            for (Piece& piece : m_pieces)
-                for (const Piece& there : m_pieces)
+            for (FacePiece& piece : m_pieces)
+                for (const FacePiece& there : m_pieces)
                     if (!piece.isPlaced && there.isPlaced)
                         if (const std::optional<gp_Vec2d> gap = FindGap(piece, there);
                             gap && (!next || gap->Magnitude() < way.Magnitude())) {
@@ -220,12 +220,12 @@ private:
     // Edges between pieces vanish, but for those where the whole meets itself after a turn.
     bool CollectBorder(bool mayGoRound)
     {
-        std::vector<Side*> sides;
-        for (Piece& piece : m_pieces)
-            for (Side& side : piece.sides)
+        std::vector<EdgeUse*> sides;
+        for (FacePiece& piece : m_pieces)
+            for (EdgeUse& side : piece.sides)
                 sides.push_back(&side);
         for (size_t i = 0; i < sides.size(); ++i) {
-            Side* twin = nullptr;
+            EdgeUse* twin = nullptr;
             for (size_t other = 0; other < sides.size(); ++other)
                 if (other != i && sides[i]->edge.IsSame(sides[other]->edge))
                     twin = sides[other];
@@ -253,12 +253,12 @@ private:
         const opencascade::handle<Geom_Surface> surface =
             opencascade::handle<Geom_Surface>::DownCast(BRep_Tool::Surface(m_faces.front())->Copy());
         builder.MakeFace(whole, surface, BRep_Tool::Tolerance(m_faces.front()));
-        for (Side& first : m_border) {
+        for (EdgeUse& first : m_border) {
             if (first.isUsed)
                 continue;
             TopoDS_Wire wire;
             builder.MakeWire(wire);
-            Side* side = &first;
+            EdgeUse* side = &first;
             do {
                 side->isUsed = true;
                 builder.Add(wire, side->edge);
@@ -273,12 +273,12 @@ private:
         return TopoDS::Face(whole.Oriented(m_faces.front().Orientation()));
     }
 
-    void AddCurve(const Side& side, const opencascade::handle<Geom_Surface>& surface) const
+    void AddCurve(const EdgeUse& side, const opencascade::handle<Geom_Surface>& surface) const
     {
         BRep_Builder builder;
         const double tolerance = BRep_Tool::Tolerance(side.edge);
         const auto twin = std::ranges::find_if(
-            m_border, [&](const Side& other) { return &other != &side && other.edge.IsSame(side.edge); });
+            m_border, [&](const EdgeUse& other) { return &other != &side && other.edge.IsSame(side.edge); });
         if (twin != m_border.end() && side.IsReversed())
             return; // the twin sees to both
         const TopoDS_Edge edge = TopoDS::Edge(side.edge.Oriented(TopAbs_FORWARD));
@@ -290,13 +290,13 @@ private:
     }
 
     // The whole lies at the left. Where it touches itself the way goes round what belongs to it.
-    Side* FindNext(const Side& side)
+    EdgeUse* FindNext(const EdgeUse& side)
     {
         const gp_Pnt2d end = side.End();
         const gp_Vec2d back = -side.Way(false);
-        Side* next = nullptr;
+        EdgeUse* next = nullptr;
         double smallest = 2 * kTurn;
-        for (Side& other : m_border) {
+        for (EdgeUse& other : m_border) {
             if (other.Start().Distance(end) > Reach(side, other))
                 continue;
             double angle = -back.Angle(other.Way(true)); // clockwise
@@ -310,15 +310,15 @@ private:
         return next;
     }
 
-    static double Reach(const Side& one, const Side& other)
+    static double Reach(const EdgeUse& one, const EdgeUse& other)
     {
         return std::max({kSame, 10 * BRep_Tool::Tolerance(one.edge), 10 * BRep_Tool::Tolerance(other.edge)});
     }
 
     const BRepAdaptor_Surface m_surface;
     const std::vector<TopoDS_Face>& m_faces;
-    std::vector<Piece> m_pieces;
-    std::vector<Side> m_border;
+    std::vector<FacePiece> m_pieces;
+    std::vector<EdgeUse> m_border;
 };
 } // namespace
 
@@ -374,7 +374,7 @@ void VYxFaceJoiner::JoinFacesOf(const TopoDS_Shape& shell)
                 }
             }
         const auto join = [this](const std::vector<TopoDS_Face>& parts, bool mayMove) {
-            const TopoDS_Face whole = parts.size() > 1 ? Group(parts).Join(mayMove) : TopoDS_Face();
+            const TopoDS_Face whole = parts.size() > 1 ? FaceGroup(parts).Join(mayMove) : TopoDS_Face();
             if (!whole.IsNull())
                 for (const TopoDS_Face& face : parts)
                     m_joined.Bind(face, whole);
@@ -383,7 +383,7 @@ void VYxFaceJoiner::JoinFacesOf(const TopoDS_Shape& shell)
         const bool isStraight = surface.GetType() == GeomAbs_Cylinder || surface.GetType() == GeomAbs_Cone;
         if (group.size() == 1 || (isStraight && join(group, true)))
             continue;
-        for (const std::vector<TopoDS_Face>& parts : Group(group).Split())
+        for (const std::vector<TopoDS_Face>& parts : FaceGroup(group).Split())
             join(parts, false);
     }
 }
