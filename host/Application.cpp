@@ -91,7 +91,7 @@ private:
     std::unique_ptr<QExDocManager> m_browser; // null in drawings
     KYxDimensionUtil m_dimensionUtil{GetTQuDb()};
     ZExStylesOfStandard m_stylesOfStandard{*this};
-    KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 1}, .isoUp = {0, 0, 1}}};
+    KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 0.8}, .isoUp = {0, 0, 1}}};
 };
 
 // A part document shows its part from the start: a new one, or that of a file.
@@ -179,7 +179,7 @@ HWND FindOtherWindow(const CWnd& frame)
 } // namespace
 
 Application::Application(const std::filesystem::path& folder, const std::filesystem::path& styles)
-    : ZOxApp(L"Host"), m_folder(folder), m_styles(styles), m_frame(new MainFrame(*this))
+    : ZOxApp(L"Zedadaro"), m_folder(folder), m_styles(styles), m_frame(new MainFrame(*this))
 {
     JAxUtil::SetIsZedadaroX(true);
     JAxUtil::SetLPResourceFolder(FromPath(folder));
@@ -241,6 +241,7 @@ void Application::FreeModules()
 {
     while (!GetDocuments().empty()) // their commands are the modules'
         CloseDocument(GetDocuments().back().get());
+    CloseUnreferencedDocuments();                         // one that was still being opened
     while (const HWND dialog = FindOtherWindow(*m_frame)) // so is what they left open
         DestroyWindow(dialog);
     QVxDataManager::Instance()->ClearData(); // so is what was selected for a print that is still being prepared
@@ -345,14 +346,14 @@ void Application::CloseDocument(ZOxSceneDoc* document)
 {
     m_lastFocus.erase(document);
     ZOxDocManager& files = *KAxUtil::GetDocManager();
-    std::vector<ZOxSceneDoc*> changed = files.GetComponents(*document);
+    std::vector<ZOxSceneDoc*> changed = files.GetKept(*document);
     changed.push_back(document);
     std::erase_if(changed, [](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps(); });
     ZOxApp::CloseDocument(document);
     // Whoever still needs what nobody shows any more needs it as it was saved.
     std::vector<ZOxSceneDoc*> dropped = GetAllDocuments();
     std::erase_if(dropped, [&](const ZOxSceneDoc* each) {
-        return !std::ranges::count(changed, each) || each->GetPathName().empty() || files.IsShown(*each);
+        return !std::ranges::count(changed, each) || each->GetPathName().empty() || files.IsInUse(*each);
     });
     if (!dropped.empty())
         ReopenDocuments(dropped);

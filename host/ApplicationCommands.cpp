@@ -25,6 +25,8 @@
 #include "ZOUI/OpenEditor.h"
 #include "ZOUI/Resources.h"
 
+#include <ranges>
+
 namespace {
 // As a document of its own.
 bool CanOpen(const ZOxTranslatorData& translator)
@@ -159,12 +161,18 @@ bool Application::MayClose(ZOxSceneDoc& document, const std::vector<const ZOxSce
 {
     if (!ZOxUnsavedWork::MayEndCommands(*document.UI()))
         return false;
-    ZOxOpenEditor::TakeOver();
-    if (!KAxUtil::GetDocManager()->HasLastChanges(document, closing))
+    if (!ZOxOpenEditor::TakeOver())
+        return false;
+    const std::vector<ZOxSceneDoc*> losses = KAxUtil::GetDocManager()->GetLosses(document, closing);
+    if (losses.empty())
         return true;
-    const int answer = JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_SAVE_CHANGES, document.GetTitle()), {},
-                                           MB_YESNOCANCEL | MB_ICONWARNING);
-    return answer == IDYES ? ZOxDocManagerUI::Get()->SaveDocument(&document) : answer == IDNO;
+    std::wstring names;
+    for (const ZOxSceneDoc* each : losses | std::views::reverse) // the document itself first
+        names += (names.empty() ? L"" : L", ") +
+                 (each == &document ? each->GetTitle() : FromPath(ToPath(each->GetPathName()).filename()));
+    const int answer =
+        JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_SAVE_CHANGES, names), {}, MB_YESNOCANCEL | MB_ICONWARNING);
+    return answer == IDYES ? ZOxDocManagerUI::Get()->SaveDocuments(losses) : answer == IDNO;
 }
 
 void Application::OnFileClose()
@@ -192,12 +200,12 @@ void Application::Close()
 
 void Application::OnUndo()
 {
-    GetActiveDocument()->Undo().PostResult();
+    GetActiveDocument()->Undo(); // which tells the user of a failure
 }
 
 void Application::OnRedo()
 {
-    GetActiveDocument()->Redo().PostResult();
+    GetActiveDocument()->Redo();
 }
 
 void Application::OnNextDocument()

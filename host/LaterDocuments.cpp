@@ -50,6 +50,8 @@ class BaseViewCommand : public ZOxDocCmd
     DECLARE_MESSAGE_MAP()
 
 public:
+    static constexpr UINT kId = 30198; // that the library starts to have a view made
+
     using ZOxDocCmd::ZOxDocCmd;
 
     void OnActivate() override
@@ -60,8 +62,8 @@ public:
 };
 
 BEGIN_MESSAGE_MAP(BaseViewCommand, ZOxDocCmd)
-ON_COMMAND(30198, OnCommand)
-ON_UPDATE_COMMAND_UI(30198, OnUpdateCommand)
+ON_COMMAND(kId, OnCommand)
+ON_UPDATE_COMMAND_UI(kId, OnUpdateCommand)
 END_MESSAGE_MAP()
 } // namespace
 

@@ -1,6 +1,7 @@
 #include "LiveWindow.h"
 
 #include "Application.h"
+#include "DesktopRequests.h"
 #include "DesktopResolution.h"
 #include "DesktopTime.h"
 #include "Windows/Drawing/Icon.h"
@@ -9,9 +10,11 @@
 #include "Windows/Message.h"
 #include "Windows/Screen.h"
 #include "Windows/System/Clipboard.h"
+#include "Windows/System/Registry.h"
 #include "Windows/Text/Format.h"
 #include "Windows/Window.h"
 #include "ZOSrv/Linked/LinkManager.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/MainFrame.h"
 
 #include <SDL.h>
@@ -109,6 +112,16 @@ bool WritesText(const SDL_Keysym& key)
     const bool isNumber = key.scancode >= SDL_SCANCODE_KP_DIVIDE && key.scancode <= SDL_SCANCODE_KP_PERIOD &&
                           key.scancode != SDL_SCANCODE_KP_ENTER;
     return isNumber || (key.sym >= SDLK_SPACE && key.sym != SDLK_DELETE && !(key.sym & SDLK_SCANCODE_MASK));
+}
+
+// Another window comes to the front. Then all keys count as released, though the user still holds them: Alt with Tab.
+bool IsLosingFocus()
+{
+    std::array<SDL_Event, 64> waiting;
+    const int count =
+        SDL_PeepEvents(waiting.data(), int(waiting.size()), SDL_PEEKEVENT, SDL_WINDOWEVENT, SDL_WINDOWEVENT);
+    return std::any_of(waiting.begin(), waiting.begin() + std::max(count, 0),
+                       [](const SDL_Event& each) { return each.window.event == SDL_WINDOWEVENT_FOCUS_LOST; });
 }
 
 // --- Cursors -------------------------------------------------------------------------------------------------------
@@ -233,12 +246,17 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     Input::SetSource([this] { FetchKeys(); });
 }
 
-void LiveWindow::HandOver()
+void LiveWindow::HandOver(const std::filesystem::path& settings)
 {
     if (std::exchange(m_isHandedOver, true))
         return;
+    SetRegistryFile(settings);
+    ForgetDesktopRequests();
     m_application.ShowBrowsers();
     m_application.ShowViewCubes();
+    for (const auto& document : m_application.GetDocuments())
+        if (document->GetPathName().empty())
+            document->TakeAsUnchanged();
     // The window has the frame, so ours needs none.
     ZOxMainFrame* frame = m_application.GetFrame();
     frame->ModifyStyle(WS_CAPTION | WS_THICKFRAME | WS_SYSMENU, 0);
@@ -260,6 +278,8 @@ void LiveWindow::GiveTurn()
 {
     Clock::UseRealTime();
     ExchangeClipboard();
+    if (MakeDesktopRequests(*m_application.GetFrame()))
+        return;
     ShowCursor();
     ShowChanges();
 
@@ -428,8 +448,8 @@ void LiveWindow::HandleKey(const SDL_Event& event)
     if (event.type == SDL_KEYDOWN && key == 'V' && sym.mod & KMOD_CTRL)
         TakeDesktopText(); // not every desktop tells when it changes
     if (event.type == SDL_KEYUP)
-        Input::KeyUp(key);
-    else if (m_isShortcut || !WritesText(sym))
+        return key == VK_MENU && IsLosingFocus() ? Input::SetKeyState(key, false) : Input::KeyUp(key);
+    if (m_isShortcut || !WritesText(sym))
         Input::KeyDown(key);
     else
         Input::KeyDownWithoutCharacter(key);

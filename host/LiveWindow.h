@@ -3,6 +3,7 @@
 
 #include "Windows/Drawing/Gdi.h"
 
+#include <filesystem>
 #include <optional>
 
 class Application;
@@ -14,7 +15,8 @@ class LiveWindow
 {
 public:
     explicit LiveWindow(Application& application); // throws when there is no display
-    void HandOver(); // to a person: the scenario has played, and the application fills the window
+    // To a person: the scenario has played, and the application fills the window and keeps his settings in that file.
+    void HandOver(const std::filesystem::path& settings);
     LiveWindow(const LiveWindow&) = delete;
     ~LiveWindow();
 

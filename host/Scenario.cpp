@@ -13,14 +13,23 @@ Words::Words(const std::string& line) : m_line(line)
         if (i == std::string::npos)
             return;
         m_starts.push_back(i);
-        const bool quoted = line[i] == '"';
-        const size_t end = quoted ? line.find('"', i + 1) : line.find_first_of(" \t\r", i);
-        if (quoted && end == std::string::npos)
-            throw StepError("a quote is not closed");
-        m_words.push_back(quoted ? line.substr(i + 1, end - i - 1) : line.substr(i, end - i));
-        if (end == std::string::npos)
-            return;
-        i = end + (quoted ? 1 : 0);
+        if (line[i] != '"') {
+            const size_t end = std::min(line.find_first_of(" \t\r", i), line.size());
+            m_words.push_back(line.substr(i, end - i));
+            i = end;
+            continue;
+        }
+        std::string& word = m_words.emplace_back();
+        for (++i;; ++i) {
+            const size_t end = line.find('"', i);
+            if (end == std::string::npos)
+                throw StepError("a quote is not closed");
+            word += line.substr(i, end - i);
+            i = end + 1;
+            if (i == line.size() || line[i] != '"')
+                break;
+            word += '"';
+        }
     }
 }
 

@@ -15,7 +15,7 @@ struct StepError : std::runtime_error
     using std::runtime_error::runtime_error;
 };
 
-// The words of one line. A text in double quotes is one word.
+// The words of one line. A text in double quotes is one word; where it has one itself, that is written twice.
 class Words
 {
 public:

@@ -1,11 +1,14 @@
 #include "Steps.h"
 
 #include "Application.h"
-#include "JAx/Util.h"
+#include "JAx/Message.h"
 #include "Text.h"
 #include "Windows/Message.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Frame/MainFrame.h"
 
 namespace {
 std::vector<StepArea::Add>& Areas()
@@ -36,6 +39,19 @@ ZOxSceneDoc& NeedDocument(const Application& application)
 ZOxSceneDoc& NeedEditedDocument(const Application& application)
 {
     return *KAxDocUtil::GetServerDocument(&NeedDocument(application));
+}
+
+void NeedMainWindow(const Application& application)
+{
+    if (!application.GetFrame()->IsWindowEnabled())
+        throw StepError("a dialog waits for its answer");
+}
+
+bool MayWrite(const Scenario& scenario, const std::filesystem::path& file)
+{
+    return !scenario.IsTyped() || !std::filesystem::exists(file) ||
+           JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_REPLACE_FILE, FromPath(file)), {},
+                               MB_YESNO | MB_ICONWARNING | MB_DEFBUTTON2) == IDYES;
 }
 
 void Expect(const JAxResult& result)

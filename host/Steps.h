@@ -39,5 +39,10 @@ public:
 ZOxSceneDoc& NeedDocument(const Application& application); // in whose views the user works; a step error without one
 ZOxSceneDoc& NeedEditedDocument(const Application& application); // the same, or the component that is edited in it
 
+void NeedMainWindow(const Application& application); // a step error while a dialog locks it
+
+// Whoever types a step is asked before it replaces a file. Lines of scenarios may.
+bool MayWrite(const Scenario& scenario, const std::filesystem::path& file);
+
 void Expect(const JAxResult& result); // once the application has caught up; an error fails the step
 void Process(const Application& application, ZOxChangeRequest& request); // by the document that is edited

@@ -1,4 +1,4 @@
-// Numbers as scenarios print them.
+// Numbers as scenarios print them, and as steps have them.
 #pragma once
 
 #include "Windows/Text/Format.h"
@@ -8,6 +8,9 @@
 
 // At most six significant digits, no trailing zeros.
 std::wstring FormatNumber(double value);
+
+// As it can be typed: with all its digits, but without the traces of rounding behind them.
+std::wstring WriteNumber(double value);
 
 // Each behind a blank. What is computed leaves a trace where there should be nothing.
 template <class... Numbers> std::string FormatNumbers(Numbers... numbers)

@@ -47,8 +47,9 @@ int main(int argc, char** argv)
     }
 
     std::setlocale(LC_CTYPE, "C.UTF-8");
+    const std::filesystem::path settings = GetRegistryFile();
     std::filesystem::path styles; // a person finds again what he saves there
-    if (const std::filesystem::path settings = GetRegistryFile(); isLive && !settings.empty())
+    if (isLive && !settings.empty())
         styles = settings.parent_path() / "Styles";
     Clock::Set(0);       // scenarios take no longer than their steps
     SetRegistryFile({}); // and leave no settings behind
@@ -81,14 +82,14 @@ int main(int argc, char** argv)
         SetModalTurn([&](HWND) {
             if (scenario.PlayNextLine())
                 return true;
-            window->HandOver(); // the scenario ends in a dialog
+            window->HandOver(settings); // the scenario ends in a dialog
             window->GiveTurn();
             return true;
         });
     if (!scenario.PlayFile(scenarioFile, std::cerr))
         return 1;
     if (window)
-        window->HandOver();
+        window->HandOver(settings);
     for (HandleInput(); window && !application.IsClosed(); HandleInput())
         window->GiveTurn();
     return 0;

@@ -211,7 +211,6 @@ JAxResult KYxWeldFeature::GetExtent(const KYxSeam& seam, Shape& shape, KYxSeam::
         span = std::minmax(ends[0], ends[1]);
     } else {
         span.first = GetValue(KYxWeldValue::StartOffset);
-        shape.maxBeadLength = std::max(length - span.first, 0.);
         if (m_definition->extent == Definition::ByLength)
             span.second = span.first + GetValue(KYxWeldValue::BeadLength);
         else
@@ -385,10 +384,13 @@ JAxResult KYxWeldFeature::Compute()
                                                            : MakeFillet(*shape);
     // Nothing is refused when the components move apart, or are gone. While they are only shown, the weld stays as it
     // is.
-    if (shape->fault.GetId() == MSG_WELD_LOST_GEOMETRY) {
-        *shape = {.fault = shape->fault};
-        if (kyx::IsLightweight(*GetAssembly()))
-            *shape = m_shape.Get() ? *m_shape.Get() : Shape();
+    const bool isLost = shape->fault.GetId() == MSG_WELD_LOST_GEOMETRY;
+    if (isLost && kyx::IsLightweight(*GetAssembly())) {
+        *shape = m_shape.Get() ? *m_shape.Get() : Shape();
+    } else {
+        m_isLost = isLost;
+        if (isLost)
+            *shape = {.fault = shape->fault};
     }
     m_shape = std::shared_ptr<const Shape>(std::move(shape));
     TellDependents();
@@ -405,7 +407,7 @@ const KYxWeldFeature::Shape& KYxWeldFeature::GetShape() const
 
 bool KYxWeldFeature::IsHealthy() const
 {
-    return GetShape().fault.GetId() != MSG_WELD_LOST_GEOMETRY;
+    return !m_isLost || !kyx::IsComputed(*this);
 }
 
 namespace {

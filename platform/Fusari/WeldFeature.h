@@ -137,8 +137,7 @@ public:
     // All in the coordinates of the assembly.
     const std::vector<VYxBODY>& GetBeads() const { return GetShape().beads; }
     using Seam = std::vector<std::pair<PkGePoint3d, PkGePoint3d>>;
-    const Seam& GetSeam() const { return GetShape().seam; }              // straight pieces, also between the beads
-    double GetMaxBeadLength() const { return GetShape().maxBeadLength; } // that fits behind the start offset
+    const Seam& GetSeam() const { return GetShape().seam; } // straight pieces, also between the beads
     // The edge or face to which a symbol can be attached, and the point there; without a node while there is no weld.
     KYxWorkReference GetAnchor(PkGePoint3d& point) const;
     PkGeVector3d GetOutside() const { return GetShape().outside; } // from the seam to where there is room
@@ -160,7 +159,7 @@ private:
         std::vector<VYxBODY> beads{};
         Seam seam{};
         PkGeVector3d outside{};
-        double length = 0, area = 0, volume = 0, maxBeadLength = 0;
+        double length = 0, area = 0, volume = 0;
     };
 
     double GetValue(KYxWeldValue value) const;
@@ -177,4 +176,5 @@ private:
     TQuValue<Definition> m_definition{this, {}, "definition"};
     TQuVector<TQuRef<KYxReal>> m_parameters{this, "parameters"}; // by KYxWeldValue
     TQuValue<std::shared_ptr<const Shape>> m_shape{this};
+    TQuValue<bool> m_isLost{this, false, "isLost"}; // without components nobody computes it after opening
 };

@@ -35,7 +35,6 @@ public:
     virtual ~JAxTextCommand();
 
     const std::wstring& GetName() const { return m_name; }
-    const std::wstring& GetHelp() const { return m_help; }
 
     virtual std::wstring Execute(const JAxTextCommandParameters& parameters) = 0;
 

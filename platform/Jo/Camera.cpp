@@ -210,6 +210,12 @@ void JOxWorldCamera::FrameExtent(const BBox& box, double margin)
 {
     if (box.IsEmpty() || !std::isfinite(box.Diagonal()))
         return; // nothing, or things so far away that no camera sees them all
+    constexpr double kPoint = 1e-6;
+    if (box.Diagonal() <= kPoint) { // it looks there, as large as before
+        m_position += box.Center() - m_target;
+        m_target = box.Center();
+        return;
+    }
     const double smallest = std::max(box.Diagonal() * 1e-3, 1e-6);
     const PkGeVector3d direction = GetViewDirection();
     m_target = box.Center();

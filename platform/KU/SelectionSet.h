@@ -59,7 +59,6 @@ public:
     // Chooses among equal selections that can be told apart, and leaves the order alone.
     void SetDuplicateSorter(ZOxSelectSorter* sorter) { m_duplicateSorter = sorter; } // not owned
 
-    size_t GetMaxSize() const { return m_maxSize; }
     void SetMaxSize(size_t size) { m_maxSize = size; } // a full set takes no more
 
     void AddObserver(ZOxSelectionSetObserver* observer); // not owned

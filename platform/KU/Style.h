@@ -59,7 +59,6 @@ public:
 
     const std::wstring& GetStyleName() const { return m_name.Get(); }
     const std::wstring& GetStyleDescription() const { return m_description.Get(); }
-    void SetStyleDescription(const std::wstring& description) { m_description = description; }
     const std::wstring& GetInternalName() const { return m_internalName.Get(); } // the same in every language
     void SetInternalName(const std::wstring& name) { m_internalName = name; }
     EPurgePolicy GetPurgePolicy() const { return m_purgePolicy; }

@@ -26,18 +26,27 @@ TQuRef<ZOxStylesCollection> KUxTavrineLib::GetStylesCollection(std::string_view 
 JAxResult KUxTavrineLib::Load()
 {
     std::vector<KUxStyleRecord> records;
-    const JAxResult result = KUxStyleRecords::Read(m_path, records, &m_head);
+    KUxLibraryHead head;
+    const JAxResult result = KUxStyleRecords::Read(m_path, records, &head);
     if (result.IsError())
         return result;
-    if (m_head.id.empty() || !std::ranges::all_of(records, [](const KUxStyleRecord& record) {
+    if (head.id.empty() || !std::ranges::all_of(records, [](const KUxStyleRecord& record) {
             return KUxTavrineLibManager::HoldsCollection(record.collection);
         }))
         return JAxResult(MSG_KU_BROKEN_STYLES, {m_path});
+    m_head = std::move(head);
+    m_categories.clear();
     for (const KUxStyleRecord& record : records)
         if (const auto category = record.values.find(KUxLibraryHead::kCategoryField); category != record.values.end())
             m_categories[{record.collection, record.name}] = category->second;
     const TQuUnrecorded unrecorded;
     return KUxStyleRecords::Take(records, m_database, m_path);
+}
+
+JAxResult KUxTavrineLib::TakeFromOthers()
+{
+    std::error_code error;
+    return std::filesystem::exists(ToPath(m_path), error) ? Load() : JAxResult();
 }
 
 std::vector<KUxTavrineDefinitionPtr> KUxTavrineLib::GetDefinitions(std::string_view collection)
@@ -90,7 +99,9 @@ void KUxTavrineLib::AddAssetToLibrary(const KUxTavrineAssetPtr& asset)
 
 JAxResult KUxTavrineLib::Commit()
 {
-    const JAxResult result = m_added.empty() ? JAxResult() : Write(m_head, m_categories);
+    JAxResult result = m_added.empty() ? JAxResult() : TakeFromOthers();
+    if (result.IsOk() && !m_added.empty())
+        result = Write(m_head, m_categories);
     m_added.clear();
     return result;
 }
@@ -137,7 +148,10 @@ JAxResult KUxTavrineLib::CheckCategory(const std::wstring& name) const
 
 JAxResult KUxTavrineLib::CreateCategory(const std::wstring& name)
 {
-    if (JAxResult result = CheckCategory(name); result.IsError())
+    JAxResult result = TakeFromOthers();
+    if (result.IsOk())
+        result = CheckCategory(name);
+    if (result.IsError())
         return result;
     KUxLibraryHead head = m_head;
     head.categories.push_back(name);
@@ -146,6 +160,8 @@ JAxResult KUxTavrineLib::CreateCategory(const std::wstring& name)
 
 JAxResult KUxTavrineLib::RenameCategory(const std::wstring& name, const std::wstring& newName)
 {
+    if (JAxResult result = TakeFromOthers(); result.IsError())
+        return result;
     if (name == newName || !std::ranges::count(m_head.categories, name))
         return {};
     if (JAxResult result = CheckCategory(newName); result.IsError())
@@ -161,6 +177,8 @@ JAxResult KUxTavrineLib::RenameCategory(const std::wstring& name, const std::wst
 
 JAxResult KUxTavrineLib::DeleteCategory(const std::wstring& name)
 {
+    if (JAxResult result = TakeFromOthers(); result.IsError())
+        return result;
     KUxLibraryHead head = m_head;
     if (!std::erase(head.categories, name))
         return {};
@@ -171,6 +189,8 @@ JAxResult KUxTavrineLib::DeleteCategory(const std::wstring& name)
 
 JAxResult KUxTavrineLib::PutInto(const std::wstring& category, std::string_view collection, const std::wstring& name)
 {
+    if (JAxResult result = TakeFromOthers(); result.IsError())
+        return result;
     Categories categories = m_categories;
     if (category.empty())
         categories.erase({std::string(collection), name});

@@ -46,6 +46,7 @@ private:
     friend class KUxTavrineLibManager;
 
     JAxResult Load();
+    JAxResult TakeFromOthers(); // what they have saved into the file: before each change
     JAxResult Commit();
     void Add(const ZOxStyle& style);
 

@@ -40,10 +40,7 @@ BOOL CCmdTarget::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* in
                 return TRUE;
             }
             AfxCall call{WM_COMMAND, code, id, 0, 0, extra, 0};
-            const bool isHandled = entry.invoke(*this, call);
-            const bool passesOn =
-                code == CN_UPDATE_COMMAND_UI && extra && static_cast<CCmdUI*>(extra)->TakeContinuation();
-            return isHandled && !passesOn;
+            return entry.invoke(*this, call);
         }
     return FALSE;
 }

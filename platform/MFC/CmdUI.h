@@ -26,17 +26,12 @@ public:
     virtual void SetCheck(int check = 1); // 0: no, 1: yes, 2: partly
     virtual void SetRadio(BOOL on = TRUE);
     virtual void SetText(std::wstring_view text);
-    void ContinueRouting() { m_continuesRouting = true; } // others behind this handler update too
-    bool TakeContinuation() { return std::exchange(m_continuesRouting, false); }
 
     // Asks the target to update. When nobody does, a command without a handler is disabled if so wished.
     BOOL DoUpdate(CCmdTarget* target, BOOL disableWithoutHandler);
 
 protected:
     bool m_wasEnableChanged = false;
-
-private:
-    bool m_continuesRouting = false;
 };
 
 // Only tells whether the command is enabled.

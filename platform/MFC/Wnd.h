@@ -87,7 +87,6 @@ public:
     CWnd* GetParentOwner() const; // the nearest that isn't a child window
     CFrameWnd* GetParentFrame() const;
     CFrameWnd* GetTopLevelFrame() const;
-    CWnd* GetTopLevelParent() const { return FromHandle(GetAncestor(m_hWnd, GA_ROOTOWNER)); }
     CWnd* GetWindow(UINT which) const { return FromHandle(::GetWindow(m_hWnd, which)); }
     CWnd* GetTopWindow() const { return GetWindow(GW_CHILD); }
     CWnd* GetNextWindow(UINT which = GW_HWNDNEXT) const { return GetWindow(which); }

@@ -125,7 +125,8 @@ bool QVxUCSEntry::FunctionalInCurrentContext(const QExContext&) const
 
 std::wstring WOxCompInstanceEntry::GetFault() const
 {
-    return kyx::HasLostFile(GetInstance()) ? JAx::LoadJAxMessage(MSG_KY_SICK_FILE) : std::wstring();
+    const uint32_t fault = kyx::GetFileFault(GetInstance());
+    return fault ? JAx::LoadJAxMessage(fault) : std::wstring();
 }
 
 void WOxCompInstanceEntry::Update()

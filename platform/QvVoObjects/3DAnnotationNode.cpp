@@ -3,8 +3,6 @@
 #include "QvVoObjects/ComponentNode.h"
 #include "VOData/DataUtil.h"
 #include "VOData/PrimAttr.h"
-#include "VOData/RenderContext.h"
-#include "VOData/SelectionContext.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
@@ -36,29 +34,14 @@ void QVx3DAnnotationNode::Update()
         Show(*GetDisplayList(), *state, m_annotation->GetLayout());
 }
 
-bool QVx3DAnnotationNode::IsHiddenByAssembly(const VOxScenePath& path)
+bool QVx3DAnnotationNode::IsHiddenBelow(const VOxScenePath& above) const
 {
-    bool isHidden = false, isHiding = false; // what stands below the component at hand
-    for (const TQuRef<VOxSceneNode>& each : path)
-        if (const auto node = TQuRefCast<QVxComponentNode>(each)) {
-            isHidden = isHiding;
-            isHiding |= (node->GetComponent()->GetHiddenKinds() & kAnnotationsOfComponents) != 0;
-        }
-    const ZOxSceneDoc* const document = isHidden ? KAxDocUtil::GetActiveDocument() : nullptr;
+    if (!QVxComponentNode::IsHiddenByAssembly(above, kAnnotationsOfComponents))
+        return false;
+    // The component that is edited in its place shows its own.
+    const ZOxSceneDoc* const document = KAxDocUtil::GetActiveDocument();
     const VOxScenePath edited = document ? document->GetEditContext()->GetScenePath() : VOxScenePath();
-    return isHidden && (edited.IsEmpty() || !path.HasSameRootPath(edited));
-}
-
-void QVx3DAnnotationNode::Select(VOxSelectionContextBase* context)
-{
-    if (!IsHiddenByAssembly(context->Path()))
-        VOxDisplayListNode::Select(context);
-}
-
-void QVx3DAnnotationNode::Render(VOxRenderContext* context)
-{
-    if (!IsHiddenByAssembly(context->Path()))
-        VOxDisplayListNode::Render(context);
+    return edited.IsEmpty() || !above.HasSameRootPath(edited);
 }
 
 void QVx3DAnnotationNode::Show(VOxDisplayList& list, const ZExDraftingState& state, const ZEx3daLayout& layout)

@@ -4,8 +4,6 @@
 #include "VOData/DisplayListNode.h"
 #include "Ze/Annotation/CompositeAnnotation.h"
 
-class VOxScenePath;
-
 class QVx3DAnnotationNode : public VOxDisplayListNode
 {
     TQU_META(QVx3DAnnotationNode)
@@ -22,11 +20,7 @@ public:
 
     void Update();
 
-    // Assemblies can hide the annotations of their components, but for the one that is edited in its place. The path
-    // leads to an annotation, or to something in it.
-    static bool IsHiddenByAssembly(const VOxScenePath& path);
-    void Select(VOxSelectionContextBase* context) override;
-    void Render(VOxRenderContext* context) override;
+    bool IsHiddenBelow(const VOxScenePath& above) const override;
 
     // What the state looks like there, and as large as the active design view says. The list loses what it had.
     static void Show(VOxDisplayList& list, const ZExDraftingState& state, const ZEx3daLayout& layout);

@@ -122,6 +122,23 @@ bool QVxComponentNode::FollowSettings()
     return true;
 }
 
+bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, uint32_t switches)
+{
+    bool isHidden = false, isHiding = false; // what stands below the component at hand
+    for (const TQuRef<VOxSceneNode>& each : path)
+        if (const auto node = TQuRefCast<QVxComponentNode>(each)) {
+            isHidden = isHiding;
+            isHiding |= (node->GetComponent()->GetHiddenKinds() & switches) != 0;
+        }
+    return isHidden;
+}
+
+bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, const TQuRef<KYxNode>& object)
+{
+    const auto getSwitches = object ? QVxObjectKinds::Get(*object, &QVxObjectKind::getSwitches) : nullptr;
+    return getSwitches && IsHiddenByAssembly(path, getSwitches(*object));
+}
+
 bool QVxComponentNode::IsThere(const KYxNode& object)
 {
     const auto isThere = QVxObjectKinds::Get(object, &QVxObjectKind::isThere);

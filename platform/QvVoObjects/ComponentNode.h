@@ -21,6 +21,11 @@ public:
     // The component has one node, below however many groups it stands. It is made when it is first asked for.
     static TQuRef<QVxComponentNode> GetNodeOf(const TQuRef<KYxComponent>& component);
 
+    // Assemblies hide kinds of objects in their components too. The path leads to such an object, or to what is above
+    // it.
+    static bool IsHiddenByAssembly(const VOxScenePath& path, uint32_t switches);
+    static bool IsHiddenByAssembly(const VOxScenePath& path, const TQuRef<KYxNode>& object);
+
     TQuRef<KYxComponent> GetComponent() const { return m_component; }
     void Update(); // brings the scene up to date with what has changed in the component since the last time
 

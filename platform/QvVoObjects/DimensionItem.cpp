@@ -7,6 +7,20 @@ TQU_TRANSIENT_META_IMPL(QVxPlacementDimensionItem, QVxBaseStateDimensionItem)
 TQU_TRANSIENT_META_IMPL(QVxHolePlacementDimensionItem, QVxPlacementDimensionItem)
 TQU_TRANSIENT_META_IMPL(QVxFeatureDimensionItem, QVxBaseStateDimensionItem)
 
+bool QVxWithoutDimensions::s_areHidden = false;
+
+void QVxBaseStateDimensionItem::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    if (!QVxWithoutDimensions::AreHidden())
+        VOxDisplayList::DrawItems(graphics, attributes);
+}
+
+void QVxBaseStateDimensionItem::OnSelect(VOxDLSelectionContext& context, bool isWholeInside)
+{
+    if (!QVxWithoutDimensions::AreHidden())
+        VOxDisplayList::OnSelect(context, isWholeInside);
+}
+
 void QVxBaseStateDimensionItem::BuildDisplayList()
 {
     RemoveAll();

@@ -6,6 +6,21 @@
 
 class QVxFeatureDimensionStateAttr;
 
+// While one lives that hides, dimensions in display lists are neither drawn nor picked.
+class QVxWithoutDimensions
+{
+public:
+    explicit QVxWithoutDimensions(bool hide) : m_before(std::exchange(s_areHidden, s_areHidden || hide)) {}
+    QVxWithoutDimensions(const QVxWithoutDimensions&) = delete;
+    ~QVxWithoutDimensions() { s_areHidden = m_before; }
+
+    static bool AreHidden() { return s_areHidden; }
+
+private:
+    static bool s_areHidden;
+    const bool m_before;
+};
+
 class QVxBaseStateDimensionItem : public VOxDisplayList
 {
     TQU_META(QVxBaseStateDimensionItem)
@@ -16,6 +31,10 @@ public:
     const TQuRef<QVxDimensionStateBase>& GetDimensionState() const { return m_state; }
     // Shows the state as it is now. What is hit leads to the same model object as the whole item.
     void BuildDisplayList();
+
+protected:
+    void DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
+    void OnSelect(VOxDLSelectionContext& context, bool isWholeInside) override;
 
 private:
     TQuRef<QVxDimensionStateBase> m_state;

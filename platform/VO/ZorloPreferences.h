@@ -46,7 +46,6 @@ public:
     bool GetClickToggle() const { return GetFlag(L"ClickToggle", false); } // a middle click shows or hides the wheel
     void SetClickToggle(bool on) { SetFlag(L"ClickToggle", on); }
     bool GetRecordViews() const { return GetFlag(L"RecordViews", true); } // changes of views go into the transcript
-    void SetRecordViews(bool on) { SetFlag(L"RecordViews", on); }
 
 private:
     VOxZorloPreferences() : ZOxPreferenceGroup(L"Navigation") {}

@@ -22,7 +22,6 @@ public:
     void SetStyle(const JOxTextStyle& style);
 
     // Which place of the text is at the position: 0 to 8 from the lower left to the upper right, 4 is the middle.
-    int GetHotspot() const { return m_hotspot; }
     void SetHotspot(int hotspot);
 
     virtual PkGePoint3d GetSize() const;                                                     // in pixels

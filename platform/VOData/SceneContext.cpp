@@ -20,7 +20,7 @@ bool VOxSceneContext::Shows(VOxSceneNode& node) const
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
     const auto occurrence = attributes ? attributes->Find<VOxSceneOccurrenceAttr>() : nullptr;
     if (!occurrence)
-        return node.IsVisible() && (!attributes || StandsBelow(m_path, node));
+        return node.IsVisible() && !node.IsHiddenBelow(m_path) && (!attributes || StandsBelow(m_path, node));
     const VOxScenePath& path = occurrence->GetPath();
     return path.GetCount() == m_path.GetCount() + 1 && path.Top().get() == &node && path.HasSameRootPath(m_path);
 }

@@ -10,6 +10,7 @@ class VOxPickLine;
 class VOxRenderContext;
 class VOxSceneContext;
 class VOxSceneNode;
+class VOxScenePath;
 class VOxSelectionContextBase;
 
 // Sees every node of a scene, parents before their children.
@@ -70,6 +71,8 @@ public:
     void PushAttribute(const SmartPtr<VOxAttribute>& attribute); // onto a stack that is made when there is none
     bool IsVisible() const;
     void SetVisible(bool visible);
+    // What is above it can hide it there, although it is visible in other places.
+    virtual bool IsHiddenBelow(const VOxScenePath& /*above*/) const { return false; }
     bool IsHiddenEverywhere() const;                        // then it takes no room in the scene either
     virtual bool IsSlicingIgnored() const { return false; } // a section leaves it whole
     // Notes of those who work on the scene; they can be combined.

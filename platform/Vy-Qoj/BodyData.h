@@ -4,6 +4,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "pkge232/BBox.h"
 
+#include <GeomAPI_ProjectPointOnSurf.hxx>
 #include <Geom_Curve.hxx>
 #include <Standard_Failure.hxx>
 #include <TopExp.hxx>
@@ -140,6 +141,8 @@ void MeshKernelShape(const TopoDS_Shape& shape, double deflection, double angle)
 
 TopoDS_Shape MakeKernelShape(const PkGeEntity3d& geometry); // of a point or a curve with ends
 TopoDS_Shape KernelShape(const VYxENTITY& entity);          // of a loop its edges; null for an empty handle
+// The points of the surface below which it is, at least one of those that are nearest.
+void FindFeet(const gp_Pnt& point, const opencascade::handle<Geom_Surface>& surface, GeomAPI_ProjectPointOnSurf& feet);
 // On the whole surface of the face, with the parameters there; the point itself when there is none.
 gp_Pnt ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& u, double& v);
 struct SurfaceEquation;

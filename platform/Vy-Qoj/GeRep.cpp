@@ -142,7 +142,8 @@ PkGePoint3d VYxSurface::closestPointTo(const PkGePoint3d& point) const
 {
     return vyx::Try(
         [&] {
-            const GeomAPI_ProjectPointOnSurf feet(Point(point), m_kernel->surface);
+            GeomAPI_ProjectPointOnSurf feet;
+            vyx::FindFeet(Point(point), m_kernel->surface, feet);
             return feet.NbPoints() > 0 ? Point(feet.NearestPoint()) : point;
         },
         point);
@@ -151,7 +152,8 @@ PkGePoint3d VYxSurface::closestPointTo(const PkGePoint3d& point) const
 PkGeVector3d VYxSurface::normalAt(const PkGePoint3d& point) const
 {
     return vyx::Try([&]() -> PkGeVector3d {
-        const GeomAPI_ProjectPointOnSurf feet(Point(point), m_kernel->surface);
+        GeomAPI_ProjectPointOnSurf feet;
+        vyx::FindFeet(Point(point), m_kernel->surface, feet);
         if (feet.NbPoints() == 0)
             return {};
         double u, v;

@@ -454,12 +454,22 @@ PkGePoint3d vyx::plane_point(const VYxFACE& face)
     return is_PlanarFace(face) ? get_surface_equation(face).origin : PkGePoint3d();
 }
 
+void vyx::FindFeet(const gp_Pnt& point, const opencascade::handle<Geom_Surface>& surface,
+                   GeomAPI_ProjectPointOnSurf& feet)
+{
+    feet.Init(point, surface);
+    // On an axis or in a centre every direction is as near: a point beside it chooses one.
+    if (feet.NbPoints() == 0)
+        feet.Init(point.Translated(gp_Vec(3, 2, 1) * get_resabs()), surface);
+}
+
 gp_Pnt vyx::ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& u, double& v)
 {
     u = v = 0;
     return Try(
         [&] {
-            const GeomAPI_ProjectPointOnSurf projection(point, BRep_Tool::Surface(face));
+            GeomAPI_ProjectPointOnSurf projection;
+            FindFeet(point, BRep_Tool::Surface(face), projection);
             if (projection.NbPoints() == 0)
                 return point;
             projection.LowerDistanceParameters(u, v);
@@ -618,9 +628,9 @@ vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
                 squares += sums.volumeSquares(axis, axis) - sums.volume * center.Coord(axis) * center.Coord(axis);
             for (int row = 1; row <= 3; ++row)
                 for (int column = 1; column <= 3; ++column)
-                    result.inertia[row - 1][column - 1] =
-                        (row == column ? squares : 0) - sums.volumeSquares(row, column) +
-                        sums.volume * center.Coord(row) * center.Coord(column);
+                    result.inertia[row - 1][column - 1] = (row == column ? squares : 0) -
+                                                          sums.volumeSquares(row, column) +
+                                                          sums.volume * center.Coord(row) * center.Coord(column);
             return result;
         });
     return *known;

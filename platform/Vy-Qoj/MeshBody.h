@@ -106,7 +106,6 @@ public:
 
     // How far the facets of one face may lie off its plane. It only counts for picks that are made during a FitScope:
     // others mustn't lose the edges between such facets.
-    static double GetFitTolerance() { return s_fitTolerance; }
     static void SetFitTolerance(double tolerance) { s_fitTolerance = tolerance; }
     static VYxMeshBody Fit(const VYxMeshBody& body) { return s_isFitting ? body.WithFlatness(s_fitTolerance) : body; }
 

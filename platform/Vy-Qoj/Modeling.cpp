@@ -6,6 +6,7 @@
 #include "pkge232/Curves3d.h"
 
 #include <BOPTools_AlgoTools3D.hxx>
+#include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepBuilderAPI_MakePolygon.hxx>
 #include <BRepBuilderAPI_Transform.hxx>
@@ -223,6 +224,7 @@ struct Region
     TopoDS_Wire wire{};
     TopoDS_Face face{}; // of all that is inside
     double area = 0;
+    Bnd_Box box{};
     gp_Pnt inside{};
     std::vector<const Region*> around{};
 
@@ -252,6 +254,7 @@ Region MakeRegion(const std::vector<vyx::OutlineCurve>& outline)
     GProp_GProps surface;
     BRepGProp::SurfaceProperties(region.face, surface);
     region.area = surface.Mass();
+    BRepBndLib::Add(region.face, region.box);
     gp_Pnt2d onFace;
     BOPTools_AlgoTools3D::PointInFace(region.face, region.inside, onFace, new IntTools_Context);
     return region;
@@ -319,10 +322,10 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
         for (Region& inner : regions)
             for (const Region& outer : regions)
                 // Neighbours share curves, so no point of an outline would do.
-                if (inner.area < outer.area &&
+                if (inner.area < outer.area && !outer.box.IsOut(inner.inside) &&
                     BRepClass_FaceClassifier(outer.face, inner.inside, get_resabs()).State() == TopAbs_IN)
                     inner.around.push_back(&outer);
-        VYxBODY all;
+        std::vector<VYxBODY> solids;
         for (const Region& region : regions) {
             if (region.IsHole())
                 continue;
@@ -330,12 +333,9 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
             for (const Region& other : regions)
                 if (other.IsHoleOf(region))
                     holes.push_back(&other);
-            const VYxBODY one = ExtrudeRegion(region, holes, gp_Vec(direction.x, direction.y, direction.z), maker);
-            all = all ? combine(all, one, BooleanOp::Unite) : one;
-            if (!all)
-                return {};
+            solids.push_back(ExtrudeRegion(region, holes, gp_Vec(direction.x, direction.y, direction.z), maker));
         }
-        return all;
+        return combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite);
     });
 }
 

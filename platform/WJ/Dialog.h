@@ -10,7 +10,7 @@
 
 #include <span>
 
-// Sent to the dialog's notify target with the code CN_RELAYED_EVENT.
+// Sent to the dialog's notify target with the code CN_RELAYED_EVENT. Enter and Esc in a view mean the first two.
 enum EDialogNotification : UINT
 {
     DIALOG_CANCELLED = 24822,

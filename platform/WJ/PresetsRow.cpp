@@ -6,7 +6,7 @@
 #include "Windows/Controls/Edit.h"
 
 BEGIN_MESSAGE_MAP(JEVxPresetsRow, CDialog)
-ON_CBN_SELCHANGE(IDC_PRESET_LIST, OnChoose)
+ON_CBN_SELENDOK(IDC_PRESET_LIST, OnChoose) // not while the keys go through the open list
 ON_BN_CLICKED(IDC_PRESET_SAVE, OnSave)
 ON_BN_CLICKED(IDC_PRESET_RENAME, OnRename)
 ON_BN_CLICKED(IDC_PRESET_DELETE, OnDelete)

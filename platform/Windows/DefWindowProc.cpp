@@ -317,7 +317,9 @@ LRESULT DefWindowProc(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         PressFrame(handle, int(wParam), PointOf(lParam));
         return 0;
     case WM_NCLBUTTONDBLCLK:
-        if (wParam == HTCAPTION && (window->style & WS_MAXIMIZEBOX) && !window->IsChild())
+        if (window->IsMinimized())
+            SendMessage(handle, WM_SYSCOMMAND, SC_RESTORE, lParam);
+        else if (wParam == HTCAPTION && (window->style & WS_MAXIMIZEBOX) && !window->IsChild())
             SendMessage(handle, WM_SYSCOMMAND, window->style & WS_MAXIMIZE ? SC_RESTORE : SC_MAXIMIZE, lParam);
         return 0;
     case WM_RBUTTONUP: {

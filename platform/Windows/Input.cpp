@@ -149,7 +149,7 @@ bool ActivateByPress(HWND window, int hitCode, UINT message)
         SendMessage(window, WM_MOUSEACTIVATE, reinterpret_cast<WPARAM>(root), MAKELPARAM(hitCode, int(message)));
     if (answer != MA_NOACTIVATE && answer != MA_NOACTIVATEANDEAT && root != GetActiveWindow()) {
         const Window* data = FindWindowData(root);
-        if (data && !(data->exStyle & WS_EX_NOACTIVATE))
+        if (data && !(data->exStyle & WS_EX_NOACTIVATE) && !data->IsMinimized()) // it could take no keys
             ActivateWindow(root, WA_CLICKACTIVE);
     }
     return answer != MA_ACTIVATEANDEAT && answer != MA_NOACTIVATEANDEAT;

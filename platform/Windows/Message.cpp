@@ -7,6 +7,7 @@
 #include "Windows/WindowTree.h"
 
 #include <mutex>
+#include <ranges>
 #include <unistd.h>
 
 namespace {
@@ -37,7 +38,8 @@ struct Queue
     std::optional<int64_t> lastTimerTime;            // while the loop runs until everything is quiet
     std::vector<std::unique_ptr<Hook>> windowsHooks; // the newest of its kind is asked first
     std::shared_ptr<MessageLoopHooks> hooks = std::make_shared<MessageLoopHooks>(); // may be replaced while they run
-    DWORD time = 0;                                                                 // of the current message
+    std::vector<std::shared_ptr<const MessageTranslator::Take>> translators;
+    DWORD time = 0; // of the current message
     POINT position;
 };
 
@@ -323,14 +325,35 @@ MessageLoopHooks SetMessageLoopHooks(MessageLoopHooks hooks)
     return *std::exchange(TheQueue().hooks, std::make_shared<MessageLoopHooks>(std::move(hooks)));
 }
 
+MessageTranslator::MessageTranslator(Take take) : m_take(std::make_shared<const Take>(std::move(take)))
+{
+    TheQueue().translators.push_back(m_take);
+}
+
+MessageTranslator::~MessageTranslator()
+{
+    std::erase(TheQueue().translators, m_take);
+}
+
+namespace {
+bool Translate(MSG& message)
+{
+    const auto translators = TheQueue().translators; // they may come and go while they run
+    for (const auto& take : std::views::reverse(translators))
+        if ((*take)(message))
+            return true;
+    const auto hooks = TheQueue().hooks;
+    return hooks->translate && hooks->translate(message);
+}
+} // namespace
+
 bool PumpMessage()
 {
     MSG message;
     if (!PeekMessage(&message, nullptr, 0, 0, PM_REMOVE))
         return false;
-    const auto hooks = TheQueue().hooks;
     const bool isForMenu = IsMenuOpen() && message.message >= WM_KEYFIRST && message.message <= WM_KEYLAST;
-    if (isForMenu || !hooks->translate || !hooks->translate(message)) {
+    if (isForMenu || !Translate(message)) {
         TranslateMessage(message);
         DispatchMessage(message);
     }

@@ -93,6 +93,21 @@ struct MessageLoopHooks
 };
 MessageLoopHooks SetMessageLoopHooks(MessageLoopHooks hooks); // those before
 
+// Is asked before these, as long as it lives: the newest first. True when it has taken the message.
+class MessageTranslator
+{
+public:
+    using Take = std::function<bool(MSG&)>;
+
+    explicit MessageTranslator(Take take);
+    MessageTranslator(const MessageTranslator&) = delete;
+    MessageTranslator& operator=(const MessageTranslator&) = delete;
+    ~MessageTranslator();
+
+private:
+    std::shared_ptr<const Take> m_take;
+};
+
 bool PumpMessage();                       // hands out one message; false when none is waiting
 void PumpMessages();                      // hands out all there are, with idle turns, until everything is quiet
 void PumpMessagesFor(DWORD milliseconds); // the same while that time passes on the clock, which needn't be the real one

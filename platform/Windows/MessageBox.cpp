@@ -170,25 +170,6 @@ private:
     int m_result = 0;
 };
 
-// Lets the keys of a dialog work in the window as long as the object lives.
-class DialogKeysFor
-{
-public:
-    explicit DialogKeysFor(HWND window) : m_before(std::make_shared<MessageLoopHooks>(SetMessageLoopHooks({})))
-    {
-        SetMessageLoopHooks({[window, before = m_before](MSG& message) {
-                                 return IsDialogMessage(window, message) ||
-                                        (before->translate && before->translate(message));
-                             },
-                             m_before->idle});
-    }
-    DialogKeysFor(const DialogKeysFor&) = delete;
-    ~DialogKeysFor() { SetMessageLoopHooks(*m_before); }
-
-private:
-    std::shared_ptr<MessageLoopHooks> m_before;
-};
-
 } // namespace
 
 int MessageBox(HWND owner, std::wstring_view text, std::wstring_view caption, UINT type)
@@ -204,7 +185,7 @@ int MessageBox(HWND owner, std::wstring_view text, std::wstring_view caption, UI
     std::optional<MessageBoxWindow> box;
     const ModalInput modal;
     box.emplace(FindWindowBelow(owner), question, choices, type);
-    const DialogKeysFor keys(box->Window());
+    const MessageTranslator keys([&](MSG& message) { return IsDialogMessage(box->Window(), message); });
     std::optional<std::wstring> answer;
     try {
         RunModalLoop(box->Window(), [&] { return box->Result() || (answer = TakeAnswer(question)).has_value(); });

@@ -1,6 +1,7 @@
 #include "WyKernel/Scalar.h"
 
 #include "WyKernel/Fragment.h"
+#include "WyKernel/NamingTexts.h"
 #include "WyKernel/Resources.h"
 #include "WyKernel/SimpleParameters.h"
 #include "WyKernel/UnitEquationParser.h"
@@ -17,6 +18,18 @@ KYxScalar::KYxScalar() = default;
 KYxSimpleString::KYxSimpleString() = default;
 KYxBool::KYxBool() = default;
 KYxEquation::KYxEquation() = default;
+
+namespace {
+std::vector<KYxNamingTexts*> GetOtherTexts(const KYxFragment& fragment)
+{
+    std::vector<KYxNamingTexts*> texts;
+    if (const TQuRef<TQuIDed> owner = fragment.GetOwner())
+        for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(*owner))
+            if (auto* each = dynamic_cast<KYxNamingTexts*>(attribute.get()))
+                texts.push_back(each);
+    return texts;
+}
+} // namespace
 
 bool KYxScalar::IsRenamed() const
 {
@@ -55,15 +68,20 @@ JAxResult KYxScalar::Rename(const std::wstring& name)
         if (values != other->GetValueList())
             other->SetValueList(values);
     }
+    for (KYxNamingTexts* texts : GetOtherTexts(*fragment))
+        texts->FollowName(old, name);
     return {};
 }
 
 bool KYxScalar::CanDelete(const KYxNodeSet& together) const
 {
-    return std::ranges::all_of(GetDependents(), [&](const TQuRef<KYxNode>& dependent) {
+    const auto isFree = [&](const TQuRef<KYxNode>& dependent) {
         const auto equation = TQuRefCast<KYxEquation>(dependent);
         return !dependent || together.contains(dependent) || (equation && together.contains(equation->GetParameter()));
-    });
+    };
+    return std::ranges::all_of(GetDependents(), isFree) &&
+           std::ranges::none_of(GetOtherTexts(*GetFragment()),
+                                [&](const KYxNamingTexts* texts) { return texts->Names(GetName(), together); });
 }
 
 TQuRef<KYxEquation> KYxScalar::GetEquationObject() const

@@ -6,6 +6,7 @@
 
 #include <charconv>
 #include <cwctype>
+#include <functional>
 #include <map>
 #include <numbers>
 #include <ranges>
@@ -84,7 +85,7 @@ struct Term
     std::wstring name;
     KYxQuantity number;
     KYxUnit::EnglishLengthDisplay display = KYxUnit::Decimal; // of a number
-    size_t end = 0;                                           // where a number, function or power ends in the text
+    size_t end = 0;                                           // of a number, name, function or power in the text
 };
 
 class Reader
@@ -94,9 +95,10 @@ public:
     {
     };
 
-    Reader(std::wstring_view text, const KYxUnitContext* context)
-        : m_text(text), m_context(context),
-          m_decimalComma(context && context->DisplaySettings() && !context->DisplaySettings()->decimalPoint)
+    using NameTest = std::function<bool(const std::wstring&)>;
+
+    Reader(std::wstring_view text, bool decimalComma, NameTest isParameter)
+        : m_text(text), m_decimalComma(decimalComma), m_isParameter(std::move(isParameter))
     {
     }
 
@@ -177,28 +179,29 @@ private:
             if (Take(L'*'))
                 product.parts.push_back(Signed());
             else if (Take(L'/'))
-                product.parts.push_back({Term::Inverse, {Signed()}, {}, {}});
+                product.parts.push_back({Term::Inverse, {Signed(false)}, {}, {}});
             else
                 return product.parts.size() == 1 ? Term(std::move(product.parts[0])) : product;
         }
     }
 
-    Term Signed() // "-2^2" is −4
+    // "-2^2" is −4. Behind "/" and "^" no fraction starts: "30 mm / 2 / 3 ul" is 5 mm.
+    Term Signed(bool mayBeFraction = true)
     {
         const Depth depth(m_depth);
         if (Take(L'+'))
-            return Signed();
+            return Signed(mayBeFraction);
         if (Take(L'-'))
-            return {Term::Negative, {Signed()}, {}, {}};
-        Term base = Primary();
+            return {Term::Negative, {Signed(mayBeFraction)}, {}, {}};
+        Term base = Primary(mayBeFraction);
         if (!Take(L'^'))
             return base;
-        Term power{Term::Power, {std::move(base), Signed()}, {}, {}};
+        Term power{Term::Power, {std::move(base), Signed(false)}, {}, {}};
         power.end = End();
         return power;
     }
 
-    Term Primary()
+    Term Primary(bool mayBeFraction)
     {
         if (Take(L'(')) {
             Term inside = Sum();
@@ -207,7 +210,7 @@ private:
         }
         if (StartsNumber(Peek())) {
             Term number{Term::Number, {}, {}, {}};
-            number.number = Literal(number.display);
+            number.number = Literal(number.display, mayBeFraction);
             number.end = End();
             return number;
         }
@@ -219,8 +222,11 @@ private:
             pi.end = End();
             return pi;
         }
-        if (!IsFunction(name) || Peek() != L'(')
-            return {Term::Name, {}, name, {}};
+        if (!IsFunction(name) || Peek() != L'(') {
+            Term parameter{Term::Name, {}, name, {}};
+            parameter.end = End();
+            return parameter;
+        }
         Expect(Take(L'('));
         Term call{Term::Function, {Sum()}, name, {}};
         while (Take(L';') || (!m_decimalComma && Take(L',')))
@@ -241,7 +247,7 @@ private:
     bool StartsNumber(wchar_t c) const { return IsDigit(c) || c == L'.' || (m_decimalComma && c == L','); }
 
     // "5", "2.5 mm", "1/8 in", "3 1/2 in", "5' 3\"", "7.85 g/cm^3"
-    KYxQuantity Literal(KYxUnit::EnglishLengthDisplay& display)
+    KYxQuantity Literal(KYxUnit::EnglishLengthDisplay& display, bool mayBeFraction = true)
     {
         double value = TakeNumber();
         KYxUnitComplex unit;
@@ -255,7 +261,7 @@ private:
                 value += numerator / divisor;
                 display = KYxUnit::Fractional;
                 hasUnit = TakeUnit(unit);
-            } else if (TakeDivisor(divisor) && TakeUnit(unit)) {
+            } else if (mayBeFraction && TakeDivisor(divisor) && TakeUnit(unit)) {
                 // Without the unit it is a division like any other: "1/8" as well as "10 mm / 2 mm".
                 value /= divisor;
                 display = KYxUnit::Fractional;
@@ -345,8 +351,7 @@ private:
             const bool divides = Take(L'/'), hasOperator = divides || Take(L'*');
             const size_t nameStart = m_at;
             const std::wstring name = TakeName();
-            const bool isOther =
-                name.empty() || Peek() == L'(' || (hasOperator && m_context && m_context->LookupFnCtx().Find(name));
+            const bool isOther = name.empty() || Peek() == L'(' || (hasOperator && m_isParameter(name));
             m_at = nameStart;
             KYxUnitComplex next;
             if (isOther || !TakeUnit(next)) {
@@ -358,11 +363,19 @@ private:
     }
 
     std::wstring_view m_text;
-    const KYxUnitContext* m_context;
     bool m_decimalComma;
+    NameTest m_isParameter;
     size_t m_at = 0;
     int m_depth = 0;
 };
+
+void ForEachName(const Term& term, const std::function<void(const Term&)>& visit) // in the order of the text
+{
+    if (term.kind == Term::Name)
+        visit(term);
+    for (const Term& part : term.parts)
+        ForEachName(part, visit);
+}
 
 class Expression : public KYxExprTree
 {
@@ -378,7 +391,13 @@ public:
     }
 
     std::wstring ReconstructString(const KYxUnitContext&, bool) const override { return m_text; }
-    void CollectNames(std::vector<std::wstring>& names) const override { CollectNames(m_root, names); }
+    void CollectNames(std::vector<std::wstring>& names) const override
+    {
+        ForEachName(m_root, [&](const Term& term) {
+            if (!std::ranges::count(names, term.name))
+                names.push_back(term.name);
+        });
+    }
 
     // See KYxUnitEquationParser::NameUnits.
     std::wstring NameUnits(const KYxUnitContext& context) const
@@ -581,14 +600,6 @@ private:
         return {};
     }
 
-    static void CollectNames(const Term& term, std::vector<std::wstring>& names)
-    {
-        if (term.kind == Term::Name && !std::ranges::count(names, term.name))
-            names.push_back(term.name);
-        for (const Term& part : term.parts)
-            CollectNames(part, names);
-    }
-
     std::wstring m_text;
     Term m_root;
 };
@@ -599,7 +610,9 @@ KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, co
                                                       JAxResult* error)
 {
     try {
-        Term root = Reader(text, &context).ReadAll();
+        const KYxUnitDisplaySettings* settings = context.DisplaySettings();
+        const auto isParameter = [&](const std::wstring& name) { return context.LookupFnCtx().Find(name) != nullptr; };
+        Term root = Reader(text, settings && !settings->decimalPoint, isParameter).ReadAll();
         const bool isNegative = root.kind == Term::Negative && root.parts[0].kind == Term::Number;
         if (const Term& number = isNegative ? root.parts[0] : root; number.kind == Term::Number)
             return std::make_unique<KYxExprNumeric>(
@@ -632,7 +645,7 @@ bool KYxUnitEquationParser::ParseSimpleExpression(std::wstring_view text, const 
 bool KYxUnitEquationParser::ParseUnit(std::wstring_view text, KYxUnitComplex& unit)
 {
     try {
-        unit = Reader(text, nullptr).ReadUnit();
+        unit = Reader(text, false, [](const std::wstring&) { return false; }).ReadUnit();
         return true;
     } catch (const Reader::Failure&) {
         return false;
@@ -647,14 +660,25 @@ bool KYxUnitEquationParser::IsValidName(std::wstring_view name)
 
 std::wstring KYxUnitEquationParser::ReplaceName(std::wstring_view text, std::wstring_view old, std::wstring_view name)
 {
-    std::wstring replaced;
-    for (size_t start = 0, end; start < text.size(); start = end) {
-        end = start + 1;
-        if (IsLetter(text[start]) || IsDigit(text[start]))
-            while (end < text.size() && (IsLetter(text[end]) || IsDigit(text[end])))
-                ++end;
-        const std::wstring_view word = text.substr(start, end - start);
-        replaced += word == old ? name : word;
+    std::wstring replaced(text);
+    if (old.empty() || text.find(old) == std::wstring_view::npos)
+        return replaced;
+    const size_t start = text.find(L'=') + 1; // "Width = d0 * 2", or the whole text
+    const auto isParameter = [&](const std::wstring& word) { return word == old; };
+    for (const bool decimalComma : {false, true}) {
+        try {
+            const Term root = Reader(text.substr(start), decimalComma, isParameter).ReadAll();
+            std::vector<size_t> ends;
+            ForEachName(root, [&](const Term& term) {
+                if (term.name == old)
+                    ends.push_back(start + term.end);
+            });
+            for (const size_t end : std::views::reverse(ends))
+                replaced.replace(end - old.size(), old.size(), name);
+            break;
+        } catch (const Reader::Failure&) {
+            // Written with a comma, or no expression: then it names nothing.
+        }
     }
     return replaced;
 }

@@ -22,6 +22,7 @@ public:
 
     // Whether the text can name a parameter: letters, digits and "_", no digit first, not a function or constant.
     static bool IsValidName(std::wstring_view name);
-    // The expression after a parameter that it may name was renamed.
+    // The expression after a parameter that it may name was renamed. Units and functions of that name stay, and so does
+    // a text that is no expression.
     static std::wstring ReplaceName(std::wstring_view text, std::wstring_view old, std::wstring_view name);
 };

@@ -112,15 +112,36 @@ bool KYxUnitUtil::ConvertAndDisplayString(const KYxUnitContext& context, const K
     return true;
 }
 
+double KYxUnitUtil::Round(double value)
+{
+    constexpr double kHair = 1e-12, kMostHair = 1e-3;
+    const double size = std::abs(value), whole = std::floor(size);
+    const bool isUp = size - whole >= 0.5 - std::min(size * kHair, kMostHair);
+    return std::copysign(whole + isUp, value);
+}
+
+std::wstring KYxUnitUtil::WithSign(double value, std::wstring text)
+{
+    if (value < 0 && text.find_first_of(L"123456789") != std::wstring::npos)
+        text.insert(0, 1, L'-');
+    return text;
+}
+
 std::wstring KYxUnitUtil::FormatNumeric(const KYxUnitContext& context, double value, int precision)
 {
     const KYxUnitDisplaySettings settings =
         context.DisplaySettings() ? *context.DisplaySettings() : KYxUnitDisplaySettings();
     const int decimals = precision < 0 ? settings.linearPrecision : precision;
 
-    // Beyond 15 digits there is nothing but noise.
-    const bool asItIs = settings.fullValue || std::abs(value) >= 1e15;
-    std::string digits = asItIs ? fmt::format("{:.15g}", value) : fmt::format("{:.{}f}", value, std::min(decimals, 40));
+    constexpr double kMost = 1e15; // beyond 15 digits there is nothing but noise
+    std::string digits;
+    if (settings.fullValue || std::abs(value) >= kMost) {
+        digits = fmt::format("{:.15g}", value);
+    } else {
+        const int shown = std::min(decimals, 40);
+        const double scale = std::pow(10, shown), scaled = value * scale;
+        digits = fmt::format("{:.{}f}", std::abs(scaled) < kMost ? Round(scaled) / scale : value, shown);
+    }
 
     const bool hasPoint = digits.find('.') != std::string::npos && digits.find('e') == std::string::npos;
     if (hasPoint && !settings.trailingZeros) {

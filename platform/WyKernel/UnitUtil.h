@@ -60,6 +60,13 @@ enum EFormatUnits : int
 std::wstring Format(const KYxUnitContext& context, double value, double factor, EFormatUnits units, bool withUnit,
                     int precision);
 std::wstring FormatNumeric(const KYxUnitContext& context, double value, int precision = -1); // without a unit
+
+// The nearest whole number. Halves go away from zero, also those that computing has moved by a hair: 2.15 cm are
+// 21.499999999999996 mm.
+double Round(double value);
+// Puts the sign of the value before its text, unless nothing is left of it: "0 in", and not "-0 in".
+std::wstring WithSign(double value, std::wstring text);
+
 // A text as a tree with its value; null when it is no equation.
 KYxExprTreePtr CreateExpressionNumeric(std::wstring_view text, const KYxUnitContext& context,
                                        const KYxUnitComplex* expected, double& value);

@@ -1,5 +1,6 @@
 #include "ZOSrv/App.h"
 
+#include "JAx/ScopedFlag.h"
 #include "JAx/String.h"
 #include "Jo/Camera.h"
 #include "KU/Document.h"
@@ -23,6 +24,7 @@
 #include "ky/Assembly/Assembly.h"
 #include "tqu/FileTypes.h"
 #include "tqu/TraceUtil.h"
+#include "tqu/TxnMgr.h"
 #include "tqu/Unrecorded.h"
 
 #include <algorithm>
@@ -180,8 +182,17 @@ void ZOxApp::CloseUnreferencedDocuments()
                                     [](const auto& each) { return !KAxUtil::GetDocManager()->IsKeptOpen(*each); });
     };
     const size_t before = m_unseen.size();
-    for (auto unneeded = find(); unneeded != m_unseen.end(); unneeded = find())
-        Destroy(unneeded->get());
+    const auto closeUnneeded = [&] {
+        for (auto unneeded = find(); unneeded != m_unseen.end(); unneeded = find())
+            Destroy(unneeded->get());
+    };
+    closeUnneeded();
+    // Undo could bring back a component, so two assemblies may keep each other open. Without a window nobody undoes.
+    if (m_documents.empty() && !m_unseen.empty() && !m_isReopening && !TQuTxnMgr::GetCurrentTxn()) {
+        for (const auto& each : m_unseen)
+            TQuTxnMgr::ClearTxns(each->GetTQuDb());
+        closeUnneeded();
+    }
     if (m_unseen.size() < before)
         malloc_trim(0); // the process would keep what they had
 }
@@ -229,6 +240,7 @@ JOxWorldCamera* CameraOf(const ZOxSceneDoc* document)
 
 void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
 {
+    const JAxScopedFlag reopening(m_isReopening);
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     std::vector<std::shared_ptr<const void>> keepers; // of what only these documents show
     for (const ZOxSceneDoc* each : GetAllDocuments())

@@ -131,4 +131,5 @@ private:
     std::unique_ptr<ZOxFileOptions> m_fileOptions;
     std::shared_ptr<ZOxFileOptions> m_saveFileOptions;
     bool m_selectionsDisabled = false;
+    bool m_isReopening = false;
 };

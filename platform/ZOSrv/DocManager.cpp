@@ -65,6 +65,23 @@ std::vector<ZOxSceneDoc*> SourcesOf(const ZOxSceneDoc& document)
     return sources;
 }
 
+// What the document shows, or has parameters from, may have got another file.
+void FollowFiles(const ZOxSceneDoc& document)
+{
+    const auto follow = [](const ZOxSceneDoc* other, const std::wstring& known, const auto& take) {
+        if (other && !other->GetPathName().empty() && other->GetPathName() != known &&
+            Normal(other->GetPathName()) != Normal(known))
+            take(FromPath(Normal(other->GetPathName())));
+    };
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            follow(KAxDocUtil::OriginalOf(instance->GetComponent()), instance->GetFile(),
+                   [&](const std::wstring& file) { instance->SetFile(file); });
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
+        follow(KAxDocUtil::DocumentOf(copier->GetSourceUnit()), copier->GetSource(),
+               [&](const std::wstring& file) { copier->SetSource(file); });
+}
+
 void CollectComponents(const KYxAssembly& assembly, std::vector<ZOxSceneDoc*>& documents)
 {
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
@@ -173,20 +190,25 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     return app->LoadDocument(path, document);
 }
 
-std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
+std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document, const ZOxSceneDoc* assembly)
 {
-    std::erase_if(m_keepers, [](const auto& entry) { return entry.second.expired(); });
-    std::weak_ptr<const void>& known = m_keepers[document.GetSerial()];
-    std::shared_ptr<const void> keeper = known.lock();
-    if (!keeper)
-        known = keeper = std::make_shared<const char>();
-    return keeper;
+    std::vector<Keeper>& keepers = m_keepers[document.GetSerial()];
+    std::erase_if(keepers, [](const Keeper& each) { return each.life.expired(); });
+    const uint64_t serial = assembly ? assembly->GetSerial() : 0;
+    if (const auto known = std::ranges::find(keepers, serial, &Keeper::assembly); known != keepers.end())
+        return known->life.lock();
+    if (assembly)
+        m_wereKept.insert(document.GetSerial());
+    const std::shared_ptr<const void> life = std::make_shared<const char>();
+    keepers.push_back({serial, life});
+    return life;
 }
 
 bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
 {
     const auto found = m_keepers.find(document.GetSerial());
-    if (found != m_keepers.end() && !found->second.expired())
+    if (found != m_keepers.end() &&
+        std::ranges::any_of(found->second, [](const Keeper& each) { return !each.life.expired(); }))
         return true;
     const ZOxApp* app = ZOxApp::Get();
     const auto shows = [&](const ZOxSceneDoc* each) {
@@ -199,21 +221,55 @@ bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
     return document.GetShownState() && document.GetOriginal() && std::ranges::any_of(app->GetAllDocuments(), shows);
 }
 
-bool ZOxDocManager::IsShown(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const
+std::vector<ZOxSceneDoc*> ZOxDocManager::GetKept(const ZOxSceneDoc& document) const
+{
+    std::vector<ZOxSceneDoc*> kept = GetComponents(document);
+    const ZOxApp* app = ZOxApp::Get();
+    if (!app)
+        return kept;
+    const auto isNew = [&](const ZOxSceneDoc* each) { return each != &document && !std::ranges::count(kept, each); };
+    const auto isKept = [&](const ZOxSceneDoc& other) {
+        const auto found = m_keepers.find(other.GetSerial());
+        return found != m_keepers.end() && std::ranges::any_of(found->second, [&](const Keeper& each) {
+                   return !each.life.expired() && (each.assembly == document.GetSerial() ||
+                                                   std::ranges::count(kept, each.assembly, &ZOxSceneDoc::GetSerial));
+               });
+    };
+    const std::vector<ZOxSceneDoc*> all = app->GetAllDocuments();
+    for (size_t before = kept.size() + 1; before != kept.size();) {
+        before = kept.size();
+        for (ZOxSceneDoc* each : all)
+            if (isNew(each) && isKept(*each)) {
+                std::ranges::copy_if(GetComponents(*each), std::back_inserter(kept), isNew);
+                kept.push_back(each);
+            }
+    }
+    return kept;
+}
+
+bool ZOxDocManager::IsInUse(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const
 {
     const ZOxApp* app = ZOxApp::Get();
     return app && std::ranges::any_of(app->GetDocuments(), [&](const auto& each) {
                return !std::ranges::count(closing, each.get()) &&
-                      (each.get() == &document || std::ranges::count(GetComponents(*each), &document));
+                      (each.get() == &document || std::ranges::count(GetKept(*each), &document));
            });
 }
 
-bool ZOxDocManager::HasLastChanges(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const
+std::vector<ZOxSceneDoc*> ZOxDocManager::GetLosses(ZOxSceneDoc& document,
+                                                   const std::vector<const ZOxSceneDoc*>& closing) const
 {
-    std::vector<ZOxSceneDoc*> changed = GetComponents(document);
-    std::erase_if(changed,
-                  [&](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps() || IsShown(*each, closing); });
-    return !changed.empty() || (document.HasUnsavedSteps() && !IsShown(document, closing));
+    std::vector<ZOxSceneDoc*> losses = GetKept(document);
+    // Of what no undo brings back any more, whoever closes first is asked.
+    const ZOxApp* app = closing.size() == 1 ? ZOxApp::Get() : nullptr;
+    for (ZOxSceneDoc* each : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
+        if (m_wereKept.contains(each->GetSerial()) && !each->GetFirstViewPosition() && !IsKeptOpen(*each))
+            losses.push_back(each);
+    losses.push_back(&document);
+    std::erase_if(losses, [&](const ZOxSceneDoc* each) {
+        return each->IsReadOnly() || !each->HasUnsavedSteps() || IsInUse(*each, closing);
+    });
+    return losses;
 }
 
 // --- Steps -----------------------------------------------------------------------------------------------------------
@@ -296,6 +352,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
     const uint32_t newestStep = steps.empty() ? 0 : steps.back()->GetId();
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
+        FollowFiles(document);
         Resolve(document); // what undo brought back may show a component that was read anew since
         ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
         if (!assembly)
@@ -308,6 +365,11 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
         ZOxSourceFollower::FollowAll(ZOxSourceFollower::ShowsValues, document); // texts may show those of components
         return followed;
     });
+    if (result.IsError())
+        TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
+            FollowFiles(document);
+            return JAxResult();
+        });
     m_changes[document.GetSerial()] = TQuTxnMgr::GetNewestId();
     document.UpdateAllViews();
     if (result.IsOk() && assembly && !assembly->AreConstraintsKept())
@@ -401,24 +463,35 @@ void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)
 }
 } // namespace
 
-JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& path)
+JAxResult ZOxDocManager::WriteFile(const ZOxSceneDoc& document, const std::wstring& path)
 {
     const YAZxTracedOperation traced(L"Write File", path);
+    return TQuTxnMgr::WithChangeForNow(
+        [&] {
+            FollowFiles(document);
+            ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
+            ChangePictures(document,
+                           [&](const auto& asset) { return KUxTavrineTextureUtil::WithFilesRelativeTo(path, asset); });
+        },
+        [&] { return document.GetTQuDb().Save(JAx::MakeNarrowString(path)); });
+}
+
+void ZOxDocManager::FollowFile(const ZOxSceneDoc& document, const std::wstring& before)
+{
+    ShowInLightweightAssemblies(before); // which show files
+    if (!TQuTxnMgr::GetCurrentTxn())
+        Follow({&document.GetTQuDb()}, false);
+}
+
+std::vector<std::wstring> ZOxDocManager::GetFollowedFiles(const ZOxSceneDoc& document)
+{
+    std::vector<std::wstring> files;
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
-            if (const ZOxSceneDoc* component = KAxDocUtil::OriginalOf(instance->GetComponent());
-                component && !component->GetPathName().empty())
-                instance->SetFile(component->GetPathName()); // it may have got another name
+            files.push_back(instance->GetFile());
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
-        if (const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit());
-            source && !source->GetPathName().empty())
-            copier->SetSource(source->GetPathName());
-    ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
-    ChangePictures(document,
-                   [&](const auto& asset) { return KUxTavrineTextureUtil::WithFilesRelativeTo(path, asset); });
-    const JAxResult result = document.GetTQuDb().Save(JAx::MakeNarrowString(path));
-    MakeReferencesWhole(document, path);
-    return result;
+        files.push_back(copier->GetSource());
+    return files;
 }
 
 JAxResult ZOxDocManager::ReadFile(ZOxSceneDoc& document, const std::wstring& path)
@@ -544,11 +617,12 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
     if (!assembly)
         return;
     std::map<std::wstring, std::shared_ptr<const KYxDisplayMesh>> meshes; // a component can stand in many places
+    std::vector<JAxResult> lost;
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
         const std::wstring& file = instance->GetFile();
         if (!instance->IsUnresolved()) {
             if (ZOxSceneDoc* original = KAxDocUtil::OriginalOf(instance->GetComponent()))
-                Resolve(document, *instance, *original); // which may be in another model state now
+                lost.push_back(Resolve(document, *instance, *original)); // which may be in another model state now
             continue;
         }
         if (document.IsLWResolvedState() && instance->GetModelState().empty()) { // files hold no pictures of others
@@ -559,21 +633,27 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
         }
         ZOxSceneDoc* found = nullptr;
         if (!instance->GetDisplayMesh() && LoadDocument(file, found).IsOk())
-            Resolve(document, *instance, *found);
+            lost.push_back(Resolve(document, *instance, *found));
     }
+    std::vector<std::wstring> told; // once for all places of a component
+    for (const JAxResult& error : lost)
+        if (error.IsError() && !std::ranges::count(told, error.GetString())) {
+            told.push_back(error.GetString());
+            error.PostResult();
+        }
 }
 
-void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found)
+// An error is one that the user doesn't know yet.
+JAxResult ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found)
 {
-    const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
-    const auto below = AssemblyOf(found);
-    if (!KYxComponent::Of(found.GetTQuDb()) || below == assembly || (below && below->Shows(*assembly)))
-        return;
+    if (!KYxComponent::Of(found.GetTQuDb()) || &found == &document ||
+        std::ranges::count(GetComponents(found), &document))
+        return {};
     const JAxResult result = ShowComponent(instance, found);
-    if (result.IsError() && !instance.IsUnresolved()) { // otherwise the user knows
-        JAxResult(MSG_ZO_MODEL_STATE_LOST, {instance.GetName(), result.GetString()}).PostResult();
-        instance.Resolve(nullptr, KeepOpen(found));
-    }
+    if (result.IsOk() || instance.IsUnresolved())
+        return {};
+    instance.Resolve(nullptr, KeepOpen(found, &document));
+    return JAxResult(MSG_ZO_MODEL_STATE_LOST, {found.GetTitle(), instance.GetModelState(), result.GetString()});
 }
 
 JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)

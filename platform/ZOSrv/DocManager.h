@@ -42,14 +42,17 @@ public:
     JAxResult FindInModelState(ZOxSceneDoc& original, const std::wstring& state, ZOxSceneDoc*& shown) const;
     JAxResult ShowComponent(KYxComponentInstance& instance, ZOxSceneDoc& original); // in the state that it names
 
-    // As long as somebody holds the result, the document stays open.
-    std::shared_ptr<const void> KeepOpen(const ZOxSceneDoc& document);
+    // As long as somebody holds the result, the document stays open. An assembly that shows it says so.
+    std::shared_ptr<const void> KeepOpen(const ZOxSceneDoc& document, const ZOxSceneDoc* assembly = nullptr);
     bool IsKeptOpen(const ZOxSceneDoc& document) const;
+    // All that the document shows, or can come to show again by undo and redo, directly or through others. Each before
+    // those that show it.
+    std::vector<ZOxSceneDoc*> GetKept(const ZOxSceneDoc& document) const;
 
-    // The user sees it in its own window or in that of an assembly, the closing ones aside.
-    bool IsShown(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing = {}) const;
-    // Something in the document, or in what it shows, would be lost with those that are closing.
-    bool HasLastChanges(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const;
+    // It has a window, or an assembly with one keeps it, the closing ones aside.
+    bool IsInUse(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing = {}) const;
+    // Whose changes are lost when the document closes as the last of these.
+    std::vector<ZOxSceneDoc*> GetLosses(ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const;
 
     // --- Steps
     // What the user can take back or bring back in the document's window: the steps that were made there or changed the
@@ -70,8 +73,12 @@ public:
     // back after the document was saved elsewhere.
     static std::wstring GetWholePath(const std::wstring& path);
     static std::wstring MakeReference(const std::wstring& fromFile, const std::wstring& toFile);
-    static JAxResult WriteFile(ZOxSceneDoc& document, const std::wstring& path);
+    static JAxResult WriteFile(const ZOxSceneDoc& document, const std::wstring& path);
     static JAxResult ReadFile(ZOxSceneDoc& document, const std::wstring& path);
+
+    // The document has got another file than this one. Who shows it refers to the new one.
+    void FollowFile(const ZOxSceneDoc& document, const std::wstring& before);
+    static std::vector<std::wstring> GetFollowedFiles(const ZOxSceneDoc& document); // of what is shown, and of sources
 
     // In the order of the components, or of the features.
     std::vector<YAZxReference> GetReferences(const ZOxSceneDoc& document) const;
@@ -93,7 +100,7 @@ public:
     std::vector<ZOxSceneDoc*> GetAssemblies(const ZOxSceneDoc& document) const;
 
 private:
-    void Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
+    JAxResult Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
     JAxResult ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved);
     void ResolveShownFully(const ZOxSceneDoc& document); // a full assembly shows no lightweight one
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
@@ -101,7 +108,21 @@ private:
     void Resolve(const ZOxSceneDoc& document);
 
     // By the serial numbers of the documents.
-    std::map<uint64_t, std::weak_ptr<const void>> m_keepers;
+    struct Keeper
+    {
+        uint64_t assembly; // 0: another one
+        std::weak_ptr<const void> life;
+    };
+    std::map<uint64_t, std::vector<Keeper>> m_keepers;
+    std::set<uint64_t> m_wereKept;          // by assemblies
     std::map<uint64_t, uint32_t> m_changes; // the newest transaction when it changed last
     std::set<uint64_t> m_behind;            // that couldn't follow
+
+    // Model states that can't be computed, by the document and their names, as long as that stays as it is.
+    struct RefusedState
+    {
+        uint32_t change;
+        JAxResult reason;
+    };
+    mutable std::map<std::pair<uint64_t, std::wstring>, RefusedState> m_refusedStates;
 };

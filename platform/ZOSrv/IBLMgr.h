@@ -23,14 +23,11 @@ public:
     const std::wstring& GetName() const { return m_name; }
 
     const std::wstring& GetFolder() const { return m_folder; } // ends with a separator
-    const std::wstring& GetImagePath() const { return m_imagePath; }
     void SetImage(const std::wstring& folder, const std::wstring& path);
     void SetDimension(int width, int height);
     void SetExposureBase(float exposure) { m_exposure = exposure; }
-    bool UsesSkyBox() const { return m_usesSkyBox; } // shows its picture behind the model
-    void UseSkyBox(bool use) { m_usesSkyBox = use; }
-    bool UsesToneMapping() const { return m_usesToneMapping; } // shows what is brighter than a screen can be
-    void UseToneMapping(bool use) { m_usesToneMapping = use; }
+    void UseSkyBox(bool use) { m_usesSkyBox = use; }           // shows its picture behind the model
+    void UseToneMapping(bool use) { m_usesToneMapping = use; } // shows what is brighter than a screen can be
 
     // Read when somebody asks. What can't be read is black.
     const JOxSurroundings& GetSurroundings() const;

@@ -5,6 +5,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -56,12 +57,18 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
         shown = &original;
         return {};
     }
-    if (state != ZOxModelState::GetPrimaryName(original) && !ZOxModelState::Find(original, state))
+    if (!ZOxModelState::Has(original, state))
         return JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
     ZOxApp& app = *ZOxApp::Get();
     const auto change = m_changes.find(original.GetSerial());
     const ZOxSceneDoc::ShownState wanted{
         .original = original.GetSerial(), .name = state, .change = change == m_changes.end() ? 0 : change->second};
+    const std::pair key(wanted.original, state);
+    if (const auto refused = m_refusedStates.find(key); refused != m_refusedStates.end()) {
+        if (refused->second.change == wanted.change)
+            return refused->second.reason;
+        m_refusedStates.erase(refused);
+    }
     shown = app.FindDocument([&](const ZOxSceneDoc& each) { return each.GetShownState() == wanted; });
     if (shown)
         return {};
@@ -76,6 +83,8 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
     result = Activate(*copy, state);
     if (result.IsOk())
         shown = copy;
+    else // the copy stands between two states; nobody finds it any more, and it goes with the next unused ones
+        m_refusedStates.insert_or_assign(key, RefusedState{wanted.change, result});
     return result;
 }
 
@@ -85,6 +94,6 @@ JAxResult ZOxDocManager::ShowComponent(KYxComponentInstance& instance, ZOxSceneD
     const JAxResult result = FindInModelState(original, instance.GetModelState(), shown);
     const TQuRef<KYxComponent> component = shown ? KYxComponent::Of(shown->GetTQuDb()) : nullptr;
     if (component && component != instance.GetComponent())
-        instance.Resolve(component, KeepOpen(original));
+        instance.Resolve(component, KeepOpen(original, KAxDocUtil::DocumentOf(&instance)));
     return result;
 }

@@ -115,6 +115,11 @@ TQuRef<ZOxModelState> ZOxModelState::FindPrimary(const ZOxSceneDoc& document)
     return {};
 }
 
+bool ZOxModelState::Has(const ZOxSceneDoc& document, const std::wstring& name)
+{
+    return name == GetPrimaryName(document) || Find(document, name);
+}
+
 std::wstring ZOxModelState::GetActiveName(const ZOxSceneDoc& document)
 {
     for (const TQuRef<ZOxModelState>& each : GetAll(document))

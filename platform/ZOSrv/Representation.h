@@ -104,6 +104,8 @@ public:
     static TQuRef<ZOxModelState> New(ZOxSceneDoc& document, const std::wstring& name);
     static void Activate(const ZOxSceneDoc& document, const TQuRef<ZOxModelState>& state); // empty: the primary one
 
+    // Whether the document can be shown in a state of that name, the primary one included.
+    static bool Has(const ZOxSceneDoc& document, const std::wstring& name);
     static std::wstring GetActiveName(const ZOxSceneDoc& document);
     static std::wstring GetPrimaryName(const ZOxSceneDoc& document);
     static void RenamePrimary(ZOxSceneDoc& document, const std::wstring& name);

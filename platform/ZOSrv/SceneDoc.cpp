@@ -42,6 +42,8 @@
 #include "tqu/FileInterface.h"
 #include "tqu/TraceUtil.h"
 
+#include <fstream>
+
 namespace {
 // Tells the document's representations of its file.
 class DocumentFile : public QOxFile, public TQuInterface
@@ -59,7 +61,38 @@ public:
         return KAxUtil::GetDocManager()->GetReferences(*m_document);
     }
     bool IsNewer() const override { return m_time < GetTime(); }
-    void NoteTime() { m_time = GetTime(); }
+
+    // What an application that writes the file changes in any case: the last line has a checksum.
+    struct Mark
+    {
+        std::uintmax_t size = 0;
+        std::string end{};
+
+        bool operator==(const Mark&) const = default;
+    };
+    static std::optional<Mark> GetMark(const std::wstring& path) // nothing of a file that isn't there
+    {
+        constexpr std::uintmax_t kLongestEnd = 64;
+        std::error_code error;
+        Mark mark{.size = std::filesystem::file_size(ToPath(path), error)};
+        std::ifstream file(ToPath(path), std::ios::binary);
+        if (error || !file)
+            return {};
+        mark.end.resize(std::min(mark.size, kLongestEnd));
+        file.seekg(std::streamoff(mark.size - mark.end.size()));
+        file.read(mark.end.data(), std::streamsize(mark.end.size()));
+        return mark;
+    }
+    void Note(std::optional<Mark> mark)
+    {
+        m_time = GetTime();
+        m_mark = std::move(mark);
+    }
+    bool HasOtherContent() const
+    {
+        const std::optional<Mark> now = GetMark(m_document->GetPathName());
+        return now && now != m_mark;
+    }
 
 private:
     using Time = std::filesystem::file_time_type;
@@ -73,6 +106,7 @@ private:
 
     ZOxSceneDoc* m_document;
     Time m_time = Time::min();
+    std::optional<Mark> m_mark;
 };
 } // namespace
 
@@ -141,33 +175,55 @@ void ZOxSceneDoc::SetYAZxRep(YAZxRep* rep)
 
 JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 {
+    const ZOxSceneDoc* open = path == m_path ? this : KAxUtil::GetDocManager()->FindDocument(path);
+    if (open && open != this)
+        return JAxResult(MSG_ZO_FILE_IS_OPEN, {path});
+    JAxResult ofComponents;                          // one that can't be saved keeps nobody from saving the rest
+    if (!KAxUtil::GetTranscriptMgr()->IsReplaying()) // whose lines say it
+        for (ZOxSceneDoc* component : GetComponentsToSave())
+            if (JAxResult result = component->SaveAlone(component->m_path); result.IsError() && ofComponents.IsOk())
+                ofComponents = std::move(result);
+    JAxResult result = SaveAlone(path);
+    return result.IsOk() ? ofComponents : result;
+}
+
+JAxResult ZOxSceneDoc::SaveAlone(const std::wstring& path)
+{
     const YAZxTracedOperation traced(L"Save Document", path);
     ZOxAppEvent event(ZOxAppEvent::DocumentSaved, this);
     TQuNotifier::NotifyOf(event, kBeforeChange);
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
-    const ZOxDocManager& files = *KAxUtil::GetDocManager();
-    const ZOxSceneDoc* open = path == m_path ? this : files.FindDocument(path);
-    if (open && open != this)
-        return JAxResult(MSG_ZO_FILE_IS_OPEN, {path});
-    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    JAxResult ofComponents; // one that can't be saved keeps nobody from saving the rest
-    for (ZOxSceneDoc* component : files.GetComponents(*this))
-        if (component->IsModified() && !component->IsReadOnly() && !transcript.IsReplaying()) // whose lines say it
-            if (JAxResult result = component->Save(component->GetPathName()); result.IsError() && ofComponents.IsOk())
-                ofComponents = std::move(result);
     m_interface->GetChanges().BeforeSave();
-    JAxResult result = files.WriteFile(*this, path);
+    JAxResult result = ZOxDocManager::WriteFile(*this, path);
     m_interface->GetChanges().AfterSave(result.IsOk());
     if (result.IsError())
         return result;
-    transcript.NoteSaving(*this, path);
+    KAxUtil::GetTranscriptMgr()->NoteSaving(*this, path);
+    const std::wstring before = m_path;
     SetPath(path);
+    m_interface->GetFile().Note(DocumentFile::GetMark(path));
+    if (!before.empty() && before != path)
+        KAxUtil::GetDocManager()->FollowFile(*this, before);
+    UpdateAllViews(); // the browser has the document's name
     TQuNotifier::NotifyOf(event, kAfterChange);
-    return ofComponents;
+    return result;
+}
+
+std::vector<ZOxSceneDoc*> ZOxSceneDoc::GetComponentsToSave() const
+{
+    std::vector<ZOxSceneDoc*> components = KAxUtil::GetDocManager()->GetKept(*this);
+    std::erase_if(components, [](const ZOxSceneDoc* each) { return !each->HasUnsavedSteps() || each->IsReadOnly(); });
+    return components;
+}
+
+bool ZOxSceneDoc::HasFileOfOthers() const
+{
+    return !m_path.empty() && m_interface->GetFile().HasOtherContent();
 }
 
 JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 {
+    auto mark = DocumentFile::GetMark(path);
     JAxResult result = ZOxDocManager::ReadFile(*this, path);
     if (result.IsError())
         return result;
@@ -176,6 +232,7 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
             m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, TQuRef<ZOxSavedClientItem>(saved)));
     });
     SetPath(path);
+    m_interface->GetFile().Note(std::move(mark));
     m_interface->GetChanges().Opened();
     for (const auto& item : m_cntrItems)
         if (item->IsPictureOutdated())
@@ -218,9 +275,14 @@ void ZOxSceneDoc::SetPath(const std::wstring& path)
     m_path = path;
     m_title = FromPath(ToPath(path).stem());
     m_savedStep = GetLastStep();
-    m_interface->GetFile().NoteTime();
+    m_savedFiles = ZOxDocManager::GetFollowedFiles(*this);
     if (const QExDocManager* browser = QExDocManager::Of(m_database))
         browser->GetRoot()->SetLabel(m_title);
+}
+
+void ZOxSceneDoc::TakeAsUnchanged()
+{
+    m_savedStep = GetLastStep();
 }
 
 uint32_t ZOxSceneDoc::GetLastStep() const
@@ -231,13 +293,13 @@ uint32_t ZOxSceneDoc::GetLastStep() const
 
 bool ZOxSceneDoc::IsModified() const
 {
-    return HasUnsavedSteps() || std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
-                                                    [](const ZOxSceneDoc* each) { return each->HasUnsavedSteps(); });
+    return HasUnsavedSteps() || !GetComponentsToSave().empty();
 }
 
 bool ZOxSceneDoc::HasUnsavedSteps() const
 {
-    return GetLastStep() != m_savedStep || m_interface->GetChanges().HasOtherChanges();
+    return GetLastStep() != m_savedStep || m_interface->GetChanges().HasOtherChanges() ||
+           (!m_path.empty() && ZOxDocManager::GetFollowedFiles(*this) != m_savedFiles);
 }
 
 // --- Changes -------------------------------------------------------------------------------------------------------

@@ -77,11 +77,15 @@ public:
     const ZOxDocSubType* GetDocSubType() const { return m_subType ? &*m_subType : nullptr; }
     void SetDocSubType(const ZOxDocSubType& subType) { m_subType = subType; }
 
-    JAxResult Save(const std::wstring& path);
+    JAxResult Save(const std::wstring& path); // with the changed components
+    JAxResult SaveAlone(const std::wstring& path);
+    std::vector<ZOxSceneDoc*> GetComponentsToSave() const;
+    bool HasFileOfOthers() const;             // somebody has written it since it was read or saved here
     JAxResult Open(const std::wstring& path); // into a new document
     void ForgetFile(std::wstring title);      // it is a new document again, with all that the file held
+    void TakeAsUnchanged();                   // what it holds now, nobody has made
     bool IsModified() const;                  // itself or a component, since it was made, opened or saved
-    bool HasUnsavedSteps() const;             // of its own
+    bool HasUnsavedSteps() const;             // of its own, or what it refers to has got another file
 
     // Asks for a name and writes a copy, also in formats of other programs. The document keeps its own file. The path
     // is where the copy is, and empty when there is none.
@@ -198,7 +202,8 @@ private:
     std::wstring m_path;
     std::optional<ShownState> m_shownState;
     bool m_isLightweight = false;
-    uint32_t m_savedStep; // the last undo step that the file holds
+    uint32_t m_savedStep;                   // the last undo step that the file holds
+    std::vector<std::wstring> m_savedFiles; // to which it refers
     TQuDatabase m_database;
     YAZxDocument m_repDocument{m_database};
     YAZxRep* m_rep;

@@ -618,9 +618,12 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
     }
     if (const std::optional<std::wstring> file = FindArgument(line, L"file")) {
         ZOxSceneDoc* document = nullptr;
-        if (m_replay->saved.contains(*file)) // the user has closed it since, and opens it again
-            if (ZOxSceneDoc* const before = KAxUtil::GetDocManager()->FindDocument(FindFile(*file)))
-                ForgetChangesOf(*before);
+        const auto isReplayed = [&](const ZOxSceneDoc* each) {
+            return std::ranges::any_of(m_replay->documents, [&](const auto& known) { return known.second == each; });
+        };
+        if (ZOxSceneDoc* const before = KAxUtil::GetDocManager()->FindDocument(FindFile(*file));
+            before && (m_replay->saved.contains(*file) || isReplayed(before)))
+            OpenAnew(*before); // the user has closed it since, and opens it again
         if (const JAxResult result = KAxUtil::GetDocManager()->LoadDocument(FindFile(*file), document);
             result.IsError())
             return result;
@@ -669,10 +672,9 @@ JAxResult ZOxTranscriptMgr::ReplaySaving(ZOxSceneDoc& document, const std::wstri
     return document.Save(FromPath(saved->second));
 }
 
-void ZOxTranscriptMgr::ForgetChangesOf(ZOxSceneDoc& document)
+// As it is in its file, and with nothing to undo.
+void ZOxTranscriptMgr::OpenAnew(ZOxSceneDoc& document)
 {
-    if (!document.HasUnsavedSteps())
-        return;
     const std::wstring path = document.GetPathName();
     ZOxApp::Get()->ReopenDocuments({&document});
     ZOxSceneDoc* const again = KAxUtil::GetDocManager()->FindDocument(path);

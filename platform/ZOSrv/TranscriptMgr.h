@@ -172,7 +172,7 @@ private:
 
     JAxResult ReplayDocument(int number, const std::wstring& line);
     JAxResult ReplaySaving(ZOxSceneDoc& document, const std::wstring& file);
-    void ForgetChangesOf(ZOxSceneDoc& document);
+    void OpenAnew(ZOxSceneDoc& document);
     JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
     JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
                           ZOxSceneDoc* document);

@@ -5,6 +5,16 @@
 class ZOxOpenEditor
 {
 public:
-    static void TakeOver(); // what is typed, as Enter does; an emptied name is none
+    static bool TakeOver(); // what is typed, as Enter does; an emptied name is none. False: it waits for a correction
     static void Drop();     // as Esc does
+};
+
+// A window that opens such fields itself.
+class ZOxEditorOwner
+{
+public:
+    virtual bool EndEditor(bool isKept) = 0; // if one is open. False: what is typed is wrong
+
+protected:
+    ~ZOxEditorOwner() = default;
 };

@@ -49,7 +49,8 @@ enum ZOxContextualCommand : UINT
     ZOX_CONTEXTUAL_OK = 24612,
 };
 
-constexpr UINT ID_DONE = 29683; // in the context menu of a running command: ends it
+constexpr UINT ID_DONE = 29683;  // in the context menu of a running command: ends it
+constexpr UINT ID_APPLY = 34701; // to the running command: it does what its dialog or toolbar says, and goes on
 
 // A running command may take back its own last step. Otherwise the document takes back one of its.
 enum : UINT

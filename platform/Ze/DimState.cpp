@@ -7,6 +7,7 @@
 #include "VOData/PrimAttr.h"
 
 #include <algorithm>
+#include <functional>
 
 TQU_TRANSIENT_META_IMPL(ZExArrowHeadState, TQuIDed)
 TQU_TRANSIENT_META_IMPL(QVxDimensionStateBase, TQuIDed)
@@ -47,6 +48,16 @@ std::vector<PkGePoint3d> LineToText(const PkGePoint3d& from, const PkGePoint3d& 
     const PkGeVector3d way = to - from;
     const double place = way.lengthSqrd() > kSame ? (text - from).dotProduct(way) / way.lengthSqrd() : 0.5;
     return {Between(from, to, std::min(place, 0.0)), Between(from, to, std::max(place, 1.0))};
+}
+
+std::vector<PkGePoint3d> MakeArc(double from, double to, const std::function<PkGePoint3d(double)>& at)
+{
+    constexpr double kPiece = M_PI / 36;
+    const int pieces = std::max(1, int(std::ceil(std::abs(to - from) / kPiece)));
+    std::vector<PkGePoint3d> points;
+    for (int i = 0; i <= pieces; ++i)
+        points.push_back(at(from + (to - from) * i / pieces));
+    return points;
 }
 } // namespace
 
@@ -102,13 +113,9 @@ ZExDimState::Drawing ZExAngDimState::Draw() const
         return corner + PkGeVector3d{std::cos(start + angle), std::sin(start + angle), 0} * radius;
     };
     const double low = std::min({0.0, turn, text}), high = std::max({0.0, turn, text});
-    constexpr double kPiece = M_PI / 36;
-    const int pieces = std::max(1, int(std::ceil((high - low) / kPiece)));
-    Drawing drawing;
-    for (int i = 0; i <= pieces; ++i)
-        drawing.line.push_back(at(low + (high - low) * i / pieces));
+    Drawing drawing{.line = MakeArc(low, high, at)};
     for (const auto& [leg, angle] : {std::pair{first, 0.0}, {second, turn}})
-        drawing.extensions.emplace_back(corner + leg.normal() * std::min(leg.length(), radius), at(angle));
+        drawing.extensions.push_back({corner + leg.normal() * std::min(leg.length(), radius), at(angle)});
     const auto tangent = [&](double angle) {
         return PkGeVector3d{-std::sin(start + angle), std::cos(start + angle), 0} * (turn < 0 ? -1 : 1);
     };
@@ -122,6 +129,23 @@ PkGeVector3d RadiusTo(const PkGePoint3d& text, const std::vector<PkGePoint3d>& a
 {
     const PkGeVector3d radius = anchors[1] - anchors[0], way = text - anchors[0];
     return way.isZeroLength() ? radius : way.normal() * radius.length();
+}
+
+// From the nearer end of the arc on to the tip of the arrow, when that points beside the arc.
+std::vector<PkGePoint3d> LeadToArc(const PkGeVector3d& radius, const std::vector<PkGePoint3d>& anchors)
+{
+    if (anchors.size() < 4)
+        return {};
+    const PkGePoint3d& center = anchors[0];
+    const auto angleOf = [](const PkGeVector3d& way) { return std::atan2(way.y, way.x); };
+    const auto turn = [](double angle) { return angle < 0 ? angle + 2 * M_PI : angle; };
+    const double start = angleOf(anchors[2] - center), end = turn(angleOf(anchors[3] - center) - start),
+                 tip = turn(angleOf(radius) - start);
+    if (tip <= end)
+        return {};
+    return MakeArc(tip - end < 2 * M_PI - tip ? end : 2 * M_PI, tip, [&](double angle) {
+        return center + PkGeVector3d{std::cos(start + angle), std::sin(start + angle), 0} * radius.length();
+    });
 }
 } // namespace
 
@@ -141,7 +165,11 @@ ZExDimState::Drawing ZExRadDimState::Draw() const
         return {};
     const PkGePoint3d& center = GetAnchorPoints()[0];
     const PkGeVector3d radius = RadiusTo(GetTextPoint(), GetAnchorPoints());
-    return {{}, LineToText(center, center + radius, GetTextPoint()), {{center + radius, radius.normal()}}, L"R"};
+    Drawing drawing{
+        {}, LineToText(center, center + radius, GetTextPoint()), {{center + radius, radius.normal()}}, L"R"};
+    if (const std::vector<PkGePoint3d> lead = LeadToArc(radius, GetAnchorPoints()); !lead.empty())
+        drawing.extensions.push_back(lead);
+    return drawing;
 }
 
 // --- States ----------------------------------------------------------------------------------------------------------
@@ -229,8 +257,10 @@ void ZExDimState::BuildDisplayList(VOxDisplayList& list, uint32_t lineTag, uint3
               : TQuRef<VOxDisplayListText>(new VOxDisplayListText(drawing.prefix, GetTextPoint()));
     list.Add(label);
     uint32_t tag = firstExtensionTag;
-    for (const auto& [from, to] : drawing.extensions)
-        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)), tag ? tag++ : 0);
+    for (const std::vector<PkGePoint3d>& points : drawing.extensions)
+        list.Add(points.size() == 2 ? TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(points[0], points[1]))
+                                    : TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(points)),
+                 tag ? tag++ : 0);
     if (drawing.line.empty())
         return;
     list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(drawing.line, *label)), lineTag);

@@ -83,7 +83,7 @@ public:
 protected:
     struct Drawing // what the kinds of dimensions differ in
     {
-        std::vector<std::pair<PkGePoint3d, PkGePoint3d>> extensions{};
+        std::vector<std::vector<PkGePoint3d>> extensions{};
         std::vector<PkGePoint3d> line{};
         std::vector<std::pair<PkGePoint3d, PkGeVector3d>> arrows{}; // tip, and where it points
         std::wstring prefix{};                                      // of the text
@@ -122,7 +122,6 @@ public:
     {
     }
 
-    ELinDimType GetLinDimType() const { return m_type; }
     void SetLinDimType(ELinDimType type) { m_type = type; }
 
 protected:

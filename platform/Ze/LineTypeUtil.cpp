@@ -103,6 +103,8 @@ bool ZExLineTypeUtil::LoadLinetypesFromFile(const std::string& path, std::vector
         else
             reader.Fail();
     }
+    if (reader.HasFailed() && record)
+        records.pop_back(); // in which the line stands
     return !reader.HasFailed();
 }
 

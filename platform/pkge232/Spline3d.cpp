@@ -72,6 +72,21 @@ void PkGeSpline3d::getInterval(double& start, double& end) const
     end = m_knots.back().parameter;
 }
 
+PkGeSpline3d PkGeSpline3d::GetPiece(double from, double to) const
+{
+    PkGeSpline3d piece = *this;
+    const double tolerance = (to - from) * 1e-9;
+    std::erase_if(piece.m_knots, [&](const Knot& knot) {
+        return knot.parameter <= from + tolerance || knot.parameter >= to - tolerance;
+    });
+    const auto knotAt = [this](double parameter) {
+        return Knot{parameter, evalPoint(parameter), evalDerivative(parameter)};
+    };
+    piece.m_knots.insert(piece.m_knots.begin(), knotAt(from));
+    piece.m_knots.push_back(knotAt(to));
+    return piece;
+}
+
 size_t PkGeSpline3d::FindSpan(double parameter) const
 {
     const auto after = std::ranges::upper_bound(m_knots, parameter, {}, &Knot::parameter);

@@ -30,6 +30,8 @@ public:
 
     bool isPlanar(const PkGeTol& tol = PkGeContext::gTol) const; // straight ones are too
 
+    PkGeSpline3d GetPiece(double from, double to) const; // with the same parameters
+
     size_t GetFitPointCount() const { return m_knots.size(); }
     double GetKnot(size_t fitPoint) const { return m_knots[fitPoint].parameter; }
 

@@ -152,6 +152,8 @@ JAxResult TQuDatabase::Load(const std::string& path)
     const std::string text{std::istreambuf_iterator<char>(file), {}};
     if (!file)
         return JAxResult(MSG_TQU_CANNOT_READ_FILE, {JAx::MakeWideString(path), SystemError()});
+    if (text.empty())
+        return JAxResult(MSG_TQU_EMPTY_FILE, {JAx::MakeWideString(path)});
 
     TQuTxnMgr::ClearTxns(*this); // undone objects would still hold their ids
     JAxResult result = CreateObjects(text, JAx::MakeWideString(path));

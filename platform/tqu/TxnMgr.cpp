@@ -165,18 +165,32 @@ std::unique_ptr<TQuTxn> TakeOut(Txns& txns, size_t position)
     return txn;
 }
 
+JAxResult CheckStep(const TQuTxn& txn)
+{
+    JAxResult result;
+    TellObservers([&](TQuTxnObserver& observer) {
+        if (result.IsOk())
+            result = observer.OnCheckStep(txn);
+    });
+    return result;
+}
+
 // Takes a transaction back, files it among the undone ones, and only then tells the observers.
 template <class File> JAxResult UndoOne(TQuTxn& txn, const File& file)
 {
     const Told told(txn, &TQuTxnObserver::OnPreUndo, &TQuTxnObserver::OnPostUndo);
     if (told.result.IsError())
         return told.result;
-    const JAxResult result = txn.PreUndo();
+    JAxResult result = txn.PreUndo();
     if (result.IsError())
         return result;
     const TQuUnrecorded busy;
     txn.Undo();
-    file();
+    result = CheckStep(txn);
+    if (result.IsError())
+        txn.Redo();
+    else
+        file();
     return result;
 }
 
@@ -185,12 +199,16 @@ template <class File> JAxResult RedoOne(TQuTxn& txn, const File& file)
     const Told told(txn, &TQuTxnObserver::OnPreRedo, &TQuTxnObserver::OnPostRedo);
     if (told.result.IsError())
         return told.result;
-    const JAxResult result = txn.PreRedo();
+    JAxResult result = txn.PreRedo();
     if (result.IsError())
         return result;
     const TQuUnrecorded busy;
     txn.Redo();
-    file();
+    result = CheckStep(txn);
+    if (result.IsError())
+        txn.Undo();
+    else
+        file();
     return result;
 }
 
@@ -385,8 +403,9 @@ void TQuTxn::Forget(const TQuDatabase& database)
     std::erase(m_touched, &database);
     if (m_database == &database)
         m_database = nullptr;
-    if (m_origin == &database)
-        m_origin = nullptr;
+    for (const TQuDatabase** origin : {&m_origin, &m_madeIn})
+        if (*origin == &database)
+            *origin = nullptr;
 }
 
 TQuTxnObserver::TQuTxnObserver(int priority) : m_priority(priority)
@@ -530,6 +549,25 @@ JAxResult TQuTxnMgr::WrapInUnidentifiedTxn(const std::function<JAxResult()>& act
     return result;
 }
 
+JAxResult TQuTxnMgr::WithChangeForNow(const std::function<void()>& change, const std::function<JAxResult()>& action)
+{
+    TakeBackPreviews();
+    uint32_t id = kNoTxn;
+    if (const JAxResult error = Open(std::make_unique<TQuTxn>(kNoTxn, nullptr, std::wstring()), id); error.IsError())
+        return error;
+    struct TakingBack
+    {
+        ~TakingBack()
+        {
+            const TQuUnrecorded busy;
+            Get().open.back()->Abort();
+            Get().open.pop_back();
+        }
+    } const takingBack;
+    change();
+    return action();
+}
+
 JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database, const TQuDatabase* origin)
 {
     Manager& manager = Get();
@@ -553,8 +591,10 @@ JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database, con
             UndoOne(*manager.done[position], [&] { manager.undone.push_back(TakeOut(manager.done, position)); });
         if (result.IsError())
             return result;
+        TQuTxn& undone = *manager.undone.back();
+        undone.m_madeIn = undone.m_origin;
         if (origin)
-            manager.undone.back()->m_origin = origin;
+            undone.m_origin = origin;
     }
     return path.empty() ? JAxResult(MSG_TQU_NOTHING_TO_UNDO) : JAxResult::Ok();
 }
@@ -574,8 +614,10 @@ JAxResult TQuTxnMgr::RedoTxn(uint32_t selector, const TQuDatabase* database)
         const JAxResult result = RedoOne(*undone[position], [&] {
             if (outer)
                 outer->m_bulletins.push_back(TakeOut(undone, position));
-            else
+            else {
                 manager.done.push_back(TakeOut(undone, position));
+                manager.done.back()->m_origin = manager.done.back()->m_madeIn;
+            }
         });
         if (result.IsError())
             return result;

@@ -76,6 +76,7 @@ private:
     std::vector<std::unique_ptr<TQuTxn>> m_undone; // steps taken back while this transaction is open
     std::vector<const TQuDatabase*> m_touched;
     const TQuDatabase* m_origin = nullptr;
+    const TQuDatabase* m_madeIn = nullptr;   // the origin before it was taken back
     const TQuDatabase* m_follower = nullptr; // that computes from others here
     TQuPreviewer* m_previewer = nullptr;
     bool m_isPreview = false;
@@ -102,6 +103,8 @@ public:
     virtual void OnPostUndo(const TQuTxn&) {}
     virtual JAxResult OnPreRedo(const TQuTxn&) { return JAxResult::Ok(); }
     virtual void OnPostRedo(const TQuTxn&) {}
+    // The step was undone or redone, and nobody has seen that yet. An error puts the model back.
+    virtual JAxResult OnCheckStep(const TQuTxn&) { return JAxResult::Ok(); }
     virtual void OnForget(const TQuTxn&) {} // it can no longer be undone or redone
 
 private:
@@ -122,10 +125,12 @@ public:
     // Opens a transaction inside the current one, to which AbortTxns can return.
     static JAxResult CheckPointTxn(uint32_t& id);
     static JAxResult WrapInUnidentifiedTxn(const std::function<JAxResult()>& action);
+    // Changes the model only as long as the action runs, which writes it in another form. Nobody notices.
+    static JAxResult WithChangeForNow(const std::function<void()>& change, const std::function<JAxResult()>& action);
 
     // Takes back the newest done transaction, or everything since the one with the id. With a database, only what
     // touched it counts. While a transaction is open, its own steps are undone and redone.
-    // Who takes back a step in another window can bring it back there: that is its origin from then on.
+    // Who takes back a step in another window can bring it back there: that is its origin until he does.
     static JAxResult UndoTxn(uint32_t selector = kLastDoneTxn, const TQuDatabase* database = nullptr,
                              const TQuDatabase* origin = nullptr);
     static JAxResult RedoTxn(uint32_t selector = kLastUndoneTxn, const TQuDatabase* database = nullptr);

@@ -30,7 +30,6 @@ public:
     static PerfInfo& Get();
 
     bool IsLogOpen() const { return m_log.is_open(); }
-    const std::wstring& GetLogFile() const { return m_file; }
     uint32_t GetOptions() const { return m_options; }
     bool OpenLog(const std::wstring& file, uint32_t options); // false: it couldn't be opened
     void CloseLog();

@@ -4,15 +4,16 @@
 #include "MFC/Menu.h"
 #include "SheetMetal/Equation/Resources.h"
 #include "Windows/System/Clipboard.h"
+#include "ZOUI/Resources.h"
 
 IMPLEMENT_DYNAMIC(QVxCustomEquationRealEditCtrl, QVxRealEditCtrlEx)
 
 BEGIN_MESSAGE_MAP(QVxCustomEquationRealEditCtrl, QVxRealEditCtrlEx)
 ON_WM_PAINT()
 ON_WM_CONTEXTMENU()
-ON_COMMAND(ID_EQUATION_COPY, OnCopy)
+ON_COMMAND(ID_EDIT_COPY, OnCopy)
 ON_COMMAND(ID_EQUATION_COPY_ALL, OnCopyAll)
-ON_COMMAND(ID_EQUATION_PASTE, OnPaste)
+ON_COMMAND(ID_EDIT_PASTE, OnPaste)
 ON_MESSAGE(QVxEnhancedCtrls::FocusLeft, OnFocusLeft)
 END_MESSAGE_MAP()
 
@@ -104,11 +105,11 @@ void QVxCustomEquationRealEditCtrl::UpdateContextMenu(CMenu* menu)
 {
     const bool isEmpty = GetValueText().IsEmpty();
     if (isEmpty || GetSelectedString().IsEmpty())
-        menu->EnableMenuItem(ID_EQUATION_COPY, MF_GRAYED);
+        menu->EnableMenuItem(ID_EDIT_COPY, MF_GRAYED);
     if (isEmpty)
         menu->EnableMenuItem(ID_EQUATION_COPY_ALL, MF_GRAYED);
     if (!IsClipboardFormatAvailable(CF_UNICODETEXT))
-        menu->EnableMenuItem(ID_EQUATION_PASTE, MF_GRAYED);
+        menu->EnableMenuItem(ID_EDIT_PASTE, MF_GRAYED);
 }
 
 void QVxCustomEquationRealEditCtrl::OnCopyAll()

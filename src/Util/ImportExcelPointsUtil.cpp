@@ -3,6 +3,7 @@
 #include "JAx/Edition.h"
 #include "JAx/Message.h"
 #include "MFC/String.h"
+#include "QvSrv/Workbook/Resources.h"
 #include "QvSrv/Workbook/SpreadsheetProgram.h"
 #include "Util/Resources.h"
 #include "WyKernel/UnitUtil.h"
@@ -25,6 +26,7 @@ struct PointSheet
 {
     uint32_t rows = 0, columns = 0;
     std::function<std::wstring(const QVxCellPlace&)> getText;
+    std::function<bool(const QVxCellPlace&)> lacksValue;
 };
 
 class PointReader
@@ -43,12 +45,16 @@ public:
     {
         if (m_sheet.columns < m_count)
             return Fail();
+        if (m_sheet.lacksValue({0, 0}))
+            return Fail(QVxCellPlace{0, 0});
         if (!ReadUnit())
             return {};
         std::vector<Row> rows;
         bool ignoresThird = m_count == 3;
         for (uint32_t row = 0; row < m_sheet.rows; ++row) {
             Row point{};
+            if (m_sheet.lacksValue({row, 0}))
+                return Fail(QVxCellPlace{row, 0});
             if (rows.empty() && !ReadValue(row, 0, point[0])) // a title
                 continue;
             if (m_sheet.getText({row, 0}).empty())
@@ -59,17 +65,21 @@ public:
                 ignoresThird = true;
             }
             for (uint32_t column = 0; column < m_count; ++column)
-                if (!ReadValue(row, column, point[column]))
+                if (const QVxCellPlace place{row, column}; m_sheet.lacksValue(place))
+                    return Fail(place);
+                else if (!ReadValue(row, column, point[column]))
                     return Fail();
             rows.push_back(point);
         }
         return rows.empty() ? Fail() : std::optional(rows);
     }
 
-    static std::nullopt_t Fail()
+    static std::nullopt_t Fail(const std::optional<QVxCellPlace>& withoutValue = {})
     {
-        ZOxUIUtil::MessageBoxDummy(JAx::LoadJAxMessage(MSG_POINTS_NOT_READ), MB_OK | MB_ICONWARNING, 0,
-                                   JAx::LoadJAxMessage(MSG_IMPORT_POINTS));
+        const std::wstring text = withoutValue
+                                      ? JAxUtil::LoadJAxMessageN(MSG_QV_CELL_WITHOUT_VALUE, withoutValue->GetText())
+                                      : JAx::LoadJAxMessage(MSG_POINTS_NOT_READ);
+        ZOxUIUtil::MessageBoxDummy(text, MB_OK | MB_ICONWARNING, 0, JAx::LoadJAxMessage(MSG_IMPORT_POINTS));
         return std::nullopt;
     }
 
@@ -110,7 +120,8 @@ PointRows ReadPointsDirectly(const std::wstring& path, uint32_t count, const TQu
     if (found == book->end())
         return PointReader::Fail();
     const PointSheet sheet{found->GetRowCount(), found->GetColumnCount(),
-                           [&](const QVxCellPlace& place) { return found->GetText(place); }};
+                           [&](const QVxCellPlace& place) { return found->GetText(place); },
+                           [&](const QVxCellPlace& place) { return found->LacksValue(place); }};
     return PointReader(sheet, count, units).Read();
 }
 
@@ -130,7 +141,8 @@ PointRows ReadPointsThroughProgram(const std::wstring& path, uint32_t count, con
         const ExcelWorksheet each = sheets.GetItem(i);
         const ExcelRange used = each.GetUsedRange();
         const PointSheet sheet{used.GetLastRow(), used.GetLastColumn(),
-                               [&](const QVxCellPlace& place) { return each.GetCell(place).GetText(); }};
+                               [&](const QVxCellPlace& place) { return each.GetCell(place).GetText(); },
+                               [](const QVxCellPlace&) { return false; }}; // the program computes all
         if (sheet.rows > 1 || sheet.columns > 1 || !sheet.getText({0, 0}).empty())
             return PointReader(sheet, count, units).Read();
     }

@@ -5,13 +5,14 @@ void Names::ReadHeader(const std::filesystem::path& file)
     Tokens tokens(file);
     uint32_t previous = 0; // an enumerator without a number follows the one before
     while (!tokens.IsAtEnd()) {
+        const Place place = tokens.Here();
         const Token name = tokens.Take();
         if (name.kind != Token::Word)
             continue;
         if (tokens.Accept("["))
             tokens.Accept("]");
-        if (tokens.Peek().text == "," || tokens.Peek().text == "}")
-            m_numbers.try_emplace(name.text, ++previous);
+        if ((tokens.Peek().text == "," || tokens.Peek().text == "}") && !m_numbers.contains(name.text))
+            Add(name.text, ++previous, place);
         if (!tokens.Accept("="))
             continue;
         tokens.Accept("L");
@@ -19,11 +20,18 @@ void Names::ReadHeader(const std::filesystem::path& file)
             if (tokens.Peek().kind == Token::Text)
                 m_texts[name.text] = tokens.TakeText();
             else
-                m_numbers[name.text] = previous = TakeNumber(tokens);
+                Add(name.text, previous = TakeNumber(tokens), place);
         } catch (const Fault&) {
             // Other C++ code. A script that wants this name is told that it is unknown.
         }
     }
+}
+
+void Names::Add(const std::string& name, uint32_t number, const Place& place)
+{
+    m_numbers[name] = number;
+    if (name.starts_with("ID_"))
+        m_commands.push_back({name, number, place});
 }
 
 std::optional<uint32_t> Names::Number(const std::string& name) const

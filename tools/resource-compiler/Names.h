@@ -7,6 +7,14 @@
 #include <map>
 #include <optional>
 
+// A name that begins with ID_ is that of a command, wherever it stands.
+struct CommandName
+{
+    std::string name;
+    uint32_t number = 0;
+    Place place;
+};
+
 class Names
 {
 public:
@@ -14,6 +22,8 @@ public:
     explicit Names(const Names* outer) : m_outer(outer) {} // knows the names of `outer` too
 
     void ReadHeader(const std::filesystem::path& file);
+
+    const std::vector<CommandName>& Commands() const { return m_commands; } // of the headers, not of `outer`
 
     std::optional<uint32_t> Number(const std::string& name) const;
     std::optional<std::string> Text(const std::string& name) const;
@@ -26,9 +36,11 @@ public:
     uint32_t TakeStyle(Tokens& tokens, uint32_t style) const;
 
 private:
+    void Add(const std::string& name, uint32_t number, const Place& place);
     uint32_t TakeOperand(Tokens& tokens) const;
 
     const Names* m_outer = nullptr;
     std::map<std::string, uint32_t> m_numbers;
     std::map<std::string, std::string> m_texts;
+    std::vector<CommandName> m_commands;
 };

@@ -45,6 +45,10 @@ public:
             });
         for (const auto& [area, names] : m_areas)
             m_common.AddTexts(names);
+
+        RefuseTwice(m_common.Commands());
+        for (const auto& [area, names] : m_areas)
+            RefuseTwice(names.Commands());
     }
 
     bool WriteTo(const char* output)
@@ -72,6 +76,20 @@ private:
         }
     }
 
+    // Of two commands with one number only one would ever run.
+    void RefuseTwice(const std::vector<CommandName>& commands)
+    {
+        for (const CommandName& command : commands) {
+            const auto [entry, isNew] = m_commands.try_emplace(command.number, command);
+            const CommandName& first = entry->second;
+            const bool isSame = command.name == first.name && command.place.file == first.place.file; // read twice
+            if (!isNew && !isSame)
+                m_faults.push_back({command.place, command.name + " has the number " + std::to_string(command.number) +
+                                                       " of " + first.name + " at " + first.place.file.string() + ":" +
+                                                       std::to_string(first.place.line)});
+        }
+    }
+
     // Those of the nearest folder that has ids.
     const Names& NamesFor(const std::filesystem::path& file) const
     {
@@ -86,6 +104,7 @@ private:
     std::filesystem::path m_folder;
     Names m_common;
     std::map<std::filesystem::path, Names> m_areas;
+    std::map<uint32_t, CommandName> m_commands;
     Library m_library;
     std::vector<Fault> m_faults;
 };

@@ -3,7 +3,6 @@
 #include "Debug/ModelChecksum.h"
 #include "Windows/System/Automation.h"
 #include "Windows/System/Path.h"
-#include "Windows/System/Registry.h"
 #include "ZOSrv/DocUtil.h"
 
 #include <fstream>
@@ -107,14 +106,6 @@ public:
 };
 
 // Can be found as long as the module is loaded.
-class Registration
-{
-public:
-    Registration() { WriteRegistryValue(HKEY_CLASSES_ROOT, L"Zedadaro.Application\\CLSID", {}, {kClass.AsString()}); }
-
-private:
-    static constexpr JAxGUID kClass = JAxGUID::FromName("Zedadaro.Application");
-
-    AutomationServer m_server{kClass, {}, MakeCounted<AutomatedApplication>()};
-} registration;
+const AutomationServer server(JAxGUID::FromName("Zedadaro.Application"), {}, MakeCounted<AutomatedApplication>(),
+                              L"Zedadaro.Application");
 } // namespace

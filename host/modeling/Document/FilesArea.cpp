@@ -76,10 +76,12 @@ private:
                 continue;
             const std::wstring file = JAxPath::PhysicalFilePath(found->second);
             const ZOxSceneDoc* document = KAxUtil::GetDocManager()->FindDocument(file);
-            // A lost file has one row for all its model states.
-            const bool keepsState = !rep && document && ZOxModelState::Find(*document, reference.rep);
-            replacements.push_back(
-                {reference.path, reference.rep, file, keepsState ? reference.rep : JAxPath::RepName(found->second)});
+            // One row stands for the primary state and what the file shows, of a lost file for all states.
+            std::wstring state = JAxPath::RepName(found->second);
+            if (state.empty() && document && !reference.rep.empty())
+                state = ZOxModelState::Has(*document, reference.rep) && !rep ? reference.rep
+                                                                             : ZOxModelState::GetPrimaryName(*document);
+            replacements.push_back({reference.path, reference.rep, file, state});
         }
         return replacements;
     }

@@ -5,9 +5,9 @@
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
-#include "MFC/Menu.h"
 #include "MFC/Resources.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
+#include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "Resources.h"
 #include "Scene/Part/FaceFilter.h"
@@ -155,28 +155,6 @@ ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
 END_MESSAGE_MAP()
 
-// Where the file has several, the user chooses one. False: none.
-bool ChooseModelState(const ZOxSceneDoc& document, std::wstring& state)
-{
-    std::vector<std::wstring> names{ZOxModelState::GetPrimaryName(document)};
-    for (const TQuRef<ZOxModelState>& each : ZOxModelState::GetAll(document))
-        names.push_back(each->GetName());
-    if (names.size() < 2)
-        return true;
-    CMenu menu;
-    menu.CreatePopupMenu();
-    const std::wstring active = ZOxModelState::GetActiveName(document);
-    for (size_t i = 0; i < names.size(); ++i)
-        menu.AppendMenu(MF_STRING | (names[i] == active ? MF_CHECKED : 0u), i + 1, names[i]);
-    CPoint cursor;
-    GetCursorPos(&cursor);
-    const int chosen =
-        menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, cursor.x, cursor.y, ZOxUtil::GetMainFrameWindow());
-    if (chosen > 0)
-        state = names[size_t(chosen) - 1];
-    return chosen > 0;
-}
-
 class PlaceComponentCmd : public ZOxDocStateCmd
 {
     DECLARE_MESSAGE_MAP()
@@ -203,7 +181,8 @@ public:
         std::shared_ptr<const void> staysOpen = found ? documents.KeepOpen(*found) : nullptr;
         std::wstring state;
         ZOxSceneDoc* component = nullptr;
-        if (found && ChooseModelState(*found, state))
+        const bool hasStates = found && !ZOxModelState::GetAll(*found).empty();
+        if (found && (!hasStates || QVxModelStateUtil::Choose(*found, state))) // the user chooses one
             documents.FindInModelState(*found, state, component).PostResult();
         if (!component) {
             staysOpen.reset();

@@ -4,12 +4,11 @@
 #include "QvSrv/Weld/WeldRequests.h"
 #include "Steps.h"
 #include "Text.h"
-#include "Vy-Qoj/GeRep.h"
-#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Part.h"
+#include "steps/Part/GeometryAt.h"
 
 namespace {
 // "A 2 0.5 2": the face or edge of the component at that point of the assembly.
@@ -19,20 +18,9 @@ QVxWeldPick ReadWeldPick(const Application& application, Words& words, VYxENTITY
     const double x = words.Number("x"), y = words.Number("y");
     const PkGePoint3d point = path.EffectiveTransform().inverse() * PkGePoint3d{x, y, words.Number("z")};
     const auto part = TQuRefCast<KYxPart>(KYxOccurrenceUtil::GetComponent(path));
-    for (const TQuRef<KYxBody>& body : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>()) {
-        const auto make = [&](const VYxENTITY& entity) {
-            return QVxWeldPick{.path = {path.begin(), path.end()},
-                               .reference = {.node = body, .entity = entity.GetId()}};
-        };
-        if (kind == VYxENTITY::Kind::Face) {
-            for (const VYxFACE& face : vyx::get_all_faces(body->GetGeometry()))
-                if (vyx::is_point_on_face(point, face))
-                    return make(face);
-        } else
-            for (const VYxEDGE& edge : vyx::get_all_edges(body->GetGeometry()))
-                if (vyx::is_point_on_edge(point, edge))
-                    return make(edge);
-    }
+    const KYxWorkReference found = part ? FindGeometry(*part, point, kind) : KYxWorkReference();
+    if (found.node)
+        return {.path = {path.begin(), path.end()}, .reference = found};
     throw StepError("there is nothing of the kind at that point");
 }
 

@@ -7,6 +7,7 @@
 #include "Steps.h"
 #include "Text.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
 #include "Workplace.h"
 #include "ZOUI/Command/CommandSupport.h"
 #include "ky/Part/Body.h"
@@ -14,6 +15,7 @@
 #include "ky/Sketch3d/Line3.h"
 #include "ky/Sketch3d/Point3.h"
 #include "ky/Sketch3d/Sketch3d.h"
+#include "steps/Part/GeometryAt.h"
 
 #include <ostream>
 
@@ -21,23 +23,24 @@ namespace {
 // As a word of a step.
 std::string WriteName(const std::wstring& name)
 {
-    return name.find(L' ') == name.npos ? ToUtf8(name) : Quote(name);
+    if (name.find_first_of(L" \"") == name.npos)
+        return ToUtf8(name);
+    std::wstring word;
+    for (const wchar_t each : name)
+        word.append(each == L'"' ? 2 : 1, each);
+    return Quote(word);
+}
+
+template <class... Numbers> std::string WriteNumbers(Numbers... numbers)
+{
+    return (... + (" " + ToUtf8(WriteNumber(numbers))));
 }
 
 // --- Solids ----------------------------------------------------------------------------------------------------------
 
 std::string WritePlace(const PkGePoint3d& place)
 {
-    return FormatNumbers(place.x, place.y, place.z);
-}
-
-BBox GetFirstBody(const Workplace& workplace)
-{
-    for (const TQuRef<KYxBody>& body :
-         workplace.GetPart() ? workplace.GetPart()->GetBodies() : std::vector<TQuRef<KYxBody>>())
-        if (const VYxBODY shape = body->GetGeometry())
-            return vyx::get_entity_box(shape);
-    return {};
+    return WriteNumbers(place.x, place.y, place.z);
 }
 
 std::string ProposeBox(const Workplace& workplace)
@@ -55,19 +58,27 @@ std::string ProposeCylinder(const Workplace& workplace)
     return "cylinder" + WritePlace(workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin)) + "  |1 2";
 }
 
-// Right through.
+// In the middle of the uppermost face of the first body.
+std::optional<PkGePoint3d> FindTop(const KYxPart& part)
+{
+    const std::vector<VYxBODY> bodies = part.GetSolidModelerBodies();
+    if (bodies.empty())
+        return {};
+    std::vector<PkGePoint3d> middles;
+    for (const VYxFACE& face : vyx::get_all_faces(bodies.front()))
+        middles.push_back(vyx::average_point(face));
+    return *std::ranges::max_element(middles, {}, [](const PkGePoint3d& each) { return each.z; });
+}
+
 std::string ProposeHole(const Workplace& workplace)
 {
-    const BBox body = GetFirstBody(workplace);
-    if (body.IsEmpty())
+    const TQuRef<KYxPart>& part = workplace.GetPart();
+    if (!part)
         return {};
-    const PkGePoint3d middle(body.Center().x, body.Center().y, body.Max().z);
-    PkGePoint3d place = workplace.FindPlaceInPart().value_or(middle);
-    if (place.x < body.Min().x || place.x > body.Max().x || place.y < body.Min().y || place.y > body.Max().y)
-        place = middle;                                           // the click was beside the body
-    if (place.z - body.Min().z <= PkGeContext::gTol.equalPoint()) // it would begin below the body
-        place.z = body.Max().z;
-    return "hole" + WritePlace(place) + "  |0.8" + FormatNumbers(place.z - body.Min().z);
+    std::optional<PkGePoint3d> place = workplace.FindPlaceInPart();
+    if (!place || !FindGeometry(*part, *place, VYxENTITY::Kind::Face).node) // the click was beside the bodies
+        place = FindTop(*part);
+    return place ? "hole" + WritePlace(*place) + "  |0.8" : "";
 }
 
 std::string ProposeExtrusion(const Workplace& workplace)
@@ -75,8 +86,11 @@ std::string ProposeExtrusion(const Workplace& workplace)
     const auto selected = workplace.GetSelected<KYxPlanarSketch>();
     if (!workplace.GetPart() || (selected.empty() && (!workplace.GetSketch() || workplace.IsSketchInSpace())))
         return {};
-    const bool isNamed = !selected.empty() && selected.back() != workplace.GetSketch();
-    return "extrude " + (isNamed ? "sketch " + WriteName(selected.back()->GetName()) + " " : "") + "|20 mm";
+    const TQuRef<KYxFeature> sketch = selected.empty() ? workplace.GetSketch() : TQuRef<KYxFeature>(selected.back());
+    if (sketch->IsTruncated())
+        return {};
+    const bool isNamed = sketch != workplace.GetSketch();
+    return "extrude " + (isNamed ? "sketch " + WriteName(sketch->GetName()) + " " : "") + "|20 mm";
 }
 
 std::string ProposePattern(const Workplace& workplace)
@@ -100,7 +114,7 @@ std::string ProposePattern(const Workplace& workplace)
 std::string WriteInSketch(const Workplace& workplace, const PkGeVector3d& away = {})
 {
     const PkGePoint3d place = workplace.FindPlaceInSketch() + away;
-    return workplace.IsSketchInSpace() ? WritePlace(place) : FormatNumbers(place.x, place.y);
+    return workplace.IsSketchInSpace() ? WritePlace(place) : WriteNumbers(place.x, place.y);
 }
 
 std::string ProposePoint(const Workplace& workplace)

@@ -3,7 +3,7 @@
 #include "Application.h"
 #include "KU/SelectionSet.h"
 #include "LastClick.h"
-#include "QvSrv/Selection/GeometrySelection.h"
+#include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/GeRep.h"
@@ -64,7 +64,9 @@ std::optional<PkGePoint3d> Workplace::FindPlace(const PkGeMatrix3d* sketchToPart
         }
         if (form)
             form->transformBy(fromScene);
-        return Even(fromScene * (selected->NetXform() * selected->ClosestPoint()), form.get());
+        const auto onFace = DynamicCast<QIxFaceSelectionBase>(selected);
+        return Even(fromScene * (selected->NetXform() * selected->ClosestPoint()), form.get(),
+                    onFace && !sketchToPart ? onFace->Face() : VYxFACE());
     }
     std::optional<PkGeLine3d> sight = m_shown ? LastClick::In(*m_shown) : std::nullopt;
     if (!sight)
@@ -77,6 +79,7 @@ std::optional<PkGePoint3d> Workplace::FindPlace(const PkGeMatrix3d* sketchToPart
 PkGePoint3d Workplace::FindClickedPlace(const PkGeLine3d& sight, bool isInSketch) const
 {
     std::unique_ptr<PkGeEntity3d> form;
+    VYxFACE face;
     double nearest = 0;
     if (m_part && !isInSketch)
         for (const TQuRef<KYxBody>& body : m_part->GetBodies()) {
@@ -87,30 +90,41 @@ PkGePoint3d Workplace::FindClickedPlace(const PkGeLine3d& sight, bool isInSketch
                 vyx::ray_test_entity(sight.pointOnLine(), sight.direction(), vyx::get_resabs(), shape, way, hit) &&
                 (!form || way < nearest)) {
                 nearest = way;
-                std::vector<std::unique_ptr<PkGeEntity3d>> forms = vyx::make_entities(hit);
-                form = forms.empty() ? nullptr : std::move(forms.front());
+                face = VYxFACE(hit);
+                form = vyx::make_surface(face);
             }
         }
     if (form)
-        return Even(sight.pointOnLine() + sight.direction() * nearest, form.get());
+        return Even(sight.pointOnLine() + sight.direction() * nearest, form.get(), face);
     PkGePoint3d place;
     if (!sight.intersectWith(PkGePlane::kXYPlane, place))
         return PkGePoint3d::kOrigin;
     return Even(place, &PkGePlane::kXYPlane);
 }
 
+namespace {
+// What was picked lies only about there.
+PkGePoint3d BringOnto(const PkGeEntity3d& form, const PkGePoint3d& place)
+{
+    if (const auto* surface = dynamic_cast<const PkGeSurface*>(&form))
+        return surface->closestPointTo(place);
+    const auto* curve = dynamic_cast<const PkGeCurve3d*>(&form);
+    return curve ? curve->closestPointTo(place) : place;
+}
+} // namespace
+
 // Nobody clicks more precisely than the view can tell.
-PkGePoint3d Workplace::Even(const PkGePoint3d& place, const PkGeEntity3d* form) const
+PkGePoint3d Workplace::Even(const PkGePoint3d& place, const PkGeEntity3d* form, const VYxFACE& face) const
 {
     if (!form)
         return place;
-    const double step = std::pow(10, std::ceil(std::log10(m_view->GetToleranceFigurer().GetTolerance(place))));
-    PkGePoint3d even = place;
+    const double step = std::pow(10, std::round(std::log10(m_view->GetToleranceFigurer().GetTolerance(place))));
+    PkGePoint3d even = BringOnto(*form, place);
     for (int axis = 0; axis < 3; ++axis) {
         PkGePoint3d moved = even;
         moved[axis] = std::round(moved[axis] / step) * step;
-        if (form->isOn(moved))
+        if (form->isOn(moved) && (!face || vyx::is_point_on_face(moved, face)))
             even = moved;
     }
-    return even;
+    return BringOnto(*form, even);
 }

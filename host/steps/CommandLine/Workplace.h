@@ -37,7 +37,8 @@ public:
 private:
     std::optional<PkGePoint3d> FindPlace(const PkGeMatrix3d* sketchToPart) const; // null: in the part
     PkGePoint3d FindClickedPlace(const PkGeLine3d& sight, bool isInSketch) const;
-    PkGePoint3d Even(const PkGePoint3d& place, const PkGeEntity3d* form) const;
+    // With a face: as far as its borders reach.
+    PkGePoint3d Even(const PkGePoint3d& place, const PkGeEntity3d* form, const VYxFACE& face = {}) const;
     std::vector<TQuRef<TQuIDed>> GetSelectedObjects() const;
 
     ZOxSceneDoc* m_shown; // null without a document

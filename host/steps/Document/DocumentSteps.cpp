@@ -14,6 +14,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/Frame/MainFrame.h"
 
 #include <ostream>
@@ -67,6 +68,7 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     scenario.Add("redo", [&](Words&) { Expect(NeedDocument(application).Redo()); });
     scenario.Add("command", [&](Words& words) {
         const UINT id = words.Integer("command");
+        NeedMainWindow(application);
         if (id == ID_APP_EXIT && scenario.IsTyped())
             throw StepError("nothing that is typed ends the application");
         CTestCmdUI state;
@@ -106,8 +108,16 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     });
     scenario.Add("save", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");
+        words.ExpectEnd();
+        ZOxSceneDoc& document = NeedDocument(application);
+        if (scenario.IsTyped() && ToPath(document.GetPathName()) == file) {
+            ZOxDocManagerUI::Get()->SaveDocument(&document);
+            return;
+        }
+        if (!MayWrite(scenario, file))
+            return;
         std::filesystem::create_directories(file.parent_path());
-        Expect(NeedDocument(application).Save(FromPath(file)));
+        Expect(document.Save(FromPath(file)));
     });
     scenario.Add("protect", [&](Words& words) {
         using enum std::filesystem::perms;

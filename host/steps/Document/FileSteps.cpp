@@ -23,6 +23,7 @@ std::string HideMeasured(const std::string& line)
 const StepArea fileSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("close", [&](Words& words) {
         words.ExpectEnd();
+        NeedMainWindow(application);
         ZOxSceneDoc& document = NeedDocument(application);
         if (scenario.IsTyped() && !application.MayClose(document))
             return;
@@ -40,6 +41,11 @@ const StepArea fileSteps([](Scenario& scenario, Application& application, const 
     scenario.Add("rename", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");
         const std::filesystem::path name = file.parent_path() / words.Next("name");
+        words.ExpectEnd();
+        if (!std::filesystem::exists(file))
+            throw StepError(file.string() + " isn't there");
+        if (name == file || !MayWrite(scenario, name))
+            return;
         std::error_code error;
         std::filesystem::rename(file, name, error);
         if (error)

@@ -45,7 +45,9 @@ std::string WriteCells(const QVxWorksheet& sheet)
             const std::string text = ToUtf8(sheet.GetText({row, column}));
             const bool isNumber = !text.empty() && text.find_first_not_of("-.0123456789") == std::string::npos;
             pugi::xml_node cell = line.append_child("c"); // its place is that in the row
-            if (isNumber)
+            if (text.starts_with('='))
+                cell.append_child("f").text() = text.c_str() + 1; // not computed
+            else if (isNumber)
                 cell.append_child("v").text() = text.c_str();
             else if (!text.empty()) {
                 cell.append_attribute("t") = "inlineStr";

@@ -199,6 +199,7 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
 // - `menu Undo`: the entry of the menu bar, in whichever menu it is
 // - `answer Yes`: to the next question, file prompt or menu; `answer file FILE` is one of the scenario's files, and
 //   `answer file FILE 3444=B2` also fills the prompt's own controls; `answer new FILE` is one to be written
+// - `print questions`: what message boxes have asked since the last time, and how they were answered
 // - `wait 300`: milliseconds on the clock
 const StepArea inputSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addClick = [&](const char* name, MouseButton button, int times) {
@@ -282,6 +283,7 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
     });
     scenario.AddForPlay("menu", [&](Words& words) {
         const std::string text = words.Rest();
+        NeedMainWindow(application);
         const ZOxMainFrame& frame = *application.GetFrame();
         const UINT id = FindMenuCommand(frame, frame.GetMenuBar(), FromUtf8(text));
         if (!id)
@@ -301,6 +303,11 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
             GiveAnswer(answer);
         } else
             GiveAnswer(FromUtf8(words.Rest()));
+    });
+    scenario.AddPrint("questions", [](std::ostream& output) {
+        for (const Question& each : TakeQuestions())
+            if (each.kind == QuestionKind::MessageBox)
+                output << ToUtf8(each.text) << " " << ToUtf8(each.answer) << "\n";
     });
     scenario.AddForPlay("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
 

@@ -41,7 +41,7 @@ void Repeat(const Application& application, Words& words)
     definition.count = std::to_wstring(words.Integer("count"));
     const PkGeVector3d step = ReadPlace(words).asVector();
     definition.direction = step;
-    definition.distance = FormatNumber(step.length()) + L" cm";
+    definition.distance = WriteNumber(step.length()) + L" cm";
     definition.features = ReadFeatures(application, words);
     QVxPatternReq request(std::move(definition));
     Process(application, request);
@@ -62,7 +62,7 @@ void CutComponents(const Application& application, Words& words)
     QVxCutComponentsReq request(
         {.profile = {from, {to.x, from.y, from.z}, {to.x, to.y, from.z}, {from.x, to.y, from.z}},
          .direction = {0, 0, to.z > from.z ? 1. : -1.},
-         .length = FormatNumber(std::abs(to.z - from.z)) + L" cm"});
+         .length = WriteNumber(std::abs(to.z - from.z)) + L" cm"});
     Process(application, request);
 }
 

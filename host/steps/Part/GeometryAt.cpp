@@ -2,7 +2,7 @@
 
 #include "Application.h"
 #include "Steps.h"
-#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"
@@ -15,40 +15,45 @@ PkGePoint3d ReadPoint3(Words& words)
     return {x, y, words.Number("z")};
 }
 
-namespace {
-bool IsAt(const VYxENTITY& entity, const PkGePoint3d& point)
+KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind)
 {
-    const std::vector<std::unique_ptr<PkGeEntity3d>> geometry = vyx::make_entities(entity);
-    return !geometry.empty() && geometry.front()->isOn(point);
-}
-
-// The vertex, edge or face of a body that lies at the point. Without a node: there is none.
-KYxWorkReference FindIn(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind)
-{
+    constexpr double kSteps = 1e6; // in which directions differ
+    KYxWorkReference found;
+    std::pair best(false, 0.);
     for (const TQuRef<KYxBody>& body : part.GetBodies()) {
         const VYxBODY shape = body->GetGeometry();
         if (!shape)
             continue;
-        const auto find = [&](const auto& entities) -> _GeomId {
-            for (const VYxENTITY& entity : entities)
-                if (IsAt(entity, point))
-                    return entity.GetId();
-            return {};
-        };
-        const _GeomId found = kind == VYxENTITY::Kind::Vertex ? find(vyx::get_all_vertices(shape))
-                              : kind == VYxENTITY::Kind::Edge ? find(vyx::get_all_edges(shape))
-                                                              : find(vyx::get_all_faces(shape));
-        if (!found.IsEmpty())
-            return {body, found};
+        if (kind == VYxENTITY::Kind::Vertex) {
+            for (const VYxVERTEX& vertex : vyx::get_all_vertices(shape))
+                if (vyx::get_position(vertex).isEqualTo(point))
+                    return {body, vertex.GetId()};
+        } else if (kind == VYxENTITY::Kind::Edge) {
+            for (const VYxEDGE& edge : vyx::get_all_edges(shape))
+                if (vyx::is_point_on_edge(point, edge))
+                    return {body, edge.GetId()};
+        } else
+            for (const VYxFACE& face : vyx::get_all_faces(shape)) {
+                if (!vyx::is_point_on_face(point, face))
+                    continue;
+                const bool isInside = std::ranges::none_of(
+                    vyx::get_all_edges(face), [&](const VYxEDGE& edge) { return vyx::is_point_on_edge(point, edge); });
+                const std::pair fit(isInside, std::round(vyx::face_normal(face, point).z * kSteps));
+                if (!found.node || fit > best) {
+                    found = {body, face.GetId()};
+                    best = fit;
+                }
+            }
     }
-    return {};
+    return found;
 }
 
+namespace {
 KYxWorkReference FindBelow(const TQuRef<KYxComponent>& component, const PkGePoint3d& point, VYxENTITY::Kind kind,
                            std::vector<TQuRef<KYxComponentInstance>>& path)
 {
     if (const auto part = TQuRefCast<KYxPart>(component))
-        return FindIn(*part, point, kind);
+        return FindGeometry(*part, point, kind);
     const auto assembly = TQuRefCast<KYxAssembly>(component);
     for (const TQuRef<KYxComponentInstance>& instance :
          assembly ? assembly->GetInstances() : std::vector<TQuRef<KYxComponentInstance>>()) {
@@ -77,7 +82,7 @@ KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d&
 KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind)
 {
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
-    const KYxWorkReference found = part ? FindIn(*part, point, kind) : KYxWorkReference();
+    const KYxWorkReference found = part ? FindGeometry(*part, point, kind) : KYxWorkReference();
     if (!found.node)
         throw StepError("there is nothing of the kind at that point");
     return found;

@@ -1,6 +1,7 @@
 #include "SolidRequest.h"
 
 #include "JAx/Message.h"
+#include "QvSrv/Feature/Resources.h"
 #include "Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -18,12 +19,12 @@ JAxResult SolidRequest::_Execute(ZOxSceneDoc* document)
     const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
     if (!part)
         return JAxResult(MSG_NO_PART);
-    if (m_definition.operation != KYxSolidFeature::EOperation::NewBody && !m_definition.target) {
-        const auto bodies = part->GetBodies();
-        if (!bodies.empty())
-            m_definition.target = bodies.front();
-    }
-    return KYxSolidFeature::Create(part, m_definition);
+    m_definition.findsTarget = true;
+    TQuRef<KYxSolidFeature> solid;
+    const JAxResult result = KYxSolidFeature::Create(part, m_definition, &solid);
+    const bool isUseless =
+        result.IsOk() && m_definition.operation == KYxSolidFeature::EOperation::Cut && solid->HasCutNothing();
+    return isUseless ? JAxResult(MSG_QV_CUTS_NOTHING) : result;
 }
 
 void SolidRequest::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -34,6 +35,9 @@ void SolidRequest::ExchangeArguments(ZOxRequestArguments& arguments)
     PkGePoint3d axis = PkGePoint3d::kOrigin + m_definition.axis;
     arguments(L"Axis", axis);
     m_definition.axis = axis.asVector();
+    arguments.Optional(L"Body", m_definition.target);
+    arguments.Optional(L"Face", m_definition.face.entity);
+    m_definition.face.node = m_definition.face.entity.IsEmpty() ? nullptr : m_definition.target;
     arguments.List(L"Dimension", m_definition.dimensions, [&](std::wstring& dimension, const std::wstring& number) {
         arguments(L"Dimension" + number, dimension);
     });

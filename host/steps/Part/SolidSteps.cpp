@@ -1,4 +1,5 @@
 // Steps that make solids.
+#include "GeometryAt.h"
 #include "SolidRequest.h"
 #include "Steps.h"
 #include "Text.h"
@@ -7,15 +8,9 @@
 namespace {
 using Shape = KYxSolidFeature::EShape;
 
-PkGePoint3d ReadPoint(Words& words)
-{
-    const double x = words.Number("x"), y = words.Number("y");
-    return {x, y, words.Number("z")};
-}
-
 std::wstring ReadLength(Words& words, const char* what)
 {
-    return FormatNumber(words.Number(what)) + L" cm";
+    return WriteNumber(words.Number(what)) + L" cm";
 }
 
 void Make(Application& application, Words& words, Shape shape, const PkGePoint3d& origin,
@@ -34,50 +29,59 @@ void Make(Application& application, Words& words, Shape shape, const PkGePoint3d
     Process(application, *MakeCounted<SolidRequest>(std::move(definition)));
 }
 
+// Into the face at that point. Where there is none it goes straight down, as deep as it is told.
+void Drill(Application& application, Words& words)
+{
+    KYxSolidFeature::Definition definition{.shape = Shape::Hole,
+                                           .origin = ReadPoint3(words),
+                                           .axis = -PkGeVector3d::kZAxis,
+                                           .dimensions = {ReadLength(words, "diameter")},
+                                           .operation = KYxSolidFeature::EOperation::Cut};
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
+    if (part)
+        definition.face = FindGeometry(*part, definition.origin, VYxENTITY::Kind::Face);
+    definition.target = TQuRefCast<KYxBody>(definition.face.node);
+    if (!definition.target && words.AtEnd())
+        throw StepError("there is no face at that point");
+    if (!words.AtEnd())
+        definition.dimensions.push_back(ReadLength(words, "depth"));
+    if (!words.AtEnd()) {
+        definition.dimensions.push_back(ReadLength(words, "diameter of the counterbore"));
+        definition.dimensions.push_back(ReadLength(words, "depth of the counterbore"));
+    }
+    Process(application, *MakeCounted<SolidRequest>(std::move(definition)));
+}
+
 // - `box 0 0 0  4 3 2`: a solid box, from corner to corner
 // - `cylinder X Y Z RADIUS HEIGHT`: also `cone X Y Z RADIUS UPPER-RADIUS HEIGHT`, `sphere X Y Z RADIUS`, `torus X Y Z
-//   RING-RADIUS TUBE-RADIUS`; with `join` or `cut` at the end a solid changes the first body
-// - `hole X Y Z DIAMETER DEPTH`: straight down into the first body; two more numbers are the diameter and depth of a
-//   counterbore
+//   RING-RADIUS TUBE-RADIUS`; with `join` or `cut` at the end a solid changes the body that it meets
+// - `hole X Y Z DIAMETER DEPTH`: into the face at that point, which it follows, and straight down where there is none;
+//   without a depth right through; two more numbers are the diameter and depth of a counterbore
 const StepArea solidSteps([](Scenario& scenario, Application& application, const Folders&) {
-    // Lengths are centimetres. A solid may end with `join` or `cut`: it then changes the first body.
+    // Lengths are centimetres. A solid may end with `join` or `cut`: it then changes the body that it meets.
     scenario.Add("box", [&](Words& words) {
-        const PkGePoint3d corner = ReadPoint(words);
-        const PkGeVector3d size = ReadPoint(words) - corner;
+        const PkGePoint3d corner = ReadPoint3(words);
+        const PkGeVector3d size = ReadPoint3(words) - corner;
         Make(application, words, Shape::Box, corner,
-             {FormatNumber(size.x) + L" cm", FormatNumber(size.y) + L" cm", FormatNumber(size.z) + L" cm"});
+             {WriteNumber(size.x) + L" cm", WriteNumber(size.y) + L" cm", WriteNumber(size.z) + L" cm"});
     });
     scenario.Add("cylinder", [&](Words& words) {
-        const PkGePoint3d origin = ReadPoint(words);
+        const PkGePoint3d origin = ReadPoint3(words);
         const std::wstring radius = ReadLength(words, "radius");
         Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height")});
     });
-    scenario.Add("hole", [&](Words& words) {
-        const PkGePoint3d origin = ReadPoint(words);
-        const std::wstring diameter = ReadLength(words, "diameter");
-        std::vector<std::wstring> dimensions{diameter, ReadLength(words, "depth")};
-        if (!words.AtEnd()) {
-            dimensions.push_back(ReadLength(words, "diameter of the counterbore"));
-            dimensions.push_back(ReadLength(words, "depth of the counterbore"));
-        }
-        KYxSolidFeature::Definition definition{.shape = Shape::Hole,
-                                               .origin = origin,
-                                               .axis = -PkGeVector3d::kZAxis,
-                                               .dimensions = std::move(dimensions),
-                                               .operation = KYxSolidFeature::EOperation::Cut};
-        Process(application, *MakeCounted<SolidRequest>(std::move(definition)));
-    });
+    scenario.Add("hole", [&](Words& words) { Drill(application, words); });
     scenario.Add("cone", [&](Words& words) {
-        const PkGePoint3d origin = ReadPoint(words);
+        const PkGePoint3d origin = ReadPoint3(words);
         const std::wstring radius = ReadLength(words, "radius"), top = ReadLength(words, "upper radius");
         Make(application, words, Shape::Cone, origin, {radius, top, ReadLength(words, "height")});
     });
     scenario.Add("sphere", [&](Words& words) {
-        const PkGePoint3d center = ReadPoint(words);
+        const PkGePoint3d center = ReadPoint3(words);
         Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius")});
     });
     scenario.Add("torus", [&](Words& words) {
-        const PkGePoint3d center = ReadPoint(words);
+        const PkGePoint3d center = ReadPoint3(words);
         const std::wstring ring = ReadLength(words, "radius of the ring");
         Make(application, words, Shape::Torus, center, {ring, ReadLength(words, "radius of the tube")});
     });

@@ -48,7 +48,7 @@ void Extrude(Application& application, Words& words)
     Process(application, request);
 }
 
-void Store(const Application& application, const Folders& folders, Words& words)
+void Store(const Application& application, const Scenario& scenario, const Folders& folders, Words& words)
 {
     const TQuRef<KYxComponent> part = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb());
     KYxTemplateFeature::Choice choice{.isPunchTool = words.Take("punch")};
@@ -64,6 +64,8 @@ void Store(const Application& application, const Folders& folders, Words& words)
         else
             throw StepError("there is no feature or parameter '" + ToUtf8(name) + "'");
     }
+    if (!MayWrite(scenario, file))
+        return;
     std::filesystem::create_directories(file.parent_path());
     Expect(QVxTooformUtil::StoreTemplate(FromPath(file), choice));
 }
@@ -135,7 +137,7 @@ void PlaceTemplate(Application& application, const Folders& folders, Words& word
 }
 
 // - `extrude 10 mm`: a solid of what the edited or newest sketch bounds, up from it, or another one: `extrude sketch
-//   Sketch1 10 mm`; `extrude join 10 mm` changes the first body, `extrude cut 10 mm` too, down from the sketch
+//   Sketch1 10 mm`; `extrude join 10 mm` changes the body that it meets, `extrude cut 10 mm` too, down from the sketch
 // - `place sketch 2 1.5 30`: puts the origin of the newest sketch elsewhere on its plane, and turns it by degrees
 // - `template rib.qpk Sketch1 Extrusion1 d3`: stores features as a template, with the parameters that it asks for;
 //   `template punch hole.qpk …` as a tool that is stamped at points of a sketch
@@ -148,7 +150,7 @@ const StepArea templateSteps([](Scenario& scenario, Application& application, co
         QVxPlaceSketchReq request(NeedSketch(application), {x, y}, words.AtEnd() ? 0 : ReadAngle(words));
         Process(application, request);
     });
-    scenario.Add("template", [&](Words& words) { Store(application, folders, words); });
+    scenario.Add("template", [&](Words& words) { Store(application, scenario, folders, words); });
     scenario.Add("place template", [&](Words& words) { PlaceTemplate(application, folders, words); });
 });
 } // namespace

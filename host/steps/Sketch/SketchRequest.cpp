@@ -200,6 +200,10 @@ template <class Sketch> JAxResult SketchRequest::Draw(Sketch& sketch)
                     found = point;
         points.push_back(found ? found : sketch.NewPoint(place));
     }
+    const size_t firstEnd = m_definition.what == EWhat::Arc ? 1 : 0; // after the centre
+    const bool isPoint = m_definition.what == EWhat::Circle && m_definition.radius <= PkGeContext::gTol.equalPoint();
+    if (isPoint || (shared > 1 && std::adjacent_find(points.begin() + firstEnd, points.end()) != points.end()))
+        return JAxResult(MSG_NO_LENGTH);
     if (m_definition.what == EWhat::Line)
         sketch.NewLine(points[0], points[1]);
     else if (m_definition.what == EWhat::Circle)

@@ -11,6 +11,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/TraceUtil.h"
 
+#include <algorithm>
 #include <filesystem>
 
 IMPLEMENT_CHANGE_REQUEST(QVxPlaceComponentReq, ZOxChangeRequest, L"PlaceComponent")
@@ -34,21 +35,20 @@ QVxPlaceComponentReq::QVxPlaceComponentReq(Definition definition)
 
 JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxAssembly> assembly = AssemblyOf(*document);
-    if (!assembly)
+    if (!AssemblyOf(*document))
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     ZOxSceneDoc* shown = nullptr;
     if (JAxResult result = KAxUtil::GetDocManager()->LoadDocument(m_definition.file, shown); result.IsError())
         return result;
     shown = QVxMemberRenewal::Follow(*shown);
-    const TQuRef<KYxComponent> component = KYxComponent::Of(shown->GetTQuDb());
-    if (!component)
+    if (!KYxComponent::Of(shown->GetTQuDb()))
         return JAxResult(MSG_QV_NO_COMPONENT, {shown->GetTitle()});
     const std::wstring& state = m_definition.modelState;
-    if (!state.empty() && state != ZOxModelState::GetPrimaryName(*shown) && !ZOxModelState::Find(*shown, state))
+    if (!state.empty() && !ZOxModelState::Has(*shown, state))
         return JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
-    const auto other = TQuRefCast<KYxAssembly>(component);
-    return other && other->Shows(*assembly) ? JAxResult(MSG_QV_ASSEMBLY_IN_ITSELF, {shown->GetTitle()}) : JAxResult();
+    const bool isHeld =
+        shown == document || std::ranges::count(KAxUtil::GetDocManager()->GetComponents(*shown), document);
+    return isHeld ? JAxResult(MSG_QV_ASSEMBLY_IN_ITSELF, {shown->GetTitle()}) : JAxResult();
 }
 
 JAxResult QVxPlaceComponentReq::_Execute(ZOxSceneDoc* document)

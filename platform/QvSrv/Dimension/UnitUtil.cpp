@@ -87,18 +87,17 @@ bool QVxUnitUtil::IsImperialCurrentUnitSystem(const KYxUnitContext& units)
 std::wstring QVxUnitUtil::ConvertValueFormat(const KYxUnitContext& units, double value,
                                              KYxUnit::EnglishLengthDisplay display)
 {
-    const std::wstring sign = value < 0 ? L"-" : L"";
-    value = std::abs(value);
+    const double size = std::abs(value);
     const KYxUnitSimple inch(KYxUnitSimple::Inch), foot(KYxUnitSimple::Foot), unit = units.System().Length();
     switch (display) {
     case KYxUnit::Fractional:
-        return sign + WriteFraction(units, value / unit.InternalFactor()) + L" " + unit.GetText();
+        return KYxUnitUtil::WithSign(value, WriteFraction(units, size / unit.InternalFactor())) + L" " + unit.GetText();
     case KYxUnit::FeetAndInches: {
-        const double feet = std::floor(value / foot.InternalFactor() + 1e-9);
-        const double rest = std::max(value - feet * foot.InternalFactor(), 0.0) / inch.InternalFactor();
-        return sign + WriteDecimal(units, feet) + L"' " + WriteFraction(units, rest) + L"\"";
+        const double feet = std::floor(size / foot.InternalFactor() + 1e-9);
+        const double rest = std::max(size - feet * foot.InternalFactor(), 0.0) / inch.InternalFactor();
+        return KYxUnitUtil::WithSign(value, WriteDecimal(units, feet) + L"' " + WriteFraction(units, rest) + L"\"");
     }
     default:
-        return sign + WriteDecimal(units, value / unit.InternalFactor()) + L" " + unit.GetText();
+        return WriteDecimal(units, value / unit.InternalFactor()) + L" " + unit.GetText();
     }
 }

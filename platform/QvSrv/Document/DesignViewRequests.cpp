@@ -195,7 +195,10 @@ JAxResult QVxActivateDesignViewRequest::_Execute(ZOxSceneDoc* document)
     if (!view)
         return JAxResult(MSG_QV_NO_DESIGN_VIEW, {m_name});
     ZOxDesignView::Activate(*document, view);
-    ShowFrom(*document, view->GetCamera());
+    if (m_isForPicture)
+        KYxAppearances::ShowKept(*view); // which follows other steps by itself
+    else
+        ShowFrom(*document, view->GetCamera());
     return {};
 }
 

@@ -49,6 +49,8 @@ class QVxActivateDesignViewRequest : public ZOxChangeRequest
 public:
     explicit QVxActivateDesignViewRequest(const std::wstring& name = {});
 
+    void PreviewForPicture() { m_isForPicture = true; } // the cameras of the user's views stay where they are
+
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:
@@ -56,6 +58,7 @@ protected:
 
 private:
     std::wstring m_name;
+    bool m_isForPicture = false;
 };
 
 class QVxDeleteDesignViewRequest : public ZOxChangeRequest

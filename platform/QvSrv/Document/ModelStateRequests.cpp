@@ -18,8 +18,7 @@ IMPLEMENT_CHANGE_REQUEST(QVxDeleteLODRequest, ZOxChangeRequest, L"DeleteModelSta
 namespace {
 JAxResult CheckNewStateName(const ZOxSceneDoc& document, const std::wstring& name)
 {
-    const bool isFree = YAZxDocument::IsSuitableUserName(name) && !ZOxModelState::Find(document, name) &&
-                        name != ZOxModelState::GetPrimaryName(document);
+    const bool isFree = YAZxDocument::IsSuitableUserName(name) && !ZOxModelState::Has(document, name);
     return isFree ? JAxResult() : JAxResult(MSG_QV_MODEL_STATE_NAME, {name});
 }
 
@@ -68,10 +67,9 @@ QVxActivateLODRequest::QVxActivateLODRequest(const std::wstring& name)
 
 JAxResult QVxActivateLODRequest::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
-    if (!state && m_name != ZOxModelState::GetPrimaryName(*document))
+    if (!ZOxModelState::Has(*document, m_name))
         return JAxResult(MSG_ZO_NO_MODEL_STATE, {m_name});
-    ZOxModelState::Activate(*document, state);
+    ZOxModelState::Activate(*document, ZOxModelState::Find(*document, m_name));
     return QVxModelStateTable::ApplyActive(*document);
 }
 
@@ -87,14 +85,13 @@ QVxRenameLODRequest::QVxRenameLODRequest(const std::wstring& name, const std::ws
 
 JAxResult QVxRenameLODRequest::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
-    if (!state && m_name != ZOxModelState::GetPrimaryName(*document))
+    if (!ZOxModelState::Has(*document, m_name))
         return JAxResult(MSG_ZO_NO_MODEL_STATE, {m_name});
     if (m_newName == m_name)
         return {};
     if (JAxResult result = CheckNewStateName(*document, m_newName); result.IsError())
         return result;
-    if (state)
+    if (const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name))
         state->SetName(m_newName);
     else
         ZOxModelState::RenamePrimary(*document, m_newName);

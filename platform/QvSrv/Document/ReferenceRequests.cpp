@@ -1,6 +1,7 @@
 #include "QvSrv/Document/ReferenceRequests.h"
 
 #include "QvSrv/Assembly/Resources.h"
+#include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Feature/FeatureRequests.h"
 #include "Windows/System/Path.h"
@@ -70,7 +71,7 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
     if (manager.Needs(*found, document))
         return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
     const std::wstring& state = replacement.newModelState;
-    const bool hasState = state.empty() || ZOxModelState::Find(*found, state);
+    const bool hasState = state.empty() || ZOxModelState::Has(*found, state);
     return hasState ? JAxResult() : JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
 }
 
@@ -180,8 +181,11 @@ JAxResult QVxResolveFileRequest::ValidateInputs(ZOxSceneDoc* document)
         if (answer.empty() || Find(lost.path, lost.rep))
             continue;
         folder = FromPath(ToPath(answer).parent_path()); // others may have moved there, too
-        const bool hasState = bool(ZOxModelState::Find(*KAxUtil::GetDocManager()->FindDocument(answer), lost.rep));
-        m_replacements.push_back({lost.path, lost.rep, answer, hasState ? lost.rep : std::wstring()});
+        const ZOxSceneDoc& found = *KAxUtil::GetDocManager()->FindDocument(answer);
+        std::wstring state = lost.rep;
+        if (state.empty() || ZOxModelState::Has(found, state) ||
+            QVxModelStateUtil::Choose(found, state, JAx::LoadJAxMessage(MSG_QV_CHOOSE_STATE, found.GetTitle(), state)))
+            m_replacements.push_back({lost.path, lost.rep, answer, state});
     }
     return {};
 }

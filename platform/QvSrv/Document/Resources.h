@@ -37,6 +37,7 @@ enum : uint32_t
     MSG_QV_NO_MODELING_SETTINGS = 0x604B6F47,
     MSG_QV_BOM_SETTINGS = 0x604B6F48,
     MSG_QV_RENAME_VIRTUAL_COMPONENT = 0x604B6F49,
+    MSG_QV_CHOOSE_STATE = 0x604B6F5E,
 };
 
 // The names of a document's properties.

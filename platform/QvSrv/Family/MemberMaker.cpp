@@ -99,6 +99,8 @@ KYxFamilyMember::Origin QVxMemberMaker::GetOrigin() const
     for (int column = 0; column < m_table->NumCols(); ++column) {
         origin.names.push_back(m_table->GetColumnLabel(column));
         origin.values.push_back(m_fields[size_t(column)].GetData());
+        const KYxDeselColumn& head = m_table->GetColumn(column);
+        origin.nodes.push_back(head.content == KYxDeselColumn::Parameter ? head.nodeId : 0);
     }
     return origin;
 }
@@ -111,11 +113,13 @@ bool QVxMemberMaker::IsThisMember(const ZOxSceneDoc& document) const
         return false;
     const KYxFamilyMember::Origin& known = member->GetOrigin();
     const KYxComponent& component = *KYxComponent::Of(m_family.GetTQuDb());
+    const auto isThere = [&](int column) { return known.FindColumn(*m_table, column) == size_t(column); };
     const auto isSame = [&](int column, const std::wstring& text) {
         return QVxPartDeselUtil::IsSameText(component, *m_table, column, text, sought.values[size_t(column)]);
     };
     int column = 0;
-    while (known.names == sought.names && column < m_table->NumCols() && isSame(column, known.values[size_t(column)]))
+    while (known.names.size() == sought.names.size() && column < m_table->NumCols() && isThere(column) &&
+           isSame(column, known.values[size_t(column)]))
         ++column;
     if (column == m_table->NumCols())
         return true;
@@ -125,7 +129,7 @@ bool QVxMemberMaker::IsThisMember(const ZOxSceneDoc& document) const
         !QVxMemberRenewal::IsBehind(*member, m_family))
         return false;
     return std::ranges::all_of(QVxPartDeselUtil::GetFreeList(m_table, m_row), [&](int each) {
-        const std::wstring* const typed = known.FindValue(sought.names[size_t(each)]);
+        const std::wstring* const typed = known.FindValue(*m_table, each);
         return isSame(each, typed ? *typed : m_table->GetField(m_row, each).GetData());
     });
 }
@@ -173,7 +177,7 @@ JAxResult QVxMemberMaker::Write(const std::wstring& file, ZOxSceneDoc*& member, 
     } else if (result.IsOk())
         result = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return Turn(*made, choices); });
     if (result.IsOk())
-        result = made->Save(file);
+        result = made->SaveAlone(file);
     if (result.IsOk()) {
         member = made;
         return {};
@@ -198,9 +202,17 @@ JAxResult QVxMemberMaker::Replace(const std::wstring& file) const
     Keeper keepsOpen;
     if (const JAxResult error = Write(beside, made, keepsOpen); error.IsError())
         return error;
+    // The family may have got a component that shows the member.
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    const ZOxSceneDoc* const replaced = documents.FindDocument(file);
+    const bool holdsItself = std::ranges::count(documents.GetComponents(*made), replaced) > 0;
     keepsOpen.reset();
     KAxDocUtil::CloseUnreferencedDocuments(made);
     std::error_code error;
+    if (holdsItself) {
+        std::filesystem::remove(ToPath(beside), error);
+        return JAxResult(MSG_QV_MEMBER_IN_ITSELF, {FromPath(path.stem())});
+    }
     std::filesystem::rename(ToPath(beside), path, error);
     if (!error)
         return {};
@@ -223,7 +235,8 @@ JAxResult QVxMemberMaker::Turn(ZOxSceneDoc& copy, const std::vector<Choice>& cho
             continue;
         }
         choice.instance->SetFile(choice.file);
-        choice.instance->Resolve(KYxComponent::Of(choice.member->GetTQuDb()), choice.keepsOpen);
+        choice.instance->Resolve(KYxComponent::Of(choice.member->GetTQuDb()),
+                                 KAxUtil::GetDocManager()->KeepOpen(*choice.member, &copy));
     }
     if (const JAxResult error = QVxPartDeselUtil::ApplyRow(*component, *table, m_fields); error.IsError())
         return error;
@@ -261,7 +274,7 @@ JAxResult QVxMemberMaker::Find(const std::wstring& text, Choice& choice)
 {
     const JAxResult refused(MSG_QV_NO_SUCH_CHOICE, {choice.instance->GetName(), text});
     ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(choice.instance->GetComponent());
-    if (shown && ZOxModelState::Find(*shown, text)) {
+    if (shown && ZOxModelState::Has(*shown, text)) {
         choice.modelState = text;
         return {};
     }

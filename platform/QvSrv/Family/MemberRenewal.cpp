@@ -28,7 +28,7 @@ YAZxTableFields GetFields(const TQuRef<KYxDeselTable>& table, int row, const KYx
 {
     YAZxTableFields fields = table->GetFields(row);
     for (const int column : QVxPartDeselUtil::GetFreeList(table, row))
-        if (const std::wstring* typed = origin.FindValue(table->GetColumnLabel(column)))
+        if (const std::wstring* typed = origin.FindValue(*table, column))
             fields[size_t(column)].SetData(*typed);
     return fields;
 }

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Family/Resources.h"
+#include "WyKernel/UnitEquationParser.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
@@ -170,15 +171,30 @@ public:
     void Record(const ZOxSceneDoc& document) const;
 
 private:
+    struct Text
+    {
+        std::wstring name, text;
+    };
+    // As the text would be now if nobody had edited it.
+    std::wstring WithNewNames(const KYxFragment& fragment, std::wstring text) const;
+
     uint32_t m_active;
-    std::map<uint32_t, std::wstring> m_texts; // of the parameters, by their ids
+    std::map<uint32_t, Text> m_texts; // of the parameters, by their ids
 };
 
 EditsOfState::EditsOfState(const ZOxSceneDoc& document) : m_active(GetActiveStateId(document))
 {
     for (const auto& [id, parameter] : KYxComponent::Of(document.GetTQuDb())->GetFragment()->GetVariables())
         if (parameter && !parameter->IsLinkedParameter() && !KYxParamUtil::IsDriven(*parameter)) // which follow others
-            m_texts[parameter->GetNodeId()] = KYxPartDeselUtil::GetParameterText(*parameter);
+            m_texts[parameter->GetNodeId()] = {parameter->GetName(), KYxPartDeselUtil::GetParameterText(*parameter)};
+}
+
+std::wstring EditsOfState::WithNewNames(const KYxFragment& fragment, std::wstring text) const
+{
+    for (const auto& [id, before] : m_texts)
+        if (const TQuRef<KYxNode> parameter = fragment.GetNode(id); parameter && parameter->GetName() != before.name)
+            text = KYxUnitEquationParser::ReplaceName(text, before.name, parameter->GetName());
+    return text;
 }
 
 void EditsOfState::Record(const ZOxSceneDoc& document) const
@@ -191,8 +207,10 @@ void EditsOfState::Record(const ZOxSceneDoc& document) const
     if (GetActiveStateId(document) != m_active) // it was the change of the state that changed the model
         return;
     const YAZxScopeEdit::EScope scope = table->GetEditScope();
-    for (const auto& [id, before] : m_texts) {
+    for (const auto& [id, known] : m_texts) {
         const auto parameter = TQuRefCast<KYxScalar>(component.GetFragment()->GetNode(id));
+        const std::wstring before =
+            TQuRefCast<KYxReal>(parameter) ? WithNewNames(*component.GetFragment(), known.text) : known.text;
         const std::wstring now = parameter ? KYxPartDeselUtil::GetParameterText(*parameter) : before;
         if (now == before)
             continue;

@@ -530,12 +530,17 @@ void QVxPartDeselUtil::MarkParameters(const KYxComponent& component)
                 if (head.content == Content::TemplateRow)
                     markOfTemplate(table->GetColumnLabel(column), true);
             }
-        if (const auto member = TQuRefCast<KYxFamilyMember>(attribute))
-            for (const std::wstring& name : member->GetOrigin().names) {
-                if (const auto parameter = KYxPartDeselUtil::IsParameter(component.GetFragment(), name))
+        if (const auto member = TQuRefCast<KYxFamilyMember>(attribute)) {
+            const KYxFamilyMember::Origin& origin = member->GetOrigin();
+            for (const uint32_t id : origin.nodes)
+                driven[id] = false;
+            for (const std::wstring& name : origin.names) {
+                const auto parameter = KYxPartDeselUtil::IsParameter(component.GetFragment(), name);
+                if (parameter && origin.nodes.empty())
                     driven[parameter->GetNodeId()] = false;
                 markOfTemplate(name, false);
             }
+        }
     }
     for (const auto& [id, parameter] : component.GetFragment()->GetVariables()) {
         if (!parameter)

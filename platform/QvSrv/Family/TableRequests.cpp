@@ -1,6 +1,5 @@
 #include "QvSrv/Family/TableRequests.h"
 
-#include "JuSrv/DeselRenameReq.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/Resources.h"
 #include "QvSrv/Family/TableText.h"

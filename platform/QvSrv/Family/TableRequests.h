@@ -79,6 +79,24 @@ private:
     bool m_isAscending;
 };
 
+// Gives a member another name.
+class QIxDeselRenameReq : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QIxDeselRenameReq)
+
+public:
+    explicit QIxDeselRenameReq(const TQuRef<KYxDeselTableNode>& node = {}, const std::wstring& name = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    int m_row;
+    std::wstring m_name;
+};
+
 // The document is no family any more. The model stays as it is.
 class QVxDeleteTableRequest : public ZOxChangeRequest
 {

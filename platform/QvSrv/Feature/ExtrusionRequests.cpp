@@ -27,11 +27,12 @@ JAxResult QVxExtrudeReq::_Execute(ZOxSceneDoc* document)
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
     if (!part)
         return JAxResult(MSG_QV_NO_PART);
-    KYxExtrusion::Definition definition = m_definition;
-    const std::vector<TQuRef<KYxBody>> bodies = part->GetBodies();
-    if (definition.operation != KYxExtrusion::EOperation::NewBody && !definition.target && !bodies.empty())
-        definition.target = bodies.front();
-    return KYxExtrusion::Create(part, definition);
+    m_definition.findsTarget = true;
+    TQuRef<KYxExtrusion> extrusion;
+    const JAxResult result = KYxExtrusion::Create(part, m_definition, &extrusion);
+    const bool isUseless =
+        result.IsOk() && m_definition.operation == KYxExtrusion::EOperation::Cut && extrusion->HasCutNothing();
+    return isUseless ? JAxResult(MSG_QV_CUTS_NOTHING) : result;
 }
 
 QVxPlaceSketchReq::QVxPlaceSketchReq(const TQuRef<KYxPlanarSketch>& sketch, const PkGePoint2d& origin, double angle)

@@ -9,7 +9,7 @@ class QVxExtrudeReq : public ZOxChangeRequest
     DECLARE_DYNCREATE(QVxExtrudeReq)
 
 public:
-    explicit QVxExtrudeReq(KYxExtrusion::Definition definition = {}); // without a body: the first one of the part
+    explicit QVxExtrudeReq(KYxExtrusion::Definition definition = {}); // without a body: the one that it meets
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 

@@ -525,7 +525,7 @@ std::wstring QVxMeasurement::Write(int result, double value, bool isExact) const
                                                     isAngle ? m_anglePrecision : m_precision);
     if (!isExact && quantity == Quantity::Length && QVxUnitUtil::IsImperialCurrentUnitSystem(units)) {
         const double step = units.System().Length().InternalFactor() / 128; // finer ones are written as decimals
-        return QVxUnitUtil::ConvertValueFormat(units, std::round(value / step) * step, KYxUnit::Fractional);
+        return QVxUnitUtil::ConvertValueFormat(units, KYxUnitUtil::Round(value / step) * step, KYxUnit::Fractional);
     }
     constexpr double kNoise = 1e-9; // of computed values
     return QVxUnitUtil::WriteExactly(units, value, unit, kNoise);

@@ -78,7 +78,6 @@ public:
         return m_axes[index];
     } // the first is nearest to the X axis
     double GetArea() const { return m_area; }
-    double GetPerimeter() const { return m_perimeter; } // also of holes
 
     PkGeMatrix3d sketchPlacement; // from the sketch to the scene
     PkGeMatrix3d GetMarkerPlacement() const { return PkGeMatrix3d().setToTranslation(m_centroid.asVector()); }

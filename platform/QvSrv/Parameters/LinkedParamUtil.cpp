@@ -3,6 +3,7 @@
 #include "JAx/Message.h"
 #include "QvSrv/Parameters/LinkRequests.h"
 #include "QvSrv/Parameters/Resources.h"
+#include "QvSrv/Workbook/Resources.h"
 #include "QvSrv/Workbook/Workbook.h"
 #include "Windows/System/Path.h"
 #include "WyKernel/Resources.h"
@@ -27,6 +28,7 @@ std::unique_ptr<QVxWorkbook> ReadWorkbook(const ZOxSceneDoc& document, uint32_t 
 struct WorkbookRow
 {
     std::wstring name, equation, unit, comment;
+    std::optional<QVxCellPlace> withoutValue{}; // the first of these cells whose formula has none
 };
 
 // What a row gives to a parameter: a new one when there is none yet.
@@ -39,6 +41,8 @@ public:
     {
         KYxUnitComplex unit, unitOfValue;
         const bool hasUnit = !row.unit.empty();
+        if (row.withoutValue)
+            return JAxResult(MSG_QV_CELL_WITHOUT_VALUE, {row.withoutValue->GetText()});
         if (hasUnit && !KYxUnitUtil::ParseUnit(row.unit, unit))
             return JAxResult(MSG_QV_PARAMETER_NO_UNIT, {row.unit});
         const std::wstring text = InLocalForm(row.equation);
@@ -98,8 +102,12 @@ std::vector<WorkbookRow> GetRows(const QVxWorkbook& book, const QVxCellPlace& st
     std::vector<WorkbookRow> rows;
     const QVxWorksheet& sheet = book.front();
     const auto get = [&](uint32_t row, uint32_t column) { return sheet.GetText({row, start.column + column}); };
-    for (uint32_t row = start.row; !get(row, 0).empty(); ++row)
+    for (uint32_t row = start.row; !get(row, 0).empty() || sheet.LacksValue({row, start.column}); ++row) {
         rows.push_back({get(row, 0), get(row, 1), get(row, 2), get(row, 3)});
+        for (uint32_t column = start.column; column < start.column + 3 && !rows.back().withoutValue; ++column)
+            if (const QVxCellPlace place{row, column}; sheet.LacksValue(place))
+                rows.back().withoutValue = place;
+    }
     return rows;
 }
 

@@ -48,8 +48,6 @@ public:
 
     virtual JAxResult ValidateInputs() const;
     JAxResult Commit(); // one undo step of the part, and one line of the transcript
-    // That the placement made, or edited.
-    const TQuRef<KYxTemplateFeature>& GetPlacedFeature() const { return m_placedFeature; }
 
     // The part is edited in the view document, or in its place there; the matrix leads from the part to the views. The
     // scene document holds the template (QVxTooformUtil::OpenTemplate): its scene gets a QIxCatalogIntermediateNode,
@@ -64,7 +62,6 @@ public:
     QVxPlacementInterfaceCtx* GetInterfaceCtx() const { return m_interfaceCtx; } // not owned
     const PkGeMatrix3d& GetPlacementMatrix() const { return m_placementMatrix; }
     ZOxSceneDoc* GetViewDocument() const { return m_viewDocument; }
-    ZOxSceneDoc* GetSceneDocument() const { return m_sceneDocument; }
     const TQuRef<KYxPart>& GetSourcePart() const { return m_dataCtx.sourcePart; }
     // The geometry on which picks are found again: that of the body which the feature changes, before it does.
     const VYxBODY& GetAcisBody() const { return m_body; }

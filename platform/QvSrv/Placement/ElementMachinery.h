@@ -169,7 +169,6 @@ public:
 
     // --- An axis of the sketch can follow an edge or a work axis
     bool IsAligned() const { return m_isAligned; }
-    bool IsXAligned() const { return m_isXAligned; } // otherwise Y
     void SetAligned(bool isAligned, bool isXAligned);
     const SmartPtr<ZOxSelectionSet>& GetAxisSelections() const { return m_axes; }
     const SmartPtr<ZOxSelectionSet>& GetAcceptedAxes() const { return m_acceptedAxes; }

@@ -31,7 +31,6 @@ public:
     }
     virtual ~QVxCachedSelInterface() = default;
 
-    const std::optional<VOxCachedRenderItem>& GetRenderItem() const { return m_item; }
     const SmartPtr<QIxCacheSelectionContext>& GetCacheSelectionContext() const { return m_context; }
     const VOxScenePath& GetCachePath() const { return m_cachePath; }
 

@@ -96,8 +96,6 @@ public:
                               const TQuRef<VOxDisplayListItem>& hitItem, const VOxScenePath& path, EType type,
                               const PkGePoint3d& point);
 
-    EType GetPointType() const { return m_type; }
-
     using QVxPelmCurveSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override; // the point

@@ -23,8 +23,7 @@ public:
 
     // --- Read from the model
     EPlaneKind GetPlaneKind() const { return m_kind; }
-    const TQuRef<KYxReal>& GetParameter() const { return m_parameter; } // the distance or angle
-    TQuRef<KYxReal> GetAngleParameter() const { return m_kind == Angle ? m_parameter : nullptr; }
+    const TQuRef<KYxReal>& GetParameter() const { return m_parameter; }       // the distance or angle
     const PkGePlane& GetReferencePlane() const { return m_referencePlane; }   // from which it is counted
     bool IsReversed() const { return m_isReversed; }                          // the angle is counted the other way
     const SmartPtr<VOxSelection>& GetFaceSelection() const { return m_face; } // of the reference plane

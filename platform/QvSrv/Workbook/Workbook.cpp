@@ -1,6 +1,7 @@
 #include "QvSrv/Workbook/Workbook.h"
 
 #include "JAx/String.h"
+#include "QvSrv/Workbook/FormulaCells.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -161,6 +162,10 @@ private:
                 if (place.row >= kMaxRows || place.column >= kMaxColumns || ++m_cells > kMaxCells ||
                     !ReadCell(cell, text))
                     return false;
+                const bool hasFormula = !Child(cell, "f").empty();
+                const std::string_view type = cell.attribute("t").value();
+                if (type == "e" || (hasFormula && text.empty() && type != "str"))
+                    sheet.SetLacksValue(place);
                 sheet.SetText(place, text);
                 ++place.column;
             }
@@ -205,12 +210,15 @@ struct SentCell
 {
     uint32_t sheet = 0, row = 0, column = 0;
     uint32_t length = 0; // of the text that follows
+    uint32_t hasValue = true;
 };
 
 class OldBook
 {
 public:
-    explicit OldBook(const std::string& path) : m_isOpen(freexl_open(path.c_str(), &m_book) == FREEXL_OK) {}
+    explicit OldBook(const std::string& path) : m_path(path), m_isOpen(freexl_open(path.c_str(), &m_book) == FREEXL_OK)
+    {
+    }
 
     bool Send(std::FILE* to) const
     {
@@ -231,6 +239,7 @@ public:
                     if (const std::string text = ReadCell(row, column); !text.empty())
                         SendCell(to, {.sheet = i, .row = row, .column = column}, text);
         }
+        SendFormulaCells(to, sheets);
         return std::fflush(to) == 0 && !std::ferror(to);
     }
 
@@ -240,6 +249,16 @@ private:
         cell.length = uint32_t(text.size());
         std::fwrite(&cell, sizeof cell, 1, to);
         std::fwrite(text.data(), 1, text.size(), to);
+    }
+
+    // To the library these are empty.
+    void SendFormulaCells(std::FILE* to, unsigned sheets) const
+    {
+        std::ifstream stream(m_path, std::ios::binary);
+        const std::string file{std::istreambuf_iterator<char>(stream), {}};
+        for (const QVxFormulaCell& cell : QVxReadFormulaCells(file))
+            if (cell.sheet < sheets)
+                SendCell(to, {cell.sheet, cell.row, cell.column, 0, cell.hasValue}, cell.text);
     }
 
     std::string ReadCell(unsigned row, unsigned short column) const
@@ -259,6 +278,7 @@ private:
         }
     }
 
+    const std::string m_path;
     const void* m_book = nullptr; // until the process ends
     bool m_isOpen;
 };
@@ -295,8 +315,11 @@ bool TakeCells(std::string_view sent, QVxWorkbook& book)
             return false;
         if (cell.sheet == book.size())
             book.emplace_back();
-        book[cell.sheet].SetText({cell.row, cell.column},
-                                 JAx::MakeWideString(std::string(sent.substr(0, cell.length))));
+        if (cell.hasValue)
+            book[cell.sheet].SetText({cell.row, cell.column},
+                                     JAx::MakeWideString(std::string(sent.substr(0, cell.length))));
+        else
+            book[cell.sheet].SetLacksValue({cell.row, cell.column});
         sent.remove_prefix(cell.length);
     }
     return !book.empty();
@@ -346,6 +369,14 @@ std::optional<QVxCellPlace> QVxCellPlace::FromText(std::wstring_view text)
     return QVxCellPlace{row - 1, column - 1};
 }
 
+std::wstring QVxCellPlace::GetText() const
+{
+    std::wstring text = std::to_wstring(row + 1);
+    for (uint32_t rest = column + 1; rest; rest = (rest - 1) / 26)
+        text.insert(0, 1, wchar_t(L'A' + (rest - 1) % 26));
+    return text;
+}
+
 const std::wstring& QVxWorksheet::GetText(const QVxCellPlace& place) const
 {
     static const std::wstring none;
@@ -358,6 +389,17 @@ void QVxWorksheet::SetText(const QVxCellPlace& place, const std::wstring& text)
     if (text.empty())
         return;
     m_texts.insert_or_assign(place, text);
+    Include(place);
+}
+
+void QVxWorksheet::SetLacksValue(const QVxCellPlace& place)
+{
+    m_withoutValue.insert(place);
+    Include(place);
+}
+
+void QVxWorksheet::Include(const QVxCellPlace& place)
+{
     m_rows = std::max(m_rows, place.row + 1);
     m_columns = std::max(m_columns, place.column + 1);
 }

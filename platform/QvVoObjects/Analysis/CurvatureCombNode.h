@@ -24,7 +24,6 @@ public:
     int32_t GetDensity() const { return m_values.density; }
     float GetScale() const { return m_values.scale; }
     const TQuRef<KYxNode>& GetGeometry() const { return m_object; }
-    bool IsPreview() const { return m_isPreview; }
     double GetLongestTooth() const { return m_longestTooth; }
 
     // Of a sketch's curve, in the coordinates of the sketch's node.

@@ -1,6 +1,10 @@
 #include "QvVoObjects/Sketch/SketchNodeBase.h"
 
+#include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/DimensionItem.h"
 #include "VOData/PrimAttr.h"
+#include "VOData/RenderContext.h"
+#include "VOData/SelectionContext.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
@@ -10,6 +14,23 @@
 #include <algorithm>
 
 TQU_TRANSIENT_META_IMPL(QVxSketchNodeBase, VOxDisplayListNode)
+
+bool QVxSketchNodeBase::IsHiddenBelow(const VOxScenePath& above) const
+{
+    return QVxComponentNode::IsHiddenByAssembly(above, m_object);
+}
+
+void QVxSketchNodeBase::Select(VOxSelectionContextBase* context)
+{
+    const QVxWithoutDimensions hidden(QVxComponentNode::IsHiddenByAssembly(context->Path(), KYX_SKETCH_DIMENSIONS));
+    VOxDisplayListNode::Select(context);
+}
+
+void QVxSketchNodeBase::Render(VOxRenderContext* context)
+{
+    const QVxWithoutDimensions hidden(QVxComponentNode::IsHiddenByAssembly(context->Path(), KYX_SKETCH_DIMENSIONS));
+    VOxDisplayListNode::Render(context);
+}
 
 void QVxSketchNodeBase::Clear()
 {

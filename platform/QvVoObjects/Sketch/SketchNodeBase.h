@@ -13,6 +13,9 @@ class QVxSketchNodeBase : public VOxDisplayListNode
 
 public:
     virtual void Update() = 0; // shows the sketch as it is now
+    bool IsHiddenBelow(const VOxScenePath& above) const override;
+    void Select(VOxSelectionContextBase* context) override;
+    void Render(VOxRenderContext* context) override;
 
     // Adds what shows an object of the sketch to the display list, until the next update. An item without a model proxy
     // of its own can't be picked, unless it is a list of those that can.

@@ -1,5 +1,6 @@
 #include "QvVoObjects/WorkFeature/UCSNode.h"
 
+#include "QvVoObjects/ComponentNode.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
@@ -13,6 +14,11 @@ void QVxUCSNode::Update()
     SetMatrix(m_system->GetTransform());
     if (GetDisplayList()->GetCount() == 0)
         Build();
+}
+
+bool QVxUCSNode::IsHiddenBelow(const VOxScenePath& above) const
+{
+    return QVxComponentNode::IsHiddenByAssembly(above, m_system);
 }
 
 void QVxUCSNode::Build()

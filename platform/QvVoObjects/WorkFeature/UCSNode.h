@@ -53,6 +53,7 @@ public:
     const TQuRef<KYxUCS>& GetUCS() const { return m_system; }
 
     void Update(); // shows it where it is now
+    bool IsHiddenBelow(const VOxScenePath& above) const override;
 
 private:
     void Build();

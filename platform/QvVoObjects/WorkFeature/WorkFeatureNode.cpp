@@ -1,5 +1,6 @@
 #include "QvVoObjects/WorkFeature/WorkFeatureNode.h"
 
+#include "QvVoObjects/ComponentNode.h"
 #include "VOData/DisplayListHotPoint.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
@@ -51,6 +52,11 @@ TQuRef<QVxWorkFeatureNode> QVxWorkFeatureNode::Create(TQuSegment& segment, const
     return TQuNew<QVxWorkpointNode>(segment, component, TQuRefCast<KYxPoint3>(feature));
 }
 
+bool QVxWorkFeatureNode::IsHiddenBelow(const VOxScenePath& above) const
+{
+    return QVxComponentNode::IsHiddenByAssembly(above, GetFeature());
+}
+
 // --- Planes ----------------------------------------------------------------------------------------------------------
 
 PkGePoint3d QVxWorkplaneNode::GetCorner(uint32_t grip) const
@@ -82,6 +88,7 @@ void QVxWorkplaneNode::BuildDisplayList(const PkGePoint3d& lowerLeft, const PkGe
                             std::vector<uint32_t>{0, 1, 2, 0, 2, 3});
     list.FindItem(Face)->PushAttribute(MakeCounted<VOxVisibilityPrimAttr>(true));
     Color(list, Face, kPlaneTransparency);
+    list.FindItem(Face)->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1)); // over a body's face in which it lies
     Add<VOxDisplayListPolyLine>(list, Frame, proxy,
                                 std::vector<PkGePoint3d>{corners[0], corners[1], corners[2], corners[3], corners[0]});
     Color(list, Frame);

@@ -54,6 +54,7 @@ public:
 
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
     virtual TQuRef<KYxGeometry3> GetFeature() const = 0;
+    bool IsHiddenBelow(const VOxScenePath& above) const override;
 
     virtual void Update() = 0; // shows the feature as it is now
 

@@ -447,7 +447,7 @@ TreeControl::Parts TreeControl::PartsOf(TreeItem* item)
     parts.button = parts.check - m_indent;
     parts.icon = parts.check + (StateImage(item) && HasStatePictures() ? kCheckBoxWidth : 0);
     int width = 0, height = 0;
-    if (m_images)
+    if (m_images && item->image != I_IMAGENONE)
         ImageList_GetIconSize(m_images, &width, &height);
     parts.label = parts.icon + (width ? width + 3 : 0);
     parts.end = parts.label + MeasureText(Text(item)).cx + 2 * kLabelMargin;
@@ -819,7 +819,7 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
             DrawFrameControl(dc, {parts.check, top, parts.check + kCheckBoxSize, top + kCheckBoxSize}, DFC_BUTTON,
                              DFCS_BUTTONCHECK | FlagIf(image == 2, DFCS_CHECKED));
     }
-    if (m_images) {
+    if (m_images && item->image != I_IMAGENONE) {
         int width = 0, height = 0;
         ImageList_GetIconSize(m_images, &width, &height);
         ImageList_Draw(m_images, isSelected ? item->selectedImage : item->image, dc, parts.icon,

@@ -10,6 +10,11 @@
 
 HRESULT CLSIDFromProgID(std::wstring_view programId, JAxGUID& classId)
 {
+    for (const AutomationServer* const server : AutomationServer::All())
+        if (!programId.empty() && server->m_programId == programId) {
+            classId = server->m_classId;
+            return S_OK;
+        }
     const auto value = ReadRegistryValue(HKEY_CLASSES_ROOT, std::wstring(programId) + L"\\CLSID", {});
     const auto* const text = value ? std::get_if<std::wstring>(&value->data) : nullptr;
     return text ? CLSIDFromString(*text, classId) : CO_E_CLASSSTRING;
@@ -47,8 +52,9 @@ HRESULT CoCreateInstance(const JAxGUID& classId, SmartPtr<IDispatch>& applicatio
     return application ? S_OK : E_FAIL;
 }
 
-AutomationServer::AutomationServer(const JAxGUID& classId, Start start, const SmartPtr<IDispatch>& running)
-    : m_classId(classId), m_start(std::move(start)), m_running(running)
+AutomationServer::AutomationServer(const JAxGUID& classId, Start start, const SmartPtr<IDispatch>& running,
+                                   std::wstring_view programId)
+    : m_classId(classId), m_start(std::move(start)), m_running(running), m_programId(programId)
 {
     All().push_back(this);
 }

@@ -56,11 +56,14 @@ class AutomationServer
 public:
     using Start = std::function<SmartPtr<IDispatch>()>; // null: it can't be started
 
-    AutomationServer(const JAxGUID& classId, Start start, const SmartPtr<IDispatch>& running = {});
+    // A program that isn't installed has a name as long as it exists.
+    AutomationServer(const JAxGUID& classId, Start start, const SmartPtr<IDispatch>& running = {},
+                     std::wstring_view programId = {});
     AutomationServer(const AutomationServer&) = delete;
     ~AutomationServer();
 
 private:
+    friend HRESULT CLSIDFromProgID(std::wstring_view programId, JAxGUID& classId);
     friend HRESULT GetActiveObject(const JAxGUID& classId, SmartPtr<IDispatch>& application);
     friend HRESULT CoCreateInstance(const JAxGUID& classId, SmartPtr<IDispatch>& application);
 
@@ -70,4 +73,5 @@ private:
     JAxGUID m_classId;
     Start m_start;
     SmartPtr<IDispatch> m_running;
+    std::wstring m_programId;
 };

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cwctype>
-#include <optional>
 #include <set>
 
 static std::vector<ShellRequest>& Requests()
@@ -29,8 +28,7 @@ static int FromHexDigit(wchar_t digit)
     return value == std::wstring_view::npos ? -1 : int(value);
 }
 
-// The file of an address, if it is one: "file:///home/my%20notes" as well as a plain path.
-static std::optional<std::filesystem::path> FileOf(std::wstring_view address)
+std::optional<std::filesystem::path> FileOfAddress(std::wstring_view address)
 {
     const size_t colon = address.find(L':');
     std::wstring scheme(address.substr(0, colon == address.npos ? 0 : colon));
@@ -79,7 +77,7 @@ static bool IsProgram(const std::filesystem::path& file)
 
 bool ShellOpen(std::wstring_view address)
 {
-    const std::optional<std::filesystem::path> file = FileOf(address);
+    const std::optional<std::filesystem::path> file = FileOfAddress(address);
     if (address.empty() || (file && IsProgram(*file)))
         return false;
     Requests().push_back({L"open", {ToPath(address)}});

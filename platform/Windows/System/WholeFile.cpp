@@ -3,6 +3,7 @@
 #include <cerrno>
 #include <fstream>
 
+#include <fcntl.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -15,6 +16,22 @@ fs::path FollowLinks(fs::path target)
     for (int links = 0; links < 40 && fs::is_symlink(target, error); ++links)
         target = target.parent_path() / fs::read_symlink(target, error);
     return target;
+}
+
+// Another program may be writing the same file. What is there already and no file is left for the error that follows.
+fs::path MakeFileBeside(const fs::path& target)
+{
+    for (int number = 1;; ++number) {
+        fs::path next = target;
+        next += number == 1 ? ".new" : "." + std::to_string(number) + ".new";
+        const int file = open(next.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0666);
+        std::error_code error;
+        if (file >= 0)
+            close(file);
+        else if (errno == EEXIST && fs::is_regular_file(next, error))
+            continue;
+        return next;
+    }
 }
 
 std::error_code LastError()
@@ -43,8 +60,7 @@ std::error_code WriteWholeFile(const fs::path& path, const std::function<void(st
     if (IsProtectedFile(target))
         return std::make_error_code(std::errc::permission_denied);
 
-    fs::path next = target;
-    next += ".new";
+    const fs::path next = MakeFileBeside(target);
     errno = 0;
     std::ofstream file(next, std::ios::binary);
     if (!file)

@@ -16,5 +16,4 @@ public:
     std::wstring GetCatalogRoot() const { return GetText(L"Root"); }
     void SetCatalogRoot(std::wstring_view folder) { SetText(L"Root", folder); }
     std::wstring GetCatalogUserRoot() const { return GetText(L"UserRoot"); } // with the user's own files
-    void SetCatalogUserRoot(std::wstring_view folder) { SetText(L"UserRoot", folder); }
 };

@@ -43,7 +43,6 @@ public:
     ZOxVisualStylePreferences() : ZOxPreferenceGroup(L"Display") {}
 
     bool IsVisualStyleFromDoc() const { return GetFlag(L"VisualStyleFromDocument", true); } // if that has one
-    void SetVisualStyleFromDoc(bool on) { SetFlag(L"VisualStyleFromDocument", on); }
     VisualStyleSettings GetIllustration() const;
     void SetIllustration(const VisualStyleSettings& settings);
 };

@@ -39,7 +39,6 @@ public:
     bool GetEnablePrehighlight() const { return GetFlag(L"Prehighlight", true); }
     void SetEnablePrehighlight(bool enable) { SetFlag(L"Prehighlight", enable); }
     UINT GetHoverTimeMilliSeconds() const { return GetNumber(L"HoverTime", 1000); } // until Select Other; 0: never
-    void SetHoverTimeMilliSeconds(UINT time) { SetNumber(L"HoverTime", time); }
     uint16_t GetVelocityTolerance() const { return uint16_t(GetNumber(L"VelocityTolerance", 0)); } // pixels per second
     void SetVelocityTolerance(uint16_t tolerance) { SetNumber(L"VelocityTolerance", tolerance); }
 };
@@ -67,11 +66,9 @@ public:
     ZOxTranscriptPreferences() : ZOxPreferenceGroup(L"Transcript") {}
 
     bool GetTranscripting() const { return GetFlag(L"Transcripting", false); }
-    void SetTranscripting(bool on) { SetFlag(L"Transcripting", on); }
     std::wstring GetTranscriptDir() const { return GetText(L"Folder"); }
     void SetTranscriptDir(std::wstring_view folder) { SetText(L"Folder", folder); }
     bool GetShowCoordinates() const { return GetFlag(L"ShowCoordinates", false); } // of the cursor, in the status bar
-    void SetShowCoordinates(bool show) { SetFlag(L"ShowCoordinates", show); }
 };
 
 class ZOxWindowPreferences : public ZOxPreferenceGroup
@@ -120,9 +117,7 @@ public:
     std::vector<std::wstring> GetLinearMRV() const { return GetTexts(L"Linear"); }
     void SetLinearMRV(std::vector<std::wstring> values) { SetTexts(L"Linear", std::move(values)); }
     std::vector<std::wstring> GetAngularMRV() const { return GetTexts(L"Angular"); }
-    void SetAngularMRV(std::vector<std::wstring> values) { SetTexts(L"Angular", std::move(values)); }
     std::vector<std::wstring> GetRadialMRV() const { return GetTexts(L"Radial"); }
-    void SetRadialMRV(std::vector<std::wstring> values) { SetTexts(L"Radial", std::move(values)); }
 };
 
 class VOxDisplayPreferences : public ZOxPreferenceGroup
@@ -131,7 +126,6 @@ public:
     VOxDisplayPreferences() : ZOxPreferenceGroup(L"Display") {}
 
     double GetTriadSizeScale() const { return GetNumber(L"TriadSize", 100) / 100.0; }
-    void SetTriadSizeScale(double scale) { SetNumber(L"TriadSize", static_cast<uint32_t>(scale * 100 + 0.5)); }
     double GetScreenSpaceScale() const { return GetNumber(L"ScreenSpaceScale", 100) / 100.0; } // of what keeps its size
     std::wstring GetApplicationFont() const { return GetText(L"Font", L"Sans"); }              // the face of new texts
     void SetApplicationFont(std::wstring_view face) { SetText(L"Font", face); }
@@ -149,10 +143,8 @@ public:
         ReverseZoomDirection = 1, // wheel away from the user, mouse up: nearer
     };
     bool GetViewCommandOption(int option) const { return GetFlag(kViewCommandOptions[option], true); }
-    void SetViewCommandOption(int option, bool on) { SetFlag(kViewCommandOptions[option], on); }
     int GetReverseZoomDirection() const { return GetViewCommandOption(ReverseZoomDirection); }
     double GetWheelZoomSpeed() const { return GetNumber(L"WheelZoomSpeed", 100) / 100.0; }
-    void SetWheelZoomSpeed(double speed) { SetNumber(L"WheelZoomSpeed", static_cast<uint32_t>(speed * 100 + 0.5)); }
     bool GetAnimateMousewheel() const { return GetFlag(L"Animate Mousewheel", true); }
     // Seconds from one standard view to another; nothing travels when it isn't positive.
     double GetCameraTransitionTime() const { return int32_t(GetNumber(L"CameraTransitionTime", 300)) / 1000.0; }
@@ -164,14 +156,10 @@ public:
     bool GetEnableGlassCube() const { return GetFlag(L"GlassCube", true); }
     void SetEnableGlassCube(bool on) { SetFlag(L"GlassCube", on); }
     bool GetTrackSelection() const { return GetFlag(L"TrackSelection", true); } // a 3D mouse turns about what is seen
-    void SetTrackSelection(bool on) { SetFlag(L"TrackSelection", on); }
     // The command that a drag with the middle button works as.
     UINT GetMiddleMouseButton() const { return GetNumber(L"MiddleMouseButton", 24747); }
     UINT GetShiftMiddleMouseButton() const { return GetNumber(L"ShiftMiddleMouseButton", 24777); }
     UINT GetCtrlMiddleMouseButton() const { return GetNumber(L"CtrlMiddleMouseButton", 24870); }
-    void SetMiddleMouseButton(UINT command) { SetNumber(L"MiddleMouseButton", command); }
-    void SetShiftMiddleMouseButton(UINT command) { SetNumber(L"ShiftMiddleMouseButton", command); }
-    void SetCtrlMiddleMouseButton(UINT command) { SetNumber(L"CtrlMiddleMouseButton", command); }
     // Which bodies get new meshes when somebody asks for them: all, those that the document shows, or, without both,
     // those of which the view shows something.
     bool GetRefacetAllBodies() const { return GetFlag(L"RefacetAllBodies", false); }
@@ -179,7 +167,6 @@ public:
     bool GetRefacetAllFaces() const { return GetFlag(L"RefacetAllFaces", false); }
     void SetRefacetAllFaces(bool on) { SetFlag(L"RefacetAllFaces", on); }
     bool GetMMBUseOptimizedOrbit() const { return GetFlag(L"OptimizedOrbit", false); }
-    void SetMMBUseOptimizedOrbit(bool on) { SetFlag(L"OptimizedOrbit", on); }
 
 private:
     static constexpr const wchar_t* kViewCommandOptions[] = {L"ZoomToCursor", L"ReverseZoomDirection"};
@@ -249,7 +236,6 @@ public:
     bool AreAllComponentsOpaque() const { return GetFlag(L"AllOpaque", false); }
     void SetAllComponentsOpaque(bool opaque) { SetFlag(L"AllOpaque", opaque); }
     bool GetEnableAssemblyLite() const { return GetFlag(L"Lightweight", true); } // assemblies may be lightweight
-    void SetEnableAssemblyLite(bool enable) { SetFlag(L"Lightweight", enable); }
 };
 
 class ZOxSpellCheckPreferences : public ZOxPreferenceGroup

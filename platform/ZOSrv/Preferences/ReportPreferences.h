@@ -10,5 +10,4 @@ public:
 
     // Products of inertia are the integrals of xy, yz and zx. Otherwise they have the other sign, as in the tensor.
     bool GetPosIntConvention() const { return GetFlag(L"PositiveIntegrals", false); }
-    void SetPosIntConvention(bool isPositive) { SetFlag(L"PositiveIntegrals", isPositive); }
 };

@@ -139,7 +139,7 @@ ZOxBrowserView::EEditScope ZOxBrowserView::GetNodeEditScope(const TQuRef<QExEntr
 
 int ZOxBrowserView::GetPicture(HTREEITEM item, const QExEntry& entry)
 {
-    constexpr int kNone = -1, kSize = 16, kGrowBy = 32;
+    constexpr int kNone = I_IMAGENONE, kSize = 16, kGrowBy = 32;
     const auto* pictured = dynamic_cast<const IQExIconEntry*>(&entry);
     const uint32_t iconId = pictured ? pictured->GetIconId(QExContext(GetPath(item))) : 0;
     if (!iconId)
@@ -280,6 +280,37 @@ void ZOxBrowserView::Select(const QExAbsPath& path, bool add)
         selected->Add(pick);
 }
 
+// What stands below an entry of the range belongs to that one.
+bool ZOxBrowserView::SelectRange(HTREEITEM end, bool add)
+{
+    const HTREEITEM start = FindItem(m_clicked);
+    if (!start)
+        return false;
+    std::vector<HTREEITEM> shown;
+    for (HTREEITEM item = m_tree.GetRootItem(); item; item = m_tree.GetNextVisibleItem(item))
+        shown.push_back(item);
+    const auto first = std::ranges::find_if(shown, [&](HTREEITEM each) { return each == start || each == end; });
+    const auto last = std::find(first, shown.end(), first != shown.end() && *first == start ? end : start);
+    if (last == shown.end())
+        return false; // one of them is in what was closed since
+
+    std::unordered_set<HTREEITEM> taken;
+    const auto range = MakeCounted<ZOxSelectionSet>();
+    for (const HTREEITEM item : std::span(first, last + 1)) {
+        bool isBelow = false;
+        for (HTREEITEM above = m_tree.GetParentItem(item); above && !isBelow; above = m_tree.GetParentItem(above))
+            isBelow = taken.contains(above);
+        const SmartPtr<ZOxSelection> selection = isBelow ? nullptr : QVxBrowserHelper::MakeSelection(GetPath(item));
+        if (!selection)
+            continue;
+        taken.insert(item);
+        range->Add(selection);
+    }
+    const SmartPtr<ZOxSelectionSet> selected = GetDocument()->GetPreSelectionSet();
+    add ? selected->Union(range) : selected->SetSelections(range);
+    return true;
+}
+
 // The scene view stays the active one.
 int ZOxBrowserView::OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message)
 {
@@ -319,6 +350,10 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
     if (!item)
         return ChangeEditScope();
     const QExAbsPath path = GetPath(item);
+    if (GetKeyState(VK_SHIFT) < 0 && !GetDocument()->UI()->IsCommandContext() && SelectRange(item, add)) {
+        m_toRename = {};
+        return;
+    }
     const bool isAgain = std::exchange(m_clicked, path) == path; // what was selected in the scene is only shown here
     if (!isSingle && isAgain && !GetDocument()->UI()->IsCommandContext())
         return; // the first click has selected it, and what the second one did may have taken that away

@@ -1,6 +1,6 @@
 // The view that shows a document's model browser as a tree. A click on an entry selects what it stands for, with Ctrl
-// too, and one more click lets the user type its name. Otherwise the keyboard stays where it was: keys are for the
-// running command.
+// too, and with Shift all from the last click on; one more click lets the user type its name. Otherwise the keyboard
+// stays where it was: keys are for the running command.
 #pragma once
 
 #include "KU/SelectionSet.h"
@@ -109,6 +109,7 @@ private:
 
     HTREEITEM FindItem(const QExAbsPath& path); // the same as GetHandleFromPath, but makes no items
     HTREEITEM GetItemUnderCursor();             // whose icon or label is there
+    bool SelectRange(HTREEITEM end, bool add);  // from the last click on; false: there is none
     void ReturnFocus();
     HTREEITEM NeedItem(const QExAbsPath& path); // the top for an empty one
     void ExpandBelow(HTREEITEM item, bool foldersOnly);
@@ -120,7 +121,7 @@ private:
 
     void Fill(HTREEITEM item); // makes or renews the items below it, and below those that have some
     void Describe(HTREEITEM item, const TQuRef<QExEntry>& entry);
-    int GetPicture(HTREEITEM item, const QExEntry& entry); // its place among the pictures; −1: the entry has none
+    int GetPicture(HTREEITEM item, const QExEntry& entry); // its place among the pictures; I_IMAGENONE without one
     HTREEITEM Insert(HTREEITEM parent, HTREEITEM after, const TQuRef<QExEntry>& entry);
     void Remove(HTREEITEM item);
     void CollectState(HTREEITEM item, std::vector<uint16_t>& state);
@@ -129,7 +130,7 @@ private:
 
     std::unordered_map<TQuRef<QExEntry>, EEditScope> m_editScopes;
     CImageList m_editScopePictures; // by their numbers
-    CImageList m_pictures;          // those that were needed; without any the tree leaves no room for them
+    CImageList m_pictures;          // those that were needed; entries without one leave no room for it
     std::map<uint32_t, int> m_pictureOfIcon;
     Tree m_tree{*this};
     std::unique_ptr<ZOxBrowserDrag> m_drag;

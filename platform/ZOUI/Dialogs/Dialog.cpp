@@ -4,12 +4,18 @@
 #include "JAx/Util.h"
 #include "ZOUI/UIUtil.h"
 
+namespace {
+constexpr UINT kHelpButton = 10714; // in all templates
+} // namespace
+
 IMPLEMENT_DYNAMIC(ZOxDialog, CDialog)
 
 BEGIN_MESSAGE_MAP(ZOxDialog, CDialog)
 ON_MESSAGE(WM_INITDIALOG, HandleInitDialog)
 ON_WM_GETMINMAXINFO()
 ON_WM_DESTROY()
+ON_WM_HELPINFO()
+ON_BN_CLICKED(kHelpButton, OnHelpButton)
 END_MESSAGE_MAP()
 
 namespace {
@@ -90,6 +96,19 @@ void ZOxDialog::OnGetMinMaxInfo(MINMAXINFO* info)
     CRect window;
     GetWindowRect(&window);
     info->ptMinTrackSize = info->ptMaxTrackSize = {window.Width(), window.Height()};
+}
+
+BOOL ZOxDialog::OnHelpInfo(HELPINFO* info)
+{
+    if (IsPage())
+        return CDialog::OnHelpInfo(info);
+    OnHelpButton();
+    return TRUE;
+}
+
+void ZOxDialog::OnHelpButton()
+{
+    ZOxUIUtil::CDialogWinHelp(GetHelpID());
 }
 
 void ZOxDialog::OnMoreLess()

@@ -36,6 +36,9 @@ public:
     void OnSize(UINT type, int width, int height) { CDialog::OnSize(type, width, height); }
     void OnGetMinMaxInfo(MINMAXINFO* info);
     void OnDestroy();
+    // F1 and the usual help button, unless the dialog answers them in its own way.
+    BOOL OnHelpInfo(HELPINFO* info);
+    void OnHelpButton();
 
 protected:
     virtual CString GetRegEntry() const; // under which the place is kept

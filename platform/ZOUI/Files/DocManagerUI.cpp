@@ -1,15 +1,29 @@
 #include "ZOUI/Files/DocManagerUI.h"
 
+#include "JAx/Message.h"
 #include "MFC/Resources.h"
 #include "Windows/Styles.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/PartAssemblyFileOptions.h"
 #include "ZOSrv/Path.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/OpenEditor.h"
 #include "ZOUI/Util.h"
+
+#include <algorithm>
+
+namespace {
+bool Save(ZOxSceneDoc& document, const std::wstring& path)
+{
+    const JAxResult result = document.Save(path);
+    result.PostResult();
+    return result.IsOk();
+}
+} // namespace
 
 ZOxDocManagerUI* ZOxDocManagerUI::Get()
 {
@@ -48,25 +62,50 @@ ZOxDocManagerUI::OpeningUnrelatedDocument::~OpeningUnrelatedDocument()
     Get()->m_invokingCommand.clear();
 }
 
+// Somebody else may have written the file since it was read.
+ZOxDocManagerUI::EConsent ZOxDocManagerUI::AskToReplace(ZOxSceneDoc& document)
+{
+    if (!document.HasFileOfOthers())
+        return EConsent::Given;
+    const std::wstring name = FromPath(ToPath(document.GetPathName()).filename());
+    const int answer = JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_FILE_OF_OTHERS, name), {},
+                                           MB_YESNOCANCEL | MB_ICONWARNING | MB_DEFBUTTON2);
+    if (answer == IDNO && SaveDocumentAs(&document))
+        return EConsent::SavedElsewhere;
+    return answer == IDYES ? EConsent::Given : EConsent::Refused;
+}
+
+bool ZOxDocManagerUI::MayReplaceComponents(const ZOxSceneDoc& document)
+{
+    return std::ranges::all_of(document.GetComponentsToSave(),
+                               [&](ZOxSceneDoc* each) { return AskToReplace(*each) != EConsent::Refused; });
+}
+
 bool ZOxDocManagerUI::SaveDocument(ZOxSceneDoc* document)
 {
-    ZOxOpenEditor::TakeOver();
+    if (!ZOxOpenEditor::TakeOver())
+        return false;
     if (document->GetPathName().empty())
         return SaveDocumentAs(document);
-    const JAxResult result = document->Save(document->GetPathName());
-    result.PostResult();
-    return result.IsOk();
+    if (const EConsent consent = AskToReplace(*document); consent != EConsent::Given)
+        return consent == EConsent::SavedElsewhere;
+    return MayReplaceComponents(*document) && Save(*document, document->GetPathName());
+}
+
+bool ZOxDocManagerUI::SaveDocuments(const std::vector<ZOxSceneDoc*>& documents)
+{
+    return std::ranges::all_of(documents,
+                               [&](ZOxSceneDoc* each) { return !each->HasUnsavedSteps() || SaveDocument(each); });
 }
 
 bool ZOxDocManagerUI::SaveDocumentAs(ZOxSceneDoc* document)
 {
-    ZOxOpenEditor::TakeOver();
+    if (!ZOxOpenEditor::TakeOver())
+        return false;
     std::wstring path = document->GetPathName().empty() ? document->GetTitle() : document->GetPathName();
     const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(*document);
     if (!DoPromptFileName(path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT | OFN_OFFERED_TYPE, KAxUtilTypes::SaveFile,
                           ZOxDocTemplate::GetFileFilter({document->GetDocumentType()}), type ? type->extension : L""))
         return false;
-    const JAxResult result = document->Save(path);
-    result.PostResult();
-    return result.IsOk();
+    return MayReplaceComponents(*document) && Save(*document, path);
 }

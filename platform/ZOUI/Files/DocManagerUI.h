@@ -44,8 +44,18 @@ public:
     // Asks for a name when the document has none yet. False when it wasn't saved.
     bool SaveDocument(ZOxSceneDoc* document);
     bool SaveDocumentAs(ZOxSceneDoc* document); // asks in any case
+    bool SaveDocuments(const std::vector<ZOxSceneDoc*>& documents);
 
 private:
+    enum class EConsent
+    {
+        Given,
+        Refused,
+        SavedElsewhere, // the user has chosen another file
+    };
+    EConsent AskToReplace(ZOxSceneDoc& document);
+    bool MayReplaceComponents(const ZOxSceneDoc& document);
+
     ZOxFileUIEventsMgr m_fileEvents;
     bool m_isOpeningUnrelatedDocument = false;
     std::wstring m_invokingCommand;

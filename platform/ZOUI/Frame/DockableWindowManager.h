@@ -26,7 +26,6 @@ public:
 
     const std::wstring& GetInternalName() const { return m_internalName; }
 
-    ESide GetDockingState() const { return m_side; }
     void SetDockingState(ESide side);
     bool IsDockedVertically() const { return m_side == Left || m_side == Right; }
     void SetWidth(int width); // pixels, while it is docked vertically

@@ -134,14 +134,26 @@ bool ZOxMainFrame::TranslateKey(const MSG& message)
            TranslateAccelerator(m_hWnd, m_accelerators, message);
 }
 
+bool ZOxMainFrame::IsForMenuBar(const MSG& message)
+{
+    const bool isMouse = message.message >= WM_MOUSEFIRST && message.message <= WM_MOUSELAST;
+    const bool isPress = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN;
+    const bool isRelease = message.message == WM_KEYUP || message.message == WM_SYSKEYUP;
+    const bool wasAlone = m_isAltAlone;
+    if (isMouse || isPress || isRelease)
+        m_isAltAlone = message.message == WM_SYSKEYDOWN && message.wParam == VK_MENU && GetKeyState(VK_SHIFT) >= 0;
+    return (wasAlone && isRelease && message.wParam == VK_MENU) ||
+           (message.message == WM_SYSKEYDOWN && message.wParam == VK_F10 && GetKeyState(VK_SHIFT) >= 0);
+}
+
 BOOL ZOxMainFrame::PreTranslateMessage(MSG* message)
 {
+    const bool isForMenuBar = IsForMenuBar(*message);
     if (TranslateKey(*message))
         return TRUE;
     if (!IsWindowEnabled())
         return CFrameWnd::PreTranslateMessage(message);
-    if (message->message == WM_SYSKEYDOWN && message->wParam == VK_F10 && GetKeyState(VK_SHIFT) >= 0 &&
-        OpenMenuBar(m_menuBar.m_hWnd, 0))
+    if (isForMenuBar && OpenMenuBar(m_menuBar.m_hWnd, 0))
         return TRUE;
     if (message->message == WM_SYSCHAR && OpenMenuBar(m_menuBar.m_hWnd, wchar_t(message->wParam)))
         return TRUE;

@@ -52,10 +52,13 @@ public:
     int OnCreate(CREATESTRUCT* creation);
 
 private:
+    bool IsForMenuBar(const MSG& message); // F10, or Alt alone
+
     ZOxCommandGroup m_commandGroup;
     ZOxStatusBar m_statusBar;
     CWnd m_menuBar;
     HWND m_toolBar = nullptr; // not owned
     std::vector<AcceleratorEntry> m_accelerators;
     UINT m_cursorShape = 0;
+    bool m_isAltAlone = false; // held, and nothing else was done since
 };

@@ -129,16 +129,7 @@ namespace {
 // Keys are asked for before the windows get them.
 void JoinMessageLoop()
 {
-    static const bool isJoined = [] {
-        const MessageLoopHooks before = SetMessageLoopHooks({});
-        SetMessageLoopHooks({[before](MSG& message) {
-                                 return WAxCommand::PreTranslateMessage(message) ||
-                                        (before.translate && before.translate(message));
-                             },
-                             before.idle});
-        return true;
-    }();
-    (void)isJoined;
+    static const MessageTranslator keys(&WAxCommand::PreTranslateMessage);
 }
 
 bool IsInOpenList(HWND window)

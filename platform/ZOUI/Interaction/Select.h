@@ -109,7 +109,6 @@ public:
     void OnInteractorTerminate() override;
 
 protected:
-    void SetInputView(std::unique_ptr<WAxSelectView> view) { m_view = std::move(view); }
     void SetSelectionSet(SmartPtr<ZOxSelectionSet> selections); // another set, with its own selections
     void SetPromptText(std::wstring text) { m_prompt = std::move(text); }
     void SetDescriptionText(std::wstring text) { m_description = std::move(text); }
@@ -199,10 +198,7 @@ public:
     const ZOxSelectionSet::List& Removed() const { return m_removed; }
 
     bool IsSingleNewSelection() const { return m_added.size() == 1 && m_removed.empty(); }
-    bool IsSingleUnselection() const { return m_added.empty() && m_removed.size() == 1; }
-    bool IsSingleReplacement() const { return m_added.size() == 1 && m_removed.size() == 1; }
     SmartPtr<ZOxSelection> NewSelection() const { return m_added.empty() ? nullptr : m_added.front(); }
-    SmartPtr<ZOxSelection> OldSelection() const { return m_removed.empty() ? nullptr : m_removed.front(); }
 
 private:
     ZOxSelectionSet::List m_added, m_removed;

@@ -71,6 +71,7 @@ int DistanceTo(const CRect& rect, CPoint point)
 
 BEGIN_MESSAGE_MAP(MiniToolbarWindow, CWnd)
 ON_WM_PAINT()
+ON_WM_SETFOCUS()
 ON_WM_CTLCOLOR()
 ON_WM_TIMER()
 ON_WM_HSCROLL()
@@ -293,6 +294,13 @@ void MiniToolbarWindow::Arrange()
     }
     SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
     Invalidate();
+}
+
+// None of its items can take the keys any more: they are for the command.
+void MiniToolbarWindow::OnSetFocus(CWnd*)
+{
+    if (::IsWindowVisible(m_view))
+        ::SetFocus(m_view);
 }
 
 void MiniToolbarWindow::OnPaint()

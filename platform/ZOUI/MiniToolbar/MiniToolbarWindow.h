@@ -39,6 +39,7 @@ private:
 
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     void OnPaint();
+    void OnSetFocus(CWnd* before);
     HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);
     void OnTimer(uintptr_t id);
     void OnHScroll(UINT code, UINT position, CWnd* slider);

@@ -57,7 +57,8 @@ JAxResult ZEx3DAnnotation::Create(KYxComponent& component, const std::wstring& n
 bool ZEx3DAnnotation::IsWhole() const
 {
     // A promoted dimension has points alone, also when what it showed is gone.
-    return KYxFollower::IsWhole() && m_state && (m_references->empty() || m_points->size() == m_references->size());
+    return KYxFollower::IsWhole() && m_state && m_kind >= -1 && m_kind <= int(KYxFeatureDimInfo::Radius) &&
+           (m_references->empty() || m_points->size() == m_references->size());
 }
 
 void ZEx3DAnnotation::OnLoaded()

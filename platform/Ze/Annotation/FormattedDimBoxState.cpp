@@ -336,8 +336,6 @@ void ZExFormattedDimBoxState::ReplaceFonts(const std::function<int(int font)>& r
     });
     m_label = QOBxParser::ReplaceFonts(m_label.Get(), replace);
     m_rate = QOBxParser::ReplaceFonts(m_rate.Get(), replace);
-    if (m_secondFont >= 0)
-        m_secondFont = replace(m_secondFont);
 }
 
 void ZExFormattedDimBoxState::Describe(KYxDescription& description) const

@@ -56,8 +56,7 @@ public:
     void SetDisplay(EDisplay display, bool on = true) { m_display = on ? m_display | display : m_display & ~display; }
 
     // --- The value
-    double GetModelValue() const { return m_modelValue; } // what the dimension measures
-    double GetOverrideValue() const { return m_overrideValue; }
+    double GetModelValue() const { return m_modelValue; }    // what the dimension measures
     void SetValue(double value) { m_overrideValue = value; } // counts while ValueOverridden is set
     double GetValue() const { return HasFlag(ValueOverridden) ? m_overrideValue : m_modelValue; }
     bool IsAngular() const { return m_isAngular; }
@@ -103,9 +102,6 @@ public:
     void SetLook(const KYxTextLook& look) { m_look = look; }
     int GetHorizontalJustification() const { return m_look->horizontal; }
     int GetVerticalJustification() const { return m_look->vertical; }
-    int GetTextStyleId() const { return m_text->defaultFont; } // a font; −1: that of the dimension style
-    int GetSecondTextStyleId() const { return m_secondFont; }
-    void SetSecondTextStyleId(int font) { m_secondFont = font; }
 
     // Between the state and the string that a dialog edits beside it. That one lacks the mark of a hidden value.
     void FillString(KYxString& string) const;
@@ -149,7 +145,6 @@ private:
     TQuValue<std::wstring> m_rate{this, {}, "rate"};
     TQuValue<KYxFormattedText> m_text{this, {.value = L"\\Q"}, "text"};
     TQuValue<KYxTextLook> m_look{this, {}, "look"};
-    TQuValue<int> m_secondFont{this, -1, "secondFont"};
     TQuValue<TQuRef<KYxNode>> m_promoted{this, {}, "promoted"};
 };
 

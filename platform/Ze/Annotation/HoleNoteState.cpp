@@ -375,7 +375,9 @@ void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
         }
     }
     m_parameters = std::move(parameters);
-    m_holeType = hasHead ? ZExDimStyle::eBlindCounterbore : ZExDimStyle::eBlindHole;
+    m_holeType = hasHead                              ? ZExDimStyle::eBlindCounterbore
+                 : hole->depth->IsInternalParameter() ? ZExDimStyle::eThroughHole
+                                                      : ZExDimStyle::eBlindHole;
 }
 
 std::vector<TQuRef<KYxNode>> ZExHoleNoteState::GetShown() const
@@ -393,9 +395,8 @@ void ZExHoleNoteState::ReplaceFonts(const std::function<int(int font)>& replace)
     for (const auto text : {ZExNoteSetting::HoleQuantityNoteStr, ZExNoteSetting::SlotQuantityNoteStr})
         settings.SetText(text, 0, QOBxParser::ReplaceFonts(settings.GetText(text, 0), replace));
     m_settings = settings;
-    for (TQuValue<int>* font : {&m_font, &m_symbolFont})
-        if (*font >= 0)
-            *font = replace(*font);
+    if (m_font >= 0)
+        m_font = replace(m_font);
 }
 
 void ZExHoleNoteState::Describe(KYxDescription& description) const

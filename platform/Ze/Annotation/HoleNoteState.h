@@ -52,7 +52,6 @@ public:
     void SetDimStyleSlotType(ZExDimStyle::eSlotType type) { m_slotType = type; }
     bool IsSlot() const { return m_isSlot; }
     void SetSlot(bool isSlot) { m_isSlot = isSlot; }
-    const Sizes& GetSizes() const { return m_sizes; }
     void SetSizes(const Sizes& sizes) { m_sizes = sizes; }
 
     bool HasFlag(EFlag flag) const { return (m_flags & flag) != 0; }
@@ -75,9 +74,6 @@ public:
     const KYxTextLook& GetLook() const { return m_look; } // its colours
     void SetLook(const KYxTextLook& look) { m_look = look; }
     int GetTextFontId() const { return m_font; } // −1: that of the style
-    void SetTextFontId(int font) { m_font = font; }
-    int GetSymbolFontId() const { return m_symbolFont; }
-    void SetSymbolFontId(int font) { m_symbolFont = font; }
 
     KYxFormattedText GetFormattedText() const; // with the values in the place of the tokens
 
@@ -111,7 +107,6 @@ private:
     TQuValue<ZExNoteSettings> m_settings{this, {}, "settings"};
     TQuValue<KYxTextLook> m_look{this, {.horizontal = KYxTextLook::Center, .vertical = KYxTextLook::Middle}, "look"};
     TQuValue<int> m_font{this, -1, "font"};
-    TQuValue<int> m_symbolFont{this, -1, "symbolFont"};
 };
 
 // Of an annotation in a part.

@@ -178,7 +178,7 @@ JAxResult KYxComponent::RemoveFeature(const TQuRef<KYxFeature>& feature)
         return error;
     TQuRefDeleteTarget(feature);
     for (const TQuRef<KYxReal>& parameter : parameters)
-        if (!HasDependents(*parameter))
+        if (!HasDependents(*parameter) && parameter->CanDelete({parameters.begin(), parameters.end()}))
             TQuRefDeleteTarget(parameter);
 
     const std::vector<TQuRef<KYxFeature>> all = GetAllFeatures();

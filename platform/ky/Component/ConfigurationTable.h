@@ -1,9 +1,10 @@
 // The table of an assembly's positions: a row for each, and a column for each value that differs between them.
 #pragma once
 
+#include "WyKernel/NamingTexts.h"
 #include "WyKernel/Object.h"
 
-class WoRxConfigurationTable : public KYxAttribute
+class WoRxConfigurationTable : public KYxAttribute, public KYxNamingTexts
 {
     TQU_META(WoRxConfigurationTable)
 
@@ -29,7 +30,8 @@ public:
     const Cell& GetCell(uint32_t row, uint32_t column) const { return m_cells[row * m_columns + column]; }
     void AddRow(const std::vector<Cell>& cells); // as many as there are columns
 
-    bool Names(const std::wstring& parameter) const; // whether an expression does
+    void FollowName(const std::wstring& old, const std::wstring& name) override;
+    bool Names(const std::wstring& parameter, const KYxNodeSet& without = {}) const override;
 
 private:
     TQuValue<uint32_t> m_columns;

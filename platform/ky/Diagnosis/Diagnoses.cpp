@@ -3,6 +3,7 @@
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Browser/BrowserCollector.h"
+#include "ky/Diagnosis/Examination.h"
 #include "ky/Diagnosis/Resources.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Template/TemplateFeature.h"
@@ -42,7 +43,8 @@ std::wstring KYxLostGeometryDiagnosis::GetDescription() const
 
 void KYxLostFileDiagnosis::GetMessage(JAxStringResource& message) const
 {
-    message = MSG_KY_SICK_FILE;
+    const uint32_t fault = kyx::GetFileFault(GetPatient());
+    message = fault ? fault : MSG_KY_SICK_FILE;
 }
 
 std::wstring KYxLostFileDiagnosis::GetDescription() const

@@ -1,9 +1,11 @@
 #include "ky/Diagnosis/Examination.h"
 
+#include "JAxShared/Util.h"
 #include "ky/Analysis/AnalysisSetup.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Browser/BrowserCollector.h"
+#include "ky/Diagnosis/Resources.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Template/TemplateFeature.h"
@@ -69,6 +71,15 @@ bool kyx::HasLostFile(const TQuRef<KYxNode>& node)
         return !derived->GetLostFile().empty();
     const auto instance = TQuRefCast<KYxComponentInstance>(node);
     return instance && instance->IsUnresolved() && !instance->GetDisplayMesh() && !instance->IsSuppressed();
+}
+
+// A file that is there may lack the model state, or show the assembly itself.
+uint32_t kyx::GetFileFault(const TQuRef<KYxNode>& node)
+{
+    const auto instance = TQuRefCast<KYxComponentInstance>(node);
+    if (!HasLostFile(node))
+        return 0;
+    return instance && JAxSharedUtil::VerifyFileExists(instance->GetFile()) ? MSG_KY_SICK_COMPONENT : MSG_KY_SICK_FILE;
 }
 
 kyx::Diagnoses kyx::Examine(const TQuRef<KYxNode>& node)

@@ -20,8 +20,9 @@ public:
 namespace kyx {
 using Diagnoses = std::vector<SmartPtr<JAxDiagnosis>>;
 
-bool HasLostFile(const TQuRef<KYxNode>& node);  // a component of which nothing can be shown, or a derived part
-Diagnoses Examine(const TQuRef<KYxNode>& node); // without the model around it; none: it is healthy
+uint32_t GetFileFault(const TQuRef<KYxNode>& node); // the message; 0: there is none
+bool HasLostFile(const TQuRef<KYxNode>& node);      // a component of which nothing can be shown, or a derived part
+Diagnoses Examine(const TQuRef<KYxNode>& node);     // without the model around it; none: it is healthy
 
 // All objects that can be patients.
 std::vector<TQuRef<KYxNode>> GetExaminable(const KYxComponent& component);

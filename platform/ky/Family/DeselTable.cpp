@@ -1,6 +1,7 @@
 #include "ky/Family/DeselTable.h"
 
 #include "QE/Entry.h"
+#include "WyKernel/UnitEquationParser.h"
 #include "ky/Component/DesignUnit.h"
 #include "ky/Family/ExtractedFeature.h"
 #include "tqu/ValueImpl.h"
@@ -102,6 +103,55 @@ void KYxDeselTable::AddColumn(const KYxDeselColumn& column, const std::wstring& 
     for (Row& row : rows)
         row.fields.emplace_back(value);
     m_rows = rows;
+}
+
+// --- Names of parameters in the cells --------------------------------------------------------------------------------
+
+bool KYxDeselTable::HasExpressions(int column) const
+{
+    return GetColumn(column).content == KYxDeselColumn::Parameter && TQuRefCast<KYxReal>(FindNode(GetColumn(column)));
+}
+
+void KYxDeselTable::FollowName(const std::wstring& old, const std::wstring& name)
+{
+    const auto rename = [&](const std::wstring& text) { return KYxUnitEquationParser::ReplaceName(text, old, name); };
+    const auto renameRange = [&](const YAZxFieldRange& range) {
+        return YAZxFieldRange{rename(range.lower), rename(range.upper), rename(range.increment)};
+    };
+    for (int column = 0; column < NumCols(); ++column) {
+        if (!HasExpressions(column))
+            continue;
+        KYxDeselColumn head = GetColumn(column);
+        head.range = renameRange(head.range);
+        if (head != GetColumn(column))
+            m_columns.Set(size_t(column), head);
+        for (int row = 1; row < NumRows(); ++row) {
+            YAZxTableField field = GetField(row, column);
+            field.SetData(rename(field.GetData()));
+            field.SetRange(renameRange(field.GetRange()));
+            SetField(row, column, field);
+        }
+    }
+}
+
+bool KYxDeselTable::Names(const std::wstring& parameter, const KYxNodeSet& without) const
+{
+    const auto names = [&](const std::wstring& text) {
+        return KYxUnitEquationParser::ReplaceName(text, parameter, {}) != text;
+    };
+    const auto isInRange = [&](const YAZxFieldRange& range) {
+        return names(range.lower) || names(range.upper) || names(range.increment);
+    };
+    for (int column = 0; column < NumCols(); ++column) {
+        if (!HasExpressions(column) || without.contains(FindNode(GetColumn(column))))
+            continue;
+        if (isInRange(GetColumn(column).range))
+            return true;
+        for (int row = 1; row < NumRows(); ++row)
+            if (names(GetField(row, column).GetData()) || isInRange(GetField(row, column).GetRange()))
+                return true;
+    }
+    return false;
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Windows/Guid.h"
+#include "WyKernel/NamingTexts.h"
 #include "tqu/FamilyTable.h"
 #include "tqu/Value.h"
 
@@ -109,7 +110,7 @@ private:
     bool m_skipsRenameQuestion = false;
 };
 
-class KYxDeselTable : public TQuIDed
+class KYxDeselTable : public TQuIDed, public KYxNamingTexts
 {
     TQU_META(KYxDeselTable)
 
@@ -141,6 +142,10 @@ public:
     void SetRow(int row, const YAZxTableFields& fields);
     void SetOrder(const std::vector<uint32_t>& rowIds); // of all rows
     void CopyDataFrom(const KYxDeselTable& other);
+
+    // Expressions for parameters, and their limits.
+    void FollowName(const std::wstring& old, const std::wstring& name) override;
+    bool Names(const std::wstring& parameter, const KYxNodeSet& without) const override;
 
     // A row keeps its id for ever. In a table of model states it is that of the state.
     uint32_t GetRowId(int row) const;
@@ -186,6 +191,7 @@ private:
     static uint64_t s_changeCount;
 
     TQuRef<KYxNode> FindNode(const KYxDeselColumn& column) const;
+    bool HasExpressions(int column) const;
     TQuRef<KYxDeselTableNode> NeedNode(const std::wstring& key, const TQuRef<TQuIDed>& parent,
                                        const std::wstring& label, uint32_t rowId) const;
 

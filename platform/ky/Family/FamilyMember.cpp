@@ -1,6 +1,7 @@
 #include "ky/Family/FamilyMember.h"
 
 #include "ky/Component/Component.h"
+#include "ky/Family/DeselTable.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -9,10 +10,17 @@ TQU_META_IMPL(KYxFamilyMember, TQuIDed)
 
 KYxFamilyMember::KYxFamilyMember() = default;
 
-const std::wstring* KYxFamilyMember::Origin::FindValue(const std::wstring& label) const
+size_t KYxFamilyMember::Origin::FindColumn(const KYxDeselTable& table, int column) const
 {
-    const auto found = std::ranges::find(names, label);
-    const auto index = size_t(found - names.begin());
+    const KYxDeselColumn& head = table.GetColumn(column);
+    if (head.content == KYxDeselColumn::Parameter && !nodes.empty())
+        return size_t(std::ranges::find(nodes, head.nodeId) - nodes.begin());
+    return size_t(std::ranges::find(names, table.GetColumnLabel(column)) - names.begin());
+}
+
+const std::wstring* KYxFamilyMember::Origin::FindValue(const KYxDeselTable& table, int column) const
+{
+    const size_t index = FindColumn(table, column);
     return index < values.size() ? &values[index] : nullptr;
 }
 

@@ -6,6 +6,8 @@
 #include "tqu/FamilyTable.h"
 #include "tqu/Value.h"
 
+class KYxDeselTable;
+
 // Hangs on the component of the member's document.
 class KYxFamilyMember : public TQuIDed
 {
@@ -18,13 +20,16 @@ public:
         std::wstring memberName{};
         std::vector<std::wstring> names{}; // the labels of the table's columns, and what the member got for each
         std::vector<std::wstring> values{};
+        std::vector<uint32_t> nodes{}; // parameters may have got other names since; 0 for others, empty in older files
 
-        const std::wstring* FindValue(const std::wstring& label) const; // null when the table had no such column
+        size_t FindColumn(const KYxDeselTable& table, int column) const; // of its family; behind the last for none
+        const std::wstring* FindValue(const KYxDeselTable& table, int column) const;
 
         bool operator==(const Origin&) const = default;
         template <class Archive> friend void TQuFields(Archive& archive, Origin& origin)
         {
             archive(origin.familyId, origin.memberName, origin.names, origin.values);
+            archive.Later(origin.nodes);
         }
     };
 

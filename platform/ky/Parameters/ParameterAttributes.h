@@ -99,7 +99,6 @@ class KYxCustomFolderParamAttr : public KYxPartOfGroups<KYxAttribute>
 public:
     KYxCustomFolderParamAttr();
 
-    const std::vector<std::wstring>& GetFolderNames() const { return m_names; } // private names
     bool HasFolderName(const std::wstring& name) const { return m_names.Find(name) != m_names.npos; }
 
     static void SetInFolder(KYxObject& parameter, const std::wstring& name, bool isInFolder);

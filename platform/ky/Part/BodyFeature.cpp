@@ -1,5 +1,8 @@
 #include "ky/Part/BodyFeature.h"
 
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Shape.h"
+#include "Vy-Qoj/Topology.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
@@ -30,6 +33,35 @@ void KYxBodyFeature::FollowHistory()
     if (last && std::ranges::find(dependencies, last) == dependencies.end())
         dependencies.push_back(last);
     SetDependencies(dependencies);
+}
+
+TQuRef<KYxBody> KYxBodyFeature::FindBodyAt(const KYxPart& part, const VYxBODY& solid)
+{
+    std::vector<TQuRef<KYxBody>> bodies = part.GetBodies();
+    std::erase_if(bodies, [](const TQuRef<KYxBody>& each) { return !each->GetGeometry(); });
+    if (bodies.size() < 2 || !solid)
+        return bodies.empty() ? nullptr : bodies.front();
+    const VYxShape whole(solid), middle(PkGePosition3d(vyx::get_entity_box(solid).Center()));
+    const auto measure = [&](const TQuRef<KYxBody>& body) {
+        const VYxShape shape(body->GetGeometry());
+        const auto distanceTo = [&](const VYxShape& other) {
+            const auto distance = shape.GetMinDistance(other);
+            return !distance ? vyx::get_largest_size() : distance->value <= vyx::get_resabs() ? 0 : distance->value;
+        };
+        return std::pair(distanceTo(whole), distanceTo(middle));
+    };
+    return *std::ranges::min_element(bodies, {}, measure);
+}
+
+bool KYxBodyFeature::HasCutNothing() const
+{
+    const VYxBODY before = GetTarget(), after = GetResult();
+    const auto isOwn = [&](const VYxFACE& face) { return vyx::get_feature(face) == GetNodeId(); };
+    if (!before || !after || std::ranges::any_of(vyx::get_all_faces(after), isOwn))
+        return false;
+    // What it has cut may end at faces that were there.
+    const double volume = vyx::get_mass_properties(before).volume;
+    return std::abs(vyx::get_mass_properties(after).volume - volume) <= volume * 1e-9;
 }
 
 VYxBODY KYxBodyFeature::GetTarget() const

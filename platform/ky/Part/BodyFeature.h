@@ -22,8 +22,12 @@ public:
     // Something that it was made from was deleted, while it was kept.
     virtual bool HasLostSource() const { return m_body && m_body->HasLostMaker(); }
     void FollowHistory() override;
+    bool HasCutNothing() const; // its body is as it was before
 
 protected:
+    // Of the part's bodies the one that the solid meets: with its middle, where it meets several. Otherwise the
+    // nearest.
+    static TQuRef<KYxBody> FindBodyAt(const KYxPart& part, const VYxBODY& solid);
     void WorkOn(const TQuRef<KYxBody>& body); // from now on, after all that did so before
     VYxBODY GetTarget() const;                // the body before this feature; empty when the feature makes it
     VYxMaker GetMaker() const { return {GetNodeId(), m_body.Get().GetSerial()}; }

@@ -30,15 +30,20 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
 {
     if (!definition.sketch || definition.sketch->GetPart() != part)
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
+    if (definition.sketch->IsTruncated()) // the extrusion would come before it
+        return JAxResult(MSG_KY_BEHIND_END, {definition.sketch->GetName()});
     const bool isNew = definition.operation == EOperation::NewBody;
-    if (!isNew && (!definition.target || definition.target->GetPart() != part))
+    const TQuRef<KYxBody>& target = definition.target;
+    if (target ? target->GetPart() != part : !isNew && !(definition.findsTarget && FindBodyAt(*part, {})))
         return JAxResult(MSG_KY_NO_TARGET_BODY);
 
-    const TQuRef<KYxBody> body = isNew ? part->NewBody() : definition.target;
+    TQuRef<KYxBody> body = isNew ? part->NewBody() : target;
     const auto feature = part->NewFeature<KYxExtrusion>(L"Extrusion");
     feature->m_sketch = definition.sketch;
     feature->m_length = length;
     feature->m_operation = definition.operation;
+    if (!body)
+        body = FindBodyAt(*part, feature->GetTool());
     std::vector<TQuRef<KYxNode>> dependencies{length, definition.sketch};
     if (const TQuRef<KYxFeature> last = isNew ? nullptr : body->GetLastModifierBefore(*feature))
         dependencies.push_back(last);
@@ -65,7 +70,7 @@ std::vector<KYxLoopPtr> FindLoops(const TQuRef<KYxPlanarSketch>& sketch)
 {
     std::vector<KYxLoopPtr> loops;
     if (sketch)
-        KYxProfileUtil::GetLoopsInSketch(sketch, loops);
+        KYxProfileUtil::GetOutlinesInSketch(sketch, loops);
     return loops;
 }
 } // namespace

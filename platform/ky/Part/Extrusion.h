@@ -23,6 +23,7 @@ public:
         std::wstring length{}; // an expression; a negative one goes the other way
         EOperation operation = EOperation::NewBody;
         TQuRef<KYxBody> target{}; // of all but a new body
+        bool findsTarget = false; // without one it is the body that the solid meets
     };
 
     KYxExtrusion();

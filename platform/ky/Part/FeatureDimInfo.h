@@ -37,7 +37,7 @@ struct KYxFeatureDimInfo
         Vertical,
         Angle,    // corner, a point on the first leg, one on the second
         Diameter, // centre, a point on the circle
-        Radius,
+        Radius,   // the same; of an arc also its ends, between which it goes counterclockwise
     };
 
     EKind kind = Aligned;

@@ -23,7 +23,6 @@ public:
     TQuRef<KYxBody> NewBody();
 
     // Meshes and point clouds. Those that were deleted are empty.
-    const std::vector<TQuRef<KYxScanFeature>>& GetScans() const { return m_scans; }
     void AddScan(const TQuRef<KYxScanFeature>& scan) { m_scans.push_back(scan); }
 
     // Shows the bodies as they were before the feature; empty: as they are now. What is added meanwhile counts.

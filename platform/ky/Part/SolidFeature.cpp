@@ -1,5 +1,7 @@
 #include "ky/Part/SolidFeature.h"
 
+#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/FeatureDimInfo.h"
@@ -15,13 +17,13 @@ struct Shape
 {
     const wchar_t* name;
     size_t dimensions;
-    size_t optional = 0; // of them; the last ones
+    std::array<size_t, 2> fewer{}; // may be given too
 };
 
 const Shape& ShapeOf(KYxSolidFeature::EShape shape)
 {
     static constexpr Shape shapes[] = {{L"Box", 3},   {L"Cylinder", 2}, {L"Cone", 3},  {L"Sphere", 1},
-                                       {L"Prism", 1}, {L"Sheet", 0},    {L"Torus", 2}, {L"Hole", 4, 2}};
+                                       {L"Prism", 1}, {L"Sheet", 0},    {L"Torus", 2}, {L"Hole", 4, {1, 2}}};
     // A file or a transcript may say anything.
     static constexpr Shape unknown{L"Solid", SIZE_MAX};
     const auto index = static_cast<size_t>(shape);
@@ -44,10 +46,12 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     if (shape.dimensions == SIZE_MAX)
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {shape.name});
     const size_t given = definition.dimensions.size();
-    if (given != shape.dimensions && given != shape.dimensions - shape.optional)
+    if (given != shape.dimensions && (!given || !std::ranges::count(shape.fewer, given)))
         return JAxResult(MSG_KY_DIMENSION_COUNT, {std::to_wstring(shape.dimensions), std::to_wstring(given)});
     const bool isNew = definition.operation == EOperation::NewBody;
-    if (!isNew && (!definition.target || definition.target->GetPart() != part || !definition.target->GetGeometry()))
+    const TQuRef<KYxBody>& target = definition.target;
+    if (target ? target->GetPart() != part || !target->GetGeometry()
+               : !isNew && !(definition.findsTarget && FindBodyAt(*part, {})))
         return JAxResult(MSG_KY_NO_TARGET_BODY);
 
     std::vector<std::wstring> texts = definition.dimensions;
@@ -63,7 +67,7 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
         parameters.push_back(parameter);
     }
 
-    const TQuRef<KYxBody> body = isNew ? part->NewBody() : definition.target;
+    TQuRef<KYxBody> body = isNew ? part->NewBody() : target;
     const auto feature = part->NewFeature<KYxSolidFeature>(shape.name);
     feature->m_shape = definition.shape;
     feature->m_operation = definition.operation;
@@ -71,9 +75,17 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     feature->m_axis = definition.axis;
     feature->m_profile = definition.profile;
     feature->m_parameters = parameters;
+    feature->m_face = definition.face;
+    feature->m_wanted = definition.origin;
+    if (!body)
+        body = FindBodyAt(*part, feature->GetTool());
     std::vector<TQuRef<KYxNode>> dependencies(parameters.begin(), parameters.end());
-    if (!isNew)
-        dependencies.push_back(body->GetLastModifierBefore(*feature));
+    const TQuRef<KYxFeature> last = isNew ? nullptr : body->GetLastModifierBefore(*feature);
+    if (last)
+        dependencies.push_back(last);
+    for (const uint32_t maker : vyx::get_features(definition.face.entity))
+        if (const TQuRef<KYxFeature> step = part->GetFeature(maker); step && step != last)
+            dependencies.push_back(step);
     feature->SetDependencies(dependencies);
     feature->WorkOn(body);
     if (created)
@@ -81,8 +93,51 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     return part->Update();
 }
 
+bool KYxSolidFeature::Uses(const KYxFeature& other) const
+{
+    return std::ranges::count(vyx::get_features(m_face->entity), other.GetNodeId()) != 0;
+}
+
+bool KYxSolidFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return KYxBodyFeature::IsLostWithout(gone) || m_face->IsLostWithout(gone);
+}
+
+void KYxSolidFeature::ChangeReferences(const std::function<void(KYxWorkReference&)>& change)
+{
+    if (!m_face->node)
+        return;
+    KYxWorkReference face = m_face;
+    change(face);
+    m_face = face;
+}
+
+// It stays where it was when the body has lost the face.
+void KYxSolidFeature::FollowFace()
+{
+    const VYxBODY target = GetTarget();
+    if (!target)
+        return;
+    if (m_face->node) {
+        const VYxFACE face(vyx::find_entity({&target, 1}, m_face->entity));
+        m_hasLostFace = !face;
+        if (const std::unique_ptr<PkGeSurface> surface = vyx::make_surface(face)) {
+            m_origin = surface->closestPointTo(m_wanted);
+            m_axis = -surface->normalAt(m_origin);
+            m_isFaceRound = !vyx::is_PlanarFace(face);
+        }
+    }
+    if (GoesThrough()) {
+        const BBox box = vyx::get_entity_box(target);
+        const PkGeVector3d toMiddle = box.Center() - m_origin;
+        m_length = toMiddle.length() + box.Diagonal(); // beyond the last corner, whatever the direction
+    }
+}
+
 JAxResult KYxSolidFeature::Compute()
 {
+    if (m_shape == EShape::Hole)
+        FollowFace();
     const VYxBODY tool = GetTool();
     if (!tool)
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
@@ -125,16 +180,25 @@ VYxBODY KYxSolidFeature::GetTool() const
         return vyx::create_sheet(m_profile.Get(), maker);
     case EShape::Torus:
         return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
-    case EShape::Hole: {
-        const VYxBODY bore = vyx::create_cylinder(origin, axis, sizes[0] / 2, sizes[1], maker);
-        if (m_parameters.Get()[2]->IsInternalParameter())
-            return bore;
-        const VYxMaker counterbore{maker.feature, maker.owner, "counterbore "};
-        return vyx::combine(bore, vyx::create_cylinder(origin, axis, sizes[2] / 2, sizes[3], counterbore),
-                            vyx::BooleanOp::Unite);
-    }
+    case EShape::Hole:
+        return MakeHole(sizes);
     }
     return {};
+}
+
+VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes) const
+{
+    const VYxMaker maker = GetMaker();
+    const auto drill = [&](double diameter, double depth, const VYxMaker& by) {
+        // Around the origin a hollow face is higher.
+        const double above = m_isFaceRound && depth > 0 ? diameter / 2 : 0;
+        return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * above, m_axis, diameter / 2, depth + above, by);
+    };
+    const VYxBODY bore = drill(sizes[0], GoesThrough() ? m_length.Get() : sizes[1], maker);
+    if (m_parameters.Get()[2]->IsInternalParameter())
+        return bore;
+    const VYxMaker counterbore{maker.feature, maker.owner, "counterbore "};
+    return vyx::combine(bore, drill(sizes[2], sizes[3], counterbore), vyx::BooleanOp::Unite);
 }
 
 std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
@@ -180,6 +244,8 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
             const PkGeVector3d aside = i ? -across : across;
             add(KYxFeatureDimInfo::Diameter, PkGePlane(origin, aside, other), {origin, origin + aside * radius},
                 origin + (i ? other : -other) * distance * 1.5); // away from the text of the depth
+            if (GoesThrough())
+                break;
             add(KYxFeatureDimInfo::Aligned, PkGePlane(origin, aside, axis),
                 {origin + aside * radius, origin + aside * radius + axis * sizes[i + 1]},
                 origin + aside * distance + axis * (sizes[i + 1] / 2));

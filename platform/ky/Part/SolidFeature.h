@@ -3,6 +3,7 @@
 
 #include "WyKernel/Real.h"
 #include "ky/Part/BodyFeature.h"
+#include "ky/WorkFeature/WorkReference.h"
 
 #include <string>
 #include <vector>
@@ -21,7 +22,8 @@ public:
         Prism,    // the profile moved along the axis: height
         Sheet,    // the profile itself, a surface body
         Torus,    // about the origin and axis: radius of the ring, radius of the tube
-        Hole,     // from the origin along the axis: diameter, depth; perhaps those of a counterbore too
+        Hole, // from the origin along the axis: diameter, depth; perhaps those of a counterbore too. Without a depth
+              // it goes right through, however thick the body is
     };
     enum class EOperation : uint8_t
     {
@@ -40,6 +42,9 @@ public:
         std::vector<std::wstring> dimensions{}; // expressions, in the order above
         EOperation operation = EOperation::NewBody;
         TQuRef<KYxBody> target{}; // of all operations but NewBody
+        bool findsTarget = false; // without one it is the body that the solid meets
+        // Of the target. A hole goes into this face, from where it is nearest to the origin, and follows it.
+        KYxWorkReference face{};
     };
 
     KYxSolidFeature();
@@ -55,6 +60,10 @@ public:
     VYxBODY GetTool() const; // its own shape, whatever is done with that
     bool MakesBody() const override { return m_operation == EOperation::NewBody; }
     bool SavesResult() const override { return !MakesBody(); }
+    bool Uses(const KYxFeature& other) const override; // it has made the face
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
+    bool HasLostSource() const override { return m_hasLostFace || KYxBodyFeature::HasLostSource(); }
+    void ChangeReferences(const std::function<void(KYxWorkReference&)>& change) override;
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     std::wstring Describe() const override;
@@ -67,10 +76,21 @@ protected:
     }
 
 private:
+    bool GoesThrough() const { return m_shape == EShape::Hole && m_parameters.Get()[1]->IsInternalParameter(); }
+    void FollowFace();
+    VYxBODY MakeHole(const std::vector<double>& sizes) const;
+
     TQuValue<EShape> m_shape{this, EShape::Box, "shape"};
     TQuValue<EOperation> m_operation{this, EOperation::NewBody, "operation"};
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};
     TQuValue<PkGeVector3d> m_axis{this, {0, 0, 1}, "axis"};
     TQuValue<std::vector<PkGePoint3d>> m_profile{this, {}, "profile"};
     TQuValue<std::vector<TQuRef<KYxReal>>> m_parameters{this, {}, "parameters"};
+
+    // --- Of a hole
+    TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
+    TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};  // the origin is the nearest point of the face
+    TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
+    TQuValue<bool> m_isFaceRound{this, false, "isFaceRound"};
+    TQuValue<double> m_length{this, 0, "length"}; // when it goes right through
 };

@@ -354,9 +354,10 @@ void KYxConstraint2::OnDependencyChanged()
         sketch->MarkChanged();
 }
 
-std::wstring KYxConstraint2::Describe() const
+static const std::map<KYxConstraint2::Type, const wchar_t*>& GetTypeNames()
 {
-    static const std::map<Type, const wchar_t*> names = {
+    using enum KYxConstraint2Type::Constraint2Type;
+    static const std::map<KYxConstraint2::Type, const wchar_t*> names = {
         {Horizontal, L"horizontal"},
         {Vertical, L"vertical"},
         {Parallel, L"parallel"},
@@ -378,7 +379,18 @@ std::wstring KYxConstraint2::Describe() const
         {Angle, L"angle"},
         {AngleOfPoints, L"angle"},
     };
-    return DescribeAs(names.at(GetType()));
+    return names;
+}
+
+bool KYxConstraint2::IsWhole() const
+{
+    const bool isOfObject = GetType() >= TextAtPoint && GetType() <= PatternStep;
+    return ConstraintBase::IsWhole() && (isOfObject || GetTypeNames().contains(GetType()));
+}
+
+std::wstring KYxConstraint2::Describe() const
+{
+    return DescribeAs(GetTypeNames().at(GetType()));
 }
 
 void KYxConstraint2::AddTo(SketchSystem& system) const

@@ -63,6 +63,7 @@ public:
     KYxConstraint2(); // made by Create
 
 protected:
+    bool IsWhole() const override;
     void OnDependencyChanged() override;
     uint32_t GetPassingFlags() const override { return GlyphShown; }
 };

@@ -83,4 +83,6 @@ void KYxEllipticArc2::AddTo(kyx::SketchSystem& system) const
                            const PkGePoint2d place = InHalfAxes({v[2] - v[0], v[3] - v[1]}, axis, other);
                            return (std::hypot(place.x, place.y) - 1) * other;
                        });
+    if (!IsEllipse())
+        system.KeepApart(*GetStartPoint(), *GetEndPoint());
 }

@@ -170,6 +170,8 @@ void KYxArc2::AddTo(kyx::SketchSystem& system) const
         if (end)
             system.Add({system.Of(*GetCenter()), system.Of(*end)}, system.RadiusOf(*this),
                        [](const double* v) { return std::hypot(v[2] - v[0], v[3] - v[1]) - v[4]; });
+    if (!IsCircle())
+        system.KeepApart(*GetStartPoint(), *GetEndPoint()); // or it would be a whole circle
 }
 
 void KYxArc2::TakeFrom(kyx::SketchSystem& system)

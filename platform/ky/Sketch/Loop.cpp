@@ -1,5 +1,6 @@
 #include "ky/Sketch/Loop.h"
 
+#include "ky/Sketch/Crossings.h"
 #include "pkge232/Spline3d.h"
 
 #include <algorithm>
@@ -50,6 +51,30 @@ double kyx::GetLength(const PkGeCurve3d& curve, double from, double to)
 
 // --- Loops -----------------------------------------------------------------------------------------------------------
 
+std::optional<PkGePoint3d> KYxLoopCorner::GetPosition3d() const
+{
+    if (m_point)
+        return m_point.GetPosition3d();
+    const std::unique_ptr<PkGeCurve3d> curve = m_curves[0].GetCurve3d(), other = m_curves[1].GetCurve3d();
+    const bool isStart = !m_curves[1].GetOccGeom().IsNotNull();
+    if (curve && isStart)
+        return curve->startPoint();
+    if (!curve || !other)
+        return {};
+    const PkGeMatrix3d toPart = m_curves[0].GetOccGeom().GetPlanarSketch(true)->GetTransform();
+    for (PkGeCurve3d* each : {curve.get(), other.get()})
+        each->transformBy(toPart.inverse());
+    const std::vector<kyx::CurveCrossing> crossings = kyx::FindCrossings(*curve, *other);
+    return m_crossing < crossings.size() ? std::optional(toPart * crossings[m_crossing].place) : std::nullopt;
+}
+
+bool KYxLoopCorner::operator==(const KYxLoopCorner& other) const
+{
+    return m_point.GetOccGeom() == other.m_point.GetOccGeom() &&
+           m_curves[0].GetOccGeom() == other.m_curves[0].GetOccGeom() &&
+           m_curves[1].GetOccGeom() == other.m_curves[1].GetOccGeom() && m_crossing == other.m_crossing;
+}
+
 KYxCurve2Traversal::Course KYxCurve2Traversal::GetCourse() const
 {
     Course course{m_curve.GetCurve3d()};
@@ -61,8 +86,11 @@ KYxCurve2Traversal::Course KYxCurve2Traversal::GetCourse() const
     course.to = m_isForward ? end : start;
     if (!m_start || !m_end)
         return course;
-    course.from = course.curve->paramOf(m_start.GetPosition3d());
-    course.to = course.curve->paramOf(m_end.GetPosition3d());
+    const std::optional<PkGePoint3d> first = m_start.GetPosition3d(), last = m_end.GetPosition3d();
+    if (!first || !last)
+        return {};
+    course.from = course.curve->paramOf(*first);
+    course.to = course.curve->paramOf(*last);
     if (!course.curve->isClosed())
         return course;
     if (m_isForward && course.to <= course.from)
@@ -75,7 +103,7 @@ KYxCurve2Traversal::Course KYxCurve2Traversal::GetCourse() const
 bool KYxCurve2Traversal::IsSame(const KYxCurve2Traversal& other) const
 {
     return m_curve.GetOccGeom() == other.m_curve.GetOccGeom() && m_isForward == other.m_isForward &&
-           m_start.GetOccGeom() == other.m_start.GetOccGeom() && m_end.GetOccGeom() == other.m_end.GetOccGeom();
+           m_start == other.m_start && m_end == other.m_end;
 }
 
 bool KYxCurve2Traversal::IsBackOf(const KYxCurve2Traversal& other) const
@@ -156,6 +184,8 @@ std::unique_ptr<PkGeCurve3d> KYxCurve2Traversal::MakeCurve() const
                            other = arc->evalPoint(std::numbers::pi / 2) - arc->center();
         return std::make_unique<PkGeEllipArc3d>(arc->center(), axis, other, first, last);
     }
+    if (const auto* spline = dynamic_cast<const PkGeSpline3d*>(course.curve.get()); spline && m_start && m_end)
+        return std::make_unique<PkGeSpline3d>(spline->GetPiece(first, last));
     return std::move(course.curve);
 }
 

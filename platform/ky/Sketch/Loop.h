@@ -5,6 +5,7 @@
 #include "ky/Sketch3d/Curve3.h"
 
 #include <functional>
+#include <optional>
 
 namespace kyx {
 // A short step along a curve, from about the place. Summed up over a curve, products with the steps are integrals.
@@ -13,20 +14,42 @@ void WalkAlong(const PkGeCurve3d& curve, double from, double to, const CurveStep
 double GetLength(const PkGeCurve3d& curve, double from, double to);
 } // namespace kyx
 
-// How a loop passes along a curve: from one point on it to another, or all round a closed one.
+// Where a loop passes from one curve to the next: at a point of the sketch, where the curves cross, or where a closed
+// curve begins.
+class KYxLoopCorner
+{
+public:
+    KYxLoopCorner() = default; // nowhere
+    KYxLoopCorner(const KYxIPoint2& point) : m_point(point) {}
+    explicit KYxLoopCorner(const KYxICurve2& closed) : m_curves{closed, {}} {}
+    // As the first curve passes them, from 0 on.
+    KYxLoopCorner(const KYxICurve2& curve, const KYxICurve2& other, size_t crossing)
+        : m_curves{curve, other}, m_crossing(crossing)
+    {
+    }
+
+    explicit operator bool() const { return m_point || m_curves[0]; }
+    std::optional<PkGePoint3d> GetPosition3d() const; // in the part; none when the curves don't cross there any more
+    bool operator==(const KYxLoopCorner& other) const;
+
+private:
+    KYxIPoint2 m_point;
+    KYxICurve2 m_curves[2];
+    size_t m_crossing = 0;
+};
+
+// How a loop passes along a curve: from one corner on it to another, or all round a closed one.
 class KYxCurve2Traversal
 {
 public:
     explicit KYxCurve2Traversal(const KYxICurve2& curve) : m_curve(curve) {}
     // Forward is the way of the curve itself.
-    KYxCurve2Traversal(const KYxICurve2& curve, const KYxIPoint2& start, const KYxIPoint2& end, bool isForward)
+    KYxCurve2Traversal(const KYxICurve2& curve, const KYxLoopCorner& start, const KYxLoopCorner& end, bool isForward)
         : m_curve(curve), m_start(start), m_end(end), m_isForward(isForward)
     {
     }
 
     const KYxICurve2& GetCurve() const { return m_curve; }
-    const KYxIPoint2& GetStartPoint() const { return m_start; } // empty all round a closed curve
-    const KYxIPoint2& GetEndPoint() const { return m_end; }
 
     bool IsSame(const KYxCurve2Traversal& other) const;   // also the same piece of the curve
     bool IsBackOf(const KYxCurve2Traversal& other) const; // the same piece the other way: regions touch there
@@ -36,7 +59,7 @@ public:
     bool Passes(const PkGePoint3d& point) const;    // which lies on the curve, or beside it
     void Walk(const kyx::CurveStep& take) const;    // from the start to the end
     std::vector<PkGePoint3d> GetPoints() const;     // as many as a drawing needs
-    std::unique_ptr<PkGeCurve3d> MakeCurve() const; // the piece; null when it is gone, and a spline as a whole
+    std::unique_ptr<PkGeCurve3d> MakeCurve() const; // the piece; null when it is gone
 
 private:
     struct Course
@@ -47,7 +70,7 @@ private:
     Course GetCourse() const;
 
     KYxICurve2 m_curve;
-    KYxIPoint2 m_start, m_end;
+    KYxLoopCorner m_start, m_end;
     bool m_isForward = true;
 };
 

@@ -4,8 +4,10 @@
 #include "ky/Sketch/SketchBaseImpl.h"
 #include "ky/Sketch/SketchCopy.h"
 #include "ky/Sketch/SketchPattern.h"
+#include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
 #include "ky/Text/Picture.h"
+#include "ky/Template/TemplateArg.h"
 #include "ky/Template/TemplateCopy.h"
 #include "ky/Text/String.h"
 #include "ky/WorkFeature/Transform.h"
@@ -27,6 +29,8 @@ JAxResult KYxPlanarSketch::Create(const TQuRef<KYxComponent>& component, const K
     if (!plane)
         return JAxResult(MSG_KY_NO_SKETCH_PLANE);
     sketch->SetPlane(*plane);
+    sketch->m_ground = sketch->GetGround();
+    sketch->m_firstNormal = plane->normal();
     sketch->SetDependencies({support.GetSource(*sketch)});
     if (created)
         *created = sketch;
@@ -57,8 +61,14 @@ void KYxPlanarSketch::SetPlane(const PkGePlane& plane)
     PkGePoint3d origin = plane.pointOnPlane();
     PkGeVector3d x, y, z;
     if (m_place) {
-        m_place->Follow(PkGePlane(origin, plane.normal()), this);
+        m_place->Follow(plane, this);
         m_place->GetTransform().getCoordSystem(origin, x, y, z);
+    } else {
+        plane.getCoordSystem(origin, x, y);
+        PkGeVector3d horizontal;
+        PkGePlane(origin, plane.normal()).getCoordSystem(origin, horizontal, y);
+        if (x.isEqualTo(horizontal))
+            x = {};
     }
     m_origin = origin;
     m_normal = plane.normal();
@@ -103,6 +113,36 @@ std::optional<PkGePlane> KYxPlanarSketch::FindPlane() const
         return {};
     const PkGeVector3d normal = plane->normal();
     return PkGePlane(PkGePoint3d::kOrigin + normal * plane->pointOnPlane().asVector().dotProduct(normal), normal);
+}
+
+KYxWorkReference KYxPlanarSketch::GetGround() const
+{
+    const auto argument = TQuRefCast<KYxTemplateArg>(m_support->node);
+    if (!argument)
+        return m_support;
+    return argument->GetPicks().empty() ? KYxWorkReference() : argument->GetPicks().front();
+}
+
+// What lies on a face goes with it when that tilts, by the shortest way. On another one the sketch stands upright
+// again.
+PkGePlane KYxPlanarSketch::GoWithGround(const PkGePlane& plane)
+{
+    const PkGeVector3d now = plane.normal();
+    const KYxWorkReference ground = GetGround();
+    if (m_firstNormal == PkGeVector3d())
+        m_firstNormal = m_normal.Get();
+    else if (ground != m_ground.Get() || !ground.node)
+        m_firstNormal = now;
+    m_ground = ground;
+    const PkGeVector3d before = m_firstNormal;
+    constexpr double kOpposite = 1e-3;
+    if (before == now || 1 + before.dotProduct(now) < kOpposite) // which can be turned any way
+        return plane;
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    PkGePlane(origin, before).getCoordSystem(origin, x, y);
+    x.transformBy(before.rotateTo(now));
+    return {plane.pointOnPlane(), x, now.crossProduct(x)};
 }
 
 PkGeMatrix3d KYxPlanarSketch::GetTransform() const
@@ -172,12 +212,16 @@ bool KYxPlanarSketch::CanDelete(const TQuRef<KYxNode>& object) const
 }
 
 namespace {
-// What is made from its outline. They aren't told as dependents: the sketch itself is still the same.
+// What is made from its outline, also where that shows it as a block. They aren't told as dependents: the sketch itself
+// is still the same.
 void MarkFeaturesOf(const KYxPlanarSketch& sketch)
 {
     for (const TQuRef<KYxNode>& dependent : sketch.GetDependents())
         if (const auto feature = TQuRefCast<KYxFeature>(dependent))
             KYxComponent::Of(sketch)->MarkChanged(*feature);
+        else if (const auto instance = TQuRefCast<KYxSketchInstance2>(dependent))
+            if (const TQuRef<KYxPlanarSketch> around = instance->GetPlanarSketch())
+                MarkFeaturesOf(*around);
 }
 } // namespace
 
@@ -240,9 +284,10 @@ JAxResult KYxPlanarSketch::Compute()
     // It stays where it was when the model loses what it lies on.
     const PkGeMatrix3d before = GetTransform();
     const std::optional<PkGePlane> plane = FindPlane();
-    m_isHealthy = plane || m_support->node.GetSerial() == 0; // one that was put there has no support
+    // One that was put there has no support. Files don't know what a lost one was, but that it is lost.
+    m_isHealthy = plane || (m_isHealthy && m_support->node.GetSerial() == 0);
     if (plane)
-        SetPlane(*plane);
+        SetPlane(GoWithGround(*plane));
     else if (m_place)
         SetPlane(m_place->GetPlane());
     if (GetTransform() != before) {

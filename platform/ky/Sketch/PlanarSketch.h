@@ -73,11 +73,16 @@ protected:
 private:
     template <class Curve> TQuRef<Curve> NewCurve(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points);
     std::optional<PkGePlane> FindPlane() const; // that it lies on; none when the model has lost it
+    KYxWorkReference GetGround() const;         // the face or plane itself; empty when a template has none yet
+    PkGePlane GoWithGround(const PkGePlane& plane);
 
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};
     TQuValue<PkGeVector3d> m_normal{this, {0, 0, 1}, "normal"};
     TQuValue<PkGeVector3d> m_axis{this, {}, "axis"}; // X; null: a horizontal one
     TQuValue<KYxWorkReference> m_support{this, {}, "support"};
+    // The ground on which it was put, and where that looked then.
+    TQuValue<KYxWorkReference> m_ground{this, {}, "ground"};
+    TQuValue<PkGeVector3d> m_firstNormal{this, {}, "firstNormal"}; // null in older files
     TQuValue<bool> m_isHealthy{this, true, "isHealthy"};
     TQuValue<TQuRef<KYxTransform>> m_place{this, {}, "place"};
 };

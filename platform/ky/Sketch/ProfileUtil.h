@@ -11,6 +11,10 @@ JAxResult GetLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KY
 
 // The chains that are neither closed nor branched.
 JAxResult GetOpenLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& loops);
+
+// The borders of what is extruded, which don't cross, since curves are also cut where they do: one that lies in another
+// makes a hole there, one in the hole a solid again. Neighbours may share curves. See ProfileFill.h.
+JAxResult GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines);
 } // namespace KYxProfileUtil
 
 namespace KYxGeomUtil {

@@ -52,7 +52,11 @@ std::vector<PkGePoint3d> FindAnchors(const KYxDimensionConstraint2& dimension)
             lines.emplace_back(*line);
         else if (const auto arc = TQuRefCast<KYxArc2>(geometry)) {
             const PkGePoint3d center = In3d(arc->GetCenter()->GetPosition());
-            return {center, center + PkGeVector3d::kXAxis * arc->GetRadius()};
+            std::vector<PkGePoint3d> anchors{center, center + PkGeVector3d::kXAxis * arc->GetRadius()};
+            if (!arc->IsCircle() && dimension.GetType() == KYxConstraint2::Radius)
+                for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
+                    anchors.push_back(In3d(end->GetPosition()));
+            return anchors;
         }
     }
     if (lines.empty())

@@ -74,7 +74,7 @@ bool SketchSystem::HasShape() const
     const auto isThere = [&](Variable radius) { return GetValue(radius) > tolerance; };
     const auto isKept = [&](const auto& limit) { return limit.second(GetValues(limit.first).data()) > -tolerance; };
     return std::ranges::all_of(m_radii, isThere) &&
-           std::ranges::all_of(m_lines, [&](const auto& ends) { return AreApart(ends); }) &&
+           std::ranges::all_of(m_ends, [&](const auto& ends) { return AreApart(ends); }) &&
            std::ranges::all_of(m_limits, isKept);
 }
 

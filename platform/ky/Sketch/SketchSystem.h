@@ -33,7 +33,7 @@ public:
     // The same, with a radius after them.
     void Add(std::initializer_list<Point> points, Variable radius, Equation missing);
 
-    // The ends of a line, which may not come together.
+    // The ends of a line or an arc, which may not come together.
     template <class End> void KeepApart(const End& start, const End& end)
     {
         const auto a = Of(start), b = Of(end);
@@ -41,14 +41,14 @@ public:
         for (size_t i = 0; i < a.size(); ++i)
             ends.emplace_back(a[i], b[i]);
         if (AreApart(ends))
-            m_lines.push_back(std::move(ends));
+            m_ends.push_back(std::move(ends));
     }
     // What may not be negative in the end. It doesn't lead the solver there.
     void AddLimit(std::vector<Variable> variables, Equation value)
     {
         m_limits.emplace_back(std::move(variables), std::move(value));
     }
-    bool HasShape() const; // no radius and no line has vanished, and all limits are kept
+    bool HasShape() const; // no radius, line or arc has vanished, and all limits are kept
 
 private:
     template <class Geometry, class Curve>
@@ -60,7 +60,7 @@ private:
 
     std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<Variable> m_radii;
-    std::vector<std::vector<std::pair<Variable, Variable>>> m_lines; // each coordinate at both ends
+    std::vector<std::vector<std::pair<Variable, Variable>>> m_ends; // each coordinate at both ends
 };
 
 } // namespace kyx

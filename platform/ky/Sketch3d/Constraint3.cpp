@@ -463,9 +463,10 @@ void KYxConstraint3::OnDependencyChanged()
         sketch->MarkChanged();
 }
 
-std::wstring KYxConstraint3::Describe() const
+static const std::map<KYxConstraint3::Type, const wchar_t*>& GetTypeNames()
 {
-    static const std::map<Type, const wchar_t*> names = {
+    using enum KYxConstraint3Type::Constraint3Type;
+    static const std::map<KYxConstraint3::Type, const wchar_t*> names = {
         {Parallel, L"parallel"},   {PointOnPoint, L"coincident"}, {Perpendicular, L"perpendicular"},
         {Collinear, L"collinear"}, {Tangent, L"tangent"},         {Equal, L"equal"},
         {Fixed, L"fixed"},         {ParallelToX, L"along x"},     {ParallelToY, L"along y"},
@@ -473,7 +474,17 @@ std::wstring KYxConstraint3::Describe() const
         {Helix, L"helix"},         {Distance, L"distance"},       {Angle, L"angle"},
         {Radius, L"radius"},       {SplineLength, L"length"},     {Bend, L"bend"},
     };
-    return DescribeAs(names.at(GetType()));
+    return names;
+}
+
+bool KYxConstraint3::IsWhole() const
+{
+    return ConstraintBase::IsWhole() && GetTypeNames().contains(GetType());
+}
+
+std::wstring KYxConstraint3::Describe() const
+{
+    return DescribeAs(GetTypeNames().at(GetType()));
 }
 
 void KYxConstraint3::AddTo(SketchSystem& system) const

@@ -56,6 +56,7 @@ public:
     KYxConstraint3(); // made by Create
 
 protected:
+    bool IsWhole() const override;
     void OnDependencyChanged() override;
     uint32_t GetPassingFlags() const override { return GlyphShown; }
 };

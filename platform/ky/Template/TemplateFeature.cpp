@@ -318,9 +318,7 @@ public:
                       kyx::CopyTranslator* translator)
         : KYxTemplateCopy(part, translator), m_from(from), m_values(values)
     {
-        m_body = body;
-        if (const std::vector<TQuRef<KYxBody>> bodies = part->GetBodies(); !m_body && !bodies.empty())
-            m_body = bodies.front();
+        m_body = body ? body : FindPickedBody();
         for (size_t i = 0; i < values.size(); ++i)
             if (const auto parameter = TQuRefCast<KYxReal>(from.GetState(i)))
                 m_given[parameter] = values[i].text;
@@ -360,6 +358,19 @@ public:
     }
 
 private:
+    // On which it is placed, also at the points of a sketch. Without one the first.
+    TQuRef<KYxBody> FindPickedBody() const
+    {
+        for (const KYxTemplateValue& value : m_values)
+            for (const KYxWorkReference& pick : value.picks) {
+                const TQuRef<KYxPlanarSketch> sketch = KYxTemplateFeature::GetSketchOfPoint(pick);
+                if (const auto body = TQuRefCast<KYxBody>(sketch ? sketch->GetSupport().node : pick.node))
+                    return body;
+            }
+        const std::vector<TQuRef<KYxBody>> bodies = m_part->GetBodies();
+        return bodies.empty() ? nullptr : bodies.front();
+    }
+
     void CopyTable(KYxTemplateFeature& to) const
     {
         const TQuRef<KYxTemplateArg>& arg = m_from.GetTableArg();

@@ -43,7 +43,7 @@ public:
     static JAxResult Store(const Choice& choice, const TQuRef<KYxPart>& into, kyx::CopyTranslator* translator);
     static TQuRef<KYxTemplateFeature> Of(const TQuDatabase& database); // the template in that file; empty without one
 
-    // One value for each argument, in their order. Solids go into the body, or into the first one of the part.
+    // One value for each argument, in their order. Solids go into the body, or into the one that was picked.
     static JAxResult Place(const KYxTemplateFeature& from, const TQuRef<KYxPart>& part,
                            const std::vector<KYxTemplateValue>& values, const TQuRef<KYxBody>& body,
                            kyx::CopyTranslator* translator, TQuRef<KYxTemplateFeature>* created = nullptr);

@@ -60,7 +60,6 @@ enum QVxCGCommandId : UINT
     ID_CG_MENU_OK = 29824,
     ID_CG_MORE_ENTRIES_FOR_PLANES = 34677, // in the context menu; ZOxCtxMenuExtender
     ID_CG_VALUE_CHANGED = 34606,
-    ID_CG_VIEW_CHANGED = 34834,  // ZOxView
 };
 
 enum : UINT

@@ -5,9 +5,6 @@
 
 enum : UINT
 {
-    ID_EDIT_CANCEL = 24822,
-    ID_EDIT_ACCEPT = 24823,
-
     IDC_DRAG_SEVERAL = 30987,
 
     MSG_DRAG = 0x60513EB3,

@@ -30,6 +30,7 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/Frame/View.h"
+#include "ZOUI/Resources.h"
 
 #include <map>
 
@@ -114,7 +115,7 @@ END_MESSAGE_MAP()
 BEGIN_MESSAGE_MAP(QVxATCmdState, ZOxComplexState)
 ON_FRAMEWORK_EVENT(DIALOG_CONFIRMED, OnConfirmed)
 ON_FRAMEWORK_EVENT(DIALOG_CANCELLED, OnCancelled)
-ON_FRAMEWORK_EVENT(ID_APPLY_ANALYSIS, OnApply)
+ON_FRAMEWORK_EVENT(ID_APPLY, OnApply)
 END_MESSAGE_MAP()
 
 QVxATCmdState::QVxATCmdState() = default;

@@ -73,7 +73,6 @@ public:
     const SmartPtr<ZOxSelectionSet>& GetDraftAxisSelectionSet() const { return m_draftAxis; }        // of drafts only
     const SmartPtr<ZOxSelectionSet>& GetAcceptedDraftAxisSet() const { return m_acceptedDraftAxis; } // the same
     QVxATSelState* GetATSelState() const { return m_picking.get(); }
-    QVxATDraftAxisSelState* GetDraftAxisSelState() const { return m_axisPicking.get(); }
     void StartFacePicking();
     void StopFacePicking();
     void StartAxisPicking();

@@ -13,6 +13,7 @@
 #include "Scene/Part/FeatureFilter.h"
 #include "Windows/Controls/Edit.h"
 #include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Resources.h"
 #include "ZOUI/Util.h"
 
 #include <cmath>
@@ -38,7 +39,7 @@ BOOL QVxATDialog::OnInitDialog()
 
 void QVxATDialog::PostApply()
 {
-    JAxAsyncProvider::StartAsyncWorker([this] { NotifyTarget(ID_APPLY_ANALYSIS); }, {this});
+    JAxAsyncProvider::StartAsyncWorker([this] { NotifyTarget(ID_APPLY); }, {this});
 }
 
 // --- What is analysed ------------------------------------------------------------------------------------------------

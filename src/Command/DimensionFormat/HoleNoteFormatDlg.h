@@ -22,7 +22,6 @@ public:
                          ZOxSceneDoc* document, CWnd* parent, CCmdTarget* notifyTarget);
     ~QVxHoleNoteFormatDlg() override;
 
-    const std::wstring& GetFormatText() const { return m_formatText; } // after OK; see QOBSrv/Parser.h
     const QVxDimStylesData& GetStyleData() const { return m_styleData; }
     void ApplyTo(ZExHoleNoteState& note); // also while the dialog is open
 

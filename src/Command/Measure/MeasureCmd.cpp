@@ -1,5 +1,6 @@
 #include "Command/Measure/MeasureCmd.h"
 
+#include "Command/MassProperties/Moments/Resources.h"
 #include "Command/Measure/Resources.h"
 #include "Command/Select/SelectCmd.h"
 #include "Control/ValueEntry/Resources.h"
@@ -168,6 +169,6 @@ int QVxMeasureCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
                                                 JAxUtil::LoadJAxMessage(text));
     };
     append(ID_MEASURE_DISTANCE, MSG_VALUE_MEASURE);
-    append(ID_MEASURE_MOMENTS, MSG_MEASURE_MOMENTS);
+    append(ID_MEASURE_SECTION, MSG_MEASURE_MOMENTS);
     return 0;
 }

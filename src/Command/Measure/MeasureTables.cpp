@@ -362,8 +362,8 @@ CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
         if (dual == DualUnit::FractionalFoot) {
             const double step = KYxUnitSimple(KYxUnitSimple::Inch).InternalFactor() /
                                 (1 << std::clamp(precision, 0, kFinest)); // a 128th
-            return CString(
-                QVxUnitUtil::ConvertValueFormat(units, std::round(value / step) * step, KYxUnit::FeetAndInches));
+            return CString(QVxUnitUtil::ConvertValueFormat(units, KYxUnitUtil::Round(value / step) * step,
+                                                           KYxUnit::FeetAndInches));
         }
     } else
         unit.Combine(DualUnit::GetUnit(dual), sum == Values::TotalArea ? 1 : 2);

@@ -16,6 +16,7 @@
 #include "Scene/Edit/EditListener.h"
 #include "Scene/Selector/Resources.h"
 #include "VOData/DataUtil.h"
+#include "WJ/Dialog.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/Preferences/Preferences.h"
@@ -76,7 +77,7 @@ public:
     YUxTargetStatus OnKeyDown(YUxEvent* event)
     {
         if (event->wParam == VK_RETURN)
-            PostCommand(&m_state, ID_XFM_OK);
+            PostCommand(&m_state, DIALOG_CONFIRMED);
         return {};
     }
 
@@ -89,9 +90,9 @@ ON_EVENT(WM_KEYDOWN, OnKeyDown)
 END_MESSAGE_MAP()
 
 BEGIN_MESSAGE_MAP(QVx3dXfmDlgState, ZOxComplexState)
-ON_FRAMEWORK_EVENT(ID_XFM_OK, OnOkCmd)
-ON_FRAMEWORK_EVENT(ID_XFM_CANCEL, OnCancelCmd)
-ON_FRAMEWORK_EVENT(ID_XFM_APPLY, OnApplyCmd)
+ON_FRAMEWORK_EVENT(DIALOG_CONFIRMED, OnOkCmd)
+ON_FRAMEWORK_EVENT(DIALOG_CANCELLED, OnCancelCmd)
+ON_FRAMEWORK_EVENT(ID_APPLY, OnApplyCmd)
 ON_FRAMEWORK_EVENT(ID_XFM_UNDO, OnUndoCmd)
 ON_COMMAND(ID_EDIT_UNDO, OnUndoKey)
 ON_UPDATE_COMMAND_UI(ID_EDIT_UNDO, OnUpdateUndoKey)

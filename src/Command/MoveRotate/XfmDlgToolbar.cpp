@@ -11,9 +11,11 @@
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
+#include "WJ/Dialog.h"
 #include "Windows/Drawing/Icon.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOUI/Frame/View.h"
+#include "ZOUI/Resources.h"
 #include "ZOUI/Util.h"
 
 #include <algorithm>
@@ -79,9 +81,9 @@ public:
         else if (type == TextChanged)
             OnTextChanged(item);
         else if (type == KeyPressed && args && args->key == VK_RETURN)
-            PostCommand(&m_state, ID_XFM_OK);
+            PostCommand(&m_state, DIALOG_CONFIRMED);
         else if (type == KeyPressed && args && args->key == VK_ESCAPE)
-            PostCommand(&m_state, ID_XFM_CANCEL);
+            PostCommand(&m_state, DIALOG_CANCELLED);
     }
 
     void OnRvecState(ZOxState* state) override
@@ -96,11 +98,11 @@ private:
     void OnClicked(const std::wstring& item)
     {
         if (item == MTB::OkButtonId)
-            PostCommand(&m_state, ID_XFM_OK);
+            PostCommand(&m_state, DIALOG_CONFIRMED);
         else if (item == MTB::ApplyButtonId)
-            PostCommand(&m_state, ID_XFM_APPLY);
+            PostCommand(&m_state, ID_APPLY);
         else if (item == MTB::CancelButtonId)
-            PostCommand(&m_state, ID_XFM_CANCEL);
+            PostCommand(&m_state, DIALOG_CANCELLED);
         else if (item == kUndo)
             PostCommand(&m_state, ID_XFM_UNDO);
         else if (item == kRedefine)

@@ -195,6 +195,7 @@ YUxTargetStatus QVxZorloNavListener::OnMouseMove(YUxEvent* event)
             m_dragger.Drag(point);
             return yux::kTake;
         }
+        m_isLeftButtonDown &= GetKeyState(VK_LBUTTON) < 0; // a window that the press has opened got the release
         const bool isOthersDrag = m_isLeftButtonDown && !m_isPressTaken;
         if (!isOthersDrag && tool->OnMouseMove(0, point))
             return yux::kTake;

@@ -24,6 +24,7 @@
 #include "ZOUI/Controls/SizeGrip.h"
 #include "ZOUI/Dialogs/SimpleLayout.h"
 #include "ZOUI/Interaction/ManagedCommand.h"
+#include "ZOUI/OpenEditor.h"
 #include "ky/Component/Component.h"
 #include "tqu/Notifier.h"
 
@@ -37,7 +38,7 @@ class ZOxChangeRequest;
 class ZOxProcessChangeRequestInfo;
 class ZOxView;
 
-class EquationParamDlg : public QVxDialog
+class EquationParamDlg : public QVxDialog, public ZOxEditorOwner
 {
     DECLARE_MESSAGE_MAP()
 
@@ -77,6 +78,7 @@ public:
     void OnUpdate(); // the model has changed
     void UpdateAllDisplays(bool updateViews);
     void RemoveEditors();
+    bool EndEditor(bool isKept) override;
     void OnKeyInView(UINT key); // while the open cell takes what is clicked there
     void Dump(TQuTempDumpObj& parent) const;
 

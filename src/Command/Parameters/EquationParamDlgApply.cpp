@@ -55,6 +55,14 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
     return result;
 }
 
+bool EquationParamDlg::EndEditor(bool isKept)
+{
+    if (isKept)
+        return OnParamEqnApply(false).IsOk();
+    RemoveEditorsAndNewRow();
+    return true;
+}
+
 CWnd* EquationParamDlg::GetEditor() const
 {
     for (CWnd* editor : {static_cast<CWnd*>(m_editors.text.get()), static_cast<CWnd*>(m_editors.value.get()),

@@ -233,7 +233,7 @@ static std::wstring WriteDegrees(double degrees, int precision)
     const int decimals = std::max(precision - 2, 0);
     const auto perSecond = static_cast<int64_t>(std::pow(10, decimals));
     const int64_t perDegree = precision == 0 ? 1 : precision == 1 ? 60 : 3600 * perSecond;
-    const int64_t all = std::llround(degrees * double(perDegree)), rest = all % perDegree;
+    const int64_t all = static_cast<int64_t>(KYxUnitUtil::Round(degrees * double(perDegree))), rest = all % perDegree;
     std::wstring text = std::to_wstring(all / perDegree) + L"\u00B0";
     if (precision == 1)
         text += L" " + std::to_wstring(rest) + L"'";
@@ -250,17 +250,19 @@ static std::wstring WriteDegrees(double degrees, int precision)
 std::wstring QVxFormatExportParamDlg::WriteValue() const
 {
     const double value = m_parameter->GetValue();
-    const std::wstring sign = value < 0 ? L"-" : L"";
     if (m_format.degreeDisplay)
-        return sign + WriteDegrees(std::abs(value) / m_unit.InternalFactor(), m_format.angularPrecision);
+        return KYxUnitUtil::WithSign(
+            value, WriteDegrees(std::abs(value) / m_unit.InternalFactor(), m_format.angularPrecision));
     if (m_format.englishLengthDisplay) {
         const int64_t finest = int64_t(1) << m_format.fractionalPowerOfTwo;
         const KYxUnitSimple inch(KYxUnitSimple::Inch);
-        const int64_t parts = std::llround(std::abs(value) / inch.InternalFactor() * double(finest));
+        const int64_t parts =
+            static_cast<int64_t>(KYxUnitUtil::Round(std::abs(value) / inch.InternalFactor() * double(finest)));
         if (m_format.englishLengthDisplay == KYxUnit::FeetAndInches)
-            return sign + std::to_wstring(parts / (12 * finest)) + L"' " +
-                   WritePartsOfInch(parts % (12 * finest), finest) + L"\"";
-        return sign + WritePartsOfInch(parts, finest) + (m_format.withUnit ? L" " + inch.GetText() : L"");
+            return KYxUnitUtil::WithSign(value, std::to_wstring(parts / (12 * finest)) + L"' " +
+                                                    WritePartsOfInch(parts % (12 * finest), finest) + L"\"");
+        return KYxUnitUtil::WithSign(value, WritePartsOfInch(parts, finest)) +
+               (m_format.withUnit ? L" " + inch.GetText() : L"");
     }
     KYxUnitContext units(m_parameter->GetFragment()->GetUnitManager());
     KYxUnitDisplaySettings display = *units.DisplaySettings();

@@ -13,6 +13,7 @@
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Dialogs/SpellCheckOptionsDlg.h"
+#include "ZOUI/Resources.h"
 
 #include <cwctype>
 
@@ -354,7 +355,7 @@ void QVxRichEditCtrl::OnRightMenuPopup(CMenu* menu)
 {
     CPelmTextEdit::OnRightMenuPopup(menu);
     if (IsValueProtected())
-        for (const UINT id : {ID_MTEXT_CUT, ID_MTEXT_COPY, ID_MTEXT_PASTE})
+        for (const UINT id : std::initializer_list<UINT>{ID_MTEXT_CUT, ID_EDIT_COPY, ID_EDIT_PASTE})
             menu->EnableMenuItem(id, MF_GRAYED);
     if (IsEverythingSelected())
         menu->EnableMenuItem(ID_MTEXT_MENU_SELECT_ALL, MF_GRAYED);

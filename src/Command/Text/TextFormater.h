@@ -182,9 +182,6 @@ public:
 
     // --- For the control, its editor and the preview
     QVxFullCachedRichText* GetTextControl() const { return m_text; }
-    CMTextEditorState* GetEditorState() { return &m_edited.GetState(); }
-    CMTextEditorDialog* GetEditorDialog() { return m_edited.GetEditor(); }
-    QVxFieldList& GetFieldList() { return m_edited.GetFields(); }
     void IgnoreEditorChange(bool ignore) { m_edited.IgnoreEditorChange(ignore); } // nests
     bool IsIgnoringChange() const { return m_edited.IsIgnoringChange(); }
     double GetCurrZoomFactor() const { return m_edited.GetZoomFactor(); }

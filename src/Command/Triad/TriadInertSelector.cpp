@@ -3,6 +3,7 @@
 #include "Command/Triad/Resources.h"
 #include "MFC/App.h"
 #include "VO/SceneView.h"
+#include "WJ/Dialog.h"
 #include "Windows/Input.h"
 
 QVxTriadInertSelector::QVxTriadInertSelector(CCmdTarget* target) : m_commandTarget(target)
@@ -18,8 +19,8 @@ void QVxTriadInertSelector::OnFocusChange(VOxSceneView*, VOxSceneView* next)
 YUxTargetStatus QVxTriadInertSelector::OnKeyDown(YUxEvent* event)
 {
     if (event->wParam == VK_RETURN)
-        PostCommand(m_commandTarget, ID_TRIAD_DONE);
+        PostCommand(m_commandTarget, DIALOG_CONFIRMED);
     else if (event->wParam == VK_ESCAPE)
-        PostCommand(m_commandTarget, ID_TRIAD_CANCEL);
+        PostCommand(m_commandTarget, DIALOG_CANCELLED);
     return yux::kTake;
 }

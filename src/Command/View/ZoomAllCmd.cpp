@@ -36,10 +36,8 @@ void ExtendByAnnotations(BBox& box, VOxSceneContext& scene, VOxSceneNode& node, 
         return;
     scene.Enter(node);
     if (auto* const annotation = dynamic_cast<QVx3DAnnotationNode*>(&node)) {
-        if (!QVx3DAnnotationNode::IsHiddenByAssembly(scene.Path())) {
-            box.Extend(annotation->BoundingBox(&scene).TransformedBy(scene.NetXform()));
-            ExtendByTexts(box, *annotation->GetDisplayList(), scene.NetXform(), target);
-        }
+        box.Extend(annotation->BoundingBox(&scene).TransformedBy(scene.NetXform()));
+        ExtendByTexts(box, *annotation->GetDisplayList(), scene.NetXform(), target);
     } else if (const auto* const group = dynamic_cast<VOxGroupNode*>(&node))
         for (const TQuRef<VOxSceneNode>& child : group->GetChildren())
             if (child)

@@ -1,6 +1,7 @@
 // The states of the tool: what the user does next, and how it ends.
 #include "Command/WorkFeature/CGTool.h"
 
+#include "Command/Triad/Resources.h"
 #include "Command/WorkFeature/CGCommand.h"
 #include "Command/WorkFeature/CGEditListener.h"
 #include "Command/WorkFeature/CGToolSelector.h"
@@ -24,11 +25,11 @@
 IMPLEMENT_DYNAMIC(QVxCGTool, ZOxComplexState)
 
 BEGIN_MESSAGE_MAP(QVxCGTool, ZOxComplexState)
-ON_FRAMEWORK_EVENT(ID_EDIT_ACCEPT, OnDialogOk)
-ON_FRAMEWORK_EVENT(ID_EDIT_CANCEL, OnDialogCancel)
+ON_FRAMEWORK_EVENT(DIALOG_CONFIRMED, OnDialogOk)
+ON_FRAMEWORK_EVENT(DIALOG_CANCELLED, OnDialogCancel)
 ON_FRAMEWORK_EVENT(ID_CG_VALUE_CHANGED, OnDialogChangeDistance)
 ON_FRAMEWORK_EVENT(DIALOG_FOCUS_CHANGED, OnDlgCtrlFocusChange)
-ON_FRAMEWORK_EVENT(ID_CG_VIEW_CHANGED, OnActiveSceneView)
+ON_FRAMEWORK_EVENT(ID_TRIAD_VIEW_CHANGED, OnActiveSceneView)
 ON_COMMAND(ID_EDIT_UNDO, OnUndoDrag)
 ON_UPDATE_COMMAND_UI(ID_EDIT_UNDO, OnUpdateUndoDrag)
 ON_COMMAND(ID_CG_CREATE_POINT, OnCreatePoint)

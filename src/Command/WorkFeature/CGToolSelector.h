@@ -31,7 +31,6 @@ public:
     // --- The builder
     QVxCGRequestBuilder* GetCurrentBuilder() const { return m_currentBuilder.get(); }
     void SetCurrentBuilder(std::unique_ptr<QVxCGRequestBuilder> builder);
-    bool IsBuilderComplete() const { return m_builderComplete; }
     void SetBuilderComplete(bool complete) { m_builderComplete = complete; }
     template <class Builder> Builder* GetCurrentBuilder() const
     {

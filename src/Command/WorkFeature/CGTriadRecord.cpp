@@ -18,6 +18,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/Geometry.h"
+#include "WJ/Dialog.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -486,8 +487,8 @@ void QVxCGTriadRecord::ProcessQtMTBEvent(ZOxMiniToolbarNotifier::EEventType type
                                          const ZOxMiniToolbarNotifier::EventArgs& args)
 {
     // The tool may end by these: it hears of them when the toolbar is done with its event.
-    const auto accept = [&] { PostCommand(&m_tool, ID_EDIT_ACCEPT); };
-    const auto cancel = [&] { PostCommand(&m_tool, ID_EDIT_CANCEL); };
+    const auto accept = [&] { PostCommand(&m_tool, DIALOG_CONFIRMED); };
+    const auto cancel = [&] { PostCommand(&m_tool, DIALOG_CANCELLED); };
 
     switch (type) {
     case ZOxMiniToolbarNotifier::Clicked:

@@ -16,7 +16,6 @@ public:
     void Start(CPoint click, HWND window); // a second click outside the square starts anew
     bool Stop(bool hasFired);              // false: there was no timer to stop
     UINT GetTimerId() const { return m_timerId; }
-    bool IsRunningFor(HWND window) const { return window && m_window == window; }
 
 private:
     UINT m_timerId;

@@ -35,7 +35,6 @@ public:
     static size_t ControlMapSize(const Control* map);
 
     void ShowSizeGripper(bool show);
-    bool HasSizeGripper() const { return m_hasGripper; }
     bool GetManualResize2() const { return GetManualResize() && !m_isExpanding; }
     int GetMaxCtrlID(const CWnd* parent = nullptr) const;
 

@@ -104,14 +104,7 @@ bool PassToPanel(const MSG& key)
 // The view would keep the keys.
 void JoinMessageLoopForPanels()
 {
-    static const bool isJoined = [] {
-        const MessageLoopHooks before = SetMessageLoopHooks({});
-        SetMessageLoopHooks(
-            {[before](MSG& message) { return PassToPanel(message) || (before.translate && before.translate(message)); },
-             before.idle});
-        return true;
-    }();
-    (void)isJoined;
+    static const MessageTranslator keys(&PassToPanel);
 }
 } // namespace
 

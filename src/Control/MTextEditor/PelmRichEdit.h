@@ -165,7 +165,6 @@ public:
     bool IsChangingSelectionTemporarily() const { return m_changingSelectionTemporarily; }
     void SetChangingSelectionTemporarily(bool changing) { m_changingSelectionTemporarily = changing; }
     void SetAllowRefining(bool allow) { m_allowRefining = allow; }
-    bool IsRefiningAllowed() const { return m_allowRefining; }
     bool IsInIMEComposition() const { return m_inImeComposition; }
     bool IsTyping() const { return m_isTyping; }           // a character of the user's is being entered
     void RepairSickSelection() { m_sickSelection = true; } // at the next release of the left button

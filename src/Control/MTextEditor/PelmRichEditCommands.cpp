@@ -2,6 +2,7 @@
 #include "Control/MTextEditor/PelmRichEdit.h"
 #include "Control/MTextEditor/Resources.h"
 #include "MFC/Menu.h"
+#include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(CPelmRichEdit, CRichEditCtrl)
 ON_WM_DESTROY()
@@ -20,15 +21,15 @@ ON_MESSAGE(WM_PASTE, OnCommandPaste)
 ON_CONTROL_REFLECT(EN_ERRSPACE, OnErrSpace)
 ON_NOTIFY_REFLECT(EN_PROTECTED, OnProtected)
 
-ON_COMMAND(ID_MTEXT_UNDO, HandleUndo)
+ON_COMMAND(ID_EDIT_UNDO, HandleUndo)
 ON_COMMAND(ID_MTEXT_UNDO_KEY, HandleUndo)
-ON_COMMAND(ID_MTEXT_REDO, HandleRedo)
+ON_COMMAND(ID_EDIT_REDO, HandleRedo)
 ON_COMMAND(ID_MTEXT_REDO_KEY, HandleRedo)
 ON_COMMAND(ID_MTEXT_CUT, HandleCut)
 ON_COMMAND(ID_MTEXT_CUT_KEY, OnAcceleratorCut)
-ON_COMMAND(ID_MTEXT_COPY, HandleCopy)
+ON_COMMAND(ID_EDIT_COPY, HandleCopy)
 ON_COMMAND(ID_MTEXT_COPY_KEY, OnAcceleratorCopy)
-ON_COMMAND(ID_MTEXT_PASTE, HandlePaste)
+ON_COMMAND(ID_EDIT_PASTE, HandlePaste)
 ON_COMMAND(ID_MTEXT_PASTE_KEY, OnAcceleratorPaste)
 ON_COMMAND(ID_MTEXT_MENU_SELECT_ALL, OnMenuSelectAll)
 ON_COMMAND(ID_MTEXT_SELECT_ALL_KEY, OnMenuSelectAll)
@@ -43,7 +44,7 @@ ON_COMMAND(ID_MTEXT_UPPER_CASE_KEY, OnUpperDefault)
 ON_COMMAND(ID_MTEXT_LOWER_CASE, OnLowerDefault)
 ON_COMMAND(ID_MTEXT_LOWER_CASE_KEY, OnLowerDefault)
 ON_COMMAND(ID_MTEXT_NON_BREAKING_SPACE, OnAcceleratorNonBreakingSpace)
-ON_COMMAND_RANGE(ID_MTEXT_FIRST_SYMBOL, ID_MTEXT_LAST_SYMBOL, RichTextNewSymbol)
+ON_COMMAND_RANGE(ID_MTEXT_OHM, ID_MTEXT_LAST_SYMBOL, RichTextNewSymbol)
 
 ON_COMMAND(ID_MTEXT_FIELD, OnFieldAccelerator)
 ON_COMMAND(ID_MTEXT_INSERT_FIELD, OnInsertField)
@@ -56,7 +57,7 @@ END_MESSAGE_MAP()
 BOOL CPelmRichEdit::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     switch (LOWORD(wParam)) {
-    case ID_MTEXT_COPY:
+    case ID_EDIT_COPY:
     case ID_MTEXT_COPY_KEY:
     case ID_MTEXT_MENU_SELECT_ALL:
     case ID_MTEXT_SELECT_ALL_KEY:
@@ -211,10 +212,15 @@ void CPelmRichEdit::OnRightMenuPopup(CMenu* menu)
     const bool hasSelection = selection.cpMin < selection.cpMax, canCut = hasSelection && !IsReadOnly();
     const bool isField = IsFieldOnlySelected() && canCut;
     const bool canChangeCase = canCut && !isField && IsBehaviorAllowed(kAllowCaseChange);
-    const std::pair<UINT, bool> items[] = {
-        {ID_MTEXT_UNDO, CanUndo()},           {ID_MTEXT_REDO, CanRedo()},       {ID_MTEXT_CUT, canCut},
-        {ID_MTEXT_COPY, hasSelection},        {ID_MTEXT_PASTE, CanPaste()},     {ID_MTEXT_UPPER_CASE, canChangeCase},
-        {ID_MTEXT_LOWER_CASE, canChangeCase}, {ID_MTEXT_UPDATE_FIELD, isField}, {ID_MTEXT_FIELD_TO_TEXT, isField}};
+    const std::pair<UINT, bool> items[] = {{ID_EDIT_UNDO, CanUndo()},
+                                           {ID_EDIT_REDO, CanRedo()},
+                                           {ID_MTEXT_CUT, canCut},
+                                           {ID_EDIT_COPY, hasSelection},
+                                           {ID_EDIT_PASTE, CanPaste()},
+                                           {ID_MTEXT_UPPER_CASE, canChangeCase},
+                                           {ID_MTEXT_LOWER_CASE, canChangeCase},
+                                           {ID_MTEXT_UPDATE_FIELD, isField},
+                                           {ID_MTEXT_FIELD_TO_TEXT, isField}};
     for (const auto& [id, isEnabled] : items)
         menu->EnableMenuItem(id, isEnabled ? MF_ENABLED : MF_GRAYED);
 }

@@ -90,8 +90,7 @@ public:
     void CircleButton(bool isOne) { m_isCircleButton = isOne; }
     void ADPFlags(uint32_t flags) { m_usage = flags; } // what the application reports of a click
     void MakeCloseButton() { m_isCloseButton = true; } // of its container
-    bool IsCloseButton() const { return m_isCloseButton; }
-    void* ClientData() const { return m_clientData; } // the caller's, never looked at
+    void* ClientData() const { return m_clientData; }  // the caller's, never looked at
     void ClientData(void* data) { m_clientData = data; }
     uint32_t IndexInContainer() const; // kUnset: it is in none
     uint32_t IndexInParent() const;

@@ -1,5 +1,6 @@
 #include "Control/ValueEntry/PopupRealEditCtrl.h"
 
+#include "Command/Parameters/Resources.h"
 #include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/CmdTarget.h"
@@ -60,7 +61,7 @@ void QVxPopupRealEditCtrl::SetOptionalParam(const CString& label, const CString&
 
 bool QVxPopupRealEditCtrl::IsRecentValue(UINT command)
 {
-    return command >= ID_RECENT_VALUE_FIRST && command <= ID_RECENT_VALUE_LAST;
+    return command >= ID_RECENT_VALUE_FIRST && command < ID_RECENT_VALUE_FIRST + NM_QVMRUVALUEINFO::kMaxValues;
 }
 
 std::vector<std::wstring> QVxPopupRealEditCtrl::GetStoredValues()
@@ -113,7 +114,7 @@ size_t QVxPopupRealEditCtrl::GetPopupMRUItems(RECMenuData* menu)
 
     if (m_allowParameters && CanAllowNewParameterSelection())
         AddCommand(*menu, ID_VALUE_NEW_PARAMETER, MSG_VALUE_NEW_PARAMETER, MSG_VALUE_NEW_PARAMETER_HELP).isEnabled =
-            ZOxUIUtil::IsCommandEnabled(ID_NEW_PARAMETER);
+            ZOxUIUtil::IsCommandEnabled(ID_PARAMETERS);
     if (GetToleranceRequest())
         AddCommand(*menu, ID_VALUE_TOLERANCE, MSG_VALUE_TOLERANCE);
     if (m_allowListParameters && KYxParamUtil::HasNamedParameter(GetListedFragment())) {
@@ -201,7 +202,7 @@ void QVxPopupRealEditCtrl::RunMenuCommand(int command, const RECMenuData& menu)
             NotifyTarget(RVEC_TOLERANCE);
         break;
     case ID_VALUE_NEW_PARAMETER:
-        ZOxUtil::InvokeCommand(ID_NEW_PARAMETER, nullptr, true);
+        ZOxUtil::InvokeCommand(ID_PARAMETERS, nullptr, true);
         break;
     case ID_VALUE_LIST_PARAMETERS:
         ListParameters();

@@ -15,7 +15,6 @@ public:
     DimData& operator=(const DimData&) = delete;
     virtual ~DimData() = default;
 
-    const std::wstring& GetDimName() const { return m_name; }
     void SetDimName(const TQuRef<KYxFragment>& fragment, const std::wstring& name); // of a parameter in the fragment
 
     // Empty when the value's text was refused.

@@ -11,6 +11,7 @@
 #include "VO/SceneView.h"
 #include "VOData/GraphicsContext.h"
 #include "VOData/Selection.h"
+#include "WJ/Dialog.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/Command.h"
 
@@ -106,7 +107,7 @@ YUxTargetStatus QVxEditSelectorTarget::OnKeyDown(YUxEvent* event)
     return m_owner->OnKeyDown(event);
 }
 
-// ---------------------------------------------------------------------------------------------------------------------
+// --- The step --------------------------------------------------------------------------------------------------------
 
 QVxEditSelectorState::QVxEditSelectorState(SmartPtr<ZOxSelectionSet> selectionSet, ZOxSelectionFilter* filter)
     : m_target(this), m_selectionSet(std::move(selectionSet)), m_filter(filter)
@@ -172,8 +173,8 @@ bool QVxEditSelectorState::OnNoSelect(YUxEvent* event)
 int QVxEditSelectorState::OnKeyDown(YUxEvent* event)
 {
     if (m_cmdTarget && event->wParam == VK_RETURN)
-        PostCommand(m_cmdTarget, ID_EDIT_ACCEPT);
+        PostCommand(m_cmdTarget, DIALOG_CONFIRMED);
     else if (m_cmdTarget && event->wParam == VK_ESCAPE)
-        PostCommand(m_cmdTarget, ID_EDIT_CANCEL);
+        PostCommand(m_cmdTarget, DIALOG_CANCELLED);
     return yux::kContinue;
 }

@@ -50,7 +50,7 @@ public:
     void SetSelectionSet(SmartPtr<ZOxSelectionSet> selectionSet) { m_selectionSet = std::move(selectionSet); }
     ZOxSelectionFilter* GetFilter() const { return m_filter; }
     void SetFilter(ZOxSelectionFilter* filter) { m_filter = filter; } // not owned
-    // Who hears of Enter and Esc, as the commands 24823 and 24822 after the current message.
+    // Who hears of Enter and Esc, as DIALOG_CONFIRMED and DIALOG_CANCELLED after the current message.
     void SetCmdTarget(CCmdTarget* target) { m_cmdTarget = target; }
 
     void SetCursorShape(UINT cursorId) override;

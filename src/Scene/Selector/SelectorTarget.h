@@ -177,6 +177,7 @@ private:
     bool m_isTracking = false;
     bool m_hoverShowsSelectOther = false;
     bool m_isHoverIgnored = false;
+    bool m_hidesHighlight = false; // of what lies under the cursor, since a context menu opened
     bool m_isSelectOtherDisabled = false;
     bool m_excludesManipulators = false;
     bool m_isEscDownSeen = false;

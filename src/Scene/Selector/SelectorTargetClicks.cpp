@@ -45,7 +45,8 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDown(YUxEvent* event)
 {
     m_area.Press(event->Position());
     m_isBrushing = false;
-    if ((HasViewMoved() || HasModelChanged()) && !ZOxUtil::GetApp()->AreSelectionsDisabled())
+    const bool isShown = !std::exchange(m_hidesHighlight, false);
+    if ((!isShown || HasViewMoved() || HasModelChanged()) && !ZOxUtil::GetApp()->AreSelectionsDisabled())
         SelectPart(event, false); // the mouse hasn't moved since
     return Press(event);
 }

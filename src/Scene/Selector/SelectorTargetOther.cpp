@@ -257,6 +257,13 @@ YUxTargetStatus QVxSelectorTarget::OnExtendContextMenu(YUxEvent* event)
         menuContext.AppendMenuResource(IDM_SEPARATOR);
         menuContext.AppendMenuResource(IDM_SELECT_ENTER);
     }
+    // The menu is about what is selected, so nothing else shows beside it.
+    const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
+    if (IsFlagOn(QVxSelectorState::StaticCmd) && !selected->IsEmpty() && !selected->Contains(GetPreviewSet())) {
+        EndHighlight(event);
+        Redraw(false);
+        m_hidesHighlight = true;
+    }
     return {};
 }
 

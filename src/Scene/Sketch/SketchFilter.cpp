@@ -1,5 +1,6 @@
 #include "Scene/Sketch/SketchFilter.h"
 
+#include "Scene/Sketch/FilterBits.h"
 #include "Scene/Sketch/Resources.h"
 #include "ky/Sketch/DerivedCurves2.h"
 #include "ky/Sketch/SketchPattern.h"
@@ -8,6 +9,9 @@
 #include "ky/Text/String.h"
 
 #include <algorithm>
+
+static_assert(AreBitsApart<KYxCurve2::EFilterBit, WUxCurveFilter::ESubType>(),
+              "a kind of curve has the bit of a test: take one that the filter has free");
 
 namespace {
 using Texts = QVxNamedFilterItem::Texts;

@@ -1,10 +1,14 @@
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 
+#include "Scene/Sketch/FilterBits.h"
 #include "Scene/Sketch/Resources.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Scene/Sketch3D/Resources.h"
 #include "Scene/Work/Resources.h"
 #include "ky/Sketch3d/SketchUtil3d.h"
+
+static_assert(AreBitsApart<KYxCurve3::EFilterBit, J4xCurveFilter::ESubType>(),
+              "a kind of curve has the bit of a test: take one that the filter has free");
 
 namespace {
 using Texts = QVxNamedFilterItem::Texts;

@@ -6,6 +6,7 @@
 #include "MFC/Menu.h"
 #include "TextEditorBench.h"
 #include "Windows/System/Clipboard.h"
+#include "ZOUI/Resources.h"
 
 namespace {
 
@@ -261,16 +262,17 @@ TEST_F(TextCommands, ContextMenuOffersWhatIsPossible)
         CMenu* popup = menu.GetSubMenu(0);
         edit.OnRightMenuPopup(popup);
         std::set<UINT> ids;
-        for (const UINT id : {ID_MTEXT_COPY, ID_MTEXT_UPPER_CASE, ID_MTEXT_STACK, ID_MTEXT_STACK_PROPERTIES,
-                              ID_MTEXT_CLEAR_FORMATTING, ID_MTEXT_FIELD_TO_TEXT})
+        for (const UINT id :
+             std::initializer_list<UINT>{ID_EDIT_COPY, ID_MTEXT_UPPER_CASE, ID_MTEXT_STACK, ID_MTEXT_STACK_PROPERTIES,
+                                         ID_MTEXT_CLEAR_FORMATTING, ID_MTEXT_FIELD_TO_TEXT})
             if (const UINT found = popup->GetMenuState(id, MF_BYCOMMAND); found != ~0u && !(found & MF_GRAYED))
                 ids.insert(id);
         return ids;
     };
     EXPECT_EQ(offered(L"ab|"), std::set<UINT>());
     EXPECT_EQ(offered(L"^1/2|"),
-              (std::set<UINT>{ID_MTEXT_COPY, ID_MTEXT_UPPER_CASE, ID_MTEXT_STACK, ID_MTEXT_CLEAR_FORMATTING}));
-    EXPECT_EQ(offered(L"^[1/2]|"), (std::set<UINT>{ID_MTEXT_COPY, ID_MTEXT_CLEAR_FORMATTING, ID_MTEXT_FIELD_TO_TEXT}));
+              (std::set<UINT>{ID_EDIT_COPY, ID_MTEXT_UPPER_CASE, ID_MTEXT_STACK, ID_MTEXT_CLEAR_FORMATTING}));
+    EXPECT_EQ(offered(L"^[1/2]|"), (std::set<UINT>{ID_EDIT_COPY, ID_MTEXT_CLEAR_FORMATTING, ID_MTEXT_FIELD_TO_TEXT}));
 }
 
 TEST_F(TextCommands, TextThatIsOnlyToBeReadStaysAsItIs)

@@ -3,6 +3,7 @@
 #include "Scene/Edit/EditSelectorState.h"
 #include "Scene/Edit/Resources.h"
 #include "VO/Manipulator.h"
+#include "WJ/Dialog.h"
 
 namespace {
 class CountingHandle : public VOxManipulator
@@ -132,7 +133,7 @@ TEST_F(EditSelectorStateTest, ReportsEnterAndEscAfterTheMessage)
     Key(VK_RETURN);
     Key(VK_ESCAPE);
     PumpMessages();
-    EXPECT_THAT(receiver.commands, testing::ElementsAre(ID_EDIT_ACCEPT, ID_EDIT_CANCEL));
+    EXPECT_THAT(receiver.commands, testing::ElementsAre(DIALOG_CONFIRMED, DIALOG_CANCELLED));
 
     auto gone = std::make_unique<Receiver>();
     step->SetCmdTarget(gone.get());

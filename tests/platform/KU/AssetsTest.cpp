@@ -262,4 +262,31 @@ TEST_F(MaterialLibraries, TakeSeveralAssetsAtOnceOrNone)
     EXPECT_TRUE(manager.CommitLibrary(*library).IsError()); // it is read-only
     EXPECT_THAT(NamesIn(*library, kMaterials), ElementsAre(L"Wood"));
 }
+
+TEST_F(MaterialLibraries, KeepWhatOthersHaveSavedMeanwhile)
+{
+    constexpr auto kAppearances = KUxStylesManager::c_RenderingCollection;
+    KUxTavrineLib* ours = manager.CreateTavrineLib(path, L"Company");
+    ASSERT_TRUE(ours && ours->CreateCategory(L"Old").IsOk());
+    const std::filesystem::path copy = folder / "Theirs.xml";
+    std::filesystem::copy_file(path, copy);
+    KUxTavrineLib* theirs = manager.LoadTavrineLibByPath(copy.wstring());
+    ASSERT_TRUE(theirs);
+    theirs->AddAssetToLibrary(Util::MakeAppearance(L"Blue", {0, 0, 1}));
+    ASSERT_TRUE(manager.CommitLibrary(*theirs).IsOk());
+    ASSERT_TRUE(theirs->PutInto(L"Old", kAppearances, L"Blue").IsOk());
+    ASSERT_TRUE(theirs->RenameCategory(L"Old", L"Theirs").IsOk());
+    std::filesystem::rename(copy, path);
+
+    ours->AddAssetToLibrary(Util::MakeAppearance(L"Red", {1, 0, 0}));
+    ASSERT_TRUE(manager.CommitLibrary(*ours).IsOk());
+    EXPECT_TRUE(ours->CreateCategory(L"Theirs").IsError());
+    ASSERT_TRUE(ours->CreateCategory(L"Ours").IsOk());
+    manager.UnloadLibs();
+    ours = manager.LoadTavrineLibByPath(path);
+    ASSERT_TRUE(ours);
+    EXPECT_THAT(NamesIn(*ours, kAppearances), ElementsAre(L"Blue", L"Red"));
+    EXPECT_THAT(ours->GetCategories(), ElementsAre(L"Theirs", L"Ours"));
+    EXPECT_EQ(ours->GetCategoryOf(kAppearances, L"Blue"), L"Theirs");
+}
 } // namespace

@@ -1,5 +1,4 @@
 #include "Bench.h"
-#include "JuSrv/DeselRenameReq.h"
 #include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/TableRequests.h"
 #include "Windows/System/Path.h"

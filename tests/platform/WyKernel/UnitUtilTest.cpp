@@ -92,6 +92,10 @@ TEST(Expression, ComesToAValueOfTheExpectedUnit)
         {L"5' 3\"", &document.length, 63 * 2.54},
         {L"10 mm / 2 mm", &document.plain, 5},
         {L"12/4", &document.length, 0.3},
+        {L"240 mm^2 / 3 / 4 mm", &document.length, 2},
+        {L"30 mm / -2 / 3 ul", &document.length, -0.5},
+        {L"16 mm^3 / 2^2/4 mm^2", &document.length, 0.1},
+        {L"-3/4 in * 1/2 ul + 14 in / 3 1/2 in * 1 in", &document.length, 3.625 * 2.54},
         {L"Width / 2", &document.length, 2},
         {L"Width + 5", &document.length, 4.5},
         {L"5 + Width", &document.length, 4.5},
@@ -230,6 +234,13 @@ TEST(Numbers, AreWrittenAsTheSettingsSay)
         {{}, 1.0 / 3, L"3.333 mm"},
         {{}, -0.00001, L"0 mm"},
         {{.linearPrecision = 0}, 0.06, L"1 mm"},
+        {{.linearPrecision = 0}, 2.05, L"21 mm"}, // halves go away from zero
+        {{.linearPrecision = 0}, 2.15, L"22 mm"},
+        {{.linearPrecision = 0}, -2.35, L"-24 mm"},
+        {{.linearPrecision = 0}, 2.1499999, L"21 mm"},
+        {{.linearPrecision = 0}, 0.05 - 1e-17, L"1 mm"},
+        {{.linearPrecision = 2}, 0.1005, L"1.01 mm"},
+        {{.linearPrecision = 14}, 0.1234567890123456, L"1.23456789012346 mm"},
         {{.trailingZeros = true}, 5, L"50.000 mm"},
         {{.decimalPoint = false}, 0.05, L"0,5 mm"},
         {{.leadingZeros = false}, -0.05, L"-.5 mm"},
@@ -307,6 +318,18 @@ TEST(Parameter, KeepsItsFollowersWhenItIsRenamed)
     EXPECT_TRUE(dimension->SetValue(1.0 / 3).IsOk());
     EXPECT_NEAR(other->GetValue(), 2.0 / 3, 1e-14);
     EXPECT_FALSE(document.fragment->FindVariable(L"d0"));
+}
+
+TEST(Expression, NamesFollowTheirParameterOnlyWhereTheyAreNames)
+{
+    const std::tuple<const wchar_t*, const wchar_t*, const wchar_t*> cases[] = {
+        {L"0.02 m + m", L"m", L"0.02 m + w"},           {L"3 N m * m / 2 m", L"m", L"3 N m * w / 2 m"},
+        {L"m*m ^ 2 - 2 m^2", L"m", L"w*w ^ 2 - 2 m^2"}, {L"max(2,5 m; m)", L"m", L"max(2,5 m; w)"},
+        {L"1e3 * e3 + 2 in", L"e3", L"1e3 * w + 2 in"}, {L"= d0 * 2 + d01", L"d0", L"= w * 2 + d01"},
+        {L"m of steel", L"m", L"m of steel"},
+    };
+    for (const auto& [text, old, result] : cases)
+        EXPECT_EQ(ToUtf8(KYxUnitEquationParser::ReplaceName(text, old, L"w")), ToUtf8(result));
 }
 
 // What a document's units are later doesn't matter to a text that names them.

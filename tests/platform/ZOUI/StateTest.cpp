@@ -174,6 +174,8 @@ TEST_F(StateTest, AHandlerMayDestroyWhatItRunsIn)
     EXPECT_EQ(AfterKey(1), "doomed.target?1 doomed.done doomed.target-8 root.finished8 root.first root-8 command-0");
 }
 
+constexpr UINT kCommitted = 24823;
+
 class Listening : public RecordingTargetState
 {
 public:
@@ -187,7 +189,7 @@ public:
     DECLARE_MESSAGE_MAP()
 };
 BEGIN_MESSAGE_MAP(Listening, ZOxTargetState)
-ON_FRAMEWORK_EVENT(24823, OnCommit)
+ON_FRAMEWORK_EVENT(kCommitted, OnCommit)
 END_MESSAGE_MAP()
 
 TEST_F(StateTest, FrameworkEventsReachTheRunningSteps)
@@ -196,13 +198,13 @@ TEST_F(StateTest, FrameworkEventsReachTheRunningSteps)
     root.next = &listening;
     Start();
     int data = 0;
-    EXPECT_TRUE(frame->OnCmdMsg(24823, CN_RELAYED_EVENT, &data, nullptr));
-    EXPECT_FALSE(frame->OnCmdMsg(24823, CN_FRAMEWORK_EVENT, nullptr, nullptr)); // answered 0: others may hear it
-    EXPECT_FALSE(frame->OnCmdMsg(24823, CN_COMMAND, &data, nullptr));
+    EXPECT_TRUE(frame->OnCmdMsg(kCommitted, CN_RELAYED_EVENT, &data, nullptr));
+    EXPECT_FALSE(frame->OnCmdMsg(kCommitted, CN_FRAMEWORK_EVENT, nullptr, nullptr)); // answered 0: others may hear it
+    EXPECT_FALSE(frame->OnCmdMsg(kCommitted, CN_COMMAND, &data, nullptr));
     EXPECT_EQ(TakeLog(), "step.commit step.commit");
 
     // Posted to a state, a command arrives after the message, unless the state is gone by then.
-    PostCommand(&listening, 24823);
+    PostCommand(&listening, kCommitted);
     PumpMessages();
     EXPECT_EQ(TakeLog(), "step.commit");
     UI().TerminateDynamicContexts();

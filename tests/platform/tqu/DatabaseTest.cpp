@@ -156,7 +156,7 @@ TEST(File, BrokenOneLeavesTheDatabaseEmpty)
     };
     EXPECT_EQ(load(text), 0u);
     for (size_t length = 0; length < text.size(); ++length)
-        ASSERT_EQ(load(text.substr(0, length)), MSG_TQU_BROKEN_FILE) << length;
+        ASSERT_EQ(load(text.substr(0, length)), length ? MSG_TQU_BROKEN_FILE : MSG_TQU_EMPTY_FILE) << length;
 
     const struct
     {

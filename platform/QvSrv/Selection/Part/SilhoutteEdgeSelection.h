@@ -12,8 +12,6 @@ public:
     QIxSilhoutteEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face, const VOxScenePath& path,
                               const PkGePoint3d& point, const SmartPtr<KYxSilhoutteEdgeHelper>& helper);
 
-    const SmartPtr<KYxSilhoutteEdgeHelper>& GetHelper() const { return m_helper; }
-
     using QIxBodyNodeSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;

@@ -86,7 +86,6 @@ public:
     const KOxEDGE& GetEdge() const { return m_edge; }
     VOxMarkerStyle::EMarkerStyle GetMarkerStyle() const { return m_style; }
     void SetMarkerStyle(VOxMarkerStyle::EMarkerStyle style) { m_style = style; }
-    bool ShowsEdge() const { return m_showsEdge; }
     void SetShowEdge(bool shows) { m_showsEdge = shows; }
 
     using VOxSelection::IsEqual;

@@ -13,8 +13,10 @@
 #include "Windows/Message.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Previewer.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/DockableWindowManager.h"
+#include "ky/Part/Appearances.h"
 
 const std::wstring QVxDesignViewWindowMgr::c_sDesignViewsWndName = L"DesignViews";
 
@@ -205,6 +207,7 @@ void QVxDesignViewWindowMgr::PopulateList()
     m_list->SetCellImage(last, QVxDesignViewListCtrl::Name, image);
     m_list->SetCellImage(last, 0, image);
     m_list->SetActiveViewRow(activeRow);
+    m_follower->TakeNews(); // the pictures were none
 }
 
 void QVxDesignViewWindowMgr::Update()
@@ -242,6 +245,14 @@ bool QVxDesignViewWindowMgr::InsertDesignView(const TQuRef<ZOxDesignView>& view,
     return true;
 }
 
+// Whether the model looks as it would if the view were active.
+static bool IsSeenNow(const ZOxSceneDoc& document, const ZOxDesignView& view)
+{
+    const TQuRef<ZOxDesignView> active = ZOxDesignView::GetActiveDesignView(document);
+    return !active || view.IsActive() ||
+           (view.GetHiddenBodies() == active->GetHiddenBodies() && !KYxAppearances::FindKept(view));
+}
+
 void QVxDesignViewWindowMgr::SetThumbnail(const TQuRef<ZOxDesignView>& view, int row)
 {
     ZOxSceneDoc* document = KAxDocUtil::DocumentOf(view);
@@ -250,6 +261,11 @@ void QVxDesignViewWindowMgr::SetThumbnail(const TQuRef<ZOxDesignView>& view, int
         return;
     JOxWorldCamera camera = GetCamera(view).value_or(*shown->GetGraphicsContext()->GetCamera());
     camera.FrameExtent(VOxZoomSceneUtil::GetSceneExtent(shown, document->GetSceneRoot()));
+    QVxActivateDesignViewRequest look(view->GetName());
+    look.PreviewForPicture();
+    ZOxPreviewer previewer([&look] { look.AbortTxn(); }, [] {});
+    if (!IsSeenNow(*document, *view))
+        document->PreviewChangeRequest(look, previewer);
     CBitmap bitmap;
     bitmap.Attach(CreateBitmapFromImage(
         shown->SrvrItemDraw({kThumbnailSize, kThumbnailSize}, camera, *document->GetSceneRoot())));

@@ -149,7 +149,8 @@ bool QVxReplaceModelReferenceDialog::PromptForFile(const QVxRMRItemData& record,
 }
 
 // Opens the file without showing it.
-bool QVxReplaceModelReferenceDialog::IsAccepted(const std::wstring& path, std::wstring& rep)
+bool QVxReplaceModelReferenceDialog::IsAccepted(const QVxRMRItemData& record, const std::wstring& path,
+                                                std::wstring& rep)
 {
     const CWaitCursor wait;
     ZOxSceneDoc* document = nullptr;
@@ -158,8 +159,8 @@ bool QVxReplaceModelReferenceDialog::IsAccepted(const std::wstring& path, std::w
     const auto keepsOpen = document ? KAxUtil::GetDocManager()->KeepOpen(*document) : nullptr;
     if (result.IsError() || !CanReplace(*document, path))
         return false;
-    if (!ZOxModelState::Find(*document, rep))
-        rep = document->GetYAZxRep()->Name();
+    if (!ZOxModelState::Find(*document, rep)) // the user has chosen none
+        rep = ZOxModelState::Find(*document, record.rep) ? record.rep : document->GetYAZxRep()->Name();
     return true;
 }
 
@@ -174,7 +175,7 @@ void QVxReplaceModelReferenceDialog::OnExplore()
         if (answer == IDNO || answer == IDCANCEL)
             return;
     }
-    if (!IsAccepted(path, rep)) {
+    if (!IsAccepted(*record, path, rep)) {
         KAxDocUtil::CloseUnreferencedDocuments();
         return;
     }

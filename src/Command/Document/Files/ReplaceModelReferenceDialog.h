@@ -44,7 +44,7 @@ private:
     void OnExplore();
     void OnHelpButton();
     bool PromptForFile(const QVxRMRItemData& record, std::wstring& path, std::wstring& rep);
-    bool IsAccepted(const std::wstring& path, std::wstring& rep);
+    bool IsAccepted(const QVxRMRItemData& record, const std::wstring& path, std::wstring& rep);
 
     ZOxSceneDoc* m_document; // not owned
     QojButton m_explore;

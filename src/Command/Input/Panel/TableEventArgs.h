@@ -80,7 +80,6 @@ public:
     const WAxTableRowItem* OldHighlightRow() const { return m_old; }
     const WAxTableRowItem* NewHighlightRow() const { return m_new; }
     int OldHighlightRowIndex() const { return Table().IndexOfRow(m_old); }
-    int NewHighlightRowIndex() const { return Table().IndexOfRow(m_new); }
 
 private:
     const WAxTableRowItem* m_old;

@@ -385,9 +385,15 @@ bool QVxLineWeightCombo::SelectWeight(double weight)
 
 void QVxLineWeightCombo::Show(const QVxLinePropertiesData& data)
 {
-    if (data.weight)
-        SelectWeight(*data.weight);
-    else {
+    if (data.weight) {
+        // Another document, or an earlier session, can have given it to the line.
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+        if (!SelectWeight(*data.weight) && document && *data.weight > 0) {
+            ZExLineTypeUtil::AddUILineWeight(*data.weight, document);
+            FillList();
+            SelectWeight(*data.weight);
+        }
+    } else {
         SetCurSel(0);
         SetChosenByUser(false);
     }

@@ -5,8 +5,8 @@
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/WorkFeature/WorkFeatureVisRequest.h"
-#include "QvVoObjects/3DAnnotationNode.h"
 #include "Util/Util.h"
+#include "VOData/SceneContext.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
@@ -75,16 +75,22 @@ bool IsSketchEdited(ZOxSceneDoc& document)
     return isActive(Context::Sketch) || isActive(Context::Sketch3d);
 }
 
+bool IsShown(const VOxScenePath& path)
+{
+    VOxSceneContext context;
+    return std::ranges::all_of(path, [&](const TQuRef<VOxSceneNode>& node) {
+        const bool isShown = context.Shows(*node);
+        context.Enter(*node);
+        return isShown;
+    });
+}
+
 // What is selected is drawn even when it is hidden, so that it would seem to stay.
 void DeselectHidden(ZOxSelectionSet& set)
 {
     const ZOxSelectionSet::List before = set.GetSelections();
     for (const SmartPtr<ZOxSelection>& each : before)
-        if (const auto selection = DynamicCast<VOxSelection>(each);
-            selection &&
-            (!std::ranges::all_of(selection->GetPath(), [](const auto& node) { return node->IsVisible(); }) ||
-             (TQuRefCast<QVx3DAnnotationNode>(selection->GetPath().Top()) &&
-              QVx3DAnnotationNode::IsHiddenByAssembly(selection->GetPath()))))
+        if (const auto selection = DynamicCast<VOxSelection>(each); selection && !IsShown(selection->GetPath()))
             set.Remove(each);
 }
 } // namespace

@@ -2,7 +2,6 @@
 
 #include "JAx/Message.h"
 #include "JAx/Util.h"
-#include "JuSrv/DeselRenameReq.h"
 #include "KU/RepObject.h"
 #include "KU/SelectionGenerator.h"
 #include "MFC/String.h"

@@ -38,12 +38,6 @@ public:
     bool IsTooFormTableSelection(TQuRef<KYxFeature>* feature = nullptr) const; // the table belongs to a feature
     bool IsTableGood() const;
 
-    // What commands note of the entry while they work with it.
-    bool IsRolledOut() const { return m_isRolledOut; }
-    void SetRolledOut(bool isRolledOut) { m_isRolledOut = isRolledOut; }
-    bool IsAfterStopNode() const { return m_isAfterStopNode; }
-    void SetAfterStopNode(bool isAfter) { m_isAfterStopNode = isAfter; }
-
     bool IsThere() const override;
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     bool IsEqual(const SmartPtr<ZOxSelection>& other) const override;
@@ -59,8 +53,6 @@ private:
     bool IsInFamily() const;
 
     TQuRef<KYxDeselTableNode> m_node;
-    bool m_isRolledOut = false;
-    bool m_isAfterStopNode = false;
 };
 
 class QVxDeselTableFilter : public ZOxTypeFilterItem

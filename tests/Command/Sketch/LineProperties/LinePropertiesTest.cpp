@@ -117,6 +117,16 @@ TEST_F(LineProperties, ToolbarTellsNearWeightsApart)
     EXPECT_EQ(bench.Print("format"), "Default, Default, 0.5 mm\n");
 }
 
+TEST_F(LineProperties, WeightsFromElsewhereAreListed)
+{
+    SetLower({.weight = 0.033}); // as a file has it
+    bench.Play({"click at 2 0 0"});
+    EXPECT_EQ(bench.Print("format"), "Default, Default, 0.33 mm\n");
+    bench.Play({"key Esc", "click at 2 1 0", "command 31088", "choose 3428 0.33 mm", "push 1"});
+    EXPECT_EQ(GetUpper(), " weight 0.033");
+    EXPECT_EQ(GetLower(), " weight 0.033");
+}
+
 TEST_F(LineProperties, CancelledDialogsOfListsChangeNothing)
 {
     SetUpper({.color = kBlack, .lineType = 28101});

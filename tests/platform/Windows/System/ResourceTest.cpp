@@ -194,6 +194,15 @@ TEST_F(ResourceTest, FaultsFailTheBuildWithFileAndLine)
     }
 }
 
+TEST_F(ResourceTest, TwoCommandsNeedTwoNumbers)
+{
+    Write("A/Resources.h", "enum { ID_OPEN = 20900, ID_CLOSE, IDC_OPEN = 20902 };");
+    Write("B/Resources.h", "enum { IDC_OTHER = 20900,\nID_FIND = 20902 };"); // controls are counted apart
+    EXPECT_EQ(Compile(), "");
+    Write("B/Resources.h", "enum { IDC_OTHER = 20900,\nID_FIND = 20901 };");
+    EXPECT_THAT(Compile(), testing::HasSubstr("B/Resources.h:2: error: ID_FIND has the number 20901 of ID_CLOSE at "));
+}
+
 TEST_F(ResourceTest, RefusesFilesThatAreNoSoundLibrary)
 {
     Write("Resources.rc", "STRINGTABLE BEGIN 1 \"A text that is long enough\" END");

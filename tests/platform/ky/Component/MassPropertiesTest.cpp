@@ -120,19 +120,18 @@ TEST(MassPropertiesOfShapes, AreAsExactAsTheyClaim)
          kBase,
          {torus * (0.5 * 25 + 0.625), torus * (0.5 * 25 + 0.625), torus * 25.75}},
     };
-    for (const Case& each : cases)
-        for (int level = 1; level <= Requestor::kAccuracyLevels; ++level) {
-            SCOPED_TRACE(std::string(each.name) + " " + std::to_string(level));
-            const double accuracy = Requestor::GetReqAccuracy(level);
-            const vyx::MassProperties found = vyx::get_mass_properties(each.body, accuracy);
-            EXPECT_LE(found.volumeError, accuracy);
-            EXPECT_LE(found.areaError, accuracy);
-            EXPECT_NEAR(found.volume, each.volume, each.volume * std::max(found.volumeError, 1e-9));
-            EXPECT_NEAR(found.area, each.area, each.area * std::max(found.areaError, 1e-9));
-            EXPECT_LT(found.center.distanceTo(each.center), 1e-3);
-            for (int axis = 0; axis < 3; ++axis)
-                EXPECT_NEAR(found.inertia[axis][axis], each.moments[axis], 2 * each.moments[axis] * accuracy);
-        }
+    const double accuracy = Requestor::GetReqAccuracy(Requestor::kAccuracyLevels);
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.name);
+        const vyx::MassProperties found = vyx::get_mass_properties(each.body);
+        EXPECT_LE(found.volumeError, accuracy);
+        EXPECT_LE(found.areaError, accuracy);
+        EXPECT_NEAR(found.volume, each.volume, each.volume * std::max(found.volumeError, 1e-9));
+        EXPECT_NEAR(found.area, each.area, each.area * std::max(found.areaError, 1e-9));
+        EXPECT_LT(found.center.distanceTo(each.center), 1e-3);
+        for (int axis = 0; axis < 3; ++axis)
+            EXPECT_NEAR(found.inertia[axis][axis], each.moments[axis], 2 * each.moments[axis] * accuracy);
+    }
 }
 
 TEST_F(MassProperties, OfAnAssemblyAddUpItsComponentsWhereTheyStand)

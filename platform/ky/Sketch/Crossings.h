@@ -1,0 +1,22 @@
+// Where curves cross that lie in the XY plane, or are seen in it.
+#pragma once
+
+#include "pkge232/Curves3d.h"
+
+#include <vector>
+
+namespace kyx {
+
+// Within which the solver brings points together, in centimetres.
+constexpr double kTouching = 1e-6;
+
+struct CurveCrossing
+{
+    double parameter = 0, parameterOfOther = 0;
+    PkGePoint3d place;
+};
+// In the order in which the first curve passes them. Curves that only touch, end on each other or lie on each other
+// don't cross. Both have ends.
+std::vector<CurveCrossing> FindCrossings(const PkGeCurve3d& curve, const PkGeCurve3d& other);
+
+} // namespace kyx
