@@ -380,8 +380,8 @@ void VYxFaceJoiner::JoinFacesOf(const TopoDS_Shape& shell)
                     m_joined.Bind(face, whole);
             return !whole.IsNull();
         };
-        const bool isStraight = surface.GetType() == GeomAbs_Cylinder || surface.GetType() == GeomAbs_Cone;
-        if (group.size() == 1 || (isStraight && join(group, true)))
+        const bool mayMove = surface.GetType() != GeomAbs_Torus;
+        if (group.size() == 1 || (mayMove && join(group, true)))
             continue;
         for (const std::vector<TopoDS_Face>& parts : FaceGroup(group).Split())
             join(parts, false);
