@@ -15,6 +15,8 @@
 
 #include <set>
 
+#include <fstream>
+
 TEST(ArrowHeadUtil, EachArrowheadHasItsNameAndPicture)
 {
     std::set<std::wstring> names;
