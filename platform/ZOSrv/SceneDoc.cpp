@@ -199,9 +199,9 @@ JAxResult ZOxSceneDoc::SaveAlone(const std::wstring& path)
     if (result.IsError())
         return result;
     KAxUtil::GetTranscriptMgr()->NoteSaving(*this, path);
-    m_interface->GetFile().Note(DocumentFile::GetMark(path));
     const std::wstring before = m_path;
     SetPath(path);
+    m_interface->GetFile().Note(DocumentFile::GetMark(path));
     if (!before.empty() && before != path)
         KAxUtil::GetDocManager()->FollowFile(*this, before);
     UpdateAllViews(); // the browser has the document's name
@@ -227,12 +227,12 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     JAxResult result = ZOxDocManager::ReadFile(*this, path);
     if (result.IsError())
         return result;
-    m_interface->GetFile().Note(std::move(mark));
     m_database.MainSegment().ForEach([&](TQuIDed& object) {
         if (auto* saved = dynamic_cast<ZOxSavedClientItem*>(&object))
             m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, TQuRef<ZOxSavedClientItem>(saved)));
     });
     SetPath(path);
+    m_interface->GetFile().Note(std::move(mark));
     m_interface->GetChanges().Opened();
     for (const auto& item : m_cntrItems)
         if (item->IsPictureOutdated())

@@ -109,6 +109,8 @@ std::wstring QVxModelParamsTextFormaterData::Write(const KYxString& text, const 
         entry.shown = parameter;
         entry.shown.name = parameter.GetName();
         entry.shown.scalar = {};
+        entry.shown.path = {};
+        entry.shown.value.clear();
     }
     return WriteList(stored, document);
 }
