@@ -26,7 +26,7 @@ struct Chain
 
 bool IsModelEdge(const TopoDS_Edge& edge, const TopoDS_Face& face)
 {
-    return !BRep_Tool::Degenerated(edge) && !BRep_Tool::IsClosed(edge, face);
+    return !BRep_Tool::Degenerated(edge) && !BRepTools::IsReallyClosed(edge, face);
 }
 
 // A seam joins what are separate loops to a modeler, and cuts others in two.

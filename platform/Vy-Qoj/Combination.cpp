@@ -1,5 +1,6 @@
 #include "Vy-Qoj/Combination.h"
 
+#include "Vy-Qoj/FaceJoiner.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Probe.h"
 #include "Vy-Qoj/Topology.h"
@@ -9,6 +10,7 @@
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepGProp.hxx>
+#include <BRepLib.hxx>
 #include <BRep_Tool.hxx>
 #include <BRepAdaptor_Surface.hxx>
 #include <TopTools_IndexedDataMapOfShapeListOfShape.hxx>
@@ -89,24 +91,14 @@ private:
     const std::span<const double> m_angles; // rising
 };
 
-// What the kernel makes one of surfaces whose axes run against each other is wrong, and sometimes never done.
-void KeepOpposedFaces(const TopoDS_Shape& shape, ShapeUpgrade_UnifySameDomain& unify)
+// Round ones are joined already.
+void KeepRoundFaces(const TopoDS_Shape& shape, ShapeUpgrade_UnifySameDomain& unify)
 {
     TopTools_IndexedDataMapOfShapeListOfShape facesOf;
     TopExp::MapShapesAndUniqueAncestors(shape, TopAbs_EDGE, TopAbs_FACE, facesOf);
-    const auto equationOf = [](const TopoDS_Shape& face) {
-        return vyx::EquationOf(BRepAdaptor_Surface(TopoDS::Face(face), false));
-    };
-    for (int i = 1; i <= facesOf.Extent(); ++i) {
-        if (facesOf(i).Extent() != 2)
-            continue;
-        const vyx::SurfaceEquation one = equationOf(facesOf(i).First());
-        if (one.kind == vyx::SurfaceEquation::Kind::Plane || one.kind == vyx::SurfaceEquation::Kind::Other)
-            continue;
-        const vyx::SurfaceEquation other = equationOf(facesOf(i).Last());
-        if (one.kind == other.kind && one.axis.dotProduct(other.axis) < 0)
+    for (int i = 1; i <= facesOf.Extent(); ++i)
+        if (std::all_of(facesOf(i).begin(), facesOf(i).end(), VYxFaceJoiner::IsRound))
             unify.KeepShape(facesOf.FindKey(i));
-    }
 }
 
 // The kernel asks it now and then whether to go on.
@@ -153,6 +145,9 @@ vyx::Combination::Input::Input(const VYxBODY& body, std::span<const double> angl
     divider.SetSplitFaceTool(faceDivider);
     divider.Perform();
     shape = divider.Result();
+    for (TopExp_Explorer edge(shape, TopAbs_EDGE); edge.More(); edge.Next())
+        if (!BRep_Tool::SameRange(TopoDS::Edge(edge.Current()))) // the kernel itself doesn't understand all of these
+            BRepLib::SameRange(TopoDS::Edge(edge.Current()));
     for (size_t i = 0; i < whole.size(); ++i)
         for (TopExp_Explorer piece(divider.GetContext()->Apply(copy.ModifiedShape(whole[i])), TopAbs_FACE);
              piece.More(); piece.Next())
@@ -196,9 +191,9 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
         return {};
     VYxBODY result;
     for (const bool withEdges : {true, false})
-        if (!result && !m_hasOrder && IsExact(shape))
+        if (!result && m_ordered.empty() && IsExact(shape))
             result = Try([&] { return Simplify(withEdges, volume); });
-    if (!result && !m_hasOrder)
+    if (!result && m_ordered.empty())
         result = MakeBody();
     if (result)
         result.GetData()->volume = volume;
@@ -268,8 +263,9 @@ VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
 {
     const TopoDS_Shape& shape = m_kernel.Shape();
     BRepBuilderAPI_Copy copy(shape);
-    ShapeUpgrade_UnifySameDomain unify(copy.Shape(), withEdges, true, true);
-    KeepOpposedFaces(copy.Shape(), unify);
+    const VYxFaceJoiner joiner(copy.Shape());
+    ShapeUpgrade_UnifySameDomain unify(joiner.GetShape(), withEdges, true, true);
+    KeepRoundFaces(joiner.GetShape(), unify);
     unify.Build();
     const TopoDS_Shape& simple = unify.Shape();
     if (Count(simple, TopAbs_FACE) == Count(shape, TopAbs_FACE) &&
@@ -280,7 +276,7 @@ VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
     return MakeBody(simple, [&](const TopoDS_Shape& face) {
         TopTools_ListOfShape now;
         for (const TopoDS_Shape& piece : FollowFace(face)) {
-            const TopoDS_Shape copied = copy.ModifiedShape(piece);
+            const TopoDS_Shape copied = joiner.Follow(copy.ModifiedShape(piece));
             TopTools_ListOfShape united = unify.History()->Modified(copied);
             if (united.IsEmpty())
                 united.Append(copied);
@@ -303,6 +299,7 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
     TopExp::MapShapes(shape, TopAbs_FACE, faces);
 
     std::vector<std::string> names(faces.Extent());
+    TopTools_IndexedMapOfShape ordered; // faces whose names depend on the order of the tools
     const auto nameFaces = [&](const Input& source, const std::vector<std::string>& sourceNames, bool isTarget) {
         for (size_t i = 0; i < source.faces.size(); ++i) {
             int piece = 0;
@@ -313,8 +310,11 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
                         continue;
                     // Pieces are told apart by what is beside them, and of two that become one the first keeps its
                     // name.
-                    if (isTarget && m_tools.size() > 1 && (piece || !names[index - 1].empty()))
-                        m_hasOrder = true;
+                    if (isTarget && m_tools.size() > 1 && (piece || !names[index - 1].empty())) {
+                        ordered.Add(each);
+                        if (piece)
+                            ordered.Add(faces(piece));
+                    }
                     piece = index;
                     if (names[index - 1].empty())
                         names[index - 1] = sourceNames[i];
@@ -324,7 +324,28 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
     nameFaces(m_targetInput, m_target.GetData()->faceNames, true);
     for (size_t i = 0; i < m_tools.size(); ++i)
         nameFaces(m_toolInputs[i], m_tools[i].GetData()->faceNames, false);
-    if (m_hasOrder)
+    if (!ordered.IsEmpty()) {
+        FindToolsBeside(ordered, follow);
         return {};
+    }
     return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), m_target.GetData()->owner));
+}
+
+void vyx::Combination::FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow)
+{
+    TopTools_IndexedMapOfShape edges;
+    for (int i = 1; i <= faces.Extent(); ++i)
+        TopExp::MapShapes(faces(i), TopAbs_EDGE, edges);
+    const auto isBeside = [&](const TopoDS_Shape& face) {
+        for (TopExp_Explorer edge(face, TopAbs_EDGE); edge.More(); edge.Next())
+            if (edges.Contains(edge.Current()))
+                return true;
+        return false;
+    };
+    for (size_t i = 0; i < m_toolInputs.size(); ++i)
+        if (std::ranges::any_of(m_toolInputs[i].faces, [&](const TopTools_ListOfShape& whole) {
+                const TopTools_ListOfShape pieces = follow(whole.First());
+                return std::any_of(pieces.begin(), pieces.end(), isBeside);
+            }))
+            m_ordered.push_back(i);
 }

@@ -6,6 +6,7 @@
 #include "Vy-Qoj/Modeling.h"
 
 #include <BRepAlgoAPI_BooleanOperation.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
 #include <TopTools_ListOfShape.hxx>
 
 namespace vyx {
@@ -22,10 +23,11 @@ class Combination
 {
 public:
     // Several tools lie apart from each other. They are joined or cut in one go, but without a result when faces would
-    // get other names than if one came after the other.
+    // get other names than if one came after the other: then some of them have an order.
     Combination(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, const CombinationWay& way);
 
     VYxBODY Finish(BooleanFault& fault); // empty with a fault
+    const std::vector<size_t>& GetOrderedTools() const { return m_ordered; }
 
 private:
     // Each face of the target and the tool as it is in the result; a list, since it may have been split.
@@ -47,13 +49,14 @@ private:
     VYxBODY MakeBody(); // as the kernel left it
     VYxBODY MakeBody(const TopoDS_Shape& made, const Follow& follow);
     TopTools_ListOfShape FollowFace(const TopoDS_Shape& face);
+    void FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow);
 
     const VYxBODY& m_target;
     const std::span<const VYxBODY> m_tools;
     const Input m_targetInput;
     std::vector<Input> m_toolInputs;
     BooleanOp m_operation;
-    bool m_hasOrder = false; // the names would depend on which tool comes first
+    std::vector<size_t> m_ordered; // tools on whose order the names depend
     BRepAlgoAPI_BooleanOperation m_kernel;
 };
 } // namespace vyx

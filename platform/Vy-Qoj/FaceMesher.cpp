@@ -26,7 +26,7 @@
 
 namespace {
 using vyx::OutlineTriangle;
-using Side = std::pair<uint32_t, uint32_t>; // from one point to the other
+using MeshSide = std::pair<uint32_t, uint32_t>; // from one point to the other
 
 // Others lie within the face, where something touches it.
 bool IsBordering(TopAbs_Orientation edge)
@@ -162,24 +162,24 @@ private:
             double excess = 0; // its length, when it is too far away
             bool isLongest = true;
         };
-        std::map<Side, Use> uses;
+        std::map<MeshSide, Use> uses;
         const auto sidesOf = [&](const OutlineTriangle& triangle) {
             const auto [a, b, c] = triangle;
-            return std::array<Side, 3>{std::minmax(a, b), std::minmax(b, c), std::minmax(c, a)};
+            return std::array<MeshSide, 3>{std::minmax(a, b), std::minmax(b, c), std::minmax(c, a)};
         };
         for (const OutlineTriangle& triangle : m_triangles)
-            for (const Side& side : sidesOf(triangle))
+            for (const MeshSide& side : sidesOf(triangle))
                 ++uses[side].count;
         for (auto& [side, use] : uses)
             if (use.count == 2 && DistanceOfMiddle(side) > deflection)
                 use.excess = m_places[side.first].distanceTo(m_places[side.second]);
         for (const OutlineTriangle& triangle : m_triangles) {
-            const std::array<Side, 3> sides = sidesOf(triangle);
+            const std::array<MeshSide, 3> sides = sidesOf(triangle);
             const double longest = std::max({uses[sides[0]].excess, uses[sides[1]].excess, uses[sides[2]].excess});
-            for (const Side& side : sides)
+            for (const MeshSide& side : sides)
                 uses[side].isLongest = uses[side].isLongest && uses[side].excess == longest;
         }
-        std::map<Side, uint32_t> middles;
+        std::map<MeshSide, uint32_t> middles;
         for (const auto& [side, use] : uses)
             if (use.excess > 0 && use.isLongest)
                 middles[side] = AddPoint(MiddleOf(side));
@@ -190,19 +190,19 @@ private:
         return !middles.empty();
     }
 
-    PkGePoint2d MiddleOf(const Side& side) const
+    PkGePoint2d MiddleOf(const MeshSide& side) const
     {
         return m_places[side.first] + (m_places[side.second] - m_places[side.first]) * 0.5;
     }
 
-    double DistanceOfMiddle(const Side& side) const // from the surface
+    double DistanceOfMiddle(const MeshSide& side) const // from the surface
     {
         const gp_Pnt2d at = ParametersOf(MiddleOf(side));
         const gp_Pnt chord((m_points[side.first].XYZ() + m_points[side.second].XYZ()) / 2);
         return m_face->GetSurface()->Value(at.X(), at.Y()).Distance(chord);
     }
 
-    static void Divide(const OutlineTriangle& triangle, const std::map<Side, uint32_t>& middles,
+    static void Divide(const OutlineTriangle& triangle, const std::map<MeshSide, uint32_t>& middles,
                        std::vector<OutlineTriangle>& pieces)
     {
         for (size_t i = 0; i < 3; ++i) {

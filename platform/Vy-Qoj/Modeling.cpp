@@ -425,23 +425,52 @@ bool LieApart(std::span<const VYxBODY> bodies)
                 return false;
     return true;
 }
+
+VYxBODY CombineOneByOne(const VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation,
+                        vyx::BooleanFault* fault)
+{
+    VYxBODY result = target;
+    for (const VYxBODY& tool : tools)
+        if (result)
+            result = vyx::combine(result, tool, operation, fault);
+    return result;
+}
+
+// Empty, with the numbers of some tools, when these have to come one after the other.
+VYxBODY CombineAtOnce(const VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation,
+                      vyx::BooleanFault& fault, std::vector<size_t>& ordered)
+{
+    fault = vyx::BooleanFault::NotSolid;
+    return vyx::Operate("combine", [&] {
+        vyx::Combination combination(target, tools, operation, {});
+        const VYxBODY result = combination.Finish(fault);
+        ordered = combination.GetOrderedTools();
+        return result;
+    });
+}
 } // namespace
 
 VYxBODY vyx::combine(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, BooleanFault* fault)
 {
-    if (target && tools.size() > 1 && operation != BooleanOp::Intersect &&
-        std::ranges::all_of(tools, [](const VYxBODY& tool) { return bool(tool); }) && LieApart(tools)) {
-        BooleanFault reason = BooleanFault::NotSolid;
-        const VYxBODY result =
-            Operate("combine", [&] { return Combination(target, tools, operation, {}).Finish(reason); });
-        if (fault)
-            *fault = reason;
-        if (result || reason != BooleanFault::NotSolid)
-            return result;
+    if (!target || tools.size() < 2 || operation == BooleanOp::Intersect ||
+        !std::ranges::all_of(tools, [](const VYxBODY& tool) { return bool(tool); }) || !LieApart(tools))
+        return CombineOneByOne(target, tools, operation, fault);
+
+    BooleanFault reason;
+    std::vector<size_t> ordered;
+    VYxBODY result = CombineAtOnce(target, tools, operation, reason, ordered);
+    if (!result && !ordered.empty() && ordered.size() < tools.size()) {
+        // The others change nothing beside these.
+        std::vector<VYxBODY> first, others;
+        for (size_t i = 0; i < tools.size(); ++i)
+            (std::ranges::binary_search(ordered, i) ? first : others).push_back(tools[i]);
+        if (const VYxBODY begun = CombineOneByOne(target, first, operation, &reason))
+            result = others.size() == 1 ? combine(begun, others.front(), operation, &reason)
+                                        : CombineAtOnce(begun, others, operation, reason, ordered);
     }
-    VYxBODY result = target;
-    for (const VYxBODY& tool : tools)
-        if (result)
-            result = combine(result, tool, operation, fault);
+    if (!result && reason == BooleanFault::NotSolid)
+        return CombineOneByOne(target, tools, operation, fault);
+    if (fault)
+        *fault = reason;
     return result;
 }

@@ -33,36 +33,36 @@ enum Sum
 };
 using Sums = std::array<double, kSums>;
 
-void Add(Sums& sums, const Sums& others, double factor)
+void AddSums(Sums& sums, const Sums& others, double factor)
 {
     for (size_t i = 0; i < kSums; ++i)
         sums[i] += factor * others[i];
 }
 
 // Between -1 and 1, and how much a value there counts.
-struct Place
+struct RulePlace
 {
     double at, weight;
     double roughWeight = 0; // in a rule with half as many places, which tells how exact this one is
 };
 
-std::vector<Place> MakeRule(int count)
+std::vector<RulePlace> MakeRule(int count)
 {
     math_Vector places(1, count), weights(1, count);
     math::OrderedGaussPointsAndWeights(count, places, weights);
-    std::vector<Place> rule;
+    std::vector<RulePlace> rule;
     for (int i = 1; i <= count; ++i)
         rule.push_back({places(i), weights(i)});
     return rule;
 }
 
-std::vector<Place> MakeCheckedRule()
+std::vector<RulePlace> MakeCheckedRule()
 {
     constexpr int kRough = 7, kCount = 2 * kRough + 1;
     math_Vector places(1, kCount), weights(1, kCount);
     math::KronrodPointsAndWeights(kCount, places, weights);
-    const std::vector<Place> rough = MakeRule(kRough);
-    std::vector<Place> rule;
+    const std::vector<RulePlace> rough = MakeRule(kRough);
+    std::vector<RulePlace> rule;
     for (int i = 1; i <= kCount; ++i)
         rule.push_back({places(i), weights(i), i % 2 ? 0 : rough[size_t(i) / 2 - 1].weight});
     return rule;
@@ -93,7 +93,7 @@ private:
     // On the simple surfaces few places give the exact sum across; others are summed up piece by piece.
     void ChooseRule()
     {
-        static const std::vector<Place> few = MakeRule(2), some = MakeRule(3), many = MakeRule(8);
+        static const std::vector<RulePlace> few = MakeRule(2), some = MakeRule(3), many = MakeRule(8);
         const GeomAbs_SurfaceType type = m_surface.GetType();
         const bool isStraight = type == GeomAbs_Cylinder || type == GeomAbs_Cone || type == GeomAbs_SurfaceOfExtrusion;
         m_across = type == GeomAbs_Plane ? &few : isStraight ? &some : &many;
@@ -125,9 +125,9 @@ private:
         if (isLine && std::abs(border.Line().Direction().X()) < 1e-14)
             return;
         if (isLine && m_surface.GetType() == GeomAbs_Plane) {
-            static const std::vector<Place> exact = MakeRule(3);
+            static const std::vector<RulePlace> exact = MakeRule(3);
             Sums rough{};
-            Add(total, SumAlong(border, first, last, exact, rough), sign);
+            AddSums(total, SumAlong(border, first, last, exact, rough), sign);
             return;
         }
         TColStd_Array1OfReal bounds(1, border.NbIntervals(GeomAbs_CN) + 1);
@@ -144,7 +144,7 @@ private:
     // Halves it until the errors don't count.
     void AddPiece(const Geom2dAdaptor_Curve& border, double first, double last, double sign, int depth = 0)
     {
-        static const std::vector<Place> checked = MakeCheckedRule();
+        static const std::vector<RulePlace> checked = MakeCheckedRule();
         constexpr int kDeepest = 8;
         constexpr double kSmall = 1e-11;
         Sums rough{}, error;
@@ -157,8 +157,8 @@ private:
             isExact = isExact && error[i] <= kSmall * m_sizes[i];
         }
         if (isExact || depth == kDeepest) {
-            Add(total, sums, sign);
-            Add(errors, error, 1);
+            AddSums(total, sums, sign);
+            AddSums(errors, error, 1);
             return;
         }
         const double middle = std::midpoint(first, last);
@@ -166,18 +166,18 @@ private:
         AddPiece(border, middle, last, sign, depth + 1);
     }
 
-    Sums SumAlong(const Geom2dAdaptor_Curve& border, double first, double last, const std::vector<Place>& rule,
+    Sums SumAlong(const Geom2dAdaptor_Curve& border, double first, double last, const std::vector<RulePlace>& rule,
                   Sums& rough) const
     {
         Sums sums{};
         const double half = (last - first) / 2;
-        for (const Place& place : rule) {
+        for (const RulePlace& place : rule) {
             gp_Pnt2d at;
             gp_Vec2d along;
             border.D1(first + half * (1 + place.at), at, along);
             const Sums across = SumAcross(at);
-            Add(sums, across, half * along.X() * place.weight);
-            Add(rough, across, half * along.X() * place.roughWeight);
+            AddSums(sums, across, half * along.X() * place.weight);
+            AddSums(rough, across, half * along.X() * place.roughWeight);
         }
         return sums;
     }
@@ -190,7 +190,7 @@ private:
         const double high = std::max(from, to.Y());
         for (auto bound = std::ranges::upper_bound(m_bounds, low); low < high; ++bound) {
             const double next = bound == m_bounds.end() ? high : std::min(*bound, high);
-            for (const Place& place : *m_across)
+            for (const RulePlace& place : *m_across)
                 AddValue(to.X(), std::lerp(low, next, (1 + place.at) / 2), sign * place.weight * (next - low) / 2,
                          sums);
             low = next;
@@ -209,17 +209,18 @@ private:
         const double area = weight * normal.Modulus(), cone = weight * m_sign * place.Dot(normal);
         const double x = place.X(), y = place.Y(), z = place.Z();
         // A solid consists of cones from the origin to its surface.
-        Add(sums,
-            {area, cone / 3, area * x, area * y, area * z, cone * x / 4, cone * y / 4, cone * z / 4, cone * x * x / 5,
-             cone * y * y / 5, cone * z * z / 5, cone * x * y / 5, cone * y * z / 5, cone * z * x / 5},
-            1);
+        AddSums(sums,
+                {area, cone / 3, area * x, area * y, area * z, cone * x / 4, cone * y / 4, cone * z / 4,
+                 cone * x * x / 5, cone * y * y / 5, cone * z * z / 5, cone * x * y / 5, cone * y * z / 5,
+                 cone * z * x / 5},
+                1);
     }
 
     const BRepAdaptor_Surface m_surface;
     const gp_XYZ m_origin;
     const double m_sign;
     Sums m_sizes;
-    const std::vector<Place>* m_across = nullptr;
+    const std::vector<RulePlace>* m_across = nullptr;
     std::vector<double> m_bounds; // between the pieces; none: it is one
     std::optional<double> m_start;
 };
@@ -230,8 +231,8 @@ vyx::SurfaceSums vyx::SumSurface(const TopoDS_Shape& shape, const gp_Pnt& origin
     Sums all{}, errors{};
     for (TopExp_Explorer face(shape, TopAbs_FACE); face.More(); face.Next()) {
         const FaceSums sums(TopoDS::Face(face.Current()), origin, size);
-        Add(all, sums.total, 1);
-        Add(errors, sums.errors, 1);
+        AddSums(all, sums.total, 1);
+        AddSums(errors, sums.errors, 1);
     }
     SurfaceSums result;
     result.area = all[Area];

@@ -17,6 +17,8 @@
 #include <fstream>
 #include <set>
 
+#include <fstream>
+
 TEST(ArrowHeadUtil, EachArrowheadHasItsNameAndPicture)
 {
     std::set<std::wstring> names;
