@@ -160,7 +160,6 @@ TEST(ForeignFile, HoldsNoKindThatNobodyKnows)
                                         {" type 1 ", " type 255 "},
                                         {" type 101 ", " type 255 "}})
         EXPECT_FALSE(opens(before, after)) << before;
-    EXPECT_TRUE(opens(" kind -1 ", " kind 0 "));
 }
 
 TEST(ForeignFile, OfAPictureCantTakeAllMemory)

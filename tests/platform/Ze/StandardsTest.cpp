@@ -13,6 +13,8 @@
 #include "Ze/UnitUtil.h"
 #include "ky/Part/Part.h"
 
+#include <filesystem>
+#include <fstream>
 #include <set>
 
 #include <fstream>
