@@ -133,10 +133,9 @@ bool IsHollow(const VYxFACE& face, const PkGePoint3d& center, const PkGeVector3d
 {
     constexpr double kFlat = 1e-9;
     const PkGeVector3d aside = axis.perpVector() * radius, across = axis.crossProduct(aside);
-    return std::ranges::any_of(std::initializer_list<PkGeVector3d>{{}, aside, across, -aside, -across},
-                               [&](const PkGeVector3d& way) {
-                                   return vyx::get_curvatures(face, center + way).least < -kFlat;
-                               });
+    return std::ranges::any_of(
+        std::initializer_list<PkGeVector3d>{{}, aside, across, -aside, -across},
+        [&](const PkGeVector3d& way) { return vyx::get_curvatures(face, center + way).least < -kFlat; });
 }
 } // namespace
 
@@ -153,8 +152,8 @@ void KYxSolidFeature::FollowFace()
             m_origin = surface->closestPointTo(GetGround() * m_wanted.Get());
             m_axis = -surface->normalAt(m_origin);
             const auto sizeOf = [&](size_t i) { return m_parameters.Get()[i]->GetValue(); };
-            m_isFaceHollow = !vyx::is_PlanarFace(face) &&
-                             IsHollow(face, m_origin, m_axis, std::max(sizeOf(0), sizeOf(2)) / 2);
+            m_isFaceHollow =
+                !vyx::is_PlanarFace(face) && IsHollow(face, m_origin, m_axis, std::max(sizeOf(0), sizeOf(2)) / 2);
         }
     }
     if (GoesThrough()) {

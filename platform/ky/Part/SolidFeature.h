@@ -90,7 +90,8 @@ private:
 
     // --- Of a hole
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
-    TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};  // there, see GetGround; the origin is the nearest point of the face
+    TQuValue<PkGePoint3d> m_wanted{
+        this, {}, "wanted"}; // there, see GetGround; the origin is the nearest point of the face
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
     TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"};
     TQuValue<double> m_length{this, 0, "length"}; // when it goes right through
