@@ -91,7 +91,7 @@ private:
     std::unique_ptr<QExDocManager> m_browser; // null in drawings
     KYxDimensionUtil m_dimensionUtil{GetTQuDb()};
     ZExStylesOfStandard m_stylesOfStandard{*this};
-    KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 0.8}, .isoUp = {0, 0, 1}}};
+    KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 1}, .isoUp = {0, 0, 1}}};
 };
 
 // A part document shows its part from the start: a new one, or that of a file.
@@ -265,7 +265,10 @@ void Application::OnNewDocument(ZOxSceneDoc* document)
     if (m_showsBrowsers)
         AddBrowser(document);
     m_frame->RecalcLayout(); // leaves room for the bars
-    TurnTo(*view, 0);
+    if (m_showsViewCubes)
+        TurnHome(*view);
+    else
+        TurnTo(*view, 0); // on which scenarios rely
     LaterDocuments::Explain(*view);
     Show(document);
     GiveCommands(document);

@@ -1,5 +1,6 @@
 #include "Views.h"
 
+#include "KU/LocalStylesManager.h"
 #include "VO/SceneView.h"
 #include "VOData/GroupNode.h"
 #include "ZOSrv/SceneDoc.h"
@@ -13,6 +14,13 @@ void TurnTo(VOxSceneView& view, size_t side)
     };
     static_assert(std::size(kDirections) == std::size(kSides));
     view.GetGraphicsContext()->GetCamera()->LookAlong(kDirections[side].first, kDirections[side].second);
+    view.InvalidateView(ZOX_UPDATE_SCENE, true);
+}
+
+void TurnHome(VOxSceneView& view)
+{
+    if (const KUxLocalStylesManager* styles = KUxStyles::Of(view.GetDocument()->GetTQuDb()))
+        view.GetGraphicsContext()->GetCamera()->LookAlong(-styles->GetIsoVec(), styles->GetIsoUpVec());
     view.InvalidateView(ZOX_UPDATE_SCENE, true);
 }
 

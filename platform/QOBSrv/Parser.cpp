@@ -360,6 +360,15 @@ std::wstring QOBxBaseUtil::UnEscapeSpecialChars(std::wstring_view text)
     return result;
 }
 
+std::wstring QOBxBaseUtil::RaiseDigits(std::wstring text)
+{
+    constexpr std::wstring_view kPlain = L"0123456789+-−", kRaised = L"⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁻";
+    for (wchar_t& character : text)
+        if (const size_t place = kPlain.find(character); place != kPlain.npos)
+            character = kRaised[place];
+    return text;
+}
+
 bool QOBxUtil::HasStackSeparator(std::wstring_view text)
 {
     return text.find_first_of(kSeparators) != std::wstring_view::npos;

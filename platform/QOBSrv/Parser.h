@@ -99,6 +99,8 @@ public:
 namespace QOBxBaseUtil {
 std::wstring EscapeSpecialChars(std::wstring_view text);
 std::wstring UnEscapeSpecialChars(std::wstring_view text);
+// Raised digits and signs have characters of their own, since texts have no code for raised ones: 10².
+std::wstring RaiseDigits(std::wstring text);
 } // namespace QOBxBaseUtil
 
 namespace QOBxUtil {

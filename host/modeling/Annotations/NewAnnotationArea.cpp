@@ -106,7 +106,7 @@ void AnnotationState::Prepare(ZOxSceneDoc& document)
     else if (m_kind != NewAnnotation::HoleNote)
         m_ownFilter.Add(MakeCounted<QIxFaceFilter>());
     document.GetEditContext()->CompleteFilter(&m_ownFilter);
-    SetFlags(NoEnter);
+    SetFlags(NoEnter | UsePreSelection);
     SetSelectionSet(document.GetSelectionSetMgr()->Add(kPicks));
     m_isPlaced = false;
     OnPicksChanged();

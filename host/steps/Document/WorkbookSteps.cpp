@@ -81,7 +81,8 @@ void WriteWorkbook(const std::filesystem::path& file, const QVxWorksheet& sheet)
         throw std::runtime_error("the workbook can't be written");
 }
 
-// - `workbook sizes.xlsx B2 Width C2 25 D2 mm`: writes texts into cells of a workbook, which is made when there is none
+// - `workbook sizes.xlsx B2 Width C2 25 D2 mm`: writes texts into cells of a workbook, which is made when there is
+// none. `=B2*2` is a formula that nobody has computed
 const StepArea workbookSteps([](Scenario& scenario, Application&, const Folders& folders) {
     scenario.Add("workbook", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");

@@ -163,7 +163,6 @@ JAxResult QVx3daDeleteRequest::_Execute(ZOxSceneDoc*)
         return JAxResult(MSG_QV_OBJECT_GONE);
     const TQuRef<ZEx3DCompositeAnnotation> composite = m_annotation->GetComposite();
     TQuRefDeleteTarget(m_annotation);
-    if (composite && composite->GetMembers().size() < 2)
-        TQuRefDeleteTarget(composite);
+    ZEx3DCompositeAnnotation::DeleteIfAlone(composite);
     return {};
 }

@@ -2,6 +2,7 @@
 
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/DimensionItem.h"
+#include "QvVoObjects/ObjectKind.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
@@ -20,15 +21,22 @@ bool QVxSketchNodeBase::IsHiddenBelow(const VOxScenePath& above) const
     return QVxComponentNode::IsHiddenByAssembly(above, m_object);
 }
 
+// Not while the sketch is edited: then nothing hides it.
+static bool AreDimensionsHidden(const TQuRef<KYxNode>& sketch, const VOxScenePath& path)
+{
+    const auto getSwitches = sketch ? QVxObjectKinds::Get(*sketch, &QVxObjectKind::getSwitches) : nullptr;
+    return getSwitches && getSwitches(*sketch) && QVxComponentNode::IsHiddenByAssembly(path, KYX_SKETCH_DIMENSIONS);
+}
+
 void QVxSketchNodeBase::Select(VOxSelectionContextBase* context)
 {
-    const QVxWithoutDimensions hidden(QVxComponentNode::IsHiddenByAssembly(context->Path(), KYX_SKETCH_DIMENSIONS));
+    const QVxWithoutDimensions hidden(AreDimensionsHidden(m_object, context->Path()));
     VOxDisplayListNode::Select(context);
 }
 
 void QVxSketchNodeBase::Render(VOxRenderContext* context)
 {
-    const QVxWithoutDimensions hidden(QVxComponentNode::IsHiddenByAssembly(context->Path(), KYX_SKETCH_DIMENSIONS));
+    const QVxWithoutDimensions hidden(AreDimensionsHidden(m_object, context->Path()));
     VOxDisplayListNode::Render(context);
 }
 

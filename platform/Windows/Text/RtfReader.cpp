@@ -26,6 +26,8 @@ enum class Destination
     ObjectData
 };
 
+constexpr int kRise = 6; // of raised letters, in half points
+
 class RtfReader
 {
 public:
@@ -84,7 +86,11 @@ private:
     void AddTabStop(int position);
     void AlignCells();
 
-    int CharSet() const { return m_state.destination == Destination::Fonts ? m_font.charSet : m_state.style.bCharSet; }
+    int CodePage() const
+    {
+        const int charSet = m_state.destination == Destination::Fonts ? m_font.charSet : m_state.style.bCharSet;
+        return charSet == DEFAULT_CHARSET && m_codePage ? m_codePage : PkCodePage::CharSetToCodePage(charSet);
+    }
     void PutObject();
     void PutHyperlink();
 
@@ -105,6 +111,7 @@ private:
     Font m_font; // the entry that is being read
     int m_fontNumber = 0;
     int m_defaultFont = -1;
+    int m_codePage = 0; // of fonts that don't name their letters; 0: the usual one
     std::vector<std::optional<COLORREF>> m_colors;
     COLORREF m_color = 0;
     bool m_hasColor = false;
@@ -180,7 +187,7 @@ void RtfReader::PutUnit(char16_t unit)
 void RtfReader::PutByte(uint8_t byte)
 {
     m_bytes += char(byte);
-    if (m_bytes.size() > 1 || !PkCodePage::IsLeadByte(byte, PkCodePage::CharSetToCodePage(CharSet())))
+    if (m_bytes.size() > 1 || !PkCodePage::IsLeadByte(byte, CodePage()))
         FlushBytes();
 }
 
@@ -189,7 +196,7 @@ void RtfReader::FlushBytes()
     if (m_bytes.empty())
         return;
     const std::string bytes = std::exchange(m_bytes, {});
-    for (const wchar_t character : PkCodePage::ToUnicode(bytes, PkCodePage::CharSetToCodePage(CharSet())))
+    for (const wchar_t character : PkCodePage::ToUnicode(bytes, CodePage()))
         Put(character);
 }
 
@@ -455,6 +462,9 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
         {"kerning", value(CFM_KERNING, &CHARFORMAT2W::wKerning, 0, 0xFFFF / kTwipsPerHalfPoint, kTwipsPerHalfPoint)},
         {"up", value(CFM_OFFSET, &CHARFORMAT2W::yOffset, -0x7FFF, 0x7FFF, kTwipsPerHalfPoint)},
         {"dn", value(CFM_OFFSET, &CHARFORMAT2W::yOffset, -0x7FFF, 0x7FFF, -kTwipsPerHalfPoint)},
+        {"super", value(CFM_OFFSET, &CHARFORMAT2W::yOffset, 0, 1, kRise * kTwipsPerHalfPoint)},
+        {"sub", value(CFM_OFFSET, &CHARFORMAT2W::yOffset, 0, 1, -kRise * kTwipsPerHalfPoint)},
+        {"nosupersub", value(CFM_OFFSET, &CHARFORMAT2W::yOffset, 0, 0)},
         {"expndtw", value(CFM_SPACING, &CHARFORMAT2W::sSpacing, -0x7FFF, 0x7FFF)},
         {"lang", value(CFM_LCID, &CHARFORMAT2W::lcid, 0, 0xFFFF)},
         {"b", effect(CFE_BOLD)},
@@ -537,6 +547,11 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
         {"pntext", destination(Destination::Skip)}, // for programs that can't number
 
         // Tables
+        {"ansicpg",
+         [](RtfReader& reader, int number) {
+             if (!PkCodePage::ToUnicode("a", number).empty())
+                 reader.m_codePage = number;
+         }},
         {"deff", [](RtfReader& reader, int number) { reader.m_defaultFont = number; }},
         {"deftab",
          [](RtfReader& reader, int number) {
@@ -609,7 +624,6 @@ void RtfReader::RunWord(std::string_view word, std::optional<int> number)
         return;
     const auto found = Words().find(word);
     if (found != Words().end()) {
-        constexpr int kRise = 6; // half points
         found->second(*this, number.value_or(word == "up" || word == "dn" ? kRise : 1));
     } else if (isIgnorable)
         m_state.destination = Destination::Skip;

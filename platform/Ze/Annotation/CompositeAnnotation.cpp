@@ -27,10 +27,20 @@ JAxResult ZEx3DCompositeAnnotation::Create(KYxComponent& component, const std::w
     const auto composite = component.NewFollower<ZEx3DCompositeAnnotation>(L"Composite");
     if (!name.empty())
         composite->SetName(name);
-    for (const TQuRef<ZEx3DAnnotation>& member : members)
+    std::set<TQuRef<ZEx3DCompositeAnnotation>> left;
+    for (const TQuRef<ZEx3DAnnotation>& member : members) {
+        left.insert(member->GetComposite());
         member->m_composite = composite;
+    }
     composite->m_members = members;
+    std::ranges::for_each(left, DeleteIfAlone);
     return {};
+}
+
+void ZEx3DCompositeAnnotation::DeleteIfAlone(const TQuRef<ZEx3DCompositeAnnotation>& composite)
+{
+    if (composite && composite->GetMembers().size() < 2)
+        TQuRefDeleteTarget(composite);
 }
 
 std::vector<TQuRef<ZEx3DAnnotation>> ZEx3DCompositeAnnotation::GetMembers() const

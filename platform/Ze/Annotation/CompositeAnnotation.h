@@ -16,6 +16,8 @@ public:
                             const std::vector<TQuRef<ZEx3DAnnotation>>& members);
 
     std::vector<TQuRef<ZEx3DAnnotation>> GetMembers() const; // that there are, in their order
+    // Deletes one that has lost so many members that nothing is left to move together.
+    static void DeleteIfAlone(const TQuRef<ZEx3DCompositeAnnotation>& composite);
 
     std::wstring Describe() const override;
 

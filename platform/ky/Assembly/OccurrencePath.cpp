@@ -4,6 +4,8 @@
 #include "ky/Assembly/Assembly.h"
 
 #include <algorithm>
+#include <functional>
+#include <set>
 
 bool KYxOccurrencePath::IsValid() const
 {
@@ -40,6 +42,26 @@ KYxOccurrencePath KYxOccurrenceUtil::GetPath(const TQuRef<KYxComponent>& root, c
         component = instance->GetComponent();
     }
     return found;
+}
+
+KYxOccurrencePath KYxOccurrenceUtil::FindPath(const TQuRef<KYxComponent>& root, const TQuRef<KYxComponent>& component)
+{
+    std::set<TQuRef<KYxComponent>> seen; // an assembly is searched once, in however many places it stands
+    KYxOccurrencePath path;
+    const std::function<bool(const TQuRef<KYxComponent>&)> find = [&](const TQuRef<KYxComponent>& owner) {
+        const auto assembly = TQuRefCast<KYxAssembly>(owner);
+        if (!assembly || !seen.insert(owner).second)
+            return false;
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+            path.Push(instance);
+            if (instance->GetComponent() == component || find(instance->GetComponent()))
+                return true;
+            path.Pop();
+        }
+        return false;
+    };
+    find(root);
+    return path;
 }
 
 TQuRef<KYxComponent> KYxOccurrenceUtil::GetComponent(const KYxOccurrencePath& path)

@@ -43,6 +43,9 @@ public:
     // Empty when the root no longer has such an occurrence, or a component on the way isn't loaded.
     static KYxOccurrencePath GetPath(const TQuRef<KYxComponent>& root, const YAZxPassiveOccPath& path);
 
+    // To the first place where the component stands; empty when there is none.
+    static KYxOccurrencePath FindPath(const TQuRef<KYxComponent>& root, const TQuRef<KYxComponent>& component);
+
     static TQuRef<KYxComponentInstance> GetInstance(const KYxOccurrencePath& path) { return path.Last(); }
     static TQuRef<KYxComponent> GetComponent(const KYxOccurrencePath& path); // that stands there
     static TQuRef<KYxAssembly> GetOwner(const KYxOccurrencePath& path);      // in which the path begins

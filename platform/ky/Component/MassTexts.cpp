@@ -42,14 +42,18 @@ static std::wstring GetSheetMetalProperty(const KYxComponent& component, int ind
                                                                                 : std::wstring();
 }
 
+static TQuRef<KYxComponent> FindShownComponent(const KYxComponent& component, const YAZxPassiveOccPath& path)
+{
+    const TQuRef<KYxComponent> root = KYxComponent::Of(*component.GetSegment()->GetDatabase());
+    return KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(root, path));
+}
+
 std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter)
 {
     if (!IsOfModel(parameter))
         return {};
     if (!parameter.path.IsEmpty()) {
-        const TQuRef<KYxComponent> root = KYxComponent::Of(*component.GetSegment()->GetDatabase());
-        const TQuRef<KYxComponent> shown =
-            KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(root, parameter.path));
+        const TQuRef<KYxComponent> shown = FindShownComponent(component, parameter.path);
         QVxTextParameter its = parameter;
         its.path = {};
         return shown ? GetPhysicalProperty(*shown, its) : std::wstring();
@@ -79,9 +83,26 @@ std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTe
     }
 }
 
+TQuRef<KYxScalar> kyx::FindShownParameter(const KYxComponent& component, const KYxEmbeddedParameter& parameter)
+{
+    const TQuRef<KYxComponent> shown = FindShownComponent(component, parameter.path);
+    return shown ? TQuRefCast<KYxScalar>(shown->GetFragment()->GetNode(parameter.nodeId)) : nullptr;
+}
+
 bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
 {
     bool hasChanged = false;
+    for (KYxEmbeddedParameter& parameter : text.parameters) {
+        const TQuRef<KYxScalar> scalar = parameter.path.IsEmpty() ? nullptr : FindShownParameter(component, parameter);
+        if (!scalar) // what isn't there keeps the last value
+            continue;
+        KYxEmbeddedParameter now = parameter;
+        now.scalar = scalar;
+        const std::wstring value = now.GetValueText();
+        hasChanged |= value != parameter.value || scalar->GetName() != parameter.name;
+        parameter.value = value;
+        parameter.name = scalar->GetName();
+    }
     for (QVxTextParameter& parameter : text.textParameters)
         if (const std::wstring value = GetPhysicalProperty(component, parameter);
             !value.empty() && value != parameter.value) {
@@ -94,7 +115,7 @@ bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
 namespace {
 bool UpdateText(KYxString& text, const KYxComponent& component)
 {
-    if (!text.HasTextParameters())
+    if (!text.HasTextParameters() && text.GetParaList().empty())
         return false;
     KYxFormattedText changed = text.GetFormattedText();
     if (!kyx::UpdateMassText(changed, component))

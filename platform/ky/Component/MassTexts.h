@@ -28,14 +28,17 @@ private:
     int m_precision;
 };
 
+struct KYxEmbeddedParameter;
 struct KYxFormattedText;
 struct QVxTextParameter;
 
 namespace kyx {
+// A component's parameter that a text of the model shows; empty when it isn't there, or not loaded.
+TQuRef<KYxScalar> FindShownParameter(const KYxComponent& component, const KYxEmbeddedParameter& parameter);
 bool IsOfModel(const QVxTextParameter& parameter); // a property that follows the model's shape or rules
 // What a text shows of the model, as it is now; empty when it is no such property.
 std::wstring GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter);
-// Brings the text up to date. True: it has changed.
+// Brings the text up to date, also with parameters of components. True: it has changed.
 bool UpdateMassText(KYxFormattedText& text, const KYxComponent& component);
 // Brings the texts of the model up to date. True: one has changed.
 bool UpdateMassTexts(const KYxComponent& component);

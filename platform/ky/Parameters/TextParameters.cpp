@@ -32,7 +32,7 @@ std::wstring KYxEmbeddedParameter::GetValueText() const
         return JAxUtil::LoadJAxMessage(boolean->GetValue() ? MSG_KY_TRUE : MSG_KY_FALSE);
     const auto real = TQuRefCast<KYxReal>(scalar);
     if (!real)
-        return GenerateErrorToken();
+        return value.empty() ? GenerateErrorToken() : value;
     KYxUnitContext context(real->GetFragment()->GetUnitManager());
     KYxUnitDisplaySettings settings;
     settings.decimalPoint = !decimalComma;

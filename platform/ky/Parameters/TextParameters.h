@@ -16,6 +16,11 @@ struct KYxEmbeddedParameter
     bool leadingZeros = true;
     bool trailingZeros = true;
 
+    // Of a component's parameter. Objects of other documents aren't kept, so there is no scalar.
+    YAZxPassiveOccPath path{}; // to the component; empty: it is one of the text's own document
+    uint32_t nodeId = 0;       // there
+    std::wstring value{};      // that it last had
+
     std::wstring GetName() const { return scalar ? scalar->GetName() : name; }
     std::wstring GetValueText() const; // the error token when there is no value
 
@@ -30,6 +35,7 @@ template <class Archive> void TQuFields(Archive& archive, KYxEmbeddedParameter& 
 {
     archive(parameter.scalar, parameter.name, parameter.precision, parameter.decimalComma, parameter.leadingZeros,
             parameter.trailingZeros);
+    archive.Later(parameter.path, parameter.nodeId, parameter.value);
 }
 
 // A property of a document, or a text that the user is to give.

@@ -152,8 +152,9 @@ std::wstring KYxTextField::getFieldCode(int form) const
     if (form != MarkedCode)
         return m_info->fieldText;
     const std::wstring& text = m_info->value.empty() ? m_info->fieldText : m_info->value;
-    const std::wstring code =
-        m_type == EmbeddedParameter ? BuildValueCode(GetParameter(), text) : std::wstring(kText) + L" " + Encode(text);
+    const bool isOwn =
+        m_type == EmbeddedParameter && GetParameter().path.IsEmpty(); // another's isn't found by its name
+    const std::wstring code = isOwn ? BuildValueCode(GetParameter(), text) : std::wstring(kText) + L" " + Encode(text);
     return std::wstring(kStart) + code + std::wstring(kEnd);
 }
 

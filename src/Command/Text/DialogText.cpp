@@ -236,14 +236,13 @@ void QVxDialogText::Load(const KYxString& string, const FieldVisitor& visit)
 void QVxDialogText::Store(KYxString& string, const StoreOptions& options)
 {
     const IgnoredEditorChanges ignored(&m_editor);
-    QVxRichEditUtil::UpdateKYxStringFromRichEditControl(*m_control, *m_document, string, false,
-                                                        {GetZoomFactor(), options.widthFactor, options.roundsHeights});
+    QVxRichEditUtil::UpdateKYxStringFromRichEditControl(
+        *m_control, *m_document, string, false,
+        {GetZoomFactor(), options.widthFactor, options.roundsHeights, !options.keepsVerticalTabs});
 
     KYxFormattedText text = string.GetFormattedText();
     if (string.GetLook().isSingleLine)
         std::erase_if(text.value, [](wchar_t character) { return character == L'\r' || character == L'\v'; });
-    if (!options.keepsVerticalTabs)
-        std::ranges::replace(text.value, L'\v', L'\n');
     std::ranges::replace(text.value, L'\r', L'\n');
     if (m_control->GetIRichEditOle()->GetObjectCount() > 0 && !QOBxAutostackingOverrides::Get().Active())
         text.value = FormatText(L"\\A%d;", {int(m_state.GetVerticalAlignment())}) + text.value;

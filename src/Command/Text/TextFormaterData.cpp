@@ -20,7 +20,9 @@ struct StoredParameter
 
 template <class Archive> void TQuFields(Archive& archive, StoredParameter& parameter)
 {
-    archive(parameter.shown, parameter.isOfModel);
+    KYxEmbeddedParameter& shown = parameter.shown;
+    archive(shown.scalar, shown.name, shown.precision, shown.decimalComma, shown.leadingZeros, shown.trailingZeros,
+            parameter.isOfModel);
 }
 
 template <class Record> std::wstring WriteList(const std::vector<Record>& records, const ZOxSceneDoc& document)

@@ -7,8 +7,10 @@
 #include "Util/DialogUtil.h"
 #include "WyKernel/UnitContext.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly/OccurrencePath.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/FinishSinkerConstraint.h"
+#include "ky/Component/MassTexts.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Parameters/TextParameters.h"
 
@@ -201,6 +203,13 @@ void QVxTextFormater::InsertParameter()
     shown.decimalComma = m_numbers.comma;
     shown.leadingZeros = isAngular ? m_numbers.angularLeadingZeros : m_numbers.leadingZeros;
     shown.trailingZeros = isAngular ? m_numbers.angularTrailingZeros : m_numbers.trailingZeros;
+    const TQuRef<KYxComponent> model = KYxComponent::Of(m_document->GetTQuDb()), owner = KYxComponent::Of(*m_parameter);
+    if (owner != model) {
+        shown.value = shown.GetValueText();
+        shown.scalar = {};
+        shown.path = KYxOccurrenceUtil::FindPath(model, owner).MakePassiveOccPath();
+        shown.nodeId = m_parameter->GetNodeId();
+    }
 
     KYxUnitDisplaySettings display;
     display.linearPrecision = display.angularPrecision = uint16_t(shown.precision);
@@ -216,9 +225,13 @@ void QVxTextFormater::InsertParameter()
 
 void QVxTextFormater::UpdateParameterFieldControls(const KYxFieldInfo& info)
 {
-    if (m_options.parameterSources.empty() || !info.scalar)
+    const TQuRef<KYxComponent> model = KYxComponent::Of(m_document->GetTQuDb());
+    const bool isOfComponent = info.embeddedParameter && !info.embeddedParameter->path.IsEmpty();
+    const TQuRef<KYxScalar> parameter =
+        isOfComponent ? kyx::FindShownParameter(*model, *info.embeddedParameter) : info.scalar;
+    if (m_options.parameterSources.empty() || !parameter)
         return;
-    const int category = GetParameterCategory(info.scalar);
+    const int category = GetParameterCategory(parameter);
     if (GetSelectedCategory() != category || m_parameterCategory != category) {
         m_categories.SetCurSel(QVxDialogUtil::FindFirstData(m_categories, category));
         m_category = m_parameterCategory = category;
@@ -228,7 +241,7 @@ void QVxTextFormater::UpdateParameterFieldControls(const KYxFieldInfo& info)
         EnablePropNameCombo(false);
     }
 
-    const TQuRef<KYxFragment> owner = info.scalar->GetFragment();
+    const TQuRef<KYxFragment> owner = parameter->GetFragment();
     int source = m_sources.GetCurSel();
     for (int i = 0; i < m_sources.GetCount() && GetParameterOwner(source) != owner; ++i)
         source = i;
@@ -238,5 +251,5 @@ void QVxTextFormater::UpdateParameterFieldControls(const KYxFieldInfo& info)
     m_parameterSource = source;
     m_parameterOwner = owner;
     m_precisions.SetPrecision(info.precision);
-    ChooseParameter(PopulateParaList() ? FindParameter(info.scalar->GetName()) : -1);
+    ChooseParameter(PopulateParaList() ? FindParameter(parameter->GetName()) : -1);
 }

@@ -410,7 +410,7 @@ protected:
     bool OurCopy(const CString& rtf);
     void RemoveZoom();
     void TellOfPaste(int32_t start);
-    void TellTextIsTooLong();
+    void CheckLength(CString inserted);
     static void InsertDefaultColorIntoRTF(CString& rtf, COLORREF color);
     static void RebuildFontTable(CString& rtf);
     static CString RewriteFontTableEntry(const CString& entry);

@@ -171,11 +171,9 @@ void CPelmRichEdit::HandlePaste()
         return TellClipboardIsBusy(m_hWnd, MB_ICONERROR);
     CString text = ReadClipboardText(CF_TEXT);
     CloseClipboard();
-    text.Remove(L'\n'); // a line break takes one place
     CHARRANGE before;
     GetSel(before);
-    if (GetTextLength() - (before.cpMax - before.cpMin) + text.GetLength() >= GetLimitText())
-        TellTextIsTooLong();
+    CheckLength(text);
 
     if (SendNotification(isOwn ? kNotifyPasteOwn : kNotifyPasteForeign))
         TellOfPaste(before.cpMin);
@@ -209,9 +207,14 @@ void CPelmRichEdit::TellOfPaste(int32_t start)
     OnContentChange(kTextInserted);
 }
 
-void CPelmRichEdit::TellTextIsTooLong()
+// The user is told when only a part of a text finds room in the place of the selection.
+void CPelmRichEdit::CheckLength(CString inserted)
 {
-    JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_MTEXT_TOO_LONG_TO_PASTE), {}, MB_ICONINFORMATION, m_hWnd);
+    inserted.Remove(L'\n'); // a line break takes one place
+    CHARRANGE selection;
+    GetSel(selection);
+    if (GetTextLength() - (selection.cpMax - selection.cpMin) + inserted.GetLength() >= GetLimitText())
+        JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_MTEXT_TOO_LONG_TO_PASTE), {}, MB_ICONINFORMATION, m_hWnd);
 }
 
 int CPelmRichEdit::InsertRichTextClipboardText()
@@ -337,9 +340,14 @@ RichEditAnswer CPelmRichEdit::XRichEditOleCallback::QueryAcceptData(const RichEd
     const auto richText = data.find(m_control.m_richTextFormat);
     const bool isPlain = m_control.IsBehaviorAllowed(kPlainPaste) || richText == data.end();
     if (!isPlain) {
-        const std::string_view bytes(reinterpret_cast<const char*>(richText->second.data()), richText->second.size());
+        const auto toText = [](const std::vector<std::byte>& data) {
+            const std::string_view bytes(reinterpret_cast<const char*>(data.data()), data.size());
+            return CString(FromUtf8(bytes.substr(0, bytes.find('\0'))));
+        };
+        if (const auto text = data.find(CF_TEXT); text != data.end())
+            m_control.CheckLength(toText(text->second));
         if (!m_control.SendNotification(kNotifyDropForeign))
-            m_control.InsertRichTextString(FromUtf8(bytes.substr(0, bytes.find('\0'))), false);
+            m_control.InsertRichTextString(toText(richText->second), false);
         return RichEditAnswer::Refuse;
     }
     if (!data.contains(CF_UNICODETEXT) && !data.contains(CF_TEXT))

@@ -39,7 +39,7 @@ struct FieldRun
 std::vector<FieldRun> GetRuns(CPelmRichEdit& control, int length)
 {
     std::vector<FieldRun> runs;
-    constexpr DWORD kMask = CFM_FACE | CFM_SIZE | kFontEffects | CFM_KERNING | CFM_PROTECTED;
+    constexpr DWORD kMask = CFM_FACE | CFM_SIZE | kFontEffects | CFM_KERNING | CFM_PROTECTED | CFM_OFFSET;
     control.ForEachRun({0, length}, kMask, [&](CHARRANGE range, const CHARFORMAT2W& format) {
         const int id = CPelmRichEdit::IsField(format) ? CPelmRichEdit::GetFieldId(format) : 0;
         if (id && !runs.empty() && runs.back().id == id)
@@ -83,12 +83,14 @@ private:
         ChangeFont(run.format);
         if (run.id && WriteField(run))
             return;
+        const bool isRaised = run.format.yOffset > 0;
         int start = run.start;
         for (int i = run.start; i < run.end; ++i) {
             const bool isStack = m_stack && m_stack->position == i;
-            if (!isStack && !IsLineBreak(m_text[i]))
+            const bool isInParagraph = m_text[i] == L'\v' && m_scale.breaksAtVerticalTabs;
+            if (!isStack && !IsLineBreak(m_text[i]) && !isInParagraph)
                 continue;
-            WriteText(start, i);
+            WriteText(start, i, isRaised);
             start = i + 1;
             if (isStack) {
                 m_paragraph += m_stack->text;
@@ -101,14 +103,19 @@ private:
             if (start == run.end)
                 m_control.GetCharFormat({start, std::min(start + 1, length)}, format);
             StartParagraph(start, format);
+            if (isInParagraph)
+                m_numbering.clear();
         }
-        WriteText(start, run.end);
+        WriteText(start, run.end, isRaised);
     }
 
-    void WriteText(int start, int end)
+    void WriteText(int start, int end, bool isRaised = false)
     {
-        if (end > start)
-            m_paragraph += QOBxBaseUtil::EscapeSpecialChars(std::wstring_view(m_text).substr(start, end - start));
+        if (end <= start)
+            return;
+        const std::wstring text =
+            QOBxBaseUtil::EscapeSpecialChars(std::wstring_view(m_text).substr(start, end - start));
+        m_paragraph += isRaised ? QOBxBaseUtil::RaiseDigits(text) : text;
     }
 
     // False: the mark leads to no field, and what it marks is text from now on.

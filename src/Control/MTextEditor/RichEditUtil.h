@@ -23,6 +23,7 @@ struct TextScale
     double scale = 1;           // of the heights that are shown
     double widthFactor = 1;     // of the letters
     bool roundsHeights = false; // of new fonts, to three decimals
+    bool breaksAtVerticalTabs = false;
 };
 
 // --- From the control into the text

@@ -6,6 +6,7 @@
 #include "Control/MTextEditor/TextConstants.h"
 #include "Control/MTextEditor/TextPreferences.h"
 #include "JAx/Message.h"
+#include "QOBSrv/Parser.h"
 #include "QOBSrv/RomanNumeral.h"
 #include "QOBSrv/TextCodes.h"
 #include "Windows/Text/CodePage.h"
@@ -179,7 +180,7 @@ void CRichTextToMTextContext::ParseGroup(RtfScanner& reader)
 
         groupsToSkip = 0;
         if (character != L'\\') {
-            PutText({&character, 1});
+            PutText(m_group.isRaised ? QOBxBaseUtil::RaiseDigits({character}) : std::wstring{character});
         } else if (const RtfWord word = reader.ReadWord(); word.name.empty()) {
             if (reader.Skip(L'*'))
                 isIgnorable = true;
@@ -357,6 +358,9 @@ const std::map<std::wstring_view, CRichTextToMTextContext::Handler>& CRichTextTo
         {L"rdblquote", &Context::OnCharacter},
         {L"up", &Context::OnRaised},
         {L"dn", &Context::OnLowered},
+        {L"super", &Context::OnRaised},
+        {L"sub", &Context::OnLowered},
+        {L"nosupersub", &Context::OnBaseline},
         {L"ansicpg", &Context::OnCodePage},
         {L"cpg", &Context::OnCodePage},
         {L"lang", &Context::OnIgnored},
@@ -402,6 +406,8 @@ void CRichTextToMTextContext::OnFallbackLength(RtfScanner&, const RtfWord& word)
 void CRichTextToMTextContext::OnCodePage(RtfScanner&, const RtfWord& word)
 {
     m_group.codePage = word.ValueOr(m_group.codePage);
+    if (!PkCodePage::ToUnicode("a", m_group.codePage).empty())
+        m_codePage = m_group.codePage;
 }
 
 void CRichTextToMTextContext::OnSkippedGroup(RtfScanner& reader, const RtfWord&)
@@ -418,13 +424,15 @@ bool CRichTextToMTextContext::SelectFont(int number)
     SetCharset(isThere ? charSet : Base().charSet);
     SetPitchAndFamily(isThere ? pitchAndFamily : Base().pitchAndFamily);
     if (isThere)
-        m_group.codePage = PkCodePage::CharSetToCodePage(charSet);
+        m_group.codePage =
+            charSet == DEFAULT_CHARSET && m_codePage ? *m_codePage : PkCodePage::CharSetToCodePage(charSet);
     return isThere;
 }
 
 void CRichTextToMTextContext::OnPlain(RtfScanner&, const RtfWord&)
 {
     SelectFont(0);
+    m_group.isRaised = false;
     SetBold(false);
     SetItalic(false);
     SetUnderline(false);
@@ -510,6 +518,7 @@ void CRichTextToMTextContext::SetStackAlignment(int alignment)
 void CRichTextToMTextContext::OnRaised(RtfScanner&, const RtfWord& word)
 {
     m_group.isStackCode = false;
+    m_group.isRaised = word.ValueOr(1) > 0;
     if (word.IsOn())
         SetStackAlignment(2);
     else if (const auto before = std::exchange(m_group.alignmentBeforeRun, {}))
@@ -522,11 +531,16 @@ void CRichTextToMTextContext::OnLowered(RtfScanner& reader, const RtfWord& word)
         m_group.isStackCode = true;
         return;
     }
-    m_group.isStackCode = false;
+    m_group.isStackCode = m_group.isRaised = false;
     if (word.IsOn())
         SetStackAlignment(0);
     else
         OnRaised(reader, word);
+}
+
+void CRichTextToMTextContext::OnBaseline(RtfScanner& reader, const RtfWord&)
+{
+    OnRaised(reader, {.name = L"up", .parameter = 0});
 }
 
 void CRichTextToMTextContext::OnDefaultFont(RtfScanner&, const RtfWord& word)

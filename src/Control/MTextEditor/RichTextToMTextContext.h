@@ -61,8 +61,9 @@ private:
     struct GroupState // what holds until the end of a group, beside the font
     {
         int codePage;
-        int fallbackLength = 1;                // of a Unicode character, for readers that know none
-        bool isStackCode = false;              // lowered text that is no text, but code
+        int fallbackLength = 1;   // of a Unicode character, for readers that know none
+        bool isStackCode = false; // lowered text that is no text, but code
+        bool isRaised = false;
         std::optional<int> alignmentBeforeRun; // of stacks, while text is raised or lowered
     };
 
@@ -90,6 +91,7 @@ private:
     void OnStrikeThrough(RtfScanner& reader, const RtfWord& word);
     void OnRaised(RtfScanner& reader, const RtfWord& word);
     void OnLowered(RtfScanner& reader, const RtfWord& word);
+    void OnBaseline(RtfScanner& reader, const RtfWord& word);
     void OnCodePage(RtfScanner& reader, const RtfWord& word);
     void OnDefaultFont(RtfScanner& reader, const RtfWord& word);
     void OnNumber(RtfScanner& reader, const RtfWord& word);
@@ -125,6 +127,7 @@ private:
     bool m_kerningRefinesHeights = false;
     int m_kerningTenths = 0;
     int m_depth = 0;
+    std::optional<int> m_codePage; // of fonts that don't name their letters
     GroupState m_group;
     std::optional<int> m_defaultFont; // named before the font table, and selected when that is read
     int m_defaultFontDepth = -1;

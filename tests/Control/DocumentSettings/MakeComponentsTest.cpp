@@ -32,9 +32,11 @@ protected:
         KAxUtil::GetPreferences()->GetFilePreferences()->SetTemplateDir((folder / "templates").wstring());
 
         ZOxSceneDoc* const bought = app.NewDocument(QOxDocument::AssemblyDocument);
-        const TQuUnrecorded unrecorded;
-        KYxAssembly::Create(bought->GetTQuDb());
-        TQuNew<KYxBOMSettings>(bought->GetTQuDb().MainSegment())->SetStructure(3);
+        {
+            const TQuUnrecorded unrecorded;
+            KYxAssembly::Create(bought->GetTQuDb());
+            TQuNew<KYxBOMSettings>(bought->GetTQuDb().MainSegment())->SetStructure(3);
+        }
         EXPECT_TRUE(bought->Save((folder / "templates" / "Purchased.qmb").wstring()).IsOk());
     }
     ~MakeComponents() override { fs::remove_all(folder); }

@@ -1,14 +1,19 @@
 // Files that are damaged, or made on purpose: they are small, and say that they hold more than there is.
+#include "Bench.h"
 #include "Jo/ImageProvider.h"
+#include "QvSrv/Workbook/FormulaCells.h"
 #include "QvSrv/Workbook/Workbook.h"
 #include "Vy-Qoj/BodyArchive.h"
 #include "Vy-Qoj/Modeling.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/Util.h"
 
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <limits>
+#include <random>
 
 namespace {
 template <class Number> void Put(std::string& bytes, size_t place, Number number)
@@ -24,7 +29,7 @@ uint64_t ChecksumOf(std::string_view bytes)
     return sum;
 }
 
-// A header, the list of blocks, a folder, and a workbook whose one sheet has two numbers.
+// A header, the list of blocks, a folder, and a workbook whose one sheet has two numbers and some formulas.
 std::string MakeOldWorkbook(uint16_t lengthOfName)
 {
     constexpr size_t kBlock = 512, kList = kBlock, kFolder = 2 * kBlock, kBook = 3 * kBlock;
@@ -71,15 +76,28 @@ std::string MakeOldWorkbook(uint16_t lengthOfName)
         Put(cell, 6, value);
         record(0x203, cell);
     };
+    const auto formula = [&](char row, char column, std::string_view result) {
+        std::string cell{row, 0, column, 0, 0, 0};
+        cell += result;
+        cell.resize(22);
+        record(0x6, cell);
+    };
     begin(5);
     const size_t sheet = place + 4;
     record(0x85, std::string{0, 0, 0, 0, 0, 0, 1, 0, 'S'});
     record(0xA, {});
     Put(bytes, sheet, uint32_t(place - kBook));
     begin(0x10);
-    record(0x200, std::string{0, 0, 0, 0, 2, 0, 0, 0, 0, 0, 2, 0, 0, 0});
+    record(0x200, std::string{0, 0, 0, 0, 4, 0, 0, 0, 0, 0, 2, 0, 0, 0});
     number(0, 0, 1.5);
     number(1, 1, -2.25);
+    std::string value(8, '\0');
+    Put(value, 0, 20.125);
+    formula(1, 0, value);
+    formula(2, 0, std::string{0, 0, 0, 0, 0, 0, '\xFF', '\xFF'});
+    record(0x207, std::string{2, 0, 0, 'm', '\xB2'});
+    formula(2, 1, std::string{2, 0, 7, 0, 0, 0, '\xFF', '\xFF'}); // divided by zero
+    formula(3, 0, std::string{3, 0, 0, 0, 0, 0, '\xFF', '\xFF'}); // an empty text
     record(0xA, {});
     return bytes;
 }
@@ -96,8 +114,52 @@ TEST(ForeignFile, OfAnOldWorkbookCantReachBehindItsEnd)
     ASSERT_TRUE(book && book->size() == 1);
     EXPECT_EQ(book->front().GetText({0, 0}), L"1.5");
     EXPECT_EQ(book->front().GetText({1, 1}), L"-2.25");
+    EXPECT_EQ(book->front().GetText({1, 0}), L"20.125");
+    EXPECT_EQ(book->front().GetText({2, 0}), L"m²");
+    EXPECT_TRUE(book->front().LacksValue({2, 1}));
+    EXPECT_FALSE(book->front().LacksValue({3, 0}));
     EXPECT_FALSE(read(0xFFFF));
     std::filesystem::remove(file);
+}
+
+TEST(ForeignFile, DamagedOldWorkbooksEndTheirFormulasSomewhere)
+{
+    const std::string whole = MakeOldWorkbook(22);
+    EXPECT_EQ(QVxReadFormulaCells(whole).size(), 4u);
+    std::minstd_rand random(7);
+    size_t most = 0;
+    for (int i = 0; i < 5000; ++i) {
+        std::string damaged = whole.substr(0, i % 3 ? whole.size() : random() % whole.size());
+        for (int change = 0; change < 1 + i % 4 && !damaged.empty(); ++change)
+            damaged[random() % std::min<size_t>(damaged.size(), 2400)] = char(random() >> 8);
+        most = std::max(most, QVxReadFormulaCells(damaged).size());
+    }
+    EXPECT_LT(most, whole.size());
+}
+
+TEST(ForeignFile, HoldsNoKindThatNobodyKnows)
+{
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "kinds";
+    std::filesystem::create_directories(folder);
+    Bench bench{folder};
+    bench.Play({"part", "box 0 0 0  4 3 2", "annotate dimension W 0 0 2  4 0 2 at 2 -1 2", "sketch \"XY Plane\"",
+                "line 0 0  4 0", "constrain horizontal Line3", "dimension distance Line3 at 2 -1", "save p.qpk",
+                "close"});
+    std::ostringstream text;
+    text << std::ifstream(folder / "p.qpk").rdbuf();
+    const auto opens = [&](std::string_view before, std::string_view after) {
+        std::string changed = text.str();
+        const size_t place = changed.find(before);
+        EXPECT_NE(place, changed.npos) << before;
+        std::ofstream(folder / "changed.qpk") << changed.replace(place, before.size(), after);
+        ZOxSceneDoc* document = nullptr;
+        return KAxUtil::GetDocManager()->LoadDocument((folder / "changed.qpk").wstring(), document).IsOk();
+    };
+    for (const auto& [before, after] : {std::pair(" kind -1 ", " kind 255 "),
+                                        {" kind -1 ", " kind -2 "},
+                                        {" type 1 ", " type 255 "},
+                                        {" type 101 ", " type 255 "}})
+        EXPECT_FALSE(opens(before, after)) << before;
 }
 
 TEST(ForeignFile, OfAPictureCantTakeAllMemory)

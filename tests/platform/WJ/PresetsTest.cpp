@@ -66,7 +66,7 @@ public:
     void Choose(int index)
     {
         Row().SendDlgItemMessage(IDC_PRESET_LIST, CB_SETCURSEL, index);
-        Row().SendMessage(WM_COMMAND, MAKEWPARAM(IDC_PRESET_LIST, CBN_SELCHANGE),
+        Row().SendMessage(WM_COMMAND, MAKEWPARAM(IDC_PRESET_LIST, CBN_SELENDOK),
                           reinterpret_cast<LPARAM>(Row().GetDlgItem(IDC_PRESET_LIST)->m_hWnd));
     }
     void Click(int button) { Row().SendDlgItemMessage(button, BM_CLICK); }

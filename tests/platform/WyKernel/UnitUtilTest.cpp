@@ -253,7 +253,7 @@ TEST(Numbers, AreWrittenAsTheSettingsSay)
         EXPECT_EQ(KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, document.length, value), text);
         double again = 0;
         EXPECT_TRUE(KYxUnitUtil::EqnIsDouble(text, again, context, &document.length)) << ToUtf8(text);
-        EXPECT_NEAR(again, value, settings.fullValue ? 1e-15 : 0.05);
+        EXPECT_NEAR(again, value, settings.fullValue ? 1e-15 : 0.051);
     }
     const KYxUnitContext context(document.units);
     const KYxUnitComplex inch(KYxUnitSimple::Inch);

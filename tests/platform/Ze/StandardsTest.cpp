@@ -13,7 +13,11 @@
 #include "Ze/UnitUtil.h"
 #include "ky/Part/Part.h"
 
+#include <filesystem>
+#include <fstream>
 #include <set>
+
+#include <fstream>
 
 TEST(ArrowHeadUtil, EachArrowheadHasItsNameAndPicture)
 {
@@ -47,6 +51,14 @@ TEST(LineTypeUtil, BothStandardFilesHaveTheSameLineTypesInTheirUnits)
     EXPECT_DOUBLE_EQ(millimetres[0].dashes[1], -0.1);
 
     EXPECT_FALSE(ZExLineTypeUtil::LoadLinetypesFromFile("/no/such/file.lin", inches));
+
+    // What can be read of a file is offered.
+    const auto file = std::filesystem::path(testing::TempDir()) / "endless.lin";
+    std::ofstream(file) << "linetype A\ndashes 2 -1\nlinetype B\ndashes 8 inf 0 -2\nlinetype C\ndashes 3 -1\n";
+    std::vector<QOxPkIOxUtilities::LinetypeTableRecordInfo> whole;
+    EXPECT_FALSE(ZExLineTypeUtil::LoadLinetypesFromFile(file, whole));
+    ASSERT_EQ(whole.size(), 1u);
+    EXPECT_EQ(whole[0].name, L"A");
 }
 
 TEST(UIUnitUtil, FieldsShowLengthsInTheUnitOfTheActiveDocument)

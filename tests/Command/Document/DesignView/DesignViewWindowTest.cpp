@@ -91,6 +91,27 @@ TEST_F(DesignViewWindow, FollowsUndoAndTheDocumentInFront)
     EXPECT_EQ(Rows(), L"");
 }
 
+TEST_F(DesignViewWindow, ShowsEachAsItLooksByItself)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "save p.qpk", "assembly", "place p.qpk 0 0 0 A", "design view One",
+                "paint component A Red", "design view Two", "paint component A Blue", "command 34878", "undo", "redo"});
+    const auto count = [](int row, int channel) { // the pixels in which that colour is far stronger than the others
+        const HICON icon = List().GetImageList(LVSIL_NORMAL)->ExtractIcon(row);
+        const auto pixels = std::ranges::count_if(icon->image.pixels, [&](uint32_t pixel) {
+            const auto strength = [&](int each) { return int(pixel >> 8 * each & 255); };
+            return strength(channel) > 100 && strength(1) < 50 && strength(2 - channel) < 50;
+        });
+        DestroyIcon(icon);
+        return pixels;
+    };
+    constexpr int kBlue = 0, kRed = 2;
+    EXPECT_GT(count(0, kRed), 500);
+    EXPECT_EQ(count(0, kBlue), 0);
+    EXPECT_GT(count(1, kBlue), 500);
+    EXPECT_EQ(count(1, kRed), 0);
+    EXPECT_THAT(bench.Print("undo"), testing::EndsWith("New Design View\nAppearance\n"));
+}
+
 TEST_F(DesignViewWindow, IsWorkedInByTheKeyboardAlone)
 {
     bench.Play({"part", "size 960 600", "box 0 0 0  4 3 2", "view iso", "command 34878", "doubleclick cell 59648 1 1",
