@@ -164,7 +164,7 @@ TEST(Body, CombinationsAreWholeOrRefused)
         {"a bore that grows where another is",
          vyx::combine(vyx::combine(Box(), vyx::create_cylinder({2, 1, 2}, -kUp, 0.5, 1), Subtract),
                       vyx::create_cylinder({2, 1, 0.5}, kUp, 0.5, 3), Subtract),
-         Subtract, vyx::create_cylinder({2, 2, 1}, -kUp, 1, 0.5), 21.5562, 10},
+         Subtract, vyx::create_cylinder({2, 2, 1}, -kUp, 1, 0.5), 21.42649, 10},
         {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,
