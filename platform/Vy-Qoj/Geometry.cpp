@@ -612,26 +612,27 @@ vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
         return {};
     std::optional<MassProperties>& known = body.GetData()->massProperties;
     if (!known)
-        known = Try([&] {
-            const BBox box = get_entity_box(body);
-            const SurfaceSums sums = SumSurface(body.GetData()->shape, Point(box.Center()), box.Diagonal());
-            MassProperties result;
-            result.volume = sums.volume;
-            result.area = sums.area;
-            const auto relative = [](double error, double value) { return value == 0 ? 0 : error / std::abs(value); };
-            result.volumeError = relative(sums.volumeError, sums.volume);
-            result.areaError = relative(sums.areaError, sums.area);
-            const gp_XYZ center = sums.volume == 0 ? gp_XYZ() : sums.volumeMoment / sums.volume;
-            result.center = box.Center() + Vector(center);
-            double squares = 0; // of the distances from the centre
-            for (int axis = 1; axis <= 3; ++axis)
-                squares += sums.volumeSquares(axis, axis) - sums.volume * center.Coord(axis) * center.Coord(axis);
-            for (int row = 1; row <= 3; ++row)
-                for (int column = 1; column <= 3; ++column)
-                    result.inertia[row - 1][column - 1] = (row == column ? squares : 0) -
-                                                          sums.volumeSquares(row, column) +
-                                                          sums.volume * center.Coord(row) * center.Coord(column);
-            return result;
-        });
+        known = Try([&] { return Measure(body.GetData()->shape, get_entity_box(body)); });
     return *known;
+}
+
+vyx::MassProperties vyx::Measure(const TopoDS_Shape& shape, const BBox& near)
+{
+    const SurfaceSums sums = SumSurface(shape, Point(near.Center()), near.Diagonal());
+    const auto relative = [](double error, double value) { return value == 0 ? 0 : error / std::abs(value); };
+    MassProperties result;
+    result.volume = sums.volume;
+    result.area = sums.area;
+    result.volumeError = relative(sums.volumeError, sums.volume);
+    result.areaError = relative(sums.areaError, sums.area);
+    const gp_XYZ center = sums.volume == 0 ? gp_XYZ() : sums.volumeMoment / sums.volume;
+    result.center = near.Center() + Vector(center);
+    double squares = 0; // of the distances from the centre
+    for (int axis = 1; axis <= 3; ++axis)
+        squares += sums.volumeSquares(axis, axis) - sums.volume * center.Coord(axis) * center.Coord(axis);
+    for (int row = 1; row <= 3; ++row)
+        for (int column = 1; column <= 3; ++column)
+            result.inertia[row - 1][column - 1] = (row == column ? squares : 0) - sums.volumeSquares(row, column) +
+                                                  sums.volume * center.Coord(row) * center.Coord(column);
+    return result;
 }
