@@ -200,9 +200,8 @@ void Application::Close()
     for (const auto& each : GetDocuments())
         documents.push_back(each.get());
     // Assemblies come behind what they show, which may be saved under another name.
-    std::ranges::stable_sort(documents, {}, [](const ZOxSceneDoc* each) {
-        return KAxUtil::GetDocManager()->GetComponents(*each).size();
-    });
+    std::ranges::stable_sort(
+        documents, {}, [](const ZOxSceneDoc* each) { return KAxUtil::GetDocManager()->GetComponents(*each).size(); });
     std::vector<const ZOxSceneDoc*> closing;
     for (ZOxSceneDoc* each : documents) {
         closing.push_back(each);
