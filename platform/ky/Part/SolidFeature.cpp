@@ -156,11 +156,6 @@ void KYxSolidFeature::FollowFace()
                 !vyx::is_PlanarFace(face) && IsHollow(face, m_origin, m_axis, std::max(sizeOf(0), sizeOf(2)) / 2);
         }
     }
-    if (GoesThrough()) {
-        const BBox box = vyx::get_entity_box(target);
-        const PkGeVector3d toMiddle = box.Center() - m_origin;
-        m_length = toMiddle.length() + box.Diagonal(); // beyond the last corner, whatever the direction
-    }
 }
 
 JAxResult KYxSolidFeature::Compute()
@@ -187,6 +182,11 @@ JAxResult KYxSolidFeature::Compute()
 
 VYxBODY KYxSolidFeature::GetTool() const
 {
+    return GetToolFor(GetTarget());
+}
+
+VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& away) const
+{
     std::vector<double> sizes;
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
         if (parameter)
@@ -212,20 +212,46 @@ VYxBODY KYxSolidFeature::GetTool() const
     case EShape::Torus:
         return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
     case EShape::Hole:
-        return MakeHole(sizes);
+        if (GoesThrough())
+            sizes[1] = body ? FindWayThrough(body, away) + sizes[0] : 0;
+        return MakeHole(sizes, away.isZeroLength() ? 0 : FindWayOut(body, away));
     }
     return {};
 }
 
-VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes) const
+// To the last corner, as the hole counts it.
+double KYxSolidFeature::FindWayThrough(const VYxBODY& body, const PkGeVector3d& away) const
+{
+    const BBox box = vyx::get_entity_box(body);
+    const PkGeVector3d &axis = m_axis, toMiddle = box.Center() - (m_origin.Get() + away),
+                       half = (box.Max() - box.Min()) / 2;
+    const double toCorner = std::abs(axis.x) * half.x + std::abs(axis.y) * half.y + std::abs(axis.z) * half.z;
+    return std::max(toMiddle.dotProduct(axis) + toCorner, 0.0);
+}
+
+// Where the body is higher than at the face, a copy would be closed. 0: it isn't.
+double KYxSolidFeature::FindWayOut(const VYxBODY& body, const PkGeVector3d& away) const
+{
+    constexpr double kInside = 1e-5;
+    const PkGeVector3d out = -m_axis.Get();
+    double way = 0;
+    VYxENTITY hit;
+    const PkGePoint3d start = m_origin.Get() + away - out * kInside;
+    const bool isHit = m_face->node && vyx::ray_test_entity(start, out, vyx::get_resabs(), body, way, hit);
+    const bool leaves =
+        isHit && way > 2 * kInside && vyx::face_normal(VYxFACE(hit), start + out * way).dotProduct(out) > 0;
+    return leaves ? way : 0;
+}
+
+VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes, double wayOut) const
 {
     const VYxMaker maker = GetMaker();
     const auto drill = [&](double diameter, double depth, const VYxMaker& by) {
         // Around the origin the face is higher.
-        const double above = m_isFaceHollow && depth > 0 ? diameter / 2 : 0;
+        const double above = (m_isFaceHollow || wayOut > 0) && depth > 0 ? wayOut + diameter / 2 : 0;
         return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * above, m_axis, diameter / 2, depth + above, by);
     };
-    const VYxBODY bore = drill(sizes[0], GoesThrough() ? m_length.Get() : sizes[1], maker);
+    const VYxBODY bore = drill(sizes[0], sizes[1], maker);
     if (m_parameters.Get()[2]->IsInternalParameter())
         return bore;
     const VYxMaker counterbore{maker.feature, maker.owner, "counterbore "};
