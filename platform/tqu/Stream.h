@@ -128,7 +128,9 @@ private:
         const size_t start = m_text.size();
         const bool hadLater = std::exchange(m_hasLater, false);
         TQuFields(*this, value);
-        if (std::exchange(m_hasLater, hadLater)) {
+        const bool hasLater = std::exchange(m_hasLater, hadLater);
+        // Nobody is to take the opening of its first field for its own.
+        if (hasLater || std::string_view(m_text).substr(start).starts_with('(')) {
             m_text.insert(start, "( ");
             m_text += ") ";
         }
