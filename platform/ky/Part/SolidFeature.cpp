@@ -11,6 +11,8 @@
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
 
+#include <numbers>
+
 TQU_META_IMPL(KYxSolidFeature, KYxBodyFeature)
 
 namespace {
@@ -214,7 +216,7 @@ VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& awa
     case EShape::Hole:
         if (GoesThrough())
             sizes[1] = body ? FindWayThrough(body, away) + sizes[0] : 0;
-        return MakeHole(sizes, away.isZeroLength() ? 0 : FindWayOut(body, away));
+        return MakeHole(sizes, body, away);
     }
     return {};
 }
@@ -229,27 +231,40 @@ double KYxSolidFeature::FindWayThrough(const VYxBODY& body, const PkGeVector3d& 
     return std::max(toMiddle.dotProduct(axis) + toCorner, 0.0);
 }
 
-// Where the body is higher than at the face, a copy would be closed. 0: it isn't.
-double KYxSolidFeature::FindWayOut(const VYxBODY& body, const PkGeVector3d& away) const
+// Where it begins above its place, so that nothing is left over it: a hollow face is higher around it, and the body may
+// be so where a copy stands.
+double KYxSolidFeature::FindRise(const VYxBODY& body, const PkGeVector3d& away, double radius) const
 {
-    constexpr double kInside = 1e-5;
-    const PkGeVector3d out = -m_axis.Get();
-    double way = 0;
-    VYxENTITY hit;
-    const PkGePoint3d start = m_origin.Get() + away - out * kInside;
-    const bool isHit = m_face->node && vyx::ray_test_entity(start, out, vyx::get_resabs(), body, way, hit);
-    const bool leaves =
-        isHit && way > 2 * kInside && vyx::face_normal(VYxFACE(hit), start + out * way).dotProduct(out) > 0;
-    return leaves ? way : 0;
+    constexpr double kInside = 1e-5, kMore = 0.05;
+    constexpr int kPlaces = 16;
+    const PkGeVector3d out = -m_axis.Get(), across = out.perpVector(), other = out.crossProduct(across);
+    const auto findWayOut = [&](const PkGeVector3d& aside) { // 0: there is no body
+        const PkGePoint3d start = m_origin.Get() + away + aside - out * kInside;
+        double way = 0;
+        VYxENTITY hit;
+        const bool leaves = vyx::ray_test_entity(start, out, vyx::get_resabs(), body, way, hit) &&
+                            vyx::face_normal(VYxFACE(hit), start + out * way).dotProduct(out) > 0;
+        return leaves && way > 2 * kInside ? way : 0;
+    };
+    const double middle = away.isZeroLength() || !m_face->node ? 0 : findWayOut({});
+    if (!m_isFaceHollow && middle == 0)
+        return 0;
+    double highest = middle;
+    for (int i = 0; i < kPlaces; ++i) {
+        const double angle = 2 * std::numbers::pi * i / kPlaces;
+        const double way = findWayOut((across * std::cos(angle) + other * std::sin(angle)) * radius);
+        if (way <= middle + radius) // otherwise it is a wall beside the hole
+            highest = std::max(highest, way);
+    }
+    return highest + (highest - middle) * kMore;
 }
 
-VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes, double wayOut) const
+VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away) const
 {
     const VYxMaker maker = GetMaker();
     const auto drill = [&](double diameter, double depth, const VYxMaker& by) {
-        // Around the origin the face is higher.
-        const double above = (m_isFaceHollow || wayOut > 0) && depth > 0 ? wayOut + diameter / 2 : 0;
-        return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * above, m_axis, diameter / 2, depth + above, by);
+        const double rise = body && depth > 0 ? FindRise(body, away, diameter / 2) : 0;
+        return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * rise, m_axis, diameter / 2, depth + rise, by);
     };
     const VYxBODY bore = drill(sizes[0], sizes[1], maker);
     if (m_parameters.Get()[2]->IsInternalParameter())

@@ -82,8 +82,8 @@ private:
     PkGeMatrix3d GetGround() const;
     void FollowFace();
     double FindWayThrough(const VYxBODY& body, const PkGeVector3d& away) const;
-    double FindWayOut(const VYxBODY& body, const PkGeVector3d& away) const;
-    VYxBODY MakeHole(const std::vector<double>& sizes, double wayOut) const;
+    double FindRise(const VYxBODY& body, const PkGeVector3d& away, double radius) const;
+    VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away) const;
 
     TQuValue<EShape> m_shape{this, EShape::Box, "shape"};
     TQuValue<EOperation> m_operation{this, EOperation::NewBody, "operation"};
