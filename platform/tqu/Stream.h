@@ -4,8 +4,8 @@
 //     template <class Archive> void TQuFields(Archive& archive, Range& range) { archive(range.from, range.to); }
 // Fields that it gains once files hold it are named behind these, as later ones:
 //     archive.Later(range.step);
-// Only such a record tells where it ends: "( 1 2 0.5 )". A later field that isn't there keeps its default, and one that
-// is unknown here is skipped.
+// Only such a record, or one that begins with one, tells where it ends: "( 1 2 0.5 )". A later field that isn't there
+// keeps its default, and one that is unknown here is skipped.
 #pragma once
 
 #include "Windows/Guid.h"
