@@ -24,6 +24,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/DataUtil.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
@@ -454,8 +455,9 @@ protected:
     {
         std::wstring file = std::exchange(fileToInsert, {});
         if (file.empty() &&
-            !ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY,
-                                                      KAxUtilTypes::OpenFile, {}, {}))
+            !ZOxDocManagerUI::Get()->DoPromptFileName(
+                file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE, KAxUtilTypes::OpenFile,
+                ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument}), {}))
             return {};
         return QVxTooformUtil::OpenTemplate(file, source);
     }
