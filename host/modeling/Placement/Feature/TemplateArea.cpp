@@ -454,10 +454,9 @@ protected:
     JAxResult Open(std::unique_ptr<ZOxSceneDoc>& source, TQuRef<KYxTemplateFeature>&) override
     {
         std::wstring file = std::exchange(fileToInsert, {});
-        if (file.empty() &&
-            !ZOxDocManagerUI::Get()->DoPromptFileName(
-                file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE, KAxUtilTypes::OpenFile,
-                ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument}), {}))
+        if (file.empty() && !ZOxDocManagerUI::Get()->DoPromptFileName(
+                                file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE,
+                                KAxUtilTypes::OpenFile, ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument}), {}))
             return {};
         return QVxTooformUtil::OpenTemplate(file, source);
     }
