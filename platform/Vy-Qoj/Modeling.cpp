@@ -339,6 +339,40 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
     });
 }
 
+VYxBODY vyx::extrude_again(const VYxBODY& extrusion, const PkGeVector3d& direction, const VYxMaker& maker)
+{
+    if (!extrusion || !IsSize(direction.length()))
+        return {};
+    return Operate("extrude_again", [&]() -> VYxBODY {
+        const VYxBodyData& data = *extrusion.GetData();
+        const auto getRole = [&](size_t face) {
+            const std::string& name = data.faceNames[face];
+            const size_t start = name.find('.') + 1;
+            return name.substr(start, name.find('~') - start); // twins are told apart anew
+        };
+        std::vector<VYxBODY> solids;
+        for (size_t face = 0; face < data.faces.size(); ++face) {
+            if (getRole(face) != "bottom")
+                continue;
+            BRepPrimAPI_MakePrism prism(data.faces[face], gp_Vec(direction.x, direction.y, direction.z));
+            TopoDS_Solid solid = TopoDS::Solid(prism.Shape());
+            BRepLib::OrientClosedSolid(solid);
+            std::vector<std::pair<TopoDS_Shape, std::string>> sides;
+            for (const uint32_t loop : data.faceLoops[face])
+                for (const uint32_t edge : data.loopEdges[loop])
+                    for (const uint32_t other : data.edgeFaces[edge])
+                        if (const TopTools_ListOfShape& side = prism.Generated(data.edges[edge]);
+                            other != face && !side.IsEmpty())
+                            sides.emplace_back(side.First(), getRole(other));
+            std::vector<Role> roles{{prism.FirstShape(), "bottom"}, {prism.LastShape(), "top"}};
+            for (const auto& [side, role] : sides)
+                roles.emplace_back(side, role.c_str());
+            solids.push_back(Finish(solid, roles, maker));
+        }
+        return solids.empty() ? VYxBODY() : combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite);
+    });
+}
+
 VYxBODY vyx::create_loft(const std::vector<OutlineCurve>& from, const std::vector<OutlineCurve>& to,
                          const VYxMaker& maker)
 {
@@ -372,24 +406,36 @@ VYxBODY vyx::create_loft(const std::vector<OutlineCurve>& from, const std::vecto
     });
 }
 
-VYxBODY vyx::copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYxMaker& maker, uint32_t copy)
+namespace {
+template <class Rename> VYxBODY Place(const VYxBODY& body, const PkGeMatrix3d& place, uint64_t owner, Rename rename)
 {
     if (!body)
         return {};
-    return Operate("copy_body", [&] {
+    return vyx::Operate("place", [&] {
         const VYxBodyData& source = *body.GetData();
-        BRepBuilderAPI_Transform moved(source.shape, Transform(place), true);
+        BRepBuilderAPI_Transform moved(source.shape, vyx::Transform(place), true);
         TopTools_IndexedMapOfShape faces;
         TopExp::MapShapes(moved.Shape(), TopAbs_FACE, faces);
-        const std::string start = std::to_string(maker.feature) + "." + std::to_string(copy) + ":" + maker.piece;
         std::vector<std::string> names(faces.Extent());
         for (size_t i = 0; i < source.faces.size(); ++i)
-            if (const int index = faces.FindIndex(moved.ModifiedShape(source.faces[i]))) {
-                const std::string& name = source.faceNames[i];
-                names[index - 1] = start + name.substr(0, name.find('~')); // twins are told apart anew
-            }
-        return VYxBODY(std::make_shared<const VYxBodyData>(moved.Shape(), std::move(names), maker.owner));
+            if (const int index = faces.FindIndex(moved.ModifiedShape(source.faces[i])))
+                names[index - 1] = rename(source.faceNames[i]);
+        return VYxBODY(std::make_shared<const VYxBodyData>(moved.Shape(), std::move(names), owner));
     });
+}
+} // namespace
+
+VYxBODY vyx::copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYxMaker& maker, uint32_t copy)
+{
+    const std::string start = std::to_string(maker.feature) + "." + std::to_string(copy) + ":" + maker.piece;
+    return Place(body, place, maker.owner, [&](const std::string& name) {
+        return start + name.substr(0, name.find('~')); // twins are told apart anew
+    });
+}
+
+VYxBODY vyx::move_body(const VYxBODY& body, const PkGeMatrix3d& place)
+{
+    return Place(body, place, body ? body.GetData()->owner : 0, [](const std::string& name) { return name; });
 }
 
 VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault)
