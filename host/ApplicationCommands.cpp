@@ -163,7 +163,8 @@ bool Application::MayClose(ZOxSceneDoc& document, const std::vector<const ZOxSce
         return false;
     if (!ZOxOpenEditor::TakeOver())
         return false;
-    const std::vector<ZOxSceneDoc*> losses = KAxUtil::GetDocManager()->GetLosses(document, closing);
+    const ZOxDocManager& files = *KAxUtil::GetDocManager();
+    std::vector<ZOxSceneDoc*> losses = files.GetLosses(document, closing);
     if (losses.empty())
         return true;
     std::wstring names;
@@ -172,7 +173,19 @@ bool Application::MayClose(ZOxSceneDoc& document, const std::vector<const ZOxSce
                  (each == &document ? each->GetTitle() : FromPath(ToPath(each->GetPathName()).filename()));
     const int answer =
         JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_SAVE_CHANGES, names), {}, MB_YESNOCANCEL | MB_ICONWARNING);
-    return answer == IDYES ? ZOxDocManagerUI::Get()->SaveDocuments(losses) : answer == IDNO;
+    if (answer == IDYES) {
+        // What is saved under another name changes those that show it.
+        for (; !losses.empty(); losses = files.GetLosses(document, closing))
+            if (!ZOxDocManagerUI::Get()->SaveDocuments(losses))
+                return false;
+        return true;
+    }
+    if (answer != IDNO)
+        return false;
+    std::erase_if(losses, [&](const ZOxSceneDoc* each) { return !files.IsLeftOver(*each); });
+    if (!losses.empty())
+        ReopenDocuments(losses); // nobody needs them
+    return true;
 }
 
 void Application::OnFileClose()
@@ -183,11 +196,16 @@ void Application::OnFileClose()
 
 void Application::Close()
 {
+    std::vector<ZOxSceneDoc*> documents;
+    for (const auto& each : GetDocuments())
+        documents.push_back(each.get());
+    // Assemblies come behind what they show, which may be saved under another name.
+    std::ranges::stable_sort(
+        documents, {}, [](const ZOxSceneDoc* each) { return KAxUtil::GetDocManager()->GetComponents(*each).size(); });
     std::vector<const ZOxSceneDoc*> closing;
-    for (size_t i = 0; i < GetDocuments().size(); ++i) {
-        ZOxSceneDoc& document = *GetDocuments()[i];
-        closing.push_back(&document);
-        if (!MayClose(document, closing))
+    for (ZOxSceneDoc* each : documents) {
+        closing.push_back(each);
+        if (!MayClose(*each, closing))
             return;
     }
     while (!GetDocuments().empty())

@@ -74,7 +74,6 @@ struct VYxBodyData
     // By the length of their facets; 0: any. They live as long as somebody shows them: undo keeps every version.
     mutable std::map<double, std::weak_ptr<const VYxMesh>> meshes;
     mutable std::optional<BBox> box;
-    mutable std::optional<double> volume;
     mutable std::optional<vyx::MassProperties> massProperties;
 
 private:
@@ -135,6 +134,7 @@ inline gp_Trsf Transform(const PkGeMatrix3d& matrix)
 opencascade::handle<Geom_Curve> KernelCurveOf(const PkGeCurve3d& curve);
 
 bool IsClosed(const TopoDS_Shape& shape); // all its shells are
+MassProperties Measure(const TopoDS_Shape& shape, const BBox& near);
 
 // Gives its faces triangles whose edges are so near to the curves, and turn by no more than the angle.
 void MeshKernelShape(const TopoDS_Shape& shape, double deflection, double angle);

@@ -9,12 +9,10 @@
 #include <BRepAdaptor_Surface.hxx>
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepCheck_Analyzer.hxx>
-#include <BRepGProp.hxx>
 #include <BRepLib.hxx>
 #include <BRep_Tool.hxx>
 #include <BRepAdaptor_Surface.hxx>
 #include <TopTools_IndexedDataMapOfShapeListOfShape.hxx>
-#include <GProp_GProps.hxx>
 #include <Message_ProgressIndicator.hxx>
 #include <ShapeBuild_ReShape.hxx>
 #include <ShapeUpgrade_FaceDivide.hxx>
@@ -33,22 +31,12 @@
 
 namespace {
 
-constexpr double kVolumeTolerance = 1e-3; // of the volumes that went in; the kernel's integrals are no better
+constexpr double kVolumeTolerance = 1e-3; // of the volumes that went in
 constexpr double kCrude = 1e-2;           // of the smaller body's size
-
-double VolumeOf(const TopoDS_Shape& shape)
-{
-    GProp_GProps volume;
-    BRepGProp::VolumeProperties(shape, volume);
-    return volume.Mass();
-}
 
 double VolumeOf(const VYxBODY& body)
 {
-    std::optional<double>& known = body.GetData()->volume;
-    if (!known)
-        known = VolumeOf(body.GetData()->shape);
-    return *known;
+    return vyx::get_mass_properties(body).volume;
 }
 
 int Count(const TopoDS_Shape& shape, TopAbs_ShapeEnum kind)
@@ -180,7 +168,8 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
         !m_kernel.IsDone() || m_kernel.HasErrors())
         return {};
     const TopoDS_Shape& shape = m_kernel.Shape();
-    const double volume = VolumeOf(shape);
+    const MassProperties properties = Measure(shape, get_entity_box(m_target));
+    const double volume = properties.volume;
     if (!VYxProbe(m_target, m_tools, m_operation).IsRight(shape))
         return {};
     if (std::abs(volume) <= 1e-6 * std::min(VolumeOf(m_target), VolumeOfTools())) {
@@ -196,7 +185,7 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
     if (!result && m_ordered.empty())
         result = MakeBody();
     if (result)
-        result.GetData()->volume = volume;
+        result.GetData()->massProperties = properties;
     return result;
 }
 
@@ -271,7 +260,9 @@ VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
     if (Count(simple, TopAbs_FACE) == Count(shape, TopAbs_FACE) &&
         Count(simple, TopAbs_EDGE) == Count(shape, TopAbs_EDGE))
         return MakeBody();
-    if (std::abs(VolumeOf(simple) - volume) > kVolumeTolerance * volume || !IsSound(simple, volume))
+    constexpr double kSame = 1e-5;
+    if (std::abs(Measure(simple, get_entity_box(m_target)).volume - volume) > kSame * volume ||
+        !IsSound(simple, volume))
         return {};
     return MakeBody(simple, [&](const TopoDS_Shape& face) {
         TopTools_ListOfShape now;

@@ -9,12 +9,10 @@
 #include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_MakeEdge.hxx>
 #include <BRepExtrema_DistShapeShape.hxx>
-#include <BRepGProp.hxx>
 #include <BRepTopAdaptor_FClass2d.hxx>
 #include <BRep_Tool.hxx>
 #include <Bnd_Box.hxx>
 #include <GCPnts_AbscissaPoint.hxx>
-#include <GProp_GProps.hxx>
 #include <GeomAPI_ProjectPointOnCurve.hxx>
 #include <GeomAPI_ProjectPointOnSurf.hxx>
 #include <GeomLProp_SLProps.hxx>
@@ -135,14 +133,24 @@ BBox BoxOf(const Bnd_Box& box)
     return {{x0, y0, z0}, {x1, y1, z1}};
 }
 
+bool FindMiddle(const VYxFACE& face, PkGePoint3d& middle) // of its mass; false when it has no area
+{
+    const BBox box = vyx::get_entity_box(face);
+    const vyx::SurfaceSums sums = vyx::SumSurface(vyx::KernelFace(face), Point(box.Center()), box.Diagonal());
+    if (sums.area <= 0)
+        return false;
+    middle = box.Center() + Vector(gp_XYZ(sums.areaMoment / sums.area));
+    return true;
+}
+
 // The middle of a face may lie in a hole or, on a curved one, beside it.
 PkGePoint3d MiddleOfFace(const VYxFACE& face)
 {
     const TopoDS_Face& shape = vyx::KernelFace(face);
-    GProp_GProps area;
-    BRepGProp::SurfaceProperties(shape, area);
+    PkGePoint3d center;
+    FindMiddle(face, center);
     double u, v;
-    const gp_Pnt middle = vyx::ClosestOnFace(shape, area.CentreOfMass(), u, v);
+    const gp_Pnt middle = vyx::ClosestOnFace(shape, Point(center), u, v);
     const BRepTopAdaptor_FClass2d inside(shape, 1e-9);
     if (inside.Perform({u, v}) == TopAbs_IN)
         return Point(middle);
@@ -502,12 +510,7 @@ bool vyx::planar_face_property(const VYxFACE& face, PkGePoint3d& centroid)
 {
     if (!is_PlanarFace(face))
         return false;
-    return Try([&] {
-        GProp_GProps surface;
-        BRepGProp::SurfaceProperties(KernelFace(face), surface);
-        centroid = Point(surface.CentreOfMass());
-        return surface.Mass() > 0;
-    });
+    return Try([&] { return FindMiddle(face, centroid); });
 }
 
 PkGePoint3d vyx::get_centroid_box(const VYxENTITY& entity)
@@ -612,26 +615,27 @@ vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
         return {};
     std::optional<MassProperties>& known = body.GetData()->massProperties;
     if (!known)
-        known = Try([&] {
-            const BBox box = get_entity_box(body);
-            const SurfaceSums sums = SumSurface(body.GetData()->shape, Point(box.Center()), box.Diagonal());
-            MassProperties result;
-            result.volume = sums.volume;
-            result.area = sums.area;
-            const auto relative = [](double error, double value) { return value == 0 ? 0 : error / std::abs(value); };
-            result.volumeError = relative(sums.volumeError, sums.volume);
-            result.areaError = relative(sums.areaError, sums.area);
-            const gp_XYZ center = sums.volume == 0 ? gp_XYZ() : sums.volumeMoment / sums.volume;
-            result.center = box.Center() + Vector(center);
-            double squares = 0; // of the distances from the centre
-            for (int axis = 1; axis <= 3; ++axis)
-                squares += sums.volumeSquares(axis, axis) - sums.volume * center.Coord(axis) * center.Coord(axis);
-            for (int row = 1; row <= 3; ++row)
-                for (int column = 1; column <= 3; ++column)
-                    result.inertia[row - 1][column - 1] = (row == column ? squares : 0) -
-                                                          sums.volumeSquares(row, column) +
-                                                          sums.volume * center.Coord(row) * center.Coord(column);
-            return result;
-        });
+        known = Try([&] { return Measure(body.GetData()->shape, get_entity_box(body)); });
     return *known;
+}
+
+vyx::MassProperties vyx::Measure(const TopoDS_Shape& shape, const BBox& near)
+{
+    const SurfaceSums sums = SumSurface(shape, Point(near.Center()), near.Diagonal());
+    const auto relative = [](double error, double value) { return value == 0 ? 0 : error / std::abs(value); };
+    MassProperties result;
+    result.volume = sums.volume;
+    result.area = sums.area;
+    result.volumeError = relative(sums.volumeError, sums.volume);
+    result.areaError = relative(sums.areaError, sums.area);
+    const gp_XYZ center = sums.volume == 0 ? gp_XYZ() : sums.volumeMoment / sums.volume;
+    result.center = near.Center() + Vector(center);
+    double squares = 0; // of the distances from the centre
+    for (int axis = 1; axis <= 3; ++axis)
+        squares += sums.volumeSquares(axis, axis) - sums.volume * center.Coord(axis) * center.Coord(axis);
+    for (int row = 1; row <= 3; ++row)
+        for (int column = 1; column <= 3; ++column)
+            result.inertia[row - 1][column - 1] = (row == column ? squares : 0) - sums.volumeSquares(row, column) +
+                                                  sums.volume * center.Coord(row) * center.Coord(column);
+    return result;
 }

@@ -2,11 +2,14 @@
 
 #include "Vy-Qoj/BodyData.h"
 
+#include <BRepAdaptor_Surface.hxx>
 #include <BRepBndLib.hxx>
 #include <TopExp_Explorer.hxx>
 #include <gp_Lin.hxx>
 
 #include <algorithm>
+#include <cmath>
+#include <limits>
 
 VYxProbe::VYxProbe(const VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation)
     : m_targetBox(vyx::get_entity_box(target)), m_operation(operation), m_targetFaces(Load(target.GetData()->shape))
@@ -28,7 +31,7 @@ VYxProbe::Solid VYxProbe::Load(const TopoDS_Shape& shape)
     for (TopExp_Explorer each(shape, TopAbs_FACE); each.More(); each.Next()) {
         const size_t index = size_t(m_known.Add(each.Current()));
         if (index > m_faces.size()) {
-            m_faces.push_back({TopoDS::Face(each.Current()), {}, {}});
+            m_faces.push_back({.shape = TopoDS::Face(each.Current()), .box = {}});
             BRepBndLib::Add(each.Current(), m_faces.back().box, false);
         }
         solid.push_back(&m_faces[index - 1]);
@@ -40,18 +43,31 @@ bool VYxProbe::IsRight(const TopoDS_Shape& result)
 {
     const Solid faces = Load(result);
     constexpr double kMostAcross = 7;
-    const int linesAcross = std::max(1, int(kMostAcross / std::sqrt(double(m_toolBoxes.size()))));
+    const int mostAcross = std::max(1, int(kMostAcross / std::sqrt(double(m_toolBoxes.size()))));
     return std::ranges::all_of(m_toolBoxes, [&](const BBox& tool) {
         const PkGePoint3d low{std::max(tool.Min().x, m_targetBox.Min().x), std::max(tool.Min().y, m_targetBox.Min().y),
                               std::max(tool.Min().z, m_targetBox.Min().z)},
             high{std::min(tool.Max().x, m_targetBox.Max().x), std::min(tool.Max().y, m_targetBox.Max().y),
                  std::min(tool.Max().z, m_targetBox.Max().z)};
-        const bool isApart = low.x > high.x || low.y > high.y || low.z > high.z;
-        return isApart || IsRightWithin(BBox(low, high), linesAcross, faces);
+        if (low.x > high.x || low.y > high.y || low.z > high.z)
+            return true;
+        const BBox region(low, high);
+        const bool isRisky = HasRoundFaces(m_targetFaces, region) && HasRoundFaces(m_toolFaces, region);
+        return IsRightWithin(region, isRisky ? mostAcross : 1, faces);
     });
 }
 
-bool VYxProbe::IsRightWithin(const BBox& region, int linesAcross, const Solid& result) const
+bool VYxProbe::HasRoundFaces(const Solid& solid, const BBox& region)
+{
+    Bnd_Box box;
+    box.Add(vyx::Point(region.Min()));
+    box.Add(vyx::Point(region.Max()));
+    return std::ranges::any_of(solid, [&](const Face* face) {
+        return !face->box.IsOut(box) && BRepAdaptor_Surface(face->shape, false).GetType() != GeomAbs_Plane;
+    });
+}
+
+bool VYxProbe::IsRightWithin(const BBox& region, int linesAcross, const Solid& result)
 {
     for (int axis = 0; axis < 3; ++axis)
         for (int i = 0; i < linesAcross; ++i)
@@ -84,8 +100,9 @@ bool VYxProbe::IsRightWithin(const BBox& region, int linesAcross, const Solid& r
     return true;
 }
 
-std::optional<bool> VYxProbe::IsRightAlong(const gp_Lin& line, const Solid& result) const
+std::optional<bool> VYxProbe::IsRightAlong(const gp_Lin& line, const Solid& result)
 {
+    ++m_line;
     const std::optional<Places> target = Meet(m_targetFaces, line), tools = Meet(m_toolFaces, line),
                                 made = Meet(result, line);
     if (!target || !tools || !made)
@@ -114,25 +131,38 @@ std::optional<bool> VYxProbe::IsRightAlong(const gp_Lin& line, const Solid& resu
     }
 }
 
-std::optional<VYxProbe::Places> VYxProbe::Meet(const Solid& solid, const gp_Lin& line)
+std::optional<VYxProbe::Places> VYxProbe::Meet(const Solid& solid, const gp_Lin& line) const
 {
-    Places places;
+    Places all;
     for (Face* face : solid) {
         if (face->box.IsOut(line))
             continue;
-        if (!face->surface)
-            face->surface = std::make_unique<IntCurvesFace_Intersector>(face->shape, vyx::get_resabs());
-        face->surface->Perform(line, -Precision::Infinite(), Precision::Infinite());
-        if (!face->surface->IsDone())
-            return {};
-        for (int i = 1; i <= face->surface->NbPnt(); ++i) {
-            if (face->surface->State(i) != TopAbs_IN || face->surface->Transition(i) == IntCurveSurface_Tangent)
-                return {};
-            places.push_back(face->surface->WParameter(i));
+        if (face->line != m_line) {
+            face->line = m_line;
+            face->places = Meet(*face, line);
         }
+        if (!face->places)
+            return {};
+        all.insert(all.end(), face->places->begin(), face->places->end());
     }
-    if (places.size() % 2)
+    if (all.size() % 2)
         return {};
-    std::ranges::sort(places);
+    std::ranges::sort(all);
+    return all;
+}
+
+std::optional<VYxProbe::Places> VYxProbe::Meet(Face& face, const gp_Lin& line)
+{
+    if (!face.surface)
+        face.surface = std::make_unique<IntCurvesFace_Intersector>(face.shape, vyx::get_resabs());
+    face.surface->Perform(line, -Precision::Infinite(), Precision::Infinite());
+    if (!face.surface->IsDone())
+        return {};
+    Places places;
+    for (int i = 1; i <= face.surface->NbPnt(); ++i) {
+        if (face.surface->State(i) != TopAbs_IN || face.surface->Transition(i) == IntCurveSurface_Tangent)
+            return {};
+        places.push_back(face.surface->WParameter(i));
+    }
     return places;
 }

@@ -27,19 +27,24 @@ public:
     bool IsRight(const TopoDS_Shape& result);
 
 private:
+    using Places = std::vector<double>; // on a line; empty: that one can't tell
+
     struct Face
     {
         TopoDS_Face shape;
         Bnd_Box box;
         std::unique_ptr<IntCurvesFace_Intersector> surface{}; // once a line comes near
+        int line = 0;                                         // the last that did
+        std::optional<Places> places{};                       // where that meets it
     };
     using Solid = std::vector<Face*>;
-    using Places = std::vector<double>; // on a line, where it enters or leaves a solid
 
     Solid Load(const TopoDS_Shape& shape);
-    static std::optional<Places> Meet(const Solid& solid, const gp_Lin& line); // empty: that line can't tell
-    std::optional<bool> IsRightAlong(const gp_Lin& line, const Solid& result) const;
-    bool IsRightWithin(const BBox& region, int linesAcross, const Solid& result) const;
+    std::optional<Places> Meet(const Solid& solid, const gp_Lin& line) const;
+    static std::optional<Places> Meet(Face& face, const gp_Lin& line);
+    std::optional<bool> IsRightAlong(const gp_Lin& line, const Solid& result);
+    bool IsRightWithin(const BBox& region, int linesAcross, const Solid& result);
+    static bool HasRoundFaces(const Solid& solid, const BBox& region);
 
     const BBox m_targetBox;
     std::vector<BBox> m_toolBoxes;
@@ -48,4 +53,5 @@ private:
     TopTools_IndexedMapOfShape m_known;
     std::deque<Face> m_faces; // in the order of the map: versions of a body share most of them
     Solid m_targetFaces, m_toolFaces;
+    int m_line = 0;
 };

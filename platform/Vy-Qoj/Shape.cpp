@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/SurfaceSums.h"
 #include "pkge232/Spline3d.h"
 
 #include <BRepAdaptor_Curve.hxx>
@@ -14,7 +15,6 @@
 #include <BRepBuilderAPI_Sewing.hxx>
 #include <BRepClass3d_SolidClassifier.hxx>
 #include <BRepExtrema_DistanceSS.hxx>
-#include <BRepGProp.hxx>
 #include <BRepTools.hxx>
 #include <BRepTopAdaptor_FClass2d.hxx>
 #include <BRep_Tool.hxx>
@@ -22,7 +22,6 @@
 #include <Extrema_ExtPC.hxx>
 #include <Extrema_ExtPS.hxx>
 #include <GCPnts_AbscissaPoint.hxx>
-#include <GProp_GProps.hxx>
 #include <Geom_BSplineCurve.hxx>
 #include <Precision.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
@@ -528,9 +527,8 @@ double VYxShape::GetArea() const
     if (m_kernel)
         for (const TopoDS_Shape& piece : m_kernel->pieces)
             area += vyx::Try([&] {
-                GProp_GProps surface;
-                BRepGProp::SurfaceProperties(piece, surface);
-                return surface.Mass();
+                const BBox box = BoxAround(piece);
+                return vyx::SumSurface(piece, vyx::Point(box.Center()), box.Diagonal()).area;
             });
     return area;
 }

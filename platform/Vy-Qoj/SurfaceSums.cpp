@@ -39,6 +39,17 @@ void AddSums(Sums& sums, const Sums& others, double factor)
         sums[i] += factor * others[i];
 }
 
+Sums SizesOf(double size) // how large they may be in a shape of that size
+{
+    const double volume = size * size * size;
+    Sums sizes;
+    sizes.fill(volume);
+    sizes[Area] = size * size;
+    std::fill(sizes.begin() + VolumeMoment, sizes.begin() + VolumeSquares, volume * size);
+    std::fill(sizes.begin() + VolumeSquares, sizes.end(), volume * size * size);
+    return sizes;
+}
+
 // Between -1 and 1, and how much a value there counts.
 struct RulePlace
 {
@@ -74,13 +85,9 @@ class FaceSums
 {
 public:
     FaceSums(const TopoDS_Face& face, const gp_Pnt& origin, double size)
-        : m_surface(face, false), m_origin(origin.XYZ()), m_sign(face.Orientation() == TopAbs_REVERSED ? -1 : 1)
+        : m_surface(face, false), m_origin(origin.XYZ()), m_sign(face.Orientation() == TopAbs_REVERSED ? -1 : 1),
+          m_sizes(SizesOf(size))
     {
-        const double volume = size * size * size;
-        m_sizes.fill(volume);
-        m_sizes[Area] = size * size;
-        std::fill(m_sizes.begin() + VolumeMoment, m_sizes.begin() + VolumeSquares, volume * size);
-        std::fill(m_sizes.begin() + VolumeSquares, m_sizes.end(), volume * size * size);
         ChooseRule();
         const TopoDS_Face forward = TopoDS::Face(face.Oriented(TopAbs_FORWARD));
         for (TopExp_Explorer edge(forward, TopAbs_EDGE); edge.More(); edge.Next())
@@ -219,7 +226,7 @@ private:
     const BRepAdaptor_Surface m_surface;
     const gp_XYZ m_origin;
     const double m_sign;
-    Sums m_sizes;
+    const Sums m_sizes;
     const std::vector<RulePlace>* m_across = nullptr;
     std::vector<double> m_bounds; // between the pieces; none: it is one
     std::optional<double> m_start;
@@ -234,6 +241,12 @@ vyx::SurfaceSums vyx::SumSurface(const TopoDS_Shape& shape, const gp_Pnt& origin
         AddSums(all, sums.total, 1);
         AddSums(errors, sums.errors, 1);
     }
+    constexpr double kRounding = 1e-14;
+    const Sums sizes = SizesOf(size);
+    for (size_t i = 0; i < kSums; ++i)
+        if (std::abs(all[i]) <= kRounding * sizes[i])
+            all[i] = 0;
+
     SurfaceSums result;
     result.area = all[Area];
     result.volume = all[Volume];

@@ -178,8 +178,10 @@ void ZOxApp::CloseUnreferencedDocuments()
 {
     // With an assembly goes what only it has needed.
     const auto find = [this] {
-        return std::ranges::find_if(m_unseen,
-                                    [](const auto& each) { return !KAxUtil::GetDocManager()->IsKeptOpen(*each); });
+        return std::ranges::find_if(m_unseen, [this](const auto& each) {
+            const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+            return !documents.IsKeptOpen(*each) && (m_documents.empty() || !documents.IsLeftOver(*each));
+        });
     };
     const size_t before = m_unseen.size();
     const auto closeUnneeded = [&] {

@@ -256,16 +256,27 @@ bool ZOxDocManager::IsInUse(const ZOxSceneDoc& document, const std::vector<const
            });
 }
 
+bool ZOxDocManager::IsLeftOver(const ZOxSceneDoc& document) const
+{
+    return m_wereKept.contains(document.GetSerial()) && !document.IsReadOnly() && document.HasUnsavedSteps() &&
+           !IsInUse(document);
+}
+
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetLosses(ZOxSceneDoc& document,
                                                    const std::vector<const ZOxSceneDoc*>& closing) const
 {
     std::vector<ZOxSceneDoc*> losses = GetKept(document);
-    // Of what no undo brings back any more, whoever closes first is asked.
-    const ZOxApp* app = closing.size() == 1 ? ZOxApp::Get() : nullptr;
-    for (ZOxSceneDoc* each : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
-        if (m_wereKept.contains(each->GetSerial()) && !each->GetFirstViewPosition() && !IsKeptOpen(*each))
+    const auto add = [&](ZOxSceneDoc* each) {
+        if (!std::ranges::count(losses, each))
             losses.push_back(each);
-    losses.push_back(&document);
+    };
+    const ZOxApp* app = ZOxApp::Get();
+    for (ZOxSceneDoc* each : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
+        if (IsLeftOver(*each)) {
+            std::ranges::for_each(GetKept(*each), add);
+            add(each);
+        }
+    add(&document);
     std::erase_if(losses, [&](const ZOxSceneDoc* each) {
         return each->IsReadOnly() || !each->HasUnsavedSteps() || IsInUse(*each, closing);
     });

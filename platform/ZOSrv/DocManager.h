@@ -51,7 +51,10 @@ public:
 
     // It has a window, or an assembly with one keeps it, the closing ones aside.
     bool IsInUse(const ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing = {}) const;
-    // Whose changes are lost when the document closes as the last of these.
+    // An assembly has shown it, and no step brings it back any more. It stays open with its changes until the user has
+    // been asked about them, which the next closing does.
+    bool IsLeftOver(const ZOxSceneDoc& document) const;
+    // Whose changes are lost when the document closes as the last of these. Each before those that show it.
     std::vector<ZOxSceneDoc*> GetLosses(ZOxSceneDoc& document, const std::vector<const ZOxSceneDoc*>& closing) const;
 
     // --- Steps

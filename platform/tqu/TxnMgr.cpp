@@ -781,6 +781,8 @@ void TQuTxnMgr::ClearTxns(const TQuDatabase& database)
 {
     Manager& manager = Get();
     manager.following.erase(&database);
+    for (const auto& [follower, txn] : manager.following) // it may have opened the document, or changed it
+        txn->Forget(database);
     for (Txns* txns : {&manager.open, &manager.done, &manager.undone})
         for (const auto& txn : *txns)
             txn->Forget(database);

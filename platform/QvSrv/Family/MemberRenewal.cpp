@@ -38,7 +38,8 @@ bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, 
 {
     static std::map<std::wstring, JAxGUID> refused;
     const bool isKnown = member.GetOwnRevision() != JAxGUID();
-    if (isKnown && member.GetOwnRevision() == ZOxDocumentChanges::Of(document.GetTQuDb())->GetRevision())
+    if (isKnown && !document.HasFileOfOthers() &&
+        member.GetOwnRevision() == ZOxDocumentChanges::Of(document.GetTQuDb())->GetRevision())
         return true;
     const auto before = refused.find(document.GetPathName());
     if ((before != refused.end() && before->second == familyRevision) || KAxUtil::GetTranscriptMgr()->IsReplaying())

@@ -10,8 +10,44 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
+#include <algorithm>
+#include <numeric>
+#include <tuple>
+
 namespace {
-QVxDataManager::Facets FacetsOf(const VYxBODY& body)
+// A printer fills what is closed: each side of a facet is met by one that runs the other way.
+bool IsClosed(const QVxDataManager::Facets& facets)
+{
+    std::vector<uint32_t> order(facets.points.size()), numbers(facets.points.size()); // faces have their own points
+    std::iota(order.begin(), order.end(), 0);
+    const auto placeOf = [&](uint32_t index) {
+        const PkGePoint3d& point = facets.points[index];
+        return std::tuple(point.x, point.y, point.z);
+    };
+    std::ranges::sort(order, {}, placeOf);
+    for (size_t i = 1; i < order.size(); ++i)
+        numbers[order[i]] = numbers[order[i - 1]] + (placeOf(order[i]) != placeOf(order[i - 1]));
+
+    std::vector<std::tuple<uint32_t, uint32_t, int>> sides; // with their direction
+    for (size_t i = 0; i < facets.corners.size(); ++i) {
+        const uint32_t from = numbers[facets.corners[i]], to = numbers[facets.corners[i % 3 == 2 ? i - 2 : i + 1]];
+        if (from != to)
+            sides.emplace_back(std::min(from, to), std::max(from, to), from < to ? 1 : -1);
+    }
+    std::ranges::sort(sides);
+    int sum = 0;
+    for (size_t i = 0; i < sides.size(); ++i) {
+        const auto [low, high, way] = sides[i];
+        sum += way;
+        const bool isLast =
+            i + 1 == sides.size() || std::get<0>(sides[i + 1]) != low || std::get<1>(sides[i + 1]) != high;
+        if (isLast && sum != 0)
+            return false;
+    }
+    return true;
+}
+
+QVxDataManager::Facets FacetsOf(const VYxBODY& body) // none when they leave a solid open
 {
     QVxDataManager::Facets facets;
     const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(body);
@@ -22,7 +58,7 @@ QVxDataManager::Facets FacetsOf(const VYxBODY& body)
         for (const uint32_t corner : mesh->FaceTriangles(face))
             facets.corners.push_back(first + corner);
     }
-    return facets;
+    return vyx::is_SolidBody(body) && !IsClosed(facets) ? QVxDataManager::Facets() : facets;
 }
 } // namespace
 

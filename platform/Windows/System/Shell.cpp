@@ -28,6 +28,14 @@ static int FromHexDigit(wchar_t digit)
     return value == std::wstring_view::npos ? -1 : int(value);
 }
 
+// What stands before the colon may also be the beginning of a file's name: "Draft 2: lid.txt". One letter is a drive.
+static bool IsScheme(std::wstring_view text)
+{
+    constexpr std::wstring_view kLetters = L"abcdefghijklmnopqrstuvwxyz";
+    return text.size() > 1 && kLetters.find(text.front()) != text.npos &&
+           text.find_first_not_of(std::wstring(kLetters) + L"0123456789+-.") == text.npos;
+}
+
 std::optional<std::filesystem::path> FileOfAddress(std::wstring_view address)
 {
     const size_t colon = address.find(L':');
@@ -36,8 +44,7 @@ std::optional<std::filesystem::path> FileOfAddress(std::wstring_view address)
     if (address.starts_with(L"www."))
         return std::nullopt;
     if (scheme != L"file") {
-        const bool isPage = scheme.size() > 1 && scheme.find_first_of(L"/\\") == scheme.npos; // one letter is a drive
-        return isPage ? std::nullopt : std::optional(ToPath(address));
+        return IsScheme(scheme) ? std::nullopt : std::optional(ToPath(address));
     }
     address.remove_prefix(colon + 1);
     if (address.starts_with(L"//")) {

@@ -1,9 +1,11 @@
 #include "ky/Part/SolidFeature.h"
 
+#include "Vy-Qoj/Curvature.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Extrusion.h"
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
@@ -76,7 +78,7 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     feature->m_profile = definition.profile;
     feature->m_parameters = parameters;
     feature->m_face = definition.face;
-    feature->m_wanted = definition.origin;
+    feature->m_wanted = feature->GetGround().inverse() * definition.origin;
     if (!body)
         body = FindBodyAt(*part, feature->GetTool());
     std::vector<TQuRef<KYxNode>> dependencies(parameters.begin(), parameters.end());
@@ -109,8 +111,33 @@ void KYxSolidFeature::ChangeReferences(const std::function<void(KYxWorkReference
         return;
     KYxWorkReference face = m_face;
     change(face);
+    if (face == m_face.Get())
+        return;
     m_face = face;
+    m_wanted = GetGround().inverse() * m_origin.Get();
 }
+
+// From the coordinates of the sketch whose outline the face belongs to. Others have those of the part.
+PkGeMatrix3d KYxSolidFeature::GetGround() const
+{
+    for (const uint32_t maker : vyx::get_features(m_face->entity))
+        if (const auto extrusion = TQuRefCast<KYxExtrusion>(GetPart()->GetFeature(maker));
+            extrusion && extrusion->GetSketch())
+            return extrusion->GetSketch()->GetTransform();
+    return {};
+}
+
+namespace {
+// Somewhere on that circle, or in its middle.
+bool IsHollow(const VYxFACE& face, const PkGePoint3d& center, const PkGeVector3d& axis, double radius)
+{
+    constexpr double kFlat = 1e-9;
+    const PkGeVector3d aside = axis.perpVector() * radius, across = axis.crossProduct(aside);
+    return std::ranges::any_of(
+        std::initializer_list<PkGeVector3d>{{}, aside, across, -aside, -across},
+        [&](const PkGeVector3d& way) { return vyx::get_curvatures(face, center + way).least < -kFlat; });
+}
+} // namespace
 
 // It stays where it was when the body has lost the face.
 void KYxSolidFeature::FollowFace()
@@ -122,9 +149,11 @@ void KYxSolidFeature::FollowFace()
         const VYxFACE face(vyx::find_entity({&target, 1}, m_face->entity));
         m_hasLostFace = !face;
         if (const std::unique_ptr<PkGeSurface> surface = vyx::make_surface(face)) {
-            m_origin = surface->closestPointTo(m_wanted);
+            m_origin = surface->closestPointTo(GetGround() * m_wanted.Get());
             m_axis = -surface->normalAt(m_origin);
-            m_isFaceRound = !vyx::is_PlanarFace(face);
+            const auto sizeOf = [&](size_t i) { return m_parameters.Get()[i]->GetValue(); };
+            m_isFaceHollow =
+                !vyx::is_PlanarFace(face) && IsHollow(face, m_origin, m_axis, std::max(sizeOf(0), sizeOf(2)) / 2);
         }
     }
     if (GoesThrough()) {
@@ -151,6 +180,8 @@ JAxResult KYxSolidFeature::Compute()
             return error;
     }
     SetResult(result);
+    if (m_face->node && result && HasCutNothing())
+        m_hasLostFace = true; // it doesn't reach there any more
     return {};
 }
 
@@ -190,8 +221,8 @@ VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes) const
 {
     const VYxMaker maker = GetMaker();
     const auto drill = [&](double diameter, double depth, const VYxMaker& by) {
-        // Around the origin a hollow face is higher.
-        const double above = m_isFaceRound && depth > 0 ? diameter / 2 : 0;
+        // Around the origin the face is higher.
+        const double above = m_isFaceHollow && depth > 0 ? diameter / 2 : 0;
         return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * above, m_axis, diameter / 2, depth + above, by);
     };
     const VYxBODY bore = drill(sizes[0], GoesThrough() ? m_length.Get() : sizes[1], maker);

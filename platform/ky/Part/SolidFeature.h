@@ -77,6 +77,7 @@ protected:
 
 private:
     bool GoesThrough() const { return m_shape == EShape::Hole && m_parameters.Get()[1]->IsInternalParameter(); }
+    PkGeMatrix3d GetGround() const;
     void FollowFace();
     VYxBODY MakeHole(const std::vector<double>& sizes) const;
 
@@ -89,8 +90,9 @@ private:
 
     // --- Of a hole
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
-    TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};  // the origin is the nearest point of the face
+    TQuValue<PkGePoint3d> m_wanted{
+        this, {}, "wanted"}; // there, see GetGround; the origin is the nearest point of the face
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
-    TQuValue<bool> m_isFaceRound{this, false, "isFaceRound"};
+    TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"};
     TQuValue<double> m_length{this, 0, "length"}; // when it goes right through
 };

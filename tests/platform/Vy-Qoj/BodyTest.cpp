@@ -2,6 +2,7 @@
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
+#include "pkge232/Spline3d.h"
 
 #include <numbers>
 
@@ -159,6 +160,11 @@ TEST(Body, CombinationsAreWholeOrRefused)
          vyx::create_cylinder({0.5, 4.5, -0.5}, kUp, 3.5, 0.5), 45.7253, 11},
         {"a sphere that takes in no more than a corner", vyx::create_box(kOrigin, {3.25, 2.5, 1.5}), Unite,
          sphere({-1, -0.75, 2.5}, 1.75, {}), 34.63398, 7},
+        // Merging the faces of a bore that was drilled from both sides never ended.
+        {"a bore that grows where another is",
+         vyx::combine(vyx::combine(Box(), vyx::create_cylinder({2, 1, 2}, -kUp, 0.5, 1), Subtract),
+                      vyx::create_cylinder({2, 1, 0.5}, kUp, 0.5, 3), Subtract),
+         Subtract, vyx::create_cylinder({2, 2, 1}, -kUp, 1, 0.5), 21.42649, 10},
         {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,
@@ -434,6 +440,18 @@ TEST(Geometry, RaysMeetTheNearestFaceAndEdgesWithinTheRadius)
     const VYxEDGE edge = Edge(box, "1.front|1.top");
     EXPECT_TRUE(vyx::ray_test_entity({1, -0.05, 12}, {0, 0, -1}, 0.1, edge, parameter, hit));
     EXPECT_FALSE(vyx::ray_test_entity({1, -0.5, 12}, {0, 0, -1}, 0.1, edge, parameter, hit));
+}
+
+TEST(Geometry, WhatLiesBesideASplineIsMeasuredExactly)
+{
+    const std::vector<vyx::OutlineCurve> outline{
+        {std::make_shared<PkGeSpline3d>(std::vector<PkGeSpline3d::FitPoint>{{{0, 0, 0}}, {{2, 1, 0}}, {{4, 0, 0}}}),
+         "round"},
+        {std::make_shared<PkGeLineSeg3d>(PkGePoint3d{4, 0, 0}, PkGePoint3d{0, 0, 0}), "flat"}};
+    const vyx::MassProperties properties = vyx::get_mass_properties(vyx::create_extrusion({&outline, 1}, kUp));
+    EXPECT_NEAR(properties.volume, 2.5, 1e-6);
+    EXPECT_NEAR(properties.center.x, 2, 1e-6);
+    EXPECT_NEAR(properties.center.z, 0.5, 1e-6);
 }
 
 // Triangles look outwards, close the solid and carry the surface's normals.
