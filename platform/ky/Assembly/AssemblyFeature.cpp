@@ -120,7 +120,7 @@ JAxResult KYxAssemblyFeatureExtrusion::Compute()
 {
     const double length = m_length ? m_length.Get()->GetValue() : 0;
     VYxBODY tool = m_tool.Update(m_sketch, length, GetMaker());
-    if (!tool) // of a profile
+    if (!tool && !KYxOutlineTool::HasOutline(m_sketch)) // the profile
         tool = vyx::create_prism(m_profile.Get(), m_direction.Get() * length, GetMaker());
     if (!tool)
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
