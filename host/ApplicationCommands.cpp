@@ -205,8 +205,10 @@ void Application::Close()
     std::vector<const ZOxSceneDoc*> closing;
     for (ZOxSceneDoc* each : documents) {
         closing.push_back(each);
-        if (!MayClose(*each, closing))
+        if (!MayClose(*each, closing)) {
+            ShowTitle(); // others may have been saved
             return;
+        }
     }
     while (!GetDocuments().empty())
         CloseDocument(GetDocuments().back().get());

@@ -6,13 +6,12 @@
 #include "Vy-Qoj/Topology.h"
 #include "Vy-Qoj/UserInterrupter.h"
 
-#include <BRepAdaptor_Surface.hxx>
+#include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepLib.hxx>
 #include <BRep_Tool.hxx>
-#include <BRepAdaptor_Surface.hxx>
-#include <TopTools_IndexedDataMapOfShapeListOfShape.hxx>
+#include <Bnd_Box.hxx>
 #include <Message_ProgressIndicator.hxx>
 #include <ShapeBuild_ReShape.hxx>
 #include <ShapeUpgrade_FaceDivide.hxx>
@@ -87,6 +86,27 @@ void KeepRoundFaces(const TopoDS_Shape& shape, ShapeUpgrade_UnifySameDomain& uni
     for (int i = 1; i <= facesOf.Extent(); ++i)
         if (std::all_of(facesOf(i).begin(), facesOf(i).end(), VYxFaceJoiner::IsRound))
             unify.KeepShape(facesOf.FindKey(i));
+}
+
+// Where faces lie on one another the kernel may add solids and hollows between them that have no thickness.
+TopoDS_Shape WithoutSheets(const TopoDS_Shape& shape)
+{
+    if (Count(shape, TopAbs_SHELL) < 2)
+        return shape;
+    ShapeBuild_ReShape change;
+    bool hasSheets = false;
+    for (const TopAbs_ShapeEnum kind : {TopAbs_SOLID, TopAbs_SHELL})
+        for (TopExp_Explorer part(shape, kind); part.More(); part.Next()) {
+            Bnd_Box box;
+            BRepBndLib::Add(part.Current(), box, false);
+            const vyx::MassProperties properties =
+                vyx::Measure(part.Current(), {vyx::Point(box.CornerMin()), vyx::Point(box.CornerMax())});
+            if (std::abs(properties.volume) <= vyx::get_resabs() * properties.area) {
+                change.Remove(part.Current());
+                hasSheets = true;
+            }
+        }
+    return hasSheets ? change.Apply(shape) : shape;
 }
 
 // The kernel asks it now and then whether to go on.
@@ -167,20 +187,20 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
     if (fault == BooleanFault::Interrupted || !is_SolidBody(m_target) || !std::ranges::all_of(m_tools, is_SolidBody) ||
         !m_kernel.IsDone() || m_kernel.HasErrors())
         return {};
-    const TopoDS_Shape& shape = m_kernel.Shape();
-    const MassProperties properties = Measure(shape, get_entity_box(m_target));
+    m_made = WithoutSheets(m_kernel.Shape());
+    const MassProperties properties = Measure(m_made, get_entity_box(m_target));
     const double volume = properties.volume;
-    if (!VYxProbe(m_target, m_tools, m_operation).IsRight(shape))
+    if (!VYxProbe(m_target, m_tools, m_operation).IsRight(m_made))
         return {};
     if (std::abs(volume) <= 1e-6 * std::min(VolumeOf(m_target), VolumeOfTools())) {
         fault = BooleanFault::NothingLeft;
         return {};
     }
-    if (!IsSound(shape, volume))
+    if (!IsSound(m_made, volume))
         return {};
     VYxBODY result;
     for (const bool withEdges : {true, false})
-        if (!result && m_ordered.empty() && IsExact(shape))
+        if (!result && m_ordered.empty() && IsExact(m_made))
             result = Try([&] { return Simplify(withEdges, volume); });
     if (!result && m_ordered.empty())
         result = MakeBody();
@@ -250,15 +270,14 @@ TopTools_ListOfShape vyx::Combination::FollowFace(const TopoDS_Shape& face)
 // needed: versions of a body share what they have in common.
 VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
 {
-    const TopoDS_Shape& shape = m_kernel.Shape();
-    BRepBuilderAPI_Copy copy(shape);
+    BRepBuilderAPI_Copy copy(m_made);
     const VYxFaceJoiner joiner(copy.Shape());
     ShapeUpgrade_UnifySameDomain unify(joiner.GetShape(), withEdges, true, true);
     KeepRoundFaces(joiner.GetShape(), unify);
     unify.Build();
     const TopoDS_Shape& simple = unify.Shape();
-    if (Count(simple, TopAbs_FACE) == Count(shape, TopAbs_FACE) &&
-        Count(simple, TopAbs_EDGE) == Count(shape, TopAbs_EDGE))
+    if (Count(simple, TopAbs_FACE) == Count(m_made, TopAbs_FACE) &&
+        Count(simple, TopAbs_EDGE) == Count(m_made, TopAbs_EDGE))
         return MakeBody();
     constexpr double kSame = 1e-5;
     if (std::abs(Measure(simple, get_entity_box(m_target)).volume - volume) > kSame * volume ||
@@ -279,7 +298,7 @@ VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
 
 VYxBODY vyx::Combination::MakeBody()
 {
-    return MakeBody(m_kernel.Shape(), [this](const TopoDS_Shape& face) { return FollowFace(face); });
+    return MakeBody(m_made, [this](const TopoDS_Shape& face) { return FollowFace(face); });
 }
 
 VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follow)

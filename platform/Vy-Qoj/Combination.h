@@ -58,5 +58,6 @@ private:
     BooleanOp m_operation;
     std::vector<size_t> m_ordered; // tools on whose order the names depend
     BRepAlgoAPI_BooleanOperation m_kernel;
+    TopoDS_Shape m_made;
 };
 } // namespace vyx

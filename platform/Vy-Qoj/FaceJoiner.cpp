@@ -374,7 +374,8 @@ void VYxFaceJoiner::JoinFacesOf(const TopoDS_Shape& shell)
                 }
             }
         const auto join = [this](const std::vector<TopoDS_Face>& parts, bool mayMove) {
-            const TopoDS_Face whole = parts.size() > 1 ? FaceGroup(parts).Join(mayMove) : TopoDS_Face();
+            const TopoDS_Face whole =
+                parts.size() > 1 ? vyx::Try([&] { return FaceGroup(parts).Join(mayMove); }) : TopoDS_Face();
             if (!whole.IsNull())
                 for (const TopoDS_Face& face : parts)
                     m_joined.Bind(face, whole);

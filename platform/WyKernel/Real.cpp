@@ -29,6 +29,20 @@ std::wstring WithoutUnit(const std::wstring& text, const KYxExprNumeric& number,
     return text.substr(0, end + 1);
 }
 
+// Knows what the parameter's expression means, as it stands: no parameter that got the name of a unit later.
+KYxExternalVariableLookupFunctionCtx LookupOfEquation(const KYxReal& parameter)
+{
+    const auto find = [](const std::wstring& name, void* data) -> KYxReal* {
+        const auto& real = *static_cast<const KYxReal*>(data);
+        KYxReal* const found = KYxUnitUtil::LookupIn(real.GetFragment()).Find(name);
+        if (!found || !KYxUnitSimple::FromText(name))
+            return found;
+        const TQuRef<KYxEquation> equation = real.GetEquationObject();
+        return equation && std::ranges::count(equation->GetDependencies(), TQuRef<KYxNode>(found)) ? found : nullptr;
+    };
+    return {find, const_cast<KYxReal*>(&parameter)};
+}
+
 } // namespace
 
 KYxReal::KYxReal(const KYxUnitComplex& unit)
@@ -43,7 +57,7 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, double& value, std::wstring&
     KYxUnitContext context(fragment->GetUnitManager());
     if (!context.DisplaySettings())
         return JAxResult(MSG_KY_NO_UNITS);
-    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
+    context.SetLookupFnCtx(text == m_equation.Get() ? LookupOfEquation(*this) : KYxUnitUtil::LookupIn(fragment));
 
     JAxResult error;
     const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(text, context, &error);
@@ -157,7 +171,7 @@ JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)
     KYxUnitContext context(fragment->GetUnitManager());
     if (!context.DisplaySettings())
         return JAxResult(MSG_KY_NO_UNITS);
-    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
+    context.SetLookupFnCtx(LookupOfEquation(*this));
 
     const KYxUnitComplex before = m_unit;
     const bool isOtherKind = unit.BaseType() != before.BaseType();
@@ -183,7 +197,7 @@ void KYxReal::KeepUnits()
 {
     const TQuRef<KYxFragment> fragment = GetFragment();
     KYxUnitContext context(fragment->GetUnitManager());
-    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
+    context.SetLookupFnCtx(LookupOfEquation(*this));
     const auto keep = [&](std::wstring& text) {
         std::wstring kept = KYxUnitEquationParser::NameUnits(text, context);
         const bool differs = kept != text;

@@ -4,8 +4,8 @@
 //     template <class Archive> void TQuFields(Archive& archive, Range& range) { archive(range.from, range.to); }
 // Fields that it gains once files hold it are named behind these, as later ones:
 //     archive.Later(range.step);
-// Only such a record tells where it ends: "( 1 2 0.5 )". A later field that isn't there keeps its default, and one that
-// is unknown here is skipped.
+// Only such a record, or one that begins with one, tells where it ends: "( 1 2 0.5 )". A later field that isn't there
+// keeps its default, and one that is unknown here is skipped.
 #pragma once
 
 #include "Windows/Guid.h"
@@ -128,7 +128,9 @@ private:
         const size_t start = m_text.size();
         const bool hadLater = std::exchange(m_hasLater, false);
         TQuFields(*this, value);
-        if (std::exchange(m_hasLater, hadLater)) {
+        const bool hasLater = std::exchange(m_hasLater, hadLater);
+        // Nobody is to take the opening of its first field for its own.
+        if (hasLater || std::string_view(m_text).substr(start).starts_with('(')) {
             m_text.insert(start, "( ");
             m_text += ") ";
         }

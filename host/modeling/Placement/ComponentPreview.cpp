@@ -1,11 +1,17 @@
 #include "ComponentPreview.h"
 
 #include "Command/UCS/TriadSceneUtil.h"
+#include "KU/Document.h"
+#include "MFC/Resources.h"
 #include "QvVoObjects/Assembly/DisplayMeshNode.h"
+#include "Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "Windows/System/Path.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Files/DocManagerUI.h"
 #include "ZrkYU/Event.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Part.h"
@@ -68,6 +74,15 @@ bool ComponentPreview::CanPlaceIn(ZOxSceneDoc* document)
 {
     return document == KAxDocUtil::GetActiveServerDocument() &&
            TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb()));
+}
+
+bool ComponentPreview::AskForFile(const ZOxSceneDoc& document, std::wstring& file)
+{
+    file = FromPath(ToPath(document.GetPathName()).parent_path());
+    return ZOxDocManagerUI::Get()->DoPromptFileName(
+        file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE, KAxUtilTypes::OpenFile,
+        ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument, QOxDocument::AssemblyDocument}, MSG_COMPONENT_FILES),
+        {});
 }
 
 std::optional<PkGePoint3d> ComponentPreview::GetGroundPoint(const YUxEvent* event)

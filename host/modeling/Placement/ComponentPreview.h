@@ -32,6 +32,8 @@ public:
 
     // Whether the document is an assembly, and the one that the user edits.
     static bool CanPlaceIn(ZOxSceneDoc* document);
+    // Asks the user for the file of a part or an assembly, first in the folder of the document.
+    static bool AskForFile(const ZOxSceneDoc& document, std::wstring& file);
     // Under the cursor on the XY plane; where that is seen edge-on, on the one through the origin that faces the
     // viewer.
     static std::optional<PkGePoint3d> GetGroundPoint(const YUxEvent* event);

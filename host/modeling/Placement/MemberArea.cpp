@@ -20,7 +20,7 @@
 #include "ZOSrv/TxnWrapper.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Command/SceneDocUI.h"
-#include "ZOUI/Files/DocManagerUI.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ky/Part/Part.h"
 #include "tqu/Desel.h"
 
@@ -191,9 +191,7 @@ public:
     int OnInitialize() override
     {
         std::wstring file = std::exchange(fileToPlace, {});
-        if (file.empty() &&
-            !ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY,
-                                                      KAxUtilTypes::OpenFile, {}, {}))
+        if (file.empty() && !ComponentPreview::AskForFile(*GetDocument(), file))
             return 0;
         ZOxSceneDoc* family = nullptr;
         if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(file, family); error.IsError()) {

@@ -15,9 +15,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Windows/Input.h"
-#include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
@@ -27,7 +25,6 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Command/State.h"
 #include "ZOUI/Command/TargetStateResolver.h"
-#include "ZOUI/Files/DocManagerUI.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ky/Assembly/Assembly.h"
@@ -166,12 +163,8 @@ public:
 
     int OnInitialize() override
     {
-        std::wstring file = FromPath(ToPath(GetDocument()->GetPathName()).parent_path()); // its folder comes first
-        if (!ZOxDocManagerUI::Get()->DoPromptFileName(
-                file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE, KAxUtilTypes::OpenFile,
-                ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument, QOxDocument::AssemblyDocument},
-                                              MSG_COMPONENT_FILES),
-                {}))
+        std::wstring file;
+        if (!ComponentPreview::AskForFile(*GetDocument(), file))
             return 0;
         QVxPlaceComponentReq attempt({.file = file});
         const JAxResult result = attempt.ValidateInputs(GetDocument()); // which opens it

@@ -18,8 +18,7 @@ template <class Number> Number Get(std::string_view bytes, size_t place)
     return number;
 }
 
-// --- The file: a small file system
-// ---------------------------------------------------------------------------------------
+// --- The file: a small file system -----------------------------------------------------------------------------------
 
 constexpr std::string_view kSignature = "\xD0\xCF\x11\xE0\xA1\xB1\x1A\xE1";
 

@@ -75,7 +75,7 @@ void ZOxFileBrowser::Show(const std::filesystem::path& folder)
         m_list.AddString(name + L"/");
     const int type = m_typeBox.GetCurSel();
     for (const std::wstring& name : content.files)
-        if (type < 0 || m_types[type].Includes(name))
+        if (m_purpose != Purpose::Folder && (type < 0 || m_types[type].Includes(name)))
             m_list.AddString(name);
 }
 

@@ -93,15 +93,19 @@ bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
 {
     bool hasChanged = false;
     for (KYxEmbeddedParameter& parameter : text.parameters) {
-        const TQuRef<KYxScalar> scalar = parameter.path.IsEmpty() ? nullptr : FindShownParameter(component, parameter);
-        if (!scalar) // what isn't there keeps the last value
+        // A component that isn't there keeps the last value. One that has lost the parameter has none.
+        if (parameter.path.IsEmpty() || !FindShownComponent(component, parameter.path))
             continue;
         KYxEmbeddedParameter now = parameter;
-        now.scalar = scalar;
-        const std::wstring value = now.GetValueText();
-        hasChanged |= value != parameter.value || scalar->GetName() != parameter.name;
-        parameter.value = value;
-        parameter.name = scalar->GetName();
+        now.value.clear();
+        now.scalar = FindShownParameter(component, parameter);
+        if (now.scalar) {
+            now.value = now.GetValueText();
+            now.name = now.GetName();
+        }
+        now.scalar = {};
+        hasChanged |= now != parameter;
+        parameter = now;
     }
     for (QVxTextParameter& parameter : text.textParameters)
         if (const std::wstring value = GetPhysicalProperty(component, parameter);

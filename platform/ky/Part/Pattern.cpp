@@ -95,8 +95,9 @@ JAxResult KYxPattern::Compute()
                 if (const JAxResult error = apply(); error.IsError())
                     return error;
             operation = next;
-            tools.push_back(
-                vyx::copy_body(feature->GetTool(), PkGeMatrix3d().setToTranslation(step * copy), GetMaker(), copy));
+            const PkGeVector3d away = step * copy;
+            tools.push_back(vyx::copy_body(feature->GetToolFor(result, away), PkGeMatrix3d().setToTranslation(away),
+                                           GetMaker(), copy));
         }
     if (const JAxResult error = apply(); error.IsError())
         return error;

@@ -11,6 +11,8 @@
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
 
+#include <numbers>
+
 TQU_META_IMPL(KYxSolidFeature, KYxBodyFeature)
 
 namespace {
@@ -156,11 +158,6 @@ void KYxSolidFeature::FollowFace()
                 !vyx::is_PlanarFace(face) && IsHollow(face, m_origin, m_axis, std::max(sizeOf(0), sizeOf(2)) / 2);
         }
     }
-    if (GoesThrough()) {
-        const BBox box = vyx::get_entity_box(target);
-        const PkGeVector3d toMiddle = box.Center() - m_origin;
-        m_length = toMiddle.length() + box.Diagonal(); // beyond the last corner, whatever the direction
-    }
 }
 
 JAxResult KYxSolidFeature::Compute()
@@ -187,6 +184,11 @@ JAxResult KYxSolidFeature::Compute()
 
 VYxBODY KYxSolidFeature::GetTool() const
 {
+    return GetToolFor(GetTarget());
+}
+
+VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& away) const
+{
     std::vector<double> sizes;
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
         if (parameter)
@@ -212,20 +214,59 @@ VYxBODY KYxSolidFeature::GetTool() const
     case EShape::Torus:
         return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
     case EShape::Hole:
-        return MakeHole(sizes);
+        if (GoesThrough())
+            sizes[1] = body ? FindWayThrough(body, away) + sizes[0] : 0;
+        return MakeHole(sizes, body, away);
     }
     return {};
 }
 
-VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes) const
+// To the last corner, as the hole counts it.
+double KYxSolidFeature::FindWayThrough(const VYxBODY& body, const PkGeVector3d& away) const
+{
+    const BBox box = vyx::get_entity_box(body);
+    const PkGeVector3d &axis = m_axis, toMiddle = box.Center() - (m_origin.Get() + away),
+                       half = (box.Max() - box.Min()) / 2;
+    const double toCorner = std::abs(axis.x) * half.x + std::abs(axis.y) * half.y + std::abs(axis.z) * half.z;
+    return std::max(toMiddle.dotProduct(axis) + toCorner, 0.0);
+}
+
+// Where it begins above its place, so that nothing is left over it: a hollow face is higher around it, and the body may
+// be so where a copy stands.
+double KYxSolidFeature::FindRise(const VYxBODY& body, const PkGeVector3d& away, double radius) const
+{
+    constexpr double kInside = 1e-5, kMore = 0.05;
+    constexpr int kPlaces = 16;
+    const PkGeVector3d out = -m_axis.Get(), across = out.perpVector(), other = out.crossProduct(across);
+    const auto findWayOut = [&](const PkGeVector3d& aside) { // 0: there is no body
+        const PkGePoint3d start = m_origin.Get() + away + aside - out * kInside;
+        double way = 0;
+        VYxENTITY hit;
+        const bool leaves = vyx::ray_test_entity(start, out, vyx::get_resabs(), body, way, hit) &&
+                            vyx::face_normal(VYxFACE(hit), start + out * way).dotProduct(out) > 0;
+        return leaves && way > 2 * kInside ? way : 0;
+    };
+    const double middle = away.isZeroLength() || !m_face->node ? 0 : findWayOut({});
+    if (!m_isFaceHollow && middle == 0)
+        return 0;
+    double highest = middle;
+    for (int i = 0; i < kPlaces; ++i) {
+        const double angle = 2 * std::numbers::pi * i / kPlaces;
+        const double way = findWayOut((across * std::cos(angle) + other * std::sin(angle)) * radius);
+        if (way <= middle + radius) // otherwise it is a wall beside the hole
+            highest = std::max(highest, way);
+    }
+    return highest + (highest - middle) * kMore;
+}
+
+VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away) const
 {
     const VYxMaker maker = GetMaker();
     const auto drill = [&](double diameter, double depth, const VYxMaker& by) {
-        // Around the origin the face is higher.
-        const double above = m_isFaceHollow && depth > 0 ? diameter / 2 : 0;
-        return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * above, m_axis, diameter / 2, depth + above, by);
+        const double rise = body && depth > 0 ? FindRise(body, away, diameter / 2) : 0;
+        return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * rise, m_axis, diameter / 2, depth + rise, by);
     };
-    const VYxBODY bore = drill(sizes[0], GoesThrough() ? m_length.Get() : sizes[1], maker);
+    const VYxBODY bore = drill(sizes[0], sizes[1], maker);
     if (m_parameters.Get()[2]->IsInternalParameter())
         return bore;
     const VYxMaker counterbore{maker.feature, maker.owner, "counterbore "};

@@ -58,6 +58,8 @@ public:
     EOperation GetOperation() const { return m_operation; }
     const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
     VYxBODY GetTool() const; // its own shape, whatever is done with that
+    // The same, to be moved so far in that body: what goes right through does so there too, and is open above.
+    VYxBODY GetToolFor(const VYxBODY& body, const PkGeVector3d& away = {}) const;
     bool MakesBody() const override { return m_operation == EOperation::NewBody; }
     bool SavesResult() const override { return !MakesBody(); }
     bool Uses(const KYxFeature& other) const override; // it has made the face
@@ -79,7 +81,9 @@ private:
     bool GoesThrough() const { return m_shape == EShape::Hole && m_parameters.Get()[1]->IsInternalParameter(); }
     PkGeMatrix3d GetGround() const;
     void FollowFace();
-    VYxBODY MakeHole(const std::vector<double>& sizes) const;
+    double FindWayThrough(const VYxBODY& body, const PkGeVector3d& away) const;
+    double FindRise(const VYxBODY& body, const PkGeVector3d& away, double radius) const;
+    VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away) const;
 
     TQuValue<EShape> m_shape{this, EShape::Box, "shape"};
     TQuValue<EOperation> m_operation{this, EOperation::NewBody, "operation"};
@@ -94,5 +98,4 @@ private:
         this, {}, "wanted"}; // there, see GetGround; the origin is the nearest point of the face
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
     TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"};
-    TQuValue<double> m_length{this, 0, "length"}; // when it goes right through
 };

@@ -165,6 +165,11 @@ TEST(Body, CombinationsAreWholeOrRefused)
          vyx::combine(vyx::combine(Box(), vyx::create_cylinder({2, 1, 2}, -kUp, 0.5, 1), Subtract),
                       vyx::create_cylinder({2, 1, 0.5}, kUp, 0.5, 3), Subtract),
          Subtract, vyx::create_cylinder({2, 2, 1}, -kUp, 1, 0.5), 21.42649, 10},
+        // It leaves a sheet where the disc that is cut out stood on the block.
+        {"a disc that stands on a block",
+         vyx::combine(vyx::combine(Box(), vyx::create_torus({-0.5, 1.5, 1}, kUp, 1.5, 1), Subtract),
+                      vyx::create_cylinder({0.5, 0.5, 1}, kUp, 1, 2.5), Unite),
+         Subtract, vyx::create_cylinder({1.5, 2.5, 2}, kUp, 1.5, 2), 22.2085, 29},
         {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,

@@ -320,6 +320,20 @@ TEST(Parameter, KeepsItsFollowersWhenItIsRenamed)
     EXPECT_FALSE(document.fragment->FindVariable(L"d0"));
 }
 
+TEST(Parameter, KeepsTheUnitsOfWhichAnotherGetsTheName)
+{
+    Document document;
+    const auto width = document.Add(L"Width", L"30 mm", document.length);
+    const auto length = document.Add(L"Length", L"Width * 10 mm/mm", document.length);
+    document.Add(L"mm", L"4 mm", document.length);
+    ASSERT_TRUE(width->SetEquation(L"20 mm").IsOk());
+    EXPECT_DOUBLE_EQ(length->GetValue(), 20);
+    // What is written now means the parameter, and goes on doing so.
+    ASSERT_TRUE(length->SetEquation(L"Width * 8 mm/mm").IsOk());
+    ASSERT_TRUE(width->SetEquation(L"10 mm").IsOk());
+    EXPECT_DOUBLE_EQ(length->GetValue(), 2);
+}
+
 TEST(Expression, NamesFollowTheirParameterOnlyWhereTheyAreNames)
 {
     const std::tuple<const wchar_t*, const wchar_t*, const wchar_t*> cases[] = {

@@ -253,6 +253,33 @@ TEST(File, OfAnotherBuildKeepsWhatBothKnow)
     }
 }
 
+namespace {
+struct Wall // has gained nothing, unlike its first field
+{
+    Slot slot;
+    int count = 0;
+    bool operator==(const Wall&) const = default;
+};
+
+template <class Archive> void TQuFields(Archive& archive, Wall& wall)
+{
+    archive(wall.slot, wall.count);
+}
+} // namespace
+
+TEST(File, KeepsRecordsWhoseFirstFieldHasGrown)
+{
+    TQuDatabase database;
+    const std::vector<Wall> walls{{{3, 7}, 1}, {{4, 8}, 2}};
+    TQuWriter writer(database.MainSegment());
+    writer(walls);
+    std::vector<Wall> read;
+    TQuReader reader(database.MainSegment(), writer.Text());
+    reader(read);
+    EXPECT_EQ(read, walls) << writer.Text();
+    EXPECT_TRUE(reader.IsAtEnd());
+}
+
 TEST(File, IsDamagedWhenAnObjectLacksWhatItNeeds)
 {
     const File file;

@@ -24,6 +24,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/DataUtil.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
@@ -453,9 +454,9 @@ protected:
     JAxResult Open(std::unique_ptr<ZOxSceneDoc>& source, TQuRef<KYxTemplateFeature>&) override
     {
         std::wstring file = std::exchange(fileToInsert, {});
-        if (file.empty() &&
-            !ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY,
-                                                      KAxUtilTypes::OpenFile, {}, {}))
+        if (file.empty() && !ZOxDocManagerUI::Get()->DoPromptFileName(
+                                file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE,
+                                KAxUtilTypes::OpenFile, ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument}), {}))
             return {};
         return QVxTooformUtil::OpenTemplate(file, source);
     }
