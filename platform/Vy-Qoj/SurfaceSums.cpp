@@ -3,6 +3,7 @@
 #include <BRepAdaptor_Surface.hxx>
 #include <BRep_Tool.hxx>
 #include <Geom2dAdaptor_Curve.hxx>
+#include <Geom2d_Line.hxx>
 #include <TColStd_Array1OfReal.hxx>
 #include <TopExp_Explorer.hxx>
 #include <TopoDS.hxx>
@@ -92,6 +93,7 @@ public:
         const TopoDS_Face forward = TopoDS::Face(face.Oriented(TopAbs_FORWARD));
         for (TopExp_Explorer edge(forward, TopAbs_EDGE); edge.More(); edge.Next())
             AddEdge(TopoDS::Edge(edge.Current()), forward);
+        CloseGaps();
     }
 
     Sums total{}, errors{};
@@ -128,6 +130,8 @@ private:
         if (!m_start)
             m_start = border.Value(first).Y();
         const double sign = edge.Orientation() == TopAbs_REVERSED ? 1 : -1;
+        m_froms.push_back(border.Value(sign > 0 ? last : first));
+        m_tos.push_back(border.Value(sign > 0 ? first : last));
         const bool isLine = border.GetType() == GeomAbs_Line;
         if (isLine && std::abs(border.Line().Direction().X()) < 1e-14)
             return;
@@ -145,6 +149,38 @@ private:
             const int pieces = isRound ? std::clamp(int(std::ceil(length / kQuarter - 1e-9)), 1, 4) : 1;
             for (int piece = 0; piece < pieces; ++piece)
                 AddPiece(border, bounds(i) + length * piece / pieces, bounds(i) + length * (piece + 1) / pieces, sign);
+        }
+    }
+
+    // Near a pole, ends of edges that lie within their tolerance of one another may have quite different parameters.
+    void CloseGaps()
+    {
+        constexpr double kGap = 1e-6;
+        const auto hasGap = [&] {
+            const auto byU = [](const gp_Pnt2d& place) { return place.X(); };
+            std::ranges::sort(m_froms, {}, byU);
+            std::ranges::sort(m_tos, {}, byU);
+            for (size_t i = 0; i < m_froms.size(); ++i)
+                if (std::abs(m_froms[i].X() - m_tos[i].X()) > kGap)
+                    return true;
+            return false;
+        };
+        if (!hasGap())
+            return;
+        std::erase_if(m_tos, [&](const gp_Pnt2d& to) {
+            const auto next =
+                std::ranges::find_if(m_froms, [&](const gp_Pnt2d& from) { return from.Distance(to) <= kGap; });
+            const bool goesOn = next != m_froms.end();
+            if (goesOn)
+                m_froms.erase(next);
+            return goesOn;
+        });
+        for (const gp_Pnt2d& to : m_tos) {
+            const auto next =
+                std::ranges::min_element(m_froms, {}, [&](const gp_Pnt2d& from) { return from.Distance(to); });
+            const opencascade::handle<Geom2d_Line> line = new Geom2d_Line(to, gp_Vec2d(to, *next));
+            AddPiece(Geom2dAdaptor_Curve(line), 0, to.Distance(*next), -1);
+            m_froms.erase(next);
         }
     }
 
@@ -230,6 +266,7 @@ private:
     const std::vector<RulePlace>* m_across = nullptr;
     std::vector<double> m_bounds; // between the pieces; none: it is one
     std::optional<double> m_start;
+    std::vector<gp_Pnt2d> m_froms, m_tos; // where edges begin and end, as they go around the face
 };
 } // namespace
 

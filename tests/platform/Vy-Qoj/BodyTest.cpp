@@ -170,6 +170,10 @@ TEST(Body, CombinationsAreWholeOrRefused)
          vyx::combine(vyx::combine(Box(), vyx::create_torus({-0.5, 1.5, 1}, kUp, 1.5, 1), Subtract),
                       vyx::create_cylinder({0.5, 0.5, 1}, kUp, 1, 2.5), Unite),
          Subtract, vyx::create_cylinder({1.5, 2.5, 2}, kUp, 1.5, 2), 22.2085, 29},
+        // The edge of the first cut passes the sphere's pole so near that it ends in another direction than it began.
+        {"a sphere cut beside its pole",
+         vyx::combine(sphere({2, -1, -1.59}, 1.64, {}), vyx::create_torus({0, -2, 1}, kUp, 2.5, 1), Subtract), Subtract,
+         vyx::create_cylinder({2, 0.9, -1}, kUp, 1.33, 1.24), 17.7465, 4},
         {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,
