@@ -18,6 +18,7 @@
 #include <ShapeUpgrade_ShapeDivide.hxx>
 #include <ShapeUpgrade_SplitSurface.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
+#include <Standard_DomainError.hxx>
 #include <TColStd_HSequenceOfReal.hxx>
 #include <TopExp_Explorer.hxx>
 #include <TopTools_IndexedDataMapOfShapeListOfShape.hxx>
@@ -160,6 +161,11 @@ vyx::Combination::Input::Input(const VYxBODY& body, std::span<const double> angl
         for (TopExp_Explorer piece(divider.GetContext()->Apply(copy.ModifiedShape(whole[i])), TopAbs_FACE);
              piece.More(); piece.Next())
             faces[i].Append(piece.Current());
+    for (const TopTools_ListOfShape& pieces : faces) // of such as have got borders of others the kernel might never end
+        if (pieces.Extent() > 1 && !std::all_of(pieces.begin(), pieces.end(), [](const TopoDS_Shape& piece) {
+                return BRepCheck_Analyzer(piece).IsValid();
+            }))
+            throw Standard_DomainError("a face can't be divided there");
 }
 
 vyx::Combination::Combination(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation,

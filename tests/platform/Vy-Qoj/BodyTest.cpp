@@ -199,6 +199,21 @@ TEST(Body, CombinationsAreWholeOrRefused)
     }
 }
 
+// The sphere can't be divided where an edge ends beside its pole: with what comes out the kernel would compute for
+// good.
+TEST(Body, ACombinationEndsAlsoWhereAFaceCantBeDivided)
+{
+    using enum vyx::BooleanOp;
+    VYxBODY body = vyx::create_sphere({2, -1, -1.59}, 1.64);
+    body = vyx::combine(body, vyx::create_cone({-1.5, 0, 1.98}, kUp, 1, 1.5, 1.47), Unite);
+    body = vyx::combine(body, vyx::create_cone({-1.9, -1.5, 1}, kUp, 1.42, 1.16, 2), Unite);
+    body = vyx::combine(body, vyx::create_torus({0, -2, 1}, kUp, 2.5, 1), Subtract);
+    ASSERT_TRUE(body);
+    if (const VYxBODY cut = vyx::combine(body, vyx::create_cylinder({2, 0.9, -1}, kUp, 1.33, 1.24), Subtract)) {
+        EXPECT_NEAR(vyx::get_mass_properties(cut).volume, 30.5999, 1e-2);
+    }
+}
+
 // References and transcripts name what a pattern has made: it may not depend on how many tools the kernel gets at once.
 TEST(Body, SeveralToolsDoTheSameAsOneAfterTheOther)
 {
