@@ -1,10 +1,14 @@
 #include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/KnownResults.h"
 #include "Vy-Qoj/Loft.h"
 
 #include "Vy-Qoj/Operation.h"
+#include "Vy-Qoj/BodyArchive.h"
 #include "Vy-Qoj/Combination.h"
 #include "pkge232/Curves3d.h"
 
+#include <BRep_Builder.hxx>
+#include <BinTools.hxx>
 #include <BOPTools_AlgoTools3D.hxx>
 #include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
@@ -33,6 +37,7 @@
 #include <TopoDS_Wire.hxx>
 
 #include <limits>
+#include <sstream>
 
 namespace {
 
@@ -301,6 +306,27 @@ VYxBODY ExtrudeRegion(const Region& region, const std::vector<const Region*>& ho
             roles.emplace_back(side.First(), NameSide(TopoDS::Edge(edge.Current()), regions).c_str());
     return Finish(solid, roles, maker);
 }
+
+std::string Describe(std::span<const std::vector<vyx::OutlineCurve>> outlines, const PkGeVector3d& direction,
+                     const VYxMaker& maker)
+{
+    std::ostringstream input;
+    input.precision(17);
+    input << "extrusion " << maker.feature << ' ' << maker.piece << ' ' << direction.x << ' ' << direction.y << ' '
+          << direction.z << '\n';
+    TopoDS_Compound curves;
+    const BRep_Builder builder;
+    builder.MakeCompound(curves);
+    for (const std::vector<vyx::OutlineCurve>& outline : outlines) {
+        for (const vyx::OutlineCurve& each : outline) {
+            input << each.side << '\t';
+            builder.Add(curves, vyx::MakeKernelShape(*each.curve));
+        }
+        input << '\n';
+    }
+    BinTools::Write(curves, input);
+    return input.str();
+}
 } // namespace
 
 VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outlines, const PkGeVector3d& direction,
@@ -312,7 +338,7 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
         for (const OutlineCurve& each : outline)
             if (!IsWithinReach(each.curve->startPoint()) || !IsWithinReach(each.curve->startPoint() + direction))
                 return {};
-    return Operate("create_extrusion", [&]() -> VYxBODY {
+    const auto make = [&]() -> VYxBODY {
         std::vector<Region> regions;
         for (const std::vector<OutlineCurve>& outline : outlines) {
             regions.push_back(MakeRegion(outline));
@@ -336,6 +362,42 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
             solids.push_back(ExtrudeRegion(region, holes, gp_Vec(direction.x, direction.y, direction.z), maker));
         }
         return combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite);
+    };
+    return VYxKnownResults::FindOrMake([&] { return Describe(outlines, direction, maker); }, maker.owner,
+                                       [&] { return Operate("create_extrusion", make); });
+}
+
+VYxBODY vyx::extrude_again(const VYxBODY& extrusion, const PkGeVector3d& direction, const VYxMaker& maker)
+{
+    if (!extrusion || !IsSize(direction.length()))
+        return {};
+    return Operate("extrude_again", [&]() -> VYxBODY {
+        const VYxBodyData& data = *extrusion.GetData();
+        const auto getRole = [&](size_t face) {
+            const std::string& name = data.faceNames[face];
+            const size_t start = name.find('.') + 1;
+            return name.substr(start, name.find('~') - start); // twins are told apart anew
+        };
+        std::vector<VYxBODY> solids;
+        for (size_t face = 0; face < data.faces.size(); ++face) {
+            if (getRole(face) != "bottom")
+                continue;
+            BRepPrimAPI_MakePrism prism(data.faces[face], gp_Vec(direction.x, direction.y, direction.z));
+            TopoDS_Solid solid = TopoDS::Solid(prism.Shape());
+            BRepLib::OrientClosedSolid(solid);
+            std::vector<std::pair<TopoDS_Shape, std::string>> sides;
+            for (const uint32_t loop : data.faceLoops[face])
+                for (const uint32_t edge : data.loopEdges[loop])
+                    for (const uint32_t other : data.edgeFaces[edge])
+                        if (const TopTools_ListOfShape& side = prism.Generated(data.edges[edge]);
+                            other != face && !side.IsEmpty())
+                            sides.emplace_back(side.First(), getRole(other));
+            std::vector<Role> roles{{prism.FirstShape(), "bottom"}, {prism.LastShape(), "top"}};
+            for (const auto& [side, role] : sides)
+                roles.emplace_back(side, role.c_str());
+            solids.push_back(Finish(solid, roles, maker));
+        }
+        return solids.empty() ? VYxBODY() : combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite);
     });
 }
 
@@ -372,24 +434,36 @@ VYxBODY vyx::create_loft(const std::vector<OutlineCurve>& from, const std::vecto
     });
 }
 
-VYxBODY vyx::copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYxMaker& maker, uint32_t copy)
+namespace {
+template <class Rename> VYxBODY Place(const VYxBODY& body, const PkGeMatrix3d& place, uint64_t owner, Rename rename)
 {
     if (!body)
         return {};
-    return Operate("copy_body", [&] {
+    return vyx::Operate("place", [&] {
         const VYxBodyData& source = *body.GetData();
-        BRepBuilderAPI_Transform moved(source.shape, Transform(place), true);
+        BRepBuilderAPI_Transform moved(source.shape, vyx::Transform(place), true);
         TopTools_IndexedMapOfShape faces;
         TopExp::MapShapes(moved.Shape(), TopAbs_FACE, faces);
-        const std::string start = std::to_string(maker.feature) + "." + std::to_string(copy) + ":" + maker.piece;
         std::vector<std::string> names(faces.Extent());
         for (size_t i = 0; i < source.faces.size(); ++i)
-            if (const int index = faces.FindIndex(moved.ModifiedShape(source.faces[i]))) {
-                const std::string& name = source.faceNames[i];
-                names[index - 1] = start + name.substr(0, name.find('~')); // twins are told apart anew
-            }
-        return VYxBODY(std::make_shared<const VYxBodyData>(moved.Shape(), std::move(names), maker.owner));
+            if (const int index = faces.FindIndex(moved.ModifiedShape(source.faces[i])))
+                names[index - 1] = rename(source.faceNames[i]);
+        return VYxBODY(std::make_shared<const VYxBodyData>(moved.Shape(), std::move(names), owner));
     });
+}
+} // namespace
+
+VYxBODY vyx::copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYxMaker& maker, uint32_t copy)
+{
+    const std::string start = std::to_string(maker.feature) + "." + std::to_string(copy) + ":" + maker.piece;
+    return Place(body, place, maker.owner, [&](const std::string& name) {
+        return start + name.substr(0, name.find('~')); // twins are told apart anew
+    });
+}
+
+VYxBODY vyx::move_body(const VYxBODY& body, const PkGeMatrix3d& place)
+{
+    return Place(body, place, body ? body.GetData()->owner : 0, [](const std::string& name) { return name; });
 }
 
 VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault)
@@ -448,15 +522,14 @@ VYxBODY CombineAtOnce(const VYxBODY& target, std::span<const VYxBODY> tools, vyx
         return result;
     });
 }
-} // namespace
 
-VYxBODY vyx::combine(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, BooleanFault* fault)
+VYxBODY CombineAll(const VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation,
+                   vyx::BooleanFault* fault)
 {
-    if (!target || tools.size() < 2 || operation == BooleanOp::Intersect ||
-        !std::ranges::all_of(tools, [](const VYxBODY& tool) { return bool(tool); }) || !LieApart(tools))
+    if (tools.size() < 2 || operation == vyx::BooleanOp::Intersect || !LieApart(tools))
         return CombineOneByOne(target, tools, operation, fault);
 
-    BooleanFault reason;
+    vyx::BooleanFault reason;
     std::vector<size_t> ordered;
     VYxBODY result = CombineAtOnce(target, tools, operation, reason, ordered);
     if (!result && !ordered.empty() && ordered.size() < tools.size()) {
@@ -465,12 +538,26 @@ VYxBODY vyx::combine(const VYxBODY& target, std::span<const VYxBODY> tools, Bool
         for (size_t i = 0; i < tools.size(); ++i)
             (std::ranges::binary_search(ordered, i) ? first : others).push_back(tools[i]);
         if (const VYxBODY begun = CombineOneByOne(target, first, operation, &reason))
-            result = others.size() == 1 ? combine(begun, others.front(), operation, &reason)
+            result = others.size() == 1 ? vyx::combine(begun, others.front(), operation, &reason)
                                         : CombineAtOnce(begun, others, operation, reason, ordered);
     }
-    if (!result && reason == BooleanFault::NotSolid)
+    if (!result && reason == vyx::BooleanFault::NotSolid)
         return CombineOneByOne(target, tools, operation, fault);
     if (fault)
         *fault = reason;
     return result;
+}
+} // namespace
+
+VYxBODY vyx::combine(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, BooleanFault* fault)
+{
+    if (!target || !std::ranges::all_of(tools, [](const VYxBODY& tool) { return bool(tool); }))
+        return CombineOneByOne(target, tools, operation, fault);
+    const auto describe = [&] {
+        std::vector<VYxBODY> bodies{target};
+        bodies.insert(bodies.end(), tools.begin(), tools.end());
+        return "combine " + std::to_string(int(operation)) + '\n' + write_bodies(bodies);
+    };
+    return VYxKnownResults::FindOrMake(describe, target.GetData()->owner,
+                                       [&] { return CombineAll(target, tools, operation, fault); });
 }

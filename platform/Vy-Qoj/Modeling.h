@@ -46,6 +46,8 @@ struct OutlineCurve
 // the hole a solid again. Faces: bottom, top, and the sides.
 VYxBODY create_extrusion(std::span<const std::vector<OutlineCurve>> outlines, const PkGeVector3d& direction,
                          const VYxMaker& maker = {});
+// What such a solid is with another length or direction, when its outlines are no longer known.
+VYxBODY extrude_again(const VYxBODY& extrusion, const PkGeVector3d& direction, const VYxMaker& maker = {});
 // The polygon itself, as a surface body. Its face: sheet.
 VYxBODY create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& maker = {});
 // Straight edges from point to point, without a face.
@@ -54,6 +56,8 @@ VYxBODY create_wire(std::span<const PkGePoint3d> points, const VYxMaker& maker =
 // The body in another place, for a maker of its own. Its faces have the names that they had, after the maker's number
 // and that of the copy; 0 is a body that was taken over, not repeated.
 VYxBODY copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYxMaker& maker, uint32_t copy = 0);
+// Itself in another place.
+VYxBODY move_body(const VYxBODY& body, const PkGeMatrix3d& place);
 
 enum class BooleanOp : uint8_t
 {

@@ -103,6 +103,18 @@ void SortByContent(std::vector<ZOxSceneDoc*>& documents)
         documents, {}, [](const ZOxSceneDoc* each) { return KAxUtil::GetDocManager()->GetComponents(*each).size(); });
 }
 
+// The assembly has a place for the component that shows nothing, since that couldn't be computed.
+bool HasLost(const ZOxSceneDoc& assembly, const ZOxSceneDoc& component)
+{
+    const TQuRef<KYxAssembly> model = AssemblyOf(assembly);
+    if (!model || component.GetPathName().empty())
+        return false;
+    const auto isLost = [file = Normal(component.GetPathName())](const TQuRef<KYxComponentInstance>& instance) {
+        return instance->IsUnresolved() && Normal(instance->GetFile()) == file;
+    };
+    return std::ranges::any_of(model->GetInstances(), isLost);
+}
+
 // Adds those that are computed from the document, directly or through others.
 void CollectFollowers(const ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& followers)
 {
@@ -115,7 +127,7 @@ void CollectFollowers(const ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& fo
     std::ranges::for_each(KAxUtil::GetDocManager()->GetAssemblies(document), add);
     const ZOxApp* app = ZOxApp::Get();
     for (ZOxSceneDoc* each : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
-        if (std::ranges::count(SourcesOf(*each), &document) && add(each))
+        if ((std::ranges::count(SourcesOf(*each), &document) || HasLost(*each, document)) && add(each))
             CollectFollowers(*each, followers);
 }
 

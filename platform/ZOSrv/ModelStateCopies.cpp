@@ -2,10 +2,12 @@
 // state, which is made anew when the original has changed.
 #include "JAx/String.h"
 #include "JAxShared/TempFolder.h"
+#include "Vy-Qoj/KnownResults.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -42,6 +44,23 @@ private:
     std::filesystem::path m_path;
 };
 
+constexpr JAxGUID kGuidForResults = JAxGUID::FromName("ResultsOfModelState");
+
+// The next copy of the same state takes over from the one before what is the same in both.
+struct ResultsOfState : QOxInterface, TQuInterface
+{
+    explicit ResultsOfState(ZOxSceneDoc& document) : TQuInterface(document.GetTQuDb(), kGuidForResults) {}
+
+    static VYxKnownResults& Of(const ZOxSceneDoc& document)
+    {
+        return TQu::InterfaceSet(document.GetTQuDb()).Find<ResultsOfState>(kGuidForResults)->known;
+    }
+
+    VYxKnownResults known;
+};
+
+const ZOxDocumentPart resultsPart([](ZOxSceneDoc& document) { return std::make_unique<ResultsOfState>(document); });
+
 JAxResult Activate(ZOxSceneDoc& copy, const std::wstring& state)
 {
     const TQuUnrecorded making; // undo of the step that needs the copy makes it no other one
@@ -72,8 +91,15 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
     shown = app.FindDocument([&](const ZOxSceneDoc& each) { return each.GetShownState() == wanted; });
     if (shown)
         return {};
+    VYxKnownResults results;
+    if (const ZOxSceneDoc* before = app.FindDocument([&](const ZOxSceneDoc& each) {
+            return each.GetShownState() && each.GetShownState()->original == wanted.original &&
+                   each.GetShownState()->name == state;
+        }))
+        results = std::exchange(ResultsOfState::Of(*before), {});
     const PassingFile file(original);
     ZOxSceneDoc* copy = nullptr;
+    std::optional<VYxKnownResults::Use> use(results);
     JAxResult result = original.GetTQuDb().Save(file.GetPath().string());
     if (result.IsOk())
         result = app.LoadCopy(FromPath(file.GetPath()), copy);
@@ -81,6 +107,8 @@ JAxResult ZOxDocManager::FindInModelState(ZOxSceneDoc& original, const std::wstr
         return result;
     copy->SetShownState(wanted);
     result = Activate(*copy, state);
+    use.reset();
+    ResultsOfState::Of(*copy) = std::move(results);
     if (result.IsOk())
         shown = copy;
     else // the copy stands between two states; nobody finds it any more, and it goes with the next unused ones

@@ -11,6 +11,7 @@
 #include "Windows/Message.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -107,9 +108,12 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         Expect(KAxUtil::GetTranscriptMgr()->Replay(file, application.GetActiveDocument()));
     });
     scenario.Add("save", [&](Words& words) {
-        const std::filesystem::path file = folders.output / words.Next("file");
+        std::filesystem::path file = folders.output / words.Next("file");
         words.ExpectEnd();
         ZOxSceneDoc& document = NeedDocument(application);
+        if (const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(document);
+            type && scenario.IsTyped() && !file.has_extension())
+            file += ToPath(type->extension);
         if (scenario.IsTyped() && ToPath(document.GetPathName()) == file) {
             ZOxDocManagerUI::Get()->SaveDocument(&document);
             return;
@@ -117,7 +121,10 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         if (!MayWrite(scenario, file))
             return;
         std::filesystem::create_directories(file.parent_path());
-        Expect(document.Save(FromPath(file)));
+        if (scenario.IsTyped())
+            ZOxDocManagerUI::Get()->SaveDocumentTo(document, FromPath(file));
+        else
+            Expect(document.Save(FromPath(file)));
     });
     scenario.Add("protect", [&](Words& words) {
         using enum std::filesystem::perms;

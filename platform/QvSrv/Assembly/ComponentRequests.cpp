@@ -58,6 +58,7 @@ JAxResult QVxPlaceComponentReq::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_COMPONENT_GONE);
     const TQuRef<KYxAssembly> assembly = AssemblyOf(*document);
     m_instance = assembly->NewInstance(m_definition.name, shown->GetTitle());
+    m_definition.name = m_instance->GetName(); // a replay may have the file under another name
     m_instance->SetFile(ZOxDocManager::GetWholePath(shown->GetPathName()));
     m_instance->SetModelState(m_definition.modelState);
     m_instance->SetPosition(m_definition.position);

@@ -522,7 +522,7 @@ void QVxPartDeselUtil::MarkParameters(const KYxComponent& component)
                     driven[parameter->GetNodeId()] = false;
     };
     for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(component)) {
-        if (const auto table = TQuRefCast<KYxDeselTable>(attribute))
+        if (const auto table = TQuRefCast<KYxDeselTable>(attribute); table && table->IsOfFamily())
             for (int column = 0; column < table->NumCols(); ++column) {
                 const KYxDeselColumn& head = table->GetColumn(column);
                 if (head.content == Content::Parameter)

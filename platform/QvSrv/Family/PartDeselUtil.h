@@ -60,7 +60,8 @@ public:
     static JAxResult ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields);
     // In whatever order they need each other. What was refused stays as it was.
     static JAxResult SetParameters(std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> texts);
-    // Says of the parameters that have a column who decides about them.
+    // Says of the parameters that have a column in a family's table who decides about them. Those in which model states
+    // differ are edited as all others.
     static void MarkParameters(const KYxComponent& component);
 
     // --- Properties of documents. A column names one as "General:Title".

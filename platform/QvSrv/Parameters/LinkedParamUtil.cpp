@@ -164,6 +164,7 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
     std::vector<KYxExternalParameter> before = folder.GetEntries(), entries;
     std::erase_if(before, [](const KYxExternalParameter& each) { return !each.parameter; });
     const RowReader reader(*KYxDesignUnit::Of(document.GetTQuDb())->GetFragment());
+    JAxResult refused; // the first new row that can't be read
     for (size_t i = 0; i < rows.size(); ++i) {
         WorkbookRow& row = rows[i];
         KYxExternalParameter entry{row.name};
@@ -179,10 +180,13 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
         row.equation = WithNamesOfDocument(row.equation, before);
         row.equation = WithNamesOfDocument(row.equation, entries);
         const JAxResult error = reader.Take(row, entry.parameter);
-        if (error.IsError() && isNew)
-            return JAxResult(MSG_QV_BAD_ROW, {std::to_wstring(start->row + i + 1), row.name, error.GetString()});
-        if (!entry.parameter)
-            continue; // a new row that can't be read
+        if (!entry.parameter) {
+            if (!refused.IsError())
+                refused = JAxResult(MSG_QV_BAD_ROW, {std::to_wstring(start->row + i + 1), row.name, error.GetString()});
+            if (isNew)
+                return refused;
+            continue;
+        }
         entry.parameter->SetBroken(error.IsError());
         entries.push_back(entry);
     }
@@ -191,6 +195,7 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
         entries.push_back(lost);
     }
     folder.SetEntries(entries);
+    refused.PostResult();
     return {};
 }
 

@@ -16,15 +16,6 @@
 
 #include <algorithm>
 
-namespace {
-bool Save(ZOxSceneDoc& document, const std::wstring& path)
-{
-    const JAxResult result = document.Save(path);
-    result.PostResult();
-    return result.IsOk();
-}
-} // namespace
-
 ZOxDocManagerUI* ZOxDocManagerUI::Get()
 {
     static ZOxDocManagerUI manager;
@@ -81,6 +72,15 @@ bool ZOxDocManagerUI::MayReplaceComponents(const ZOxSceneDoc& document)
                                [&](ZOxSceneDoc* each) { return AskToReplace(*each) != EConsent::Refused; });
 }
 
+bool ZOxDocManagerUI::SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& path)
+{
+    if (!MayReplaceComponents(document))
+        return false;
+    const JAxResult result = document.Save(path);
+    result.PostResult();
+    return result.IsOk();
+}
+
 bool ZOxDocManagerUI::SaveDocument(ZOxSceneDoc* document)
 {
     if (!ZOxOpenEditor::TakeOver())
@@ -89,7 +89,7 @@ bool ZOxDocManagerUI::SaveDocument(ZOxSceneDoc* document)
         return SaveDocumentAs(document);
     if (const EConsent consent = AskToReplace(*document); consent != EConsent::Given)
         return consent == EConsent::SavedElsewhere;
-    return MayReplaceComponents(*document) && Save(*document, document->GetPathName());
+    return SaveDocumentTo(*document, document->GetPathName());
 }
 
 bool ZOxDocManagerUI::SaveDocuments(const std::vector<ZOxSceneDoc*>& documents)
@@ -107,5 +107,5 @@ bool ZOxDocManagerUI::SaveDocumentAs(ZOxSceneDoc* document)
     if (!DoPromptFileName(path, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT | OFN_OFFERED_TYPE, KAxUtilTypes::SaveFile,
                           ZOxDocTemplate::GetFileFilter({document->GetDocumentType()}), type ? type->extension : L""))
         return false;
-    return MayReplaceComponents(*document) && Save(*document, path);
+    return SaveDocumentTo(*document, path);
 }

@@ -44,6 +44,7 @@ public:
     // Asks for a name when the document has none yet. False when it wasn't saved.
     bool SaveDocument(ZOxSceneDoc* document);
     bool SaveDocumentAs(ZOxSceneDoc* document); // asks in any case
+    bool SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& path);
     bool SaveDocuments(const std::vector<ZOxSceneDoc*>& documents);
 
 private:

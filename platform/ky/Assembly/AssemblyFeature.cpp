@@ -49,53 +49,12 @@ std::wstring KYxAssemblyFeature::Describe() const
 
 KYxAssemblyFeatureExtrusion::KYxAssemblyFeatureExtrusion() : KYxAssemblyFeature(Extrusion) {}
 
-namespace {
-// The corners of the first closed chain of lines; none without one.
-std::vector<PkGePoint3d> FindOutline(const KYxPlanarSketch& sketch)
-{
-    std::vector<TQuRef<KYxLine2>> lines;
-    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
-        if (const auto line = TQuRefCast<KYxLine2>(geometry); line && !line->IsGeomFlagOn(KYxGeometry2::Construction))
-            lines.push_back(line);
-    const auto isEnd = [](const TQuRef<KYxPoint2>& point) {
-        return [point](const TQuRef<KYxLine2>& line) {
-            return line->GetStartPoint() == point || line->GetEndPoint() == point;
-        };
-    };
-    const auto leadsNowhere = [&](const TQuRef<KYxLine2>& line) {
-        return std::ranges::count_if(lines, isEnd(line->GetStartPoint())) < 2 ||
-               std::ranges::count_if(lines, isEnd(line->GetEndPoint())) < 2;
-    };
-    for (auto loose = std::ranges::find_if(lines, leadsNowhere); loose != lines.end();
-         loose = std::ranges::find_if(lines, leadsNowhere))
-        lines.erase(loose);
-
-    // Now every way comes back to a point where it was before. What led there isn't part of the outline.
-    std::vector<TQuRef<KYxPoint2>> way;
-    for (auto next = lines.begin(); next != lines.end(); next = std::ranges::find_if(lines, isEnd(way.back()))) {
-        if (way.empty())
-            way.push_back((*next)->GetStartPoint());
-        const TQuRef<KYxPoint2> end =
-            (*next)->GetStartPoint() == way.back() ? (*next)->GetEndPoint() : (*next)->GetStartPoint();
-        lines.erase(next);
-        if (const auto before = std::ranges::find(way, end); before != way.end()) {
-            std::vector<PkGePoint3d> corners;
-            for (auto corner = before; corner != way.end(); ++corner)
-                corners.push_back((*corner)->GetPosition3d());
-            return corners;
-        }
-        way.push_back(end);
-    }
-    return {};
-}
-} // namespace
-
 JAxResult KYxAssemblyFeatureExtrusion::Create(const TQuRef<KYxAssembly>& assembly, const Definition& definition,
                                               TQuRef<KYxAssemblyFeatureExtrusion>* created)
 {
     if (definition.direction.isZeroLength() || (definition.sketch && KYxComponent::Of(*definition.sketch) != assembly))
         return JAxResult(MSG_KY_NOTHING_TO_CUT);
-    if (definition.sketch && FindOutline(*definition.sketch).empty())
+    if (definition.sketch && !KYxOutlineTool::HasOutline(definition.sketch))
         return JAxResult(MSG_KY_NO_OUTLINE, {definition.sketch->GetName()});
     TQuRef<KYxReal> length;
     if (const JAxResult error = assembly->GetFragment()->NewDimension(
@@ -135,8 +94,17 @@ VYxBODY KYxAssemblyFeatureExtrusion::GetCutBody(const KYxOccurrencePath& path, c
     return {};
 }
 
+void KYxAssemblyFeatureExtrusion::OnDependencyChanged()
+{
+    if (m_sketch && m_length)
+        m_tool.Remember(m_sketch, m_length.Get()->GetValue(), GetMaker());
+    KYxAssemblyFeature::OnDependencyChanged();
+}
+
 std::vector<KYxFeatureDimInfo> KYxAssemblyFeatureExtrusion::GetDimensions() const
 {
+    if (m_sketch && m_length)
+        return KYxOutlineTool::GetDimensions(m_sketch, m_length, m_length.Get()->GetValue());
     const std::vector<PkGePoint3d>& profile = m_profile;
     if (!m_length || profile.size() < 3)
         return {};
@@ -150,16 +118,17 @@ std::vector<KYxFeatureDimInfo> KYxAssemblyFeatureExtrusion::GetDimensions() cons
 
 JAxResult KYxAssemblyFeatureExtrusion::Compute()
 {
-    const TQuRef<KYxPlanarSketch> sketch = m_sketch;
-    if (const auto outline = sketch ? FindOutline(*sketch) : std::vector<PkGePoint3d>(); !outline.empty()) {
-        m_profile = outline; // which stays while the user is drawing another one
-        m_direction = sketch->GetDirection();
-    }
+    const double length = m_length ? m_length.Get()->GetValue() : 0;
+    VYxBODY tool = m_tool.Update(m_sketch, length, GetMaker());
+    if (!tool && !KYxOutlineTool::HasOutline(m_sketch)) // the profile
+        tool = vyx::create_prism(m_profile.Get(), m_direction.Get() * length, GetMaker());
+    if (!tool)
+        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
     auto cuts = std::make_shared<std::vector<Cut>>();
     for (const TQuRef<KYxNode>& participant : m_participants)
         if (const auto instance = TQuRefCast<KYxComponentInstance>(participant);
             instance && instance->GetComponent() && !instance->IsSuppressed())
-            if (const JAxResult error = CutAll(KYxOccurrencePath({instance}), *instance->GetComponent(), *cuts);
+            if (const JAxResult error = CutAll(KYxOccurrencePath({instance}), *instance->GetComponent(), tool, *cuts);
                 error.IsError())
                 return error;
     m_cuts = std::shared_ptr<const std::vector<Cut>>(std::move(cuts));
@@ -178,30 +147,23 @@ bool Meet(const BBox& one, const BBox& other)
 } // namespace
 
 JAxResult KYxAssemblyFeatureExtrusion::CutAll(const KYxOccurrencePath& path, const KYxComponent& component,
-                                              std::vector<Cut>& cuts) const
+                                              const VYxBODY& tool, std::vector<Cut>& cuts) const
 {
     if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component)) {
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             KYxOccurrencePath below = path;
             below.Push(instance);
             if (instance->GetComponent() && !instance->IsSuppressed())
-                if (const JAxResult error = CutAll(below, *instance->GetComponent(), cuts); error.IsError())
+                if (const JAxResult error = CutAll(below, *instance->GetComponent(), tool, cuts); error.IsError())
                     return error;
         }
         return {};
     }
 
     const auto* part = dynamic_cast<const KYxPart*>(&component);
-    if (!part || !m_length)
+    if (!part)
         return {};
-    const PkGeMatrix3d toPart = path.EffectiveTransform().inverse();
-    std::vector<PkGePoint3d> profile;
-    for (const PkGePoint3d& corner : m_profile.Get())
-        profile.push_back(toPart * corner);
-    const PkGeVector3d way = toPart * (m_direction.Get() * m_length.Get()->GetValue());
-    const VYxBODY tool = vyx::create_prism(profile, way, {GetNodeId() | kMark, 0});
-    if (!tool)
-        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
+    const VYxBODY toolOfPart = vyx::move_body(tool, path.EffectiveTransform().inverse());
     for (const TQuRef<KYxBody>& body : part->GetBodies()) {
         VYxBODY before = body->GetGeometry();
         for (const TQuRef<KYxFeature>& each : GetAssembly()->GetAllFeatures()) {
@@ -211,10 +173,11 @@ JAxResult KYxAssemblyFeatureExtrusion::CutAll(const KYxOccurrencePath& path, con
             if (const VYxBODY changed = cut ? cut->GetCutBody(path, *body) : VYxBODY())
                 before = changed;
         }
-        if (!before || !vyx::is_SolidBody(before) || !Meet(vyx::get_entity_box(before), vyx::get_entity_box(tool)))
+        if (!before || !vyx::is_SolidBody(before) ||
+            !Meet(vyx::get_entity_box(before), vyx::get_entity_box(toolOfPart)))
             continue;
         vyx::BooleanFault fault;
-        const VYxBODY result = vyx::combine(before, tool, vyx::BooleanOp::Subtract, &fault);
+        const VYxBODY result = vyx::combine(before, toolOfPart, vyx::BooleanOp::Subtract, &fault);
         if (!result)
             return JAxResult(fault == vyx::BooleanFault::Interrupted ? MSG_KY_INTERRUPTED : MSG_KY_NOTHING_LEFT,
                              {GetName()});

@@ -4,7 +4,7 @@
 #include "WyKernel/Real.h"
 #include "ky/Assembly/OccurrencePath.h"
 #include "ky/Part/Feature.h"
-#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Part/OutlineTool.h"
 
 class KYxAssembly;
 
@@ -71,7 +71,7 @@ public:
         std::vector<PkGePoint3d> profile{}; // corners of a plane polygon, in the assembly's coordinates
         PkGeVector3d direction{0, 0, 1};
         std::wstring length{}; // an expression
-        // Of the assembly: its outline is the profile, and the cut goes up from it.
+        // Of the assembly, instead of a profile and a direction: the cut goes up from its outlines.
         TQuRef<KYxPlanarSketch> sketch{};
     };
     struct Cut
@@ -89,16 +89,23 @@ public:
 
     const std::vector<Cut>& GetCuts() const; // the bodies that it changes at present
     VYxBODY GetCutBody(const KYxOccurrencePath& path, const KYxBody& body) const override;
+    bool HasLostSketch() const { return !m_sketch && m_profile->empty(); }
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
 
     JAxResult Compute() override;
 
+protected:
+    void OnDependencyChanged() override;
+
 private:
-    JAxResult CutAll(const KYxOccurrencePath& path, const KYxComponent& component, std::vector<Cut>& cuts) const;
+    VYxMaker GetMaker() const { return {GetNodeId() | kMark, 0}; }
+    JAxResult CutAll(const KYxOccurrencePath& path, const KYxComponent& component, const VYxBODY& tool,
+                     std::vector<Cut>& cuts) const;
 
     TQuValue<std::vector<PkGePoint3d>> m_profile{this, {}, "profile"};
     TQuValue<PkGeVector3d> m_direction{this, {0, 0, 1}, "direction"};
     TQuValue<TQuRef<KYxPlanarSketch>> m_sketch{this, {}, "sketch"};
+    KYxOutlineTool m_tool{this}; // of the sketch
     TQuValue<TQuRef<KYxReal>> m_length{this, {}, "length"};
     TQuVector<TQuRef<KYxNode>> m_participants{this, "participants"}; // component instances
     TQuValue<std::shared_ptr<const std::vector<Cut>>> m_cuts{this};

@@ -3,6 +3,7 @@
 #include "JAxShared/Util.h"
 #include "ky/Analysis/AnalysisSetup.h"
 #include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Browser/BrowserCollector.h"
 #include "ky/Diagnosis/Resources.h"
@@ -41,6 +42,8 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
         return !sketch->IsHealthy();
     if (const auto feature = TQuRefCast<KYxBodyFeature>(node))
         return feature->HasLostSource();
+    if (const auto cut = TQuRefCast<KYxAssemblyFeatureExtrusion>(node))
+        return cut->HasLostSketch();
     if (const auto constraint = TQuRefCast<KYxAssyConstraint>(node))
         return constraint->HasLostGeometry();
     return std::ranges::any_of(KYxGeometryLoss::GetTests(),

@@ -1,12 +1,9 @@
 #include "ky/Part/Extrusion.h"
 
-#include "Vy-Qoj/BodyArchive.h"
 #include "Vy-Qoj/Modeling.h"
 #include "ky/Description.h"
-#include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
-#include "ky/Sketch/ProfileUtil.h"
 #include "ky/Template/TemplateCopy.h"
 #include "tqu/ValueImpl.h"
 
@@ -59,68 +56,28 @@ bool KYxExtrusion::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
     return KYxBodyFeature::IsLostWithout(gone) || (m_sketch && gone.contains(m_sketch.Get()));
 }
 
-PkGeVector3d KYxExtrusion::GetWay() const
+double KYxExtrusion::GetHeight() const
 {
-    const PkGeVector3d up = m_sketch ? m_sketch->GetDirection() : PkGeVector3d::kZAxis;
-    return up * (m_operation == EOperation::Cut ? -m_length->GetValue() : m_length->GetValue());
-}
-
-namespace {
-std::vector<KYxLoopPtr> FindLoops(const TQuRef<KYxPlanarSketch>& sketch)
-{
-    std::vector<KYxLoopPtr> loops;
-    if (sketch)
-        KYxProfileUtil::GetOutlinesInSketch(sketch, loops);
-    return loops;
-}
-} // namespace
-
-VYxBODY KYxExtrusion::MakeTool(const std::vector<KYxLoopPtr>& loops) const
-{
-    std::vector<std::vector<vyx::OutlineCurve>> outlines;
-    for (const KYxLoopPtr& loop : loops) {
-        std::vector<vyx::OutlineCurve>& outline = outlines.emplace_back();
-        for (const KYxCurve2Traversal& each : loop->GetTraversals())
-            outline.push_back({each.MakeCurve(), "side" + std::to_string(each.GetCurve().GetGeometry()->GetNodeId())});
-    }
-    return outlines.empty() ? VYxBODY() : vyx::create_extrusion(outlines, GetWay(), GetMaker());
+    return m_operation == EOperation::Cut ? -m_length->GetValue() : m_length->GetValue();
 }
 
 VYxBODY KYxExtrusion::GetTool() const
 {
-    if (m_tool.Get())
-        return VYxBODY(m_tool.Get());
-    if (m_keptTool->empty())
-        return MakeTool(FindLoops(m_sketch));
-    const uint64_t owner = GetOutputBody().GetSerial();
-    const std::vector<VYxBODY> kept = vyx::read_bodies(m_keptTool.Get(), {&owner, 1});
-    return kept.empty() ? VYxBODY() : kept.front();
+    return m_tool.Get(m_sketch, GetHeight(), GetMaker());
 }
 
-// The sketch may be about to go: then its outline is needed for the last time.
 void KYxExtrusion::OnDependencyChanged()
 {
-    if (!m_tool.Get())
-        m_tool = GetTool().GetData();
+    m_tool.Remember(m_sketch, GetHeight(), GetMaker());
     KYxBodyFeature::OnDependencyChanged();
 }
 
 JAxResult KYxExtrusion::Compute()
 {
-    const std::vector<KYxLoopPtr> loops = FindLoops(m_sketch);
-    VYxBODY tool;
-    if (!loops.empty()) {
-        tool = MakeTool(loops);
-        m_tool = tool.GetData();
-        m_keptTool = std::string();
-    } else { // it stays while the user is drawing another one, and when the sketch is gone
-        tool = GetTool();
-        if (tool && m_keptTool->empty())
-            m_keptTool = vyx::write_bodies({&tool, 1}, false);
-    }
+    const VYxBODY tool = m_tool.Update(m_sketch, GetHeight(), GetMaker());
     if (!tool)
-        return m_sketch && loops.empty() ? JAxResult(MSG_KY_NO_OUTLINE, {m_sketch->GetName()})
-                                         : JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
+        return m_sketch && !KYxOutlineTool::HasOutline(m_sketch) ? JAxResult(MSG_KY_NO_OUTLINE, {m_sketch->GetName()})
+                                                                 : JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
     VYxBODY result = tool;
     if (!MakesBody()) {
         result = GetTarget(); // empty when what made the body was deleted
@@ -140,17 +97,7 @@ JAxResult KYxExtrusion::Compute()
 
 std::vector<KYxFeatureDimInfo> KYxExtrusion::GetDimensions() const
 {
-    const std::vector<KYxLoopPtr> loops = FindLoops(m_sketch);
-    if (!m_length || loops.empty())
-        return {};
-    const std::vector<PkGePoint3d> points = loops.front()->GetTraversals().front().GetPoints();
-    if (points.empty())
-        return {};
-    const PkGeVector3d way = GetWay(), aside = way.perpVector();
-    KYxFeatureDimInfo length{.parameter = m_length};
-    length.PlaceIn(PkGePlane(points.front(), aside, way.normal()), {points.front(), points.front() + way},
-                   points.front() + way / 2 + aside * (way.length() * 0.2));
-    return {length};
+    return m_length ? KYxOutlineTool::GetDimensions(m_sketch, m_length, GetHeight()) : std::vector<KYxFeatureDimInfo>();
 }
 
 std::wstring KYxExtrusion::Describe() const

@@ -3,7 +3,7 @@
 
 #include "WyKernel/Real.h"
 #include "ky/Part/BodyFeature.h"
-#include "ky/Sketch/Loop.h"
+#include "ky/Part/OutlineTool.h"
 
 class KYxExtrusion : public KYxBodyFeature
 {
@@ -52,12 +52,10 @@ protected:
     void OnDependencyChanged() override;
 
 private:
-    PkGeVector3d GetWay() const;
-    VYxBODY MakeTool(const std::vector<KYxLoopPtr>& loops) const;
+    double GetHeight() const; // above the sketch
 
     TQuValue<TQuRef<KYxPlanarSketch>> m_sketch{this, {}, "sketch"};
     TQuValue<TQuRef<KYxReal>> m_length{this, {}, "length"};
     TQuValue<EOperation> m_operation{this, EOperation::NewBody, "operation"};
-    TQuValue<std::shared_ptr<const VYxBodyData>> m_tool{this}; // of the last outline
-    TQuValue<std::string> m_keptTool{this, {}, "keptTool"};    // the same, when the sketch has none any more
+    KYxOutlineTool m_tool{this};
 };

@@ -215,20 +215,19 @@ VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& awa
         return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
     case EShape::Hole:
         if (GoesThrough())
-            sizes[1] = body ? FindWayThrough(body, away) + sizes[0] : 0;
+            sizes[1] = body ? FindWayToCorner(body, away, axis) + sizes[0] : 0;
         return MakeHole(sizes, body, away);
     }
     return {};
 }
 
-// To the last corner, as the hole counts it.
-double KYxSolidFeature::FindWayThrough(const VYxBODY& body, const PkGeVector3d& away) const
+// From its place to the last corner of the body, as that direction counts it.
+double KYxSolidFeature::FindWayToCorner(const VYxBODY& body, const PkGeVector3d& away, const PkGeVector3d& way) const
 {
     const BBox box = vyx::get_entity_box(body);
-    const PkGeVector3d &axis = m_axis, toMiddle = box.Center() - (m_origin.Get() + away),
-                       half = (box.Max() - box.Min()) / 2;
-    const double toCorner = std::abs(axis.x) * half.x + std::abs(axis.y) * half.y + std::abs(axis.z) * half.z;
-    return std::max(toMiddle.dotProduct(axis) + toCorner, 0.0);
+    const PkGeVector3d toMiddle = box.Center() - (m_origin.Get() + away), half = (box.Max() - box.Min()) / 2;
+    const double toCorner = std::abs(way.x) * half.x + std::abs(way.y) * half.y + std::abs(way.z) * half.z;
+    return std::max(toMiddle.dotProduct(way) + toCorner, 0.0);
 }
 
 // Where it begins above its place, so that nothing is left over it: a hollow face is higher around it, and the body may
@@ -246,6 +245,8 @@ double KYxSolidFeature::FindRise(const VYxBODY& body, const PkGeVector3d& away, 
                             vyx::face_normal(VYxFACE(hit), start + out * way).dotProduct(out) > 0;
         return leaves && way > 2 * kInside ? way : 0;
     };
+    if (FindWayToCorner(body, away, out) <= kInside)
+        return 0;
     const double middle = away.isZeroLength() || !m_face->node ? 0 : findWayOut({});
     if (!m_isFaceHollow && middle == 0)
         return 0;

@@ -81,7 +81,7 @@ private:
     bool GoesThrough() const { return m_shape == EShape::Hole && m_parameters.Get()[1]->IsInternalParameter(); }
     PkGeMatrix3d GetGround() const;
     void FollowFace();
-    double FindWayThrough(const VYxBODY& body, const PkGeVector3d& away) const;
+    double FindWayToCorner(const VYxBODY& body, const PkGeVector3d& away, const PkGeVector3d& way) const;
     double FindRise(const VYxBODY& body, const PkGeVector3d& away, double radius) const;
     VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away) const;
 

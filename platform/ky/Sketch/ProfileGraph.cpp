@@ -107,8 +107,7 @@ void ProfileGraph::Cross()
     }
 }
 
-// --- Its pieces
-// --------------------------------------------------------------------------------------------------------
+// --- Its pieces ------------------------------------------------------------------------------------------------------
 
 // All ends of curves that lie on it, its own included.
 std::vector<ProfileGraph::Stop> ProfileGraph::FindEndsOn(const Curve& curve)
@@ -130,6 +129,18 @@ std::vector<ProfileGraph::Stop> ProfileGraph::FindEndsOn(const Curve& curve)
             known->point = end->point; // its own point says it best
     }
     return stops;
+}
+
+// Another piece is the same curve, closed in itself.
+bool ProfileGraph::IsDrawnTwice(const Curve& curve) const
+{
+    return std::ranges::any_of(m_pieces, [&](const Piece& other) {
+        return other.IsWhole() && other.curve->box.Min().distanceTo(curve.box.Min()) <= kRoughly &&
+               other.curve->box.Max().distanceTo(curve.box.Max()) <= kRoughly &&
+               std::ranges::all_of(curve.shape->getSamplePoints(kRoughly), [&](const PkGePoint3d& point) {
+                   return other.curve->shape->distanceTo(point) <= kTouching;
+               });
+    });
 }
 
 void ProfileGraph::Cut(const Curve& curve, const std::vector<Crossing>& crossings)
@@ -167,7 +178,7 @@ void ProfileGraph::Cut(const Curve& curve, const std::vector<Crossing>& crossing
         stops.back().parameter += length;
     }
     if (stops.size() < 2) {
-        if (isClosed) {
+        if (isClosed && !IsDrawnTwice(curve)) {
             m_pieces.push_back({.curve = &curve, .chain = m_chains.size()});
             m_chains.push_back({.isClosed = true});
         }

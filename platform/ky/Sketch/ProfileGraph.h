@@ -105,6 +105,7 @@ private:
     void CollectCurves(const KYxPlanarSketch& sketch, const KYxSketchOccPath& path, const PkGeMatrix3d& toSketch);
     void Cross();
     std::vector<Stop> FindEndsOn(const Curve& curve);
+    bool IsDrawnTwice(const Curve& curve) const;
     void Cut(const Curve& curve, const std::vector<Crossing>& crossings);
     void Add(const Piece& piece);
     std::vector<std::vector<Way>> GetWaysFromCorners() const;

@@ -179,6 +179,7 @@ TEST(ExtrusionTest, LinesThatLeadThroughShapesOnlyDivideThem)
          {{3, 2, 1}, {3.5, 2, 1}},
          32 - 2 * disc + 2 * std::acos(0.25) - 0.25 * std::sqrt(3.75),
          8},
+        {"a hole that was drawn twice", plate, {{3, 2, 1}, {3, 2, 1}}, 32 - disc, 7},
         {"the corners aren't cut", loosePlate, {{3, 2, 1}}, 32 - disc, 7},
         {"a handle that begins within the plate",
          with(plate, {{2, 3, 2, 6}, {2, 6, 6, 6}, {6, 6, 6, 3}}),

@@ -13,6 +13,7 @@
 #include "ky/WorkFeature/WorkReference.h"
 
 #include <filesystem>
+#include <numbers>
 
 namespace {
 class History : public testing::Test
@@ -188,4 +189,17 @@ TEST_F(History, ACutFollowsTheOutlineOfItsSketch)
     sketch->NewLine(d, c);
     ASSERT_TRUE(assembly->Update().IsOk());
     EXPECT_NEAR(volume(), 22, 1e-6);
+
+    // A pin stays in the middle, also where the plate is turned, and when the sketch is gone.
+    sketch->NewCircle(sketch->NewPoint({2, 1.5}), 0.25);
+    plate->SetPosition(PkGeMatrix3d().setToRotation(std::numbers::pi / 2, PkGeVector3d::kZAxis, {2, 1.5, 0}));
+    ASSERT_TRUE(assembly->Update().IsOk());
+    const double area = 2 - std::numbers::pi / 16;
+    EXPECT_NEAR(volume(), 24 - area, 1e-6);
+    ASSERT_TRUE(assembly->DeleteFeature(sketch).IsOk());
+    const auto length = TQuRefCast<KYxReal>(assembly->GetFragment()->FindVariable(L"d0"));
+    ASSERT_TRUE(length->SetEquation(L"5 mm").IsOk());
+    ASSERT_TRUE(assembly->Update().IsOk());
+    EXPECT_NEAR(volume(), 24 - area / 2, 1e-6);
+    EXPECT_TRUE(cut->HasLostSketch());
 }
