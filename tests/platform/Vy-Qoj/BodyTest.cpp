@@ -180,6 +180,18 @@ TEST(Body, CombinationsAreWholeOrRefused)
          vyx::combine(vyx::combine(Box(), vyx::create_torus({-0.5, 1.5, 1}, kUp, 1.5, 1), Subtract),
                       vyx::create_cylinder({0.5, 0.5, 1}, kUp, 1, 2.5), Unite),
          Subtract, vyx::create_cylinder({1.5, 2.5, 2}, kUp, 1.5, 2), 22.2085, 29},
+        // It leaves the round end looking inwards where that stands in the pocket.
+        {"a slot's filling over an angled pocket",
+         vyx::combine(
+             Box(),
+             vyx::create_prism(
+                 std::vector<PkGePoint3d>{{1, 1, -1}, {2, 1, -1}, {2, 2, -1}, {1.5, 2, -1}, {1.5, 4, -1}, {1, 4, -1}},
+                 kUp * 3, {2}),
+             Subtract),
+         Unite,
+         vyx::combine(vyx::create_cylinder({2, 2, 0.5}, kUp, 1, 2, {3}),
+                      vyx::create_box({2, 1, 0.5}, {4.5, 3, 2.5}, {4}), Unite),
+         27.42413, 19},
         {"a low ellipse", Box(), Subtract, Quarter(2, 1), 24 - pi, 7},
         {"a high ellipse", Box(), Subtract, Quarter(1, 2), 24 - pi, 7},
         {"a round ellipse", Box(), Subtract, Quarter(1, 1), 24 - pi / 2, 7},
