@@ -170,6 +170,8 @@ TEST(Body, CombinationsAreWholeOrRefused)
          vyx::combine(vyx::combine(Box(), vyx::create_torus({-0.5, 1.5, 1}, kUp, 1.5, 1), Subtract),
                       vyx::create_cylinder({0.5, 0.5, 1}, kUp, 1, 2.5), Unite),
          Subtract, vyx::create_cylinder({1.5, 2.5, 2}, kUp, 1.5, 2), 22.2085, 29},
+        {"a side as level as solving a sketch makes it", Box(), Unite,
+         vyx::create_prism(std::vector<PkGePoint3d>{{0, 0, 2}, {1, 0, 2}, {1, 3, 2}, {2e-11, 3, 2}}, kUp), 27, 8},
         {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,
