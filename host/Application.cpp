@@ -390,7 +390,7 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
     }
     if (isDrawing)
         TurnTo(*GetView(), std::ranges::find(kSides, "top") - kSides);
-    ShowFirst(*GetView());
+    ShowFirst(*GetView(), m_showsViewCubes && !isDrawing);
     return document;
 }
 
@@ -402,7 +402,7 @@ ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
             Show(open);
         else {
             BringToUser(open);
-            ShowFirst(*GetView());
+            ShowFirst(*GetView(), m_showsViewCubes);
         }
         return open;
     }

@@ -1,7 +1,7 @@
 #include "Views.h"
 
-#include "KU/LocalStylesManager.h"
 #include "VO/SceneView.h"
+#include "VO/ZorloNavTool.h"
 #include "VOData/GroupNode.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/ModelingSettings.h"
@@ -19,8 +19,7 @@ void TurnTo(VOxSceneView& view, size_t side)
 
 void TurnHome(VOxSceneView& view)
 {
-    if (const KUxLocalStylesManager* styles = KUxStyles::Of(view.GetDocument()->GetTQuDb()))
-        view.GetGraphicsContext()->GetCamera()->LookAlong(-styles->GetIsoVec(), styles->GetIsoUpVec());
+    *view.GetGraphicsContext()->GetCamera() = view.GetZorloNavTool()->GetHomeCamera();
     view.InvalidateView(ZOX_UPDATE_SCENE, true);
 }
 
@@ -32,9 +31,9 @@ void ShowAll(VOxSceneView& view)
     view.InvalidateView(ZOX_UPDATE_SCENE, true);
 }
 
-void ShowFirst(VOxSceneView& view)
+void ShowFirst(VOxSceneView& view, bool isFromHome)
 {
-    ShowAll(view);
+    isFromHome ? TurnHome(view) : ShowAll(view);
     const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(view.GetDocument()->GetTQuDb());
     if (!settings)
         return;

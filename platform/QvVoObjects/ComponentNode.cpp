@@ -7,6 +7,9 @@
 #include "VOData/DataUtil.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Suppression.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
@@ -122,8 +125,28 @@ bool QVxComponentNode::FollowSettings()
     return true;
 }
 
+// A lightweight assembly shows nothing but the bodies of parts, also of those that are loaded all the same.
+static bool IsPartInLightweight(const VOxScenePath& path)
+{
+    const ZOxSceneDoc* const document = KAxDocUtil::GetActiveDocument();
+    if (!document || !document->IsLWResolvedState())
+        return false;
+    bool isBelow = false;
+    for (const TQuRef<VOxSceneNode>& each : path)
+        if (const auto node = TQuRefCast<QVxComponentNode>(each)) {
+            isBelow |= TQu::DatabaseOf(node->GetComponent()) == &document->GetTQuDb();
+            if (isBelow && TQuRefCast<KYxPart>(node->GetComponent())) {
+                const VOxScenePath edited = document->GetEditContext()->GetScenePath(); // shows all that it has
+                return edited.IsEmpty() || !path.HasSameRootPath(edited);
+            }
+        }
+    return false;
+}
+
 bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, uint32_t switches)
 {
+    if (IsPartInLightweight(path))
+        return true;
     bool isHidden = false, isHiding = false; // what stands below the component at hand
     for (const TQuRef<VOxSceneNode>& each : path)
         if (const auto node = TQuRefCast<QVxComponentNode>(each)) {

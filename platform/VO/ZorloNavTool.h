@@ -114,6 +114,7 @@ public:
 
     // --- Views of the document
     static void SetHomeView(ZOxSceneDoc* document, const JOxWorldCamera* camera, bool isFloating, bool unused);
+    JOxWorldCamera GetHomeCamera() const;
     void OnHomeCmd();
     void OnTrimetricViewCmd();
     void OnViewFrontCmd(); // the present view becomes the front
@@ -162,7 +163,7 @@ private:
     KUxViewDirections GetDirections() const; // of the document
     void MoveTo(JOxWorldCamera camera);      // as one step of the history
     void TurnToZone(const VOxViewCube::Zone& zone);
-    void ShowModelFrom(const PkGeVector3d& direction, const PkGeVector3d& up);
+    JOxWorldCamera SeeModelFrom(const PkGeVector3d& direction, const PkGeVector3d& up) const; // all of it
     void InvalidateTools();
 
     VOxSceneView& m_view;

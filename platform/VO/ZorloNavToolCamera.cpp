@@ -208,7 +208,7 @@ void VOxZorloNavTool::SetHomeView(ZOxSceneDoc* document, const JOxWorldCamera* c
     styles->SetHomeView({JOxCameraRecord::Of(*camera), isFloating});
 }
 
-void VOxZorloNavTool::ShowModelFrom(const PkGeVector3d& direction, const PkGeVector3d& up)
+JOxWorldCamera VOxZorloNavTool::SeeModelFrom(const PkGeVector3d& direction, const PkGeVector3d& up) const
 {
     VOxGraphicsContext& context = *m_view.GetGraphicsContext();
     const JOxWorldCamera now = *context.GetCamera();
@@ -217,31 +217,35 @@ void VOxZorloNavTool::ShowModelFrom(const PkGeVector3d& direction, const PkGeVec
     PkGePoint3d target;
     const BBox box = VOxZoomSceneUtil::GetSceneExtent(&m_view, m_view.GetSceneRoot());
     VOxZoomSceneUtil::ComputeZoomAllCamera(&context, box, turned, target);
-    const JOxWorldCamera end = std::exchange(*context.GetCamera(), now);
-    MoveTo(end);
+    return std::exchange(*context.GetCamera(), now);
 }
 
-void VOxZorloNavTool::OnHomeCmd()
+JOxWorldCamera VOxZorloNavTool::GetHomeCamera() const
 {
     const ZOxSceneDoc* document = m_view.GetDocument();
     const KUxLocalStylesManager* styles = document ? KUxStyles::Of(document->GetTQuDb()) : nullptr;
     const std::optional<KUxHomeView> home = styles ? styles->GetHomeView() : std::nullopt;
     if (!home) {
         const KUxViewDirections directions = GetDirections();
-        return ShowModelFrom(-directions.iso, directions.isoUp);
+        return SeeModelFrom(-directions.iso, directions.isoUp);
     }
     if (home->isFloating)
-        return ShowModelFrom(home->target - home->position, home->up);
+        return SeeModelFrom(home->target - home->position, home->up);
     JOxWorldCamera camera = *m_view.GetGraphicsContext()->GetCamera();
     home->ApplyTo(camera);
-    MoveTo(camera);
+    return camera;
+}
+
+void VOxZorloNavTool::OnHomeCmd()
+{
+    MoveTo(GetHomeCamera());
 }
 
 void VOxZorloNavTool::OnTrimetricViewCmd()
 {
     const KUxViewDirections directions = GetDirections();
     const PkGeVector3d right = directions.front.crossProduct(directions.up);
-    ShowModelFrom(directions.front * 2 - right - directions.up * 0.8, directions.up); // no two sides look alike
+    MoveTo(SeeModelFrom(directions.front * 2 - right - directions.up * 0.8, directions.up)); // no two sides look alike
 }
 
 void VOxZorloNavTool::OnViewFrontCmd()

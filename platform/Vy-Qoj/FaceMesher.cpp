@@ -240,6 +240,8 @@ public:
         if (m_mesh.IsNull())
             return false;
         const double outlined = AddOutlines();
+        if (m_leavesOutPoints)
+            return false;
         double area = 0, covered = 0;
         for (int i = 1; i <= m_mesh->NbTriangles(); ++i) {
             int a, b, c;
@@ -271,13 +273,14 @@ private:
                 if (!IsBordering(direction))
                     continue;
                 const IMeshData::IPCurveHandle& flat = wire.GetEdge(edge)->GetPCurve(m_face.get(), direction);
-                const bool isForward = direction == TopAbs_FORWARD;
+                const bool isForward = direction == TopAbs_FORWARD, isTip = wire.GetEdge(edge)->GetDegenerated();
                 for (int point = 1; point < flat->ParametersNb(); ++point) {
                     const int from = isForward ? point - 1 : point, to = isForward ? point : point - 1;
                     area += flat->GetPoint(from).XY().Crossed(flat->GetPoint(to).XY());
                     AddSide(flat->GetIndex(to), flat->GetIndex(from));
+                    m_leavesOutPoints |= flat->GetIndex(to) == flat->GetIndex(from) && !isTip;
                 }
-                if (wire.GetEdge(edge)->GetDegenerated())
+                if (isTip)
                     for (int point = 0; point < flat->ParametersNb(); ++point)
                         m_tips.push_back(flat->GetIndex(point));
             }
@@ -328,6 +331,7 @@ private:
     const double m_deflection;
     std::vector<std::array<int, 3>> m_sides; // its ends, the lower number first, and in which direction it goes
     std::vector<int> m_tips;
+    bool m_leavesOutPoints = false; // of an edge, close to others: the face beside it may have them
 };
 
 class FaceMesher : public IMeshTools_MeshAlgo

@@ -41,7 +41,17 @@ bool KYxScalar::IsRenamed() const
 
 JAxResult KYxScalar::CheckName(const std::wstring& name) const
 {
-    return name == GetName() ? JAxResult() : GetFragment()->CheckNewName(name);
+    if (name == GetName())
+        return {};
+    // Beside the unit of that name nobody could tell which one is meant.
+    const auto hasUnit = [&](const TQuRef<KYxNode>& dependent) {
+        const auto equation = TQuRefCast<KYxEquation>(dependent);
+        const auto follower = equation ? TQuRefCast<KYxReal>(equation->GetParameter()) : nullptr;
+        return follower &&
+               KYxUnitEquationParser::ReplaceName(follower->GetEquation(), name, GetName()) != follower->GetEquation();
+    };
+    const JAxResult error = GetFragment()->CheckNewName(name);
+    return error.IsOk() && std::ranges::any_of(GetDependents(), hasUnit) ? JAxResult(MSG_KY_BAD_NAME, {name}) : error;
 }
 
 JAxResult KYxScalar::Rename(const std::wstring& name)

@@ -4,6 +4,7 @@
 #include "QvSrv/Print/3DPrintContext.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/Mesh/MeshNode.h"
+#include "QvVoObjects/Assembly/WeldbeadNode.h"
 #include "QvVoObjects/Part/BodyNode.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
@@ -117,7 +118,9 @@ void QVxDataManager::Collect(VOxSceneContext& context, VOxSceneNode& node, Place
     if (const auto* shown = dynamic_cast<const QIxBodyNode*>(&node)) {
         if (const VYxBODY body = shown->GetModelerBody(); body && !vyx::is_WireBody(body))
             add(FacetsOf(body));
-    } else if (const auto* mesh = dynamic_cast<const VOxMeshBodyNode*>(&node))
+    } else if (const auto* weld = dynamic_cast<const QVxWeldbeadNode*>(&node))
+        std::ranges::for_each(weld->GetWeld()->GetBeads(), [&](const VYxBODY& bead) { add(FacetsOf(bead)); });
+    else if (const auto* mesh = dynamic_cast<const VOxMeshBodyNode*>(&node))
         add({mesh->GetMesh().GetPoints(), mesh->GetMesh().GetCorners()});
     else if (const auto* group = dynamic_cast<const VOxGroupNode*>(&node))
         for (const TQuRef<VOxSceneNode>& child : std::vector(group->GetChildren()))

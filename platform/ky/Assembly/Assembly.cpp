@@ -261,21 +261,58 @@ JAxResult KYxAssembly::Delete(const TQuRef<KYxAssyConstraint>& constraint)
 }
 
 // To where all constraints hold. Without such a place they stay.
+namespace {
+using Constraints = std::vector<TQuRef<KYxAssyConstraint>>;
+
+void Move(KYxComponentInstance& instance, const PkGeMatrix3d& move)
+{
+    instance.SetPosition(move * instance.GetPosition());
+}
+
+// Moves the second component, and with it those that it would leave behind.
+void MoveTogether(const KYxAssyConstraint& constraint, const PkGeMatrix3d& move, Constraints others,
+                  bool restsAtNominal)
+{
+    std::erase_if(others, [&](const auto& each) { return each->FindMove(restsAtNominal).has_value(); });
+    std::vector<TQuRef<KYxComponentInstance>> moved{constraint.GetMoved()};
+    Move(*moved.front(), move);
+    for (size_t i = 0; i < moved.size(); ++i)
+        for (const TQuRef<KYxAssyConstraint>& other : others) {
+            const TQuRef<KYxComponentInstance> first = other->GetHolder(), second = other->GetMoved();
+            if (first != moved[i] && second != moved[i])
+                continue;
+            const TQuRef<KYxComponentInstance>& left = first == moved[i] ? second : first;
+            if (left && left != constraint.GetHolder() && !std::ranges::count(moved, left) &&
+                other->FindMove(restsAtNominal)) {
+                Move(*left, move);
+                moved.push_back(left);
+            }
+        }
+}
+} // namespace
+
 bool KYxAssembly::MoveComponents()
 {
-    const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
+    const Constraints constraints = GetConstraints();
     std::vector<std::pair<TQuRef<KYxComponentInstance>, PkGeMatrix3d>> before;
     for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
-        if (const TQuRef<KYxComponentInstance> moved = constraint->GetMoved())
-            before.emplace_back(moved, moved->GetPosition());
+        for (const TQuRef<KYxComponentInstance>& instance : {constraint->GetHolder(), constraint->GetMoved()})
+            if (instance)
+                before.emplace_back(instance, instance->GetPosition());
 
     // One constraint may move what another one has placed.
     constexpr int kRounds = 30;
-    const auto solve = [&](bool restsAtNominal) {
+    const auto solve = [&](bool restsAtNominal, bool together) {
         for (int round = 0; round < kRounds; ++round) {
             bool hasMoved = false;
             for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
-                hasMoved |= constraint->Apply(restsAtNominal);
+                if (const std::optional<PkGeMatrix3d> move = constraint->FindMove(restsAtNominal)) {
+                    if (together)
+                        MoveTogether(*constraint, *move, constraints, restsAtNominal);
+                    else
+                        Move(*constraint->GetMoved(), *move);
+                    hasMoved = true;
+                }
             if (!hasMoved)
                 return true;
         }
@@ -286,7 +323,10 @@ bool KYxAssembly::MoveComponents()
     const bool canRest = std::ranges::any_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
         return each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal);
     });
-    return solve(true) || (canRest && solve(false));
+    for (const bool together : {false, true})
+        if (solve(true, together) || (canRest && solve(false, together)))
+            return true;
+    return false;
 }
 
 JAxResult KYxAssembly::Update()

@@ -36,11 +36,23 @@ TQuRef<KYxReal> KYxAssyConstraint::GetValue() const
     return values.empty() ? nullptr : values.front().GetReal();
 }
 
-TQuRef<KYxComponentInstance> KYxAssyConstraint::GetMoved() const
+namespace {
+TQuRef<KYxComponentInstance> FindInstance(const KYxWorkReference& reference)
 {
-    const auto node = m_references->empty() ? nullptr : TQuRefCast<KYxOccurrenceNode>(m_references->back().node);
+    const auto node = TQuRefCast<KYxOccurrenceNode>(reference.node);
     const KYxOccurrencePath path = node ? node->GetPath() : KYxOccurrencePath();
     return path.IsEmpty() ? nullptr : path[0];
+}
+} // namespace
+
+TQuRef<KYxComponentInstance> KYxAssyConstraint::GetMoved() const
+{
+    return m_references->empty() ? nullptr : FindInstance(m_references->back());
+}
+
+TQuRef<KYxComponentInstance> KYxAssyConstraint::GetHolder() const
+{
+    return m_references->empty() ? nullptr : FindInstance(m_references->front());
 }
 
 bool KYxAssyConstraint::GetPlanes(PkGePlane& first, PkGePlane& second) const
@@ -129,12 +141,11 @@ double KYxAssyConstraint::GetWanted(double measured, bool restsAtNominal) const
     return wanted;
 }
 
-bool KYxAssyConstraint::Apply(bool restsAtNominal)
+std::optional<PkGeMatrix3d> KYxAssyConstraint::FindMove(bool restsAtNominal) const
 {
-    const TQuRef<KYxComponentInstance> moved = GetMoved();
     PkGePlane first, second;
-    if (m_isSuppressed || !moved || !GetValue() || !GetPlanes(first, second))
-        return false; // it holds again when the missing component is there
+    if (m_isSuppressed || !GetMoved() || !GetValue() || !GetPlanes(first, second))
+        return std::nullopt; // it holds again when the missing component is there
 
     const PkGeVector3d normal = first.normal(), turned = second.normal();
     const PkGePoint3d pivot = second.pointOnPlane();
@@ -163,8 +174,5 @@ bool KYxAssyConstraint::Apply(bool restsAtNominal)
         shift.setToTranslation(normal * (GetWanted(distance, restsAtNominal) - distance));
         move.preMultBy(shift);
     }
-    if (move.isEqualTo(PkGeMatrix3d::kIdentity))
-        return false;
-    moved->SetPosition(move * moved->GetPosition());
-    return true;
+    return move.isEqualTo(PkGeMatrix3d::kIdentity) ? std::nullopt : std::optional(move);
 }

@@ -84,14 +84,15 @@ public:
 
     // The planes that it holds: in an assembly, see KYxAssembly::GetOccurrenceNode.
     const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }
-    TQuRef<KYxComponentInstance> GetMoved() const; // the component with the second plane
+    TQuRef<KYxComponentInstance> GetMoved() const;  // the component with the second plane
+    TQuRef<KYxComponentInstance> GetHolder() const; // that with the first one; empty when it is the assembly's own
 
     // How far the planes are from each other, or what angle they have. Nothing when one of them is missing.
     std::optional<double> Measure() const;
     // The components are there, but not what was constrained of them. Such a constraint holds nothing.
     bool HasLostGeometry() const;
-    // Moves the second component, if it isn't where it belongs. Answers whether it did.
-    bool Apply(bool restsAtNominal = true);
+    // What brings the second component to where it belongs. Nothing when it is there.
+    std::optional<PkGeMatrix3d> FindMove(bool restsAtNominal = true) const;
     // Where the second component was picked for it, in the assembly, and to which side its plane looks there.
     bool GetPin(PkGePoint3d& foot, PkGeVector3d& side) const;
 

@@ -50,6 +50,16 @@ VYxBODY DrilledAndHalved(double height)
     return vyx::combine(vyx::combine(box, drill, vyx::BooleanOp::Subtract), slot, vyx::BooleanOp::Subtract);
 }
 
+// A quarter of a disc about the origin.
+VYxBODY Quarter(double x, double y)
+{
+    const std::vector<vyx::OutlineCurve> outline{
+        {std::make_shared<PkGeLineSeg3d>(kOrigin, PkGePoint3d{x, 0, 0}), "front"},
+        {std::make_shared<PkGeEllipArc3d>(kOrigin, PkGeVector3d{x, 0, 0}, PkGeVector3d{0, y, 0}, 0, pi / 2), "round"},
+        {std::make_shared<PkGeLineSeg3d>(PkGePoint3d{0, y, 0}, kOrigin), "left"}};
+    return vyx::create_extrusion({&outline, 1}, kUp * 2);
+}
+
 } // namespace
 
 TEST(Body, FacesOfABoxAreNamedByTheirSides)
@@ -170,6 +180,9 @@ TEST(Body, CombinationsAreWholeOrRefused)
          vyx::combine(vyx::combine(Box(), vyx::create_torus({-0.5, 1.5, 1}, kUp, 1.5, 1), Subtract),
                       vyx::create_cylinder({0.5, 0.5, 1}, kUp, 1, 2.5), Unite),
          Subtract, vyx::create_cylinder({1.5, 2.5, 2}, kUp, 1.5, 2), 22.2085, 29},
+        {"a low ellipse", Box(), Subtract, Quarter(2, 1), 24 - pi, 7},
+        {"a high ellipse", Box(), Subtract, Quarter(1, 2), 24 - pi, 7},
+        {"a round ellipse", Box(), Subtract, Quarter(1, 1), 24 - pi / 2, 7},
         {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,

@@ -145,3 +145,18 @@ TEST(RandomSolids, AreAsLargeAsPointsCountAndClosed)
     }
     EXPECT_LE(refused, kSolids / 12) << "what the kernel can't do is rare";
 }
+
+// The kernel takes points of an edge that nearly touch for one, and the face beside it doesn't always.
+TEST(RandomSolids, FacesShareTheShortestPiecesOfTheirEdges)
+{
+    using enum vyx::BooleanOp;
+    const PkGeVector3d up{0, 0, 1};
+    VYxBODY body = vyx::create_torus({-0.88, 0, 2}, up, 1.5, 0.5, {1});
+    body = vyx::combine(body, vyx::create_sphere({-0.84, 1.61, 1.5}, 0.76, {2}), Subtract);
+    body = vyx::combine(body, vyx::create_cylinder({1, 2, -1.4}, up, 0.9, 3.7, {3}), Unite);
+    body = vyx::combine(body, vyx::create_torus({0.96, -0.87, 2}, up, 2.82, 0.5, {4}), Unite);
+    ASSERT_TRUE(body);
+    int openSides = 0;
+    EXPECT_NEAR(MeshVolume(body, openSides), 27.293, 0.2);
+    EXPECT_EQ(openSides, 0);
+}

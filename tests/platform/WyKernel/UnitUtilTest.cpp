@@ -332,6 +332,10 @@ TEST(Parameter, KeepsTheUnitsOfWhichAnotherGetsTheName)
     ASSERT_TRUE(length->SetEquation(L"Width * 8 mm/mm").IsOk());
     ASSERT_TRUE(width->SetEquation(L"10 mm").IsOk());
     EXPECT_DOUBLE_EQ(length->GetValue(), 2);
+    // One that is named beside a unit can't get its name.
+    ASSERT_TRUE(length->SetEquation(L"Width * 9 in/in").IsOk());
+    EXPECT_TRUE(width->Rename(L"in").IsError());
+    EXPECT_TRUE(width->Rename(L"cm").IsOk());
 }
 
 TEST(Expression, NamesFollowTheirParameterOnlyWhereTheyAreNames)

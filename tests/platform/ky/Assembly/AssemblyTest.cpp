@@ -96,6 +96,28 @@ TEST_F(AssemblyTest, ConstraintsMoveTheSecondComponent)
     EXPECT_TRUE(assembly->NewConstraint(KYxAssyConstraint::Mate, Face(a, "right"), {}, {}).IsError());
 }
 
+TEST_F(AssemblyTest, WhatHoldsAComponentComesAlongWithIt)
+{
+    const TQuRef<KYxComponentInstance> c = Place(L"C");
+    TQuRef<KYxAssyConstraint> one, other;
+    ASSERT_TRUE(
+        assembly->NewConstraint(KYxAssyConstraint::Mate, Face(a, "right"), Face(b, "back"), L"1 cm", &one).IsOk());
+    ASSERT_TRUE(
+        assembly->NewConstraint(KYxAssyConstraint::Mate, Face(c, "left"), Face(b, "front"), L"-2 cm", &other).IsOk());
+    const auto expectBoth = [&] {
+        EXPECT_NEAR(*one->Measure(), 1, 1e-9);
+        EXPECT_NEAR(*other->Measure(), -2, 1e-9);
+    };
+    expectBoth();
+    SetLength(L"6 cm");
+    expectBoth();
+
+    const double place = a->GetBounds().Min().x;
+    EXPECT_TRUE(assembly->NewConstraint(KYxAssyConstraint::Mate, Face(a, "left"), Face(c, "left"), L"30 cm").IsError());
+    EXPECT_NEAR(a->GetBounds().Min().x, place, 1e-9);
+    expectBoth();
+}
+
 TEST_F(AssemblyTest, APathLeadsToOneOccurrenceAlsoWhenItWasSaved)
 {
     TQuDatabase outerFile;
