@@ -33,6 +33,7 @@ namespace {
 
 constexpr double kVolumeTolerance = 1e-3; // of the volumes that went in
 constexpr double kCrude = 1e-2;           // of the smaller body's size
+constexpr double kLevel = 1e-9;           // radians: solved sketches aren't more exact
 
 double VolumeOf(const VYxBODY& body)
 {
@@ -304,6 +305,7 @@ VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
     BRepBuilderAPI_Copy copy(m_made);
     const VYxFaceJoiner joiner(copy.Shape());
     ShapeUpgrade_UnifySameDomain unify(joiner.GetShape(), withEdges, true, true);
+    unify.SetAngularTolerance(kLevel);
     KeepRoundFaces(joiner.GetShape(), unify);
     unify.Build();
     const TopoDS_Shape& simple = unify.Shape();

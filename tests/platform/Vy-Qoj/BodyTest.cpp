@@ -192,6 +192,8 @@ TEST(Body, CombinationsAreWholeOrRefused)
          vyx::combine(vyx::create_cylinder({2, 2, 0.5}, kUp, 1, 2, {3}),
                       vyx::create_box({2, 1, 0.5}, {4.5, 3, 2.5}, {4}), Unite),
          27.42413, 19},
+        {"a side as level as solving a sketch makes it", Box(), Unite,
+         vyx::create_prism(std::vector<PkGePoint3d>{{0, 0, 2}, {1, 0, 2}, {1, 3, 2}, {2e-11, 3, 2}}, kUp), 27, 8},
         {"a low ellipse", Box(), Subtract, Quarter(2, 1), 24 - pi, 7},
         {"a high ellipse", Box(), Subtract, Quarter(1, 2), 24 - pi, 7},
         {"a round ellipse", Box(), Subtract, Quarter(1, 1), 24 - pi / 2, 7},
