@@ -11,6 +11,7 @@
 namespace {
 
 constexpr std::wstring_view kBlanks = L" \t\r\uFEFF";
+constexpr double kEndless = 1e15; // no unit makes a smaller number infinite
 
 std::wstring TakeWord(std::wstring_view& text)
 {
@@ -24,7 +25,7 @@ bool ReadNumber(std::wstring_view word, double& number)
 {
     const std::string digits = JAx::MakeNarrowString(word);
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    return error == std::errc() && end == digits.data() + digits.size() && std::isfinite(number);
+    return error == std::errc() && end == digits.data() + digits.size() && std::abs(number) < kEndless;
 }
 
 } // namespace

@@ -27,6 +27,7 @@
 #include <vector>
 
 class Adaptor3d_Surface;
+class BRepAdaptor_Curve;
 class PkGeCurve3d;
 class PkGeEntity3d;
 class VYxMesh;
@@ -135,6 +136,7 @@ opencascade::handle<Geom_Curve> KernelCurveOf(const PkGeCurve3d& curve);
 
 bool IsClosed(const TopoDS_Shape& shape); // all its shells are
 MassProperties Measure(const TopoDS_Shape& shape, const BBox& near);
+double LengthOf(const BRepAdaptor_Curve& curve);
 
 // Gives its faces triangles whose edges are so near to the curves, and turn by no more than the angle.
 void MeshKernelShape(const TopoDS_Shape& shape, double deflection, double angle);

@@ -14,6 +14,7 @@
 #include <Bnd_Box.hxx>
 #include <Message_ProgressIndicator.hxx>
 #include <ShapeBuild_ReShape.hxx>
+#include <ShapeFix_Shell.hxx>
 #include <ShapeUpgrade_FaceDivide.hxx>
 #include <ShapeUpgrade_ShapeDivide.hxx>
 #include <ShapeUpgrade_SplitSurface.hxx>
@@ -33,6 +34,7 @@ namespace {
 
 constexpr double kVolumeTolerance = 1e-3; // of the volumes that went in
 constexpr double kCrude = 1e-2;           // of the smaller body's size
+constexpr double kLevel = 1e-9;           // radians: solved sketches aren't more exact
 
 double VolumeOf(const VYxBODY& body)
 {
@@ -52,6 +54,36 @@ double ToleranceOf(const TopoDS_Shape& shape)
     for (TopExp_Explorer vertex(shape, TopAbs_VERTEX); vertex.More(); vertex.Next())
         largest = std::max(largest, BRep_Tool::Tolerance(TopoDS::Vertex(vertex.Current())));
     return largest;
+}
+
+// Neighbours run along their edge in opposite directions; otherwise one of them looks inwards.
+bool LooksOutwards(const TopoDS_Shape& shape)
+{
+    TopTools_IndexedMapOfShape edges;
+    std::vector<int> sums;
+    for (TopExp_Explorer edge(shape, TopAbs_EDGE); edge.More(); edge.Next()) {
+        if (BRep_Tool::Degenerated(TopoDS::Edge(edge.Current())))
+            continue; // the pole of a sphere
+        const size_t index = size_t(edges.Add(edge.Current()));
+        sums.resize(std::max(sums.size(), index));
+        const TopAbs_Orientation way = edge.Current().Orientation();
+        sums[index - 1] += way == TopAbs_FORWARD ? 1 : way == TopAbs_REVERSED ? -1 : 0;
+    }
+    return std::ranges::count(sums, 0) == std::ssize(sums);
+}
+
+// The kernel now and then leaves a round face as it was, though the other side of it is outside now.
+TopoDS_Shape TurnFacesOutwards(const TopoDS_Shape& shape)
+{
+    if (LooksOutwards(shape))
+        return shape;
+    ShapeBuild_ReShape change;
+    for (TopExp_Explorer shell(shape, TopAbs_SHELL); shell.More(); shell.Next()) {
+        ShapeFix_Shell fix;
+        if (fix.FixFaceOrientation(TopoDS::Shell(shell.Current())))
+            change.Replace(shell.Current(), fix.Shell());
+    }
+    return change.Apply(shape);
 }
 
 // Divides faces that go round at these angles.
@@ -193,7 +225,7 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
     if (fault == BooleanFault::Interrupted || !is_SolidBody(m_target) || !std::ranges::all_of(m_tools, is_SolidBody) ||
         !m_kernel.IsDone() || m_kernel.HasErrors())
         return {};
-    m_made = WithoutSheets(m_kernel.Shape());
+    m_made = TurnFacesOutwards(WithoutSheets(m_kernel.Shape()));
     const MassProperties properties = Measure(m_made, get_entity_box(m_target));
     const double volume = properties.volume;
     if (!VYxProbe(m_target, m_tools, m_operation).IsRight(m_made))
@@ -233,7 +265,7 @@ bool vyx::Combination::IsSound(const TopoDS_Shape& shape, double volume) const
     const double most = isJoin ? target + tools : isCut ? target : std::min(target, tools);
     if (volume <= 0 || volume < least - tolerance || volume > most + tolerance)
         return false;
-    if (!IsClosed(shape) || (!IsExact(shape) && WasExact()))
+    if (!IsClosed(shape) || !LooksOutwards(shape) || (!IsExact(shape) && WasExact()))
         return false;
 
     TopTools_IndexedMapOfShape known;
@@ -279,6 +311,7 @@ VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
     BRepBuilderAPI_Copy copy(m_made);
     const VYxFaceJoiner joiner(copy.Shape());
     ShapeUpgrade_UnifySameDomain unify(joiner.GetShape(), withEdges, true, true);
+    unify.SetAngularTolerance(kLevel);
     KeepRoundFaces(joiner.GetShape(), unify);
     unify.Build();
     const TopoDS_Shape& simple = unify.Shape();

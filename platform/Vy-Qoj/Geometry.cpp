@@ -409,13 +409,19 @@ PkGePoint3d vyx::edge_mid_len_position(const VYxEDGE& edge, const PkGeMatrix3d* 
     const BRepAdaptor_Curve curve(KernelEdge(edge));
     if (curve.GetType() == GeomAbs_Line || curve.GetType() == GeomAbs_Circle)
         return edge_mid_position(edge, transform);
-    const GCPnts_AbscissaPoint middle(curve, GCPnts_AbscissaPoint::Length(curve) / 2, curve.FirstParameter());
+    const GCPnts_AbscissaPoint middle(get_resabs(), curve, LengthOf(curve) / 2, curve.FirstParameter());
     return middle.IsDone() ? Placed(curve.Value(middle.Parameter()), transform) : edge_mid_position(edge, transform);
 }
 
 double vyx::edge_length(const VYxEDGE& edge)
 {
-    return edge ? Try([&] { return GCPnts_AbscissaPoint::Length(BRepAdaptor_Curve(KernelEdge(edge))); }) : 0;
+    return edge ? Try([&] { return LengthOf(BRepAdaptor_Curve(KernelEdge(edge))); }) : 0;
+}
+
+double vyx::LengthOf(const BRepAdaptor_Curve& curve)
+{
+    constexpr double kAccuracy = 1e-9; // without one the kernel takes a few places, too few for an ellipse
+    return GCPnts_AbscissaPoint::Length(curve, kAccuracy);
 }
 
 bool vyx::is_point_on_edge(const PkGePoint3d& point, const VYxEDGE& edge, const PkGeTol& tol)

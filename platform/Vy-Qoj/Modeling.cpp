@@ -36,6 +36,8 @@
 #include <TopTools_ListOfShape.hxx>
 #include <TopoDS_Wire.hxx>
 
+#include <array>
+#include <cmath>
 #include <limits>
 #include <sstream>
 
@@ -286,7 +288,72 @@ const std::string& NameSide(const TopoDS_Edge& edge, const std::vector<const Reg
     return *nearest;
 }
 
-VYxBODY ExtrudeRegion(const Region& region, const std::vector<const Region*>& holes, const gp_Vec& way,
+// Whether the curves go the same way for a while.
+bool RunTogether(const PkGeCurve3d& one, const PkGeCurve3d& other)
+{
+    const auto isOn = [](const PkGeCurve3d& curve, const PkGeCurve3d& along) {
+        double from = 0, to = 0;
+        curve.getInterval(from, to);
+        return std::ranges::all_of(std::array{0.4, 0.6}, [&](double part) {
+            return along.distanceTo(curve.evalPoint(std::lerp(from, to, part))) <= vyx::get_resabs();
+        });
+    };
+    return isOn(one, other) || isOn(other, one);
+}
+
+bool ShareCurve(const std::vector<const Region*>& border, const std::vector<const Region*>& other)
+{
+    if (border.front()->box.IsOut(other.front()->box))
+        return false;
+    for (const Region* one : border)
+        for (const Region* two : other)
+            for (const vyx::OutlineCurve& curve : *one->outline)
+                for (const vyx::OutlineCurve& another : *two->outline)
+                    if (RunTogether(*curve.curve, *another.curve))
+                        return true;
+    return false;
+}
+
+// The numbers of those that lie side by side. Others touch here and there at most.
+std::vector<std::vector<size_t>> GroupNeighbours(const std::vector<std::vector<const Region*>>& borders)
+{
+    std::vector<std::vector<size_t>> groups;
+    for (size_t i = 0; i < borders.size(); ++i) {
+        std::vector<size_t> group{i};
+        std::erase_if(groups, [&](const std::vector<size_t>& known) {
+            const bool isBeside =
+                std::ranges::any_of(known, [&](size_t other) { return ShareCurve(borders[i], borders[other]); });
+            if (isBeside)
+                group.insert(group.end(), known.begin(), known.end());
+            return isBeside;
+        });
+        std::ranges::sort(group);
+        groups.push_back(std::move(group));
+    }
+    std::ranges::sort(groups);
+    return groups;
+}
+
+// One body of solids that have nothing in common. The kernel isn't always equal to those that touch.
+VYxBODY Gather(const std::vector<VYxBODY>& solids)
+{
+    if (solids.size() < 2 || !std::ranges::all_of(solids, [](const VYxBODY& solid) { return bool(solid); }))
+        return solids.size() == 1 ? solids.front() : VYxBODY();
+    TopoDS_Compound all;
+    const BRep_Builder builder;
+    builder.MakeCompound(all);
+    for (const VYxBODY& solid : solids)
+        builder.Add(all, solid.GetData()->shape);
+    TopTools_IndexedMapOfShape faces;
+    TopExp::MapShapes(all, TopAbs_FACE, faces);
+    std::vector<std::string> names(faces.Extent());
+    for (const VYxBODY& solid : solids)
+        for (size_t i = 0; i < solid.GetData()->faces.size(); ++i)
+            names[faces.FindIndex(solid.GetData()->faces[i]) - 1] = solid.GetData()->faceNames[i];
+    return VYxBODY(std::make_shared<const VYxBodyData>(all, std::move(names), solids.front().GetData()->owner));
+}
+
+VYxBODY ExtrudeRegion(const Region& region, std::span<const Region* const> holes, const gp_Vec& way,
                       const VYxMaker& maker)
 {
     BRepBuilderAPI_MakeFace pierced(region.face);
@@ -299,7 +366,7 @@ VYxBODY ExtrudeRegion(const Region& region, const std::vector<const Region*>& ho
     TopoDS_Solid solid = TopoDS::Solid(prism.Shape());
     BRepLib::OrientClosedSolid(solid);
     std::vector<Role> roles{{prism.FirstShape(), "bottom"}, {prism.LastShape(), "top"}};
-    std::vector<const Region*> regions = holes;
+    std::vector<const Region*> regions(holes.begin(), holes.end());
     regions.push_back(&region);
     for (TopExp_Explorer edge(face, TopAbs_EDGE); edge.More(); edge.Next())
         if (const TopTools_ListOfShape& side = prism.Generated(edge.Current()); !side.IsEmpty())
@@ -351,17 +418,24 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
                 if (inner.area < outer.area && !outer.box.IsOut(inner.inside) &&
                     BRepClass_FaceClassifier(outer.face, inner.inside, get_resabs()).State() == TopAbs_IN)
                     inner.around.push_back(&outer);
-        std::vector<VYxBODY> solids;
+        std::vector<std::vector<const Region*>> borders; // of each solid, its own outline first
         for (const Region& region : regions) {
             if (region.IsHole())
                 continue;
-            std::vector<const Region*> holes;
+            std::vector<const Region*>& border = borders.emplace_back(std::vector{&region});
             for (const Region& other : regions)
                 if (other.IsHoleOf(region))
-                    holes.push_back(&other);
-            solids.push_back(ExtrudeRegion(region, holes, gp_Vec(direction.x, direction.y, direction.z), maker));
+                    border.push_back(&other);
         }
-        return combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite);
+        std::vector<VYxBODY> united;
+        for (const std::vector<size_t>& neighbours : GroupNeighbours(borders)) {
+            std::vector<VYxBODY> solids;
+            for (const size_t i : neighbours)
+                solids.push_back(ExtrudeRegion(*borders[i].front(), std::span(borders[i]).subspan(1),
+                                               gp_Vec(direction.x, direction.y, direction.z), maker));
+            united.push_back(combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite));
+        }
+        return Gather(united);
     };
     return VYxKnownResults::FindOrMake([&] { return Describe(outlines, direction, maker); }, maker.owner,
                                        [&] { return Operate("create_extrusion", make); });
@@ -397,7 +471,7 @@ VYxBODY vyx::extrude_again(const VYxBODY& extrusion, const PkGeVector3d& directi
                 roles.emplace_back(side, role.c_str());
             solids.push_back(Finish(solid, roles, maker));
         }
-        return solids.empty() ? VYxBODY() : combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite);
+        return Gather(solids);
     });
 }
 

@@ -21,7 +21,6 @@
 #include <Bnd_Box.hxx>
 #include <Extrema_ExtPC.hxx>
 #include <Extrema_ExtPS.hxx>
-#include <GCPnts_AbscissaPoint.hxx>
 #include <Geom_BSplineCurve.hxx>
 #include <Precision.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
@@ -31,8 +30,10 @@
 #include <TopExp_Explorer.hxx>
 #include <TopoDS_Iterator.hxx>
 #include <gp_Circ.hxx>
+#include <gp_Elips.hxx>
 #include <gp_Pln.hxx>
 
+#include <numbers>
 #include <ranges>
 
 struct VYxShape::Kernel
@@ -78,6 +79,24 @@ opencascade::handle<Geom_Curve> MakePieces(const PkGeCurve3d& curve, const std::
     return new Geom_BSplineCurve(poles, knots, multiplicities, 3);
 }
 
+// The kernel's has its longer half axis first, and both at right angles; null for another.
+TopoDS_Shape MakeEllipse(const PkGeEllipArc3d& arc)
+{
+    constexpr double kQuarter = std::numbers::pi / 2;
+    const PkGeVector3d first = arc.evalPoint(0) - arc.center(), second = arc.evalPoint(kQuarter) - arc.center();
+    const double one = first.length(), other = second.length();
+    if (std::min(one, other) <= vyx::get_resabs() || std::abs(first.dotProduct(second)) > 1e-12 * one * other)
+        return {};
+    const bool isFirstLonger = one >= other;
+    const PkGeVector3d &longer = isFirstLonger ? first : second, normal = arc.normal();
+    const gp_Ax2 axes(vyx::Point(arc.center()), gp_Dir(normal.x, normal.y, normal.z),
+                      gp_Dir(longer.x, longer.y, longer.z));
+    const double turn = isFirstLonger ? 0 : kQuarter, start = arc.startAng() - turn, end = arc.endAng() - turn;
+    if (std::abs(one - other) <= vyx::get_resabs()) // it computes wrongly with round ellipses
+        return BRepBuilderAPI_MakeEdge(gp_Circ(axes, one), start, end).Edge();
+    return BRepBuilderAPI_MakeEdge(gp_Elips(axes, std::max(one, other), std::min(one, other)), start, end).Edge();
+}
+
 opencascade::handle<Geom_Curve> MakeKernelCurve(const PkGeCurve3d& curve)
 {
     if (const opencascade::handle<Geom_Curve> known = vyx::KernelCurveOf(curve); !known.IsNull())
@@ -88,7 +107,7 @@ opencascade::handle<Geom_Curve> MakeKernelCurve(const PkGeCurve3d& curve)
             parameters.push_back(spline->GetKnot(i));
         return MakePieces(curve, parameters);
     }
-    constexpr int kPieces = 200; // of an ellipse, which they then leave by less than the resolution
+    constexpr int kPieces = 200; // of a slanted ellipse, which they then leave by less than the resolution
     double start, end;
     curve.getInterval(start, end);
     for (int i = 0; i <= kPieces; ++i)
@@ -117,6 +136,9 @@ TopoDS_Shape vyx::MakeKernelShape(const PkGeEntity3d& geometry)
                           gp_Dir(reference.x, reference.y, reference.z));
         return BRepBuilderAPI_MakeEdge(gp_Circ(axes, arc->radius()), arc->startAng(), arc->endAng()).Edge();
     }
+    if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(curve))
+        if (const TopoDS_Shape ellipse = MakeEllipse(*arc); !ellipse.IsNull())
+            return ellipse;
     return BRepBuilderAPI_MakeEdge(MakeKernelCurve(*curve)).Edge();
 }
 
@@ -515,7 +537,7 @@ double VYxShape::GetLength() const
             const bool isSeam =
                 piece.ShapeType() == TopAbs_FACE && BRepTools::IsReallyClosed(edge, TopoDS::Face(piece));
             if (!BRep_Tool::Degenerated(edge) && !isSeam)
-                length += vyx::Try([&] { return GCPnts_AbscissaPoint::Length(BRepAdaptor_Curve(edge)); });
+                length += vyx::Try([&] { return vyx::LengthOf(BRepAdaptor_Curve(edge)); });
         }
     }
     return length;

@@ -2,6 +2,7 @@
 
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
+#include "WyKernel/UnitUtil.h"
 #include "tqu/DumpRef.h"
 #include "tqu/ValueImpl.h"
 
@@ -96,17 +97,18 @@ JAxResult KYxFragment::NewUserParameter(const std::wstring& name, std::wstring_v
 JAxResult KYxFragment::NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
                                bool byUser, TQuRef<KYxReal>& real)
 {
+    const auto [given, expression] = KYxUnitUtil::SplitEquation(text);
+    if (const JAxResult error = given.empty() ? JAxResult() : CheckNewName(given); error.IsError())
+        return error;
     const TQuRef<KYxReal> made = New<KYxReal>(unit);
-    made->SetName(name);
     made->m_byUser = byUser;
-    if (const JAxResult error = made->SetEquation(text); error.IsError()) {
+    if (const JAxResult error = made->SetEquation(expression); error.IsError()) {
         TQuRefDeleteTarget(made);
         return error;
     }
     m_variables.Set(made->GetNodeId(), made);
-    m_names.Set(made->GetName(), made); // the text may have named it
     real = made;
-    return {};
+    return made->Rename(given.empty() ? name : given);
 }
 
 std::vector<TQuRef<KYxNode>> KYxFragment::GetAllDependents(const KYxNode& node, bool (*filter)(const KYxNode&))

@@ -9,7 +9,7 @@
 class KYxNamingTexts
 {
 public:
-    virtual void FollowName(const std::wstring& old, const std::wstring& name) = 0; // a parameter was renamed
+    virtual void FollowName(const std::wstring& old, const std::wstring& name) = 0; // or got its first name
     // Whether an expression does that isn't about one of the nodes.
     virtual bool Names(const std::wstring& parameter, const KYxNodeSet& without) const = 0;
 

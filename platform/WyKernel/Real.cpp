@@ -29,18 +29,14 @@ std::wstring WithoutUnit(const std::wstring& text, const KYxExprNumeric& number,
     return text.substr(0, end + 1);
 }
 
-// Knows what the parameter's expression means, as it stands: no parameter that got the name of a unit later.
-KYxExternalVariableLookupFunctionCtx LookupOfEquation(const KYxReal& parameter)
+// "5 N/mm", which names no parameter, also beside one that is called "mm".
+std::wstring OnlyWithUnits(std::wstring text, const KYxFragment& fragment)
 {
-    const auto find = [](const std::wstring& name, void* data) -> KYxReal* {
-        const auto& real = *static_cast<const KYxReal*>(data);
-        KYxReal* const found = KYxUnitUtil::LookupIn(real.GetFragment()).Find(name);
-        if (!found || !KYxUnitSimple::FromText(name))
-            return found;
-        const TQuRef<KYxEquation> equation = real.GetEquationObject();
-        return equation && std::ranges::count(equation->GetDependencies(), TQuRef<KYxNode>(found)) ? found : nullptr;
-    };
-    return {find, const_cast<KYxReal*>(&parameter)};
+    if (text.find_first_of(L"/*") != std::wstring::npos)
+        for (const auto& [id, parameter] : fragment.GetVariables())
+            if (parameter)
+                text = KYxUnitEquationParser::ReplaceName(text, {}, parameter->GetName());
+    return text;
 }
 
 } // namespace
@@ -57,7 +53,7 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, double& value, std::wstring&
     KYxUnitContext context(fragment->GetUnitManager());
     if (!context.DisplaySettings())
         return JAxResult(MSG_KY_NO_UNITS);
-    context.SetLookupFnCtx(text == m_equation.Get() ? LookupOfEquation(*this) : KYxUnitUtil::LookupIn(fragment));
+    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
 
     JAxResult error;
     const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(text, context, &error);
@@ -72,7 +68,7 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, double& value, std::wstring&
         // "5" in a length is "5 mm" from now on, whatever units the document has later.
         const bool isNumber = dynamic_cast<const KYxExprNumeric*>(tree.get()) != nullptr;
         if (isNumber && m_unit->BaseType() != KYxDimension{})
-            equation += L" " + m_unit->GetText();
+            equation = OnlyWithUnits(equation + L" " + m_unit->GetText(), *fragment);
     } else if (result.unit.BaseType() != m_unit->BaseType()) {
         return JAxResult(MSG_KY_WRONG_UNIT, {m_unit->GetText(), result.unit.GetText()});
     }
@@ -171,7 +167,7 @@ JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)
     KYxUnitContext context(fragment->GetUnitManager());
     if (!context.DisplaySettings())
         return JAxResult(MSG_KY_NO_UNITS);
-    context.SetLookupFnCtx(LookupOfEquation(*this));
+    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
 
     const KYxUnitComplex before = m_unit;
     const bool isOtherKind = unit.BaseType() != before.BaseType();
@@ -197,7 +193,7 @@ void KYxReal::KeepUnits()
 {
     const TQuRef<KYxFragment> fragment = GetFragment();
     KYxUnitContext context(fragment->GetUnitManager());
-    context.SetLookupFnCtx(LookupOfEquation(*this));
+    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
     const auto keep = [&](std::wstring& text) {
         std::wstring kept = KYxUnitEquationParser::NameUnits(text, context);
         const bool differs = kept != text;
@@ -254,5 +250,6 @@ JAxResult KYxReal::SetValue(double value)
     if (!context.DisplaySettings())
         return JAxResult(MSG_KY_NO_UNITS);
     context.DisplaySettings()->fullValue = true;
-    return SetEquation(m_unit->ReconstructString(context, value, KYxUnitSimple::ValueWithUnit));
+    return SetEquation(
+        OnlyWithUnits(m_unit->ReconstructString(context, value, KYxUnitSimple::ValueWithUnit), *GetFragment()));
 }

@@ -41,17 +41,7 @@ bool KYxScalar::IsRenamed() const
 
 JAxResult KYxScalar::CheckName(const std::wstring& name) const
 {
-    if (name == GetName())
-        return {};
-    // Beside the unit of that name nobody could tell which one is meant.
-    const auto hasUnit = [&](const TQuRef<KYxNode>& dependent) {
-        const auto equation = TQuRefCast<KYxEquation>(dependent);
-        const auto follower = equation ? TQuRefCast<KYxReal>(equation->GetParameter()) : nullptr;
-        return follower &&
-               KYxUnitEquationParser::ReplaceName(follower->GetEquation(), name, GetName()) != follower->GetEquation();
-    };
-    const JAxResult error = GetFragment()->CheckNewName(name);
-    return error.IsOk() && std::ranges::any_of(GetDependents(), hasUnit) ? JAxResult(MSG_KY_BAD_NAME, {name}) : error;
+    return name == GetName() ? JAxResult() : GetFragment()->CheckNewName(name);
 }
 
 JAxResult KYxScalar::Rename(const std::wstring& name)
@@ -64,19 +54,23 @@ JAxResult KYxScalar::Rename(const std::wstring& name)
     fragment->m_names.Erase(old);
     fragment->m_names.Set(name, TQuRef<KYxScalar>(this));
     SetName(name);
-    for (const TQuRef<KYxNode>& dependent : GetDependents())
-        if (const auto equation = TQuRefCast<KYxEquation>(dependent))
-            if (const auto follower = TQuRefCast<KYxReal>(equation->GetParameter()))
-                follower->m_equation = KYxUnitEquationParser::ReplaceName(follower->m_equation.Get(), old, name);
-    // So do those that are only offered.
+    if (old.empty() && !KYxUnitSimple::FromText(name)) // no text has named it, nor a unit that it could hide
+        return {};
     for (const auto& [id, other] : fragment->GetVariables()) {
-        if (!TQuRefCast<KYxReal>(other) || !other->HasValueList()) // or deleted
+        const auto real = TQuRefCast<KYxReal>(other);
+        if (!real) // or deleted
             continue;
-        std::vector<std::wstring> values = other->GetValueList();
-        for (std::wstring& value : values)
-            value = KYxUnitEquationParser::ReplaceName(value, old, name);
-        if (values != other->GetValueList())
-            other->SetValueList(values);
+        const auto follow = [&](std::wstring& text) { text = KYxUnitEquationParser::ReplaceName(text, old, name); };
+        std::wstring equation = real->GetEquation();
+        follow(equation);
+        if (equation != real->GetEquation())
+            real->m_equation = equation;
+        if (!real->HasValueList())
+            continue;
+        std::vector<std::wstring> values = real->GetValueList(); // which are only offered
+        std::ranges::for_each(values, follow);
+        if (values != real->GetValueList())
+            real->SetValueList(values);
     }
     for (KYxNamingTexts* texts : GetOtherTexts(*fragment))
         texts->FollowName(old, name);

@@ -109,6 +109,14 @@ public:
         return term;
     }
 
+    // Units behind an operator, which a parameter of that name would replace: "/mm^2".
+    struct FurtherUnit
+    {
+        std::wstring name;
+        size_t start, end;
+    };
+    const std::vector<FurtherUnit>& GetFurtherUnits() const { return m_furtherUnits; }
+
     KYxUnitComplex ReadUnit()
     {
         KYxUnitComplex unit;
@@ -359,12 +367,15 @@ private:
                 return;
             }
             unit.Combine(next, divides ? -1 : 1);
+            if (hasOperator)
+                m_furtherUnits.push_back({name, nameStart - 1, End()});
         }
     }
 
     std::wstring_view m_text;
     bool m_decimalComma;
     NameTest m_isParameter;
+    std::vector<FurtherUnit> m_furtherUnits;
     size_t m_at = 0;
     int m_depth = 0;
 };
@@ -375,6 +386,21 @@ void ForEachName(const Term& term, const std::function<void(const Term&)>& visit
         visit(term);
     for (const Term& part : term.parts)
         ForEachName(part, visit);
+}
+
+// The same unit without its operator: " mm^-2" for "/mm^2". No parameter comes before that one.
+std::wstring WithoutOperator(std::wstring unit)
+{
+    const bool divides = unit[0] == L'/';
+    unit[0] = L' ';
+    const size_t power = unit.find(L'^');
+    if (!divides)
+        return unit;
+    if (power == std::wstring::npos)
+        return unit + L"^-1";
+    if (const size_t minus = unit.find(L'-'); minus != std::wstring::npos)
+        return unit.erase(minus, 1);
+    return unit.insert(power + 1, L"-");
 }
 
 class Expression : public KYxExprTree
@@ -661,20 +687,28 @@ bool KYxUnitEquationParser::IsValidName(std::wstring_view name)
 std::wstring KYxUnitEquationParser::ReplaceName(std::wstring_view text, std::wstring_view old, std::wstring_view name)
 {
     std::wstring replaced(text);
-    if (old.empty() || text.find(old) == std::wstring_view::npos)
+    const auto has = [&](std::wstring_view word) {
+        return !word.empty() && text.find(word) != std::wstring_view::npos;
+    };
+    if (!has(old) && !(has(name) && KYxUnitSimple::FromText(std::wstring(name))))
         return replaced;
     const size_t start = text.find(L'=') + 1; // "Width = d0 * 2", or the whole text
     const auto isParameter = [&](const std::wstring& word) { return word == old; };
     for (const bool decimalComma : {false, true}) {
         try {
-            const Term root = Reader(text.substr(start), decimalComma, isParameter).ReadAll();
-            std::vector<size_t> ends;
+            Reader reader(text.substr(start), decimalComma, isParameter);
+            const Term root = reader.ReadAll();
+            std::map<size_t, std::pair<size_t, std::wstring>> changes; // by their place: the length and the new text
             ForEachName(root, [&](const Term& term) {
                 if (term.name == old)
-                    ends.push_back(start + term.end);
+                    changes[start + term.end - old.size()] = {old.size(), std::wstring(name)};
             });
-            for (const size_t end : std::views::reverse(ends))
-                replaced.replace(end - old.size(), old.size(), name);
+            for (const Reader::FurtherUnit& unit : reader.GetFurtherUnits())
+                if (const size_t length = unit.end - unit.start; unit.name == name)
+                    changes[start + unit.start] = {length,
+                                                   WithoutOperator(replaced.substr(start + unit.start, length))};
+            for (const auto& [place, change] : std::views::reverse(changes))
+                replaced.replace(place, change.first, change.second);
             break;
         } catch (const Reader::Failure&) {
             // Written with a comma, or no expression: then it names nothing.

@@ -22,7 +22,7 @@ public:
 
     // Whether the text can name a parameter: letters, digits and "_", no digit first, not a function or constant.
     static bool IsValidName(std::wstring_view name);
-    // The expression after a parameter that it may name was renamed. Units and functions of that name stay, and so does
-    // a text that is no expression.
+    // The expression after a parameter was renamed, or got its first name. What else has such a name keeps its meaning:
+    // beside a parameter "mm" a stiffness is "9 N mm^-1" and not "9 N/mm". A text that is no expression stays.
     static std::wstring ReplaceName(std::wstring_view text, std::wstring_view old, std::wstring_view name);
 };

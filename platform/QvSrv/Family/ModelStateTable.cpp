@@ -174,6 +174,7 @@ private:
     struct Text
     {
         std::wstring name, text;
+        bool isOwn; // and follows no others
     };
     // As the text would be now if nobody had edited it.
     std::wstring WithNewNames(const KYxFragment& fragment, std::wstring text) const;
@@ -185,15 +186,20 @@ private:
 EditsOfState::EditsOfState(const ZOxSceneDoc& document) : m_active(GetActiveStateId(document))
 {
     for (const auto& [id, parameter] : KYxComponent::Of(document.GetTQuDb())->GetFragment()->GetVariables())
-        if (parameter && !parameter->IsLinkedParameter() && !KYxParamUtil::IsDriven(*parameter)) // which follow others
-            m_texts[parameter->GetNodeId()] = {parameter->GetName(), KYxPartDeselUtil::GetParameterText(*parameter)};
+        if (parameter)
+            m_texts[parameter->GetNodeId()] = {parameter->GetName(), KYxPartDeselUtil::GetParameterText(*parameter),
+                                               !parameter->IsLinkedParameter() && !KYxParamUtil::IsDriven(*parameter)};
 }
 
 std::wstring EditsOfState::WithNewNames(const KYxFragment& fragment, std::wstring text) const
 {
-    for (const auto& [id, before] : m_texts)
-        if (const TQuRef<KYxNode> parameter = fragment.GetNode(id); parameter && parameter->GetName() != before.name)
-            text = KYxUnitEquationParser::ReplaceName(text, before.name, parameter->GetName());
+    const std::wstring none;
+    for (const auto& [id, parameter] : fragment.GetVariables()) {
+        const auto before = m_texts.find(id);
+        const std::wstring& old = before == m_texts.end() ? none : before->second.name;
+        if (parameter && parameter->GetName() != old)
+            text = KYxUnitEquationParser::ReplaceName(text, old, parameter->GetName());
+    }
     return text;
 }
 
@@ -208,6 +214,8 @@ void EditsOfState::Record(const ZOxSceneDoc& document) const
         return;
     const YAZxScopeEdit::EScope scope = table->GetEditScope();
     for (const auto& [id, known] : m_texts) {
+        if (!known.isOwn)
+            continue;
         const auto parameter = TQuRefCast<KYxScalar>(component.GetFragment()->GetNode(id));
         const std::wstring before =
             TQuRefCast<KYxReal>(parameter) ? WithNewNames(*component.GetFragment(), known.text) : known.text;

@@ -5,23 +5,31 @@
 #include "tqu/ValueImpl.h"
 
 namespace {
-std::vector<KYxLoopPtr> FindOutlines(const TQuRef<KYxPlanarSketch>& sketch)
+std::vector<KYxLoopPtr> FindOutlines(const TQuRef<KYxPlanarSketch>& sketch, bool withNeighbours = true)
 {
     std::vector<KYxLoopPtr> loops;
     if (sketch)
-        KYxProfileUtil::GetOutlinesInSketch(sketch, loops);
+        KYxProfileUtil::GetOutlinesInSketch(sketch, loops, withNeighbours);
     return loops;
 }
 
-VYxBODY MakeTool(const std::vector<KYxLoopPtr>& loops, const PkGeVector3d& way, const VYxMaker& maker)
+// Empty without an outline.
+VYxBODY MakeTool(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker)
 {
-    std::vector<std::vector<vyx::OutlineCurve>> outlines;
-    for (const KYxLoopPtr& loop : loops) {
-        std::vector<vyx::OutlineCurve>& outline = outlines.emplace_back();
-        for (const KYxCurve2Traversal& each : loop->GetTraversals())
-            outline.push_back({each.MakeCurve(), "side" + std::to_string(each.GetCurve().GetGeometry()->GetNodeId())});
+    for (const bool withNeighbours : {true, false}) { // which can't always be united
+        std::vector<std::vector<vyx::OutlineCurve>> outlines;
+        for (const KYxLoopPtr& loop : FindOutlines(sketch, withNeighbours)) {
+            std::vector<vyx::OutlineCurve>& outline = outlines.emplace_back();
+            for (const KYxCurve2Traversal& each : loop->GetTraversals())
+                outline.push_back(
+                    {each.MakeCurve(), "side" + std::to_string(each.GetCurve().GetGeometry()->GetNodeId())});
+        }
+        if (outlines.empty())
+            return {};
+        if (const VYxBODY tool = vyx::create_extrusion(outlines, sketch->GetDirection() * length, maker))
+            return tool;
     }
-    return outlines.empty() ? VYxBODY() : vyx::create_extrusion(outlines, way, maker);
+    return {};
 }
 } // namespace
 
@@ -32,12 +40,11 @@ bool KYxOutlineTool::HasOutline(const TQuRef<KYxPlanarSketch>& sketch)
 
 VYxBODY KYxOutlineTool::Update(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker)
 {
-    if (const std::vector<KYxLoopPtr> loops = FindOutlines(sketch); !loops.empty()) {
-        const VYxBODY tool = MakeTool(loops, sketch->GetDirection() * length, maker);
-        m_last = tool.GetData();
+    if (const VYxBODY made = MakeTool(sketch, length, maker); made || HasOutline(sketch)) {
+        m_last = made.GetData();
         m_kept = std::string();
         m_up = sketch->GetDirection();
-        return tool;
+        return made;
     }
     VYxBODY tool = Get(sketch, length, maker);
     if (tool && !m_up->isZeroLength()) { // the length may be another one
@@ -54,7 +61,7 @@ VYxBODY KYxOutlineTool::Get(const TQuRef<KYxPlanarSketch>& sketch, double length
     if (m_last.Get())
         return VYxBODY(m_last.Get());
     if (m_kept->empty())
-        return sketch ? MakeTool(FindOutlines(sketch), sketch->GetDirection() * length, maker) : VYxBODY();
+        return MakeTool(sketch, length, maker);
     const std::vector<VYxBODY> kept = vyx::read_bodies(m_kept.Get(), {&maker.owner, 1});
     return kept.empty() ? VYxBODY() : kept.front();
 }

@@ -77,13 +77,44 @@ double FindChange(double before, double after, const std::function<double(double
     return before;
 }
 
+using Places = std::vector<std::pair<double, double>>; // parameters, with the side there
+
+// Where the curve comes to the other and goes back to the side on which it was. One that runs along the other for a
+// while doesn't just touch it.
+std::vector<double> FindTouchedPlaces(const PkGeCurve3d& curve, const Places& places)
+{
+    const auto isNear = [&](size_t i) { return std::abs(places[i].second) <= kTouching; };
+    std::vector<double> touched;
+    for (size_t first = 0, last = 0; first < places.size(); first = last + 1) {
+        last = first;
+        if (!isNear(first))
+            continue;
+        size_t nearest = first;
+        for (; last + 1 < places.size() && isNear(last + 1); ++last)
+            if (std::abs(places[last + 1].second) < std::abs(places[nearest].second))
+                nearest = last + 1;
+        constexpr double kSamePlace = 1e-3;
+        const bool isInside = first > 0 && last + 1 < places.size();
+        const bool comesAcross = isInside && (places[first - 1].second < 0) != (places[last + 1].second < 0);
+        const PkGePoint3d from = curve.evalPoint(places[first].first), to = curve.evalPoint(places[last].first);
+        if (!comesAcross && (isInside || curve.isClosed()) && from.distanceTo(to) <= kSamePlace)
+            touched.push_back(places[nearest].first);
+    }
+    return touched;
+}
+
 // Where the curve goes from one side of the other to the opposite one, and farther from it than what counts as
-// touching.
-std::vector<double> FindChangesOfSide(const PkGeCurve3d& curve, const Side& side)
+// touching; and where it only touches that.
+struct Meetings
+{
+    std::vector<double> changes{}, touches{};
+};
+
+Meetings FindMeetings(const PkGeCurve3d& curve, const Side& side)
 {
     const auto sideAt = [&](double parameter) { return side(curve.evalPoint(parameter)); };
     const std::vector<double> steps = GetSteps(curve);
-    std::vector<std::pair<double, double>> places; // parameters, with the side there
+    Places places;
     const double difference = (steps.back() - steps.front()) * 1e-7;
     const auto slope = [&](double parameter) {
         return sideAt(parameter + difference) - sideAt(parameter - difference);
@@ -99,8 +130,9 @@ std::vector<double> FindChangesOfSide(const PkGeCurve3d& curve, const Side& side
         }
         places.emplace_back(steps[i], sideAt(steps[i]));
     }
+    Meetings found{.touches = FindTouchedPlaces(curve, places)};
+    std::vector<double>& changes = found.changes;
     std::erase_if(places, [](const auto& place) { return std::abs(place.second) <= kTouching; });
-    std::vector<double> changes;
     for (size_t i = 1; i < places.size(); ++i)
         if ((places[i - 1].second < 0) != (places[i].second < 0))
             changes.push_back(FindChange(places[i - 1].first, places[i].first, sideAt));
@@ -112,7 +144,7 @@ std::vector<double> FindChangesOfSide(const PkGeCurve3d& curve, const Side& side
             isRound ? FindChange(places.back().first, places.front().first + length, sideAt) : steps.front();
         changes.push_back(change < steps.back() ? change : std::max(change - length, steps.front()));
     }
-    return changes;
+    return found;
 }
 
 std::vector<CurveCrossing> FindCrossingOfLines(const PkGeCurve3d& line, const PkGeCurve3d& other)
@@ -135,7 +167,7 @@ std::vector<CurveCrossing> FindCrossingOfLines(const PkGeCurve3d& line, const Pk
 }
 } // namespace
 
-std::vector<CurveCrossing> kyx::FindCrossings(const PkGeCurve3d& curve, const PkGeCurve3d& other)
+std::vector<CurveCrossing> kyx::FindCrossings(const PkGeCurve3d& curve, const PkGeCurve3d& other, bool withTouches)
 {
     const auto isLine = [](const PkGeCurve3d& each) { return dynamic_cast<const PkGeLinearEnt3d*>(&each) != nullptr; };
     const auto isSpline = [](const PkGeCurve3d& each) { return dynamic_cast<const PkGeSpline3d*>(&each) != nullptr; };
@@ -148,16 +180,30 @@ std::vector<CurveCrossing> kyx::FindCrossings(const PkGeCurve3d& curve, const Pk
     const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(&beside);
     const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(&beside);
     const Side side = line ? SideOfLine(*line) : arc ? SideOfEllipse(*arc) : SideOfAny(beside);
+    const Meetings found = FindMeetings(followed, side);
     std::vector<CurveCrossing> crossings;
-    for (const double parameter : FindChangesOfSide(followed, side)) {
+    const auto add = [&](double parameter) {
         const PkGePoint3d place = followed.evalPoint(parameter);
         const double there = beside.paramOf(place);
         if (beside.evalPoint(there).distanceTo(place) > kTouching)
-            continue; // it passes beyond the ends
+            return; // it passes beyond the ends
         crossings.push_back({parameter, there, place});
         if (isOtherFollowed)
             std::swap(crossings.back().parameter, crossings.back().parameterOfOther);
-    }
+    };
+    std::ranges::for_each(found.changes, add);
     std::ranges::sort(crossings, {}, &CurveCrossing::parameter);
+    if (!withTouches)
+        return crossings;
+    for (const double parameter : found.touches) {
+        const PkGePoint3d place = followed.evalPoint(parameter);
+        const auto endsThere = [&](const PkGeCurve3d& each) {
+            constexpr double kBesideEnd = 1e-4; // where they touch isn't known as well as where they end
+            return !each.isClosed() &&
+                   std::min(place.distanceTo(each.startPoint()), place.distanceTo(each.endPoint())) <= kBesideEnd;
+        };
+        if (!endsThere(followed) && !endsThere(beside))
+            add(parameter);
+    }
     return crossings;
 }

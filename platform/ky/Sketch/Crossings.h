@@ -15,8 +15,8 @@ struct CurveCrossing
     double parameter = 0, parameterOfOther = 0;
     PkGePoint3d place;
 };
-// In the order in which the first curve passes them. Curves that only touch, end on each other or lie on each other
-// don't cross. Both have ends.
-std::vector<CurveCrossing> FindCrossings(const PkGeCurve3d& curve, const PkGeCurve3d& other);
+// In the order in which the first curve passes them. Curves that end on each other or lie on each other don't cross,
+// nor do those that only touch: if these places are wanted they come last. Both have ends.
+std::vector<CurveCrossing> FindCrossings(const PkGeCurve3d& curve, const PkGeCurve3d& other, bool withTouches = false);
 
 } // namespace kyx

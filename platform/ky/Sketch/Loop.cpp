@@ -64,7 +64,7 @@ std::optional<PkGePoint3d> KYxLoopCorner::GetPosition3d() const
     const PkGeMatrix3d toPart = m_curves[0].GetOccGeom().GetPlanarSketch(true)->GetTransform();
     for (PkGeCurve3d* each : {curve.get(), other.get()})
         each->transformBy(toPart.inverse());
-    const std::vector<kyx::CurveCrossing> crossings = kyx::FindCrossings(*curve, *other);
+    const std::vector<kyx::CurveCrossing> crossings = kyx::FindCrossings(*curve, *other, true);
     return m_crossing < crossings.size() ? std::optional(toPart * crossings[m_crossing].place) : std::nullopt;
 }
 

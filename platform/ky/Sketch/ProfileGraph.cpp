@@ -96,7 +96,7 @@ void ProfileGraph::Cross()
             const Curve &curve = m_curves[first], &crossed = m_curves[second];
             if (!Overlap(curve.box, crossed.box))
                 continue;
-            const std::vector<CurveCrossing> crossings = FindCrossings(*curve.shape, *crossed.shape);
+            const std::vector<CurveCrossing> crossings = FindCrossings(*curve.shape, *crossed.shape, true);
             for (size_t i = 0; i < crossings.size(); ++i) {
                 const KYxLoopCorner corner(curve.curve, crossed.curve, i);
                 m_crossings[first].push_back({crossings[i].parameter, corner, crossings[i].place});
@@ -322,8 +322,7 @@ KYxLoopPtr ProfileGraph::MakeLoop(const std::vector<Way>& ways, bool isClosed) c
     return std::make_shared<const KYxLoop>(std::move(traversals), isClosed);
 }
 
-// --- Its loops
-// ---------------------------------------------------------------------------------------------------------
+// --- Its loops -------------------------------------------------------------------------------------------------------
 
 std::vector<std::vector<ProfileGraph::Way>> ProfileGraph::FindLoops()
 {

@@ -36,13 +36,15 @@ JAxResult KYxProfileUtil::GetOpenLoopsInSketch(const TQuRef<KYxPlanarSketch>& sk
     return JAxResult::Ok();
 }
 
-JAxResult KYxProfileUtil::GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines)
+JAxResult KYxProfileUtil::GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines,
+                                              bool withNeighbours)
 {
     if (!sketch)
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
     ProfileGraph graph(*sketch, ProfileGraph::ECuts::AtCrossings);
     const kyx::ProfileFill fill(graph);
-    if (!graph.HasCrossings() && !fill.HasDividedHoles()) { // neighbours are joined as solids, which unites their faces
+    if (withNeighbours && !graph.HasCrossings() &&
+        !fill.HasDividedHoles()) { // neighbours are joined as solids, which unites their faces
         AddLoops(graph, graph.FindLoops(), true, outlines);
         return JAxResult::Ok();
     }

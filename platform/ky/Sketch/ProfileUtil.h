@@ -13,8 +13,10 @@ JAxResult GetLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KY
 JAxResult GetOpenLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& loops);
 
 // The borders of what is extruded, which don't cross, since curves are also cut where they do: one that lies in another
-// makes a hole there, one in the hole a solid again. Neighbours may share curves. See ProfileFill.h.
-JAxResult GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines);
+// makes a hole there, one in the hole a solid again. Neighbours may share curves, unless the borders of all that they
+// fill together are wanted. See ProfileFill.h.
+JAxResult GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines,
+                              bool withNeighbours = true);
 } // namespace KYxProfileUtil
 
 namespace KYxGeomUtil {

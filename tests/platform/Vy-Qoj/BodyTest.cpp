@@ -50,6 +50,16 @@ VYxBODY DrilledAndHalved(double height)
     return vyx::combine(vyx::combine(box, drill, vyx::BooleanOp::Subtract), slot, vyx::BooleanOp::Subtract);
 }
 
+// A quarter of a disc about the origin.
+VYxBODY Quarter(double x, double y)
+{
+    const std::vector<vyx::OutlineCurve> outline{
+        {std::make_shared<PkGeLineSeg3d>(kOrigin, PkGePoint3d{x, 0, 0}), "front"},
+        {std::make_shared<PkGeEllipArc3d>(kOrigin, PkGeVector3d{x, 0, 0}, PkGeVector3d{0, y, 0}, 0, pi / 2), "round"},
+        {std::make_shared<PkGeLineSeg3d>(PkGePoint3d{0, y, 0}, kOrigin), "left"}};
+    return vyx::create_extrusion({&outline, 1}, kUp * 2);
+}
+
 } // namespace
 
 TEST(Body, FacesOfABoxAreNamedByTheirSides)
@@ -174,6 +184,23 @@ TEST(Body, CombinationsAreWholeOrRefused)
         {"a sphere cut beside its pole",
          vyx::combine(sphere({2, -1, -1.59}, 1.64, {}), vyx::create_torus({0, -2, 1}, kUp, 2.5, 1), Subtract), Subtract,
          vyx::create_cylinder({2, 0.9, -1}, kUp, 1.33, 1.24), 17.7465, 4},
+        // It leaves the round end looking inwards where that stands in the pocket.
+        {"a slot's filling over an angled pocket",
+         vyx::combine(
+             Box(),
+             vyx::create_prism(
+                 std::vector<PkGePoint3d>{{1, 1, -1}, {2, 1, -1}, {2, 2, -1}, {1.5, 2, -1}, {1.5, 4, -1}, {1, 4, -1}},
+                 kUp * 3, {2}),
+             Subtract),
+         Unite,
+         vyx::combine(vyx::create_cylinder({2, 2, 0.5}, kUp, 1, 2, {3}),
+                      vyx::create_box({2, 1, 0.5}, {4.5, 3, 2.5}, {4}), Unite),
+         27.42413, 19},
+        {"a side as level as solving a sketch makes it", Box(), Unite,
+         vyx::create_prism(std::vector<PkGePoint3d>{{0, 0, 2}, {1, 0, 2}, {1, 3, 2}, {2e-11, 3, 2}}, kUp), 27, 8},
+        {"a low ellipse", Box(), Subtract, Quarter(2, 1), 24 - pi, 7},
+        {"a high ellipse", Box(), Subtract, Quarter(1, 2), 24 - pi, 7},
+        {"a round ellipse", Box(), Subtract, Quarter(1, 1), 24 - pi / 2, 7},
         {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,

@@ -332,10 +332,19 @@ TEST(Parameter, KeepsTheUnitsOfWhichAnotherGetsTheName)
     ASSERT_TRUE(length->SetEquation(L"Width * 8 mm/mm").IsOk());
     ASSERT_TRUE(width->SetEquation(L"10 mm").IsOk());
     EXPECT_DOUBLE_EQ(length->GetValue(), 2);
-    // One that is named beside a unit can't get its name.
-    ASSERT_TRUE(length->SetEquation(L"Width * 9 in/in").IsOk());
-    EXPECT_TRUE(width->Rename(L"in").IsError());
-    EXPECT_TRUE(width->Rename(L"cm").IsOk());
+    // So does one that is named beside the unit.
+    ASSERT_TRUE(length->SetEquation(L"Width * 9 in^2/in^2").IsOk());
+    ASSERT_TRUE(width->Rename(L"in").IsOk());
+    EXPECT_EQ(length->GetEquation(), L"in * 9 in^2 in^-2");
+    ASSERT_TRUE(width->SetEquation(L"20 mm").IsOk());
+    EXPECT_DOUBLE_EQ(length->GetValue(), 18);
+    // And so does a unit that the system adds itself.
+    KYxUnitComplex slope;
+    ASSERT_TRUE(KYxUnitUtil::ParseUnit(L"N/mm", slope));
+    const auto stiffness = document.Add(L"Stiffness", L"5", slope);
+    EXPECT_EQ(stiffness->GetEquation(), L"5 N mm^-1");
+    ASSERT_TRUE(stiffness->SetValue(2 * stiffness->GetValue()).IsOk());
+    EXPECT_TRUE(stiffness->GetEquation().ends_with(L" N mm^-1")) << stiffness->GetEquation();
 }
 
 TEST(Expression, NamesFollowTheirParameterOnlyWhereTheyAreNames)

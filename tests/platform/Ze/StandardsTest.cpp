@@ -54,11 +54,14 @@ TEST(LineTypeUtil, BothStandardFilesHaveTheSameLineTypesInTheirUnits)
 
     // What can be read of a file is offered.
     const auto file = std::filesystem::path(testing::TempDir()) / "endless.lin";
-    std::ofstream(file) << "linetype A\ndashes 2 -1\nlinetype B\ndashes 8 inf 0 -2\nlinetype C\ndashes 3 -1\n";
-    std::vector<QOxPkIOxUtilities::LinetypeTableRecordInfo> whole;
-    EXPECT_FALSE(ZExLineTypeUtil::LoadLinetypesFromFile(file, whole));
-    ASSERT_EQ(whole.size(), 1u);
-    EXPECT_EQ(whole[0].name, L"A");
+    for (const char* endless : {"8 inf 0 -2", "1e308 -2"}) { // metres
+        std::ofstream(file) << "unit m\nlinetype A\ndashes 2 -1\nlinetype B\ndashes " << endless
+                            << "\nlinetype C\ndashes 3 -1\n";
+        std::vector<QOxPkIOxUtilities::LinetypeTableRecordInfo> whole;
+        EXPECT_FALSE(ZExLineTypeUtil::LoadLinetypesFromFile(file, whole));
+        ASSERT_EQ(whole.size(), 1u);
+        EXPECT_EQ(whole[0].name, L"A");
+    }
 }
 
 TEST(UIUnitUtil, FieldsShowLengthsInTheUnitOfTheActiveDocument)
