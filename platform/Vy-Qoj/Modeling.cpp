@@ -30,9 +30,9 @@
 #include <BRepPrim_Cylinder.hxx>
 #include <BRepPrim_Sphere.hxx>
 #include <BRepPrim_Torus.hxx>
+#include <BRepTools.hxx>
 #include <GProp_GProps.hxx>
 #include <IntTools_Context.hxx>
-#include <ShapeFix_Face.hxx>
 #include <TopTools_ListOfShape.hxx>
 #include <TopoDS_Wire.hxx>
 
@@ -357,11 +357,11 @@ VYxBODY ExtrudeRegion(const Region& region, std::span<const Region* const> holes
                       const VYxMaker& maker)
 {
     BRepBuilderAPI_MakeFace pierced(region.face);
-    for (const Region* hole : holes)
-        pierced.Add(hole->wire);
-    ShapeFix_Face fixed(pierced.Face());
-    fixed.FixOrientation(); // holes go the other way
-    const TopoDS_Face face = fixed.Face();
+    for (const Region* hole : holes) {
+        const BRepBuilderAPI_MakeFace filled(BRep_Tool::Surface(region.face), hole->wire);
+        pierced.Add(TopoDS::Wire(BRepTools::OuterWire(filled).Reversed())); // holes go the other way
+    }
+    const TopoDS_Face face = pierced.Face();
     BRepPrimAPI_MakePrism prism(face, way);
     TopoDS_Solid solid = TopoDS::Solid(prism.Shape());
     BRepLib::OrientClosedSolid(solid);
