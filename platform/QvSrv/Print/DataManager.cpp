@@ -48,7 +48,7 @@ bool IsClosed(const QVxDataManager::Facets& facets)
     return true;
 }
 
-QVxDataManager::Facets FacetsOf(const VYxBODY& body) // none when they leave a solid open
+QVxDataManager::Facets FacetsOf(const VYxBODY& body)
 {
     QVxDataManager::Facets facets;
     const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(body);
@@ -59,7 +59,7 @@ QVxDataManager::Facets FacetsOf(const VYxBODY& body) // none when they leave a s
         for (const uint32_t corner : mesh->FaceTriangles(face))
             facets.corners.push_back(first + corner);
     }
-    return vyx::is_SolidBody(body) && !IsClosed(facets) ? QVxDataManager::Facets() : facets;
+    return facets;
 }
 } // namespace
 
@@ -109,19 +109,21 @@ void QVxDataManager::Collect(VOxSceneContext& context, VOxSceneNode& node, Place
                  document ? document->GetSerial() : 0};
     }
     context.Enter(node);
-    const auto add = [&](Facets facets) {
+    const auto add = [&](Facets facets, bool isSolid) {
+        const bool isWhole = !facets.corners.empty() && (!isSolid || IsClosed(facets));
         for (PkGePoint3d& point : facets.points)
             point = context.NetXform() * point;
         m_bodies.push_back(
-            {std::move(facets), place.occurrence, place.part, place.partNumber, IsSelected(context.Path())});
+            {std::move(facets), isWhole, place.occurrence, place.part, place.partNumber, IsSelected(context.Path())});
     };
+    const auto addBody = [&](const VYxBODY& body) { add(FacetsOf(body), vyx::is_SolidBody(body)); };
     if (const auto* shown = dynamic_cast<const QIxBodyNode*>(&node)) {
         if (const VYxBODY body = shown->GetModelerBody(); body && !vyx::is_WireBody(body))
-            add(FacetsOf(body));
+            addBody(body);
     } else if (const auto* weld = dynamic_cast<const QVxWeldbeadNode*>(&node))
-        std::ranges::for_each(weld->GetWeld()->GetBeads(), [&](const VYxBODY& bead) { add(FacetsOf(bead)); });
+        std::ranges::for_each(weld->GetWeld()->GetBeads(), addBody);
     else if (const auto* mesh = dynamic_cast<const VOxMeshBodyNode*>(&node))
-        add({mesh->GetMesh().GetPoints(), mesh->GetMesh().GetCorners()});
+        add({mesh->GetMesh().GetPoints(), mesh->GetMesh().GetCorners()}, false);
     else if (const auto* group = dynamic_cast<const VOxGroupNode*>(&node))
         for (const TQuRef<VOxSceneNode>& child : std::vector(group->GetChildren()))
             if (child)
@@ -201,7 +203,7 @@ QVxDataManager::Facets QVxDataManager::GetFacets(const Component& component, siz
 bool QVxDataManager::IsWhole(const Component& component) const
 {
     return std::ranges::all_of(component.places, [&](const std::vector<size_t>& bodies) {
-        return std::ranges::none_of(bodies, [&](size_t body) { return m_bodies[body].facets.corners.empty(); });
+        return std::ranges::all_of(bodies, [&](size_t body) { return m_bodies[body].isWhole; });
     });
 }
 

@@ -46,9 +46,9 @@ public:
 
     // Without what isn't printed. Empty when nothing is left, or the document isn't the one whose data is here.
     std::vector<Component> GetInstance(const ZOxSceneDoc* document, EOutputStructure structure) const;
-    uint32_t CountFacets(const Component& component) const;              // of one file
-    Facets GetFacets(const Component& component, size_t place) const;    // as large as they are printed
-    bool IsWhole(const Component& component) const;                      // otherwise a body has no triangles
+    uint32_t CountFacets(const Component& component) const;           // of one file
+    Facets GetFacets(const Component& component, size_t place) const; // as large as they are printed
+    bool IsWhole(const Component& component) const; // otherwise a body has no triangles, or they leave it open
     bool CalculateMaxBBox(const ZOxSceneDoc* document, BBox& box) const; // of what is printed; false: nothing is
 
     void RestoreSelection(ZOxSceneDoc* document) const; // that the document had when its data was taken
@@ -57,6 +57,7 @@ private:
     struct Body
     {
         Facets facets;
+        bool isWhole;
         uint32_t occurrence; // bodies of one part in one place have the same
         std::wstring part{};
         uint64_t partNumber; // the same in all places of the part
