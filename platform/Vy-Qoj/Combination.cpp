@@ -160,6 +160,17 @@ private:
     std::chrono::steady_clock::time_point m_lastAsked;
 };
 
+// The kernel takes for granted that nothing in one of its inputs touches the rest of that.
+void AddSolids(const TopoDS_Shape& shape, TopTools_ListOfShape& inputs)
+{
+    if (Count(shape, TopAbs_SOLID) < 2) {
+        inputs.Append(shape);
+        return;
+    }
+    for (TopExp_Explorer solid(shape, TopAbs_SOLID); solid.More(); solid.Next())
+        inputs.Append(solid.Current());
+}
+
 } // namespace
 
 bool vyx::AreApart(const BBox& one, const BBox& other)
@@ -205,9 +216,9 @@ vyx::Combination::Combination(const VYxBODY& target, std::span<const VYxBODY> to
     : m_target(target), m_tools(tools), m_targetInput(target, way.angles), m_operation(operation)
 {
     TopTools_ListOfShape targetShapes, toolShapes;
-    targetShapes.Append(m_targetInput.shape);
+    AddSolids(m_targetInput.shape, targetShapes);
     for (const VYxBODY& tool : tools)
-        toolShapes.Append(m_toolInputs.emplace_back(tool, way.angles).shape);
+        AddSolids(m_toolInputs.emplace_back(tool, way.angles).shape, toolShapes);
     m_kernel.SetArguments(targetShapes);
     m_kernel.SetTools(toolShapes);
     m_kernel.SetOperation(operation == BooleanOp::Unite      ? BOPAlgo_FUSE

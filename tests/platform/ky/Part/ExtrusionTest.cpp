@@ -232,4 +232,42 @@ TEST(ExtrusionTest, LinesThatLeadThroughShapesOnlyDivideThem)
         EXPECT_EQ(vyx::get_all_faces(part->GetBodies().back()->GetGeometry()).size(), faces);
     }
 }
+
+TEST(ExtrusionTest, SolidsThatTouchGoOnBeingCombined)
+{
+    struct Case
+    {
+        double corner, size;
+        const wchar_t* length;
+        KYxExtrusion::EOperation operation;
+        double volume;
+    };
+    using enum KYxExtrusion::EOperation;
+    const double disc = std::numbers::pi / 4, both = 12 + disc;
+    const Case cases[] = {
+        {3, 1, L"1 cm", Join, 13}, {3, 1, L"2 cm", Join, 14}, {3, 0.5, L"-1 cm", Cut, both - disc / 4}};
+    for (const auto& [corner, size, length, operation, volume] : cases) {
+        SCOPED_TRACE(volume);
+        TQuDatabase database;
+        const TQuRef<KYxPart> part = KYxPart::Create(database);
+        const auto drawSquare = [](const SketchPen& pen, double x, double y, double toX, double toY) {
+            pen.Line(x, y, toX, y);
+            pen.Line(toX, y, toX, toY);
+            pen.Line(toX, toY, x, toY);
+            pen.Line(x, toY, x, y);
+        };
+        const SketchPen plate(part);
+        drawSquare(plate, 0, 0, 3, 4);
+        plate.sketch->NewCircle(plate.sketch->NewPoint({3.5, 2}), 0.5); // beside it
+        EXPECT_NEAR(MeasureExtrusion(part, plate.sketch), both, 1e-6);
+
+        const SketchPen tool(part);
+        drawSquare(tool, corner, 1.5, corner + size, 1.5 + size);
+        const TQuRef<KYxBody> body = part->GetBodies().front();
+        EXPECT_TRUE(KYxExtrusion::Create(
+                        part, {.sketch = tool.sketch, .length = length, .operation = operation, .target = body})
+                        .IsOk());
+        EXPECT_NEAR(vyx::get_mass_properties(body->GetGeometry()).volume, volume, 1e-6);
+    }
+}
 } // namespace
