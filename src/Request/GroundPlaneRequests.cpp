@@ -2,8 +2,8 @@
 
 #include "KU/LocalStylesManager.h"
 #include "Request/Resources.h"
+#include "Request/View/RecordedView.h"
 #include "VO/GroundPlane.h"
-#include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -69,6 +69,12 @@ void QVxGroundPlaneSettingReq::ExchangeArguments(ZOxRequestArguments& arguments)
              m_settings.planeOpacity};
 }
 
+JAxResult QVxGroundPlaneSettingReq::InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line)
+{
+    GetRecordedView(document); // which knows more of the plane than the document
+    return ZOxChangeRequest::InitFromTranscript(document, line);
+}
+
 JAxResult QVxGroundPlaneSettingReq::_Execute(ZOxSceneDoc* document)
 {
     if (VOxSceneView* view = GetFirstSceneView(*document)) {
@@ -103,7 +109,7 @@ void QVxGroundPlaneShowReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxGroundPlaneShowReq::_Execute(ZOxSceneDoc* document)
 {
-    if (VOxSceneView* view = VOxSceneUtil::GetViewOf(document))
+    if (VOxSceneView* view = GetRecordedView(document))
         view->SetGroundPlaneEnabled(m_show);
     return {};
 }

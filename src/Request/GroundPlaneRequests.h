@@ -12,6 +12,7 @@ public:
     QVxGroundPlaneSettingReq(); // all that a line of the transcript may leave out is zero
     explicit QVxGroundPlaneSettingReq(const GroundPlaneSetting& settings);
 
+    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:

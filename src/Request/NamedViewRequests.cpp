@@ -2,7 +2,7 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "Request/Resources.h"
-#include "VO/SceneUtil.h"
+#include "Request/View/RecordedView.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/RequestArguments.h"
@@ -26,7 +26,7 @@ void QVxSetViewHomeReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxSetViewHomeReq::InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line)
 {
-    if (VOxSceneView* view = VOxSceneUtil::GetViewOf(document))
+    if (VOxSceneView* view = GetRecordedView(document))
         m_camera = view->GetGraphicsContext()->GetCamera();
     m_isFloating = false;
     return ZOxChangeRequest::InitFromTranscript(document, line);
@@ -52,7 +52,7 @@ QVxViewDirectionReq::QVxViewDirectionReq(JAxStringResource identity, VOxSceneVie
 
 JAxResult QVxViewDirectionReq::InitFromTranscript(ZOxSceneDoc* document, const std::wstring&)
 {
-    m_view = VOxSceneUtil::GetViewOf(document);
+    m_view = GetRecordedView(document);
     return {};
 }
 

@@ -65,6 +65,28 @@ TEST_F(ViewRequests, ReplayFindsTheViewBehindAnotherDocument)
     EXPECT_EQ(printViews(), recorded);
 }
 
+TEST_F(ViewRequests, ReplayOpensTheWindowOfAComponentWhoseViewChanges)
+{
+    const auto printBoth = [&] {
+        std::string all;
+        for (int i = 0; i < 2; ++i) {
+            all += bench.Print("model") + std::to_string(View().GetViewType()) +
+                   std::to_string(View().IsGroundPlaneEnabled()) + '\n';
+            bench.Play({"menu Next Document"});
+        }
+        return all;
+    };
+    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "menu Close", "assembly", "record view.transcript",
+                "place plate.qv 6 6 0 A", "open plate.qv", "command 24814", "menu Wireframe", "box 1 1 2  2 2 3 join",
+                "menu Next Document", "place plate.qv 12 6 0 B", "menu Next Document"});
+    EXPECT_EQ(View().GetViewType(), VOxVisualStyle::Wireframe);
+    EXPECT_TRUE(View().IsGroundPlaneEnabled());
+    const std::string recorded = printBoth();
+    KAxUtil::GetTranscriptMgr()->Stop();
+    bench.Play({"answer No", "menu Close", "answer No", "menu Close", "assembly", "replay view.transcript"});
+    EXPECT_EQ(printBoth(), recorded);
+}
+
 TEST_F(ViewRequests, RayTracingOnTheGraphicsCardNeedsOne)
 {
     bench.Play({"part"});

@@ -1,6 +1,7 @@
 #include "Request/View/ViewPropReq.h"
 
 #include "Jo/DriverSettings.h"
+#include "Request/View/RecordedView.h"
 #include "Request/View/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -44,7 +45,7 @@ JAxResult QVxViewPropReq::InitFromTranscript(ZOxSceneDoc* document, const std::w
 JAxResult QVxViewPropReq::_Execute(ZOxSceneDoc* document)
 {
     const bool isReplaying = KAxUtil::GetTranscriptMgr()->IsReplaying(); // maybe behind another document
-    VOxSceneView* view = isReplaying ? VOxSceneUtil::GetViewOf(document) : VOxSceneUtil::GetActiveView();
+    VOxSceneView* view = isReplaying ? GetRecordedView(document) : VOxSceneUtil::GetActiveView();
     if (!view)
         return JAxResult(MSG_VIEW_PROPERTIES_NOT_SET);
     if (isReplaying)
