@@ -330,6 +330,12 @@ private:
     bool m_isOutermost = false;
 };
 
+static void Record(ZOxChangeRequest& request, ZOxSceneDoc* document)
+{
+    if (KAxUtil::GetTranscriptMgr()->IsRecording())
+        request.Script(document).PostResult();
+}
+
 JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
 {
     if (request.IsKindOf(RUNTIME_CLASS(ZOxNoTxnRequest)))
@@ -375,8 +381,10 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
     counter.Count();
     m_interface->GetChanges().NoteComputed();
     result = txn.Commit();
-    if (result.IsOk() && !TQuTxnMgr::GetCurrentTxn())
+    if (result.IsOk() && !TQuTxnMgr::GetCurrentTxn()) {
+        Record(request, this); // it may name something of a component in another model state, which is now made anew
         documents.FollowStep(txn.GetId());
+    }
     return result;
 }
 
@@ -430,21 +438,20 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request, ZOxPrevie
     return result;
 }
 
-// Tells the user of a failure, and the views and the transcript of a success.
+// Tells the user of a failure, and the views of a success. A request with a transaction has been recorded in that.
 void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
 {
     ZOxAfterStep::Schedule();
-    const ZOxTranscriptMgr* transcript = KAxUtil::GetTranscriptMgr();
     if (result.IsError()) {
-        if (!transcript->IsReplaying()) // who replays hears of it
+        if (!KAxUtil::GetTranscriptMgr()->IsReplaying()) // who replays hears of it
             result.PostResult();
         return;
     }
     UpdateAllViews();
     UpdateRefingDocViews();
     NoteLostSelections();
-    if (transcript->IsRecording())
-        request.Script(this).PostResult();
+    if (request.IsKindOf(RUNTIME_CLASS(ZOxNoTxnRequest)))
+        Record(request, this);
 }
 
 ZOxSceneDoc::Units ZOxSceneDoc::GetUnits() const
