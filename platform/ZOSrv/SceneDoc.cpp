@@ -330,19 +330,13 @@ private:
     bool m_isOutermost = false;
 };
 
-static void Record(ZOxChangeRequest& request, ZOxSceneDoc* document)
-{
-    if (KAxUtil::GetTranscriptMgr()->IsRecording())
-        request.Script(document).PostResult();
-}
-
 JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
 {
     if (request.IsKindOf(RUNTIME_CLASS(ZOxNoTxnRequest)))
         return ProcessNoTxnRequest(request);
 
     const bool isPartOfAnother = TQuTxnMgr::GetCurrentTxn() != nullptr;
-    JAxResult result;
+    JAxResult result, recorded;
     {
         const ZOxTxnStage stage(ZOxTxnStage::Identified);
         const ZOxExecutingRequest executing(request);
@@ -352,14 +346,14 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
         if (result.IsOk())
             result = request.ValidateInputs(this);
         if (result.IsOk())
-            result = ExecuteInTxn(request);
+            result = ExecuteInTxn(request, recorded);
     }
     if (!isPartOfAnother)
-        Conclude(request, result);
+        Conclude(result, recorded);
     return result;
 }
 
-JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
+JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request, JAxResult& recorded)
 {
     if (!m_toldUnits)
         m_toldUnits = GetUnits();
@@ -382,7 +376,7 @@ JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
     m_interface->GetChanges().NoteComputed();
     result = txn.Commit();
     if (result.IsOk() && !TQuTxnMgr::GetCurrentTxn()) {
-        Record(request, this); // it may name something of a component in another model state, which is now made anew
+        recorded = Record(request); // it may name something of a component in another model state, now made anew
         documents.FollowStep(txn.GetId());
     }
     return result;
@@ -400,7 +394,7 @@ JAxResult ZOxSceneDoc::ProcessNoTxnRequest(ZOxChangeRequest& request)
     if (!SerialNumber::IsAlive(serial)) // the user has closed the document meanwhile
         result.PostResult();
     else if (!isPartOfAnother)
-        Conclude(request, result);
+        Conclude(result, result.IsOk() ? Record(request) : JAxResult());
     return result;
 }
 
@@ -438,8 +432,13 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request, ZOxPrevie
     return result;
 }
 
-// Tells the user of a failure, and the views of a success. A request with a transaction has been recorded in that.
-void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
+JAxResult ZOxSceneDoc::Record(ZOxChangeRequest& request)
+{
+    return KAxUtil::GetTranscriptMgr()->IsRecording() ? request.Script(this) : JAxResult();
+}
+
+// Tells the user of a failure, also of one to record the step, and the views of a success.
+void ZOxSceneDoc::Conclude(const JAxResult& result, const JAxResult& recorded)
 {
     ZOxAfterStep::Schedule();
     if (result.IsError()) {
@@ -450,8 +449,7 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
     UpdateAllViews();
     UpdateRefingDocViews();
     NoteLostSelections();
-    if (request.IsKindOf(RUNTIME_CLASS(ZOxNoTxnRequest)))
-        Record(request, this);
+    recorded.PostResult();
 }
 
 ZOxSceneDoc::Units ZOxSceneDoc::GetUnits() const

@@ -189,12 +189,13 @@ private:
     using Units = std::pair<KYxUnitSystem, KYxUnitDisplaySettings>;
     Units GetUnits() const;
 
-    JAxResult ExecuteInTxn(ZOxChangeRequest& request);
+    JAxResult ExecuteInTxn(ZOxChangeRequest& request, JAxResult& recorded);
     JAxResult ProcessStep(SmartPtr<ZOxStepRequest> request, const std::wstring& nameInCommand);
     void SetPath(const std::wstring& path);
     JAxResult WriteCopy(const std::wstring& path);
     uint32_t GetLastStep() const;
-    void Conclude(ZOxChangeRequest& request, const JAxResult& result);
+    JAxResult Record(ZOxChangeRequest& request);
+    void Conclude(const JAxResult& result, const JAxResult& recorded);
 
     int m_type;
     std::optional<ZOxDocSubType> m_subType;
