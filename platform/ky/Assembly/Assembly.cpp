@@ -260,7 +260,6 @@ JAxResult KYxAssembly::Delete(const TQuRef<KYxAssyConstraint>& constraint)
     return {};
 }
 
-// To where all constraints hold. Without such a place they stay.
 namespace {
 using Constraints = std::vector<TQuRef<KYxAssyConstraint>>;
 
@@ -291,6 +290,7 @@ void MoveTogether(const KYxAssyConstraint& constraint, const PkGeMatrix3d& move,
 }
 } // namespace
 
+// To where all constraints hold. Without such a place they stay.
 bool KYxAssembly::MoveComponents()
 {
     const Constraints constraints = GetConstraints();
