@@ -1,6 +1,6 @@
-#include "AnalysisBenchmark.h"
+#include "benchmarks/AnalysisBenchmark.h"
 
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
 #include "QvVoObjects/Analysis/AnalysisColoring.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Modeling.h"

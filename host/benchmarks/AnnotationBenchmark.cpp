@@ -1,7 +1,7 @@
-#include "AnnotationBenchmark.h"
+#include "benchmarks/AnnotationBenchmark.h"
 
 #include "Application.h"
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
 #include "Jo/DrawTarget.h"
 #include "KU/Document.h"
 #include "VO/SceneView.h"

@@ -1,7 +1,7 @@
-#include "FamilyBenchmark.h"
+#include "benchmarks/FamilyBenchmark.h"
 
 #include "Application.h"
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
 #include "Controls.h"
 #include "Grid/GridWnd.h"
 #include "JAxShared/TextCommand.h"

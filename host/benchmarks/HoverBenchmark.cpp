@@ -1,7 +1,8 @@
-#include "HoverBenchmark.h"
+#include "benchmarks/HoverBenchmark.h"
 
 #include "Application.h"
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
+#include "Command/Measure/Resources.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
 #include "VO/SceneView.h"
@@ -15,7 +16,6 @@
 
 namespace {
 constexpr int kRimsInRow = 10, kRims = kRimsInRow * kRimsInRow, kMoves = 200;
-constexpr UINT kMeasureDistance = 29641, kPartPriority = 29644;
 
 void MakePlate(ZOxSceneDoc& document)
 {
@@ -57,11 +57,11 @@ void MeasureHovering(Application& application, std::ostream& output)
 
     JAxTextCommand::Run(L"Pick 0 faces edges");
     const double picking = MoveMouse(view);
-    application.GetFrame()->SendMessage(WM_COMMAND, kMeasureDistance);
+    application.GetFrame()->SendMessage(WM_COMMAND, ID_MEASURE_DISTANCE);
     const double measuring = MoveMouse(view);
 
     // The plate itself isn't offered again, but the cursor tells that the mouse is on it.
-    application.GetFrame()->SendMessage(WM_COMMAND, kPartPriority);
+    application.GetFrame()->SendMessage(WM_COMMAND, ID_MEASURE_PART_PRIORITY);
     Input::Press();
     Input::Release();
     PumpMessages();

@@ -1,7 +1,8 @@
-#include "NodesBenchmark.h"
+#include "benchmarks/NodesBenchmark.h"
 
 #include "Application.h"
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
+#include "DebugCommands/Model/Resources.h"
 #include "KU/Document.h"
 #include "MFC/PropertySheet.h"
 #include "Windows/Message.h"
@@ -12,7 +13,6 @@
 
 namespace {
 constexpr int kNodes = 10'000;
-constexpr UINT kNodesCommand = 29677, kGraphFragment = 34634;
 } // namespace
 
 void MeasureNodes(Application& application, std::ostream& output)
@@ -37,11 +37,11 @@ void MeasureNodes(Application& application, std::ostream& output)
     ModalTurn before = SetModalTurn([&](HWND sheet) { // it is shown, and waits
         opening = std::chrono::steady_clock::now() - start;
         const HWND page = HWND(SendMessage(sheet, PSM_GETCURRENTPAGEHWND, 0, 0));
-        writing = Milliseconds([&] { SendMessage(page, WM_COMMAND, kGraphFragment, 0); });
+        writing = Milliseconds([&] { SendMessage(page, WM_COMMAND, ID_NODES_GRAPH_FRAGMENT, 0); });
         SendMessage(sheet, WM_COMMAND, IDCANCEL, 0);
         return true;
     });
-    application.GetFrame()->SendMessage(WM_COMMAND, kNodesCommand);
+    application.GetFrame()->SendMessage(WM_COMMAND, ID_DEBUG_NODES);
     SetModalTurn(std::move(before));
     if (!std::filesystem::exists(std::filesystem::temp_directory_path() / "graphs" / "dep_graph.dot"))
         throw std::runtime_error("the nodes weren't drawn");

@@ -1,7 +1,7 @@
-#include "OccurrenceBenchmark.h"
+#include "benchmarks/OccurrenceBenchmark.h"
 
 #include "Application.h"
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"

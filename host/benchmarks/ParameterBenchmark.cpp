@@ -1,7 +1,8 @@
-#include "ParameterBenchmark.h"
+#include "benchmarks/ParameterBenchmark.h"
 
 #include "Application.h"
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
+#include "Command/Parameters/Resources.h"
 #include "Controls.h"
 #include "KU/Document.h"
 #include "Windows/Message.h"
@@ -14,7 +15,6 @@
 namespace {
 
 constexpr int kParameters = 5000;
-constexpr UINT kParametersCommand = 29129;
 
 // Every second one names the one before it.
 void AddParameters(KYxFragment& fragment)
@@ -38,7 +38,7 @@ void MeasureParameters(Application& application, std::ostream& output)
     });
     PumpMessages();
     const double opening = Milliseconds([&] {
-        application.GetFrame()->SendMessage(WM_COMMAND, kParametersCommand);
+        application.GetFrame()->SendMessage(WM_COMMAND, ID_PARAMETERS);
         PumpMessages();
     });
     const auto edit = [](const wchar_t* row, const wchar_t* value) {

@@ -1,4 +1,4 @@
-#include "PickBenchmark.h"
+#include "benchmarks/PickBenchmark.h"
 
 #include "BoxScene.h"
 #include "Jo/ImageDrawTarget.h"

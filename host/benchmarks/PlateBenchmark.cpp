@@ -1,7 +1,7 @@
-#include "PlateBenchmark.h"
+#include "benchmarks/PlateBenchmark.h"
 
 #include "Application.h"
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
 #include "KU/Document.h"
 #include "Views.h"
 #include "Vy-Qoj/Mesh.h"

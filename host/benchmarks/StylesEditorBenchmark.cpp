@@ -1,7 +1,9 @@
-#include "StylesEditorBenchmark.h"
+#include "benchmarks/StylesEditorBenchmark.h"
 
 #include "Application.h"
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
+#include "Command/Document/Resources.h"
+#include "Control/Styles/Resources.h"
 #include "KU/Document.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
@@ -9,8 +11,6 @@
 #include "ZOUI/Frame/MainFrame.h"
 
 namespace {
-
-constexpr UINT kStylesEditorCommand = 29628, kCancelButton = 3870;
 
 double MeasureOpening(Application& application, int documentType)
 {
@@ -20,10 +20,10 @@ double MeasureOpening(Application& application, int documentType)
     std::chrono::duration<double, std::milli> opening{};
     ModalTurn before = SetModalTurn([&](HWND editor) { // it is shown, and waits
         opening = std::chrono::steady_clock::now() - start;
-        SendMessage(editor, WM_COMMAND, kCancelButton, 0);
+        SendMessage(editor, WM_COMMAND, IDC_STYLES_CANCEL, 0);
         return true;
     });
-    application.GetFrame()->SendMessage(WM_COMMAND, kStylesEditorCommand);
+    application.GetFrame()->SendMessage(WM_COMMAND, ID_EDIT_STYLES);
     SetModalTurn(std::move(before));
     if (opening.count() == 0)
         throw std::runtime_error("the styles editor hasn't opened");

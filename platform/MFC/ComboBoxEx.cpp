@@ -11,5 +11,6 @@ BOOL CComboBoxEx::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
 
 CImageList* CComboBoxEx::SetImageList(CImageList* images)
 {
-    return CImageList::FromHandle(HIMAGELIST(SendMessage(CBEM_SETIMAGELIST, 0, LPARAM(images->GetSafeHandle()))));
+    return CImageList::FromHandle(
+        HIMAGELIST(SendMessage(CBEM_SETIMAGELIST, 0, LPARAM(images ? images->GetSafeHandle() : nullptr))));
 }

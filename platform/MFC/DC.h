@@ -22,7 +22,7 @@ public:
     ~CDC() override { DeleteDC(); }
 
     static CDC* FromHandle(HDC dc);
-    HDC GetSafeHdc() const { return this ? m_hDC : nullptr; }
+    HDC GetSafeHdc() const { return m_hDC; }
     operator HDC() const { return m_hDC; }
     void SetHandle(HDC dc) { m_hDC = dc; } // without any claim on it
     BOOL Attach(HDC dc);

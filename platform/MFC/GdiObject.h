@@ -17,7 +17,7 @@ public:
     CGdiObject& operator=(const CGdiObject&) = delete;
     ~CGdiObject() override { DeleteObject(); }
 
-    HGDIOBJ GetSafeHandle() const { return this ? m_hObject : nullptr; }
+    HGDIOBJ GetSafeHandle() const { return m_hObject; }
     void SetHandle(HGDIOBJ handle) { m_hObject = handle; } // without any claim on it
     BOOL Attach(HGDIOBJ handle);
     HGDIOBJ Detach();

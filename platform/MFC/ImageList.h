@@ -17,7 +17,7 @@ public:
     ~CImageList() override { DeleteImageList(); }
 
     static CImageList* FromHandle(HIMAGELIST list);
-    HIMAGELIST GetSafeHandle() const { return this ? m_hImageList : nullptr; }
+    HIMAGELIST GetSafeHandle() const { return m_hImageList; }
     void SetHandle(HIMAGELIST list) { m_hImageList = list; } // without any claim on it
     BOOL Attach(HIMAGELIST list);
     HIMAGELIST Detach();

@@ -145,7 +145,8 @@ CImageList* CListCtrl::GetImageList(int which) const
 
 CImageList* CListCtrl::SetImageList(CImageList* images, int which)
 {
-    return CImageList::FromHandle(HIMAGELIST(SendMessage(LVM_SETIMAGELIST, which, LPARAM(images->GetSafeHandle()))));
+    return CImageList::FromHandle(
+        HIMAGELIST(SendMessage(LVM_SETIMAGELIST, which, LPARAM(images ? images->GetSafeHandle() : nullptr))));
 }
 
 CEdit* CListCtrl::EditLabel(int index)

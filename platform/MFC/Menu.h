@@ -23,7 +23,7 @@ public:
     ~CMenu() override { DestroyMenu(); }
 
     static CMenu* FromHandle(HMENU menu);
-    HMENU GetSafeHmenu() const { return this ? m_hMenu : nullptr; }
+    HMENU GetSafeHmenu() const { return m_hMenu; }
     void SetHandle(HMENU menu) { m_hMenu = menu; } // without any claim on it
     BOOL Attach(HMENU menu);
     HMENU Detach();

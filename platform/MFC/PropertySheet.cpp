@@ -208,7 +208,7 @@ BOOL CPropertySheet::CreateSheet(CWnd* parent, DWORD style, DWORD exStyle)
     dialog.caption = m_caption;
     dialog.style = style;
     dialog.exStyle = exStyle;
-    const DWORD tabStyle = WS_VISIBLE | WS_TABSTOP | (m_isStacked ? DWORD(TCS_MULTILINE) : 0);
+    const DWORD tabStyle = WS_VISIBLE | WS_TABSTOP | TCS_MULTILINE;
     dialog.controls.push_back({WC_TABCONTROL, {}, AFX_IDC_TAB_CONTROL, tabStyle});
     if (m_hasButtons) {
         const auto addButton = [&](UINT textId, int id, DWORD buttonStyle) {

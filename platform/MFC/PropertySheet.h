@@ -85,7 +85,6 @@ public:
     void EndDialog(int result);
 
     void SetTitle(const CString& title);
-    void EnableStackedTabs(BOOL stacked) { m_isStacked = stacked; } // several rows of tabs; before the sheet is made
     CTabCtrl* GetTabControl() { return &m_tabs; }
     void PressButton(int button); // PSBTN_...
 
@@ -123,6 +122,5 @@ private:
     int m_active = -1;
     CTabCtrl m_tabs;
     bool m_hasButtons = false;
-    bool m_isStacked = true;
     std::optional<int> m_result;
 };

@@ -144,7 +144,8 @@ CImageList* CTreeCtrl::GetImageList(UINT which) const
 
 CImageList* CTreeCtrl::SetImageList(CImageList* images, int which)
 {
-    return CImageList::FromHandle(HIMAGELIST(SendMessage(TVM_SETIMAGELIST, which, LPARAM(images->GetSafeHandle()))));
+    return CImageList::FromHandle(
+        HIMAGELIST(SendMessage(TVM_SETIMAGELIST, which, LPARAM(images ? images->GetSafeHandle() : nullptr))));
 }
 
 CEdit* CTreeCtrl::EditLabel(HTREEITEM item)

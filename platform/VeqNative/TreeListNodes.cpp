@@ -171,7 +171,7 @@ int VEQxTreeListNodes::AddNode(int parent, std::wstring_view texts)
     node->parent = parent;
     node->cells.resize(GetColumnCount());
     for (Cell& cell : node->cells) {
-        const size_t end = std::min(texts.find(m_delimiter), texts.size());
+        const size_t end = std::min(texts.find(L'\t'), texts.size());
         cell.value = texts.substr(0, end);
         texts.remove_prefix(std::min(end + 1, texts.size()));
     }

@@ -68,11 +68,10 @@ public:
     int GetPreVisibleColumnIndex(int column) const;
 
     // --- Nodes
-    void SetDelimiter(wchar_t delimiter) { m_delimiter = delimiter; } // between the texts of a new node
-    int AddNode(int parent, std::wstring_view texts);                 // behind the parent's other ones; kNone: a root
-    void RemoveNode(int node);                                        // with what is below it
-    void ClearNodes();                                                // ids begin with 0 again
-    uint32_t GetGeneration() const { return m_generation; }           // of the ids: how often they did
+    int AddNode(int parent, std::wstring_view texts);       // behind the parent's other ones; kNone: a root
+    void RemoveNode(int node);                              // with what is below it
+    void ClearNodes();                                      // ids begin with 0 again
+    uint32_t GetGeneration() const { return m_generation; } // of the ids: how often they did
     bool HasNode(int node) const { return Find(node) != nullptr; }
     int GetNodeLevel(int node) const; // 0: a root; kNone: there is no such node
     int GetParentNode(int node) const;
@@ -154,7 +153,6 @@ private:
     std::vector<VEQxColumn> m_columns;
     std::vector<std::unique_ptr<Node>> m_nodes; // by their ids; null: removed
     std::vector<int> m_roots;
-    wchar_t m_delimiter = L'\t';
     int m_keyColumn = 0;
     int m_sortColumn = kNone;
     Sorting m_sorting = Sorting::None;

@@ -10,7 +10,7 @@
 #include "QvSrv/Document/ToolInterfaces.h"
 #include "Request/Material/MigrateColorMaterialXMLReq.h"
 #include "Scene/Origin/OriginSnapHelper.h"
-#include "Scene/Origin/TweakOriginInferenceEngine.h"
+#include "Interfaces/TweakOriginInferenceEngine.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/DocUtil.h"

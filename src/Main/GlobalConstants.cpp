@@ -1,9 +1,9 @@
 #include "Main/GlobalConstants.h"
 
 #include "Pravik/UIMagnifier.h"
-#include "Windows/Window.h"
+#include "ZOUI/Illustration/SettingsPage.h"
 
-const UINT IllustrationSettingsChangedMsg = RegisterWindowMessage(L"ZOxIllustrationSettingsChanged");
+const UINT IllustrationSettingsChangedMsg = ZOxIllustrationSettingsPage::kChanged;
 
 CString kTextRegistryKey;
 CString kDiscretionaryDialogsKey = L"Software\\Morvanta\\Zedadaro\\RegistryVersion13.0\\System\\Preferences";

@@ -8,7 +8,7 @@
 #include <locale>
 #include <string>
 
-// Message "ZOxIllustrationSettingsChanged".
+// Message "ZOxIllustrationSettingsChanged": the user has changed one.
 extern const UINT IllustrationSettingsChangedMsg;
 
 // Registry keys below the user's hive. The entry point fills them when the library is loaded into the application.

@@ -2,7 +2,7 @@
 #include "KU/LightingStyle.h"
 #include "LoadedLibrary.h"
 #include "QvSrv/Document/ToolInterfaces.h"
-#include "Scene/Origin/TweakOriginInferenceEngine.h"
+#include "Interfaces/TweakOriginInferenceEngine.h"
 #include "Workbench.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "AnnotationDialog.h"
+#include "Annotations/AnnotationDialog.h"
 
 #include "MFC/App.h"
 #include "QvSrv/Annotation/AnnotationReqs.h"

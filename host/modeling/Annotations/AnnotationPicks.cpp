@@ -1,4 +1,4 @@
-#include "AnnotationPicks.h"
+#include "Annotations/AnnotationPicks.h"
 
 #include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"

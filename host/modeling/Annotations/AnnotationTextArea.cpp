@@ -1,9 +1,9 @@
 // Opens the text of an annotation in the text formatting dialog. The annotation shows what is typed.
-#include "AnnotationDialog.h"
+#include "Annotations/AnnotationDialog.h"
 #include "Command/Text/Resources.h"
 #include "QvSrv/Style/FontUtil.h"
-#include "Scene/Annotation/EditUIUtil.h"
-#include "Scene/Annotation/TextFormaterPreviewEngine.h"
+#include "Command/Text/EditUIUtil.h"
+#include "Command/Text/TextFormaterPreviewEngine.h"
 #include "Text/PlainText.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitManager.h"

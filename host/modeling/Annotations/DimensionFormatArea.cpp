@@ -1,7 +1,7 @@
 // Opens a dimension of the part in the dialog that says how it is written.
-#include "AnnotationDialog.h"
+#include "Annotations/AnnotationDialog.h"
 #include "Command/DimensionFormat/DimFormatDlg.h"
-#include "Scene/Annotation/EditUIUtil.h"
+#include "Command/Text/EditUIUtil.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Text/String.h"

@@ -1,9 +1,9 @@
 // Annotations can be selected, and a double-click opens their dialogs.
-#include "AnnotationDialog.h"
+#include "Annotations/AnnotationDialog.h"
 #include "Areas.h"
 #include "KU/SelectionSet.h"
 #include "QvQeObjects/BrowserHelper.h"
-#include "Resources.h"
+#include "Scene/Annotation/Resources.h"
 #include "Scene/Annotation/3daFilter.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"

@@ -1,5 +1,5 @@
 // Double-clicked notes of holes.
-#include "AnnotationDialog.h"
+#include "Annotations/AnnotationDialog.h"
 #include "Command/DimensionFormat/HoleNoteFormatDlg.h"
 
 namespace {

@@ -1,14 +1,14 @@
 // The commands that make annotations: the user clicks what one is attached to, then where it stands, and its dialog
 // opens.
-#include "AnnotationDialog.h"
-#include "AnnotationPicks.h"
+#include "Annotations/AnnotationDialog.h"
+#include "Annotations/AnnotationPicks.h"
 #include "Areas.h"
 #include "JAx/Async.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Annotation/AnnoUtil.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
-#include "Resources.h"
+#include "Annotations/Resources.h"
 #include "Scene/Edit/TransientPreview.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"

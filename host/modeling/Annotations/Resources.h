@@ -1,17 +1,10 @@
-// The commands that make annotations, and edit one which was double-clicked.
+// The commands that make annotations.
 #pragma once
 
 #include "Windows/Types.h"
 
 enum : UINT
 {
-    ID_EDIT_WELD_SYMBOL = 30239,
-    ID_EDIT_SURFACE_TEXTURE = 30407,
-    ID_EDIT_ANNOTATION_TEXT = 31495,
-    ID_EDIT_GENERAL_NOTE = 31507,
-    ID_EDIT_ANNOTATED_DIMENSION = 31517, // and notes of holes
-    ID_EDIT_THREAD_NOTE = 32969,
-
     ID_NEW_TEXT = 20970,
     ID_NEW_DIMENSION = 20971,
     ID_NEW_HOLE_NOTE = 20972,

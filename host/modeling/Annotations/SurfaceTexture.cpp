@@ -1,5 +1,5 @@
 // Double-clicked surface texture symbols.
-#include "AnnotationDialog.h"
+#include "Annotations/AnnotationDialog.h"
 #include "Command/DimensionFormat/SurfTXTDialog.h"
 
 namespace {

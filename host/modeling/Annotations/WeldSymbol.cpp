@@ -1,5 +1,5 @@
 // Double-clicked weld symbols.
-#include "AnnotationDialog.h"
+#include "Annotations/AnnotationDialog.h"
 #include "Command/Weld/Resources.h"
 #include "Command/Weld/WeldDialog.h"
 #include "QvSrv/Annotation/WeldSymbolReq.h"

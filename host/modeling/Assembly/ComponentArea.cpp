@@ -3,7 +3,7 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
 #include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
-#include "Resources.h"
+#include "Assembly/Resources.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"

@@ -7,7 +7,7 @@
 #include "Command/Document/Files/ResolveFileCmd.h"
 #include "JAx/SyncorUtil.h"
 #include "MFC/CmdUI.h"
-#include "Resources.h"
+#include "Document/Resources.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"

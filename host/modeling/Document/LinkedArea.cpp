@@ -5,7 +5,7 @@
 #include "Command/Document/Linked/OleVisibilityCmd.h"
 #include "MFC/Resources.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
-#include "Resources.h"
+#include "Document/Resources.h"
 #include "Scene/Special/Linked/OleImageFilter.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"

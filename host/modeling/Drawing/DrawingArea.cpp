@@ -3,7 +3,7 @@
 #include "Command/Sketch/Drawing/ImportPELMCmd.h"
 #include "Command/Sketch/Drawing/OpenDrawingCmd.h"
 #include "Command/Sketch/Drawing/PastePelmClipboardCmd.h"
-#include "Resources.h"
+#include "Drawing/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 

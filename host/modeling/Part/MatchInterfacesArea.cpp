@@ -6,7 +6,7 @@
 #include "QvSrv/Assembly/InterfaceResultRequests.h"
 #include "QvSrv/Selection/Assembly/ComponentFilter.h"
 #include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
-#include "Resources.h"
+#include "Part/Resources.h"
 #include "Scene/Selector/SelectorState.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -4,7 +4,7 @@
 #include "Command/MassProperties/ComponentMassPropPage.h"
 #include "Command/MassProperties/MassPropsCmd.h"
 #include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
-#include "Resources.h"
+#include "Part/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandSupport.h"

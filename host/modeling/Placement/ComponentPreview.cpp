@@ -1,10 +1,10 @@
-#include "ComponentPreview.h"
+#include "Placement/ComponentPreview.h"
 
 #include "Command/UCS/TriadSceneUtil.h"
 #include "KU/Document.h"
 #include "MFC/Resources.h"
 #include "QvVoObjects/Assembly/DisplayMeshNode.h"
-#include "Resources.h"
+#include "Placement/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Windows/System/Path.h"

@@ -1,6 +1,6 @@
 // The command that places a part or another assembly in the assembly, one with each click.
 #include "Areas.h"
-#include "ComponentPreview.h"
+#include "Placement/ComponentPreview.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
@@ -9,7 +9,7 @@
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
-#include "Resources.h"
+#include "Placement/Resources.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"

@@ -10,7 +10,7 @@
 #include "Placement/Feature/Resources.h"
 #include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "QvSrv/Selection/PatientUtil.h"
-#include "Resources.h"
+#include "Recover/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"

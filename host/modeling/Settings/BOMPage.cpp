@@ -1,6 +1,6 @@
 #include "Command/DocSettings/BOMPage.h"
 
-#include "SettingsPage.h"
+#include "Settings/SettingsPage.h"
 
 namespace {
 const SettingsPage billOfMaterials(60, QOxDocument::PartDocument | QOxDocument::AssemblyDocument,

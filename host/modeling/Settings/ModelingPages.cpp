@@ -1,7 +1,7 @@
 #include "Control/DocumentSettings/ModelingPage.h"
 #include "Control/DocumentSettings/SketchPage.h"
 #include "Control/DocumentSettings/StandardTolerancePage.h"
-#include "SettingsPage.h"
+#include "Settings/SettingsPage.h"
 
 namespace {
 constexpr int kWithModel = QOxDocument::PartDocument | QOxDocument::AssemblyDocument;

@@ -1,6 +1,6 @@
 // Document Settings: the sheet that sets up a part, an assembly or a drawing.
-#include "Resources.h"
-#include "SettingsPage.h"
+#include "Settings/Resources.h"
+#include "Settings/SettingsPage.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandSupport.h"

@@ -1,5 +1,5 @@
 #include "Control/DocumentSettings/StandardsPage.h"
-#include "SettingsPage.h"
+#include "Settings/SettingsPage.h"
 
 namespace {
 const SettingsPage standards(10, QOxDocument::PartDocument | QOxDocument::DrawingDocument,

@@ -1,6 +1,6 @@
 #include "Control/DocumentSettings/UnitsPage.h"
 
-#include "SettingsPage.h"
+#include "Settings/SettingsPage.h"
 
 namespace {
 const SettingsPage units(20,

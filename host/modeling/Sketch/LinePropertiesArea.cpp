@@ -6,7 +6,7 @@
 #include "Command/Sketch/LineProperties/Resources.h"
 #include "MFC/App.h"
 #include "QvSrv/Document/EnvironmentInterfaces.h"
-#include "Resources.h"
+#include "Sketch/Resources.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "ZOSrv/SceneDoc.h"

@@ -2,7 +2,7 @@
 #include "Command/Document/Points/ImportExcelPointsDlg.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/Resources.h"
-#include "Resources.h"
+#include "Sketch/Resources.h"
 #include "Util/ImportExcelPointsUtil.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/CommandCtx.h"

@@ -1,4 +1,4 @@
-#include "SketchEdit.h"
+#include "Sketch/SketchEdit.h"
 
 #include "Areas.h"
 #include "Command/Select/SelectCmd.h"

@@ -1,7 +1,7 @@
-#include "SketchGrid.h"
+#include "Sketch/SketchGrid.h"
 
 #include "Areas.h"
-#include "Resources.h"
+#include "Sketch/Resources.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"

@@ -1,6 +1,6 @@
 // Lines of the menu that start text commands of sketches.
 #include "JAxShared/TextCommand.h"
-#include "Resources.h"
+#include "Sketch/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandSupport.h"

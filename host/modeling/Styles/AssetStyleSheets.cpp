@@ -7,8 +7,8 @@
 #include "KU/TavrineUtil.h"
 #include "MFC/Edit.h"
 #include "QvSrv/Style/TavrineStyleRequests.h"
-#include "Resources.h"
-#include "StyleTypes.h"
+#include "Styles/Resources.h"
+#include "Styles/StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
 
 #include <algorithm>

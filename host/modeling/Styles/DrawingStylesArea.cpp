@@ -5,7 +5,7 @@
 #include "KU/StylesManager.h"
 #include "Layers/Commands/EditLayersPage.h"
 #include "Layers/Commands/ObjectDefaultsPage.h"
-#include "StyleTypes.h"
+#include "Styles/StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 

@@ -1,6 +1,6 @@
 // The lighting styles of parts and assemblies can be edited.
 #include "Control/Styles/LightingStyleSheet.h"
-#include "StyleTypes.h"
+#include "Styles/StyleTypes.h"
 
 namespace {
 const StyleType type(KUxStylesManager::c_LightingCollection,

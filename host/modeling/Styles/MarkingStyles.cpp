@@ -1,6 +1,6 @@
 // Parts have styles by which their faces are marked.
 #include "Control/Styles/MarkingStyleSheet.h"
-#include "StyleTypes.h"
+#include "Styles/StyleTypes.h"
 
 namespace {
 const StyleType markings(KYxMarkingStyle::GetInternalStylesCollectionNameStatic(),

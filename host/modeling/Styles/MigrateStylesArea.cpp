@@ -1,7 +1,7 @@
 // The command that takes styles of an older library over.
 #include "Areas.h"
 #include "QvSrv/Document/ToolInterfaces.h"
-#include "Resources.h"
+#include "Styles/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/SceneDocUI.h"

@@ -3,8 +3,8 @@
 #include "JAx/ScopedFlag.h"
 #include "MFC/Edit.h"
 #include "QvSrv/Style/StyleRequests.h"
-#include "Resources.h"
-#include "StyleTypes.h"
+#include "Styles/Resources.h"
+#include "Styles/StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
 

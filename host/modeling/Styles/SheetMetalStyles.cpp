@@ -1,7 +1,7 @@
 // Parts of sheet metal go by one of their rules, which the user chooses and edits.
 #include "QvSrv/SheetMetal/Part.h"
 #include "SheetMetal/SheetMetalRuleStyleSheet.h"
-#include "StyleTypes.h"
+#include "Styles/StyleTypes.h"
 
 namespace {
 const StyleType sheetMetalRules(ZUxSheetMetalRuleStyle::GetInternalStylesCollectionNameStatic(),

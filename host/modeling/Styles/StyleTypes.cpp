@@ -1,4 +1,4 @@
-#include "StyleTypes.h"
+#include "Styles/StyleTypes.h"
 
 #include <algorithm>
 

@@ -4,7 +4,7 @@
 #include "Control/Styles/StylesCollectorSheet.h"
 #include "Control/Styles/StylesEditorPluginEntry.h"
 #include "KU/StylesUISupport.h"
-#include "StyleTypes.h"
+#include "Styles/StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "Ze/StandardStyle.h"

@@ -2,7 +2,7 @@
 #include "Control/Styles/SurfaceTextureStyleSheet.h"
 #include "Control/Styles/SymbolStyleSheets.h"
 #include "Control/Styles/TextStyleSheet.h"
-#include "StyleTypes.h"
+#include "Styles/StyleTypes.h"
 
 namespace {
 constexpr int kDocuments = QOxDocument::PartDocument | QOxDocument::AssemblyDocument | QOxDocument::DrawingDocument;

@@ -1,7 +1,7 @@
 // How bent sheet metal becomes flat: a rule of its own, which those of the sheets name.
 #include "QvSrv/SheetMetal/Part.h"
 #include "SheetMetal/SheetMetalUnfoldStyleSheet.h"
-#include "StyleTypes.h"
+#include "Styles/StyleTypes.h"
 
 namespace {
 const StyleType unfoldRules(ZUxSheetMetalUnfoldStyle::GetInternalStylesCollectionNameStatic(),

@@ -3,7 +3,7 @@
 #include "JAxShared/TextCommand.h"
 #include "MFC/Dialog.h"
 #include "QvSrv/Text/NoteReq.h"
-#include "Resources.h"
+#include "Text/Resources.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,8 +1,8 @@
 // The list of colour schemes in a dialog. The command of the active document fills it and hears what is chosen.
 #include "Command/View/Display/Resources.h"
-#include "IconTextBox.h"
+#include "View/IconTextBox.h"
 #include "MFC/Dialog.h"
-#include "Resources.h"
+#include "View/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandSupport.h"

@@ -2,11 +2,11 @@
 // active document fill its lists and hear what is chosen.
 #include "Command/Document/Resources.h"
 #include "Command/View/Display/Resources.h"
-#include "IconTextBox.h"
+#include "View/IconTextBox.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "MFC/DialogBar.h"
-#include "Resources.h"
+#include "View/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandSupport.h"

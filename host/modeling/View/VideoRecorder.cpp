@@ -2,7 +2,7 @@
 #include "Control/Picker/WriteAVIFile.h"
 #include "JAx/Message.h"
 #include "MFC/Resources.h"
-#include "Resources.h"
+#include "View/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOUI/Command/CommandSupport.h"

@@ -1,4 +1,4 @@
-#include "WeldCommand.h"
+#include "Weld/WeldCommand.h"
 
 #include "Areas.h"
 #include "Browser/EntryHelper.h"
@@ -13,7 +13,7 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/Assembly/AssmNode.h"
 #include "QvVoObjects/Part/BodyNode.h"
-#include "Resources.h"
+#include "Weld/Resources.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/LoopFilter.h"

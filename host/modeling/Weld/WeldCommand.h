@@ -6,7 +6,7 @@
 #include "Command/Weld/WeldExeCtx.h"
 #include "QvSrv/Weld/WeldRequests.h"
 #include "VOData/ScenePath.h"
-#include "WeldPicking.h"
+#include "Weld/WeldPicking.h"
 #include "ZOSrv/RequestPreview.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetStateResolver.h"

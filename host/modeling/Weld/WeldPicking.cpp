@@ -1,4 +1,4 @@
-#include "WeldPicking.h"
+#include "Weld/WeldPicking.h"
 
 #include "KU/SelectionSetMgr.h"
 

@@ -1,5 +1,5 @@
 // Steps that place components in assemblies and edit them there, and what is printed of them.
-#include "AssemblySteps.h"
+#include "steps/Assembly/AssemblySteps.h"
 
 #include "Application.h"
 #include "JAx/Util.h"

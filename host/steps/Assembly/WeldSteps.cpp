@@ -1,6 +1,6 @@
 // Steps that weld the components of an assembly, without the dialogs.
 #include "Application.h"
-#include "AssemblySteps.h"
+#include "steps/Assembly/AssemblySteps.h"
 #include "QvSrv/Weld/WeldRequests.h"
 #include "Steps.h"
 #include "Text.h"

@@ -1,4 +1,4 @@
-#include "CommandLine.h"
+#include "steps/CommandLine/CommandLine.h"
 
 #include "Application.h"
 #include "JAx/Message.h"
@@ -6,7 +6,7 @@
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/FrameWnd.h"
-#include "Resources.h"
+#include "steps/CommandLine/Resources.h"
 #include "Scenario.h"
 #include "VO/SceneView.h"
 #include "Windows/Message.h"

@@ -1,14 +1,14 @@
 // The command line of each application, and the menu lines that put a step into it: with the place that the user has
 // selected or clicked, and with names of what is there. Each is grey while its step could do nothing.
 #include "Application.h"
-#include "CommandLine.h"
+#include "steps/CommandLine/CommandLine.h"
 #include "JAx/Util.h"
-#include "Resources.h"
+#include "steps/CommandLine/Resources.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "Workplace.h"
+#include "steps/CommandLine/Workplace.h"
 #include "ZOUI/Command/CommandSupport.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Pattern.h"

@@ -1,4 +1,4 @@
-#include "Workplace.h"
+#include "steps/CommandLine/Workplace.h"
 
 #include "Application.h"
 #include "KU/SelectionSet.h"

@@ -4,7 +4,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "Steps.h"
-#include "StyleSteps.h"
+#include "steps/Document/StyleSteps.h"
 #include "Text.h"
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Geometry.h"

@@ -1,6 +1,6 @@
 // Prints what a document has of hatch patterns and line types beside the standard ones, and changes and prints its
 // named styles.
-#include "StyleSteps.h"
+#include "steps/Document/StyleSteps.h"
 
 #include "Application.h"
 #include "JAx/Message.h"

@@ -1,8 +1,11 @@
 // Commands that the library starts and that no module brings yet: it is noted that they were called, and the user told.
 #include "Application.h"
+#include "Command/Document/Resources.h"
+#include "Command/Sketch/Drawing/Resources.h"
 #include "JAx/Message.h"
 #include "LaterDocuments.h"
 #include "Resources.h"
+#include "Scene/Annotation/Resources.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/System/Path.h"
@@ -33,9 +36,10 @@ private:
     UINT m_id;
 };
 
-LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
-LaterCommand editDatum(29964), editDatumTarget(30035), editTolerance(30814), editToleranceInNote(31417);
-LaterCommand findInPart(29619), findInAssembly(30050);
+LaterCommand pasteDrawing(ID_PASTE_PELM_IN_DOCUMENT), pasteForeignDrawing(ID_PASTE_FOREIGN_PELM_IN_DRAWING);
+LaterCommand editDatum(ID_EDIT_DATUM_IDENTIFIER), editDatumTarget(ID_EDIT_DATUM_TARGET),
+    editTolerance(ID_EDIT_TOLERANCE_FRAME);
+LaterCommand findInPart(ID_FIND_IN_PART), findInAssembly(ID_FIND_IN_ASSEMBLY);
 
 // The model that a drawing or a presentation is to show. Files go without their folders.
 void PrintDescription(std::ostream& output, const KUxXmlElement& element)

@@ -1,6 +1,6 @@
 // Steps that store analyses of the edited part as their commands do, and what is printed of them.
 #include "Application.h"
-#include "GeometryAt.h"
+#include "steps/Part/GeometryAt.h"
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "QvSrv/Analysis/AnalysisRequests.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"

@@ -1,7 +1,7 @@
 // Steps that put annotations on a part, open them, and print what they say.
 #include "Application.h"
 #include "Controls.h"
-#include "GeometryAt.h"
+#include "steps/Part/GeometryAt.h"
 #include "Jo/DrawTarget.h"
 #include "QvSrv/Annotation/AnnotationReqs.h"
 #include "QvSrv/Annotation/MoveRequests.h"

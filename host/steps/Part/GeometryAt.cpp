@@ -1,4 +1,4 @@
-#include "GeometryAt.h"
+#include "steps/Part/GeometryAt.h"
 
 #include "Application.h"
 #include "Steps.h"

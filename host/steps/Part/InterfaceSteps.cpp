@@ -1,6 +1,6 @@
 // Steps that define the interfaces of a part, group and order them, and what is printed of them.
 #include "Application.h"
-#include "GeometryAt.h"
+#include "steps/Part/GeometryAt.h"
 #include "QvSrv/Interface/InferenceEngine.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/ComponentNode.h"

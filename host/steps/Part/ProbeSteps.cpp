@@ -1,6 +1,6 @@
 // What an analysis shows at a point of the edited part.
 #include "Application.h"
-#include "GeometryAt.h"
+#include "steps/Part/GeometryAt.h"
 #include "QvVoObjects/Part/PartNode.h"
 #include "Steps.h"
 #include "VOData/DataUtil.h"

@@ -1,6 +1,6 @@
-#include "ScanRequest.h"
+#include "steps/Part/ScanRequest.h"
 
-#include "Resources.h"
+#include "steps/Part/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/MeshFeature.h"

@@ -1,6 +1,6 @@
 // Steps that bring in what was measured elsewhere.
 #include "JAx/Util.h"
-#include "ScanRequest.h"
+#include "steps/Part/ScanRequest.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"

@@ -1,8 +1,8 @@
-#include "SolidRequest.h"
+#include "steps/Part/SolidRequest.h"
 
 #include "JAx/Message.h"
 #include "QvSrv/Feature/Resources.h"
-#include "Resources.h"
+#include "steps/Part/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"

@@ -1,6 +1,6 @@
 // Steps that make solids.
-#include "GeometryAt.h"
-#include "SolidRequest.h"
+#include "steps/Part/GeometryAt.h"
+#include "steps/Part/SolidRequest.h"
 #include "Steps.h"
 #include "Text.h"
 #include "ZOSrv/SceneDoc.h"

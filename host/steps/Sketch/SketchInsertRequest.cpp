@@ -1,6 +1,6 @@
-#include "SketchInsertRequest.h"
+#include "steps/Sketch/SketchInsertRequest.h"
 
-#include "Resources.h"
+#include "steps/Sketch/Resources.h"
 #include "Text.h"
 #include "Windows/Drawing/Image.h"
 #include "ZOSrv/Linked/OleClientItem.h"

@@ -1,6 +1,6 @@
 // Steps that define blocks, and that put blocks, texts and pictures into sketches.
 #include "Application.h"
-#include "SketchInsertRequest.h"
+#include "steps/Sketch/SketchInsertRequest.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"

@@ -1,6 +1,6 @@
-#include "SketchRequest.h"
+#include "steps/Sketch/SketchRequest.h"
 
-#include "Resources.h"
+#include "steps/Sketch/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"

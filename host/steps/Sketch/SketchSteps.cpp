@@ -3,7 +3,7 @@
 #include "steps/Assembly/AssemblySteps.h"
 #include "steps/Part/GeometryAt.h"
 #include "JAxShared/TextCommand.h"
-#include "SketchRequest.h"
+#include "steps/Sketch/SketchRequest.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"

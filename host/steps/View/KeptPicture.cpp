@@ -1,4 +1,4 @@
-#include "KeptPicture.h"
+#include "steps/View/KeptPicture.h"
 
 #include "Scenario.h"
 

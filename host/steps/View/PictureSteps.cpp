@@ -1,7 +1,7 @@
 // Steps that tell what is seen: pictures of the screen, and the texts in the view.
 #include "Application.h"
 #include "Jo/DrawTargetSurrogate.h"
-#include "KeptPicture.h"
+#include "steps/View/KeptPicture.h"
 #include "Steps.h"
 #include "Text.h"
 #include "VO/SceneView.h"

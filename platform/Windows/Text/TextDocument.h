@@ -184,7 +184,6 @@ public:
 
     static constexpr int kDefaultTab = 720; // twips
     int DefaultTab() const { return m_defaultTab; }
-    void SetDefaultTab(int twips) { m_defaultTab = twips; }
 
     bool CanUndo() const { return !m_done.empty(); }
     bool CanRedo() const { return !m_undone.empty(); }

@@ -132,8 +132,6 @@ class KYxInterfaceSketchIdentifier : public KYxAttribute
 public:
     explicit KYxInterfaceSketchIdentifier(uint32_t sketch = 0);
 
-    uint32_t GetSketchId() const { return m_sketch; } // its node id
-
 private:
-    TQuValue<uint32_t> m_sketch{this, 0, "sketch"};
+    TQuValue<uint32_t> m_sketch{this, 0, "sketch"}; // its node id
 };

@@ -1,10 +1,21 @@
-// Names of the annotations that can be selected.
+// Annotations that can be selected: their names, and the commands that edit one which was double-clicked. Other modules
+// bring these commands.
 #pragma once
 
 #include <cstdint>
 
 enum : uint32_t
 {
+    ID_EDIT_DATUM_IDENTIFIER = 29964,
+    ID_EDIT_DATUM_TARGET = 30035,
+    ID_EDIT_WELD_SYMBOL = 30239,
+    ID_EDIT_SURFACE_TEXTURE = 30407,
+    ID_EDIT_TOLERANCE_FRAME = 30814,
+    ID_EDIT_ANNOTATION_TEXT = 31495,
+    ID_EDIT_GENERAL_NOTE = 31507,
+    ID_EDIT_ANNOTATED_DIMENSION = 31517, // and notes of holes
+    ID_EDIT_THREAD_NOTE = 32969,
+
     MSG_ANNOTATION = 0x60514187,
     MSG_ANNOTATION_DIMENSION = 0x60514161,
     MSG_ANNOTATION_LINEAR_DIMENSION = 0x60514186,

@@ -8,7 +8,7 @@
 #include "MFC/App.h"
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
-#include "Scene/Annotation/EditUIUtil.h"
+#include "Command/Text/EditUIUtil.h"
 #include "Util/StandardUIUtil.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"

@@ -6,7 +6,7 @@
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "MFC/DC.h"
-#include "Scene/Annotation/EditUIUtil.h"
+#include "Command/Text/EditUIUtil.h"
 #include "Util/DialogUtil.h"
 #include "Util/StandardUIUtil.h"
 #include "Windows/Drawing/SystemColors.h"

@@ -3,6 +3,7 @@
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
 #include "JAxShared/ClipboardManager.h"
+#include "Main/GlobalConstants.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOUI/UIUtil.h"
@@ -182,10 +183,10 @@ void EquationParamDlg::OnRemoveParam()
 // Also those parameters count that no row shows.
 std::wstring EquationParamDlg::MakePasteParameterName(const std::wstring& name) const
 {
-    const std::wstring copy = name + L"_" + JAx::LoadJAxMessage(MSG_PARAM_COPY_SUFFIX);
+    const std::wstring copy = name + kNameJoint + JAx::LoadJAxMessage(MSG_PARAM_COPY_SUFFIX);
     std::wstring free = copy;
     for (int number = 2; m_fragment->FindVariable(free); ++number)
-        free = copy + L"_" + std::to_wstring(number);
+        free = copy + kNameJoint + std::to_wstring(number);
     return free;
 }
 

@@ -7,8 +7,9 @@
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Document/SelectCmdInterfaces.h"
+#include "Scene/Part/BodyLevelPick.h"
 #include "Scene/Feature/SketchConstraintEx.h"
-#include "Scene/SelectOther/AnotherMTB.h"
+#include "Control/SelectOther/AnotherMTB.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Util/ConstraintBarUIUtil.h"
@@ -175,7 +176,7 @@ uint32_t QVxSelectCmd::m_currentSolidTask = 0;
 uint32_t QVxSelectCmd::m_currentConstructTask = 0;
 uint32_t QVxSelectCmd::m_currentFlatPatternTask = 0;
 QVxSelectCmd::Env QVxSelectCmd::m_currentEnvironment = CurrentEnv;
-bool QVxSelectCmd::m_isBodyLevelTask = false;
+bool& QVxSelectCmd::m_isBodyLevelTask = theBodyLevelTask;
 
 uint32_t* QVxSelectCmd::FindTask(Env environment)
 {

@@ -81,7 +81,7 @@ public:
     static uint32_t m_currentAssemblyTask, m_currentWeldFeatureTask, m_currentPartTask, m_currentPartSketchTask,
         m_currentAssmSketchTask, m_currentSolidTask, m_currentConstructTask, m_currentFlatPatternTask;
     static Env m_currentEnvironment;
-    static bool m_isBodyLevelTask;
+    static bool& m_isBodyLevelTask;
 
     int OnBeginViewCommand(void* data) { return 0; }
     int OnEndViewCommand(void* data); // what is offered for the selected object appears again

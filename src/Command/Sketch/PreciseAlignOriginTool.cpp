@@ -8,7 +8,7 @@
 #include "QvSrv/Input/GetVectorReq.h"
 #include "QvSrv/Selection/GeometrySelection.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
-#include "Scene/Input/PreciseInput.h"
+#include "Command/Input/Points/PreciseInput.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Sketch/SketchFilter.h"

@@ -14,11 +14,6 @@ ON_UPDATE_COMMAND_UI(ID_PRECISE_INPUT, OnUpdateShowPreciseInputBar)
 END_MESSAGE_MAP()
 
 namespace {
-// The commands for which points can be typed, and those that take them only in some of their steps.
-constexpr UINT kTypingCommands[] = {29832, 29833, 29834, 29835, 29838, 29840, 29842, 29843, 29844,
-                                    29851, 29894, 31123, 31124, 31305, 31306, 31307, 31308, 31309};
-constexpr UINT kSometimesTypingCommands[] = {29836, 29871, 29872, 29877, 29881, 29882, 29883, 29891};
-
 ZOxSceneDocUI* GetActiveUI()
 {
     const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
@@ -47,10 +42,5 @@ void QVxPreciseInputCmd::OnShowPreciseInputBar()
 void QVxPreciseInputCmd::OnUpdateShowPreciseInputBar(CCmdUI* ui)
 {
     const ZOxSceneDocUI* active = GetActiveUI();
-    const ZOxCommand* command = active ? active->GetActiveCommand() : nullptr;
-    // A part that is edited in its assembly has commands of its own.
-    const auto isRunning = [&](UINT id) { return GetDocument()->UI()->FindCommand(id) == command; };
-    ui->Enable(command && IsSketchEdited(*GetDocument()) &&
-               (std::ranges::any_of(kTypingCommands, isRunning) ||
-                (std::ranges::any_of(kSometimesTypingCommands, isRunning) && FindPreciseInput(*active))));
+    ui->Enable(active && IsSketchEdited(*GetDocument()) && FindPreciseInput(*active));
 }

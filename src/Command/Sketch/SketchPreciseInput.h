@@ -5,7 +5,7 @@
 // of the sketch, too.
 #pragma once
 
-#include "Scene/Input/PreciseInput.h"
+#include "Command/Input/Points/PreciseInput.h"
 #include "pkge232/Curves2d.h"
 
 class QVxSketchPreciseInput : public QVxPreciseInput

@@ -3,11 +3,11 @@
 #include "ZOSrv/DocUtil.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{L"PointCloud Selection", {L"PointCloud"}};
+constexpr QVxNamedFilterItem::Texts kCloudTexts{L"PointCloud Selection", {L"PointCloud"}};
 }
 
 QVxPointCloudFilter::QVxPointCloudFilter(EType type, bool isMeasuring, ZOxSceneDoc* document)
-    : QVxFilterItemFor(kTexts, 0), m_type(type), m_isMeasuring(isMeasuring), m_document(document)
+    : QVxFilterItemFor(kCloudTexts, 0), m_type(type), m_isMeasuring(isMeasuring), m_document(document)
 {
 }
 

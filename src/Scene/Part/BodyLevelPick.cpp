@@ -1,6 +1,5 @@
 #include "Scene/Part/BodyLevelPick.h"
 
-#include "Command/Select/SelectCmd.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -10,7 +9,7 @@
 
 bool IsPickingBodies(const VOxSelectionContextBase& context)
 {
-    if (!context.IsBodyPickAllowed() || !QVxSelectCmd::IsBodyLevelTask())
+    if (!context.IsBodyPickAllowed() || !theBodyLevelTask)
         return false;
     const VOxSceneView* view = VOxSceneUtil::GetActiveView();
     const ZOxSceneDoc* document = view ? view->GetDocument() : nullptr;

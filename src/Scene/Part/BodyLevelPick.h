@@ -5,3 +5,6 @@ class VOxSelectionContextBase;
 
 // The user, with no command running, picks bodies.
 bool IsPickingBodies(const VOxSelectionContextBase& context);
+
+// Set by the module that offers to select bodies: QVxSelectCmd shows it to others.
+inline bool theBodyLevelTask = false;

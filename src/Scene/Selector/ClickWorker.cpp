@@ -1,6 +1,6 @@
 #include "Scene/Selector/ClickWorker.h"
 
-#include "Control/Common/DoubleClickTimer.h"
+#include "Scene/Selector/DoubleClickTimer.h"
 #include "Windows/Input.h"
 
 void QVxClickWorker::Prepare(const SmartPtr<ZOxSelectionSet>& selectionSet, WPARAM keys)

@@ -17,7 +17,7 @@ constinit const VOxSelectionRecord RxCustomSelection::kRecord{
 namespace {
 
 constexpr KUx::ObjectTypeEnum kBrowserEntry = 0x300D100;
-const KUxSelectionGenerator s_generators[] = {
+const KUxSelectionGenerator s_customGenerators[] = {
     {QOxDocument::AssemblyDocument, kBrowserEntry, RxCustomSelection::GenerateFromTarget},
     {QOxDocument::DrawingDocument, kBrowserEntry, RxCustomSelection::GenerateFromTarget},
     {QOxDocument::PartDocument, kBrowserEntry, RxCustomSelection::GenerateFromTarget},

@@ -3,7 +3,7 @@
 #include "Scene/Work/Resources.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{MSG_WORK_PLANES, {}};
+constexpr QVxNamedFilterItem::Texts kTransientPlaneTexts{MSG_WORK_PLANES, {}};
 }
 
-QVxTransientWorkplaneFilter::QVxTransientWorkplaneFilter() : QVxFilterItemFor(kTexts, 0) {}
+QVxTransientWorkplaneFilter::QVxTransientWorkplaneFilter() : QVxFilterItemFor(kTransientPlaneTexts, 0) {}

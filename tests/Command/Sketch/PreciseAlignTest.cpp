@@ -3,7 +3,7 @@
 #include "Command/Sketch/PreciseAlignAxisTool.h"
 #include "Command/Sketch/PreciseAlignToPlaneTool.h"
 #include "QvVoObjects/Part/PartNode.h"
-#include "Scene/Input/PreciseInputMiniToolbar.h"
+#include "Command/Input/Points/PreciseInputMiniToolbar.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -20,7 +20,7 @@
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "Scene/Sketch/SketchFilter.h"
-#include "TemplateDlg.h"
+#include "Placement/Feature/TemplateDlg.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/DataUtil.h"

@@ -1,4 +1,4 @@
-#include "TemplateDlg.h"
+#include "Placement/Feature/TemplateDlg.h"
 
 #include "JAx/Message.h"
 #include "QvSrv/Family/PartDeselUtil.h"

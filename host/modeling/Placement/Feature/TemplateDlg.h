@@ -6,7 +6,7 @@
 #include "MFC/ComboBox.h"
 #include "MFC/ListCtrl.h"
 #include "QvSrv/Placement/PlacementInterfaceCtx.h"
-#include "Resources.h"
+#include "Placement/Feature/Resources.h"
 #include "WJ/Dialog.h"
 
 // What the user does in the dialog.

@@ -1,6 +1,6 @@
-#include "BlockRequest.h"
+#include "Samples/Block/BlockRequest.h"
 
-#include "Resources.h"
+#include "Samples/Block/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"

@@ -2,7 +2,7 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/Dialog.h"
-#include "Resources.h"
+#include "Samples/Controls/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"

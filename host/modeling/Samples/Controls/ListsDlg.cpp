@@ -4,7 +4,7 @@
 #include "Control/Picker/CharacterPopup.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/Dialog.h"
-#include "Resources.h"
+#include "Samples/Controls/Resources.h"
 #include "Util/StandardUIUtil.h"
 #include "Ze/TextStyle.h"
 

@@ -2,7 +2,7 @@
 #include "Control/Common/ResizableDlg.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/ListBox.h"
-#include "Resources.h"
+#include "Samples/Controls/Resources.h"
 
 namespace {
 

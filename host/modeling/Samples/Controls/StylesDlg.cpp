@@ -4,7 +4,7 @@
 #include "JAxShared/TextCommand.h"
 #include "KU/LineType.h"
 #include "MFC/ListBox.h"
-#include "Resources.h"
+#include "Samples/Controls/Resources.h"
 #include "ZOSrv/DocUtil.h"
 
 namespace {

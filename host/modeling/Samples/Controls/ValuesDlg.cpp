@@ -7,7 +7,7 @@
 #include "JAxShared/TextCommand.h"
 #include "MFC/Dialog.h"
 #include "MFC/ListBox.h"
-#include "Resources.h"
+#include "Samples/Controls/Resources.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 #include "Areas.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/SelectionSetMgr.h"
-#include "Resources.h"
+#include "Samples/Input/Resources.h"
 #include "Scene/Origin/OriginInferenceEngine.h"
 #include "Scene/Origin/OriginSelectorBase.h"
 #include "Scene/Selector/SelectSorter.h"

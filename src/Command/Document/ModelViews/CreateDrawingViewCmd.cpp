@@ -6,6 +6,7 @@
 #include "JAxShared/XmlElement.h"
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"
+#include "Main/GlobalConstants.h"
 #include "MFC/CmdUI.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "QvSrv/Document/DrawingInterfaces.h"
@@ -36,8 +37,7 @@ ON_FRAMEWORK_EVENT(ZOX_MENU_DELETE, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 namespace {
-// The notes that wait for the drawing's module.
-constexpr wchar_t kModelFile[] = L"FileNameEvent"; // while the drawing is made from the default template
+// The notes that wait for the drawing's module, beside kFileNameEvent while it is made from the default template.
 constexpr wchar_t kOfPresentation[] = L"CreatePresentationDrawingEvent";
 constexpr wchar_t kFirstView[] = L"CreateDrawingViewCMDPrePopulate";
 
@@ -135,10 +135,10 @@ ZOxSceneDoc* QVxCreateDrawingViewCmd::MakeDrawing(ZOxSceneDoc& document)
     if (!model || !app)
         return nullptr;
     ZOxPrivateEventQueueMgr& events = *KAxUtil::GetPrivateEventQueueMgr();
-    events.ClearPrivateEvents(kModelFile);
-    events.PostPrivateEvent({kModelFile, 0, JAxPath::PhysicalFilePath(model->GetPathName())});
+    events.ClearPrivateEvents(kFileNameEvent);
+    events.PostPrivateEvent({kFileNameEvent, 0, JAxPath::PhysicalFilePath(model->GetPathName())});
     ZOxSceneDoc* drawing = app->NewDocument(QOxDocument::DrawingDocument);
-    events.ClearPrivateEvents(kModelFile);
+    events.ClearPrivateEvents(kFileNameEvent);
     if (!drawing)
         events.ClearPrivateEvents(kOfPresentation);
     return drawing;

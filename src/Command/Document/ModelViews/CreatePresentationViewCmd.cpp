@@ -6,6 +6,7 @@
 #include "JAx/Message.h"
 #include "JAxShared/XmlElement.h"
 #include "KU/SelectionSet.h"
+#include "Main/GlobalConstants.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/LODUtil.h"
 #include "ZOSrv/DocManager.h"
@@ -27,8 +28,6 @@ ON_FRAMEWORK_EVENT(ZOX_MENU_DELETE, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 namespace {
-constexpr wchar_t kFileNameEvent[] = L"FileNameEvent";
-
 void AddValue(KUxXmlElement& description, const wchar_t* name, const std::wstring& value)
 {
     description.push_back(KUxXmlElement(name))[L"Value"] = value;

@@ -4,7 +4,7 @@
 #include "Control/Dimension/Resources.h"
 #include "JAx/Message.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
-#include "Scene/Input/Resources.h"
+#include "Command/Input/Points/Resources.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"

@@ -3,6 +3,7 @@
 #include "Command/Sketch/Drawing/PastePelmSettings.h"
 #include "Command/Sketch/Drawing/Resources.h"
 #include "KU/Document.h"
+#include "Main/GlobalConstants.h"
 #include "QvSrv/Document/ClipboardUtil.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"
@@ -140,7 +141,7 @@ int QVxPastePelmClipboardCmd::OnAcceptData(void* object)
     }
     // The other program writes this file when it hands a drawing over to this one.
     const bool isForeign = m_offered.temporaryFile.find(L"zrkclpdata.kdr") == std::wstring::npos;
-    KAxUtil::GetPrivateEventQueueMgr()->PostPrivateEvent({L"CommandNameEvent", ID_PASTE_PELM});
+    KAxUtil::GetPrivateEventQueueMgr()->PostPrivateEvent({kCommandNameEvent, ID_PASTE_PELM});
     ZOxUtil::InvokeCommand(isDrawing && isForeign ? ID_PASTE_FOREIGN_PELM_IN_DRAWING : ID_PASTE_PELM_IN_DOCUMENT,
                            nullptr, true);
     return 0;

@@ -3,6 +3,7 @@
 #include "Command/View/Display/Resources.h"
 #include "KU/LightingStyle.h"
 #include "KU/LocalStylesManager.h"
+#include "Main/GlobalConstants.h"
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
 #include "MFC/Menu.h"
@@ -42,12 +43,9 @@ bool IsImageBased(const ZOxStyle& style)
 }
 
 // The ribbon draws the icon that is named behind the text.
-std::wstring GetIcon(const ZOxStyle& style, bool isActive)
+const std::wstring& GetIcon(const ZOxStyle& style, bool isActive)
 {
-    return (IsImageBased(style) ? L"%Lighting_IBL_" : L"%Lighting_Standard_") + std::wstring(!style.IsCached() ? L"Icon"
-                                                                                             : isActive
-                                                                                                 ? L"Local_Active_Icon"
-                                                                                                 : L"Local_Icon");
+    return kLightingStyleIcons[(IsImageBased(style) ? 3 : 0) + (!style.IsCached() ? 0 : isActive ? 2 : 1)];
 }
 
 struct LightingStyles

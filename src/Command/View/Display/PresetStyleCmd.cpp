@@ -27,21 +27,6 @@ namespace {
 constexpr uint32_t kPresetNames[] = {MSG_REALISTIC_PRESET, MSG_EDGES_PRESET, MSG_SHADED_PRESET};
 constexpr int kPresetCount = int(std::size(kPresetNames));
 
-// The ribbon draws the icon that is named behind the text: that of the view's rendering mode.
-constexpr const wchar_t* kPresetIcons[] = {
-    L"%AppWireframeDisplayCmd",
-    L"%AppShadedDisplayPopUpCmd",
-    L"%AppHiddenEdgeDisplayCmd",
-    L"%AppWireframeWithHiddenEdgesDisplayCmd",
-    L"%AppWireframeNoHiddenEdgesDisplayCmd",
-    L"%AppRealisticShadingDisplayCmd",
-    L"%AppShadedWithEdgesDisplayCmd",
-    L"%AppMonochromeDisplayCmd",
-    L"%AppWatercolorDisplayCmd",
-    L"%AppIllustrationDisplayCmd",
-    L"%AppTechnicalIllustrationDisplayCmd",
-};
-
 TQuRef<ZOxStylesCollection> GetPresetLighting(const ZOxSceneDoc* document)
 {
     const KUxStylesManager* const manager = document ? KUxStylesManager::Find(document->GetTQuDb()) : nullptr;
@@ -123,12 +108,13 @@ void QVxPresetStyleCmd::OnUpdateCommand(CCmdUI* ui)
         m_renderingMode = style->GetRenderingMode();
         ZOxRibbonComboUpdate::UpdateRibbonCombo();
     }
-    const bool hasIcon = m_renderingMode >= 0 && m_renderingMode < int(std::size(kPresetIcons));
+    // The ribbon draws the icon that is named behind the text.
+    const bool hasIcon = m_renderingMode >= 0 && m_renderingMode < int(kDisplayModeIcons.size());
     box->ResetContent();
     m_items.clear();
     int selected = -1;
     for (const auto& [preset, name] : m_offered) {
-        const int index = box->AddString(name + (hasIcon ? kPresetIcons[m_renderingMode] : L""));
+        const int index = box->AddString(name + (hasIcon ? kDisplayModeIcons[m_renderingMode] : L""));
         m_items[index] = preset;
         if (preset == m_selected)
             selected = index;

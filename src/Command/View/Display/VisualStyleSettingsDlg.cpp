@@ -12,13 +12,14 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/DisplayAppearance.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Main/GlobalConstants.h"
 #include "ZOUI/Illustration/Resources.h"
 #include "ZOUI/Illustration/SettingsPage.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxVisualStyleSettingsDlg, QVxDialog)
 ON_BN_CLICKED(IDC_VISUAL_STYLE_APPLY, OnApply)
-ON_REGISTERED_MESSAGE(ZOxIllustrationSettingsPage::kChanged, OnSettingsChanged)
+ON_REGISTERED_MESSAGE(IllustrationSettingsChangedMsg, OnSettingsChanged)
 ON_WM_DESTROY()
 ON_WM_SYSCOMMAND()
 ON_WM_HELPINFO()
