@@ -23,6 +23,9 @@ public:
     virtual bool HasLostSource() const { return m_body && m_body->HasLostMaker(); }
     void FollowHistory() override;
     bool HasCutNothing() const; // its body is as it was before
+    // The steps change that body instead of the one before, and so does what was made on their faces. What makes a body
+    // keeps it.
+    static void Move(const std::vector<TQuRef<KYxFeature>>& steps, const TQuRef<KYxBody>& body);
 
 protected:
     // Of the part's bodies the one that the solid meets: with its middle, where it meets several. Otherwise the
