@@ -11,7 +11,6 @@
 #include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvSrv/Weld/WeldEntry.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
-#include "QvVoObjects/Assembly/AssmNode.h"
 #include "QvVoObjects/Part/BodyNode.h"
 #include "Weld/Resources.h"
 #include "Scene/Part/EdgeFilter.h"
@@ -19,7 +18,6 @@
 #include "Scene/Part/LoopFilter.h"
 #include "Scene/Selector/TangencySelStrategy.h"
 #include "Scene/Work/WorkFeatureFilter.h"
-#include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
@@ -114,23 +112,13 @@ void WeldState::OnTerminate(int64_t reason)
     m_opened.reset();
 }
 
-VOxScenePath GetWeldedAssemblyPath(const ZOxState& state)
-{
-    const VOxScenePath inPlace = state.GetEditContext()->GetScenePath();
-    if (!inPlace.IsEmpty())
-        return inPlace;
-    const TQuRef<KYxComponent> assembly = KYxComponent::Of(state.GetDocument()->GetTQuDb());
-    return VOxScenePath(TQuRef<VOxSceneNode>(VOxDataUtil::GetSceneTagMap().GetScene<WOxAssmNode>(assembly)));
-}
-
 void WeldState::LoadEdited()
 {
     if (!m_edited)
         return;
     const KYxWeldDefinition weld = m_edited->GetDefinition();
-    const VOxScenePath assembly = GetWeldedAssemblyPath(*this);
-    const auto load = [&](WeldPicking& picking, const KYxWorkReference& reference) {
-        if (const auto picked = reference.node ? QVxReferenceUtil::MakeSelection(reference, assembly) : nullptr)
+    const auto load = [](WeldPicking& picking, const KYxWorkReference& reference) {
+        if (const auto picked = QVxReferenceUtil::MakeSelection(reference))
             picking.GetSelectionSet()->Add(picked);
     };
     for (const KYxWorkReference& reference : weld.first)

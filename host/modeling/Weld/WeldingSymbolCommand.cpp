@@ -4,6 +4,7 @@
 #include "Command/Weld/Feature/Resources.h"
 #include "Command/Weld/WeldingSymbolDlgState.h"
 #include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/ModelPath.h"
 #include "Weld/Resources.h"
 #include "Scene/Part/AssemblyFeatureFilter.h"
 #include "Util/DialogUtil.h"
@@ -54,11 +55,10 @@ protected:
         auto dialog = std::make_unique<QVxWeldAnnotationBaseDlg>(IDD_WELDING_SYMBOL, data, this);
         dialog->SetEditing(bool(m_edited));
         m_welds.Open(*GetSelectionSetMgr(), &dialog->GetSelectionButton());
-        const VOxScenePath assembly = GetWeldedAssemblyPath(*this);
         for (const TQuRef<KYxWeldFeature>& weld : data.GetConsumedFeatures())
             if (weld)
-                m_welds.GetSelectionSet()->Add(
-                    QVxAssemblyFeatureSelection::ConstructAssemblyFeatureSelection(weld, assembly));
+                m_welds.GetSelectionSet()->Add(QVxAssemblyFeatureSelection::ConstructAssemblyFeatureSelection(
+                    weld, QVxGetPathToModel(*KAxDocUtil::DocumentOf(weld))));
         m_isPicking = !m_edited;
         if (m_isPicking)
             m_welds.SetFlag(QVxSelectorState::UsePreSelection);
