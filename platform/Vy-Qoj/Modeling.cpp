@@ -24,6 +24,7 @@
 #include <BRepPrimAPI_MakeCone.hxx>
 #include <BRepPrimAPI_MakeCylinder.hxx>
 #include <BRepPrimAPI_MakePrism.hxx>
+#include <BRepPrimAPI_MakeRevol.hxx>
 #include <BRepPrimAPI_MakeSphere.hxx>
 #include <BRepPrimAPI_MakeTorus.hxx>
 #include <BRepPrim_Cone.hxx>
@@ -473,6 +474,33 @@ VYxBODY vyx::extrude_again(const VYxBODY& extrusion, const PkGeVector3d& directi
             solids.push_back(Finish(solid, roles, maker));
         }
         return Gather(solids);
+    });
+}
+
+VYxBODY vyx::create_revolution(const std::vector<OutlineCurve>& outline, const PkGePoint3d& onAxis,
+                               const PkGeVector3d& axis, double angle, const VYxMaker& maker)
+{
+    for (const OutlineCurve& each : outline)
+        if (!IsWithinReach(each.curve->startPoint()))
+            return {};
+    return Operate("create_revolution", [&]() -> VYxBODY {
+        const Region region = MakeRegion(outline);
+        if (region.face.IsNull())
+            return {};
+        constexpr double kFullTurn = 2 * M_PI;
+        const bool isClosed = angle >= kFullTurn - get_resabs();
+        const gp_Ax1 turned(Point(onAxis), gp_Dir(axis.x, axis.y, axis.z));
+        BRepPrimAPI_MakeRevol revolution(region.face, turned, isClosed ? kFullTurn : angle);
+        TopoDS_Solid solid = TopoDS::Solid(revolution.Shape());
+        BRepLib::OrientClosedSolid(solid);
+        std::vector<Role> roles;
+        if (!isClosed)
+            roles = {{revolution.FirstShape(), "bottom"}, {revolution.LastShape(), "top"}};
+        const std::vector<const Region*> regions{&region};
+        for (TopExp_Explorer edge(region.face, TopAbs_EDGE); edge.More(); edge.Next())
+            if (const TopTools_ListOfShape& side = revolution.Generated(edge.Current()); !side.IsEmpty())
+                roles.emplace_back(side.First(), NameSide(TopoDS::Edge(edge.Current()), regions).c_str());
+        return Finish(solid, roles, maker);
     });
 }
 

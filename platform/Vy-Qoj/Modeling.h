@@ -48,6 +48,10 @@ VYxBODY create_extrusion(std::span<const std::vector<OutlineCurve>> outlines, co
                          const VYxMaker& maker = {});
 // What such a solid is with another length or direction, when its outlines are no longer known.
 VYxBODY extrude_again(const VYxBODY& extrusion, const PkGeVector3d& direction, const VYxMaker& maker = {});
+// A closed chain of curves in a plane with the axis, which it doesn't cross, turned about that. Faces: the sides, and
+// bottom and top unless it goes all around.
+VYxBODY create_revolution(const std::vector<OutlineCurve>& outline, const PkGePoint3d& onAxis, const PkGeVector3d& axis,
+                          double angle, const VYxMaker& maker = {});
 // The polygon itself, as a surface body. Its face: sheet.
 VYxBODY create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& maker = {});
 // Straight edges from point to point, without a face.

@@ -11,7 +11,6 @@
 #include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvSrv/Weld/WeldEntry.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
-#include "QvVoObjects/Assembly/AssmNode.h"
 #include "QvVoObjects/Part/BodyNode.h"
 #include "Weld/Resources.h"
 #include "Scene/Part/EdgeFilter.h"
@@ -19,7 +18,6 @@
 #include "Scene/Part/LoopFilter.h"
 #include "Scene/Selector/TangencySelStrategy.h"
 #include "Scene/Work/WorkFeatureFilter.h"
-#include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
@@ -114,23 +112,13 @@ void WeldState::OnTerminate(int64_t reason)
     m_opened.reset();
 }
 
-VOxScenePath GetWeldedAssemblyPath(const ZOxState& state)
-{
-    const VOxScenePath inPlace = state.GetEditContext()->GetScenePath();
-    if (!inPlace.IsEmpty())
-        return inPlace;
-    const TQuRef<KYxComponent> assembly = KYxComponent::Of(state.GetDocument()->GetTQuDb());
-    return VOxScenePath(TQuRef<VOxSceneNode>(VOxDataUtil::GetSceneTagMap().GetScene<WOxAssmNode>(assembly)));
-}
-
 void WeldState::LoadEdited()
 {
     if (!m_edited)
         return;
     const KYxWeldDefinition weld = m_edited->GetDefinition();
-    const VOxScenePath assembly = GetWeldedAssemblyPath(*this);
-    const auto load = [&](WeldPicking& picking, const KYxWorkReference& reference) {
-        if (const auto picked = reference.node ? QVxReferenceUtil::MakeSelection(reference, assembly) : nullptr)
+    const auto load = [](WeldPicking& picking, const KYxWorkReference& reference) {
+        if (const auto picked = QVxReferenceUtil::MakeSelection(reference))
             picking.GetSelectionSet()->Add(picked);
     };
     for (const KYxWorkReference& reference : weld.first)
@@ -148,14 +136,15 @@ void WeldState::SetFilters()
 {
     for (WeldPicking* picking : GetPickings())
         picking->GetOwnFilter().Clear();
+    constexpr uint32_t kWeldable = QIxFaceFilter::Plane | QIxFaceFilter::Cylinder;
     if (m_kind != KYxWeldDefinition::Cosmetic)
-        m_first.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>());
+        m_first.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>(kWeldable));
     else if (GetData().IsLoopSelection())
         m_first.GetOwnFilter().Add(MakeCounted<QIxLoopFilter>());
     else
         m_first.GetOwnFilter().Add(MakeCounted<QIxEdgeFilter>());
     m_first.SetStatusText(m_kind == KYxWeldDefinition::Cosmetic ? MSG_PICK_WELDED_EDGES : MSG_PICK_FIRST_FACES);
-    m_second.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>());
+    m_second.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>(kWeldable));
     for (WeldPicking* picking : {&m_from, &m_to, &m_direction}) {
         picking->GetOwnFilter().Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::Plane));
         picking->GetOwnFilter().Add(MakeCounted<QVxWorkplaneFilter>());
@@ -252,7 +241,9 @@ void WeldState::ExtendPicks(WeldPicking& picking) const
     }
     const QVxTangecySelStrategy neighbours;
     if (GetData().IsAutomaticChain() && neighbours.Qualified(picked))
-        picked->Union(neighbours.Execute(picked));
+        for (const SmartPtr<ZOxSelection>& each : neighbours.Execute(picked)->GetSelections())
+            if (picking.GetOwnFilter().Qualify(each)) // others can't be welded
+                picked->Add(each);
 }
 
 void WeldState::AddTangentContinousSelections()

@@ -5,14 +5,11 @@
 #include "Command/Weld/WeldDialogState.h"
 #include "Command/Weld/WeldExeCtx.h"
 #include "QvSrv/Weld/WeldRequests.h"
-#include "VOData/ScenePath.h"
 #include "Weld/WeldPicking.h"
 #include "ZOSrv/RequestPreview.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/Frame/View.h"
-
-VOxScenePath GetWeldedAssemblyPath(const ZOxState& state); // to which the picks of its welds belong
 
 class WeldState : public QVxWeldDialogState
 {

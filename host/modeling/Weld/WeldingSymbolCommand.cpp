@@ -4,6 +4,7 @@
 #include "Command/Weld/Feature/Resources.h"
 #include "Command/Weld/WeldingSymbolDlgState.h"
 #include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
+#include "QvSrv/Selection/ModelPath.h"
 #include "Weld/Resources.h"
 #include "Scene/Part/AssemblyFeatureFilter.h"
 #include "Util/DialogUtil.h"
@@ -54,11 +55,10 @@ protected:
         auto dialog = std::make_unique<QVxWeldAnnotationBaseDlg>(IDD_WELDING_SYMBOL, data, this);
         dialog->SetEditing(bool(m_edited));
         m_welds.Open(*GetSelectionSetMgr(), &dialog->GetSelectionButton());
-        const VOxScenePath assembly = GetWeldedAssemblyPath(*this);
         for (const TQuRef<KYxWeldFeature>& weld : data.GetConsumedFeatures())
             if (weld)
-                m_welds.GetSelectionSet()->Add(
-                    QVxAssemblyFeatureSelection::ConstructAssemblyFeatureSelection(weld, assembly));
+                m_welds.GetSelectionSet()->Add(QVxAssemblyFeatureSelection::ConstructAssemblyFeatureSelection(
+                    weld, QVxGetPathToModel(*KAxDocUtil::DocumentOf(weld))));
         m_isPicking = !m_edited;
         if (m_isPicking)
             m_welds.SetFlag(QVxSelectorState::UsePreSelection);
@@ -93,6 +93,11 @@ private:
         const bool picks = change->GetNewFocus() == IDC_WELDING_SELECT && !change->GetOldFocus()
                                ? GetWeldDialog()->GetSelectionButton().GetDownState()
                                : m_isPicking && GetWeldDialog()->GetSelectionButton().GetDownState();
+        SetPicking(picks);
+    }
+
+    void SetPicking(bool picks)
+    {
         if (std::exchange(m_isPicking, picks) != picks && IsOpen())
             GetResolver()->ReActivate(this, yux::kReplaced);
     }
@@ -126,6 +131,7 @@ private:
             return OnChanged();
         m_welds.GetSelectionSet()->RemoveAll(); // the next symbol describes others
         OnPicked();
+        SetPicking(true);
     }
 
     ZExWeldSymbolData GetSymbol() const

@@ -1,10 +1,10 @@
 #include "QvSrv/Analysis/AnalysisData.h"
 
+#include "QvSrv/Selection/ModelPath.h"
 #include "VOData/DataUtil.h"
 #include "WyKernel/UnitManager.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch3d/Line3.h"
@@ -55,11 +55,7 @@ TQuRef<QIxPartNode> QVxATData::GetPartNode() const
 
 VOxScenePath QVxATData::GetScenePath() const
 {
-    const ZOxSceneDoc* shown = m_document ? KAxDocUtil::GetEditingDocument(m_document) : nullptr;
-    if (shown && shown != m_document)
-        return shown->GetInPlaceEditor()->GetScenePath();
-    const TQuRef<QIxPartNode> node = GetPartNode();
-    return node ? VOxScenePath(node) : VOxScenePath();
+    return m_document ? QVxGetPathToModel(*m_document) : VOxScenePath();
 }
 
 TQuRef<KYxFragment> QVxATData::GetFragment() const

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Mesh/PointCloudSelection.h"
+#include "QvSrv/Selection/ModelPath.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Selection/Part/LoopSelection.h"
 #include "QvSrv/Selection/Part/VertexSelection.h"
@@ -13,6 +14,7 @@
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "ZOSrv/DocUtil.h"
 #include "ky/Assembly/OccurrenceNode.h"
 
 KYxWorkReference QVxReferenceUtil::MakeReference(const SmartPtr<ZOxSelection>& selection)
@@ -47,6 +49,12 @@ KYxWorkReference QVxReferenceUtil::MakeReference(const SmartPtr<ZOxSelection>& s
         return {.node = sketched->IsA<J4xPointSelection, J4xCurveSelection>() ? sketched->GetNode() : nullptr};
     const auto object = DynamicCast<QVxObjectSelection>(selection);
     return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
+}
+
+SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& reference)
+{
+    ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(reference.node);
+    return document ? MakeSelection(reference, QVxGetPathToModel(*document)) : nullptr;
 }
 
 SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& reference, VOxScenePath path)

@@ -238,7 +238,7 @@ void QVxATCmdState::LoadStoredPicks()
     if (!m_data->IsWholeBody()) {
         const VOxScenePath path = m_data->GetScenePath();
         for (const KYxWorkReference& face : m_data->GetFaces())
-            if (const SmartPtr<VOxSelection> selection = QVxReferenceUtil::MakeSelection(face, path))
+            if (const SmartPtr<VOxSelection> selection = QVxReferenceUtil::MakeSelection(face))
                 m_selections->Add(selection);
         for (const TQuRef<KYxFeature>& feature : m_data->GetFeatures())
             if (feature)

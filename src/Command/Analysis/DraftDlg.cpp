@@ -90,7 +90,7 @@ BOOL QVxATDraftDialog::OnInitDialog()
 void QVxATDraftDialog::RestorePull()
 {
     if (m_draft.GetPull().node)
-        if (const auto stored = QVxReferenceUtil::MakeSelection(m_draft.GetPull(), m_draft.GetScenePath()))
+        if (const auto stored = QVxReferenceUtil::MakeSelection(m_draft.GetPull()))
             m_pulls->Add(stored);
 }
 
@@ -160,9 +160,7 @@ void QVxATDraftDialog::ShowArrow()
             return;
         m_arrow = TQuOwned(new QVxATDraftAxisPreviewNode);
         m_part->AddChild(m_arrow);
-        const VOxScenePath path = m_draft.GetScenePath();
-        if (path.Root() != m_part) // otherwise the part is edited by itself
-            QVxSceneNodeUtil::ShowOnlyWhereEdited(m_arrow, path);
+        QVxSceneNodeUtil::ShowOnlyWhereEdited(m_arrow, m_draft.GetScenePath());
     }
     if (m_arrow)
         m_arrow->SetAxis(&m_draft, m_point, m_draft.GetPullVector());

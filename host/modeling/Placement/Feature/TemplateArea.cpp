@@ -23,7 +23,6 @@
 #include "Placement/Feature/TemplateDlg.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "VOData/DataUtil.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
@@ -221,12 +220,10 @@ bool PlaceTemplateState::OnOpen()
 // The points of a punch tool are there to begin with, so that a click adds another one or takes one away.
 void PlaceTemplateState::TakeStoredPoints()
 {
-    const VOxScenePath part(
-        VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(KYxComponent::Of(GetDocument()->GetTQuDb())));
     for (const auto& element : m_placement->Elements())
         if (const auto* punch = dynamic_cast<const QVxPunchToolElementMachinery*>(element->GetElementMachinery()))
             for (const KYxWorkReference& point : punch->GetValue().picks)
-                if (const SmartPtr<VOxSelection> pick = QVxReferenceUtil::MakeSelection(point, part))
+                if (const SmartPtr<VOxSelection> pick = QVxReferenceUtil::MakeSelection(point))
                     element->GetSelectionSet()->Add(pick);
 }
 

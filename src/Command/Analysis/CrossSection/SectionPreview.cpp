@@ -96,9 +96,7 @@ bool QVxATCSPreview::CreatePreviewNode()
         return false;
     m_node = TQuOwned(new QVxATCSPreviewNode);
     m_parent->AddChild(m_node);
-    const VOxScenePath path = m_data.GetScenePath();
-    if (path.Root() != m_parent) // otherwise the part is edited by itself
-        QVxSceneNodeUtil::ShowOnlyWhereEdited(m_node, path);
+    QVxSceneNodeUtil::ShowOnlyWhereEdited(m_node, m_data.GetScenePath());
     return true;
 }
 

@@ -13,7 +13,6 @@
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneUtil.h"
-#include "VOData/DataUtil.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
@@ -180,9 +179,7 @@ SmartPtr<ZOxSelection> QVxGeometryProvider::GetPick() const
     if (GetCoordinator()->PreviewEngine()->GetCommandType() != QVX_EDIT_PLACED)
         return nullptr;
     const auto* machinery = static_cast<const QVxGeometryElementMachinery*>(GetElementMachinery());
-    const TQuRef<KYxPart>& part = GetCoordinator()->PreviewEngine()->CatalogPlacementData()->GetSourcePart();
-    return QVxReferenceUtil::MakeSelection(
-        machinery->GetStoredReference(), VOxScenePath(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(part)));
+    return QVxReferenceUtil::MakeSelection(machinery->GetStoredReference());
 }
 
 std::unique_ptr<PkGeEntity3d> QVxGeometryProvider::GetPickedGeometry() const
