@@ -161,7 +161,8 @@ VYxBODY vyx::create_sphere(const PkGePoint3d& center, double radius, const VYxMa
     if (!IsWithinReach(center) || !IsSize(radius))
         return {};
     return Operate("create_sphere", [&] {
-        BRepPrimAPI_MakeSphere sphere(Point(center), radius);
+        // The kernel fails where a pole lies on another face, so they lie where no part has anything.
+        BRepPrimAPI_MakeSphere sphere(gp_Ax2(Point(center), gp_Dir(0.48, 0.6, 0.64)), radius);
         return FinishRound(sphere.Solid(), sphere.Sphere(), maker);
     });
 }
@@ -561,6 +562,21 @@ VYxBODY vyx::copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYx
     return Place(body, place, maker.owner, [&](const std::string& name) {
         return start + name.substr(0, name.find('~')); // twins are told apart anew
     });
+}
+
+VYxBODY vyx::name_apart(const VYxBODY& body, uint32_t feature, uint32_t number)
+{
+    if (!body)
+        return {};
+    const VYxBodyData& data = *body.GetData();
+    std::vector<std::string> names = data.faceNames;
+    for (size_t i = 0; i < names.size(); ++i)
+        if (get_feature(get_face_at(body, i)) == feature)
+            names[i] = names[i].substr(0, names[i].find('~')) + '+' + std::to_string(number);
+    const auto renamed = std::make_shared<const VYxBodyData>(data.shape, std::move(names), data.owner);
+    renamed->box = data.box;
+    renamed->massProperties = data.massProperties;
+    return VYxBODY(renamed);
 }
 
 VYxBODY vyx::move_body(const VYxBODY& body, const PkGeMatrix3d& place)

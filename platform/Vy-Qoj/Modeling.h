@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
-#include "pkge232/Geometry3d.h"
+#include "pkge232/BBox.h"
 
 #include <memory>
 #include <span>
@@ -60,6 +60,9 @@ VYxBODY create_wire(std::span<const PkGePoint3d> points, const VYxMaker& maker =
 // The body in another place, for a maker of its own. Its faces have the names that they had, after the maker's number
 // and that of the copy; 0 is a body that was taken over, not repeated.
 VYxBODY copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYxMaker& maker, uint32_t copy = 0);
+// The same with other names for what the feature has made: it has made such faces in other bodies too, and no two in a
+// document have one name.
+VYxBODY name_apart(const VYxBODY& body, uint32_t feature, uint32_t number);
 // Itself in another place.
 VYxBODY move_body(const VYxBODY& body, const PkGeMatrix3d& place);
 
@@ -76,6 +79,8 @@ enum class BooleanFault : uint8_t // why there is no result
     NotSolid,    // the kernel can't make a valid, closed solid of it
     Interrupted, // by the user
 };
+
+bool AreApart(const BBox& one, const BBox& other); // without touching
 
 // The result is a new version of the target. Faces keep their names; where two become one, the target's stays.
 VYxBODY combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault = nullptr);
