@@ -1,4 +1,4 @@
-// Starts other programs. There is no desktop here that they could belong to: what would be started is recorded instead.
+// Starts other programs, which the desktop runs beside the application.
 #pragma once
 
 #include "JAx/Result.h"
@@ -24,9 +24,13 @@ public:
         NoWindow = 0x8000000,
     };
 
+    // The program may be a name that the desktop knows. With blanks it stands in quotes.
     JAxProcessCreator(std::wstring commandLine, uint32_t flags);
 
-    JAxResult GetResult() const { return {}; }
+    const JAxResult& GetResult() const { return m_result; } // an error when there is no such program
 
-    static std::vector<JAxProcessStart> TakeStarts(); // those since the last call
+    static std::vector<JAxProcessStart> TakeStarts(); // what was to be started since the last call
+
+private:
+    JAxResult m_result;
 };

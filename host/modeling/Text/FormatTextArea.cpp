@@ -6,6 +6,7 @@
 #include "MFC/App.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Selection/Sketch/SketchTextSelection.h"
+#include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/NoteReq.h"
 #include "QvSrv/Text/Resources.h"
@@ -19,6 +20,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandSupport.h"
+#include "Ze/Annotation/StringUtil.h"
 #include "Ze/CharDesc.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/PlanarSketch.h"
@@ -30,8 +32,31 @@ namespace {
 void Copy(const KYxString& from, KYxString& to)
 {
     to.SetFormattedText(from.GetFormattedText());
-    to.SetLook(from.GetLook());
+    to.SetLook(GetShownLook(from));
     to.SetRotationAngle(from.GetRotationAngle());
+}
+
+// The letters stay where they are.
+JAxResult SetHasBox(KYxString& text, bool hasBox)
+{
+    if (hasBox == text.HasBox())
+        return {};
+    const auto getStart = [&] {
+        const std::vector<QVxStringUtil::PlacedPiece> pieces = QVxStringUtil::Place(text);
+        return pieces.empty() ? PkGePoint3d() : pieces.front().lowerLeft;
+    };
+    const PkGePoint3d start = getStart();
+    const PkGePoint3d size = QVxStringUtil::GetLocalBBox(text).Max();
+    text.SetSize(hasBox ? PkGeVector2d{size.x, size.y} : PkGeVector2d{});
+    const PkGeVector3d moved = start - getStart();
+    const TQuRef<KYxPoint2> point = text.GetConstraint()->GetPoint();
+    return text.GetPlanarSketch()->Drag(point, point->GetPosition() + PkGeVector2d{moved.x, moved.y});
+}
+
+// With nothing that could be seen.
+bool IsBlank(const KYxString& text)
+{
+    return std::ranges::all_of(text.GetCurrentValue(), [](wchar_t letter) { return std::iswspace(letter); });
 }
 
 class FormatTextReq : public ZOxChangeRequest
@@ -65,6 +90,8 @@ public:
         m_text->SetLook(look);
         m_text->SetRotationAngle(angle);
         QVxTextProperties::Update(*m_text, document->GetTQuDb());
+        if (const JAxResult result = SetHasBox(*m_text, look.hasBox); result.IsError())
+            return result;
         const TQuRef<KYxPlanarSketch> sketch = m_text->GetPlanarSketch();
         return sketch ? KYxComponent::Of(*sketch)->Update() : JAxResult();
     }
@@ -122,6 +149,7 @@ public:
         const auto preview = MakeCounted<QVxTextFormaterTransactPreviewEngine>(helper.get(), m_text);
         QVxTextFormaterOptions options;
         options.sources = QVxTextFormaterOptions::NamesModel;
+        options.shown = QVxTextFormaterOptions::OffersLayerColor;
         options.styleFont = m_draft->GetDefaultFont();
         options.fontSizes = kSketchTextSizes;
         options.parameterSources = {{m_document.GetYAZxRep(), PartComponent}};
@@ -134,12 +162,17 @@ public:
         dialog.SetTextStyle(QVxFontUtil::GetTextStyle(m_draft->GetDefaultFont(), m_document));
         dialog.RestoreBehavior(QVxTextFormater::AnyAngle | QVxTextFormater::Apply | QVxTextFormater::Hyperlinks |
                                kAllowCustomMenu);
+        for (const int category : {QVxTextFormater::DrawingInfo, QVxTextFormater::Sheet, QVxTextFormater::SheetMetal})
+            dialog.EnablePropertyCategory(category, false); // there is no drawing, and no flat pattern
         dialog.SetupTextFieldPresetData();
         dialog.SetPresetContext(std::make_unique<PresetsSupportContext>(
             PresetsSupportContext{.presetsId = L"SketchText",
                                   .controls = {IDC_TEXT_AREA, IDC_TEXT_ROTATION, IDC_TEXT_COLOR},
                                   .hasNoDimensionValueField = true}));
-        if (dialog.DoModal() == IDOK)
+        const bool isAccepted = dialog.DoModal() == IDOK;
+        if (IsBlank(isAccepted ? *m_draft : *m_text))
+            Delete(); // nobody could find it any more
+        else if (isAccepted)
             Apply();
     }
 
@@ -153,6 +186,13 @@ private:
             AfxMessageBox(result.GetString());
         else
             Copy(*m_text, *m_draft); // the model's fonts may have other numbers
+    }
+
+    void Delete()
+    {
+        QVxDeleteSketchObjectsRequest request(m_text->GetPlanarSketch(), {m_text});
+        if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())
+            AfxMessageBox(result.GetString());
     }
 
     ZOxSceneDoc& m_document;

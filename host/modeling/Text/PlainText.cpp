@@ -3,6 +3,13 @@
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
 
+KYxTextLook GetShownLook(const KYxString& text)
+{
+    KYxTextLook look = text.GetLook();
+    look.hasBox = text.HasBox();
+    return look;
+}
+
 bool IsPlainText(const KYxString& text)
 {
     return text.GetDefaultFont() < 0 &&
@@ -16,7 +23,7 @@ int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
 
 bool IsTextChanged(const KYxString& copy, const KYxString& text, ZOxSceneDoc& document)
 {
-    if (copy.GetLook() != text.GetLook() || copy.GetRotationAngle() != text.GetRotationAngle())
+    if (copy.GetLook() != GetShownLook(text) || copy.GetRotationAngle() != text.GetRotationAngle())
         return true;
     KYxFormattedText formatted = copy.GetFormattedText();
     if (IsPlainText(text)) {

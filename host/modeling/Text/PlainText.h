@@ -6,6 +6,9 @@
 
 class ZOxSceneDoc;
 
+// As the dialog shows it: the grips of a text give it a box, too.
+KYxTextLook GetShownLook(const KYxString& text);
+
 bool IsPlainText(const KYxString& text);
 int GetPlainFont(const KYxString& text, ZOxSceneDoc& document);
 // Whether the dialog's copy says or looks anything else.

@@ -21,12 +21,16 @@ void PrintProperties(std::ostream& output, const ZOxSceneDoc& document)
                        << " reads " << Quote(property.value) << "\n";
 }
 
-// - `property Project Bridge`: a property of the user's own, which texts can show
+// - `property Site Bridge`: a property of the user's own, or a general one such as `Title`; texts can show both
 const StepArea propertySteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("property", [&](Words& words) {
         KUxProperty property{.name = FromUtf8(words.Next("name"))};
         property.value = FromUtf8(words.Rest());
-        Process(application, *MakeCounted<QVxPropertyReq>(KUxPropertyManager::kCustomSet, property));
+        property.id = QVxDTUtil::FindGenProp(property.name);
+        if (property.id)
+            property.name.clear();
+        const wchar_t* const set = property.id ? KUxPropertyManager::kGeneralSet : KUxPropertyManager::kCustomSet;
+        Process(application, *MakeCounted<QVxPropertyReq>(set, property));
     });
     scenario.AddPrint("model", [&](std::ostream& output) { PrintProperties(output, NeedEditedDocument(application)); });
 });

@@ -272,7 +272,12 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
         const HWND control = ReadControl(words);
         SetFocus(control);
         SendMessage(control, EM_SETSEL, 0, -1);
-        Input::Type(FromUtf8(words.Rest()));
+        if (const std::string text = words.Rest(); !text.empty())
+            Input::Type(FromUtf8(text));
+        else {
+            Input::KeyDown(VK_DELETE);
+            Input::KeyUp(VK_DELETE);
+        }
         PumpMessages();
     });
     scenario.AddForPlay("push", [&](Words& words) {

@@ -52,6 +52,14 @@ std::vector<int> QVxDTUtil::GetGenPropIDs(int usage)
     return ids;
 }
 
+int QVxDTUtil::FindGenProp(const std::wstring& name)
+{
+    for (const int id : GetGenPropIDs(OfModels))
+        if (JAxUtil::LoadJAxMessage(GetResID(id)) == name)
+            return id;
+    return 0;
+}
+
 std::vector<int> QVxDTUtil::GetMassPropIDs()
 {
     return NumberFromOne(std::size(kPhysicalProperties));

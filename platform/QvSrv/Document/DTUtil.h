@@ -25,6 +25,7 @@ public:
     };
 
     static std::vector<int> GetGenPropIDs(int usage);
+    static int FindGenProp(const std::wstring& name); // of a model; 0: there is none
     static std::vector<int> GetMassPropIDs();
     static std::vector<int> GetSheetMetalPropIDs();
     static uint32_t GetResID(int id, int kind = General); // the message that names it; 0: there is no such property

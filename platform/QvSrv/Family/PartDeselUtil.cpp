@@ -336,18 +336,9 @@ bool SplitProperty(const std::wstring& label, std::wstring& set, std::wstring& n
     return true;
 }
 
-// 0 when it is no general property.
-int FindGeneralProperty(const std::wstring& name)
-{
-    for (const int id : QVxDTUtil::GetGenPropIDs(QVxDTUtil::OfModels))
-        if (JAxUtil::LoadJAxMessage(QVxDTUtil::GetResID(id)) == name)
-            return id;
-    return 0;
-}
-
 KUxProperty MakeProperty(const std::wstring& set, const std::wstring& name, const std::wstring& value)
 {
-    const int id = set == KUxPropertyManager::kGeneralSet ? FindGeneralProperty(name) : 0;
+    const int id = set == KUxPropertyManager::kGeneralSet ? QVxDTUtil::FindGenProp(name) : 0;
     return {id, id ? std::wstring() : name, value};
 }
 
@@ -564,7 +555,7 @@ bool QVxPartDeselUtil::IsPropertyCombine(const ZOxSceneDoc* document, const std:
     if (!SplitProperty(label, before, after))
         return false;
     const KUxPropertyManager* manager = document ? KUxPropertyManager::Find(document->GetTQuDb()) : nullptr;
-    const bool isKnown = before == KUxPropertyManager::kGeneralSet  ? FindGeneralProperty(after) != 0
+    const bool isKnown = before == KUxPropertyManager::kGeneralSet  ? QVxDTUtil::FindGenProp(after) != 0
                          : before == KUxPropertyManager::kCustomSet ? true
                                                                     : manager && manager->PropertySet(before);
     if (isKnown) {
@@ -597,7 +588,7 @@ bool QVxPartDeselUtil::PropertyUINameToTabName(const ZOxSceneDoc* document, cons
         name = uiName;
         return true;
     };
-    if (FindGeneralProperty(uiName))
+    if (QVxDTUtil::FindGenProp(uiName))
         return take(KUxPropertyManager::kGeneralSet);
     if (const KUxPropertyManager* manager = document ? KUxPropertyManager::Find(document->GetTQuDb()) : nullptr)
         for (const KUxPropertySet& each : manager->GetPropertySets())

@@ -210,8 +210,8 @@ double GetWidth(const std::vector<QVxStringUtil::Line>& lines)
 
 std::vector<QVxStringUtil::Line> QVxStringUtil::LayOut(const KYxString& text)
 {
-    const bool hasBox = text.GetConstraint() && !text.GetCurve();
-    return TextSetter(text).Set(hasBox ? text.GetUpperRight().x - text.GetLowerLeft().x : 0);
+    const bool wraps = text.GetConstraint() && !text.GetCurve() && !text.GetLook().isSingleLine;
+    return TextSetter(text).Set(wraps ? text.GetUpperRight().x - text.GetLowerLeft().x : 0);
 }
 
 namespace {
@@ -315,10 +315,11 @@ TextFrame GetFrame(const KYxString& text, const BBox& lines)
         const double angle = text.GetRotationAngle();
         const PkGePoint2d point = text.GetConstraint()->GetPoint()->GetPosition();
         const PkGeVector2d right{std::cos(angle), std::sin(angle)};
+        if (!text.HasBox())
+            return GetFrameAt(text, point, lines);
         const PkGeVector2d box = text.GetUpperRight() - text.GetLowerLeft();
-        if (box.x > 0 || box.y > 0)
-            return {point, right, box.x > 0 ? box.x : width, box.y > 0 ? box.y : height};
-        return GetFrameAt(text, point, lines);
+        const bool isFitted = text.GetLook().isFitted && box.x > 0 && width > 0;
+        return {point, right, box.x > 0 ? box.x : width, box.y > 0 ? box.y : height, isFitted ? box.x / width : 1};
     }
     const KYxTextPath& path = text.GetPath();
     PkGePoint2d start = line->GetStartPoint()->GetPosition(), end = line->GetEndPoint()->GetPosition();

@@ -123,6 +123,7 @@ public:
     PkGePoint2d GetUpperRight() const;
     JAxResult SetBox(const PkGePoint2d& lowerLeft, const PkGePoint2d& upperRight);   // moves the point
     void SetSize(const PkGeVector2d& size) { m_size = PkGePoint2d{size.x, size.y}; } // of the box
+    bool HasBox() const { return m_size->x > 0 || m_size->y > 0; }
 
     std::wstring Describe() const;
 

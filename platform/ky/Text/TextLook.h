@@ -37,7 +37,7 @@ struct KYxTextLook
     JOxColor fill{1, 1, 1, 1};
     int frame = 0; // 1: there is one
 
-    bool hasBox = false;       // the text fills a box, and isn't turned
+    bool hasBox = false;       // the text fills a box, and isn't turned; of a text in a sketch, KYxString::HasBox tells
     bool isSingleLine = false; // line breaks count as nothing
     bool isFitted = false;     // the letters are as wide as it takes to fill the length
     double fitStart = 0, fitEnd = 0;

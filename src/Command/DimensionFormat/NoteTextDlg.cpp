@@ -11,6 +11,7 @@
 BEGIN_MESSAGE_MAP(QVxNoteTextDlg, QVxDialog)
 ON_CONTROL_RANGE(EN_CHANGE, 0, 0xFFFF, OnControlChange) // there is one text
 ON_NOTIFY_RANGE(EN_SELCHANGE, 0, 0xFFFF, OnSelChange)
+ON_NOTIFY_RANGE(kNotifyChanged, 0, 0xFFFF, OnTextNotify)
 ON_FRAMEWORK_EVENT(ID_PICKED_CHARACTER, OnCharacterPicked)
 END_MESSAGE_MAP()
 
@@ -66,6 +67,12 @@ void QVxNoteTextDlg::OnControlChange(UINT)
 {
     if (!m_isFormatting)
         OnTextChange();
+}
+
+void QVxNoteTextDlg::OnTextNotify(NMHDR*, LRESULT* result)
+{
+    *result = 0;
+    OnControlChange(0);
 }
 
 // What is typed behind a symbol consists of letters again.

@@ -35,6 +35,7 @@ private:
     void Insert(const std::wstring& text, const CHARFORMAT2W& format);
     CHARFORMAT2W GetLetterFormat();
     void OnControlChange(UINT id);
+    void OnTextNotify(NMHDR* header, LRESULT* result); // what the text changes by itself
     void OnSelChange(NMHDR* header, LRESULT* result);
     BOOL OnCharacterPicked(QVxCharDesc* character);
 

@@ -1,6 +1,7 @@
 #include "Command/Text/CachedRichText.h"
 
 #include "Command/Text/TextFormater.h"
+#include "QOBSrv/Parser.h"
 #include "QvSrv/Text/NoteReq.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
@@ -94,8 +95,12 @@ bool QVxFullCachedRichText::SetText(const CString& text)
     StoredText stored;
     KYxFormattedText formatted;
     formatted.defaultFont = string->GetDefaultFont();
-    if (!text.IsEmpty() &&
-        (!Read(text, *document, stored) || !QVxTextTranscript::Read(stored.text, *document, formatted)))
+    if (text.IsEmpty()) { // takes the formats away
+        formatted.value = QOBxParser::ReplaceCodes(string->GetOriginalValue(), [](wchar_t letter, int) {
+            return letter == L'F' ? std::optional<std::wstring>(L"") : std::nullopt;
+        });
+        stored.look.hasBox = string->GetLook().hasBox;
+    } else if (!Read(text, *document, stored) || !QVxTextTranscript::Read(stored.text, *document, formatted))
         return false;
     stored.look.fitStart = string->GetLook().fitStart;
     stored.look.fitEnd = string->GetLook().fitEnd;

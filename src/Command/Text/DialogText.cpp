@@ -321,8 +321,7 @@ void QVxDialogText::ShowFont(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes)
         faces.SelectFontFace(face, false);
 
     if (!(uniform & CFM_SIZE)) {
-        sizes.SetCurSel(-1);
-        sizes.SetWindowText({});
+        sizes.ShowNoSize();
         return;
     }
     constexpr double kSmallestDifference = 0.00253;
@@ -438,7 +437,7 @@ bool QVxDialogText::InsertCharacter(const QVxCharDesc& character, bool isSymbol,
                                                               typed.yHeight / 2 * 2, effects, m_colors.text, 0,
                                                               isSymbol ? BYTE(SYMBOL_CHARSET) : typed.bCharSet, false));
     if (isSymbol)
-        m_control->SetSelectionCharFormat(typed);
+        m_control->SetPlainTypingFormat(typed);
     return true;
 }
 

@@ -174,8 +174,7 @@ BOOL QVxGeometryTextFormater::OnInitDialog()
     QVxResizableDlg::OnInitDialog();
     RegisterControlMap(kControls);
 
-    if (const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(m_string->GetDefaultFont(), m_document))
-        m_widthFactor = m_styleWidthFactor = style->aspectRatio;
+    m_widthFactor = m_styleWidthFactor = QVxTextFormaterUtil::GetWidthFactor(*m_string, m_document);
     AutoZoom();
     InitEditor();
     InitColors();
@@ -288,8 +287,6 @@ void QVxGeometryTextFormater::ShowButtonStates()
 
 void QVxGeometryTextFormater::PreProcess()
 {
-    if (CString size; m_sizes.IsCurrentSizeValid(size, false))
-        m_sizes.OnEndEditHandler(true);
     UpdateString();
 
     KYxTextLook look = m_string->GetLook();
@@ -321,7 +318,7 @@ void QVxGeometryTextFormater::FitText(double length)
 
 void QVxGeometryTextFormater::OnOK()
 {
-    if (!UpdateData(TRUE))
+    if (!UpdateData(TRUE) || !QVxCommittingCtrl::CommitAll(*this))
         return;
     PreProcess();
     QVxResizableDlg::OnOK();
@@ -329,7 +326,7 @@ void QVxGeometryTextFormater::OnOK()
 
 void QVxGeometryTextFormater::OnUpdate()
 {
-    if (!UpdateData(TRUE))
+    if (!UpdateData(TRUE) || !QVxCommittingCtrl::CommitAll(*this))
         return;
     PreProcess();
     NotifyTarget(Updated);

@@ -109,7 +109,7 @@ void QVxRichEditCtrl::InsertFormattedText(const CString& text, const CHARFORMAT2
     GetSelectionCharFormat(before);
     if (!text.IsEmpty())
         ReplaceSelEx(L"", false); // a field that was there is none any more
-    SetSelectionCharFormat(format);
+    SetPlainTypingFormat(format);
     if (!text.IsEmpty())
         CRichEditCtrl::ReplaceSel(text.c_str());
     if (hasMarker)

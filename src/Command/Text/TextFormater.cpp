@@ -450,14 +450,9 @@ void QVxTextFormater::PlaceApplyButton()
 
 void QVxTextFormater::InitWidthFactor()
 {
-    // That of the first letters: the text needn't use its default font.
-    const std::vector<QOBxToken> tokens = QOBxParser::Parse(m_string->GetOriginalValue());
-    const auto first = std::ranges::find(tokens, QOBxToken::Font, &QOBxToken::kind);
-    const int font = first == tokens.end() ? m_string->GetDefaultFont() : first->number;
-    const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, m_document);
     if (!m_widthFactorEdit.m_hWnd)
         m_widthFactorEdit.Attach(IDC_TEXT_WIDTH_FACTOR, this);
-    ShowWidthFactor(style ? style->aspectRatio : 1);
+    ShowWidthFactor(QVxTextFormaterUtil::GetWidthFactor(*m_string, m_document));
 }
 
 void QVxTextFormater::ShowWidthFactor(double factor)
@@ -633,24 +628,11 @@ void QVxTextFormater::EnableByBehaviors()
 
 // --- Closing ---------------------------------------------------------------------------------------------------------
 
-bool QVxTextFormater::UpdateUnhandledControls()
-{
-    if (CString size; m_sizes.IsCurrentSizeValid(size, false))
-        m_sizes.OnEndEditHandler(true);
-    if (!m_widthFactorEdit.CommitOrGoBack())
-        return false;
-    if (!m_rotation.IsWindowEnabled() || m_rotation.IsValid(true))
-        return true;
-    m_rotation.SetSel(0, -1);
-    m_rotation.SetFocus();
-    return false;
-}
-
 void QVxTextFormater::OnOK()
 {
-    StopPreview();
-    if (!UpdateUnhandledControls())
+    if (!QVxCommittingCtrl::CommitAll(*this))
         return;
+    StopPreview();
     UpdateOutputString();
     EndEditing();
     QVxResizableDlg::OnOK();
@@ -672,7 +654,7 @@ void QVxTextFormater::EndEditing()
 // The owner runs a request, which must not become a part of what the preview has done to the model.
 void QVxTextFormater::OnApply()
 {
-    if (!UpdateUnhandledControls())
+    if (!QVxCommittingCtrl::CommitAll(*this))
         return;
     SuspendPreview();
     UpdateOutputString();

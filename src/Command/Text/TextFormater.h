@@ -277,7 +277,6 @@ private:
     void InitPictures();
     void InitToolTips();
     void EnableByBehaviors();
-    bool UpdateUnhandledControls(); // takes what is typed in value fields; false: something is wrong
     void EndEditing();
     void ApplyTextColors();                                      // to all of the control
     void AddPropertyCategory(int category, const CString& name); // these two when the dialog offers it
@@ -471,6 +470,7 @@ private:
     void UpdateHyperlinkButton(bool enable, bool force);
 
     // --- Presets (TextFormaterPresets.cpp)
+    bool IsBuiltInPresetChosen() const;
     LRESULT OnBeginApplyingPreset(WPARAM wParam, LPARAM lParam);
     LRESULT OnEndApplyingPreset(WPARAM wParam, LPARAM lParam);
     LRESULT OnValidatePreset(WPARAM wParam, LPARAM lParam);

@@ -95,6 +95,8 @@ bool QVxTextListFormaterData::LoadFromPreset()
 {
     const TQuRef<KYxString>& text = m_formater.GetString();
     const ZOxSceneDoc* const document = m_formater.GetTextObjectDocument();
+    if (GetValue().empty())
+        return QVxTextFormaterData::LoadFromPreset(); // the list is as applying the preset has left it
     if (!text || !document || !m_formater.IsPresetsSupported() || !Read(GetValue(), *document, text.get()))
         return false;
     text->SetFormattedValue(text->GetOriginalValue()); // its codes find their places now

@@ -150,8 +150,14 @@ void QVxTextFormater::RemoveHyperlinkParameter()
         const IgnoredEditorChanges ignored(m_edited.GetEditor());
         const RichEditBusy busy(*m_text);
         SelectWholeField();
+        CHARRANGE text;
+        m_text->GetSel(text);
         uint16_t plain = 0;
         m_text->EditSelectedText(info->firstText.c_str(), plain, false);
+        text.cpMax = text.cpMin + int32_t(info->firstText.size());
+        CHARFORMAT2W underlined; // it stays so
+        underlined.dwMask = underlined.dwEffects = CFM_UNDERLINE;
+        m_text->SetCharFormat(text, underlined);
     }
     InvalidatePreview();
 }

@@ -102,16 +102,12 @@ void QVxTextFormater::OnApplyLSValue()
     LineSpacingState& state = m_lineSpacing;
     if (state.type < QVxLineSpacingEdit::Multiple)
         return;
-    const CWnd* focus = GetFocus();
-    const bool isCancelled = focus && focus == GetDlgItem(IDCANCEL);
     double value = 0;
-    if (m_lineSpacingEdit->IsValid(!isCancelled) && m_lineSpacingEdit->GetValue(value)) {
-        if (std::abs(value - state.value) < 1e-6)
-            return;
-        state.value = value;
-        (state.type == QVxLineSpacingEdit::Multiple ? state.factor : state.distance) = value;
-        ApplyLineSpacing();
-    }
+    if (!m_lineSpacingEdit->GetValue(value) || std::abs(value - state.value) < 1e-6)
+        return; // the field tells itself what is wrong
+    state.value = value;
+    (state.type == QVxLineSpacingEdit::Multiple ? state.factor : state.distance) = value;
+    ApplyLineSpacing();
     ShowLineSpacing();
 }
 

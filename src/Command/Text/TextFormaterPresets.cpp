@@ -146,10 +146,19 @@ LRESULT QVxTextFormater::OnValidatePreset(WPARAM validated, LPARAM answer)
     return TRUE;
 }
 
+bool QVxTextFormater::IsBuiltInPresetChosen() const
+{
+    return PresetsSupport()->GetPresetId() == JEVxLegacyDialogPresetsSupport::kBuiltInPreset;
+}
+
 LRESULT QVxTextFormater::OnBeginApplyingPreset(WPARAM, LPARAM)
 {
     if (m_isRenamingPreset)
         return 0;
+    // The built-in one has no text: that of the user stays, and loses its formats.
+    const bool keepsText = IsBuiltInPresetChosen();
+    if (keepsText)
+        UpdateOutputString();
     IgnoreEditorChange(true);
     SetRedraw(FALSE);
 
@@ -159,14 +168,16 @@ LRESULT QVxTextFormater::OnBeginApplyingPreset(WPARAM, LPARAM)
     m_text->EmptyUndoBuffer();
     PassValueToPresets(IDC_TEXT_AREA);
 
-    m_string->ClearParaList();
-    m_string->ClearTextParaList();
-    m_string->ClearHyperlinkParameters();
     m_edited.GetState().SetInternalValueField(nullptr);
     m_edited.GetEditor()->GetFieldCodesMap().clear();
     m_edited.GetEditor()->ForceNextFieldID(10);
     m_edited.GetFields().clear();
+    if (keepsText)
+        return 0;
 
+    m_string->ClearParaList();
+    m_string->ClearTextParaList();
+    m_string->ClearHyperlinkParameters();
     for (QVxTextFormaterData* data : GetPresetData()) {
         data->ClearCustomData();
         PassValueToPresets(int(data->GetControlId()));
@@ -206,8 +217,7 @@ LRESULT QVxTextFormater::OnEndApplyingPreset(WPARAM, LPARAM)
     }
     if (m_text->ResetUpdateControlFlag())
         ShowString();
-    const bool isBuiltIn = PresetsSupport()->GetPresetId() == JEVxLegacyDialogPresetsSupport::kBuiltInPreset;
-    if (isBuiltIn && !PresetsSupport()->GetContext().hasNoDimensionValueField &&
+    if (IsBuiltInPresetChosen() && !PresetsSupport()->GetContext().hasNoDimensionValueField &&
         !m_edited.GetState().GetInternalValueField())
         m_edited.GetState().SetInternalValueField(
             InsertInternalParam(KYxTextField::DimValueTokenStr, KYxTextField::DimensionValue));

@@ -2,6 +2,7 @@
 
 #include "Control/MTextEditor/RichEditUtil.h"
 #include "Control/Picker/FontFaceCombo.h"
+#include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
@@ -38,6 +39,15 @@ CHARFORMAT2W QVxTextFormaterUtil::GetFaceFormat(const QVxFontFaceCombo& faces)
     CHARFORMAT2W format = QVxRichEditUtil::BuildCharFormat(face, 0, 0, 0, 0, font.lfCharSet, false);
     format.dwMask = faces.GetCurSel() < 0 || face.empty() ? 0u : CFM_FACE | CFM_CHARSET;
     return format;
+}
+
+double QVxTextFormaterUtil::GetWidthFactor(const KYxString& string, const ZOxSceneDoc* document)
+{
+    const std::vector<QOBxToken> tokens = QOBxParser::Parse(string.GetOriginalValue());
+    const auto first = std::ranges::find(tokens, QOBxToken::Font, &QOBxToken::kind);
+    const int font = first == tokens.end() ? string.GetDefaultFont() : first->number;
+    const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, document);
+    return style ? style->aspectRatio : 1;
 }
 
 void QVxTextFormaterUtil::ApplyWidthFactor(KYxString& string, double factor, ZOxSceneDoc& document)

@@ -22,6 +22,8 @@ public:
     // The face that the list shows; an empty mask when it shows none.
     static CHARFORMAT2W GetFaceFormat(const QVxFontFaceCombo& faces);
 
+    // That of the first letters: the text needn't use its default font.
+    static double GetWidthFactor(const KYxString& string, const ZOxSceneDoc* document);
     // All fonts of the string get the width factor.
     static void ApplyWidthFactor(KYxString& string, double factor, ZOxSceneDoc& document);
 };

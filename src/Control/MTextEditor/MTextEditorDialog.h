@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Control/MTextEditor/PelmRichEditIF.h"
+#include "ky/Text/TextField.h"
 #include "tqu/Ref.h"
 #include "Windows/Text/TextFormat.h"
 
@@ -16,8 +17,6 @@ class CPelmRichEdit;
 class CRTFToMText;
 class IQojRichEditSpecialChar;
 class KYxString;
-class KYxTextField;
-class PkDbField;
 
 // What stands for a stack object when the text is read out.
 struct QVxStackSubstituteEntry
@@ -90,6 +89,14 @@ public:
     void OnStackProperties(NMHDR* header, LRESULT* result);
 
     // --- Clipboard. Heights on it never contain the editor's zoom. ---------------------------------------------------
+    // What this editor has copied last. When that comes back, its values are values again; those of other texts are
+    // not.
+    struct CopiedText
+    {
+        CString codes; // on the clipboard
+        std::vector<KYxTextField> values;
+    };
+    CopiedText& GetCopiedText() { return m_copied; }
     int OnZedadaroCopy();
     int OnZedadaroCut();
     int OnZedadaroPaste();
@@ -125,6 +132,7 @@ private:
     FieldMap m_fields;
     uint16_t m_nextFieldId = 10;
     bool m_reusesFieldIds = false; // all were given once
+    CopiedText m_copied;
 
     StackSubstitutionList m_stackSubstitutions;
     double m_wordWrapWidth = 0;

@@ -353,7 +353,7 @@ static uint16_t ToPlatform(ParagraphAlignment alignment)
 
 // --- Text that is put in --------------------------------------------------------------------------------------------
 
-int CPelmRichEdit::EnforceFormattingRequirements(CString& rtf, int* cut)
+int CPelmRichEdit::EnforceFormattingRequirements(CString& rtf, bool isOwn, int* cut)
 {
     const bool isRichText = IsRichText(rtf);
     CMTextEditorState* state = GetTextEditorState();
@@ -372,9 +372,10 @@ int CPelmRichEdit::EnforceFormattingRequirements(CString& rtf, int* cut)
     work.m_paragraphAlignment = m_paragraphAlignment;
     work.ForEachParagraphRun(
         [&](CHARRANGE run, const PARAFORMAT2& paragraph) { work.ApplyParaChanges(run, paragraph); });
-    if (state) {
-        const int smallest = state->TwipsAdjustedForLinearUnits(state->GetMinimumTwipSize());
-        const int largest = state->TwipsAdjustedForLinearUnits(state->GetMaximumTwipSize());
+    if (state && !isOwn) {
+        const double zoom = state->GetCurZoomfactor();
+        const int smallest = int(state->TwipsAdjustedForLinearUnits(state->GetMinimumTwipSize()) * zoom);
+        const int largest = int(state->TwipsAdjustedForLinearUnits(state->GetMaximumTwipSize()) * zoom);
         work.ForEachRun(work.WholeText(), CFM_SIZE, [&](CHARRANGE run, const CHARFORMAT2W& characters) {
             CHARFORMAT2W change;
             change.dwMask = CFM_SIZE;
@@ -594,12 +595,14 @@ CString CPelmRichEdit::Mid(int first, int count) const
 
 void CPelmRichEdit::ReplaceSel(const wchar_t* text, BOOL canUndo)
 {
-    // What takes the place of a field is no field.
+    // What takes the place of a field, or stands beside it, is no field.
     CHARRANGE selection;
     GetSel(selection);
+    const bool replaces = selection.cpMin < selection.cpMax;
+    const CHARFORMAT2W format = replaces ? GetCharFormatAt(selection.cpMin) : SelectionCharFormat();
     const CUndoGroup group(*this);
-    if (selection.cpMin < selection.cpMax && (IsWorkControl() || IsField(GetCharFormatAt(selection.cpMin))))
-        ProtectFieldText(selection.cpMin, selection.cpMax, false);
+    if ((replaces && IsWorkControl()) || IsField(format))
+        SetPlainTypingFormat(format);
     CRichEditCtrl::ReplaceSel(text, canUndo);
 }
 

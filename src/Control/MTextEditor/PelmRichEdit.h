@@ -181,7 +181,8 @@ public:
     void RefiningUpdateControl(int selection, EExtendingType step);
     void RefiningProcess(CHARRANGE run, CHARFORMAT2W format, EExtendingType step);
     // Brings text that is to be inserted into the form that the editor allows. Whether it holds objects.
-    int EnforceFormattingRequirements(CString& rtf, int* cut = nullptr);
+    // What an editor has written keeps its heights.
+    int EnforceFormattingRequirements(CString& rtf, bool isOwn = false, int* cut = nullptr);
 
     void InitialRescale(double factor);
     void ReconfigureControl(double factor);
@@ -296,6 +297,8 @@ public:
                      int underline = 0, int strikethrough = 0, int applyFormat = 0);
     void ApplyFormatToField(const CHARFORMAT2W& format, long position, const CString& face, int height, int bold,
                             int italic, int underline, int strikethrough);
+    // What is typed at the selection from now on looks as the format, and belongs to no field.
+    void SetPlainTypingFormat(CHARFORMAT2W format);
     // The text takes the place of the selection, as a field with the id (0: a new one, which is told) or plain.
     void EditSelectedText(const wchar_t* text, uint16_t& id, bool protect);
     CString MergeAndUnprotectEmbeddedFields(int first, int last); // the text with the codes of its fields
@@ -461,7 +464,6 @@ private:
     void ReplaceByField(const CString& text, uint16_t id); // the selection; 0: by plain text
     void RememberField(PkDbField* field, uint16_t id);
     bool ChooseField();
-    void SetPlainTypingFormat(CHARFORMAT2W format);
 
     // --- Commands and what the user does ---
     int HasSelectionEffect(uint32_t effect) const { return (SelectionCharFormat().dwEffects & effect) != 0; }
@@ -479,6 +481,7 @@ private:
     void UseCommonCharSet();
     void KeepCaretOutOfFields(bool backwards);
     int CharAtPoint(CPoint point) const;
+    int LetterAtPoint(CPoint point);
     bool CutsField() const;
 
     CString m_startOfFieldToken;

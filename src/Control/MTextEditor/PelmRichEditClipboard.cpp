@@ -127,6 +127,7 @@ bool CPelmRichEdit::OurCopy(const CString& rtf)
         GetRichText(coded);
         if (const auto converter = dialog->CreateRTFToMTextConverter())
             codes = converter->Convert(coded, true);
+        dialog->GetCopiedText().codes = codes;
     }
     CleanupEditor();
     EmptyUndoBuffer();
@@ -236,6 +237,8 @@ int CPelmRichEdit::InsertRichTextClipboardText()
 
     CMTextEditorDialog* dialog = GetParentDialog();
     CMTextEditorState* state = GetTextEditorState();
+    if (text != dialog->GetCopiedText().codes)
+        dialog->GetCopiedText() = {};
     const auto toCodes = dialog->CreateRTFToMTextConverter();
     const auto toRichText = dialog->CreateMTextToRTFConverter();
     if (!toCodes || !toRichText)
@@ -253,24 +256,27 @@ int CPelmRichEdit::InsertRichTextClipboardText()
             text = richText; // an editor without a text style can't convert
     }
     const bool hasFields = isCoded && text.Find(GetStartOfFieldToken()) >= 0;
-    if (hasFields || IsBehaviorAllowed(kPasteHyperlinksAsFields)) {
+    if (hasFields || text.Find(L"HYPERLINK \"") >= 0) {
         CPelmRichEdit& work = WorkControl(1);
         work.CleanupEditor();
         work.SetRichText(text);
+        work.PrepareHyperlinkFieldsBeforePaste();
         if (hasFields)
             work.PrepareFieldsBeforePaste(false);
-        if (IsBehaviorAllowed(kPasteHyperlinksAsFields))
-            work.PrepareHyperlinkFieldsBeforePaste();
         work.GetRichText(text);
         work.CleanupEditor();
     }
+    CHARRANGE before, behind;
+    GetSel(before);
     InsertRichTextString(text, isCoded);
+    GetSel(behind);
 
-    if (state) {
+    if (state) { // a text has one colour
         CHARFORMAT2W format;
         format.dwMask = CFM_COLOR;
         format.crTextColor = state->GetInitialColor();
         SetDefaultCharFormat(format);
+        SetCharFormat({before.cpMin, behind.cpMax}, format);
     }
     return 1;
 }
@@ -288,7 +294,7 @@ void CPelmRichEdit::InsertRichTextString(const CString& rtf, int fromMultiLineTe
         if (text.GetLength() < kLongText)
             RebuildFontTable(text);
     }
-    const bool hasObjects = EnforceFormattingRequirements(text);
+    const bool hasObjects = EnforceFormattingRequirements(text, fromMultiLineText);
     CMTextEditorDialog* dialog = GetParentDialog();
     dialog->IgnoreEditorChange(true);
     SetRichText(text, true);
@@ -308,8 +314,8 @@ LRESULT CPelmRichEdit::OnCommandPaste(WPARAM, LPARAM)
     CPelmRichEdit& work = WorkControl(1);
     work.CleanupEditor();
     CHARFORMAT2W format = SelectionCharFormat();
-    format.dwMask = CFM_ALL2 & ~(CFM_PROTECTED | CFM_KERNING);
-    work.SetSelectionCharFormat(format);
+    format.dwMask = CFM_ALL2;
+    work.SetPlainTypingFormat(format);
     const uint64_t behaviors = work.GetAllowedBehaviors();
     work.SetAllowedBehaviors(GetAllowedBehaviors());
     const LRESULT result = work.SendMessage(WM_PASTE);

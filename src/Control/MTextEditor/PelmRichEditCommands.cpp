@@ -177,7 +177,6 @@ void CPelmRichEdit::InsertCustomSymbol(unsigned code, bool ownFont)
     CHARRANGE behind;
     GetSel(behind);
     const CHARRANGE symbol{behind.cpMax - 1, behind.cpMax};
-    ProtectFieldText(symbol.cpMin, symbol.cpMax, false);
     if (ownFont) {
         CHARFORMAT2W format;
         format.dwMask = CFM_FACE | CFM_CHARSET;

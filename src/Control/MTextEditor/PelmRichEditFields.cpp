@@ -326,6 +326,14 @@ void CPelmRichEdit::LinkHyperlinkFields()
 
 void CPelmRichEdit::PrepareFieldsForCopy()
 {
+    std::vector<KYxTextField>& values = GetParentDialog()->GetCopiedText().values;
+    values.clear();
+    for (const FieldRun& run : FieldsIn(WholeText()))
+        if (const auto* field = dynamic_cast<const KYxTextField*>(GetFieldById(run.id));
+            field && field->GetFieldInfo() &&
+            (field->GetFieldType() == KYxTextField::EmbeddedParameter ||
+             field->GetFieldType() == KYxTextField::TextParameter))
+            values.push_back(*field);
     LinkHyperlinkFields();
     QVxRichEditUtil::ConvertEvalFieldsToCodes(*this, *GetParentDialog(), PkDbField::MarkedCode);
     SetSel(0, -1);
@@ -336,6 +344,10 @@ void CPelmRichEdit::PrepareFieldsBeforePaste(bool searchBack)
     const CRememberSelection remember(*this);
     const CString& startToken = GetStartOfFieldToken();
     const CString& endToken = GetEndOfFieldToken();
+    const CMTextEditorState* state = GetTextEditorState();
+    const bool hasFields = state && state->GetMTextFieldArray();
+    const std::vector<KYxTextField>& values = GetParentDialog()->GetCopiedText().values;
+    auto next = values.begin();
     FINDTEXTEXW find{{0, -1}, startToken.c_str(), {}};
     while (FindOutsideFields(find, FR_DOWN | FR_MATCHCASE)) {
         // Codes may hold codes.
@@ -357,7 +369,16 @@ void CPelmRichEdit::PrepareFieldsBeforePaste(bool searchBack)
         if (!field.evaluate(nullptr))
             continue; // somebody has written what only looks like a code
         SetSel(find.chrgText.cpMin, find.chrgText.cpMin + end);
-        ReplaceByField(QVxRichEditUtil::GetShownText(field), 0);
+        const auto value = std::find_if(next, values.end(), [&](const KYxTextField& each) {
+            return each.getFieldCode(PkDbField::MarkedCode) == text.Left(end);
+        });
+        const uint16_t id = hasFields && value != values.end() ? GetParentDialog()->GetNextFieldID() : 0;
+        if (id) {
+            ReplaceByField(QVxRichEditUtil::GetShownText(*value), id);
+            RememberField(new KYxTextField(*value), id);
+            next = value + 1;
+        } else
+            ReplaceByField(QVxRichEditUtil::GetShownText(field), 0);
         CHARRANGE behind;
         GetSel(behind);
         find.chrg.cpMin = behind.cpMax;
@@ -370,6 +391,8 @@ void CPelmRichEdit::PrepareHyperlinkFieldsBeforePaste()
 {
     const CRememberSelection remember(*this);
     const CMTextEditorState* state = GetTextEditorState();
+    const bool mayLink = GetParentDialog()->GetMainControl()->IsBehaviorAllowed(kPasteHyperlinksAsFields);
+    QVxFieldList* const fields = state && mayLink ? state->GetMTextFieldArray() : nullptr;
     FINDTEXTEXW find{{0, -1}, L"HYPERLINK \"", {}};
     while (FindText(FR_DOWN | FR_MATCHCASE, find) >= 0) {
         CHARRANGE range;
@@ -396,7 +419,6 @@ void CPelmRichEdit::PrepareHyperlinkFieldsBeforePaste()
             continue;
 
         SetSel(range);
-        QVxFieldList* fields = state ? state->GetMTextFieldArray() : nullptr;
         const uint16_t id = fields ? GetParentDialog()->GetNextFieldID() : 0;
         if (id == 0)
             ReplaceByField(shown, 0);
@@ -414,7 +436,6 @@ void CPelmRichEdit::PrepareHyperlinkFieldsBeforePaste()
 
 // --- Changes --------------------------------------------------------------------------------------------------------
 
-// What is typed at the selection from now on looks as the format, and belongs to no field.
 void CPelmRichEdit::SetPlainTypingFormat(CHARFORMAT2W format)
 {
     if (format.dwEffects & CFE_PROTECTED)
@@ -564,16 +585,28 @@ void CPelmRichEdit::OnUpdateField()
     GetSelWithFields(range);
     SetSel(range);
     const CString text = QVxRichEditUtil::GetShownText(*field);
-    if (text.CompareNoCase(GetSelText()) != 0)
+    const bool isLink = GetCharFormatAt(range.cpMin).dwEffects & CFE_LINK; // nothing of it changes by itself
+    if (!isLink && text != GetSelText())
         ReplaceByField(text, uint16_t(id));
     else
         SetSel(range.cpMax, range.cpMax);
 }
 
+// The text is what the field says in the model.
 void CPelmRichEdit::OnConvertFieldToText()
 {
+    const PkDbField* field = GetSelectedField();
+    if (!field)
+        return;
+    CString text = QVxRichEditUtil::GetShownText(*field);
+    if (const auto* known = dynamic_cast<const KYxTextField*>(field); known && known->GetFieldInfo()) {
+        if (known->GetFieldType() == KYxTextField::Hyperlink)
+            text = known->GetFieldInfo()->firstText;
+        else if (!known->GetFieldInfo()->value.empty())
+            text = known->GetFieldInfo()->value;
+    }
     CHARRANGE range;
     GetSelWithFields(range);
-    ProtectFieldText(range.cpMin, range.cpMax, false);
-    SetSel(range.cpMax, range.cpMax);
+    SetSel(range);
+    ReplaceByField(text, 0);
 }

@@ -57,7 +57,7 @@ bool CPelmRichEdit::MayEnterProtected()
     if (selection.cpMin < selection.cpMax) {
         const bool mayReplace = TouchesField(selection) && CanDeleteProtectedSelection(false);
         if (mayReplace)
-            ProtectFieldText(selection.cpMin, selection.cpMax, false);
+            SetPlainTypingFormat(GetCharFormatAt(selection.cpMin));
         return mayReplace;
     }
 
@@ -143,7 +143,7 @@ void CPelmRichEdit::TypeOverFields(wchar_t character)
     const CUndoGroup group(*this);
     {
         const RichEditBusy busy(*this);
-        ProtectFieldText(selection.cpMin, selection.cpMax, false);
+        SetPlainTypingFormat(GetCharFormatAt(selection.cpMin));
     }
     CRichEditCtrl::ReplaceSel(CString(character).c_str(), TRUE);
 }
@@ -299,13 +299,32 @@ void CPelmRichEdit::OnLButtonDblClk(UINT, CPoint point)
         SetSel(*field);
 }
 
+// -1: the mouse is beside the text.
+int CPelmRichEdit::LetterAtPoint(CPoint point)
+{
+    constexpr int kTwipsPerPixel = 15;
+    const int letter = CharAtPoint(point);
+    if (letter < 0 || letter >= GetTextLength() || point.x >= GetCharPos(letter + 1).x)
+        return -1;
+    const int line = int(LineFromChar(letter)), start = LineIndex(line);
+    int tallest = 0;
+    ForEachRun({start, start + GetLineLength(line)}, CFM_SIZE,
+               [&](CHARRANGE, const CHARFORMAT2W& format) { tallest = std::max(tallest, format.yHeight); });
+    const int top = GetCharPos(letter).y;
+    return point.y >= top && point.y < top + tallest / kTwipsPerPixel ? letter : -1;
+}
+
+// The menu is about the selection, or about what is under the mouse beside it.
 void CPelmRichEdit::OnRButtonUp(UINT, CPoint point)
 {
     CHARRANGE selection;
     GetSel(selection);
-    const std::optional<CHARRANGE> field = FieldAtPoint(point);
-    if (field && (selection.cpMin == selection.cpMax || IsFieldOnlySelected()))
-        SetSel(*field);
+    if (const std::optional<CHARRANGE> field = FieldAtPoint(point)) {
+        if (selection.cpMin == selection.cpMax || IsFieldOnlySelected())
+            SetSel(*field);
+    } else if (const int letter = LetterAtPoint(point);
+               letter >= 0 && (letter < selection.cpMin || letter >= selection.cpMax))
+        SetSel(letter, letter);
     Default(); // asks for the context menu
 }
 

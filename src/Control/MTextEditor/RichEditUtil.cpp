@@ -39,7 +39,7 @@ struct FieldRun
 std::vector<FieldRun> GetRuns(CPelmRichEdit& control, int length)
 {
     std::vector<FieldRun> runs;
-    constexpr DWORD kMask = CFM_FACE | CFM_SIZE | kFontEffects | CFM_KERNING | CFM_PROTECTED | CFM_OFFSET;
+    constexpr DWORD kMask = CFM_FACE | CFM_SIZE | kFontEffects | CFM_KERNING | CFM_PROTECTED | CFM_OFFSET | CFM_HIDDEN;
     control.ForEachRun({0, length}, kMask, [&](CHARRANGE range, const CHARFORMAT2W& format) {
         const int id = CPelmRichEdit::IsField(format) ? CPelmRichEdit::GetFieldId(format) : 0;
         if (id && !runs.empty() && runs.back().id == id)
@@ -80,19 +80,20 @@ public:
 private:
     void WriteRun(const FieldRun& run, int length)
     {
-        ChangeFont(run.format);
         if (run.id && WriteField(run))
             return;
-        const bool isRaised = run.format.yOffset > 0;
+        if (run.format.dwEffects & CFE_HIDDEN)
+            return; // the address of a link that was dropped here
         int start = run.start;
         for (int i = run.start; i < run.end; ++i) {
             const bool isStack = m_stack && m_stack->position == i;
             const bool isInParagraph = m_text[i] == L'\v' && m_scale.breaksAtVerticalTabs;
             if (!isStack && !IsLineBreak(m_text[i]) && !isInParagraph)
                 continue;
-            WriteText(start, i, isRaised);
+            WriteText(run, start, i);
             start = i + 1;
             if (isStack) {
+                ChangeFont(run.format);
                 m_paragraph += m_stack->text;
                 m_stack = m_dialog.NextStackSubstitutionEntry(m_nextStack);
                 continue;
@@ -106,16 +107,18 @@ private:
             if (isInParagraph)
                 m_numbering.clear();
         }
-        WriteText(start, run.end, isRaised);
+        WriteText(run, start, run.end);
     }
 
-    void WriteText(int start, int end, bool isRaised = false)
+    // A line break has no font.
+    void WriteText(const FieldRun& run, int start, int end)
     {
         if (end <= start)
             return;
+        ChangeFont(run.format);
         const std::wstring text =
             QOBxBaseUtil::EscapeSpecialChars(std::wstring_view(m_text).substr(start, end - start));
-        m_paragraph += isRaised ? QOBxBaseUtil::RaiseDigits(text) : text;
+        m_paragraph += run.format.yOffset > 0 ? QOBxBaseUtil::RaiseDigits(text) : text;
     }
 
     // False: the mark leads to no field, and what it marks is text from now on.
@@ -137,9 +140,10 @@ private:
                                          ? L"HYPERLINK \"" + field->GetFieldInfo()->secondText + L"\""
                                          : std::wstring();
         const bool hasAddress = marked.substr(0, place).ends_with(address);
-        WriteText(run.start, start - (hasAddress ? int(address.size()) : 0));
+        WriteText(run, run.start, start - (hasAddress ? int(address.size()) : 0));
+        ChangeFont(run.format);
         QVxRichEditUtil::AddFieldToKYxString(*field, m_string, m_paragraph);
-        WriteText(start + shown.GetLength(), run.end);
+        WriteText(run, start + shown.GetLength(), run.end);
         return true;
     }
 

@@ -129,11 +129,13 @@ void QVxCharacterTable::Tell(QVxCharDesc* character) const
         m_target->OnCmdMsg(ID_PICKED_CHARACTER, CN_RELAYED_EVENT, character, nullptr);
 }
 
+// Of the desktops, each of which has one.
 void QVxCharacterTable::StartCharacterMap()
 {
-    constexpr wchar_t kProgram[] = L"charmap.exe";
-    if (!JAxProcessCreator(kProgram, 0).GetResult().IsOk())
-        JAx::SafeMessageBox(JAxUtil::LoadJAxMessageN(MSG_PROGRAM_NOT_STARTED, kProgram), {}, MB_ICONERROR);
+    constexpr const wchar_t* kPrograms[] = {L"gucharmap", L"kcharselect"};
+    if (std::ranges::none_of(kPrograms,
+                             [](const wchar_t* each) { return JAxProcessCreator(each, 0).GetResult().IsOk(); }))
+        JAx::SafeMessageBox(JAxUtil::LoadJAxMessageN(MSG_PROGRAM_NOT_STARTED, kPrograms[0]), {}, MB_ICONERROR);
 }
 
 // --- The character of the last time --------------------------------------------------------------------------------

@@ -203,6 +203,13 @@ void QVxFontSizeCombo::SetCurrentSize(double size)
     Accept();
 }
 
+void QVxFontSizeCombo::ShowNoSize()
+{
+    SetCurSel(-1);
+    SetWindowText({});
+    Accept();
+}
+
 void QVxFontSizeCombo::Accept()
 {
     m_acceptedText = GetCurrentSize();
@@ -251,7 +258,10 @@ bool QVxFontSizeCombo::OnEndEditHandler(bool commit)
         m_acceptedSize = answer.answer;
     const bool wasByLayer = m_allowsByLayer && m_acceptedText.CompareNoCase(m_byLayer) == 0;
     const bool goesByLayer = answer.handled ? answer.skip : wasByLayer;
-    goesByLayer ? SetIsByLayer(true) : SetCurrentSize(m_acceptedSize);
+    if (m_acceptedText.IsEmpty())
+        ShowNoSize();
+    else
+        goesByLayer ? SetIsByLayer(true) : SetCurrentSize(m_acceptedSize);
     SetEditSel(0, -1);
     return true;
 }
@@ -270,8 +280,8 @@ BOOL QVxFontSizeCombo::PreTranslateMessage(MSG* message)
 // An owner may allow that the box is left empty.
 bool QVxFontSizeCombo::CommitOnLeaving()
 {
-    const bool isLeftEmpty = !m_returnsFocus && GetCurrentSize().IsEmpty();
-    return OnEndEditHandler(true) || isLeftEmpty;
+    const bool isEmpty = GetCurrentSize().IsEmpty();
+    return (isEmpty && !IsEdited()) || OnEndEditHandler(true) || (isEmpty && !m_returnsFocus);
 }
 
 BOOL QVxFontSizeCombo::OnCloseUp()

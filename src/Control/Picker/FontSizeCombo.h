@@ -28,6 +28,7 @@ public:
     CString GetCurrentSize() const; // the text
     double GetSelectedSize() const;
     void SetCurrentSize(double size); // enters the list when it isn't there
+    void ShowNoSize();                // of letters that have several
     bool GetIsByLayer() const;
     void SetIsByLayer(bool isByLayer);
     bool GetAllowByLayer() const { return m_allowsByLayer; }

@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr UINT kListId = 1;
+constexpr UINT kListId = 20189; // of no button of the dialog
 constexpr int kMostRows = 6;
 
 // The drop-down that is open, and the hook through which it sees the mouse.

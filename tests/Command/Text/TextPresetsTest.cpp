@@ -162,7 +162,7 @@ TEST_F(TextPresets, AreRefusedAsAWhole)
     EXPECT_EQ(text.Read(), L"10.00<Project>norm");
 }
 
-TEST_F(TextPresets, DefaultsEmptyTheText)
+TEST_F(TextPresets, DefaultsLeaveTheText)
 {
     text.string->SetValue(L"old");
     text.string->SetRotationAngle(1);
@@ -171,7 +171,7 @@ TEST_F(TextPresets, DefaultsEmptyTheText)
         EXPECT_TRUE(dialog.PresetsSupport()->SavePreset(L"Defaults of mine"));
     };
     Edit(text, applyDefaults);
-    EXPECT_EQ(text.Read(), L"");
+    EXPECT_EQ(text.Read(), L"old");
     EXPECT_EQ(text.string->GetRotationAngle(), 0);
     EXPECT_EQ(GetSaved().values[IDC_TEXT_ROTATION], L"");
     EXPECT_EQ(GetSaved().values[IDC_TEXT_FILL], L"");
@@ -180,7 +180,7 @@ TEST_F(TextPresets, DefaultsEmptyTheText)
     ofDimension.hasNoDimensionValueField = false;
     GiveAnswer(L"Yes"); // in place of the first one
     Edit(text, applyDefaults, ofDimension);
-    EXPECT_EQ(text.Read(), L"<<>>");
+    EXPECT_EQ(text.Read(), L"<<>>old");
 }
 
 TEST_F(TextPresets, KeepTheTurnThatAPictureShows)

@@ -170,9 +170,9 @@ TEST_F(TextClipboard, TextOfOtherProgramsKeepsItsFormats)
     EXPECT_FALSE(format.dwEffects & CFE_BOLD);
 }
 
-TEST_F(TextClipboard, OnlyTextWithoutAColorTakesThatOfTheEditor)
+TEST_F(TextClipboard, PastedTextTakesTheColorOfTheEditor)
 {
-    constexpr COLORREF red = RGB(255, 0, 0), blue = RGB(0, 0, 255), green = RGB(0, 128, 0);
+    constexpr COLORREF red = RGB(255, 0, 0), blue = RGB(0, 0, 255);
     Control control(parent);
     QVxRichEditUtil::InitializeRichEditControlColors(control, {.text = red}, true);
     control.SetRichText(L"{\\rtf1{\\colortbl;\\red0\\green0\\blue255;}\\cf1 b}");
@@ -182,7 +182,7 @@ TEST_F(TextClipboard, OnlyTextWithoutAColorTakesThatOfTheEditor)
         L"nkwg");
     control.HandlePaste();
     EXPECT_EQ(control.Show(), L"bnkwg");
-    const COLORREF colors[] = {blue, red, red, red, green};
+    const COLORREF colors[] = {blue, red, red, red, red};
     for (int i = 0; i < 5; ++i) {
         CHARFORMAT2W format;
         control.GetCharFormat({i, i + 1}, format);

@@ -173,7 +173,7 @@ TEST_F(TextFields, BecomeCodesAndValuesAgain)
     EXPECT_EQ(copied.Left(1) + copied.Right(1), L"ab");
     EXPECT_EQ(copied.Find(L"10.0"), copied.Find(L"text") + 5);
     edit.PrepareFieldsBeforePaste(false);
-    EXPECT_EQ(Shown(false), L"a10.0b");
+    EXPECT_EQ(Shown(false), L"a[10.0]b");
     EXPECT_FALSE(edit.CanUndo());
 }
 

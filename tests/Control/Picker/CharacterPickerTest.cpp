@@ -1,7 +1,6 @@
 // The picker of special characters, and the symbols that it offers.
 #include "Control/Picker/CharacterBar.h"
 #include "Control/Picker/CharacterPopup.h"
-#include "JAx/ProcessCreator.h"
 #include "KU/Document.h"
 #include "LoadedLibrary.h"
 #include "Stage.h"
@@ -11,7 +10,12 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "Ze/StandardStyle.h"
+#include "Windows/Question.h"
+#include "Windows/System/Shell.h"
 #include "ky/WorkFeature/UCS.h"
+
+#include <filesystem>
+#include <fstream>
 
 namespace {
 
@@ -86,9 +90,6 @@ TEST_F(CharacterPicker, SendsAndRemembersWhatIsPicked)
         popup.SetSelected(2); // of the grid
         Click(popup, kFace);
         EXPECT_EQ(Remembered(), uint32_t(L'x'));
-        GiveAnswer(L"Character Map");
-        Click(popup, kArrow);
-        EXPECT_EQ(JAxProcessCreator::TakeStarts().size(), 1u);
     }
     {
         QVxCharacterPopup again(&offered);
@@ -100,6 +101,22 @@ TEST_F(CharacterPicker, SendsAndRemembersWhatIsPicked)
     GiveAnswer(L"Diameter");
     Click(without, kArrow);
     EXPECT_EQ(without.GetMenu().GetCurrentCharacter()->character(), L"\u00D8");
+}
+
+TEST_F(CharacterPicker, StartsTheCharacterTableOfTheDesktop)
+{
+    const std::string folder = testing::TempDir() + "desktop", programs = std::getenv("PATH");
+    std::filesystem::create_directory(folder);
+    setenv("PATH", folder.c_str(), true);
+    GiveAnswer(L"OK");
+    QVxCharacterTable::StartCharacterMap();
+    EXPECT_EQ(TakeQuestions().back().text, L"gucharmap could not be started.");
+    EXPECT_TRUE(TakeShellRequests().empty());
+
+    std::ofstream(folder + "/kcharselect") << "a program";
+    QVxCharacterTable::StartCharacterMap();
+    EXPECT_EQ(TakeShellRequests(), (std::vector<ShellRequest>{{L"start", {folder + "/kcharselect", "", ""}}}));
+    setenv("PATH", programs.c_str(), true);
 }
 
 TEST_F(CharacterPicker, TipsNameWhatIsUnderTheMouse)

@@ -205,7 +205,7 @@ std::string Describe(const KYxPlanarSketch& sketch, const ZOxSceneDoc& document)
 
 TEST_F(SketchCopying, WhatItBringsArrivesAsItWas)
 {
-    bench.Play({"text Length Width \"10 mm\"", "property Project Bridge", "label 2 2 x"});
+    bench.Play({"text Length Width \"10 mm\"", "property Site Bridge", "label 2 2 x"});
     ZOxSceneDoc& document = GetDocument();
     const TQuRef<KYxPlanarSketch> source = GetSketch(0);
     const auto line = TQuRefCast<KYxLine2>(source->GetGeometries().at(2));
@@ -216,7 +216,7 @@ TEST_F(SketchCopying, WhatItBringsArrivesAsItWas)
         {.scalar = TQuRefCast<KYxScalar>(source->GetFragment()->FindVariable(L"Width")), .name = L"Width"});
     QVxTextParameter property;
     property.kind = QVxTextProperties::CustomModelProperty;
-    property.text = L"Project";
+    property.text = L"Site";
     property.value = L"Bri{dge\\";
     text->AddTextParameter(property);
     text->AddHyperlinkParameter(L"norm", L"https://a.org");
