@@ -169,18 +169,15 @@ public:
             PresetsSupportContext{.presetsId = L"SketchText",
                                   .controls = {IDC_TEXT_AREA, IDC_TEXT_ROTATION, IDC_TEXT_COLOR},
                                   .hasNoDimensionValueField = true}));
-        const bool isAccepted = dialog.DoModal() == IDOK;
-        if (IsBlank(isAccepted ? *m_draft : *m_text))
-            Delete(); // nobody could find it any more
-        else if (isAccepted)
-            Apply();
+        if (dialog.DoModal() == IDOK)
+            IsBlank(*m_draft) ? Delete() : Apply();
     }
 
 private:
     void Apply()
     {
-        if (!IsTextChanged(*m_draft, *m_text, m_document))
-            return;
+        if (IsBlank(*m_draft) || !IsTextChanged(*m_draft, *m_text, m_document))
+            return; // nobody could find it without letters: it goes with OK
         FormatTextReq request(m_document, m_text, *m_draft);
         if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())
             AfxMessageBox(result.GetString());

@@ -107,13 +107,16 @@ void QVxRichEditCtrl::InsertFormattedText(const CString& text, const CHARFORMAT2
     const bool hasMarker = format.dwMask & CFM_OFFSET && format.yOffset == kStackMarkerOffset;
     CHARFORMAT2W before;
     GetSelectionCharFormat(before);
-    if (!text.IsEmpty())
-        ReplaceSelEx(L"", false); // a field that was there is none any more
-    SetPlainTypingFormat(format);
-    if (!text.IsEmpty())
-        CRichEditCtrl::ReplaceSel(text.c_str());
-    if (hasMarker)
-        SetSelectionCharFormat(before);
+    {
+        const CUndoGroup group(*this);
+        if (!text.IsEmpty())
+            ReplaceSelEx(L"", true); // a field that was there is none any more
+        SetPlainTypingFormat(format);
+        if (!text.IsEmpty())
+            CRichEditCtrl::ReplaceSel(text.c_str(), TRUE);
+        if (hasMarker)
+            SetSelectionCharFormat(before);
+    }
     OnContentChange(kTextReplaced);
 }
 
