@@ -3,6 +3,11 @@
 #include "Fusari/Resources.h"
 #include "WyKernel/UnitUtil.h"
 
+KYxWeldData::KYxWeldData(const TQuRef<KYxUnitManager>& units)
+    : m_units(units), m_system(units ? units->System() : KYxUnitSystem())
+{
+}
+
 bool KYxWeldData::IsIntermittent() const
 {
     return !GetText(KYxWeldValue::Length).empty();
@@ -17,10 +22,11 @@ JAxResult KYxWeldmentUtil::GetWeldFeatureData(const TQuRef<KYxWeldFeature>& weld
     const KYxUnitContext context(data.m_units);
     for (size_t i = 0; i < data.m_texts.size(); ++i) {
         const TQuRef<KYxReal> parameter = weld->GetParameter(KYxWeldValue(i));
-        data.m_texts[i] =
-            parameter
-                ? KYxUnitUtil::FormatNumeric(context, parameter->GetValue() / parameter->GetUnit().InternalFactor())
-                : std::wstring();
+        data.m_texts[i].clear();
+        if (!parameter)
+            continue;
+        const KYxUnitComplex unit = data.m_system.UnitOf(parameter->GetUnit().BaseType());
+        data.m_texts[i] = KYxUnitUtil::FormatNumeric(context, parameter->GetValue() / unit.InternalFactor());
     }
     if (std::wstring& second = data.m_texts[size_t(KYxWeldValue::Size)]; second.empty())
         second = data.GetText(KYxWeldValue::SmallLeg);

@@ -1,4 +1,4 @@
-// What a weld says of itself, as texts in the units of its document.
+// What a weld says of itself, as texts.
 #pragma once
 
 #include "Fusari/WeldFeature.h"
@@ -9,7 +9,8 @@
 class KYxWeldData
 {
 public:
-    explicit KYxWeldData(const TQuRef<KYxUnitManager>& units) : m_units(units) {}
+    explicit KYxWeldData(const TQuRef<KYxUnitManager>& units);
+    void SetLengthUnit(const KYxUnitSimple& unit) { m_system.SetLength(unit); } // otherwise it is that of the document
 
     const TQuRef<KYxUnitManager>& GetUnitManager() const { return m_units; }
     KYxWeldDefinition::EKind GetType() const { return m_type; }
@@ -22,6 +23,7 @@ private:
     friend class KYxWeldmentUtil;
 
     TQuRef<KYxUnitManager> m_units;
+    KYxUnitSystem m_system;
     KYxWeldDefinition::EKind m_type{};
     KYxWeldDefinition::Values m_texts{};
     KYxWeldContourEnum::KYxWeldContourEnumValue m_contour = KYxWeldContourEnum::Blank;

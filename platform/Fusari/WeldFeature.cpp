@@ -3,6 +3,7 @@
 #include "Fusari/Resources.h"
 #include "Vy-Qoj/GeRep.h"
 #include "WyKernel/NodeVisitor.h"
+#include "WyKernel/UnitUtil.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/Lightweight.h"
 #include "ky/Assembly/OccurrenceNode.h"
@@ -159,14 +160,14 @@ void KYxWeldFeature::ChangeReferences(const std::function<void(KYxWorkReference&
 
 // --- What it is made from --------------------------------------------------------------------------------------------
 
-// False when something isn't there, or isn't flat: such faces are left out.
-bool KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& references, std::vector<KYxWeldFace>& faces) const
+JAxResult KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& references,
+                                    std::vector<KYxWeldFace>& faces) const
 {
     for (const KYxWorkReference& reference : references) {
         const auto seen = TQuRefCast<KYxOccurrenceNode>(reference.node);
         const auto body = seen ? TQuRefCast<KYxBody>(seen->GetNode()) : nullptr;
         if (!body)
-            return false;
+            return JAxResult(MSG_WELD_LOST_GEOMETRY);
         const KYxOccurrencePath path = seen->GetPath();
         VYxBODY shape = body->GetGeometry();
         for (const TQuRef<KYxFeature>& each : GetAssembly()->GetAllFeatures()) { // as earlier ones have cut it
@@ -178,11 +179,12 @@ bool KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& references, 
         }
         const VYxFACE face(vyx::find_entity({&shape, 1}, reference.entity));
         if (!face)
-            return false;
-        if (vyx::is_PlanarFace(face))
-            faces.push_back({face, path.EffectiveTransform()});
+            return JAxResult(MSG_WELD_LOST_GEOMETRY);
+        if (!vyx::is_PlanarFace(face) && !vyx::is_CylindricalFace(face))
+            return JAxResult(MSG_WELD_OTHER_FACE);
+        faces.push_back({face, path.EffectiveTransform()});
     }
-    return true;
+    return {};
 }
 
 namespace {
@@ -221,7 +223,7 @@ JAxResult KYxWeldFeature::GetExtent(const KYxSeam& seam, Shape& shape, KYxSeam::
     return fits && span.second - span.first > vyx::get_resabs() ? JAxResult() : JAxResult(MSG_WELD_TOO_LONG);
 }
 
-JAxResult KYxWeldFeature::Divide(const KYxSeam::Span& extent, std::vector<KYxSeam::Span>& beads) const
+JAxResult KYxWeldFeature::Divide(const KYxSeam::Span& extent, bool isClosed, std::vector<KYxSeam::Span>& beads) const
 {
     const double length = GetValue(KYxWeldValue::Length), spacing = GetValue(KYxWeldValue::Spacing),
                  all = extent.second - extent.first, tolerance = vyx::get_resabs();
@@ -235,14 +237,16 @@ JAxResult KYxWeldFeature::Divide(const KYxSeam::Span& extent, std::vector<KYxSea
     auto count = int(std::lround(GetValue(KYxWeldValue::Number)));
     if (pitch > 0 && pitch <= length)
         return JAxResult(MSG_WELD_BEADS_OVERLAP);
+    // All around, the last one stands before the first one again.
     const int fitting = length > all + tolerance ? 0
+                        : pitch > 0 && isClosed  ? std::max(int((all + tolerance) / pitch), 1)
                         : pitch > 0              ? int((all - length + tolerance) / pitch) + 1
                                                  : int((all + tolerance) / length);
     const bool isCounted = count > 0;
     if (!isCounted)
         count = pitch > 0 ? fitting : 1;
     else if (pitch <= 0 && count > 1) // evenly from end to end
-        pitch = (all - length) / (count - 1);
+        pitch = isClosed ? all / count : (all - length) / (count - 1);
     const int made = std::min(count, fitting);
     for (int i = 0; i < made; ++i)
         beads.emplace_back(extent.first + i * pitch, extent.first + i * pitch + length);
@@ -251,14 +255,32 @@ JAxResult KYxWeldFeature::Divide(const KYxSeam::Span& extent, std::vector<KYxSea
 
 // --- The kinds -------------------------------------------------------------------------------------------------------
 
+JAxResult KYxWeldFeature::GetBead(double angle, KYxWeldGeometry::Bead& bead) const
+{
+    const double given = GetValue(KYxWeldValue::SmallLeg), second = GetValue(KYxWeldValue::Size);
+    if (given <= vyx::get_resabs())
+        return JAxResult(MSG_WELD_NEEDS_LEG);
+    // From the corner to the middle of a flat bead it is shorter than the legs.
+    bead.firstLeg = m_definition->isThroatGiven ? given / std::cos(angle / 2) : given;
+    bead.secondLeg = !m_definition->isThroatGiven && second > vyx::get_resabs() ? second : bead.firstLeg;
+    if (m_definition->contour != KYxWeldContourEnum::Convex && m_definition->contour != KYxWeldContourEnum::Concave)
+        return {};
+    bead.bulge = GetValue(KYxWeldValue::ContourOffset) * (m_definition->contour == KYxWeldContourEnum::Convex ? 1 : -1);
+    const double largest = bead.GetLargestBulge(angle);
+    if (std::abs(bead.bulge) < largest)
+        return {};
+    const TQuRef<KYxUnitManager> units = GetFragment()->GetUnitManager();
+    return JAxResult(MSG_WELD_CONTOUR_TOO_FAR, {KYxUnitUtil::ConvertAndDisplayDouble(
+                                                   KYxUnitContext(units), nullptr, units->System().Length(), largest)});
+}
+
 JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
 {
     std::vector<KYxWeldFace> first, second;
-    if (!FindFaces(m_definition->first, first) || !FindFaces(m_definition->second, second))
-        return JAxResult(MSG_WELD_LOST_GEOMETRY);
-    if (first.size() < m_definition->first.size() || second.size() < m_definition->second.size() || first.empty() ||
-        second.empty())
-        return JAxResult(MSG_WELD_NO_FLAT_FACES);
+    if (const JAxResult error = FindFaces(m_definition->first, first); error.IsError())
+        return error;
+    if (const JAxResult error = FindFaces(m_definition->second, second); error.IsError())
+        return error;
     KYxSeam seam;
     for (const KYxWeldFace& one : first)
         for (const KYxWeldFace& other : second)
@@ -266,36 +288,36 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
     if (seam.IsEmpty())
         return JAxResult(MSG_WELD_FACES_APART);
     seam.Join(m_definition->isFlipped);
-    for (const KYxSeamPiece& piece : seam.GetPieces())
-        shape.seam.emplace_back(piece.start, piece.end);
-    shape.outside = seam.GetPieces().front().secondLeg;
+    shape.seam = seam;
+    shape.outside = seam.GetPieces({seam.GetLength() / 2, seam.GetLength()}).front().secondLeg;
 
-    const double given = GetValue(KYxWeldValue::SmallLeg);
-    if (given <= vyx::get_resabs())
-        return JAxResult(MSG_WELD_NEEDS_LEG);
     KYxSeam::Span extent;
     std::vector<KYxSeam::Span> spans;
     JAxResult fault = GetExtent(seam, shape, extent);
-    if (const JAxResult other = Divide(extent, spans); fault.IsOk())
+    const bool isClosed = seam.IsClosed() && extent.second - extent.first >= seam.GetLength() - vyx::get_resabs();
+    if (const JAxResult other = Divide(extent, isClosed, spans); fault.IsOk())
         fault = other;
+    const auto refuse = [&](const JAxResult& error) {
+        shape = {};
+        return error;
+    };
     int number = 0;
     for (const KYxSeam::Span& span : spans)
         for (const KYxSeamPiece& piece : seam.GetPieces(span)) {
             const double angle = piece.firstLeg.angleTo(piece.secondLeg);
-            // From the corner to the middle of a flat bead it is shorter than the legs.
-            const double firstLeg = m_definition->isThroatGiven ? given / std::cos(angle / 2) : given;
-            const bool hasSecond = !m_definition->isThroatGiven && GetValue(KYxWeldValue::Size) > vyx::get_resabs();
-            const double secondLeg = hasSecond ? GetValue(KYxWeldValue::Size) : firstLeg;
-            const PkGePoint3d corners[] = {piece.start, piece.start + piece.firstLeg * firstLeg,
-                                           piece.start + piece.secondLeg * secondLeg};
+            KYxWeldGeometry::Bead bead;
+            if (const JAxResult error = GetBead(angle, bead); error.IsError())
+                return refuse(error);
             const std::string name = std::to_string(++number) + " ";
             const VYxMaker maker{GetNodeId() | kMark, TQuRef<KYxNode>(const_cast<KYxWeldFeature*>(this)).GetSerial(),
                                  name.c_str()};
-            if (const VYxBODY bead = vyx::create_prism(corners, piece.end - piece.start, maker))
-                shape.beads.push_back(bead);
-            shape.area = firstLeg * secondLeg * std::sin(angle) / 2;
+            const VYxBODY body = KYxWeldGeometry::Fill(piece, bead, maker);
+            if (!body)
+                return refuse(JAxResult(MSG_WELD_NO_ROOM));
+            shape.beads.push_back(body);
+            shape.area = bead.GetArea(angle);
             shape.length += piece.GetLength();
-            shape.volume += shape.area * piece.GetLength();
+            shape.volume += piece.angle == 0 ? shape.area * piece.GetLength() : vyx::get_mass_properties(body).volume;
         }
     return fault;
 }
@@ -304,10 +326,10 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
 {
     const Definition& weld = m_definition;
     std::vector<KYxWeldFace> first, second;
-    if (!FindFaces(weld.first, first) || !FindFaces(weld.second, second))
-        return JAxResult(MSG_WELD_LOST_GEOMETRY);
-    if (first.size() < weld.first.size() || second.size() < weld.second.size() || first.empty() || second.empty())
-        return JAxResult(MSG_WELD_NO_FLAT_FACES);
+    if (const JAxResult error = FindFaces(weld.first, first); error.IsError())
+        return error;
+    if (const JAxResult error = FindFaces(weld.second, second); error.IsError())
+        return error;
     KYxWeldGeometry::Gap gap{.isFullFirst = weld.isFullFace1,
                              .isFullSecond = weld.isFullFace2,
                              .ignoresInternalLoops = weld.ignoresInternalLoops};
@@ -320,35 +342,55 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
         else
             return JAxResult(MSG_WELD_NO_DIRECTION);
     }
-    bool isFacing = false;
+    bool isFacing = false, hasRing = false;
     int number = 0;
+    const auto add = [&](const VYxBODY& filling, const KYxSeamPiece& edge, double volume, double area) {
+        shape.beads.push_back(filling);
+        shape.volume += volume;
+        shape.length += edge.GetLength();
+        if (edge.GetLength() == 0)
+            return;
+        shape.seam.Add(edge);
+        shape.area = area;
+    };
     for (const KYxWeldFace& one : first)
         for (const KYxWeldFace& other : second) {
+            const std::string name = std::to_string(++number) + " ";
+            const VYxMaker maker{GetNodeId() | kMark, TQuRef<KYxNode>(const_cast<KYxWeldFeature*>(this)).GetSerial(),
+                                 name.c_str()};
+            if (!one.IsFlat() && !other.IsFlat()) {
+                const KYxWeldGeometry::Ring ring = KYxWeldGeometry::FillRing(one, other, gap, maker);
+                if (!ring.filling)
+                    continue;
+                if (!weld.isRadialFill) {
+                    shape = {};
+                    return JAxResult(MSG_WELD_IS_RADIAL);
+                }
+                isFacing = hasRing = true;
+                add(ring.filling, ring.edge, vyx::get_mass_properties(ring.filling).volume, ring.area);
+                shape.outside = ring.edge.axis;
+                continue;
+            }
+            if (!one.IsFlat() || !other.IsFlat())
+                continue;
             const PkGeVector3d normal = one.GetNormal();
             if (!other.GetNormal().isEqualTo(-normal) || (other.GetPoint() - one.GetPoint()).dotProduct(normal) <= 0)
                 continue;
             isFacing = true;
-            const std::string name = std::to_string(++number) + " ";
-            const VYxMaker maker{GetNodeId() | kMark, TQuRef<KYxNode>(const_cast<KYxWeldFeature*>(this)).GetSerial(),
-                                 name.c_str()};
             const VYxBODY filling = KYxWeldGeometry::Fill(one, other, gap, maker);
             if (!filling)
                 continue;
             const KYxSeamPiece edge = KYxWeldGeometry::FindLongestEdge(filling, one);
             const double volume = vyx::get_mass_properties(filling).volume;
-            shape.beads.push_back(filling);
-            shape.volume += volume;
-            shape.length += edge.GetLength();
-            if (edge.GetLength() > 0) {
-                shape.seam.emplace_back(edge.start, edge.end);
-                shape.area = volume / edge.GetLength();
-            }
+            add(filling, edge, volume, volume / edge.GetLength());
             const PkGePoint3d middle = vyx::get_centroid_box(filling);
             shape.outside = (edge.start + (edge.end - edge.start) / 2 - middle);
             shape.outside = (shape.outside - normal * shape.outside.dotProduct(normal)).normal();
         }
     if (!isFacing)
         return JAxResult(MSG_WELD_NO_GAP);
+    if (weld.isRadialFill && !hasRing)
+        return JAxResult(MSG_WELD_NOT_RADIAL);
     return shape.beads.empty() ? JAxResult(MSG_WELD_NOTHING_OPPOSITE) : JAxResult();
 }
 
@@ -368,7 +410,7 @@ JAxResult KYxWeldFeature::MakeCosmetic(Shape& shape) const
     KYxSeam::Span extent;
     const JAxResult fault = GetExtent(seam, shape, extent);
     for (const KYxSeamPiece& piece : seam.GetPieces(extent)) {
-        shape.seam.emplace_back(piece.start, piece.end);
+        shape.seam.Add(piece);
         shape.length += piece.GetLength();
     }
     shape.area = GetValue(KYxWeldValue::Area);
@@ -430,11 +472,20 @@ TQuRef<KYxFollower> KYxWeldFeature::GetSymbol() const
     return {};
 }
 
+KYxWeldFeature::Seam KYxWeldFeature::GetSeam() const
+{
+    Seam seam;
+    for (const KYxSeamPiece& piece : GetShape().seam.GetPieces()) {
+        const std::vector<PkGePoint3d> points = piece.GetPoints();
+        for (size_t i = 1; i < points.size(); ++i)
+            seam.emplace_back(points[i - 1], points[i]);
+    }
+    return seam;
+}
+
 KYxWorkReference KYxWeldFeature::GetAnchor(PkGePoint3d& point) const
 {
-    KYxSeam seam;
-    for (const auto& [start, end] : GetSeam())
-        seam.Add(PkGeLineSeg3d(start, end));
+    const KYxSeam& seam = GetShape().seam;
     if (seam.IsEmpty())
         return {};
     const double half = seam.GetLength() / 2;
@@ -449,7 +500,7 @@ KYxWorkReference KYxWeldFeature::GetAnchor(PkGePoint3d& point) const
                 continue;
             }
             std::vector<KYxWeldFace> faces;
-            if (!FindFaces({reference}, faces) || faces.empty())
+            if (FindFaces({reference}, faces).IsError())
                 continue;
             const PkGePoint3d there = faces[0].place.inverse() * point;
             for (const VYxEDGE& edge : vyx::get_all_edges(faces[0].face))

@@ -1,5 +1,5 @@
-// Welds of an assembly: beads along a seam of two flat faces, the filling of a gap between two, and welds that are only
-// drawn along edges. They follow the components.
+// Welds of an assembly: beads in the corner between two faces, the filling of a gap between two, and welds that are
+// only drawn along edges. The faces are flat, or those of shafts and bores. Welds follow the components.
 #pragma once
 
 #include "Fusari/WeldEnums.h"
@@ -48,7 +48,7 @@ struct KYxWeldDefinition
     using Values = std::array<std::wstring, size_t(KYxWeldValue::Count)>; // expressions
 
     EKind kind = Fillet;
-    std::vector<KYxWorkReference> first{}, second{}; // flat faces; a cosmetic weld has its edges in the first list
+    std::vector<KYxWorkReference> first{}, second{}; // faces; a cosmetic weld has its edges in the first list
     Values values{};
     KYxWeldContourEnum::KYxWeldContourEnumValue contour = KYxWeldContourEnum::Flat;
     bool isThroatGiven = false;
@@ -60,7 +60,8 @@ struct KYxWeldDefinition
     // plane. Without a direction it goes straight across.
     KYxWorkReference fillDirection{};
     bool isFullFace1 = false, isFullFace2 = false; // up to the face's outline, whatever lies opposite
-    bool ignoresInternalLoops = false, isRadialFill = false;
+    bool ignoresInternalLoops = false;
+    bool isRadialFill = false; // the rings between shafts and their bores
 
     bool isAutomaticChain = false, isLoopSelection = false; // how it was picked
 
@@ -137,10 +138,10 @@ public:
     // All in the coordinates of the assembly.
     const std::vector<VYxBODY>& GetBeads() const { return GetShape().beads; }
     using Seam = std::vector<std::pair<PkGePoint3d, PkGePoint3d>>;
-    const Seam& GetSeam() const { return GetShape().seam; } // straight pieces, also between the beads
+    Seam GetSeam() const; // as straight pieces, also between the beads
     // The edge or face to which a symbol can be attached, and the point there; without a node while there is no weld.
     KYxWorkReference GetAnchor(PkGePoint3d& point) const;
-    PkGeVector3d GetOutside() const { return GetShape().outside; } // from the seam to where there is room
+    PkGeVector3d GetOutside() const { return GetShape().outside; } // from there to where there is room
 
     TQuRef<KYxFollower> GetSymbol() const; // that describes it; may be empty
     bool IsConsumed() const override { return static_cast<bool>(GetSymbol()); }
@@ -157,7 +158,7 @@ private:
     {
         JAxResult fault{}; // why there is no weld, or not all that was asked for
         std::vector<VYxBODY> beads{};
-        Seam seam{};
+        KYxSeam seam{};
         PkGeVector3d outside{};
         double length = 0, area = 0, volume = 0;
     };
@@ -165,9 +166,10 @@ private:
     double GetValue(KYxWeldValue value) const;
     const Shape& GetShape() const;
     std::vector<KYxWorkReference> GetReferences() const;
-    bool FindFaces(const std::vector<KYxWorkReference>& references, std::vector<KYxWeldFace>& faces) const;
+    JAxResult FindFaces(const std::vector<KYxWorkReference>& references, std::vector<KYxWeldFace>& faces) const;
     JAxResult GetExtent(const KYxSeam& seam, Shape& shape, KYxSeam::Span& span) const;
-    JAxResult Divide(const KYxSeam::Span& extent, std::vector<KYxSeam::Span>& beads) const;
+    JAxResult Divide(const KYxSeam::Span& extent, bool isClosed, std::vector<KYxSeam::Span>& beads) const;
+    JAxResult GetBead(double angle, KYxWeldGeometry::Bead& bead) const;
     JAxResult MakeFillet(Shape& shape) const;
     JAxResult MakeGroove(Shape& shape) const;
     JAxResult MakeCosmetic(Shape& shape) const;

@@ -26,6 +26,10 @@ public:
 
     VOxCachedRenderItem(const TQuRef<VOxDisplayListNode>& source, const TQuRef<VOxDisplayListItem>& item,
                         EPrimitive primitive, EGeometry geometry, const PkGeMatrix3d& netXform, const PkGePoint3d& hit);
+    VOxCachedRenderItem(const VOxCachedRenderItem& other, const PkGePoint3d& hit) : VOxCachedRenderItem(other)
+    {
+        m_hit = hit;
+    }
 
     const TQuRef<VOxDisplayListNode>& GetSource() const { return m_source; }        // that shows it
     const TQuRef<VOxDisplayListItem>& GetDisplayListItem() const { return m_item; } // empty when it is gone

@@ -10,8 +10,6 @@
 #include <TopTools_ListOfShape.hxx>
 
 namespace vyx {
-bool AreApart(const BBox& one, const BBox& other); // without touching
-
 // Where the kernel fails with surfaces that go round it often doesn't with parts of them. These become one again after.
 struct CombinationWay
 {

@@ -173,6 +173,62 @@ PkGePoint3d MiddleOfFace(const VYxFACE& face)
     return best;
 }
 
+BBox BoxOfShape(const TopoDS_Shape& shape)
+{
+    Bnd_Box found;
+    BRepBndLib::AddOptimal(shape, found, false, false);
+    return BoxOf(found);
+}
+
+// The points of a ball or a ring that are farthest along each axis, there and back.
+std::vector<gp_Pnt> FindOutermost(const BRepAdaptor_Surface& surface)
+{
+    std::vector<gp_Pnt> points;
+    for (const gp_Dir& way : {gp::DX(), gp::DY(), gp::DZ()})
+        for (const double side : {-1., 1.}) {
+            if (surface.GetType() == GeomAbs_Sphere) {
+                const gp_Sphere ball = surface.Sphere();
+                points.push_back(ball.Location().Translated(side * ball.Radius() * gp_Vec(way)));
+                continue;
+            }
+            const gp_Torus ring = surface.Torus();
+            const gp_Dir axis = ring.Axis().Direction();
+            const gp_Dir across = axis.IsParallel(way, 1e-9) ? ring.XAxis().Direction() : axis.CrossCrossed(way, axis);
+            for (const double half : {-1., 1.})
+                points.push_back(ring.Location().Translated(half * ring.MajorRadius() * gp_Vec(across) +
+                                                            side * ring.MinorRadius() * gp_Vec(way)));
+        }
+    return points;
+}
+
+// What of the face may lie farther out than its edges. The kernel's own box of a ball or a ring is wrong once
+// something was cut off.
+BBox BoxInside(const TopoDS_Face& face)
+{
+    const BRepAdaptor_Surface surface(face);
+    BBox box;
+    switch (surface.GetType()) {
+    case GeomAbs_Plane:
+    case GeomAbs_Cylinder:
+    case GeomAbs_Cone:
+    case GeomAbs_SurfaceOfExtrusion:
+        return box;
+    case GeomAbs_Sphere:
+    case GeomAbs_Torus:
+        break;
+    default:
+        return BoxOfShape(face);
+    }
+    const BRepTopAdaptor_FClass2d inside(face, 1e-9);
+    for (const gp_Pnt& point : FindOutermost(surface)) {
+        double u, v;
+        vyx::ClosestOnFace(face, point, u, v);
+        if (inside.Perform({u, v}) != TopAbs_OUT)
+            box.Extend(Point(point));
+    }
+    return box;
+}
+
 BBox FindBox(const VYxENTITY& entity)
 {
     if (!entity)
@@ -190,9 +246,16 @@ BBox FindBox(const VYxENTITY& entity)
         return box;
     }
     return vyx::Try([&] {
-        Bnd_Box found;
-        BRepBndLib::AddOptimal(vyx::KernelShape(entity), found, false, false);
-        return BoxOf(found);
+        TopTools_IndexedMapOfShape borders;
+        TopExp::MapShapes(vyx::KernelShape(entity), TopAbs_EDGE, borders);
+        for (int i = 1; i <= borders.Extent(); ++i)
+            if (const TopoDS_Edge& edge = TopoDS::Edge(borders(i)); BRep_Tool::Degenerated(edge))
+                box.Extend(Point(BRep_Tool::Pnt(TopExp::FirstVertex(edge))));
+            else
+                box.Extend(BoxOfShape(edge));
+        for (const VYxFACE& face : faces)
+            box.Extend(BoxInside(vyx::KernelFace(face)));
+        return box;
     });
 }
 

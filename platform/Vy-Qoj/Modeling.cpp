@@ -24,6 +24,7 @@
 #include <BRepPrimAPI_MakeCone.hxx>
 #include <BRepPrimAPI_MakeCylinder.hxx>
 #include <BRepPrimAPI_MakePrism.hxx>
+#include <BRepPrimAPI_MakeRevol.hxx>
 #include <BRepPrimAPI_MakeSphere.hxx>
 #include <BRepPrimAPI_MakeTorus.hxx>
 #include <BRepPrim_Cone.hxx>
@@ -160,7 +161,8 @@ VYxBODY vyx::create_sphere(const PkGePoint3d& center, double radius, const VYxMa
     if (!IsWithinReach(center) || !IsSize(radius))
         return {};
     return Operate("create_sphere", [&] {
-        BRepPrimAPI_MakeSphere sphere(Point(center), radius);
+        // The kernel fails where a pole lies on another face, so they lie where no part has anything.
+        BRepPrimAPI_MakeSphere sphere(gp_Ax2(Point(center), gp_Dir(0.48, 0.6, 0.64)), radius);
         return FinishRound(sphere.Solid(), sphere.Sphere(), maker);
     });
 }
@@ -475,6 +477,33 @@ VYxBODY vyx::extrude_again(const VYxBODY& extrusion, const PkGeVector3d& directi
     });
 }
 
+VYxBODY vyx::create_revolution(const std::vector<OutlineCurve>& outline, const PkGePoint3d& onAxis,
+                               const PkGeVector3d& axis, double angle, const VYxMaker& maker)
+{
+    for (const OutlineCurve& each : outline)
+        if (!IsWithinReach(each.curve->startPoint()))
+            return {};
+    return Operate("create_revolution", [&]() -> VYxBODY {
+        const Region region = MakeRegion(outline);
+        if (region.face.IsNull())
+            return {};
+        constexpr double kFullTurn = 2 * M_PI;
+        const bool isClosed = angle >= kFullTurn - get_resabs();
+        const gp_Ax1 turned(Point(onAxis), gp_Dir(axis.x, axis.y, axis.z));
+        BRepPrimAPI_MakeRevol revolution(region.face, turned, isClosed ? kFullTurn : angle);
+        TopoDS_Solid solid = TopoDS::Solid(revolution.Shape());
+        BRepLib::OrientClosedSolid(solid);
+        std::vector<Role> roles;
+        if (!isClosed)
+            roles = {{revolution.FirstShape(), "bottom"}, {revolution.LastShape(), "top"}};
+        const std::vector<const Region*> regions{&region};
+        for (TopExp_Explorer edge(region.face, TopAbs_EDGE); edge.More(); edge.Next())
+            if (const TopTools_ListOfShape& side = revolution.Generated(edge.Current()); !side.IsEmpty())
+                roles.emplace_back(side.First(), NameSide(TopoDS::Edge(edge.Current()), regions).c_str());
+        return Finish(solid, roles, maker);
+    });
+}
+
 VYxBODY vyx::create_loft(const std::vector<OutlineCurve>& from, const std::vector<OutlineCurve>& to,
                          const VYxMaker& maker)
 {
@@ -533,6 +562,21 @@ VYxBODY vyx::copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYx
     return Place(body, place, maker.owner, [&](const std::string& name) {
         return start + name.substr(0, name.find('~')); // twins are told apart anew
     });
+}
+
+VYxBODY vyx::name_apart(const VYxBODY& body, uint32_t feature, uint32_t number)
+{
+    if (!body)
+        return {};
+    const VYxBodyData& data = *body.GetData();
+    std::vector<std::string> names = data.faceNames;
+    for (size_t i = 0; i < names.size(); ++i)
+        if (get_feature(get_face_at(body, i)) == feature)
+            names[i] = names[i].substr(0, names[i].find('~')) + '+' + std::to_string(number);
+    const auto renamed = std::make_shared<const VYxBodyData>(data.shape, std::move(names), data.owner);
+    renamed->box = data.box;
+    renamed->massProperties = data.massProperties;
+    return VYxBODY(renamed);
 }
 
 VYxBODY vyx::move_body(const VYxBODY& body, const PkGeMatrix3d& place)

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
-#include "pkge232/Geometry3d.h"
+#include "pkge232/BBox.h"
 
 #include <memory>
 #include <span>
@@ -48,6 +48,10 @@ VYxBODY create_extrusion(std::span<const std::vector<OutlineCurve>> outlines, co
                          const VYxMaker& maker = {});
 // What such a solid is with another length or direction, when its outlines are no longer known.
 VYxBODY extrude_again(const VYxBODY& extrusion, const PkGeVector3d& direction, const VYxMaker& maker = {});
+// A closed chain of curves in a plane with the axis, which it doesn't cross, turned about that. Faces: the sides, and
+// bottom and top unless it goes all around.
+VYxBODY create_revolution(const std::vector<OutlineCurve>& outline, const PkGePoint3d& onAxis, const PkGeVector3d& axis,
+                          double angle, const VYxMaker& maker = {});
 // The polygon itself, as a surface body. Its face: sheet.
 VYxBODY create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& maker = {});
 // Straight edges from point to point, without a face.
@@ -56,6 +60,9 @@ VYxBODY create_wire(std::span<const PkGePoint3d> points, const VYxMaker& maker =
 // The body in another place, for a maker of its own. Its faces have the names that they had, after the maker's number
 // and that of the copy; 0 is a body that was taken over, not repeated.
 VYxBODY copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYxMaker& maker, uint32_t copy = 0);
+// The same with other names for what the feature has made: it has made such faces in other bodies too, and no two in a
+// document have one name.
+VYxBODY name_apart(const VYxBODY& body, uint32_t feature, uint32_t number);
 // Itself in another place.
 VYxBODY move_body(const VYxBODY& body, const PkGeMatrix3d& place);
 
@@ -72,6 +79,8 @@ enum class BooleanFault : uint8_t // why there is no result
     NotSolid,    // the kernel can't make a valid, closed solid of it
     Interrupted, // by the user
 };
+
+bool AreApart(const BBox& one, const BBox& other); // without touching
 
 // The result is a new version of the target. Faces keep their names; where two become one, the target's stays.
 VYxBODY combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault = nullptr);

@@ -111,6 +111,33 @@ JAxResult KYxFragment::NewReal(const std::wstring& name, std::wstring_view text,
     return made->Rename(given.empty() ? name : given);
 }
 
+std::vector<KYxNamingTexts*> KYxFragment::GetNamingTexts() const
+{
+    std::vector<KYxNamingTexts*> texts;
+    if (m_owner)
+        for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(*m_owner.Get()))
+            if (auto* each = dynamic_cast<KYxNamingTexts*>(attribute.get()))
+                texts.push_back(each);
+    return texts;
+}
+
+void KYxFragment::ChangeUnits(const KYxUnitSystem& units)
+{
+    std::vector<KYxReal*> reals;
+    for (const auto& [id, parameter] : m_variables.Get())
+        if (auto* real = dynamic_cast<KYxReal*>(parameter.get())) // null when it was deleted
+            reals.push_back(real);
+    for (KYxNamingTexts* texts : GetNamingTexts())
+        texts->ChangeExpressions([](const std::wstring& text, const KYxReal* parameter) {
+            return parameter ? parameter->NameUnits(text) : text;
+        });
+    for (KYxReal* real : reals)
+        real->NameUnits();
+    for (KYxReal* real : reals)
+        real->FollowUnits(m_units->System(), units);
+    m_units->SetSystem(units);
+}
+
 std::vector<TQuRef<KYxNode>> KYxFragment::GetAllDependents(const KYxNode& node, bool (*filter)(const KYxNode&))
 {
     // Depth first, without recursion: chains can be as long as a part's history.

@@ -1,6 +1,7 @@
 // The nodes of one component: found by id, and parameters by name.
 #pragma once
 
+#include "WyKernel/NamingTexts.h"
 #include "WyKernel/Real.h"
 #include "WyKernel/SimpleParameters.h"
 #include "WyKernel/UnitManager.h"
@@ -56,6 +57,9 @@ public:
     JAxResult CheckNewName(const std::wstring& name) const;   // whether a new parameter can have it
     std::wstring GetFreeName(const std::wstring& name) const; // "d0", or "d0_1" when that is taken
 
+    // The document has other units from now on, and so have its parameters. No value changes: numbers keep theirs.
+    void ChangeUnits(const KYxUnitSystem& units);
+
     // --- The graph
     // Directly or through others, each before what depends on it; with a filter only over nodes that pass it.
     static std::vector<TQuRef<KYxNode>> GetAllDependents(const KYxNode& node, bool (*filter)(const KYxNode&) = nullptr);
@@ -95,6 +99,7 @@ private:
 
     static TQuRef<KYxNode> FindPredecessor(const KYxNode& node, const TQuMetaType* type, bool isAny);
 
+    std::vector<KYxNamingTexts*> GetNamingTexts() const;
     void Enter(KYxNode& node);
     void List(KYxScalar& parameter, const std::wstring& name, bool byUser);
     JAxResult NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit, bool byUser,

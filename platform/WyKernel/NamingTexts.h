@@ -4,12 +4,17 @@
 
 #include "WyKernel/NodeSet.h"
 
+#include <functional>
 #include <string>
+
+class KYxReal;
 
 class KYxNamingTexts
 {
 public:
-    virtual void FollowName(const std::wstring& old, const std::wstring& name) = 0; // or got its first name
+    // Each expression becomes what it is answered. Where the parameter is known for which it is, it comes along.
+    using Change = std::function<std::wstring(const std::wstring& text, const KYxReal* parameter)>;
+    virtual void ChangeExpressions(const Change& change) = 0;
     // Whether an expression does that isn't about one of the nodes.
     virtual bool Names(const std::wstring& parameter, const KYxNodeSet& without) const = 0;
 

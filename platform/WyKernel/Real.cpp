@@ -189,45 +189,85 @@ JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)
     return TellFollowers(KYxFragment::GetAllDependents(*this, IsOfExpressions), Failing::KeepValue);
 }
 
-void KYxReal::KeepUnits()
+// --- Units -----------------------------------------------------------------------------------------------------------
+
+std::wstring KYxReal::NameUnits(const std::wstring& text) const
 {
     const TQuRef<KYxFragment> fragment = GetFragment();
     KYxUnitContext context(fragment->GetUnitManager());
     context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
-    const auto keep = [&](std::wstring& text) {
-        std::wstring kept = KYxUnitEquationParser::NameUnits(text, context);
-        const bool differs = kept != text;
-        text = std::move(kept);
-        return differs;
-    };
-    std::wstring equation = m_equation;
-    if (keep(equation))
-        m_equation = equation;
+    return KYxUnitEquationParser::NameUnits(text, context, m_unit);
+}
+
+KYxRealToleranceInfo KYxReal::NameUnits(KYxRealToleranceInfo tolerance) const
+{
+    tolerance.upper = NameUnits(tolerance.upper);
+    tolerance.lower = NameUnits(tolerance.lower);
+    return tolerance;
+}
+
+std::wstring KYxReal::GetEquationWithUnits() const
+{
+    return NameUnits(m_equation);
+}
+
+void KYxReal::NameUnits()
+{
+    if (std::wstring equation = NameUnits(m_equation); equation != m_equation.Get())
+        m_equation = std::move(equation);
     std::vector<std::wstring> values = GetValueList();
-    if (std::ranges::count_if(values, keep) != 0)
+    for (std::wstring& value : values)
+        value = NameUnits(value);
+    if (values != GetValueList())
         SetValueList(values);
+    if (const KYxRealToleranceInfo tolerance = NameUnits(m_tolerance.Get()); tolerance != m_tolerance.Get())
+        m_tolerance = tolerance;
+}
+
+// A unit that the user has chosen for a parameter of his own stays.
+void KYxReal::FollowUnits(const KYxUnitSystem& before, const KYxUnitSystem& now)
+{
+    const KYxDimension dimension = m_unit->BaseType();
+    if (const KYxUnitComplex unit = now.UnitOf(dimension); m_unit.Get() == before.UnitOf(dimension) && unit != m_unit)
+        m_unit = unit;
+}
+
+// --- Tolerance -------------------------------------------------------------------------------------------------------
+
+std::optional<KYxStandardToleranceTables::Deviations> KYxReal::GetDeviations() const
+{
+    const KYxRealToleranceInfo& tolerance = m_tolerance;
+    if (tolerance.IsFit()) {
+        if (m_unit->BaseType() != KYxUnitSimple(KYxUnitSimple::Metre).Dimension())
+            return {};
+        return tolerance.holeClass.empty()
+                   ? KYxStandardToleranceTables::GetShaftTolerance(tolerance.shaftClass, m_value)
+                   : KYxStandardToleranceTables::GetHoleTolerance(tolerance.holeClass, m_value);
+    }
+    const TQuRef<KYxFragment> fragment = GetFragment();
+    const auto read = [&](const std::wstring& text) {
+        double value = 0;
+        if (fragment)
+            KYxUnitUtil::EqnIsDouble(text, value, fragment->GetUnitManager(), fragment, &m_unit.Get());
+        return value;
+    };
+    return KYxStandardToleranceTables::Deviations{read(tolerance.upper), read(tolerance.lower)};
 }
 
 double KYxReal::GetValue() const
 {
     using Info = KYxRealToleranceInfo;
     const Info& tolerance = m_tolerance;
-    const TQuRef<KYxFragment> fragment = GetFragment();
-    if (tolerance.setting == Info::Nominal || tolerance.type == Info::Default || tolerance.type == Info::Basic ||
-        !fragment)
+    if (tolerance.setting == Info::Nominal || tolerance.type == Info::Default || tolerance.type == Info::Basic)
         return m_value;
-    const auto read = [&](const std::wstring& text) {
-        double value = 0;
-        KYxUnitUtil::EqnIsDouble(text, value, fragment->GetUnitManager(), fragment, &m_unit.Get());
-        return value;
-    };
+    const auto [upper, lower] = GetDeviations().value_or(KYxStandardToleranceTables::Deviations());
     switch (tolerance.setting) {
     case Info::Upper:
-        return m_value + read(tolerance.upper);
+        return m_value + upper;
     case Info::Lower:
-        return m_value + read(tolerance.lower);
+        return m_value + lower;
     default:
-        return m_value + (read(tolerance.upper) + read(tolerance.lower)) / 2;
+        return m_value + (upper + lower) / 2;
     }
 }
 
@@ -235,7 +275,7 @@ JAxResult KYxReal::SetTolerance(const KYxRealToleranceInfo& tolerance)
 {
     const KYxRealToleranceInfo old = m_tolerance;
     const double before = GetValue();
-    m_tolerance = tolerance;
+    m_tolerance = GetFragment() ? NameUnits(tolerance) : tolerance;
     if (GetValue() == before || !GetFragment())
         return {};
     const JAxResult error = TellFollowers(KYxFragment::GetAllDependents(*this, IsOfExpressions));

@@ -3,6 +3,7 @@
 
 #include "WyKernel/ExprTree.h"
 #include "WyKernel/Scalar.h"
+#include "WyKernel/StandardToleranceTables.h"
 
 // By how much a parameter's value may be missed, and how drawings show that.
 struct KYxRealToleranceInfo
@@ -32,12 +33,14 @@ struct KYxRealToleranceInfo
 
     EToleranceDisplayType type = Default;
     EComputeType setting = Nominal;
-    std::wstring upper; // values of the parameter's unit
+    std::wstring
+        upper; // values of the parameter's unit; those of a fit come from its class, see KYxReal::GetDeviations
     std::wstring lower;
     std::wstring holeClass; // of the standard fits
     std::wstring shaftClass;
     int precision = -1; // decimals; −1: as in the document
 
+    bool IsFit() const { return type >= FitsStacked && type <= FitsTolerance; }
     bool operator==(const KYxRealToleranceInfo&) const = default;
 };
 
@@ -74,12 +77,15 @@ public:
     // refused.
     JAxResult SetUnit(const KYxUnitComplex& unit);
 
-    // The document will have other units: numbers in the expression keep theirs.
-    void KeepUnits();
+    // The expression with the units in which its numbers are meant, for where others are usual.
+    std::wstring GetEquationWithUnits() const;
 
     // What goes by the value follows, as it does when the expression changes.
     const KYxRealToleranceInfo& GetTolerance() const { return m_tolerance; }
     JAxResult SetTolerance(const KYxRealToleranceInfo& tolerance);
+    // By how much the value may miss the nominal one, as it is inside. Nothing where the standard fits know no such
+    // size.
+    std::optional<KYxStandardToleranceTables::Deviations> GetDeviations() const;
 
     // How its dimension is written where lengths are in inches and feet.
     KYxUnit::EnglishLengthDisplay GetLengthDisplay() const { return m_lengthDisplay; }
@@ -101,6 +107,10 @@ private:
     JAxResult Evaluate(std::wstring_view text, double& value, std::wstring& equation,
                        std::vector<TQuRef<KYxNode>>& named) const;
     void SetNamed(const std::vector<TQuRef<KYxNode>>& named);
+    std::wstring NameUnits(const std::wstring& text) const;
+    KYxRealToleranceInfo NameUnits(KYxRealToleranceInfo tolerance) const;
+    void NameUnits();
+    void FollowUnits(const KYxUnitSystem& before, const KYxUnitSystem& now);
     JAxResult TellFollowers(const std::vector<TQuRef<KYxNode>>& followers, Failing failing = Failing::IsRefused);
 
     TQuValue<KYxUnitComplex> m_unit{this, {}, "unit"};

@@ -19,18 +19,6 @@ KYxSimpleString::KYxSimpleString() = default;
 KYxBool::KYxBool() = default;
 KYxEquation::KYxEquation() = default;
 
-namespace {
-std::vector<KYxNamingTexts*> GetOtherTexts(const KYxFragment& fragment)
-{
-    std::vector<KYxNamingTexts*> texts;
-    if (const TQuRef<TQuIDed> owner = fragment.GetOwner())
-        for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(*owner))
-            if (auto* each = dynamic_cast<KYxNamingTexts*>(attribute.get()))
-                texts.push_back(each);
-    return texts;
-}
-} // namespace
-
 bool KYxScalar::IsRenamed() const
 {
     const std::wstring& name = GetName();
@@ -72,8 +60,10 @@ JAxResult KYxScalar::Rename(const std::wstring& name)
         if (values != real->GetValueList())
             real->SetValueList(values);
     }
-    for (KYxNamingTexts* texts : GetOtherTexts(*fragment))
-        texts->FollowName(old, name);
+    for (KYxNamingTexts* texts : fragment->GetNamingTexts())
+        texts->ChangeExpressions([&](const std::wstring& text, const KYxReal*) {
+            return KYxUnitEquationParser::ReplaceName(text, old, name);
+        });
     return {};
 }
 
@@ -84,7 +74,7 @@ bool KYxScalar::CanDelete(const KYxNodeSet& together) const
         return !dependent || together.contains(dependent) || (equation && together.contains(equation->GetParameter()));
     };
     return std::ranges::all_of(GetDependents(), isFree) &&
-           std::ranges::none_of(GetOtherTexts(*GetFragment()),
+           std::ranges::none_of(GetFragment()->GetNamingTexts(),
                                 [&](const KYxNamingTexts* texts) { return texts->Names(GetName(), together); });
 }
 

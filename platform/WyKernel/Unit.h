@@ -86,6 +86,7 @@ public:
     explicit operator bool() const { return m_code != None; }
     ECode Code() const { return m_code; }
     ECode Type() const { return ECode(m_code / 1000 * 1000); }
+    bool IsImperialLength() const { return m_code >= Inch && m_code <= Mile; }
     double Factor() const { return m_factor; } // of the prefix: 0.001 for the millimetre
     double InternalFactor() const;             // how much one of it is inside: 0.1 for the millimetre
     KYxDimension Dimension() const;

@@ -426,10 +426,13 @@ public:
     }
 
     // See KYxUnitEquationParser::NameUnits.
-    std::wstring NameUnits(const KYxUnitContext& context) const
+    std::wstring NameUnits(const KYxUnitContext& context, const KYxUnitComplex& expected) const
     {
         Insertions insertions;
         NameUnits(m_root, context, insertions);
+        KYxQuantity whole;
+        if (Evaluate(m_root, context, whole).IsOk() && whole.isBare && expected.BaseType() != KYxDimension{})
+            NameUnit(m_root, expected.GetText(), insertions);
         std::wstring text = m_text;
         for (const auto& [place, unit] : std::views::reverse(insertions))
             text.insert(place, unit);
@@ -640,7 +643,7 @@ KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, co
         const auto isParameter = [&](const std::wstring& name) { return context.LookupFnCtx().Find(name) != nullptr; };
         Term root = Reader(text, settings && !settings->decimalPoint, isParameter).ReadAll();
         const bool isNegative = root.kind == Term::Negative && root.parts[0].kind == Term::Number;
-        if (const Term& number = isNegative ? root.parts[0] : root; number.kind == Term::Number)
+        if (const Term& number = isNegative ? root.parts[0] : root; number.kind == Term::Number && number.name.empty())
             return std::make_unique<KYxExprNumeric>(
                 number.number.unit, isNegative ? Negate(number.number.unit, number.number.value) : number.number.value,
                 number.display);
@@ -652,11 +655,15 @@ KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, co
     }
 }
 
-std::wstring KYxUnitEquationParser::NameUnits(std::wstring_view text, const KYxUnitContext& context)
+std::wstring KYxUnitEquationParser::NameUnits(std::wstring_view text, const KYxUnitContext& context,
+                                              const KYxUnitComplex& expected)
 {
     const KYxExprTreePtr tree = ParseExpression(text, context);
-    const auto* expression = dynamic_cast<const Expression*>(tree.get());
-    return expression ? expression->NameUnits(context) : std::wstring(text);
+    if (const auto* expression = dynamic_cast<const Expression*>(tree.get()))
+        return expression->NameUnits(context, expected);
+    const auto* number = dynamic_cast<const KYxExprNumeric*>(tree.get());
+    const bool isBare = number && number->GetUnit().IsEmpty() && expected.BaseType() != KYxDimension{};
+    return std::wstring(text) + (isBare ? L" " + expected.GetText() : L"");
 }
 
 bool KYxUnitEquationParser::ParseSimpleExpression(std::wstring_view text, const KYxUnitContext& context)

@@ -14,8 +14,10 @@ public:
     static bool ParseSimpleExpression(std::wstring_view text, const KYxUnitContext& context);
 
     // The same with the document's unit behind each number that goes by it: "d0 + 5" is "d0 + 5 mm", and stays as long
-    // when the document has other units.
-    static std::wstring NameUnits(std::wstring_view text, const KYxUnitContext& context);
+    // when the document has other units. What comes to a number without a unit is meant in the expected one: "5" is
+    // "5 mm" too.
+    static std::wstring NameUnits(std::wstring_view text, const KYxUnitContext& context,
+                                  const KYxUnitComplex& expected);
 
     // "mm", "kg/m^3", "N m", and nothing else.
     static bool ParseUnit(std::wstring_view text, KYxUnitComplex& unit);

@@ -6,6 +6,7 @@
 
 #include <cwctype>
 #include <fmt/format.h>
+#include <numeric>
 
 namespace {
 
@@ -168,6 +169,45 @@ std::wstring KYxUnitUtil::Format(const KYxUnitContext& context, double value, do
         settings->trailingZeros = true;
     const std::wstring number = FormatNumeric(own, value, precision);
     return withUnit ? number + L" " + KYxUnitSimple(codes[units], factor).GetText() : number;
+}
+
+namespace {
+// "14 1/2"; the number isn't negative.
+std::wstring WriteFraction(const KYxUnitContext& units, double number)
+{
+    constexpr int kFinest = 128;
+    const double parts = std::round(number * kFinest);
+    if (std::abs(parts / kFinest - number) > 1e-9 || parts > 1e12)
+        return KYxUnitUtil::FormatNumeric(units, number);
+    const auto whole = static_cast<int64_t>(parts) / kFinest;
+    const auto rest = static_cast<int64_t>(parts) % kFinest;
+    if (!rest)
+        return std::to_wstring(whole);
+    const int64_t common = std::gcd(rest, int64_t(kFinest));
+    const std::wstring fraction = std::to_wstring(rest / common) + L"/" + std::to_wstring(kFinest / common);
+    return whole ? std::to_wstring(whole) + L" " + fraction : fraction;
+}
+} // namespace
+
+std::wstring KYxUnitUtil::FormatLength(const KYxUnitContext& context, double value,
+                                       KYxUnit::EnglishLengthDisplay display)
+{
+    const double size = std::abs(value);
+    const KYxUnitSimple inch(KYxUnitSimple::Inch), foot(KYxUnitSimple::Foot), unit = context.System().Length();
+    switch (display) {
+    case KYxUnit::Fractional:
+        return WithSign(value, WriteFraction(context, size / unit.InternalFactor())) + L" " + unit.GetText();
+    case KYxUnit::FeetAndInches: {
+        const KYxUnitDisplaySettings* settings = context.DisplaySettings();
+        // What would be written as 12 inches is a foot.
+        const double hair = !settings || settings->fullValue ? 1e-9 : std::pow(10, -settings->linearPrecision) / 24;
+        const double feet = std::floor(size / foot.InternalFactor() + hair);
+        const double rest = std::max(size - feet * foot.InternalFactor(), 0.0) / inch.InternalFactor();
+        return WithSign(value, FormatNumeric(context, feet, 0) + L"' " + WriteFraction(context, rest) + L"\"");
+    }
+    default:
+        return FormatNumeric(context, value / unit.InternalFactor()) + L" " + unit.GetText();
+    }
 }
 
 KYxExprTreePtr KYxUnitUtil::CreateExpressionNumeric(std::wstring_view text, const KYxUnitContext& context,

@@ -60,6 +60,9 @@ enum EFormatUnits : int
 std::wstring Format(const KYxUnitContext& context, double value, double factor, EFormatUnits units, bool withUnit,
                     int precision);
 std::wstring FormatNumeric(const KYxUnitContext& context, double value, int precision = -1); // without a unit
+// A length, given as it is inside, in the document's unit or in feet and inches. What is no fraction of 128ths keeps
+// its decimals.
+std::wstring FormatLength(const KYxUnitContext& context, double value, KYxUnit::EnglishLengthDisplay display);
 
 // The nearest whole number. Halves go away from zero, also those that computing has moved by a hair: 2.15 cm are
 // 21.499999999999996 mm.

@@ -489,7 +489,9 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxStepRequest> request, const std::
     };
     const TQuTxn* const newest = getNewest();
     if (!ZOxUnsavedWork::MayEndCommands(*m_ui) || getNewest() != newest)
-        return {};                    // what the user has just decided to keep isn't taken back at once
+        return {}; // what the user has just decided to keep isn't taken back at once
+    if (const HWND dragging = GetCapture())
+        SendMessage(dragging, WM_CANCELMODE, 0, 0);
     m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
     request->Choose(this);
     const JAxResult result = ProcessNoTxnRequest(*request);

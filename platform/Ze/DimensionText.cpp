@@ -13,7 +13,7 @@ class Writer
 {
 public:
     explicit Writer(const KYxReal& parameter)
-        : m_parameter(parameter), m_fragment(parameter.GetFragment()),
+        : m_parameter(parameter), m_deviations(parameter.GetDeviations()), m_fragment(parameter.GetFragment()),
           m_units(m_fragment ? m_fragment->GetUnitManager() : nullptr), m_exact(m_units)
     {
         if (KYxUnitDisplaySettings* settings = m_exact.DisplaySettings())
@@ -22,16 +22,9 @@ public:
 
     std::wstring Value() const
     {
-        return KYxUnitUtil::ConvertAndDisplayDouble(m_units, nullptr, m_parameter.GetUnit(),
-                                                    m_parameter.GetNominalValue(),
-                                                    m_parameter.GetTolerance().precision);
+        return Write(m_units, m_parameter.GetNominalValue(), m_parameter.GetTolerance().precision);
     }
-    std::wstring PreciseValue() const { return Exactly(m_parameter.GetNominalValue()); }
-
-    ZExDeviations GetDeviations() const
-    {
-        return {Read(m_parameter.GetTolerance().upper), Read(m_parameter.GetTolerance().lower)};
-    }
+    std::wstring PreciseValue() const { return Write(m_exact, m_parameter.GetNominalValue()); }
 
     std::wstring WithTolerance(const KYxStandardTolerances& standard) const
     {
@@ -41,7 +34,7 @@ public:
         case Info::Basic:
             return Value();
         case Info::Symmetric:
-            return Value() + L" ±" + Number(Read(tolerance.upper));
+            return Value() + Symmetric(m_deviations->upper);
         case Info::Deviation:
             return Value() + L" " + Deviations();
         case Info::LimitsStacked:
@@ -55,20 +48,24 @@ public:
         case Info::FitsLinear:
             return Value() + L" " + fit;
         case Info::FitsLimits:
-            return Value() + L" " + fit + L" (" + Limits() + L")";
+            return Value() + L" " + fit + (m_deviations ? L" (" + Limits() + L")" : L"");
         case Info::FitsTolerance:
-            return Value() + L" " + fit + L" (" + Deviations() + L")";
+            return Value() + L" " + fit + (m_deviations ? L" (" + Deviations() + L")" : L"");
         case Info::Default:
             break;
         }
         const KYxStandardTolerance* found = FindStandard(standard);
-        return found ? Value() + L" ±" + Number(Read(found->tolerance)) : Value();
+        return found ? Value() + Symmetric(Read(found->tolerance)) : Value();
     }
 
 private:
-    std::wstring Exactly(double value) const
+    std::wstring Write(const KYxUnitContext& context, double value, int precision = -1) const
     {
-        return KYxUnitUtil::ConvertAndDisplayDouble(m_exact, nullptr, m_parameter.GetUnit(), value);
+        const KYxUnit::EnglishLengthDisplay display = m_parameter.GetLengthDisplay();
+        const bool isChosen = display == KYxUnit::Fractional || display == KYxUnit::FeetAndInches;
+        return isChosen && m_parameter.GetUnit().GetSimpleUnit().IsImperialLength()
+                   ? KYxUnitUtil::FormatLength(context, value, display)
+                   : KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, m_parameter.GetUnit(), value, precision);
     }
     std::wstring Number(double value) const // in the unit of the parameter
     {
@@ -81,19 +78,16 @@ private:
                                  &m_parameter.GetUnit());
         return value;
     }
+    std::wstring Symmetric(double deviation) const { return L" ±" + Number(std::abs(deviation)); }
     std::wstring Deviations() const
     {
-        const auto write = [this](const std::wstring& text) {
-            const double value = Read(text);
-            return (value > 0 ? L"+" : L"") + Number(value);
-        };
-        return write(m_parameter.GetTolerance().upper) + L"/" + write(m_parameter.GetTolerance().lower);
+        const auto write = [this](double value) { return (value > 0 ? L"+" : L"") + Number(value); };
+        return write(m_deviations->upper) + L"/" + write(m_deviations->lower);
     }
     std::wstring Limits() const
     {
-        const Info& tolerance = m_parameter.GetTolerance();
-        return Exactly(m_parameter.GetNominalValue() + Read(tolerance.lower)) + L" – " +
-               Exactly(m_parameter.GetNominalValue() + Read(tolerance.upper));
+        return Write(m_exact, m_parameter.GetNominalValue() + m_deviations->lower) + L" – " +
+               Write(m_exact, m_parameter.GetNominalValue() + m_deviations->upper);
     }
     const KYxStandardTolerance* FindStandard(const KYxStandardTolerances& standard) const
     {
@@ -109,6 +103,7 @@ private:
     }
 
     const KYxReal& m_parameter;
+    const std::optional<KYxStandardToleranceTables::Deviations> m_deviations; // always there, but for fits
     const TQuRef<KYxFragment> m_fragment;
     const KYxUnitContext m_units;
     KYxUnitContext m_exact;
@@ -132,9 +127,4 @@ std::wstring ZExMakeDimensionText(const KYxReal& parameter)
     default:
         return writer.Value();
     }
-}
-
-ZExDeviations ZExGetDeviations(const KYxReal& parameter)
-{
-    return Writer(parameter).GetDeviations();
 }

@@ -51,18 +51,6 @@ bool ZUxSheetMetalUnfoldStyleUtil::ParseCustomEquation(std::wstring& text, doubl
     context.SetLookupFnCtx(variables.GetLookup());
     if (!KYxUnitUtil::EqnIsDouble(text, value, context, &expected))
         return false;
-    text = NameUnits(text, context, expected);
+    text = KYxUnitEquationParser::NameUnits(text, context, expected);
     return true;
-}
-
-std::wstring ZUxSheetMetalUnfoldStyleUtil::NameUnits(const std::wstring& text, const KYxUnitContext& context,
-                                                     const KYxUnitComplex& expected)
-{
-    const std::wstring named = KYxUnitEquationParser::NameUnits(text, context);
-    const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(named, context);
-    KYxQuantity result;
-    if (!tree || tree->Evaluate(context, result).IsError() || !result.isBare || expected.BaseType() == KYxDimension{})
-        return named;
-    const bool isNumber = dynamic_cast<const KYxExprNumeric*>(tree.get()) != nullptr;
-    return isNumber ? named + L" " + expected.GetText() : L"(" + named + L") * 1 " + expected.GetText();
 }

@@ -69,9 +69,6 @@ private:
 
 struct ZUxSheetMetalUnfoldStyleUtil
 {
-    // The same expression with the unit behind each number that goes by it, so that it means the same everywhere.
-    static std::wstring NameUnits(const std::wstring& text, const KYxUnitContext& context,
-                                  const KYxUnitComplex& expected);
     // Whether the text is an equation that gives a value of the expected unit. A number without a unit gets that one.
     static bool ParseCustomEquation(std::wstring& text, double& value, double radius, double thickness, double angle,
                                     const TQuRef<KYxFragment>& fragment, const TQuRef<KYxUnitManager>& units,

@@ -191,6 +191,5 @@ void ZUxSheetMetalRuleStyleState::TakeEquations(ZUxSheetMetalRuleData& data) con
     KYxUnitContext context(m_fragment->GetUnitManager());
     context.SetLookupFnCtx(KYxUnitUtil::LookupIn(m_fragment));
     for (const ZUxRuleValue& value : data.GetValues())
-        data.SetValue(value.name,
-                      ZUxSheetMetalUnfoldStyleUtil::NameUnits(value.equation, context, context.System().Length()));
+        data.SetValue(value.name, KYxUnitEquationParser::NameUnits(value.equation, context, context.System().Length()));
 }

@@ -50,6 +50,7 @@ enum KYxFeatureMessage : uint32_t
     MSG_KY_ANALYSIS_NAME = 0xE0140FA0,
     MSG_KY_OTHER_ANALYSIS = 0xE0140FA1,
     MSG_KY_NOT_HEALED = 0xE0140FB0,
+    MSG_KY_NOT_ONE_BODY = 0xE0140FB1,
 };
 
 enum : uint32_t // what texts show of parameters that are true or false

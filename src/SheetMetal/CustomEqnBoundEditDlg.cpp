@@ -146,7 +146,7 @@ void QVxCustomEqnBoundEditDlg::TakeNumber(Side& side)
     side.isInvalid = !KYxUnitUtil::EqnIsDouble(text, value, context, &m_unit);
     if (!side.isInvalid) {
         const bool isZero = value == 0 && KYxUnitEquationParser::ParseSimpleExpression(text, context); // in any unit
-        (m_equation.*side.setNumber)(isZero ? text : ZUxSheetMetalUnfoldStyleUtil::NameUnits(text, context, m_unit));
+        (m_equation.*side.setNumber)(isZero ? text : KYxUnitEquationParser::NameUnits(text, context, m_unit));
     }
     EnableOK();
 }

@@ -136,14 +136,15 @@ void WeldState::SetFilters()
 {
     for (WeldPicking* picking : GetPickings())
         picking->GetOwnFilter().Clear();
+    constexpr uint32_t kWeldable = QIxFaceFilter::Plane | QIxFaceFilter::Cylinder;
     if (m_kind != KYxWeldDefinition::Cosmetic)
-        m_first.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>());
+        m_first.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>(kWeldable));
     else if (GetData().IsLoopSelection())
         m_first.GetOwnFilter().Add(MakeCounted<QIxLoopFilter>());
     else
         m_first.GetOwnFilter().Add(MakeCounted<QIxEdgeFilter>());
     m_first.SetStatusText(m_kind == KYxWeldDefinition::Cosmetic ? MSG_PICK_WELDED_EDGES : MSG_PICK_FIRST_FACES);
-    m_second.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>());
+    m_second.GetOwnFilter().Add(MakeCounted<QIxFaceFilter>(kWeldable));
     for (WeldPicking* picking : {&m_from, &m_to, &m_direction}) {
         picking->GetOwnFilter().Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::Plane));
         picking->GetOwnFilter().Add(MakeCounted<QVxWorkplaneFilter>());
@@ -240,7 +241,9 @@ void WeldState::ExtendPicks(WeldPicking& picking) const
     }
     const QVxTangecySelStrategy neighbours;
     if (GetData().IsAutomaticChain() && neighbours.Qualified(picked))
-        picked->Union(neighbours.Execute(picked));
+        for (const SmartPtr<ZOxSelection>& each : neighbours.Execute(picked)->GetSelections())
+            if (picking.GetOwnFilter().Qualify(each)) // others can't be welded
+                picked->Add(each);
 }
 
 void WeldState::AddTangentContinousSelections()

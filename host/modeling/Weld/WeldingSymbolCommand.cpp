@@ -93,6 +93,11 @@ private:
         const bool picks = change->GetNewFocus() == IDC_WELDING_SELECT && !change->GetOldFocus()
                                ? GetWeldDialog()->GetSelectionButton().GetDownState()
                                : m_isPicking && GetWeldDialog()->GetSelectionButton().GetDownState();
+        SetPicking(picks);
+    }
+
+    void SetPicking(bool picks)
+    {
         if (std::exchange(m_isPicking, picks) != picks && IsOpen())
             GetResolver()->ReActivate(this, yux::kReplaced);
     }
@@ -126,6 +131,7 @@ private:
             return OnChanged();
         m_welds.GetSelectionSet()->RemoveAll(); // the next symbol describes others
         OnPicked();
+        SetPicking(true);
     }
 
     ZExWeldSymbolData GetSymbol() const

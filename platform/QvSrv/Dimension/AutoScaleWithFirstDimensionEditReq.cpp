@@ -25,7 +25,7 @@ JAxResult QVxAutoScaleWithFirstDimensionEditReq::_Execute(ZOxSceneDoc*)
         !KYxUnitUtil::EqnIsDouble(KYxUnitUtil::SplitEquation(m_equation).expression, size, fragment->GetUnitManager(),
                                   fragment, &unit))
         return {};
-    const double before = m_dimension->Measure();
+    const double before = parameter->GetNominalValue(); // the sketch may show another size of the tolerance's range
     constexpr double kSmallest = 1e-9;
     if (before > kSmallest && size > kSmallest && size != before)
         m_dimension->GetPlanarSketch()->Scale(size / before);

@@ -30,6 +30,17 @@ JAxResult QVxEditDimensionReq::_Execute(ZOxSceneDoc* document)
     return result.IsOk() ? KYxComponent::Of(*m_place.sketch)->Update() : result;
 }
 
+JAxResult QVxEditDimensionReq::Script(ZOxSceneDoc* document)
+{
+    if (!HasTolerance())
+        return QVxEditFeatureDimensionReq::Script(document);
+    // The tolerance has a line of its own, behind that of the request, which computes the part.
+    return KAxUtil::GetTranscriptMgr()->WriteGroup(document, GetRequestIdentityString(), [&] {
+        const JAxResult written = QVxEditFeatureDimensionReq::Script(document);
+        return written.IsOk() ? QVxPartialUpdateRequest().Script(document) : written;
+    });
+}
+
 void QVxEditDimensionReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"Sketch", m_place.sketch);

@@ -27,6 +27,7 @@ public:
     const TQuRef<KYxFeature>& GetSketch() const { return m_place.sketch; }
     const Place& GetPlace() const { return m_place; }
 
+    JAxResult Script(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:

@@ -18,6 +18,8 @@ public:
 
     void SetDimFormatOverrideRequest(SmartPtr<DimFormatOverrideReq> request) { m_format = std::move(request); }
 
+    bool HasTolerance() const { return bool(m_tolerance); }
+
     JAxResult Script(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 

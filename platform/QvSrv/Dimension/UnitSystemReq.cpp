@@ -1,12 +1,11 @@
 #include "QvSrv/Dimension/UnitSystemReq.h"
 
 #include "QvSrv/Dimension/Resources.h"
-#include "WyKernel/UnitUtil.h"
+#include "WyKernel/Fragment.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/DesignUnit.h"
 #include "ky/Component/DimensionSettings.h"
-#include "ky/Parameters/ParamUtil.h"
 
 IMPLEMENT_CHANGE_REQUEST(SetUnitSystemReq, ZOxChangeRequest, L"UnitSystem")
 
@@ -55,10 +54,9 @@ JAxResult SetUnitSystemReq::_Execute(ZOxSceneDoc* document)
     system.SetTemp(temperature);
     if (system != manager->System()) {
         if (const TQuRef<KYxDesignUnit> design = KYxDesignUnit::Of(document->GetTQuDb()))
-            for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetAllParameters(design->GetFragment()))
-                if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(parameter))
-                    real->KeepUnits();
-        manager->SetSystem(system);
+            design->GetFragment()->ChangeUnits(system);
+        else
+            manager->SetSystem(system);
     }
 
     KYxUnitDisplaySettings display = manager->DisplaySettings();

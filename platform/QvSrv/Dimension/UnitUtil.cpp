@@ -4,35 +4,6 @@
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
-#include <numeric>
-
-namespace {
-
-std::wstring WriteDecimal(KYxUnitContext units, double number)
-{
-    if (KYxUnitDisplaySettings* settings = units.DisplaySettings())
-        settings->fullValue = true;
-    return KYxUnitUtil::FormatNumeric(units, number);
-}
-
-// "14 1/2"; the number isn't negative.
-std::wstring WriteFraction(const KYxUnitContext& units, double number)
-{
-    constexpr int kFinest = 128;
-    const double parts = std::round(number * kFinest);
-    if (std::abs(parts / kFinest - number) > 1e-9 || parts > 1e12)
-        return WriteDecimal(units, number);
-    const auto whole = static_cast<int64_t>(parts) / kFinest;
-    const auto rest = static_cast<int64_t>(parts) % kFinest;
-    if (!rest)
-        return std::to_wstring(whole);
-    const int64_t common = std::gcd(rest, int64_t(kFinest));
-    const std::wstring fraction = std::to_wstring(rest / common) + L"/" + std::to_wstring(kFinest / common);
-    return whole ? std::to_wstring(whole) + L" " + fraction : fraction;
-}
-
-} // namespace
-
 QVxUnitUtil::EUnitType QVxUnitUtil::GetUnitType(const TQuRef<KYxReal>& parameter)
 {
     const KYxDimension dimension = parameter ? parameter->GetUnit().BaseType() : KYxDimension{};
@@ -68,36 +39,17 @@ std::wstring QVxUnitUtil::WriteExactly(KYxUnitContext units, double value, const
 
 bool QVxUnitUtil::IsImperialUnit(const KYxUnitComplex& unit)
 {
-    switch (unit.GetSimpleUnit().Code()) {
-    case KYxUnitSimple::Inch:
-    case KYxUnitSimple::Foot:
-    case KYxUnitSimple::Yard:
-    case KYxUnitSimple::Mile:
-        return true;
-    default:
-        return false;
-    }
+    return unit.GetSimpleUnit().IsImperialLength();
 }
 
 bool QVxUnitUtil::IsImperialCurrentUnitSystem(const KYxUnitContext& units)
 {
-    return IsImperialUnit(units.System().Length());
+    return units.System().Length().IsImperialLength();
 }
 
-std::wstring QVxUnitUtil::ConvertValueFormat(const KYxUnitContext& units, double value,
-                                             KYxUnit::EnglishLengthDisplay display)
+std::wstring QVxUnitUtil::ConvertValueFormat(KYxUnitContext units, double value, KYxUnit::EnglishLengthDisplay display)
 {
-    const double size = std::abs(value);
-    const KYxUnitSimple inch(KYxUnitSimple::Inch), foot(KYxUnitSimple::Foot), unit = units.System().Length();
-    switch (display) {
-    case KYxUnit::Fractional:
-        return KYxUnitUtil::WithSign(value, WriteFraction(units, size / unit.InternalFactor())) + L" " + unit.GetText();
-    case KYxUnit::FeetAndInches: {
-        const double feet = std::floor(size / foot.InternalFactor() + 1e-9);
-        const double rest = std::max(size - feet * foot.InternalFactor(), 0.0) / inch.InternalFactor();
-        return KYxUnitUtil::WithSign(value, WriteDecimal(units, feet) + L"' " + WriteFraction(units, rest) + L"\"");
-    }
-    default:
-        return WriteDecimal(units, value / unit.InternalFactor()) + L" " + unit.GetText();
-    }
+    if (KYxUnitDisplaySettings* settings = units.DisplaySettings())
+        settings->fullValue = true;
+    return KYxUnitUtil::FormatLength(units, value, display);
 }

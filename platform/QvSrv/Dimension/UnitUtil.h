@@ -31,8 +31,7 @@ public:
 
     // The length, given as it is inside, written in the way that is wanted. The text reads back as the same length, so
     // what is no fraction of 128ths keeps its decimals.
-    static std::wstring ConvertValueFormat(const KYxUnitContext& units, double value,
-                                           KYxUnit::EnglishLengthDisplay display);
+    static std::wstring ConvertValueFormat(KYxUnitContext units, double value, KYxUnit::EnglishLengthDisplay display);
 };
 
 // Tells whether a component can be counted by a parameter: its length, its volume or its mass.

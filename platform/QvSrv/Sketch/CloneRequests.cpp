@@ -16,10 +16,6 @@ IMPLEMENT_CHANGE_REQUEST(CloneSketchToPlaneRequest, ZOxChangeRequest, L"CloneSke
 IMPLEMENT_CHANGE_REQUEST(CloneDefinitionRequest, ZOxChangeRequest, L"CloneBlocks")
 IMPLEMENT_CHANGE_REQUEST(QVxCloneSketch3dGeomsRequest, ZOxChangeRequest, L"CloneSketch3dGeometry")
 
-namespace {
-constexpr double kPasteStep = 0.5; // between copies that nobody has placed
-} // namespace
-
 // --- Into a plane sketch ---------------------------------------------------------------------------------------------
 
 CloneSketchRequest::CloneSketchRequest(const PkGePoint2d& place)
@@ -67,7 +63,7 @@ JAxResult CloneSketchGeomRequest::_Execute(ZOxSceneDoc*)
     if (!m_source || !m_target)
         return JAxResult(MSG_QV_OBJECT_GONE);
     kyx::SketchCopy copy(m_source, m_objects);
-    return Draw(copy, m_source, m_target, PkGeVector2d{kPasteStep, -kPasteStep} * m_counter);
+    return Draw(copy, m_source, m_target, kStep * m_counter);
 }
 
 CloneSketchToSketchRequest::CloneSketchToSketchRequest(const TQuRef<KYxPlanarSketch>& source,
@@ -220,7 +216,7 @@ JAxResult QVxCloneSketch3dGeomsRequest::_Execute(ZOxSceneDoc* document)
     const TQuRef<KYxSketch3d> target = m_target ? m_target : KYxSketch3d::Create(part);
     QVxDocumentTranslator translator(m_source, target);
     copy.SetTranslator(translator.Get());
-    const PkGeVector3d way{kPasteStep, -kPasteStep, 0};
+    const PkGeVector3d way{CloneSketchRequest::kStep.x, CloneSketchRequest::kStep.y, 0};
     if (JAxResult error = copy.Draw(*target, m_copiesAll ? PkGeVector3d() : way * m_counter); error.IsError())
         return error;
     return part->Update();

@@ -21,6 +21,7 @@ class CloneSketchRequest : public ZOxChangeRequest
 {
 public:
     static constexpr PkGePoint2d kNoPlace{std::numeric_limits<double>::max(), std::numeric_limits<double>::max()};
+    static constexpr PkGeVector2d kStep{0.5, -0.5}; // between copies that nobody has placed
 
 protected:
     explicit CloneSketchRequest(const PkGePoint2d& place = kNoPlace);

@@ -63,7 +63,7 @@ JAxResult MakeWeldSymbol(KYxAssembly& assembly, const ZExWeldSymbolData& data)
     if (!anchor.node)
         return JAxResult(MSG_WELD_LOST_GEOMETRY);
     constexpr double kAway = 3, kAside = 0.5;
-    const auto& [start, end] = weld->GetSeam().front();
+    const auto [start, end] = weld->GetSeam().front();
     const PkGePoint3d text = point + weld->GetOutside() * kAway + (end - start).normal() * kAside;
     TQuRef<ZEx3DAnnotation> symbol;
     if (const JAxResult error = ZEx3DAnnotation::Create(

@@ -86,7 +86,7 @@ namespace {
 struct ShownTolerance
 {
     int method = ZExDimStyle::ePlain;
-    ZExDeviations deviations{};
+    std::optional<KYxStandardToleranceTables::Deviations> deviations{}; // of a fit there may be none
     std::wstring fit{};
 };
 
@@ -97,7 +97,7 @@ ShownTolerance GetToleranceOf(const KYxReal& parameter)
     const int method = info.type == Info::Default ? ZExDimStyle::ePlain
                        : info.type == Info::Basic ? ZExDimStyle::eBasic
                                                   : int(info.type) - Info::Symmetric + ZExDimStyle::eSymmetric;
-    return {method, ZExGetDeviations(parameter), info.holeClass.empty() ? info.shaftClass : info.holeClass};
+    return {method, parameter.GetDeviations(), info.holeClass.empty() ? info.shaftClass : info.holeClass};
 }
 
 // Writes sizes with their tolerances, as the settings want those of a type.
@@ -128,7 +128,7 @@ public:
                                                                                                          : L"°");
         };
         const ShownTolerance tolerance = GetTolerance(value, parameter);
-        const auto& [upper, lower] = tolerance.deviations;
+        const auto [upper, lower] = tolerance.deviations.value_or(KYxStandardToleranceTables::Deviations());
         if (tolerance.method != ZExDimStyle::ePlain && parameter)
             size = parameter->GetNominalValue(); // it is told by how much that may be missed
         const int global = isAngle ? m_style.angularPrecision : m_style.linearPrecision;
@@ -154,9 +154,9 @@ public:
         case ZExDimStyle::eFitsLinear:
             return text + L" " + tolerance.fit;
         case ZExDimStyle::eFitsLimits:
-            return text + L" " + tolerance.fit + L" (" + limits() + L")";
+            return text + L" " + tolerance.fit + (tolerance.deviations ? L" (" + limits() + L")" : L"");
         case ZExDimStyle::eFitsTolerance:
-            return text + L" " + tolerance.fit + L" (" + deviations() + L")";
+            return text + L" " + tolerance.fit + (tolerance.deviations ? L" (" + deviations() + L")" : L"");
         default:
             return text;
         }
@@ -174,7 +174,8 @@ private:
         if (!Get(value, ZExNoteAttribute::HasTolerance))
             return {};
         return {int(Get(value, ZExNoteAttribute::TolMethod)),
-                {Get(value, ZExNoteAttribute::Upper), Get(value, ZExNoteAttribute::Lower)}};
+                KYxStandardToleranceTables::Deviations{Get(value, ZExNoteAttribute::Upper),
+                                                       Get(value, ZExNoteAttribute::Lower)}};
     }
 
     const ZExDimensionStyleData& m_style;

@@ -1,6 +1,5 @@
 #include "Ze/Weld/WeldState.h"
 
-#include "Fusari/WeldData.h"
 #include "JAx/Message.h"
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
@@ -8,7 +7,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "Ze/Weld/WeldCatalog.h"
 #include "Ze/Weld/WeldGlyphs.h"
-#include "ky/Component/Component.h"
+#include "Ze/Weld/WeldSymbolData.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
@@ -54,11 +53,9 @@ void ZExWeldState::FollowLinks()
     SetWelds(welds); // a symbol whose welds are deleted is a plain one
     for (const bool isArrowSide : {true, false}) {
         const auto weld = TQuRefCast<KYxWeldFeature>(GetLink(isArrowSide));
-        const TQuRef<KYxComponent> component = weld ? KYxComponent::Of(*weld) : nullptr;
-        if (!component)
+        if (!weld)
             continue;
-        KYxWeldData data(component->GetUnitManager());
-        KYxWeldmentUtil::GetWeldFeatureData(weld, data, {});
+        const KYxWeldData data = ZExWeldSymbolData::DescribeWeld(weld);
         // Two equal legs are written once, and a place between beads only where there are several.
         const std::wstring &first = data.GetText(KYxWeldValue::SmallLeg), &second = data.GetText(KYxWeldValue::Size);
         const std::map<wchar_t, std::wstring> texts{{L'z', first},

@@ -131,6 +131,15 @@ ZExWeldSymbolData ZExWeldSymbolData::Of(const ZExWeldState& state)
     return data;
 }
 
+KYxWeldData ZExWeldSymbolData::DescribeWeld(const TQuRef<KYxWeldFeature>& weld)
+{
+    KYxWeldData data(weld->GetFragment()->GetUnitManager());
+    const ZExDimensionStyleWrapper style(weld);
+    data.SetLengthUnit(ZExUnitUtil::GetTransientDefaultLengthUnit(style.GetLengthUnit())->GetSimpleUnit());
+    KYxWeldmentUtil::GetWeldFeatureData(weld, data, {});
+    return data;
+}
+
 void ZExWeldSymbolData::ApplyTo(ZExWeldState& state) const
 {
     state.SetWelds({consumedFeatures.begin(), consumedFeatures.end()});

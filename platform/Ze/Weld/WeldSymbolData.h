@@ -2,7 +2,7 @@
 // standard. A side can be linked to a weld, whose values it then shows.
 #pragma once
 
-#include "Fusari/WeldFeature.h"
+#include "Fusari/WeldData.h"
 #include "Ze/Weld/WeldCatalog.h"
 
 class ZExWeldState;
@@ -49,6 +49,8 @@ public:
     // The first line of a symbol. Texts are as they are read; formats of a text that hasn't changed stay.
     static ZExWeldSymbolData Of(const ZExWeldState& state);
     void ApplyTo(ZExWeldState& state) const;
+    // What a weld says to a side that is linked to it, with lengths in the unit of the drafting standard.
+    static KYxWeldData DescribeWeld(const TQuRef<KYxWeldFeature>& weld);
 
     bool operator==(const ZExWeldSymbolData&) const = default;
 };

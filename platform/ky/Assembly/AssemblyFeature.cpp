@@ -94,6 +94,11 @@ VYxBODY KYxAssemblyFeatureExtrusion::GetCutBody(const KYxOccurrencePath& path, c
     return {};
 }
 
+bool KYxAssemblyFeatureExtrusion::HasLostSketch() const
+{
+    return m_sketch ? m_tool.HasLostOutline() && !m_sketch->HasState(KYxPlanarSketch::Edited) : m_profile->empty();
+}
+
 void KYxAssemblyFeatureExtrusion::OnDependencyChanged()
 {
     if (m_sketch && m_length)

@@ -89,7 +89,7 @@ public:
 
     const std::vector<Cut>& GetCuts() const; // the bodies that it changes at present
     VYxBODY GetCutBody(const KYxOccurrencePath& path, const KYxBody& body) const override;
-    bool HasLostSketch() const { return !m_sketch && m_profile->empty(); }
+    bool HasLostSketch() const; // or its outline, once nobody draws there any more
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
 
     JAxResult Compute() override;

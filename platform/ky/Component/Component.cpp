@@ -231,6 +231,18 @@ JAxResult ComputeStep(KYxFeature& feature)
     }
     return error;
 }
+
+// The last ones first: with these, others may be finished too. But an error is that of the first that has one.
+JAxResult Finish(const std::vector<TQuRef<KYxFeature>>& computed)
+{
+    const auto isFinished = [](const TQuRef<KYxFeature>& each) { return each->Finish().IsOk(); };
+    if (std::all_of(computed.rbegin(), computed.rend(), isFinished))
+        return {};
+    for (const TQuRef<KYxFeature>& each : computed)
+        if (const JAxResult error = each->Finish(); error.IsError())
+            return error;
+    return {};
+}
 } // namespace
 
 JAxResult KYxComponent::Update()
@@ -240,17 +252,20 @@ JAxResult KYxComponent::Update()
     step.OmitIfEmpty();
     // A feature marks only later ones, so none is computed twice.
     const auto compute = [&]() -> JAxResult {
+        std::vector<TQuRef<KYxFeature>> computed;
         while (!m_changed.empty()) {
             const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
             m_changed.erase(m_changed.begin());
             if (!feature || !*feature || !kyx::IsComputed(**feature))
                 continue;
-            if (const JAxResult error = ComputeStep(**feature); error.IsError()) {
+            computed.push_back(*feature);
+            if (const JAxResult error = ComputeStep(*computed.back()); error.IsError()) {
                 m_changed.clear();
-                return error;
+                const JAxResult earlier = Finish(computed); // may be the reason
+                return earlier.IsError() ? earlier : error;
             }
         }
-        return {};
+        return Finish(computed);
     };
     if (const JAxResult error = compute(); error.IsError())
         return error;

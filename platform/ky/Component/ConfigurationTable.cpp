@@ -13,11 +13,11 @@ void WoRxConfigurationTable::AddRow(const std::vector<Cell>& cells)
         m_cells.push_back(cells.at(column));
 }
 
-void WoRxConfigurationTable::FollowName(const std::wstring& old, const std::wstring& name)
+void WoRxConfigurationTable::ChangeExpressions(const Change& change)
 {
     for (size_t i = 0; i < m_cells.size(); ++i)
         if (Cell cell = m_cells[i]; cell.kind == Cell::Value) {
-            cell.text = KYxUnitEquationParser::ReplaceName(cell.text, old, name);
+            cell.text = change(cell.text, nullptr);
             if (cell != m_cells[i])
                 m_cells.Set(i, cell);
         }

@@ -30,7 +30,7 @@ public:
     const Cell& GetCell(uint32_t row, uint32_t column) const { return m_cells[row * m_columns + column]; }
     void AddRow(const std::vector<Cell>& cells); // as many as there are columns
 
-    void FollowName(const std::wstring& old, const std::wstring& name) override;
+    void ChangeExpressions(const Change& change) override;
     bool Names(const std::wstring& parameter, const KYxNodeSet& without = {}) const override;
 
 private:

@@ -137,12 +137,7 @@ std::wstring KYxPartDeselUtil::GetParameterText(const KYxScalar& parameter)
     if (const auto* boolean = dynamic_cast<const KYxBool*>(&parameter))
         return boolean->GetValue() ? kTrueText : kFalseText;
     const auto* real = dynamic_cast<const KYxReal*>(&parameter);
-    if (!real)
-        return {};
-    // The document may have other units when the text is read again.
-    KYxUnitContext context(parameter.GetFragment()->GetUnitManager());
-    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(parameter.GetFragment()));
-    return KYxUnitEquationParser::NameUnits(real->GetEquation(), context);
+    return real ? real->GetEquationWithUnits() : std::wstring();
 }
 
 JAxResult KYxPartDeselUtil::SetParameterText(KYxScalar& parameter, const std::wstring& text)

@@ -107,28 +107,30 @@ void KYxDeselTable::AddColumn(const KYxDeselColumn& column, const std::wstring& 
 
 // --- Names of parameters in the cells --------------------------------------------------------------------------------
 
-bool KYxDeselTable::HasExpressions(int column) const
+TQuRef<KYxReal> KYxDeselTable::FindNumber(int column) const
 {
-    return GetColumn(column).content == KYxDeselColumn::Parameter && TQuRefCast<KYxReal>(FindNode(GetColumn(column)));
+    return GetColumn(column).content == KYxDeselColumn::Parameter ? TQuRefCast<KYxReal>(FindNode(GetColumn(column)))
+                                                                  : nullptr;
 }
 
-void KYxDeselTable::FollowName(const std::wstring& old, const std::wstring& name)
+void KYxDeselTable::ChangeExpressions(const Change& change)
 {
-    const auto rename = [&](const std::wstring& text) { return KYxUnitEquationParser::ReplaceName(text, old, name); };
-    const auto renameRange = [&](const YAZxFieldRange& range) {
-        return YAZxFieldRange{rename(range.lower), rename(range.upper), rename(range.increment)};
-    };
     for (int column = 0; column < NumCols(); ++column) {
-        if (!HasExpressions(column))
+        const TQuRef<KYxReal> parameter = FindNumber(column);
+        if (!parameter)
             continue;
+        const auto changeText = [&](const std::wstring& text) { return change(text, parameter.get()); };
+        const auto changeRange = [&](const YAZxFieldRange& range) {
+            return YAZxFieldRange{changeText(range.lower), changeText(range.upper), changeText(range.increment)};
+        };
         KYxDeselColumn head = GetColumn(column);
-        head.range = renameRange(head.range);
+        head.range = changeRange(head.range);
         if (head != GetColumn(column))
             m_columns.Set(size_t(column), head);
         for (int row = 1; row < NumRows(); ++row) {
             YAZxTableField field = GetField(row, column);
-            field.SetData(rename(field.GetData()));
-            field.SetRange(renameRange(field.GetRange()));
+            field.SetData(changeText(field.GetData()));
+            field.SetRange(changeRange(field.GetRange()));
             SetField(row, column, field);
         }
     }
@@ -143,7 +145,7 @@ bool KYxDeselTable::Names(const std::wstring& parameter, const KYxNodeSet& witho
         return names(range.lower) || names(range.upper) || names(range.increment);
     };
     for (int column = 0; column < NumCols(); ++column) {
-        if (!HasExpressions(column) || without.contains(FindNode(GetColumn(column))))
+        if (!FindNumber(column) || without.contains(FindNode(GetColumn(column))))
             continue;
         if (isInRange(GetColumn(column).range))
             return true;

@@ -11,6 +11,7 @@
 
 class KYxDeselTable;
 class KYxNode;
+class KYxReal;
 class ZOxSceneDoc;
 
 // Which model states a change of the model applies to. The browser shows it and changes it.
@@ -144,7 +145,7 @@ public:
     void CopyDataFrom(const KYxDeselTable& other);
 
     // Expressions for parameters, and their limits.
-    void FollowName(const std::wstring& old, const std::wstring& name) override;
+    void ChangeExpressions(const Change& change) override;
     bool Names(const std::wstring& parameter, const KYxNodeSet& without) const override;
 
     // A row keeps its id for ever. In a table of model states it is that of the state.
@@ -191,7 +192,7 @@ private:
     static uint64_t s_changeCount;
 
     TQuRef<KYxNode> FindNode(const KYxDeselColumn& column) const;
-    bool HasExpressions(int column) const;
+    TQuRef<KYxReal> FindNumber(int column) const; // of whose expressions the column consists; may be empty
     TQuRef<KYxDeselTableNode> NeedNode(const std::wstring& key, const TQuRef<TQuIDed>& parent,
                                        const std::wstring& label, uint32_t rowId) const;
 

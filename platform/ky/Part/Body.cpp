@@ -43,15 +43,24 @@ TQuRef<KYxPart> KYxBody::GetPart() const
 VYxBODY KYxBody::GetGeometry() const
 {
     for (auto each = m_modifiers.Get().rbegin(); each != m_modifiers.Get().rend(); ++each)
-        if (*each)
-            return (*each)->GetResult();
+        if (const auto last = TQuRefCast<KYxBodyFeature>(*each)) {
+            const KYxBodyResult::Ptr result = last->GetResultOf(*this);
+            return result ? result->Get() : VYxBODY();
+        }
     return {};
 }
 
 VYxBODY KYxBody::GetGeometryBefore(const KYxFeature& feature) const
 {
-    const TQuRef<KYxFeature> last = GetLastModifierBefore(feature);
-    return last ? last->GetResult() : GetBase();
+    const KYxBodyResult::Ptr result = GetResultBefore(feature);
+    return result ? result->Get() : VYxBODY();
+}
+
+KYxBodyResult::Ptr KYxBody::GetResultBefore(const KYxFeature& feature) const
+{
+    if (const auto last = TQuRefCast<KYxBodyFeature>(GetLastModifierBefore(feature)))
+        return last->GetResultOf(*this);
+    return m_base.Get() ? std::make_shared<const KYxBodyResult>(GetBase()) : nullptr;
 }
 
 void KYxBody::SetBase(const VYxBODY& base)

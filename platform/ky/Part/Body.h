@@ -4,6 +4,7 @@
 #include "ky/Part/Feature.h"
 
 class KYxBodyFeature;
+class KYxBodyResult;
 
 class KYxBody : public KYxNode
 {
@@ -22,6 +23,7 @@ public:
 
     // As it is when the history has come to the feature: what the feature starts from.
     VYxBODY GetGeometryBefore(const KYxFeature& feature) const;
+    std::shared_ptr<const KYxBodyResult> GetResultBefore(const KYxFeature& feature) const; // null: there is none
     TQuRef<KYxFeature> GetLastModifierBefore(const KYxFeature& feature) const;
     const std::vector<TQuRef<KYxFeature>>& GetModifiers() const { return m_modifiers; }
     // What the steps of a template begin with while it is previewed: the body of the part. It is never saved.

@@ -2,14 +2,49 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Shape.h"
+#include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/Part.h"
+#include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxBodyFeature, KYxFeature)
 
 KYxBodyFeature::KYxBodyFeature() = default;
+
+std::vector<TQuRef<KYxBody>> KYxBodyFeature::GetOutputBodies() const
+{
+    std::vector<TQuRef<KYxBody>> bodies;
+    std::ranges::copy_if(m_others, std::back_inserter(bodies), [](const TQuRef<KYxBody>& each) { return bool(each); });
+    bodies.push_back(m_body);
+    return bodies;
+}
+
+KYxBodyResult::Ptr KYxBodyFeature::GetResultOf(const KYxBody& body) const
+{
+    if (m_body.Get().get() == &body)
+        return m_result;
+    for (size_t i = 0; i < std::min(m_others.size(), m_otherResults->size()); ++i)
+        if (m_others[i].get() == &body)
+            return m_otherResults.Get()[i];
+    return nullptr;
+}
+
+void KYxBodyFeature::Restore(const KYxBody& body, const VYxBODY& result)
+{
+    const auto known = std::make_shared<const KYxBodyResult>(result);
+    if (m_body.Get().get() == &body) {
+        m_result = known;
+        return;
+    }
+    std::vector<KYxBodyResult::Ptr> others = m_otherResults;
+    others.resize(m_others.size());
+    for (size_t i = 0; i < others.size(); ++i)
+        if (m_others[i].get() == &body)
+            others[i] = known;
+    m_otherResults = others;
+}
 
 void KYxBodyFeature::WorkOn(const TQuRef<KYxBody>& body)
 {
@@ -19,23 +54,34 @@ void KYxBodyFeature::WorkOn(const TQuRef<KYxBody>& body)
 
 bool KYxBodyFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 {
-    return m_body && m_body->IsLostWithout(gone);
+    return std::ranges::all_of(GetOutputBodies(),
+                               [&](const TQuRef<KYxBody>& body) { return body && body->IsLostWithout(gone); });
+}
+
+bool KYxBodyFeature::HasLostSource() const
+{
+    return m_hasCutNothing || std::ranges::all_of(GetOutputBodies(), [](const TQuRef<KYxBody>& body) {
+               return body && body->HasLostMaker();
+           });
 }
 
 void KYxBodyFeature::FollowHistory()
 {
-    const TQuRef<KYxFeature> last = m_body ? m_body->GetLastModifierBefore(*this) : nullptr;
-    std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
+    std::vector<TQuRef<KYxNode>> dependencies = GetDependencies(), last;
+    for (const TQuRef<KYxBody>& body : GetOutputBodies())
+        if (const TQuRef<KYxFeature> feature = body ? body->GetLastModifierBefore(*this) : nullptr)
+            last.push_back(feature);
     std::erase_if(dependencies, [&](const TQuRef<KYxNode>& each) {
         const auto other = TQuRefCast<KYxBodyFeature>(each);
-        return other && other != last && other->m_body == m_body && !Uses(*other);
+        return other && !std::ranges::count(last, each) && !Uses(*other);
     });
-    if (last && std::ranges::find(dependencies, last) == dependencies.end())
-        dependencies.push_back(last);
+    for (const TQuRef<KYxNode>& each : last)
+        if (!std::ranges::count(dependencies, each))
+            dependencies.push_back(each);
     SetDependencies(dependencies);
 }
 
-TQuRef<KYxBody> KYxBodyFeature::FindBodyAt(const KYxPart& part, const VYxBODY& solid)
+TQuRef<KYxBody> KYxBodyFeature::FindBodyAt(const KYxPart& part, const VYxBODY& solid, const TQuRef<KYxBody>& below)
 {
     std::vector<TQuRef<KYxBody>> bodies = part.GetBodies();
     std::erase_if(bodies, [](const TQuRef<KYxBody>& each) { return !each->GetGeometry(); });
@@ -48,20 +94,9 @@ TQuRef<KYxBody> KYxBodyFeature::FindBodyAt(const KYxPart& part, const VYxBODY& s
             const auto distance = shape.GetMinDistance(other);
             return !distance ? vyx::get_largest_size() : distance->value <= vyx::get_resabs() ? 0 : distance->value;
         };
-        return std::pair(distanceTo(whole), distanceTo(middle));
+        return std::tuple(distanceTo(whole), body != below, distanceTo(middle));
     };
     return *std::ranges::min_element(bodies, {}, measure);
-}
-
-bool KYxBodyFeature::HasCutNothing() const
-{
-    const VYxBODY before = GetTarget(), after = GetResult();
-    const auto isOwn = [&](const VYxFACE& face) { return vyx::get_feature(face) == GetNodeId(); };
-    if (!before || !after || std::ranges::any_of(vyx::get_all_faces(after), isOwn))
-        return false;
-    // What it has cut may end at faces that were there.
-    const double volume = vyx::get_mass_properties(before).volume;
-    return std::abs(vyx::get_mass_properties(after).volume - volume) <= volume * 1e-9;
 }
 
 VYxBODY KYxBodyFeature::GetTarget() const
@@ -69,22 +104,260 @@ VYxBODY KYxBodyFeature::GetTarget() const
     return m_body ? m_body->GetGeometryBefore(*this) : VYxBODY();
 }
 
-JAxResult KYxBodyFeature::Combine(VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation) const
+void KYxBodyFeature::SetResult(const VYxBODY& result)
 {
-    if (!target)
-        return JAxResult(MSG_KY_NO_TARGET_BODY);
-    vyx::BooleanFault fault;
-    target = vyx::combine(target, tools, operation, &fault);
-    if (target)
+    m_result = result ? std::make_shared<const KYxBodyResult>(result) : nullptr;
+    TellDependents();
+    TellThoseInReach();
+}
+
+// --- Changing bodies -------------------------------------------------------------------------------------------------
+
+struct KYxBodyFeature::Target
+{
+    TQuRef<KYxBody> body;
+    KYxBodyResult::Ptr before, now = before; // null: it isn't there
+    bool isChanged = false;                  // known of its own body only when the feature has finished
+};
+
+namespace {
+bool AreInReach(std::span<const VYxBODY> tools, const KYxBodyResult& result)
+{
+    const BBox reach = result.GetReach();
+    return std::ranges::any_of(tools,
+                               [&](const VYxBODY& tool) { return !vyx::AreApart(vyx::get_entity_box(tool), reach); });
+}
+
+bool HaveCommonSpace(const VYxBODY& body, std::span<const VYxBODY> tools)
+{
+    return std::ranges::any_of(
+        tools, [&](const VYxBODY& tool) { return bool(vyx::combine(body, tool, vyx::BooleanOp::Intersect)); });
+}
+
+// They share space, or touch with faces.
+bool MakeOne(const VYxBODY& body, std::span<const VYxBODY> tools)
+{
+    return std::ranges::any_of(tools, [&](const VYxBODY& tool) {
+        const VYxBODY united = vyx::combine(body, tool, vyx::BooleanOp::Unite);
+        return united ? vyx::get_lumps(united).size() < vyx::get_lumps(body).size() + vyx::get_lumps(tool).size()
+                      : HaveCommonSpace(body, {&tool, 1});
+    });
+}
+} // namespace
+
+// Its own body, those in their places, and then all others that are there.
+std::vector<KYxBodyFeature::Target> KYxBodyFeature::FindTargets() const
+{
+    std::vector<Target> targets;
+    const auto add = [&](const TQuRef<KYxBody>& body) {
+        targets.push_back({.body = body, .before = body ? body->GetResultBefore(*this) : nullptr});
+    };
+    add(m_body);
+    if (!m_changesAll)
+        return targets;
+    for (const TQuRef<KYxBody>& body : m_others)
+        add(body);
+    for (const TQuRef<KYxBody>& body : GetPart()->GetBodies())
+        if (!std::ranges::count(targets, body, &Target::body) && body->GetResultBefore(*this))
+            add(body);
+    return targets;
+}
+
+JAxResult KYxBodyFeature::MakeTools(const Work& work, const VYxBODY& ground, std::vector<VYxBODY>& tools,
+                                    BBox& reach) const
+{
+    tools = work.makeTools(ground);
+    if (!std::ranges::all_of(tools, [](const VYxBODY& tool) { return bool(tool); }))
+        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
+    for (const VYxBODY& tool : tools)
+        reach.Extend(vyx::get_entity_box(tool));
+    return {};
+}
+
+JAxResult KYxBodyFeature::Cut(std::vector<Target>& targets, const Work& work, BBox& reach) const
+{
+    std::vector<VYxBODY> tools;
+    for (Target& target : targets) {
+        const VYxBODY ground = target.now ? target.now->GetFor(work.operation) : VYxBODY();
+        if (!ground)
+            continue;
+        if (tools.empty())
+            if (const JAxResult error = MakeTools(work, ground, tools, reach); error.IsError())
+                return error;
+        if (work.operation == vyx::BooleanOp::Subtract && !AreInReach(tools, *target.now))
+            continue;
+        const auto next = std::make_shared<const KYxBodyResult>(target.now, tools, work.operation);
+        if (&target == &targets.front()) {
+            target.now = next;
+            continue;
+        }
+        vyx::BooleanFault fault;
+        if (!next->Get(&fault) && HaveCommonSpace(target.now->Get(), tools))
+            return Explain(fault);
+        if (next->HasCut()) {
+            target.now = next;
+            target.isChanged = true;
+        }
+    }
+    return {};
+}
+
+// All that the tools meet become one, which is its own body if that is among them.
+JAxResult KYxBodyFeature::Join(std::vector<Target>& targets, const Work& work, BBox& reach) const
+{
+    const VYxBODY ground = targets.front().now ? targets.front().now->GetFor(work.operation) : VYxBODY();
+    std::vector<VYxBODY> tools;
+    if (const JAxResult error = MakeTools(work, ground, tools, reach); error.IsError())
+        return error;
+    const auto isMet = [&](const Target& target) {
+        return target.now && AreInReach(tools, *target.now) && MakeOne(target.now->Get(), tools);
+    };
+    std::vector<Target*> met;
+    for (Target& target : std::span(targets).subspan(1))
+        if (isMet(target))
+            met.push_back(&target);
+    Target& own = targets.front();
+    if (!met.empty() && !isMet(own)) {
+        std::swap(own, *met.front());
+        met.erase(met.begin());
+    }
+    if (!own.now)
         return {};
+    own.now = std::make_shared<const KYxBodyResult>(own.now, tools, work.operation);
+    for (Target* other : met) {
+        vyx::BooleanFault fault;
+        if (!own.now->Get(&fault))
+            return Explain(fault);
+        const auto whole =
+            std::make_shared<const KYxBodyResult>(own.now, std::vector{other->now->Get()}, work.operation);
+        if (!whole->Get(&fault))
+            return fault == vyx::BooleanFault::Interrupted
+                       ? Explain(fault)
+                       : JAxResult(MSG_KY_NOT_ONE_BODY, {GetName(), own.body->GetName(), other->body->GetName()});
+        own.now = whole;
+        other->now = nullptr;
+        other->isChanged = true;
+    }
+    return {};
+}
+
+JAxResult KYxBodyFeature::Change(std::span<const Work> works)
+{
+    std::vector<Target> targets = FindTargets();
+    BBox reach;
+    for (const Work& work : works)
+        if (const JAxResult error =
+                work.operation == vyx::BooleanOp::Unite ? Join(targets, work, reach) : Cut(targets, work, reach);
+            error.IsError())
+            return error;
+    Target& own = targets.front();
+    if (works.size() > 1 && own.now) { // only the last one would say what it has cut
+        vyx::BooleanFault fault;
+        const VYxBODY body = own.now->Get(&fault);
+        if (!body)
+            return Explain(fault);
+        own.now = std::make_shared<const KYxBodyResult>(body);
+    }
+
+    // What wasn't changed before gets the first free place.
+    std::vector<Target> others(m_others.size());
+    const auto isFree = [](const Target& place) { return !place.body; };
+    for (size_t i = 1; i < targets.size(); ++i) {
+        if (!targets[i].isChanged)
+            continue;
+        if (i <= m_others.size())
+            others[i - 1] = targets[i];
+        else if (own.now == own.before && std::ranges::all_of(others, isFree))
+            own = targets[i];
+        else if (const auto free = std::ranges::find_if(others, isFree); free != others.end())
+            *free = targets[i];
+        else
+            others.push_back(targets[i]);
+    }
+    while (!others.empty() && isFree(others.back()))
+        others.pop_back();
+
+    std::vector<TQuRef<KYxBody>> bodies;
+    std::vector<KYxBodyResult::Ptr> results;
+    for (const Target& other : others) {
+        bodies.push_back(other.body);
+        const VYxBODY body = other.now ? other.now->Get() : VYxBODY();
+        results.push_back(
+            body ? std::make_shared<const KYxBodyResult>(vyx::name_apart(body, GetNodeId(), uint32_t(bodies.size())))
+                 : nullptr);
+    }
+    m_result = own.now;
+    m_otherResults = results;
+    SetBodies(own.body, bodies);
+    m_reachFrom = reach.Min();
+    m_reachTo = reach.Max();
+    TellDependents();
+    TellThoseInReach();
+    return {};
+}
+
+// What comes later goes on with what the new ones leave, and no longer with what the others left.
+void KYxBodyFeature::SetBodies(const TQuRef<KYxBody>& own, const std::vector<TQuRef<KYxBody>>& others)
+{
+    if (own == m_body && others == m_others.Get())
+        return;
+    const TQuRef<KYxFeature> self(this);
+    const std::vector<TQuRef<KYxBody>> before = GetOutputBodies();
+    const bool isSeen = std::ranges::any_of(
+        before, [&](const TQuRef<KYxBody>& body) { return body && std::ranges::count(body->GetModifiers(), self); });
+    TellDependents();
+    m_body = own;
+    m_others = others;
+    const std::vector<TQuRef<KYxBody>> after = GetOutputBodies();
+    for (const TQuRef<KYxBody>& body : before)
+        if (body && !std::ranges::count(after, body))
+            body->m_modifiers.Remove(self);
+    for (const TQuRef<KYxBody>& body : after)
+        if (isSeen && !std::ranges::count(before, body)) {
+            const std::vector<TQuRef<KYxFeature>>& modifiers = body->GetModifiers();
+            const auto later = std::ranges::find_if(
+                modifiers, [&](const TQuRef<KYxFeature>& each) { return each && each->GetChronoId() > GetChronoId(); });
+            body->m_modifiers.Insert(size_t(later - modifiers.begin()), self);
+        }
+    for (const TQuRef<KYxFeature>& each : GetPart()->GetAllFeatures())
+        if (each->GetChronoId() >= GetChronoId() && kyx::IsComputed(*each))
+            each->FollowHistory();
+}
+
+// Others that change all bodies may meet one of these now.
+void KYxBodyFeature::TellThoseInReach() const
+{
+    const TQuRef<KYxPart> part = GetPart();
+    for (const TQuRef<KYxFeature>& each : part->GetAllFeatures()) {
+        const auto later = TQuRefCast<KYxBodyFeature>(each);
+        if (!later || !later->m_changesAll || later->GetChronoId() <= GetChronoId() || !kyx::IsComputed(*later))
+            continue;
+        const std::vector<TQuRef<KYxBody>> known = later->GetOutputBodies();
+        const BBox reach(later->m_reachFrom, later->m_reachTo);
+        if (std::ranges::any_of(GetOutputBodies(), [&](const TQuRef<KYxBody>& body) {
+                const KYxBodyResult::Ptr result = body ? GetResultOf(*body) : nullptr;
+                return result && !std::ranges::count(known, body) && !vyx::AreApart(result->GetReach(), reach);
+            }))
+            part->MarkChanged(*later);
+    }
+}
+
+JAxResult KYxBodyFeature::Finish()
+{
+    if (!m_result.Get())
+        return {};
+    vyx::BooleanFault fault;
+    if (!m_result.Get()->IsWithinOther() && !m_result.Get()->Get(&fault))
+        return Explain(fault);
+    const bool isUntouched = m_result.Get() == m_body->GetResultBefore(*this);
+    m_hasCutNothing = m_others.empty() && (isUntouched || m_result.Get()->HasCutNothing());
+    return {};
+}
+
+JAxResult KYxBodyFeature::Explain(vyx::BooleanFault fault) const
+{
     return JAxResult(fault == vyx::BooleanFault::Interrupted   ? MSG_KY_INTERRUPTED
                      : fault == vyx::BooleanFault::NothingLeft ? MSG_KY_NOTHING_LEFT
                                                                : MSG_KY_NOT_SOLID,
                      {GetName()});
-}
-
-void KYxBodyFeature::SetResult(const VYxBODY& result)
-{
-    m_result = result.GetData();
-    TellDependents();
 }

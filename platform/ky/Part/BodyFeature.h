@@ -1,8 +1,9 @@
-// The base of the features that make a body or change one.
+// The base of the features that make a body or change some.
 #pragma once
 
 #include "Vy-Qoj/Modeling.h"
 #include "ky/Part/Body.h"
+#include "ky/Part/BodyResult.h"
 
 class KYxBodyFeature : public KYxFeature
 {
@@ -11,33 +12,65 @@ class KYxBodyFeature : public KYxFeature
 public:
     KYxBodyFeature();
 
-    std::vector<TQuRef<KYxBody>> GetOutputBodies() const override { return {m_body}; }
-    VYxBODY GetResult() const override { return VYxBODY(m_result); }
+    // Its own body is the last one. What a join makes of several is there, and the others are none until it goes.
+    std::vector<TQuRef<KYxBody>> GetOutputBodies() const override;
+    VYxBODY GetResult() const override { return m_result.Get() ? m_result.Get()->Get() : VYxBODY(); } // its own body
+    KYxBodyResult::Ptr GetResultOf(const KYxBody& body) const;             // null: the body isn't there after it
     virtual bool Uses(const KYxFeature& /*other*/) const { return false; } // of the same body, to repeat it
     virtual bool SavesResult() const { return true; } // with the part, since computing it takes long
 
     // Whether there is no such body without it. Where that feature is gone, the later ones make nothing.
     virtual bool MakesBody() const { return false; }
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
-    // Something that it was made from was deleted, while it was kept.
-    virtual bool HasLostSource() const { return m_body && m_body->HasLostMaker(); }
+    // Something that it was made from was deleted, while it was kept. Or there is nothing to cut any more.
+    virtual bool HasLostSource() const;
     void FollowHistory() override;
-    bool HasCutNothing() const; // its body is as it was before
+    JAxResult Finish() override;
+    bool HasCutNothing() const { return m_hasCutNothing; }
+    // Besides its own body it changes all others that its tools meet, also when these or the tools change.
+    bool WorksOnAll() const { return m_changesAll; }
 
 protected:
-    // Of the part's bodies the one that the solid meets: with its middle, where it meets several. Otherwise the
-    // nearest.
-    static TQuRef<KYxBody> FindBodyAt(const KYxPart& part, const VYxBODY& solid);
+    // What a feature does, with tools that may depend on what its own body is then.
+    struct Work
+    {
+        vyx::BooleanOp operation;
+        std::function<std::vector<VYxBODY>(const VYxBODY& body)> makeTools;
+    };
+
+    // Of the part's bodies the one that the solid meets: where it meets several, the one below the sketch, or else that
+    // with its middle. Otherwise the nearest.
+    static TQuRef<KYxBody> FindBodyAt(const KYxPart& part, const VYxBODY& solid, const TQuRef<KYxBody>& below = {});
     void WorkOn(const TQuRef<KYxBody>& body); // from now on, after all that did so before
-    VYxBODY GetTarget() const;                // the body before this feature; empty when the feature makes it
+    void WorkOnAll() { m_changesAll = true; }
+    VYxBODY GetTarget() const; // its own body before this feature; empty when the feature makes it
     VYxMaker GetMaker() const { return {GetNodeId(), m_body.Get().GetSerial()}; }
 
-    JAxResult Combine(VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation) const;
+    JAxResult Change(std::span<const Work> works);
     void SetResult(const VYxBODY& result);
 
 private:
     friend class KYxSavedResults;
 
+    struct Target;
+
+    JAxResult Explain(vyx::BooleanFault fault) const;
+    std::vector<Target> FindTargets() const;
+    JAxResult MakeTools(const Work& work, const VYxBODY& ground, std::vector<VYxBODY>& tools, BBox& reach) const;
+    JAxResult Cut(std::vector<Target>& targets, const Work& work, BBox& reach) const;
+    JAxResult Join(std::vector<Target>& targets, const Work& work, BBox& reach) const;
+    void SetBodies(const TQuRef<KYxBody>& own, const std::vector<TQuRef<KYxBody>>& others);
+    void TellThoseInReach() const;
+    void Restore(const KYxBody& body, const VYxBODY& result);
+
     TQuValue<TQuRef<KYxBody>> m_body{this, {}, "body"};
-    TQuValue<std::shared_ptr<const VYxBodyData>> m_result{this}; // saved by KYxSavedResults
+    TQuValue<KYxBodyResult::Ptr> m_result{this}; // saved by KYxSavedResults, as are the others
+    TQuValue<bool> m_hasCutNothing{this, false, "hasCutNothing"};
+
+    // --- Of one that works on all bodies
+    TQuValue<bool> m_changesAll{this, false, "changesAll"};
+    // By their places here, faces that it has made in several bodies have different names. An empty one is free.
+    TQuVector<TQuRef<KYxBody>> m_others{this, "otherBodies"};
+    TQuValue<std::vector<KYxBodyResult::Ptr>> m_otherResults{this};
+    TQuValue<PkGePoint3d> m_reachFrom{this, {}, "reachFrom"}, m_reachTo{this, {}, "reachTo"};
 };

@@ -5,8 +5,6 @@
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Part/Body.h"
 
-#include <array>
-
 TQuRef<KYxBody> KYxBrepId::GetBody() const
 {
     const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(m_reference.node);
@@ -25,8 +23,8 @@ VYxENTITY KYxBrepId::GetEntity() const
     if (!body || !m_feature)
         return {};
     const bool isOfComponent = body->GetFragment() != m_feature->GetFragment(); // as that is now
-    const VYxBODY before = isOfComponent ? body->GetGeometry() : body->GetGeometryBefore(*m_feature);
-    return before ? vyx::find_entity(std::array{before}, m_reference.entity) : VYxENTITY();
+    return KYxWorkReference{.node = body, .entity = m_reference.entity}.FindEntity(isOfComponent ? nullptr
+                                                                                                 : m_feature.get());
 }
 
 // Points of a scan have names too, but are no part of a body.

@@ -40,12 +40,14 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
     feature->m_length = length;
     feature->m_operation = definition.operation;
     if (!body)
-        body = FindBodyAt(*part, feature->GetTool());
+        body = FindBodyAt(*part, feature->GetTool(), TQuRefCast<KYxBody>(definition.sketch->GetSupport().node));
     std::vector<TQuRef<KYxNode>> dependencies{length, definition.sketch};
     if (const TQuRef<KYxFeature> last = isNew ? nullptr : body->GetLastModifierBefore(*feature))
         dependencies.push_back(last);
     feature->SetDependencies(dependencies);
     feature->WorkOn(body);
+    if (!isNew && definition.findsTarget)
+        feature->WorkOnAll();
     if (created)
         *created = feature;
     return {};
@@ -78,21 +80,21 @@ JAxResult KYxExtrusion::Compute()
     if (!tool)
         return m_sketch && !KYxOutlineTool::HasOutline(m_sketch) ? JAxResult(MSG_KY_NO_OUTLINE, {m_sketch->GetName()})
                                                                  : JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
-    VYxBODY result = tool;
-    if (!MakesBody()) {
-        result = GetTarget(); // empty when what made the body was deleted
-        const TQuRef<KYxBody> body = GetOutputBody();
-        if (!result && body && body->HasState(KYxBody::OfTemplate))
-            result = tool; // it shows what it will do
-        else if (const JAxResult error =
-                     result ? Combine(result, {&tool, 1},
-                                      m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract : vyx::BooleanOp::Unite)
-                            : JAxResult();
-                 error.IsError())
-            return error;
+    const TQuRef<KYxBody> body = GetOutputBody();
+    const bool showsWhatItWillDo = body && body->HasState(KYxBody::OfTemplate) && !GetTarget();
+    if (MakesBody() || showsWhatItWillDo) {
+        SetResult(tool);
+        return {};
     }
-    SetResult(result);
-    return {};
+    const Work work{m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract : vyx::BooleanOp::Unite,
+                    [&](const VYxBODY&) { return std::vector{tool}; }};
+    return Change({&work, 1});
+}
+
+bool KYxExtrusion::HasLostSource() const
+{
+    return !m_sketch || (m_tool.HasLostOutline() && !m_sketch->HasState(KYxPlanarSketch::Edited)) ||
+           KYxBodyFeature::HasLostSource();
 }
 
 std::vector<KYxFeatureDimInfo> KYxExtrusion::GetDimensions() const
@@ -122,11 +124,13 @@ JAxResult KYxExtrusion::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy
             return error;
     }
     const bool isCut = m_operation == EOperation::Cut;
+    const TQuRef<KYxBody> body = copies.GetBody();
     const Definition definition{.sketch = TQuRefCast<KYxPlanarSketch>(copies.CopyOf(m_sketch.Get())),
-                                .operation = isCut              ? EOperation::Cut
-                                             : copies.GetBody() ? EOperation::Join
-                                                                : EOperation::NewBody,
-                                .target = copies.GetBody()};
+                                .operation = isCut  ? EOperation::Cut
+                                             : body ? EOperation::Join
+                                                    : EOperation::NewBody,
+                                .target = body,
+                                .findsTarget = body && !body->HasState(KYxBody::OfTemplate)};
     TQuRef<KYxExtrusion> extrusion;
     if (const JAxResult error = Create(part, definition, length, &extrusion); error.IsError())
         return error;

@@ -23,7 +23,8 @@ public:
         std::wstring length{}; // an expression; a negative one goes the other way
         EOperation operation = EOperation::NewBody;
         TQuRef<KYxBody> target{}; // of all but a new body
-        bool findsTarget = false; // without one it is the body that the solid meets
+        bool findsTarget =
+            false; // without one it is the body that the solid meets; it changes all others that this meets
     };
 
     KYxExtrusion();
@@ -41,7 +42,7 @@ public:
 
     bool MakesBody() const override { return m_operation == EOperation::NewBody; }
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // also the sketch
-    bool HasLostSource() const override { return !m_sketch || KYxBodyFeature::HasLostSource(); }
+    bool HasLostSource() const override; // also the outline, once nobody draws there any more
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     JAxResult CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy) const override;

@@ -46,6 +46,8 @@ public:
 
     // Computes the result from the dependencies and tells the dependents when it is another one than before.
     virtual JAxResult Compute() = 0;
+    // After an update has computed all steps: what was only noted has to be there now.
+    virtual JAxResult Finish() { return {}; }
 
     // The step to which a node belongs: geometry of a sketch or a coordinate system to that one. Empty for others.
     static TQuRef<KYxFeature> GetStepOf(const TQuRef<KYxNode>& node);

@@ -15,10 +15,11 @@ struct Step
     explicit Step(const TQuRef<KYxFeature>& feature);
 
     bool Needs(const Step& other) const;
+    bool Changes(const TQuRef<KYxBody>& body) const { return body && std::ranges::count(changed, body); }
 
     TQuRef<KYxFeature> feature;
-    TQuRef<KYxBody> changed;
-    bool makesBody = false;
+    std::vector<TQuRef<KYxBody>> changed{};
+    bool makesBody = false;          // the last one
     std::set<uint32_t> needed;       // places in the history
     std::set<TQuRef<KYxBody>> shown; // bodies whose geometry it uses as it is then
 
@@ -32,8 +33,8 @@ Step::Step(const TQuRef<KYxFeature>& feature) : feature(feature)
     if (TQuRefCast<KYxBrowserCollector>(feature))
         return; // it only holds them
     if (TQuRefCast<KYxBodyFeature>(feature)) {
-        changed = feature->GetOutputBody();
-        makesBody = changed && !changed->GetLastModifierBefore(*feature);
+        changed = feature->GetOutputBodies();
+        makesBody = changed.back() && !changed.back()->GetLastModifierBefore(*feature);
     }
     Follow(*feature);
     for (const TQuRef<KYxNode>& content : feature->GetContents())
@@ -59,21 +60,23 @@ void Step::Add(const TQuRef<KYxFeature>& source)
 {
     if (!source || source->GetChronoId() == feature->GetChronoId())
         return;
-    const auto ofBody = TQuRefCast<KYxBodyFeature>(source);
-    const TQuRef<KYxBody> body = ofBody ? ofBody->GetOutputBody() : nullptr;
-    if (body && body == changed) { // it only goes on with what that one has left
+    const std::vector<TQuRef<KYxBody>> bodies = source->GetOutputBodies();
+    if (std::ranges::any_of(bodies, [&](const TQuRef<KYxBody>& body) {
+            return Changes(body);
+        })) { // it only goes on with what that one has left
         if (!TQuRefCast<KYxBodyFeature>(feature)->Uses(*source))
             return;
-    } else if (body) {
-        shown.insert(body);
+    } else {
+        shown.insert(bodies.begin(), bodies.end());
     }
     needed.insert(source->GetChronoId());
 }
 
 bool Step::Needs(const Step& other) const
 {
-    return needed.contains(other.feature->GetChronoId()) || (other.changed && shown.contains(other.changed)) ||
-           (other.makesBody && changed == other.changed);
+    const auto isShown = [&](const TQuRef<KYxBody>& body) { return body && shown.contains(body); };
+    return needed.contains(other.feature->GetChronoId()) || std::ranges::any_of(other.changed, isShown) ||
+           (other.makesBody && Changes(other.changed.back()));
 }
 } // namespace
 

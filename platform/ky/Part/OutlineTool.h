@@ -19,6 +19,7 @@ public:
     VYxBODY Update(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker);
     // As it was last, or else as the sketch has it.
     VYxBODY Get(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker) const;
+    bool HasLostOutline() const { return !m_kept->empty(); } // at the last update
     // The sketch may be about to go: then its outline is needed for the last time.
     void Remember(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker);
 

@@ -48,6 +48,10 @@ JAxResult KYxPattern::Create(const TQuRef<KYxPart>& part, const Definition& defi
             dependencies.push_back(feature);
     pattern->SetDependencies(dependencies);
     pattern->WorkOn(body);
+    if (std::ranges::all_of(definition.features, [](const TQuRef<KYxFeature>& each) {
+            return TQuRefCast<KYxSolidFeature>(each) && TQuRefCast<KYxSolidFeature>(each)->WorksOnAll();
+        }))
+        pattern->WorkOnAll();
     if (created)
         *created = pattern;
     return part->Update();
@@ -77,32 +81,34 @@ JAxResult KYxPattern::Compute()
     if (!count || !m_distance)
         return JAxResult(MSG_KY_PATTERN_COUNT, {GetName()});
     const PkGeVector3d step = m_direction.Get() * m_distance.Get()->GetValue();
-    VYxBODY result = GetTarget(); // empty when what made the body was deleted
-    std::vector<VYxBODY> tools;   // that follow one another and do the same
-    vyx::BooleanOp operation = vyx::BooleanOp::Unite;
-    const auto apply = [&] {
-        const std::vector<VYxBODY> all = std::exchange(tools, {});
-        return all.empty() ? JAxResult() : Combine(result, all, operation);
-    };
-    for (uint32_t copy = 1; result && copy < count; ++copy)
+    GetTarget(); // copies of holes begin where that ends
+    // Copies that follow one another and do the same are made in one go.
+    using Copy = std::pair<TQuRef<KYxSolidFeature>, uint32_t>;
+    std::vector<std::vector<Copy>> runs;
+    const auto isCut = [](const Copy& copy) { return copy.first->GetOperation() == KYxSolidFeature::EOperation::Cut; };
+    for (uint32_t number = 1; number < count; ++number)
         for (const TQuRef<KYxFeature>& each : m_features) {
-            const auto feature = TQuRefCast<KYxSolidFeature>(each);
-            if (!feature)
+            const Copy copy{TQuRefCast<KYxSolidFeature>(each), number};
+            if (!copy.first)
                 continue; // what was deleted since is no longer repeated
-            const bool isCut = feature->GetOperation() == KYxSolidFeature::EOperation::Cut;
-            const vyx::BooleanOp next = isCut ? vyx::BooleanOp::Subtract : vyx::BooleanOp::Unite;
-            if (next != operation)
-                if (const JAxResult error = apply(); error.IsError())
-                    return error;
-            operation = next;
-            const PkGeVector3d away = step * copy;
-            tools.push_back(vyx::copy_body(feature->GetToolFor(result, away), PkGeMatrix3d().setToTranslation(away),
-                                           GetMaker(), copy));
+            if (runs.empty() || isCut(runs.back().front()) != isCut(copy))
+                runs.emplace_back();
+            runs.back().push_back(copy);
         }
-    if (const JAxResult error = apply(); error.IsError())
-        return error;
-    SetResult(result);
-    return {};
+    std::vector<Work> works;
+    for (const std::vector<Copy>& run : runs)
+        works.push_back({isCut(run.front()) ? vyx::BooleanOp::Subtract : vyx::BooleanOp::Unite,
+                         [this, &run, step](const VYxBODY& body) {
+                             std::vector<VYxBODY> tools;
+                             for (const auto& [feature, number] : run) {
+                                 const PkGeVector3d away = step * number;
+                                 tools.push_back(vyx::copy_body(feature->GetToolFor(body, away),
+                                                                PkGeMatrix3d().setToTranslation(away), GetMaker(),
+                                                                number));
+                             }
+                             return tools;
+                         }});
+    return Change(works);
 }
 
 std::vector<KYxFeatureDimInfo> KYxPattern::GetDimensions() const

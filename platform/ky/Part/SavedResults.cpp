@@ -14,12 +14,20 @@ void KYxSavedResults::Write(const TQuMember& member, TQuWriter& writer)
     const KYxPart& part = *static_cast<const KYxSavedResults&>(member).m_part;
     std::vector<uint32_t> ids;
     std::vector<VYxBODY> bodies;
+    // What wasn't computed yet is noted again when the part is opened.
+    const auto add = [&](const KYxBodyResult::Ptr& result, std::initializer_list<uint32_t> names) {
+        if (!result || !result->IsComputed() || !result->Get())
+            return;
+        ids.insert(ids.end(), names);
+        bodies.push_back(result->Get());
+    };
     if (part.IsUpToDate())
         for (const TQuRef<KYxFeature>& each : part.GetAllFeatures())
-            if (const auto feature = TQuRefCast<KYxBodyFeature>(each);
-                feature && feature->SavesResult() && feature->GetResult()) {
-                ids.push_back(feature->GetNodeId());
-                bodies.push_back(feature->GetResult());
+            if (const auto feature = TQuRefCast<KYxBodyFeature>(each); feature && feature->SavesResult()) {
+                add(feature->m_result, {feature->GetNodeId()});
+                for (const TQuRef<KYxBody>& other : feature->m_others)
+                    if (other)
+                        add(feature->GetResultOf(*other), {feature->GetNodeId(), other->GetNodeId()});
             }
     writer(ids, bodies.empty() ? std::string() : vyx::write_bodies(bodies));
 }
@@ -34,15 +42,21 @@ void KYxSavedResults::Restore()
 {
     const std::vector<uint32_t> ids = std::exchange(m_ids, {});
     const std::string bytes = std::exchange(m_bodies, {});
-    std::vector<TQuRef<KYxBodyFeature>> features;
+    std::vector<std::pair<TQuRef<KYxBodyFeature>, TQuRef<KYxBody>>> places;
     std::vector<uint64_t> owners;
     for (const uint32_t id : ids) {
-        features.push_back(TQuRefCast<KYxBodyFeature>(m_part->GetFeature(id)));
-        if (!features.back())
+        if (const auto other = TQuRefCast<KYxBody>(m_part->GetFragment()->GetNode(id)); other && !places.empty()) {
+            places.back().second = other;
+            owners.back() = other.GetSerial();
+            continue;
+        }
+        const auto feature = TQuRefCast<KYxBodyFeature>(m_part->GetFeature(id));
+        if (!feature)
             return;
-        owners.push_back(features.back()->GetOutputBody().GetSerial());
+        places.emplace_back(feature, feature->GetOutputBody());
+        owners.push_back(places.back().second.GetSerial());
     }
     const std::vector<VYxBODY> bodies = vyx::read_bodies(bytes, owners);
     for (size_t i = 0; i < bodies.size(); ++i)
-        features[i]->m_result = bodies[i].GetData();
+        places[i].first->Restore(*places[i].second, bodies[i]);
 }

@@ -92,6 +92,8 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
             dependencies.push_back(step);
     feature->SetDependencies(dependencies);
     feature->WorkOn(body);
+    if (!isNew && definition.findsTarget)
+        feature->WorkOnAll();
     if (created)
         *created = feature;
     return part->Update();
@@ -141,45 +143,44 @@ bool IsHollow(const VYxFACE& face, const PkGePoint3d& center, const PkGeVector3d
 }
 } // namespace
 
-// It stays where it was when the body has lost the face.
+// It stays where it was when the part has lost the face. What other holes do elsewhere is no matter.
 void KYxSolidFeature::FollowFace()
 {
-    const VYxBODY target = GetTarget();
-    if (!target)
-        return;
-    if (m_face->node) {
-        const VYxFACE face(vyx::find_entity({&target, 1}, m_face->entity));
-        m_hasLostFace = !face;
-        if (const std::unique_ptr<PkGeSurface> surface = vyx::make_surface(face)) {
-            m_origin = surface->closestPointTo(GetGround() * m_wanted.Get());
-            m_axis = -surface->normalAt(m_origin);
-            const auto sizeOf = [&](size_t i) { return m_parameters.Get()[i]->GetValue(); };
-            m_isFaceHollow =
-                !vyx::is_PlanarFace(face) && IsHollow(face, m_origin, m_axis, std::max(sizeOf(0), sizeOf(2)) / 2);
-        }
-    }
+    const auto body = TQuRefCast<KYxBody>(m_face->node);
+    const KYxBodyResult::Ptr before = body ? body->GetResultBefore(*this) : nullptr;
+    const VYxBODY ground = before ? before->GetFor(vyx::BooleanOp::Subtract) : VYxBODY();
+    if (ground && GoInto(VYxFACE(vyx::find_entity({&ground, 1}, m_face->entity))) && !before->MayMissWorkAt(m_origin))
+        m_hasLostFace = false;
+    else if (m_face->node)
+        m_hasLostFace = !GoInto(VYxFACE(m_face->FindEntity(this)));
+}
+
+bool KYxSolidFeature::GoInto(const VYxFACE& face)
+{
+    const std::unique_ptr<PkGeSurface> surface = vyx::make_surface(face);
+    if (!surface)
+        return false;
+    m_origin = surface->closestPointTo(GetGround() * m_wanted.Get());
+    m_axis = -surface->normalAt(m_origin);
+    const auto sizeOf = [&](size_t i) { return m_parameters.Get()[i]->GetValue(); };
+    m_isFaceHollow = !vyx::is_PlanarFace(face) && IsHollow(face, m_origin, m_axis, std::max(sizeOf(0), sizeOf(2)) / 2);
+    return true;
 }
 
 JAxResult KYxSolidFeature::Compute()
 {
     if (m_shape == EShape::Hole)
         FollowFace();
-    const VYxBODY tool = GetTool();
-    if (!tool)
-        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
-    VYxBODY result = tool;
-    if (m_operation != EOperation::NewBody && GetOutputBody()) {
-        const vyx::BooleanOp operation = m_operation == EOperation::Join  ? vyx::BooleanOp::Unite
-                                         : m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract
-                                                                          : vyx::BooleanOp::Intersect;
-        result = GetTarget(); // empty when what made the body was deleted
-        if (const JAxResult error = result ? Combine(result, {&tool, 1}, operation) : JAxResult(); error.IsError())
-            return error;
+    if (m_operation == EOperation::NewBody) {
+        const VYxBODY tool = GetTool();
+        SetResult(tool);
+        return tool ? JAxResult() : JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
     }
-    SetResult(result);
-    if (m_face->node && result && HasCutNothing())
-        m_hasLostFace = true; // it doesn't reach there any more
-    return {};
+    const Work work{m_operation == EOperation::Join  ? vyx::BooleanOp::Unite
+                    : m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract
+                                                     : vyx::BooleanOp::Intersect,
+                    [&](const VYxBODY& body) { return std::vector{GetToolFor(body)}; }};
+    return Change({&work, 1});
 }
 
 VYxBODY KYxSolidFeature::GetTool() const
@@ -215,16 +216,37 @@ VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& awa
         return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
     case EShape::Hole:
         if (GoesThrough())
-            sizes[1] = body ? FindWayToCorner(body, away, axis) + sizes[0] : 0;
+            sizes[1] = body ? FindWayThrough(body, away, sizes[0]) + sizes[0] : 0;
         return MakeHole(sizes, body, away);
     }
     return {};
 }
 
-// From its place to the last corner of the body, as that direction counts it.
-double KYxSolidFeature::FindWayToCorner(const VYxBODY& body, const PkGeVector3d& away, const PkGeVector3d& way) const
+// Through the body, and through others that stand so close behind it that the drill would meet them.
+double KYxSolidFeature::FindWayThrough(const VYxBODY& body, const PkGeVector3d& away, double diameter) const
 {
-    const BBox box = vyx::get_entity_box(body);
+    double way = FindWayToCorner(vyx::get_entity_box(body), away, m_axis);
+    for (bool goesOn = WorksOnAll(); goesOn;) {
+        const double length = way + diameter;
+        const VYxBODY drill = vyx::create_cylinder(m_origin.Get() + away, m_axis, diameter / 2, length);
+        goesOn = false;
+        for (const TQuRef<KYxBody>& other : GetPart()->GetBodies()) {
+            const KYxBodyResult::Ptr before = other->GetResultBefore(*this);
+            const BBox box = before ? before->GetReach() : BBox();
+            const double wayThere = box.IsEmpty() ? 0 : FindWayToCorner(box, away, m_axis);
+            if (wayThere <= way || !drill || vyx::AreApart(box, vyx::get_entity_box(drill)) ||
+                !vyx::combine(before->Get(), drill, vyx::BooleanOp::Intersect))
+                continue;
+            way = wayThere;
+            goesOn = true;
+        }
+    }
+    return way;
+}
+
+// From its place to the last corner of the box, as that direction counts it.
+double KYxSolidFeature::FindWayToCorner(const BBox& box, const PkGeVector3d& away, const PkGeVector3d& way) const
+{
     const PkGeVector3d toMiddle = box.Center() - (m_origin.Get() + away), half = (box.Max() - box.Min()) / 2;
     const double toCorner = std::abs(way.x) * half.x + std::abs(way.y) * half.y + std::abs(way.z) * half.z;
     return std::max(toMiddle.dotProduct(way) + toCorner, 0.0);
@@ -245,7 +267,7 @@ double KYxSolidFeature::FindRise(const VYxBODY& body, const PkGeVector3d& away, 
                             vyx::face_normal(VYxFACE(hit), start + out * way).dotProduct(out) > 0;
         return leaves && way > 2 * kInside ? way : 0;
     };
-    if (FindWayToCorner(body, away, out) <= kInside)
+    if (FindWayToCorner(vyx::get_entity_box(body), away, out) <= kInside)
         return 0;
     const double middle = away.isZeroLength() || !m_face->node ? 0 : findWayOut({});
     if (!m_isFaceHollow && middle == 0)

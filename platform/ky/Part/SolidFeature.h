@@ -42,7 +42,8 @@ public:
         std::vector<std::wstring> dimensions{}; // expressions, in the order above
         EOperation operation = EOperation::NewBody;
         TQuRef<KYxBody> target{}; // of all operations but NewBody
-        bool findsTarget = false; // without one it is the body that the solid meets
+        bool findsTarget =
+            false; // without one it is the body that the solid meets; it changes all others that this meets
         // Of the target. A hole goes into this face, from where it is nearest to the origin, and follows it.
         KYxWorkReference face{};
     };
@@ -81,7 +82,9 @@ private:
     bool GoesThrough() const { return m_shape == EShape::Hole && m_parameters.Get()[1]->IsInternalParameter(); }
     PkGeMatrix3d GetGround() const;
     void FollowFace();
-    double FindWayToCorner(const VYxBODY& body, const PkGeVector3d& away, const PkGeVector3d& way) const;
+    bool GoInto(const VYxFACE& face); // false: there is none
+    double FindWayThrough(const VYxBODY& body, const PkGeVector3d& away, double diameter) const;
+    double FindWayToCorner(const BBox& box, const PkGeVector3d& away, const PkGeVector3d& way) const;
     double FindRise(const VYxBODY& body, const PkGeVector3d& away, double radius) const;
     VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away) const;
 

@@ -329,6 +329,37 @@ std::vector<ProfileFill::Shape> ProfileFill::FindShapes() const
     return shapes;
 }
 
+// What lies wholly in all that larger shapes hold together is a hole there, also where a border of one of them passes
+// it. So it is in the holes again.
+std::vector<size_t> ProfileFill::FindDepths(const std::vector<Shape>& shapes) const
+{
+    std::vector<double> areas;
+    std::vector<size_t> left;
+    for (const Shape& shape : shapes) {
+        if (!shape.inside.empty())
+            left.push_back(areas.size());
+        areas.push_back(Measure(shape.inside));
+    }
+    std::ranges::sort(left, [&](size_t one, size_t other) {
+        return areas[one] != areas[other] ? areas[one] > areas[other] : shapes[one].inside < shapes[other].inside;
+    });
+    std::vector<size_t> depths(shapes.size());
+    for (size_t depth = 0; !left.empty(); ++depth) {
+        Regions held(m_around.size()), last;
+        for (const size_t each : std::exchange(left, {})) {
+            const Regions& inside = shapes[each].inside;
+            if (inside != last && IsWithin(inside, held)) {
+                left.push_back(each);
+                continue;
+            }
+            depths[each] = depth;
+            last = inside;
+            Add(held, inside);
+        }
+    }
+    return depths;
+}
+
 void ProfileFill::JoinOverlapping(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf) const
 {
     std::set<std::pair<size_t, size_t>> pairs;
@@ -337,10 +368,14 @@ void ProfileFill::JoinOverlapping(std::vector<Shape>& shapes, std::vector<size_t
             for (const size_t other : groups)
                 if (shapeOf[one] < shapeOf[other])
                     pairs.emplace(shapeOf[one], shapeOf[other]);
+    if (pairs.empty())
+        return;
+    const std::vector<size_t> depths = FindDepths(shapes);
     Groups overlapping(shapes.size());
     for (const auto& [one, other] : pairs) {
         const Regions &inside = shapes[one].inside, &otherInside = shapes[other].inside;
-        if (Meet(inside, otherInside) && IsWithin(inside, otherInside) == IsWithin(otherInside, inside))
+        if (depths[one] == depths[other] && Meet(inside, otherInside) &&
+            IsWithin(inside, otherInside) == IsWithin(otherInside, inside))
             overlapping.Join(one, other);
     }
     for (size_t i = 0; i < shapes.size(); ++i)

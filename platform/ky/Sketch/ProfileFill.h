@@ -38,6 +38,7 @@ private:
     double Measure(const Regions& regions) const;
     Regions Enclose(const std::set<size_t>& groups) const;
     void Take(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf, size_t taker, size_t taken) const;
+    std::vector<size_t> FindDepths(const std::vector<Shape>& shapes) const;
     void JoinOverlapping(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf) const;
     std::vector<Shape> FindShapes() const;
     void Fill(const std::vector<Shape>& shapes);

@@ -104,10 +104,10 @@ private:
         TakeAngleOf(*dimension, measured);
         const KYxReal& parameter = *measured.GetParameter();
         // Another model has other parameters, even when they have the same names.
-        const bool isKnown = original.GetFragment() == target.GetFragment() || parameter.GetDependencies().empty();
-        const bool keepsText = isKnown && !measured.IsReference();
-        if (JAxResult error =
-                dimension->MakeParameter(keepsText ? parameter.GetEquation() : std::wstring(), measured.IsReference());
+        const bool isSameModel = original.GetFragment() == target.GetFragment();
+        const bool keepsText = (isSameModel || parameter.GetDependencies().empty()) && !measured.IsReference();
+        const std::wstring text = isSameModel ? parameter.GetEquation() : parameter.GetEquationWithUnits();
+        if (JAxResult error = dimension->MakeParameter(keepsText ? text : std::wstring(), measured.IsReference());
             error.IsError())
             return error;
         if (JAxResult error = dimension->GetParameter()->SetTolerance(parameter.GetTolerance()); error.IsError())

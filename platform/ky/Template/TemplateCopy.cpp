@@ -33,7 +33,7 @@ JAxResult KYxTemplateCopy::CopyParameter(const TQuRef<KYxReal>& from, const TQuR
         return error;
     // Names mean something else here, see LinkParameters.
     const bool isFree = from->GetDependencies().empty();
-    return isFree ? to->SetEquation(from->GetEquation()) : to->SetValue(from->GetNominalValue());
+    return isFree ? to->SetEquation(from->GetEquationWithUnits()) : to->SetValue(from->GetNominalValue());
 }
 
 JAxResult KYxTemplateCopy::LinkParameters()
@@ -44,7 +44,7 @@ JAxResult KYxTemplateCopy::LinkParameters()
         if (!equation || (given != m_given.end() && !given->second.empty()))
             continue;
         // In two steps, since a name may be that of another parameter there.
-        std::wstring text = from->GetEquation();
+        std::wstring text = from->GetEquationWithUnits();
         std::vector<std::pair<std::wstring, std::wstring>> names;
         for (const TQuRef<KYxNode>& each : equation->GetDependencies()) {
             const auto copy = m_parameters.find(TQuRefCast<KYxReal>(each));

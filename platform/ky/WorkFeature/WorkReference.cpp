@@ -3,7 +3,7 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
-#include "ky/Part/Body.h"
+#include "ky/Part/Part.h"
 #include "ky/Part/ScanFeature.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchOccNode.h"
@@ -74,9 +74,7 @@ bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
         geometry.push_back(placed->GetGeometry());
         return true;
     }
-    const auto body = TQuRefCast<KYxBody>(node);
-    const VYxBODY shape = !body ? VYxBODY() : before ? body->GetGeometryBefore(*before) : body->GetGeometry();
-    const VYxENTITY found = vyx::find_entity({&shape, 1}, reference.entity);
+    const VYxENTITY found = reference.FindEntity(before);
     if (found && reference.isMidpoint)
         geometry.push_back(std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(VYxEDGE(found))));
     else
@@ -94,8 +92,31 @@ TQuRef<KYxNode> KYxWorkReference::GetSource(const KYxFeature& before) const
 {
     if (const auto argument = TQuRefCast<KYxTemplateArg>(node); argument && !argument->GetPicks().empty())
         return argument->GetPicks().front().GetSource(before);
-    const auto body = TQuRefCast<KYxBody>(node);
+    VYxENTITY found;
+    const TQuRef<KYxBody> body = FindBody(&before, found);
     return body ? TQuRef<KYxNode>(body->GetLastModifierBefore(before)) : node;
+}
+
+VYxENTITY KYxWorkReference::FindEntity(const KYxFeature* before) const
+{
+    VYxENTITY found;
+    FindBody(before, found);
+    return found;
+}
+
+TQuRef<KYxBody> KYxWorkReference::FindBody(const KYxFeature* before, VYxENTITY& found) const
+{
+    const auto own = TQuRefCast<KYxBody>(node);
+    const auto isIn = [&](const TQuRef<KYxBody>& body) {
+        const VYxBODY shape = before ? body->GetGeometryBefore(*before) : body->GetGeometry();
+        found = vyx::find_entity({&shape, 1}, entity);
+        return bool(found);
+    };
+    if (!own || isIn(own) || !own->GetPart())
+        return own;
+    const std::vector<TQuRef<KYxBody>> bodies = own->GetPart()->GetBodies();
+    const auto other = std::ranges::find_if(bodies, isIn);
+    return other == bodies.end() ? own : *other;
 }
 
 bool KYxWorkReference::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const

@@ -1,6 +1,7 @@
 // The fits among the tolerances of a dimension: the classes of its hole and shaft, which the size allows.
 #include "Command/DimensionFormat/Dialog/Resources.h"
 #include "Command/DimensionFormat/DimFormatTolerancePage.h"
+#include "Control/Dimension/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
 #include "WyKernel/StandardToleranceTables.h"
@@ -126,12 +127,19 @@ void QVxDimFormatTolerancePage::ValidateToleranceCtrls()
 
 bool QVxDimFormatTolerancePage::ValidateData()
 {
-    if (!m_hWnd || !UsingHoleToleranceMethod() || (m_holes.GetCurSel() >= 0 && m_shafts.GetCurSel() >= 0))
+    if (!m_hWnd)
         return true;
-    static_cast<CPropertySheet*>(GetParent())->SetActivePage(this);
-    AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_DIM_NO_SUCH_FIT), MB_OK | MB_ICONINFORMATION);
-    (m_holes.GetCurSel() < 0 ? m_holes : m_shafts).SetFocus();
-    return false;
+    const auto refuse = [this](uint32_t message, CWnd& control) {
+        static_cast<CPropertySheet*>(GetParent())->SetActivePage(this);
+        AfxMessageBox(JAxUtil::LoadJAxMessage(message), MB_OK | MB_ICONINFORMATION);
+        control.SetFocus();
+        return false;
+    };
+    if (GetTolMaximum() < GetTolMinimum())
+        return refuse(MSG_TOLERANCE_CROSSED, m_upperEdit);
+    if (!UsingHoleToleranceMethod() || (m_holes.GetCurSel() >= 0 && m_shafts.GetCurSel() >= 0))
+        return true;
+    return refuse(MSG_DIM_NO_SUCH_FIT, m_holes.GetCurSel() < 0 ? m_holes : m_shafts);
 }
 
 // --- What the user does ----------------------------------------------------------------------------------------------

@@ -62,8 +62,8 @@ public:
 
     // --- For the dialog and the page beside this one
     bool UsingHoleToleranceMethod() const; // the method is a fit
-    bool ValidateData();                   // for OK; tells the user when the size has no such class
-    void ResetMethodForInspectionDim();    // an inspected dimension is neither basic nor a reference
+    bool ValidateData(); // for OK; tells the user when the size has no such class, or the limits can't be
+    void ResetMethodForInspectionDim(); // an inspected dimension is neither basic nor a reference
     void SetInitialFocus();
 
     BOOL OnInitDialog() override;

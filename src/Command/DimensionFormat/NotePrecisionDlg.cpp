@@ -1,7 +1,9 @@
 #include "Command/DimensionFormat/NotePrecisionDlg.h"
 
 #include "Command/DimensionFormat/Resources.h"
+#include "Control/Dimension/Resources.h"
 #include "JAx/Message.h"
+#include "MFC/App.h"
 #include "Util/DialogUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -158,8 +160,18 @@ void QVxNotePrecisionDlg::InitRow(const Row& row, Controls& controls)
 
 void QVxNotePrecisionDlg::OnOK()
 {
-    if (QVxCommittingCtrl::CommitAll(*this))
-        QVxDialog::OnOK();
+    if (!QVxCommittingCtrl::CommitAll(*this))
+        return;
+    for (size_t i = 0; i < m_controls.size(); ++i) {
+        const Row& row = GetRows()[i];
+        if (!m_controls[i].lower.m_hWnd || !m_controls[i].lower.IsWindowEnabled() ||
+            Get(row, Attribute::Upper) >= Get(row, Attribute::Lower))
+            continue;
+        AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_TOLERANCE_CROSSED));
+        m_controls[i].upper.SetFocus();
+        return;
+    }
+    QVxDialog::OnOK();
 }
 
 void QVxNotePrecisionDlg::OnCancel()

@@ -160,6 +160,7 @@ private:
     QVx3dXfmCmdState& m_cmdState;
     std::unique_ptr<QVx3dXfmMoveData> m_moveData;
     std::unique_ptr<QVxNonWAxMiniToolbar> m_miniToolbar;
+    EHotZone m_valueZone{}; // whose fields are open; after a drag it isn't selected any more
     ZOxState* m_pendingChild = nullptr;
     ZOxState* m_currentChild = nullptr;
     bool m_isReady = false;  // activated

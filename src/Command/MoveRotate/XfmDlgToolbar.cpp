@@ -171,7 +171,7 @@ void QVx3dXfmDlgState::DestroyMiniToolbar()
 void QVx3dXfmDlgState::RefreshMiniToolbar()
 {
     m_moveData->ClearOffsets();
-    const EHotZone zone = GetSelectedHotZone();
+    const EHotZone zone = m_valueZone = GetSelectedHotZone();
     const PkGeVector3d origin = m_moveData->baseTriadXform.translation();
 
     if (m_moveData->redefineMode) {
@@ -303,7 +303,7 @@ void QVx3dXfmDlgState::OnLengthValue(EAxisType axis)
     double length = 0;
     if (!ReadValue(kLengths[axis - T::XAxis].item, m_moveData->lengthUnit, length))
         return;
-    if (GetSelectedHotZone() == T::OriginSphere && m_moveData->originInputMode != QVx3dXfmMoveData::TypesOrigin) {
+    if (m_valueZone == T::OriginSphere && m_moveData->originInputMode != QVx3dXfmMoveData::TypesOrigin) {
         m_moveData->originInputMode = QVx3dXfmMoveData::TypesOrigin;
         ShowTypedOriginPrompt();
     }
@@ -319,17 +319,16 @@ void QVx3dXfmDlgState::OnValueCommitted()
         m_cmdState.OnMove();
 }
 
-// After a drag the field of a ring may be open still, when there is no axis to turn about.
 void QVx3dXfmDlgState::OnAngleValue()
 {
-    if (!(GetSelectedHotZone() & T::kAxialRotations))
+    if (!(m_valueZone & T::kAxialRotations))
         return;
     CreatePreviewTriad();
     UpdatePreviewTriad();
     double angle = 0;
     if (!ReadValue(kAngle.item, m_moveData->angleUnit, angle))
         return;
-    m_moveData->SetRotation(TakeTheShorterWay(angle), GetSelectedAxisIndex());
+    m_moveData->SetRotation(TakeTheShorterWay(angle), T::GetAxisType(m_valueZone));
     UpdatePreviewTriad();
     RefreshTriadItems();
 }

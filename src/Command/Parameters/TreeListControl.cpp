@@ -8,6 +8,7 @@
 #include "KU/Document.h"
 #include "Main/LibrarySetup.h"
 #include "Pravik/UIMagnifier.h"
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
@@ -60,13 +61,22 @@ std::wstring WriteNumber(double value)
 
 constexpr UINT kToleranceImages[] = {IDI_PARAM_NOMINAL, IDI_PARAM_LOWER, IDI_PARAM_UPPER, IDI_PARAM_MEDIAN};
 
-std::wstring DescribeTolerance(const KYxRealToleranceInfo& tolerance)
+std::wstring DescribeTolerance(const KYxReal& parameter)
 {
+    const KYxRealToleranceInfo& tolerance = parameter.GetTolerance();
     if (tolerance.type == KYxRealToleranceInfo::Default)
         return JAx::LoadJAxMessage(MSG_PARAM_DEFAULT_TOLERANCE);
-    if (tolerance.upper.empty() && tolerance.lower.empty())
-        return tolerance.holeClass + L"/" + tolerance.shaftClass;
-    return tolerance.upper + L" / " + tolerance.lower;
+    if (!tolerance.IsFit())
+        return tolerance.upper + L" / " + tolerance.lower;
+    const auto deviations = parameter.GetDeviations();
+    if (!deviations)
+        return tolerance.holeClass + tolerance.shaftClass;
+    constexpr double kResolution = 1e-9;
+    const KYxUnitContext units(parameter.GetFragment()->GetUnitManager());
+    const auto write = [&](double value) {
+        return QVxUnitUtil::WriteExactly(units, value, parameter.GetUnit(), kResolution);
+    };
+    return write(deviations->upper) + L" / " + write(deviations->lower);
 }
 
 // In which the equation is chosen, not typed.
@@ -466,8 +476,7 @@ void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, cons
     ShowCheckBox(node, PARAM_KEY, parameter.IsKeyParameter());
     ShowCheckBox(node, PARAM_EXPORT, parameter.IsExportedParameter());
     const bool hasTolerance = !traits.IsReadOnly(PARAM_TOLERANCE);
-    SetCellValue(node, PARAM_TOLERANCE,
-                 hasTolerance ? DescribeTolerance(context.real->GetTolerance()) : std::wstring());
+    SetCellValue(node, PARAM_TOLERANCE, hasTolerance ? DescribeTolerance(*context.real) : std::wstring());
     const size_t valueType = hasTolerance ? size_t(context.real->GetValueType()) : std::size(kToleranceImages);
     SetCellImage(node, PARAM_TOLERANCE,
                  valueType < std::size(kToleranceImages) ? int(kToleranceImages[valueType]) : 0); // files may say more

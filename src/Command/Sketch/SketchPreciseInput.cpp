@@ -168,13 +168,12 @@ void QVxSketchPreciseInput::AdjustInput(PkGePoint2d& point, Curves& curves)
     ShowPoint(point, frame);
 }
 
-// Absolute input shows where the point is in the sketch, wherever the triad stands.
+// The same numbers, typed, would lead there.
 void QVxSketchPreciseInput::ShowPoint(const PkGePoint2d& point, const Frame& frame)
 {
-    const Frame shown = GetUseRelativeOrigin() ? frame : Frame{PkGePoint2d::kOrigin, 0};
-    const PkGeVector2d way = point - shown.origin;
-    const double x = way.dotProduct(shown.GetDirection(0)),
-                 y = way.dotProduct(shown.GetDirection(std::numbers::pi / 2));
+    const PkGeVector2d way = point - frame.origin;
+    const double x = way.dotProduct(frame.GetDirection(0)),
+                 y = way.dotProduct(frame.GetDirection(std::numbers::pi / 2));
     const auto round = [](double length) { return std::abs(length) < 1e-9 ? 0 : length; }; // no full turn for nothing
     const double turn = std::atan2(round(y), round(x));
     ShowValue(X, x);

@@ -29,7 +29,7 @@ using Triad = CGUCSTriadNode;
 using Reference = KYxUCSOffsetPlacement::EReference;
 
 namespace {
-std::unique_ptr<ZOxSelectionFilter> MakePointFilter(const ZOxEditContext& context)
+std::unique_ptr<ZOxSelectionFilter> MakePointFilter(const ZOxEditContext& context, const QVxCGUCSState& owner)
 {
     using Midpoint = QIxEdgeMidpointFilter;
     auto filter = std::make_unique<ZOxSelectionFilter>();
@@ -42,6 +42,7 @@ std::unique_ptr<ZOxSelectionFilter> MakePointFilter(const ZOxEditContext& contex
     filter->Add(MakeCounted<WUxPointFilter>());
     filter->Add(MakeCounted<J4xPointFilter>());
     filter->Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, context.GetScenePath()));
+    filter->Add(MakeCounted<QVxDisallowLaterGeometryFilter>(owner.GetPlacementData()->GetRequestData().GetUCS()));
     return filter;
 }
 
@@ -138,7 +139,7 @@ CGUCSTriadInserterState::CGUCSTriadInserterState(QVxCGUCSState* owner) : CGUCSSe
 YUxEventTarget* CGUCSTriadInserterState::OnActivate()
 {
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    UseFilter(MakePointFilter(*GetEditContext()));
+    UseFilter(MakePointFilter(*GetEditContext(), *m_owner));
     SetFlags(SelectOne);
     SetCursorShape(IDC_UCS_ORIGIN);
     SetStatusText(MSG_UCS_STEP_PLACE_TRIAD);
@@ -449,7 +450,7 @@ bool CGUCSTriadSelectorState::OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditFiel
 YUxEventTarget* CGUCSAssocDirPointSelectorState::OnActivate()
 {
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    UseFilter(MakePointFilter(*GetEditContext()));
+    UseFilter(MakePointFilter(*GetEditContext(), *m_owner));
     SetFlags(SelectOne);
     switch (m_owner->GetPlacementData()->GetActiveHotZone()) {
     case Triad::DragX:
@@ -530,7 +531,7 @@ bool CGUCSAssocDirPointSelectorState::OnFieldKey(int, ZOxHeadsUpDisplayEditField
 YUxEventTarget* CGUCSDirPointSelectorState::OnActivate()
 {
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    UseFilter(MakePointFilter(*GetEditContext()));
+    UseFilter(MakePointFilter(*GetEditContext(), *m_owner));
     SetFlags(SelectOne);
     SetCursorShape(IDC_PICK_CURSOR);
     SetStatusText(MSG_UCS_STEP_PICK_POINT);

@@ -183,10 +183,8 @@ void QVxWeldData::UpdateLinkData(Side& side) const
     side.linkData.reset();
     if (side.linkName.IsEmpty())
         return;
-    if (const TQuRef<KYxWeldFeature> weld = FindLinkFeature(side)) {
-        side.linkData = std::make_unique<KYxWeldData>(m_units);
-        KYxWeldmentUtil::GetWeldFeatureData(weld, *side.linkData, {});
-    }
+    if (const TQuRef<KYxWeldFeature> weld = FindLinkFeature(side))
+        side.linkData = std::make_unique<KYxWeldData>(ZExWeldSymbolData::DescribeWeld(weld));
 }
 
 // --- The symbol ------------------------------------------------------------------------------------------------------

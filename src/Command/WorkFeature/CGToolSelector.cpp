@@ -161,6 +161,8 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
     filter.Add(MakeCounted<QVxWorkaxisFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<WUxSketchObjectFilter>());
     filter.Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, m_activationPath));
+    if (m_tool->IsRedefiningTool())
+        filter.Add(MakeCounted<QVxDisallowLaterGeometryFilter>(TQuRefCast<KYxFeature>(m_tool->GetWorkFeatureToEdit())));
     filter.Add(MakeCounted<QIxEdgeMidpointFilter>(QIxEdgeMidpointFilter::Line | QIxEdgeMidpointFilter::Circle |
                                                   QIxEdgeMidpointFilter::Ellipse | QIxEdgeMidpointFilter::OtherCurve));
     filter.Add(MakeCounted<QIxLoopFilter>(QIxLoopFilter::OfAnyFace | QIxLoopFilter::SurfaceBodies |

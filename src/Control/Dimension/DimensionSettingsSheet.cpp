@@ -184,7 +184,7 @@ void QVxDimensionSettingsSheet::MakeHelpButton()
 
 bool QVxDimensionSettingsSheet::ApplyPages()
 {
-    if (!m_dimension.CheckFitSize())
+    if (!m_dimension.CheckTolerance())
         return false;
     m_data.request = MakeCounted<QVxCompositeDimensionDisplayRequest>();
     if (!ZOxPropertySheet::ApplyPages() || m_document->ProcessChangeRequest(*m_data.request).IsError())

@@ -66,7 +66,7 @@ BOOL QVxRVECToleranceDlg::OnCommand(WPARAM wParam, LPARAM lParam)
 
 void QVxRVECToleranceDlg::OnOK()
 {
-    if (!UpdateData(TRUE) || !m_tolerance.CheckFitSize())
+    if (!UpdateData(TRUE) || !m_tolerance.Check())
         return;
     m_tolerance.Apply();
     QVxDialog::OnOK();

@@ -67,12 +67,6 @@ auto QVxUIToleranceSupport::ReadDeviation(const std::wstring& text, bool isUpper
     return {std::abs(value), value < 0 || (value == 0 && !isUpper)};
 }
 
-bool QVxUIToleranceSupport::IsFit() const
-{
-    const auto type = Tolerance().type;
-    return type >= Info::FitsStacked && type <= Info::FitsTolerance;
-}
-
 bool QVxUIToleranceSupport::ShowsLimits() const
 {
     const auto type = Tolerance().type;
@@ -100,7 +94,12 @@ void QVxUIToleranceSupport::DoDataExchange(CDataExchange* exchange)
 
 void QVxUIToleranceSupport::Initialize()
 {
+    const bool isLength = m_unit.GetSimpleUnit().Type() == KYxUnitSimple::Length;
+    if (!isLength && IsFit()) // the standard has fits for lengths only
+        m_request.SetToleranceType(Info::Default);
     for (const auto& [type, name] : kTypes) {
+        if (!isLength && KYxRealToleranceInfo{.type = type}.IsFit())
+            break; // they come last
         const int index = m_types.AddString(JAxUtil::LoadJAxMessage(name));
         if (type == Tolerance().type || index == 0)
             m_types.SetCurSel(index);
@@ -303,8 +302,12 @@ bool QVxUIToleranceSupport::OnTyped(const QVxRealEditCtrl& edit, Deviation& devi
 
 // --- The result ------------------------------------------------------------------------------------------------------
 
-bool QVxUIToleranceSupport::CheckFitSize() const
+bool QVxUIToleranceSupport::Check() const
 {
+    if (IsValueTyped() && Tolerance().type != Info::Symmetric && m_upper.Value() < m_lower.Value()) {
+        AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_TOLERANCE_CROSSED));
+        return false;
+    }
     if (!IsFit() || !Tables::IsOverMaxSupportSize(m_nominal))
         return true;
     const std::wstring& name = m_isHoleActive ? Tolerance().holeClass : Tolerance().shaftClass;

@@ -17,7 +17,7 @@ public:
     void Initialize();                          // when the controls are there
     bool OnCommand(UINT id, UINT notification); // true: the user has changed something
     void ShowValue() { m_valueEdit.SetValue(m_request.GetCurrentValue()); }
-    bool CheckFitSize() const; // tells the user when the standard has nothing for the size
+    bool Check() const; // tells the user when the standard has nothing for the size, or the limits can't be
     void Apply();
 
 private:
@@ -31,9 +31,9 @@ private:
     };
 
     const KYxRealToleranceInfo& Tolerance() const { return m_request.GetTolerance(); }
-    bool IsFit() const;        // the values come from the standard tables
-    bool ShowsLimits() const;  // nominal value and deviation together
-    bool IsValueTyped() const; // at least the upper one
+    bool IsFit() const { return Tolerance().IsFit(); } // the values come from the standard tables
+    bool ShowsLimits() const;                          // nominal value and deviation together
+    bool IsValueTyped() const;                         // at least the upper one
 
     Deviation ReadDeviation(const std::wstring& text, bool isUpper) const;
     void TakeFromTables();

@@ -4,10 +4,7 @@
 
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "JAx/Message.h"
-
-// The text with the unit in which it is meant, and with the document's behind each number that goes by that: "2" is "2
-// mm".
-std::wstring QVxNameUnits(const std::wstring& text, const KYxUnitContext& context, const KYxUnitComplex& unit);
+#include "WyKernel/UnitEquationParser.h"
 
 template <class Edit> class QVxSettingEdit : public Edit
 {
@@ -36,7 +33,9 @@ public:
     std::wstring GetSetting() const // as it was, unless the user has changed it
     {
         const std::wstring text = this->GetValueText();
-        return text == m_shown ? m_setting : QVxNameUnits(text, this->MakeUnitContext(), this->GetExpectedUnit());
+        return text == m_shown
+                   ? m_setting
+                   : KYxUnitEquationParser::NameUnits(text, this->MakeUnitContext(), this->GetExpectedUnit());
     }
 
     std::wstring FindFault() override

@@ -8,6 +8,7 @@
 #include "WyKernel/UnitEquationParser.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "tqu/TxnMgr.h"
 
 #include <cwctype>
 
@@ -46,7 +47,13 @@ bool QVxRealEditCtrlBase::ParseCurrentValue(std::wstring_view text, const QVxVal
     double parsed = 0;
     if (!KYxUnitUtil::IsValidEqn(text, parsed, context.units, &context.expectedUnit, nullptr, mayName))
         return false;
-    if (!name.empty() && !isOwnName && context.fragment && context.fragment->FindVariable(name))
+    const auto isTaken = [&] {
+        return !name.empty() && !isOwnName && context.fragment && context.fragment->FindVariable(name);
+    };
+    if (isTaken())
+        TQuTxnMgr::TakeBackPreviews(); // one of what is being typed has made the parameter already; it comes again by
+                                       // itself
+    if (isTaken())
         return false;
     value = parsed;
     return true;

@@ -1,5 +1,6 @@
 #include "Scene/Part/EditTargetFilter.h"
 
+#include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/Part/PartNode.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/DocUtil.h"
@@ -38,4 +39,18 @@ bool QVxDisallowOtherInstancesOfEditTargetFilter::Qualify(const SmartPtr<ZOxSele
     const auto edited = TQuRefCast<QIxPartNode>(m_path.Top());
     const auto part = TQuRefCast<QIxPartNode>(path.Top());
     return part ? !edited || part->GetPart() != edited->GetPart() : !edited;
+}
+
+QVxDisallowLaterGeometryFilter::QVxDisallowLaterGeometryFilter(const TQuRef<KYxFeature>& step)
+    : ZOxEntityFilterItem(nullptr, true), m_step(step)
+{
+}
+
+bool QVxDisallowLaterGeometryFilter::Qualify(const SmartPtr<ZOxSelection>& selection)
+{
+    const KYxWorkReference picked = m_step ? QVxReferenceUtil::MakeReference(selection) : KYxWorkReference();
+    if (!picked.node || picked.node->GetFragment() != m_step->GetFragment())
+        return true; // of another component it takes only the place
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    return picked.GetGeometry(*m_step, geometry);
 }

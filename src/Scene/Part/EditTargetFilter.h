@@ -1,10 +1,12 @@
-// While a part is edited in its assembly, keeps picks from the other places where the same part stands: what is made
-// there would come out in the edited one, somewhere else than it was picked.
+// Keeps picks from what can't be used, though it is seen.
 #pragma once
 
 #include "KU/FilterItem.h"
 #include "VOData/ScenePath.h"
+#include "ky/Part/Feature.h"
 
+// While a part is edited in its assembly, the other places where the same part stands: what is made there would come
+// out in the edited one, somewhere else than it was picked.
 class QVxDisallowOtherInstancesOfEditTargetFilter : public ZOxEntityFilterItem
 {
 public:
@@ -16,4 +18,16 @@ public:
 private:
     VOxScenePath m_path;
     bool m_admitsAll; // nothing is edited in its place
+};
+
+// While a step of the history is defined anew, what the part has only had since. Without a step it admits all.
+class QVxDisallowLaterGeometryFilter : public ZOxEntityFilterItem
+{
+public:
+    explicit QVxDisallowLaterGeometryFilter(const TQuRef<KYxFeature>& step);
+
+    bool Qualify(const SmartPtr<ZOxSelection>& selection) override;
+
+private:
+    TQuRef<KYxFeature> m_step;
 };

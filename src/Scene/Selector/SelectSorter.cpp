@@ -25,7 +25,7 @@ struct Rank
         const VOxManipulator* manipulator = scene->GetManipulator();
         hasManipulator = manipulator && !manipulator->CanBeHidden();
         kind = scene->Classify();
-        rank = manipulator ? int(manipulator->GetClass()) : kind;
+        rank = hasManipulator ? int(manipulator->GetClass()) : kind;
     }
 
     VOxSelection* scene; // null: something else, which comes last

@@ -80,6 +80,7 @@ public:
     YUxTargetStatus OnMouseLeave(YUxEvent* event);
     YUxTargetStatus OnKeyDown(YUxEvent* event);
     YUxTargetStatus OnKeyUp(YUxEvent* event);
+    YUxTargetStatus OnCancelMode(YUxEvent* event);
     YUxTargetStatus OnTimer(YUxEvent* event);
     YUxTargetStatus OnBrowserSelection(YUxEvent* event);
     YUxTargetStatus OnSelectorSetFocus(YUxEvent* event);

@@ -315,6 +315,17 @@ YUxTargetStatus QVxSelectorTarget::AcceptAreaSelection(bool isShift, bool isCtrl
     return {};
 }
 
+// The rectangle goes, and selects nothing.
+YUxTargetStatus QVxSelectorTarget::OnCancelMode(YUxEvent*)
+{
+    if (!m_area.IsDrawing())
+        return {};
+    m_area.Release();
+    UpdateGraphics(true);
+    SetCursorShape(m_state->GetCursorShape());
+    return {};
+}
+
 // --- Keys ------------------------------------------------------------------------------------------------------------
 
 // Shift changes what a click would do, so the highlight is found anew.
@@ -331,6 +342,8 @@ void QVxSelectorTarget::PostMouseMove(YUxEvent* event)
 
 YUxTargetStatus QVxSelectorTarget::OnKeyDown(YUxEvent* event)
 {
+    if (event->wParam == VK_ESCAPE && m_area.IsDrawing())
+        return OnCancelMode(event);
     if (event->wParam == VK_ESCAPE) {
         m_isEscDownSeen = true;
         if (IsFlagOn(QVxSelectorState::StaticCmd)) {

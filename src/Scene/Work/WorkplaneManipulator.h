@@ -30,6 +30,7 @@ public:
 
     uint32_t GetPromptCursor() override;
     JAxStringResource GetPromptText() override;
+    bool CanBeHidden() const override { return true; } // it is the whole inside of the plane
 
 protected:
     void Move(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, const PkGeVector3d& delta) const override;

@@ -71,6 +71,11 @@ J4xCachePointSelection::J4xCachePointSelection(const VOxCachedRenderItem& item,
 {
 }
 
+std::wstring J4xCachePointSelection::GetTypeName() const
+{
+    return GetPoint() ? J4xPointSelection::GetTypeName() : GetTypeNameString(MSG_QV_SKETCH3D_MIDPOINT);
+}
+
 std::unique_ptr<PkGeEntity3d> J4xCachePointSelection::AllocPkGeRep() const
 {
     if (GetPoint())

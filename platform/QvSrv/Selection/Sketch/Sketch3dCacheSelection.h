@@ -44,4 +44,5 @@ public:
 
     bool IsHealthy() const override { return GetSketch3d() && GetPath().IsValid(); }
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
+    std::wstring GetTypeName() const override;
 };

@@ -77,6 +77,11 @@ WUxCachePointSelection::WUxCachePointSelection(const VOxCachedRenderItem& item,
 {
 }
 
+std::wstring WUxCachePointSelection::GetTypeName() const
+{
+    return GetPoint() ? WUxPointSelection::GetTypeName() : GetTypeNameString(MSG_QV_SKETCH_MIDPOINT);
+}
+
 std::unique_ptr<PkGeEntity3d> WUxCachePointSelection::AllocPkGeRep() const
 {
     if (GetPoint())

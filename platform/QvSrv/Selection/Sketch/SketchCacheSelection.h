@@ -36,6 +36,7 @@ public:
 
     bool IsHealthy() const override { return GetSketch() && GetPath().IsValid(); }
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
+    std::wstring GetTypeName() const override;
 };
 
 class WUxCacheDimensionSelection : public WUxDimensionSelection, public QVxCachedSelInterface

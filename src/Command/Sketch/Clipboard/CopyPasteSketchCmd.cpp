@@ -1,8 +1,6 @@
 #include "Command/Sketch/Clipboard/CopyPasteSketchCmd.h"
 
-#include "Command/Sketch/Clipboard/SketchPaste.h"
 #include "MFC/App.h"
-#include "QvSrv/Sketch/CloneRequests.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -38,7 +36,8 @@ int QIxCopyPasteSketchCmd::OnPopulateData(void* object)
         return 0;
     source.SetIsPopulated(true);
     if (operation == ZOxSourceObject::Copy) {
-        m_pasteCount = 0;
+        m_pastes = {};
+        GetCursorPos(&m_pastes.mouse);
         source.SetIsPopulated(WriteClipboardBlock(source, copied));
     }
     return 1;
@@ -50,7 +49,7 @@ int QIxCopyPasteSketchCmd::OnAcceptData(void* object)
     if (data.GetOperation() != ZOxDataObject::Paste && data.GetOperation() != ZOxDataObject::PasteInDocument)
         return data.GetAccepted();
     const CWaitCursor wait;
-    SketchPaste paste(*GetDocument(), data, m_pasteCount);
+    SketchPaste paste(*GetDocument(), data, m_pastes);
     if (!paste.Prepare()) {
         data.SetAccepted(false);
         return 0;

@@ -1,8 +1,8 @@
 // Answers Copy and Paste for what sketches hold, and for whole sketches and blocks.
 #pragma once
 
+#include "Command/Sketch/Clipboard/SketchPaste.h"
 #include "KU/SelectionSet.h"
-#include "MFC/Rect.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/State.h"
 #include "ZOUI/Command/TargetStateResolver.h"
@@ -42,6 +42,6 @@ public:
 private:
     QIxCopyPasteSketchCmdState m_state;
     ZOxTargetStateResolver m_resolver{&m_state};
-    uint32_t m_pasteCount = 0; // of sketch geometry, since it was copied
+    SketchPastes m_pastes;
     SmartPtr<ZOxSelectionSet> m_savedSelection = MakeCounted<ZOxSelectionSet>();
 };

@@ -3,9 +3,9 @@
 #include "Command/Sketch/Clipboard/CopyPasteSketchCmd.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Selection/WorkFeature/WorkplaneSelection.h"
-#include "QvSrv/Sketch/CloneRequests.h"
 #include "QvSrv/Style/CompositeRequests.h"
 #include "Scene/Sketch/ImageSelection.h"
+#include "Windows/Input.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Linked/DataObject.h"
@@ -48,8 +48,8 @@ template <class Node> std::vector<TQuRef<Node>> Select(const std::vector<TQuRef<
 }
 } // namespace
 
-SketchPaste::SketchPaste(ZOxSceneDoc& document, ZOxDataObject& data, uint32_t& pasteCount)
-    : m_document(document), m_data(data), m_pasteCount(pasteCount), m_copied(ReadClipboardBlock(data)),
+SketchPaste::SketchPaste(ZOxSceneDoc& document, ZOxDataObject& data, SketchPastes& pastes)
+    : m_document(document), m_data(data), m_pastes(pastes), m_copied(ReadClipboardBlock(data)),
       m_part(TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
 {
 }
@@ -104,6 +104,19 @@ TQuRef<KYxPlanarSketch> SketchPaste::FindSelectedSketch(bool* isUsable) const
     return selection->GetSketch();
 }
 
+// Under the mouse. While that rests, a copy would hide the last one, or the original on which the user has clicked.
+PkGePoint2d SketchPaste::ChoosePlace(const TQuRef<KYxPlanarSketch>& target, bool hasOriginalBeside)
+{
+    CPoint mouse;
+    GetCursorPos(&mouse);
+    const bool rests = mouse == std::exchange(m_pastes.mouse, mouse);
+    if (rests && m_pastes.place != CloneSketchRequest::kNoPlace)
+        m_pastes.place = m_pastes.place + CloneSketchRequest::kStep;
+    else if (!rests || !hasOriginalBeside)
+        m_pastes.place = QIxCopyPasteSketchCmd::GetPlacedPoint(m_document, target, m_data.GetCursorPointOnView());
+    return m_pastes.place;
+}
+
 // --- Whole sketches and blocks ---------------------------------------------------------------------------------------
 
 bool SketchPaste::PasteSketches()
@@ -156,8 +169,7 @@ bool SketchPaste::PasteSketch(const TQuRef<KYxPlanarSketch>& sketch)
     if (!target || !isUsable || selected == sketch)
         return true;
     if (Accept())
-        m_request = MakeCounted<CloneSketchToSketchRequest>(
-            sketch, target, QIxCopyPasteSketchCmd::GetPlacedPoint(m_document, target, m_data.GetCursorPointOnView()));
+        m_request = MakeCounted<CloneSketchToSketchRequest>(sketch, target, ChoosePlace(target, false));
     return true;
 }
 
@@ -208,8 +220,8 @@ bool SketchPaste::PasteElements()
     const std::vector<Group> groups = FindGroups();
     if (groups.empty())
         return false;
-    const PkGePoint2d place = QIxCopyPasteSketchCmd::GetPlacedPoint(m_document, target, m_data.GetCursorPointOnView());
-    ++m_pasteCount;
+    const PkGePoint2d place = ChoosePlace(target, true);
+    ++m_pastes.count;
     const auto composite = QVxCompositeRequests::CreateCloneSketchGeomsCompositeRequest();
     for (const Group& group : groups) {
         if (target->GetFragment() != group.sketch->GetFragment()) {
@@ -220,7 +232,7 @@ bool SketchPaste::PasteElements()
                 return false;
         }
         composite->AddRequest(MakeCounted<CloneSketchGeomRequest>(group.sketch, group.nodes, target,
-                                                                  static_cast<int>(m_pasteCount), place));
+                                                                  static_cast<int>(m_pastes.count), place));
     }
     m_request = composite;
     return true;
@@ -242,7 +254,7 @@ void SketchPaste::PasteInSpace()
         return;
     std::vector<TQuRef<KYxGeometry3>> geometries;
     if (!copiesAll) {
-        ++m_pasteCount;
+        ++m_pastes.count;
         for (TQuRef<KYxGeometry3>& geometry : Select<KYxGeometry3>(m_copied.nodes)) {
             if (const TQuRef<KYxGeometry3> owner = geometry->GetOwner()) // of a handle
                 geometry = owner;
@@ -252,6 +264,6 @@ void SketchPaste::PasteInSpace()
     }
     const auto composite = QVxCompositeRequests::CreateCloneSketchGeomsCompositeRequest();
     composite->AddRequest(MakeCounted<QVxCloneSketch3dGeomsRequest>(source, target, geometries, copiesAll,
-                                                                    static_cast<int>(m_pasteCount)));
+                                                                    static_cast<int>(m_pastes.count)));
     m_request = composite;
 }

@@ -2,14 +2,23 @@
 #pragma once
 
 #include "Command/Sketch/Clipboard/SketchClipboard.h"
+#include "MFC/Rect.h"
+#include "QvSrv/Sketch/CloneRequests.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/Sketch/PlanarSketch.h"
+
+// What was pasted since the last copy.
+struct SketchPastes
+{
+    uint32_t count = 0; // of sketch geometry
+    CPoint mouse;       // where it was the last time, or when the copy was made
+    PkGePoint2d place = CloneSketchRequest::kNoPlace;
+};
 
 class SketchPaste
 {
 public:
-    // The counter grows with every paste of geometry.
-    SketchPaste(ZOxSceneDoc& document, ZOxDataObject& data, uint32_t& pasteCount);
+    SketchPaste(ZOxSceneDoc& document, ZOxDataObject& data, SketchPastes& pastes);
 
     bool Prepare(); // false: the data doesn't fit at all. Otherwise the data object knows whether it was accepted.
     const SmartPtr<ZOxChangeRequest>& GetRequest() const { return m_request; } // null: there is nothing to execute
@@ -28,11 +37,12 @@ private:
     std::vector<Group> FindGroups() const; // none when a text has lost its place
     TQuRef<KYxPlanarSketch> FindSelectedSketch(bool* isUsable = nullptr) const;
     TQuRef<KYxPlanarSketch> FindEditedSketch() const;
+    PkGePoint2d ChoosePlace(const TQuRef<KYxPlanarSketch>& target, bool hasOriginalBeside);
     bool Accept(); // whether the request is wanted too
 
     ZOxSceneDoc& m_document;
     ZOxDataObject& m_data;
-    uint32_t& m_pasteCount;
+    SketchPastes& m_pastes;
     CopiedNodes m_copied;
     TQuRef<KYxPart> m_part; // empty in documents that have none
     SmartPtr<ZOxChangeRequest> m_request;

@@ -203,19 +203,23 @@ void QVxFilletWeldDialog::ShowBead()
     const bool wasShowing = std::exchange(m_isShowing, true);
     for (const auto& edit : m_edits)
         edit->Show();
-    const KYxUnitContext units(GetWeldData().GetUnitManager());
-    if (GetWeldData().GetFilletOffsetValue().IsEmpty()) { // what is usual
-        const int length = GetWeldData().GetUnitManager()->System().Length().Code();
-        Edit(IDC_FILLET_CONTOUR_OFFSET)
-            .SetValue(
-                length == KYxUnitSimple::Metre  ? KYxUnitUtil::Format(units, 2.5, 0.001, KYxUnitUtil::Metres, true, 1)
-                : length == KYxUnitSimple::Inch ? KYxUnitUtil::Format(units, 0.06, 1, KYxUnitUtil::Inches, true, 2)
-                                                : L"0.06");
-    }
+    ShowUsualOffset();
     UpdateContourOffset();
     ShowHideLegLength();
     ShowHideTerminations();
     m_isShowing = wasShowing;
+}
+
+void QVxFilletWeldDialog::ShowUsualOffset() // until there is another one
+{
+    if (!GetWeldData().GetFilletOffsetValue().IsEmpty())
+        return;
+    const KYxUnitContext units(GetWeldData().GetUnitManager());
+    const int length = GetWeldData().GetUnitManager()->System().Length().Code();
+    Edit(IDC_FILLET_CONTOUR_OFFSET)
+        .SetValue(length == KYxUnitSimple::Metre  ? KYxUnitUtil::Format(units, 2.5, 0.001, KYxUnitUtil::Metres, true, 1)
+                  : length == KYxUnitSimple::Inch ? KYxUnitUtil::Format(units, 0.06, 1, KYxUnitUtil::Inches, true, 2)
+                                                  : L"0.06");
 }
 
 void QVxFilletWeldDialog::UpdateContourOffset()
@@ -396,5 +400,6 @@ void QVxFilletWeldDialog::OnApply()
     const bool wasShowing = std::exchange(m_isShowing, true);
     for (const auto& edit : m_edits)
         edit->ShowResult();
+    ShowUsualOffset();
     m_isShowing = wasShowing;
 }

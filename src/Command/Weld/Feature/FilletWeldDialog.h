@@ -47,6 +47,7 @@ private:
     void ShowBead();
     void ShowHideLegLength();
     void ShowHideTerminations();
+    void ShowUsualOffset();
     void UpdateContourOffset(); // there is one only where the contour is curved
     void OnBeadEdited(QVxBeadEdit& edit);
     void OnFilletChain();

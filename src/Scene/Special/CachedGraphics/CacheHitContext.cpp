@@ -237,14 +237,18 @@ SmartPtr<VOxSelection> QVxCacheHitContext::MakeOfSketch(ESketch kind)
 void QVxCacheHitContext::AddPointOfSketchCurve(ESketch kind)
 {
     const std::unique_ptr<PkGeCurve3d> curve = m_index.GetCurve(*m_item);
-    if (!curve || !curve->hasEnds() ||
-        !(IsAtPick(curve->startPoint()) || IsAtPick(curve->endPoint()) || IsAtPick(MiddleOf(*curve))))
+    if (!curve || !curve->hasEnds() || curve->isClosed())
         return;
+    const PkGePoint3d places[] = {curve->startPoint(), curve->endPoint(), MiddleOf(*curve)};
+    const auto place = std::ranges::find_if(places, [this](const PkGePoint3d& each) { return IsAtPick(each); });
+    if (place == std::end(places))
+        return;
+    const VOxCachedRenderItem there(*m_item, *place);
     const auto how = MakeCounted<QIxCacheSelectionContext>(*m_context, m_item->NetXform());
     if (kind == ESketch::InSpace)
-        QualifyAndAdd(MakeCounted<J4xCachePointSelection>(*m_item, how, m_path));
+        QualifyAndAdd(MakeCounted<J4xCachePointSelection>(there, how, m_path));
     else
-        QualifyAndAdd(MakeCounted<WUxCachePointSelection>(*m_item, how, m_path));
+        QualifyAndAdd(MakeCounted<WUxCachePointSelection>(there, how, m_path));
 }
 
 // --- Questions -------------------------------------------------------------------------------------------------------
