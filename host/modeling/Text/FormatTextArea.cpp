@@ -4,6 +4,7 @@
 #include "Control/Common/TextFormaterPreviewEngine.h"
 #include "KU/SelectionSet.h"
 #include "MFC/App.h"
+#include "QOBSrv/Parser.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Selection/Sketch/SketchTextSelection.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
@@ -53,10 +54,13 @@ JAxResult SetHasBox(KYxString& text, bool hasBox)
     return text.GetPlanarSketch()->Drag(point, point->GetPosition() + PkGeVector2d{moved.x, moved.y});
 }
 
-// With nothing that could be seen.
+// With nothing that could ever be seen.
 bool IsBlank(const KYxString& text)
 {
-    return std::ranges::all_of(text.GetCurrentValue(), [](wchar_t letter) { return std::iswspace(letter); });
+    return std::ranges::all_of(QOBxParser::Parse(text.GetOriginalValue()), [](const QOBxToken& token) {
+        return token.kind == QOBxToken::Font ||
+               (token.kind == QOBxToken::Text && std::ranges::all_of(token.text, std::iswspace));
+    });
 }
 
 class FormatTextReq : public ZOxChangeRequest

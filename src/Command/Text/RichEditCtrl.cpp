@@ -358,7 +358,8 @@ void QVxRichEditCtrl::OnRightMenuPopup(CMenu* menu)
 {
     CPelmTextEdit::OnRightMenuPopup(menu);
     if (IsValueProtected())
-        for (const UINT id : std::initializer_list<UINT>{ID_MTEXT_CUT, ID_EDIT_COPY, ID_EDIT_PASTE})
+        for (const UINT id :
+             std::initializer_list<UINT>{ID_MTEXT_CUT, ID_EDIT_COPY, ID_EDIT_PASTE, ID_MTEXT_FIELD_TO_TEXT})
             menu->EnableMenuItem(id, MF_GRAYED);
     if (IsEverythingSelected())
         menu->EnableMenuItem(ID_MTEXT_MENU_SELECT_ALL, MF_GRAYED);
