@@ -4,6 +4,7 @@
 #include "Control/Common/TextFormaterPreviewEngine.h"
 #include "KU/SelectionSet.h"
 #include "MFC/App.h"
+#include "QOBSrv/Parser.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Selection/Sketch/SketchTextSelection.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
@@ -53,10 +54,13 @@ JAxResult SetHasBox(KYxString& text, bool hasBox)
     return text.GetPlanarSketch()->Drag(point, point->GetPosition() + PkGeVector2d{moved.x, moved.y});
 }
 
-// With nothing that could be seen.
+// With nothing that could ever be seen.
 bool IsBlank(const KYxString& text)
 {
-    return std::ranges::all_of(text.GetCurrentValue(), [](wchar_t letter) { return std::iswspace(letter); });
+    return std::ranges::all_of(QOBxParser::Parse(text.GetOriginalValue()), [](const QOBxToken& token) {
+        return token.kind == QOBxToken::Font ||
+               (token.kind == QOBxToken::Text && std::ranges::all_of(token.text, std::iswspace));
+    });
 }
 
 class FormatTextReq : public ZOxChangeRequest
@@ -169,18 +173,15 @@ public:
             PresetsSupportContext{.presetsId = L"SketchText",
                                   .controls = {IDC_TEXT_AREA, IDC_TEXT_ROTATION, IDC_TEXT_COLOR},
                                   .hasNoDimensionValueField = true}));
-        const bool isAccepted = dialog.DoModal() == IDOK;
-        if (IsBlank(isAccepted ? *m_draft : *m_text))
-            Delete(); // nobody could find it any more
-        else if (isAccepted)
-            Apply();
+        if (dialog.DoModal() == IDOK)
+            IsBlank(*m_draft) ? Delete() : Apply();
     }
 
 private:
     void Apply()
     {
-        if (!IsTextChanged(*m_draft, *m_text, m_document))
-            return;
+        if (IsBlank(*m_draft) || !IsTextChanged(*m_draft, *m_text, m_document))
+            return; // nobody could find it without letters: it goes with OK
         FormatTextReq request(m_document, m_text, *m_draft);
         if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())
             AfxMessageBox(result.GetString());

@@ -61,7 +61,8 @@ std::vector<KYxTextPiece> KYxFormattedText::GetPieces() const
         }
     }
     for (KYxTextPiece& piece : pieces)
-        std::ranges::replace(piece.text, L'\r', L'\n');
+        for (const wchar_t lineBreak : {L'\r', L'\v'}) // between paragraphs, and in one
+            std::ranges::replace(piece.text, lineBreak, L'\n');
     return pieces;
 }
 

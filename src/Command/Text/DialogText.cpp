@@ -422,12 +422,13 @@ bool QVxDialogText::InsertCharacter(const QVxCharDesc& character, bool isSymbol,
     const JOxTextStyleTemplate* symbolFont = QVxFontUtil::GetStyle(character.fontId, m_document);
     const CString symbolFace = symbolFont ? CString(symbolFont->face) : CString(kFaceOfSymbols);
     const IgnoredEditorChanges ignored(&m_editor);
-    CHARRANGE selection;
-    m_control->GetSel(selection);
-    if (m_control->IsFieldInSelection())
-        m_control->ProtectFieldText(selection.cpMin, selection.cpMax, false);
+    const CUndoGroup group(*m_control);
     CHARFORMAT2W typed;
     m_control->GetSelectionCharFormat(typed);
+    if (typed.dwEffects & CFE_PROTECTED) { // it takes the place of a field, or stands beside one
+        m_control->SetPlainTypingFormat(typed);
+        m_control->GetSelectionCharFormat(typed);
+    }
 
     DWORD effects = typed.dwEffects & typed.dwMask & (CFE_BOLD | CFE_ITALIC | CFE_UNDERLINE | CFE_STRIKEOUT);
     if (isItalic)
@@ -437,7 +438,7 @@ bool QVxDialogText::InsertCharacter(const QVxCharDesc& character, bool isSymbol,
                                                               typed.yHeight / 2 * 2, effects, m_colors.text, 0,
                                                               isSymbol ? BYTE(SYMBOL_CHARSET) : typed.bCharSet, false));
     if (isSymbol)
-        m_control->SetPlainTypingFormat(typed);
+        m_control->SetSelectionCharFormat(typed);
     return true;
 }
 

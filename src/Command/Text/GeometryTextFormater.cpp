@@ -228,9 +228,7 @@ void QVxGeometryTextFormater::InitColors()
     const bool isColor = color == JOxColor::specialColor2 || std::min({color.red, color.green, color.blue}) > -1e-6f;
     if (!look.isColorByLayer && !isColor)
         color = m_document->GetPreSelectionSet()->GetColor();
-    m_color.SetOptions(m_document->GetDocumentType() == QOxDocument::DrawingDocument
-                           ? QVxColorByLayerButton::OffersLayer
-                           : QVxColorByLayerButton::OnlyColors);
+    m_color.SetOptions(QVxColorByLayerButton::OffersLayer);
     m_color.SetColor(look.isColorByLayer, color);
     SetTextColor(look.isColorByLayer, color);
 }
@@ -364,6 +362,7 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
     QVxTextFormaterOptions options;
     options.sources = isDrawing ? QVxTextFormaterOptions::NamesModel | QVxTextFormaterOptions::OffersDrawing
                                 : uint32_t(QVxTextFormaterOptions::NamesModel);
+    options.shown = QVxTextFormaterOptions::OffersLayerColor;
     options.styleFont = edited->GetDefaultFont();
     options.fontSizes = m_options.fontSizes;
     options.givesFontsWidthFactor = m_options.givesFontsWidthFactor;

@@ -107,13 +107,16 @@ void QVxRichEditCtrl::InsertFormattedText(const CString& text, const CHARFORMAT2
     const bool hasMarker = format.dwMask & CFM_OFFSET && format.yOffset == kStackMarkerOffset;
     CHARFORMAT2W before;
     GetSelectionCharFormat(before);
-    if (!text.IsEmpty())
-        ReplaceSelEx(L"", false); // a field that was there is none any more
-    SetPlainTypingFormat(format);
-    if (!text.IsEmpty())
-        CRichEditCtrl::ReplaceSel(text.c_str());
-    if (hasMarker)
-        SetSelectionCharFormat(before);
+    {
+        const CUndoGroup group(*this);
+        if (!text.IsEmpty())
+            ReplaceSelEx(L"", true); // a field that was there is none any more
+        SetPlainTypingFormat(format);
+        if (!text.IsEmpty())
+            CRichEditCtrl::ReplaceSel(text.c_str(), TRUE);
+        if (hasMarker)
+            SetSelectionCharFormat(before);
+    }
     OnContentChange(kTextReplaced);
 }
 
@@ -355,7 +358,8 @@ void QVxRichEditCtrl::OnRightMenuPopup(CMenu* menu)
 {
     CPelmTextEdit::OnRightMenuPopup(menu);
     if (IsValueProtected())
-        for (const UINT id : std::initializer_list<UINT>{ID_MTEXT_CUT, ID_EDIT_COPY, ID_EDIT_PASTE})
+        for (const UINT id :
+             std::initializer_list<UINT>{ID_MTEXT_CUT, ID_EDIT_COPY, ID_EDIT_PASTE, ID_MTEXT_FIELD_TO_TEXT})
             menu->EnableMenuItem(id, MF_GRAYED);
     if (IsEverythingSelected())
         menu->EnableMenuItem(ID_MTEXT_MENU_SELECT_ALL, MF_GRAYED);

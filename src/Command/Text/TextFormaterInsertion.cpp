@@ -162,14 +162,8 @@ void QVxTextFormater::FinishInsertion(const CHARFORMAT2W& typed, bool replacesTe
 void QVxTextFormater::GoOnTyping(CHARFORMAT2W format)
 {
     const IgnoredEditorChanges ignored(m_edited.GetEditor());
-    if (format.dwEffects & CFE_LINK)
-        format.dwEffects &= ~CFE_UNDERLINE;
-    if (format.dwEffects & CFE_PROTECTED)
-        format.dwEffects |= CFE_AUTOBACKCOLOR;
-    format.dwEffects &= ~(CFE_PROTECTED | CFE_HIDDEN | CFE_LINK);
-    format.wKerning = 0;
     format.dwMask = CFM_ALL2;
-    m_text->SetSelectionCharFormat(format);
+    m_text->SetPlainTypingFormat(format);
 }
 
 KYxTextField* QVxTextFormater::InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type)

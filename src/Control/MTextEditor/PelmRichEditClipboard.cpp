@@ -233,6 +233,7 @@ int CPelmRichEdit::InsertRichTextClipboardText()
     }
     CString text = ReadClipboardText(format);
     const CString richText = isCoded ? ReadClipboardText(m_richTextFormat) : text;
+    const CString plain = ReadClipboardText(CF_TEXT);
     CloseClipboard();
 
     CMTextEditorDialog* dialog = GetParentDialog();
@@ -255,16 +256,21 @@ int CPelmRichEdit::InsertRichTextClipboardText()
         if (text.IsEmpty())
             text = richText; // an editor without a text style can't convert
     }
-    const bool hasFields = isCoded && text.Find(GetStartOfFieldToken()) >= 0;
-    if (hasFields || text.Find(L"HYPERLINK \"") >= 0) {
-        CPelmRichEdit& work = WorkControl(1);
-        work.CleanupEditor();
-        work.SetRichText(text);
-        work.PrepareHyperlinkFieldsBeforePaste();
-        if (hasFields)
-            work.PrepareFieldsBeforePaste(false);
-        work.GetRichText(text);
-        work.CleanupEditor();
+    CPelmRichEdit& work = WorkControl(1);
+    work.CleanupEditor();
+    work.SetRichText(text);
+    const bool isDamaged = work.GetTextLength() == 0;
+    work.PrepareHyperlinkFieldsBeforePaste();
+    if (isCoded)
+        work.PrepareFieldsBeforePaste(false);
+    work.GetRichText(text);
+    work.CleanupEditor();
+    if (isDamaged) {
+        if (plain.IsEmpty())
+            MessageBeep(0); // what is selected stays
+        else
+            ReplaceSel(plain.c_str(), TRUE);
+        return 1;
     }
     CHARRANGE before, behind;
     GetSel(before);

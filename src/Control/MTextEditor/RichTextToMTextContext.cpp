@@ -9,6 +9,7 @@
 #include "QOBSrv/Parser.h"
 #include "QOBSrv/RomanNumeral.h"
 #include "QOBSrv/TextCodes.h"
+#include "Windows/Drawing/Gdi.h"
 #include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
 
@@ -61,13 +62,14 @@ std::wstring FromBytes(std::string_view bytes)
     return text;
 }
 
-// The address is the quoted text. A quote in it ends it only when nothing but options follows.
+// The address is the quoted text. A quote in it ends it only when nothing but options follows. Behind an option stands
+// a place in the document from which the link comes.
 std::wstring HyperlinkAddress(std::wstring_view instruction)
 {
     constexpr std::wstring_view kWord = L"HYPERLINK";
     const size_t word = instruction.find(kWord);
-    const size_t first = word == instruction.npos ? word : instruction.find(L'"', word);
-    if (first == instruction.npos)
+    const size_t first = word == instruction.npos ? word : instruction.find_first_not_of(L' ', word + kWord.size());
+    if (first == instruction.npos || instruction[first] != L'"')
         return {};
     size_t last = first;
     do {
@@ -309,6 +311,8 @@ void CRichTextToMTextContext::ParseBackslash(RtfScanner& reader)
 
 void CRichTextToMTextContext::PutText(std::wstring_view text)
 {
+    if (m_group.isHidden)
+        return;
     FlushFontState();
     m_followsStackCode = false;
     if (m_isInMarkedStack && !m_group.isStackCode && text == L";")
@@ -361,6 +365,8 @@ const std::map<std::wstring_view, CRichTextToMTextContext::Handler>& CRichTextTo
         {L"super", &Context::OnRaised},
         {L"sub", &Context::OnLowered},
         {L"nosupersub", &Context::OnBaseline},
+        {L"v", &Context::OnHidden},
+        {L"deleted", &Context::OnHidden},
         {L"ansicpg", &Context::OnCodePage},
         {L"cpg", &Context::OnCodePage},
         {L"lang", &Context::OnIgnored},
@@ -372,6 +378,15 @@ const std::map<std::wstring_view, CRichTextToMTextContext::Handler>& CRichTextTo
         {L"info", &Context::OnSkippedGroup},
         {L"pict", &Context::OnSkippedGroup},
         {L"stylesheet", &Context::OnSkippedGroup},
+        {L"header", &Context::OnSkippedGroup},
+        {L"headerl", &Context::OnSkippedGroup},
+        {L"headerr", &Context::OnSkippedGroup},
+        {L"headerf", &Context::OnSkippedGroup},
+        {L"footer", &Context::OnSkippedGroup},
+        {L"footerl", &Context::OnSkippedGroup},
+        {L"footerr", &Context::OnSkippedGroup},
+        {L"footerf", &Context::OnSkippedGroup},
+        {L"footnote", &Context::OnSkippedGroup},
         {L"fldrslt", &Context::OnIgnored},
         {L"upr", &Context::OnIgnored},
         {L"field", &Context::ReadField},
@@ -432,7 +447,7 @@ bool CRichTextToMTextContext::SelectFont(int number)
 void CRichTextToMTextContext::OnPlain(RtfScanner&, const RtfWord&)
 {
     SelectFont(0);
-    m_group.isRaised = false;
+    m_group.isRaised = m_group.isHidden = false;
     SetBold(false);
     SetItalic(false);
     SetUnderline(false);
@@ -541,6 +556,11 @@ void CRichTextToMTextContext::OnLowered(RtfScanner& reader, const RtfWord& word)
 void CRichTextToMTextContext::OnBaseline(RtfScanner& reader, const RtfWord&)
 {
     OnRaised(reader, {.name = L"up", .parameter = 0});
+}
+
+void CRichTextToMTextContext::OnHidden(RtfScanner&, const RtfWord& word)
+{
+    m_group.isHidden = word.ValueOr(1) != 0;
 }
 
 void CRichTextToMTextContext::OnDefaultFont(RtfScanner&, const RtfWord& word)

@@ -64,6 +64,7 @@ private:
         int fallbackLength = 1;   // of a Unicode character, for readers that know none
         bool isStackCode = false; // lowered text that is no text, but code
         bool isRaised = false;
+        bool isHidden = false;                 // or deleted, and only kept for its author
         std::optional<int> alignmentBeforeRun; // of stacks, while text is raised or lowered
     };
 
@@ -92,6 +93,7 @@ private:
     void OnRaised(RtfScanner& reader, const RtfWord& word);
     void OnLowered(RtfScanner& reader, const RtfWord& word);
     void OnBaseline(RtfScanner& reader, const RtfWord& word);
+    void OnHidden(RtfScanner& reader, const RtfWord& word);
     void OnCodePage(RtfScanner& reader, const RtfWord& word);
     void OnDefaultFont(RtfScanner& reader, const RtfWord& word);
     void OnNumber(RtfScanner& reader, const RtfWord& word);

@@ -170,6 +170,20 @@ TEST_F(TextClipboard, TextOfOtherProgramsKeepsItsFormats)
     EXPECT_FALSE(format.dwEffects & CFE_BOLD);
 }
 
+TEST_F(TextClipboard, DamagedTextIsPastedAsPlainText)
+{
+    Control control(parent);
+    control.SetRichText(L"{\\rtf1 abc}");
+    control.SetSel(1, 2);
+    PutRtf("{\\rtf1{\\fonttbl{\\f0 Arial;} the table has no end", L"B");
+    control.HandlePaste();
+    EXPECT_EQ(control.Show(), L"aBc");
+    control.SetSel(1, 2);
+    PutRtf("{\\rtf1{\\fonttbl{\\f0 Arial;} nor is there plain text", L"");
+    control.HandlePaste();
+    EXPECT_EQ(control.Show(), L"aBc");
+}
+
 TEST_F(TextClipboard, PastedTextTakesTheColorOfTheEditor)
 {
     constexpr COLORREF red = RGB(255, 0, 0), blue = RGB(0, 0, 255);

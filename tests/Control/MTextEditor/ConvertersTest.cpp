@@ -211,6 +211,7 @@ TEST(RTFToMText, FormatsAreWrittenWhenTextFollows)
         {L"\\ansicpg1251{\\fonttbl{\\f3 Arial;}}\\f3\\'cf", L"{\\fArial|b0|i0|c238|p0;\\C256;\\U+041f}"},
         {L"{\\*\\unknown a}{\\info{\\title b}}{\\unknown{c}}{\\upr{d}{\\*\\ud{e}}}{\\unknown f}", L"ef"},
         {L"{\\pict\\wmetafile8 0100}a", L"a"},
+        {L"a{\\v b}{\\deleted c}{\\footnote d}\\v e\\v0 f", L"af"},
         {L"a\\cell b\\cell\\row c\\\r\nd\\_e\\-f\\bullet", L"a\tb\t\\Pc\\Pd\\U+2011e\\U+00ADf\\U+2022"},
     };
     for (const Case& each : cases)
@@ -293,6 +294,7 @@ TEST(RTFToMText, HyperlinksKeepWhateverStandsInThem)
         {L"{\\field{\\*\\fldinst{HYPERLINK \"https://example.org/a;b|c\"}}{\\fldrslt{\\ul x}}}",
          L"\\@https://example.org/a\\;b\\|c|x;"},
         {L"{\\field{\\*\\fldinst HYPERLINK \"a\" \\\\o \"tip\"}{\\fldrslt <>}}", L"\\@a|<>;"},
+        {L"{\\field{\\*\\fldinst HYPERLINK \\\\l \"place in it\"}{\\fldrslt a}}", L"a"},
         {Body(codes), codes},
     };
     for (const Case& each : cases)
