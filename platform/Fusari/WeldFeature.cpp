@@ -165,9 +165,10 @@ JAxResult KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& referen
 {
     for (const KYxWorkReference& reference : references) {
         const auto seen = TQuRefCast<KYxOccurrenceNode>(reference.node);
-        const auto body = seen ? TQuRefCast<KYxBody>(seen->GetNode()) : nullptr;
+        auto body = seen ? TQuRefCast<KYxBody>(seen->GetNode()) : nullptr;
         if (!body)
             return JAxResult(MSG_WELD_LOST_GEOMETRY);
+        body->FindEntity(reference.entity, nullptr, &body);
         const KYxOccurrencePath path = seen->GetPath();
         VYxBODY shape = body->GetGeometry();
         for (const TQuRef<KYxFeature>& each : GetAssembly()->GetAllFeatures()) { // as earlier ones have cut it

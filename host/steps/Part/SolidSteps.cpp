@@ -54,11 +54,13 @@ void Drill(Application& application, Words& words)
 
 // - `box 0 0 0  4 3 2`: a solid box, from corner to corner
 // - `cylinder X Y Z RADIUS HEIGHT`: also `cone X Y Z RADIUS UPPER-RADIUS HEIGHT`, `sphere X Y Z RADIUS`, `torus X Y Z
-//   RING-RADIUS TUBE-RADIUS`; with `join` or `cut` at the end a solid changes the body that it meets
+//   RING-RADIUS TUBE-RADIUS`; with `cut` at the end a solid is cut out of all bodies that it meets, with `join` it
+//   makes one body of them
 // - `hole X Y Z DIAMETER DEPTH`: into the face at that point, which it follows, and straight down where there is none;
-//   without a depth right through; two more numbers are the diameter and depth of a counterbore
+//   without a depth right through, and through what stands close behind; two more numbers are the diameter and depth
+//   of a counterbore
 const StepArea solidSteps([](Scenario& scenario, Application& application, const Folders&) {
-    // Lengths are centimetres. A solid may end with `join` or `cut`: it then changes the body that it meets.
+    // Lengths are centimetres. A solid may end with `join` or `cut`: it then changes the bodies that it meets.
     scenario.Add("box", [&](Words& words) {
         const PkGePoint3d corner = ReadPoint3(words);
         const PkGeVector3d size = ReadPoint3(words) - corner;

@@ -137,7 +137,8 @@ void PlaceTemplate(Application& application, const Folders& folders, Words& word
 }
 
 // - `extrude 10 mm`: a solid of what the edited or newest sketch bounds, up from it, or another one: `extrude sketch
-//   Sketch1 10 mm`; `extrude join 10 mm` changes the body that it meets, `extrude cut 10 mm` too, down from the sketch
+//   Sketch1 10 mm`; `extrude join 10 mm` makes one body of all that it meets, `extrude cut 10 mm` goes down from the
+//   sketch and is cut out of them
 // - `place sketch 2 1.5 30`: puts the origin of the newest sketch elsewhere on its plane, and turns it by degrees
 // - `template rib.qpk Sketch1 Extrusion1 d3`: stores features as a template, with the parameters that it asks for;
 //   `template punch hole.qpk …` as a tool that is stamped at points of a sketch

@@ -70,10 +70,9 @@ SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& r
             path.Push(node);
         return MakeSelection({elsewhere->GetNode(), reference.entity, reference.isMidpoint}, path);
     }
-    if (const auto body = TQuRefCast<KYxBody>(reference.node)) {
+    if (auto body = TQuRefCast<KYxBody>(reference.node)) {
+        const VYxENTITY entity = body->FindEntity(reference.entity, nullptr, &body);
         const auto node = scenes.GetScene<QIxBodyNode>(body);
-        const VYxBODY shape = body->GetGeometry();
-        const VYxENTITY entity = vyx::find_entity({&shape, 1}, reference.entity);
         if (!node || !entity)
             return nullptr;
         path.Push(node);

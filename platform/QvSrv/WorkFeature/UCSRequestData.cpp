@@ -33,11 +33,11 @@ bool QVxCGUCSReference::IsLost() const
 
 QVxCGUCSReference QVxCGUCSReference::From(const KYxWorkReference& reference)
 {
-    const auto body = TQuRefCast<KYxBody>(reference.node);
+    auto body = TQuRefCast<KYxBody>(reference.node);
     if (!body)
         return {.node = reference.node};
-    const VYxBODY geometry = body->GetGeometry();
-    return {.entity = vyx::find_entity({&geometry, 1}, reference.entity), .body = body};
+    const VYxENTITY entity = body->FindEntity(reference.entity, nullptr, &body);
+    return {.entity = entity, .body = body};
 }
 
 KYxWorkReference QVxCGUCSReference::ToWorkReference() const

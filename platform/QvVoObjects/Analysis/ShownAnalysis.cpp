@@ -54,9 +54,8 @@ std::vector<VYxFACE> QVxShownAnalysis::GetFaces(QIxBodyNode& body) const
         return vyx::get_all_faces(shape);
     std::vector<VYxFACE> faces;
     for (const KYxWorkReference& each : m_settings.faces)
-        if (each.node == body.GetBody())
-            if (const VYxFACE face(vyx::find_entity({&shape, 1}, each.entity)); face)
-                faces.push_back(face);
+        if (const VYxFACE face(VOxAnalysisSetup::FindOnBody(each)); face && face.GetData() == shape.GetData())
+            faces.push_back(face);
     for (const uint32_t feature : m_settings.features)
         if (const QIxFeatureOutline* outline = body.GetFeatureOutline(feature))
             faces.insert(faces.end(), outline->faces.begin(), outline->faces.end());

@@ -20,8 +20,7 @@ ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference)
     }
     if (!body || reference.isMidpoint)
         return;
-    const VYxBODY shape = body->GetGeometry();
-    m_entity = vyx::find_entity({&shape, 1}, reference.entity);
+    m_entity = body->FindEntity(reference.entity);
 }
 
 bool ZExAnchorGeometry::IsCurve() const

@@ -283,8 +283,8 @@ public:
         if (!body)
             return;
         m_component = KYxComponent::Of(*body);
+        m_faces = vyx::get_all_faces(body->FindEntity(edge.entity, nullptr, &body));
         m_body = body->GetGeometry();
-        m_faces = vyx::get_all_faces(vyx::find_entity({&m_body, 1}, edge.entity));
         std::ranges::sort(m_faces, std::greater(), &vyx::get_feature); // the newest first
     }
 

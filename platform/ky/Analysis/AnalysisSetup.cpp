@@ -194,8 +194,7 @@ bool VOxAnalysisSetup::IsWhole() const
 VYxENTITY VOxAnalysisSetup::FindOnBody(const KYxWorkReference& reference)
 {
     const auto body = TQuRefCast<KYxBody>(reference.node);
-    const VYxBODY shape = body ? body->GetGeometry() : VYxBODY();
-    return vyx::find_entity({&shape, 1}, reference.entity);
+    return body ? body->FindEntity(reference.entity) : VYxENTITY();
 }
 
 bool VOxAnalysisSetup::GetPull(const KYxWorkReference& reference, PkGePoint3d& point, PkGeVector3d& direction)

@@ -94,9 +94,14 @@ VYxBODY KYxAssemblyFeatureExtrusion::GetCutBody(const KYxOccurrencePath& path, c
     return {};
 }
 
-bool KYxAssemblyFeatureExtrusion::HasLostSketch() const
+bool KYxAssemblyFeatureExtrusion::HasLostSource() const
 {
-    return m_sketch ? m_tool.HasLostOutline() && !m_sketch->HasState(KYxPlanarSketch::Edited) : m_profile->empty();
+    if (m_sketch ? m_tool.HasLostOutline() && !m_sketch->HasState(KYxPlanarSketch::Edited) : m_profile->empty())
+        return true;
+    return m_cuts.Get() && m_cuts.Get()->empty() && std::ranges::all_of(m_participants, [](const auto& participant) {
+               const auto instance = TQuRefCast<KYxComponentInstance>(participant);
+               return !instance || (instance->GetComponent() && !instance->IsSuppressed());
+           });
 }
 
 void KYxAssemblyFeatureExtrusion::OnDependencyChanged()

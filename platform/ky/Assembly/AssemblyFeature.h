@@ -89,7 +89,9 @@ public:
 
     const std::vector<Cut>& GetCuts() const; // the bodies that it changes at present
     VYxBODY GetCutBody(const KYxOccurrencePath& path, const KYxBody& body) const override;
-    bool HasLostSketch() const; // or its outline, once nobody draws there any more
+    // Its sketch or the outline there, once nobody draws any more. Or there is nothing in its way, though all
+    // components are there.
+    bool HasLostSource() const;
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
 
     JAxResult Compute() override;

@@ -32,6 +32,8 @@ std::wstring KYxLostGeometryDiagnosis::GetDescription() const
 {
     if (const auto feature = TQuRefCast<KYxBodyFeature>(GetPatient()); feature && !feature->GetResult())
         return Describe(MSG_KY_ABOUT_BODY);
+    else if (feature && feature->HasCutNothing())
+        return Describe(MSG_KY_ABOUT_CUT);
     const auto placed = TQuRefCast<KYxTemplateFeature>(GetPatient());
     if (!placed)
         return Describe(MSG_KY_ABOUT_GEOMETRY);

@@ -7,7 +7,7 @@
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Browser/BrowserCollector.h"
 #include "ky/Diagnosis/Resources.h"
-#include "ky/Part/BodyFeature.h"
+#include "ky/Part/Extrusion.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Template/TemplateFeature.h"
 #include "ky/WorkFeature/UCS.h"
@@ -43,7 +43,7 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
     if (const auto feature = TQuRefCast<KYxBodyFeature>(node))
         return feature->HasLostSource();
     if (const auto cut = TQuRefCast<KYxAssemblyFeatureExtrusion>(node))
-        return cut->HasLostSketch();
+        return cut->HasLostSource();
     if (const auto constraint = TQuRefCast<KYxAssyConstraint>(node))
         return constraint->HasLostGeometry();
     return std::ranges::any_of(KYxGeometryLoss::GetTests(),
@@ -114,7 +114,8 @@ std::vector<TQuRef<KYxNode>> kyx::GetSilentFollowers(const KYxComponent& compone
     std::vector<TQuRef<KYxNode>> nodes;
     std::ranges::copy(component.GetFollowers<KYxCompInterfaceConstraint>(), std::back_inserter(nodes));
     std::ranges::copy_if(component.GetAllFeatures(), std::back_inserter(nodes), [](const auto& each) {
-        return TQuRefCast<KYxTemplateFeature>(each) || TQuRefCast<KYxDerivedOccDataCollector>(each);
+        return TQuRefCast<KYxTemplateFeature>(each) || TQuRefCast<KYxDerivedOccDataCollector>(each) ||
+               TQuRefCast<KYxExtrusion>(each) || TQuRefCast<KYxAssemblyFeatureExtrusion>(each);
     });
     if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component))
         std::ranges::copy(assembly->GetConstraints(), std::back_inserter(nodes));

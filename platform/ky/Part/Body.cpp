@@ -1,6 +1,7 @@
 #include "ky/Part/Body.h"
 
 #include "Vy-Qoj/Owner.h"
+#include "Vy-Qoj/Topology.h"
 #include "ky/Part/BodyFeature.h"
 #include "ky/Part/FFColorUtil.h"
 #include "ky/Part/Part.h"
@@ -61,6 +62,23 @@ KYxBodyResult::Ptr KYxBody::GetResultBefore(const KYxFeature& feature) const
     if (const auto last = TQuRefCast<KYxBodyFeature>(GetLastModifierBefore(feature)))
         return last->GetResultOf(*this);
     return m_base.Get() ? std::make_shared<const KYxBodyResult>(GetBase()) : nullptr;
+}
+
+VYxENTITY KYxBody::FindEntity(const _GeomId& name, const KYxFeature* before, TQuRef<KYxBody>* holder) const
+{
+    const auto findIn = [&](const KYxBody& body) {
+        const VYxBODY shape = before ? body.GetGeometryBefore(*before) : body.GetGeometry();
+        return vyx::find_entity({&shape, 1}, name);
+    };
+    VYxENTITY found = findIn(*this);
+    const TQuRef<KYxPart> part = found ? nullptr : GetPart();
+    for (const TQuRef<KYxBody>& other : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>())
+        if (other.get() != this && (found = findIn(*other))) {
+            if (holder)
+                *holder = other;
+            break;
+        }
+    return found;
 }
 
 void KYxBody::SetBase(const VYxBODY& base)

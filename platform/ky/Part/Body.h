@@ -25,6 +25,10 @@ public:
     VYxBODY GetGeometryBefore(const KYxFeature& feature) const;
     std::shared_ptr<const KYxBodyResult> GetResultBefore(const KYxFeature& feature) const; // null: there is none
     TQuRef<KYxFeature> GetLastModifierBefore(const KYxFeature& feature) const;
+    // What has that name, now or when the history has come to the feature. A join may have made one of this body and
+    // another one since, or no longer does so: then the other one has it.
+    VYxENTITY FindEntity(const _GeomId& name, const KYxFeature* before = nullptr,
+                         TQuRef<KYxBody>* holder = nullptr) const;
     const std::vector<TQuRef<KYxFeature>>& GetModifiers() const { return m_modifiers; }
     // What the steps of a template begin with while it is previewed: the body of the part. It is never saved.
     VYxBODY GetBase() const { return VYxBODY(m_base.Get()); }

@@ -23,8 +23,7 @@ VYxENTITY KYxBrepId::GetEntity() const
     if (!body || !m_feature)
         return {};
     const bool isOfComponent = body->GetFragment() != m_feature->GetFragment(); // as that is now
-    return KYxWorkReference{.node = body, .entity = m_reference.entity}.FindEntity(isOfComponent ? nullptr
-                                                                                                 : m_feature.get());
+    return body->FindEntity(m_reference.entity, isOfComponent ? nullptr : m_feature.get());
 }
 
 // Points of a scan have names too, but are no part of a body.

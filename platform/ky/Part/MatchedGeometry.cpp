@@ -16,8 +16,7 @@ KYxMatchedEntity::KYxMatchedEntity(const TQuRef<KYxBody>& body, const _GeomId& e
 
 VYxENTITY KYxMatchedEntity::Find() const
 {
-    const VYxBODY body = m_body ? m_body->GetGeometry() : VYxBODY();
-    return vyx::find_entity({&body, 1}, m_entity);
+    return m_body ? m_body->FindEntity(m_entity) : VYxENTITY();
 }
 
 KYxMatchedFace::KYxMatchedFace(const TQuRef<KYxBody>& body, const _GeomId& entity) : KYxMatchedEntity(body, entity) {}

@@ -151,8 +151,8 @@ void KYxSolidFeature::FollowFace()
     const VYxBODY ground = before ? before->GetFor(vyx::BooleanOp::Subtract) : VYxBODY();
     if (ground && GoInto(VYxFACE(vyx::find_entity({&ground, 1}, m_face->entity))) && !before->MayMissWorkAt(m_origin))
         m_hasLostFace = false;
-    else if (m_face->node)
-        m_hasLostFace = !GoInto(VYxFACE(m_face->FindEntity(this)));
+    else if (body)
+        m_hasLostFace = !GoInto(VYxFACE(body->FindEntity(m_face->entity, this)));
 }
 
 bool KYxSolidFeature::GoInto(const VYxFACE& face)

@@ -74,7 +74,8 @@ bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
         geometry.push_back(placed->GetGeometry());
         return true;
     }
-    const VYxENTITY found = reference.FindEntity(before);
+    const auto body = TQuRefCast<KYxBody>(node);
+    const VYxENTITY found = body ? body->FindEntity(reference.entity, before) : VYxENTITY();
     if (found && reference.isMidpoint)
         geometry.push_back(std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(VYxEDGE(found))));
     else
@@ -92,31 +93,11 @@ TQuRef<KYxNode> KYxWorkReference::GetSource(const KYxFeature& before) const
 {
     if (const auto argument = TQuRefCast<KYxTemplateArg>(node); argument && !argument->GetPicks().empty())
         return argument->GetPicks().front().GetSource(before);
-    VYxENTITY found;
-    const TQuRef<KYxBody> body = FindBody(&before, found);
-    return body ? TQuRef<KYxNode>(body->GetLastModifierBefore(before)) : node;
-}
-
-VYxENTITY KYxWorkReference::FindEntity(const KYxFeature* before) const
-{
-    VYxENTITY found;
-    FindBody(before, found);
-    return found;
-}
-
-TQuRef<KYxBody> KYxWorkReference::FindBody(const KYxFeature* before, VYxENTITY& found) const
-{
-    const auto own = TQuRefCast<KYxBody>(node);
-    const auto isIn = [&](const TQuRef<KYxBody>& body) {
-        const VYxBODY shape = before ? body->GetGeometryBefore(*before) : body->GetGeometry();
-        found = vyx::find_entity({&shape, 1}, entity);
-        return bool(found);
-    };
-    if (!own || isIn(own) || !own->GetPart())
-        return own;
-    const std::vector<TQuRef<KYxBody>> bodies = own->GetPart()->GetBodies();
-    const auto other = std::ranges::find_if(bodies, isIn);
-    return other == bodies.end() ? own : *other;
+    auto body = TQuRefCast<KYxBody>(node);
+    if (!body)
+        return node;
+    body->FindEntity(entity, &before, &body);
+    return body->GetLastModifierBefore(before);
 }
 
 bool KYxWorkReference::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const

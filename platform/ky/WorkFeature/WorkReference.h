@@ -9,7 +9,6 @@
 #include <set>
 #include <vector>
 
-class KYxBody;
 class KYxFeature;
 
 struct KYxWorkReference
@@ -20,18 +19,12 @@ struct KYxWorkReference
 
     bool operator==(const KYxWorkReference&) const = default;
 
-    // Of the body, as it is when the history has come to the feature; null: at its end. A join may have made one of
-    // that body and another one, or no longer does so: then it is found in the other.
-    VYxENTITY FindEntity(const KYxFeature* before) const;
     TQuRef<KYxNode> GetSource(const KYxFeature& before) const; // whose changes may change it: of a body the last step
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const;
 
     // Adds the geometry as it is when the history has come to the feature: one piece, and of a loop all its curves.
     // False when it doesn't exist then.
     bool GetGeometry(const KYxFeature& before, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const;
-
-private:
-    TQuRef<KYxBody> FindBody(const KYxFeature* before, VYxENTITY& found) const;
 };
 
 template <class Archive> void TQuFields(Archive& archive, KYxWorkReference& reference)

@@ -97,27 +97,41 @@ bool Cross(const DrawnShape& shape, const DrawnShape& other)
     return inside > 0 && inside < kPoints;
 }
 
-// Shapes that overlap are one; what lies in another is a hole there, and so on inwards.
+// Shapes that overlap are one; what lies in all that larger ones hold is a hole there, and so on inwards.
 double MeasureByPoints(const std::vector<DrawnShape>& shapes)
 {
-    std::vector<size_t> group(shapes.size());
-    std::iota(group.begin(), group.end(), 0);
-    for (size_t a = 0; a < shapes.size(); ++a)
-        for (size_t b = 0; b < a; ++b)
-            if (Cross(shapes[a], shapes[b]) || Cross(shapes[b], shapes[a]))
-                std::ranges::replace(group, size_t(group[a]), size_t(group[b]));
     constexpr int kPoints = 300;
     constexpr double kLow = -8, kHigh = 18, kStep = (kHigh - kLow) / kPoints;
-    int filled = 0;
-    for (int i = 0; i < kPoints; ++i)
-        for (int j = 0; j < kPoints; ++j) {
-            std::set<size_t> around;
-            for (size_t shape = 0; shape < shapes.size(); ++shape)
-                if (shapes[shape].holds(kLow + (i + 0.5) * kStep, kLow + (j + 0.5) * kStep))
-                    around.insert(group[shape]);
-            filled += around.size() % 2;
-        }
-    return filled * kStep * kStep;
+    std::vector<std::set<int>> held(shapes.size());
+    for (int i = 0; i < kPoints * kPoints; ++i)
+        for (size_t shape = 0; shape < shapes.size(); ++shape)
+            if (shapes[shape].holds(kLow + (i / kPoints + 0.5) * kStep, kLow + (i % kPoints + 0.5) * kStep))
+                held[shape].insert(i);
+
+    std::vector<size_t> left(shapes.size()), depth(shapes.size()), group(shapes.size());
+    std::iota(left.begin(), left.end(), 0);
+    std::iota(group.begin(), group.end(), 0);
+    std::ranges::stable_sort(left, std::greater(), [&](size_t shape) { return held[shape].size(); });
+    for (size_t level = 0; !left.empty(); ++level) {
+        std::set<int> larger;
+        for (const size_t shape : std::exchange(left, {}))
+            if (std::ranges::includes(larger, held[shape])) {
+                left.push_back(shape);
+            } else {
+                depth[shape] = level;
+                larger.insert(held[shape].begin(), held[shape].end());
+            }
+    }
+    for (size_t a = 0; a < shapes.size(); ++a)
+        for (size_t b = 0; b < a; ++b)
+            if (depth[a] == depth[b] && (Cross(shapes[a], shapes[b]) || Cross(shapes[b], shapes[a])))
+                std::ranges::replace(group, size_t(group[a]), size_t(group[b]));
+    std::map<int, std::set<size_t>> around; // groups, by point
+    for (size_t shape = 0; shape < shapes.size(); ++shape)
+        for (const int point : held[shape])
+            around[point].insert(group[shape]);
+    const auto isFilled = [](const auto& point) { return point.second.size() % 2 == 1; };
+    return double(std::ranges::count_if(around, isFilled)) * kStep * kStep;
 }
 
 double MeasureExtrusion(const TQuRef<KYxPart>& part, const TQuRef<KYxPlanarSketch>& sketch)

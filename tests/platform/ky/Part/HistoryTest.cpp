@@ -201,5 +201,5 @@ TEST_F(History, ACutFollowsTheOutlineOfItsSketch)
     ASSERT_TRUE(length->SetEquation(L"5 mm").IsOk());
     ASSERT_TRUE(assembly->Update().IsOk());
     EXPECT_NEAR(volume(), 24 - area / 2, 1e-6);
-    EXPECT_TRUE(cut->HasLostSketch());
+    EXPECT_TRUE(cut->HasLostSource());
 }

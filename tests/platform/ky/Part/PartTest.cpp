@@ -8,6 +8,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <numbers>
 
 namespace {
 
@@ -162,6 +163,44 @@ TEST(Part, AFailedChangeLeavesTheModelAsItWas)
         const JAxResult error = document.Parameter(L"d2")->SetEquation(L"0 mm");
         return error.IsError() ? error : document.part->Update();
     });
+}
+
+// They are computed together, but each has left a body of its own, and says itself what can't be made.
+TEST(Part, HolesFollowAChangedPlateOneByOne)
+{
+    Document document;
+    ASSERT_TRUE(document.Add({.shape = Shape::Box, .dimensions = {L"20 cm", L"3 cm", L"2 cm"}}).IsOk());
+    const TQuRef<KYxBody> body = document.part->GetBodies().at(0);
+    constexpr double kHole = std::numbers::pi * 0.25 * 2;
+    for (const double x : {1., 3., 4.5, 6., 9., 18.})
+        ASSERT_TRUE(document
+                        .Add({.shape = Shape::Cylinder,
+                              .origin = {x, 1.5, 0},
+                              .dimensions = {L"5 mm", L"2 cm"},
+                              .operation = Operation::Cut,
+                              .target = body})
+                        .IsOk());
+    const auto steps = document.part->GetAllFeatures();
+    const auto volumeAfter = [&](size_t step) { return vyx::get_mass_properties(steps[step]->GetResult()).volume; };
+    const auto change = [&](const wchar_t* name, const wchar_t* text) {
+        const JAxResult error = document.Parameter(name)->SetEquation(text);
+        return error.IsError() ? error : document.part->Update();
+    };
+    ASSERT_TRUE(change(L"d0", L"15 cm").IsOk());
+    EXPECT_NEAR(document.Volume(), 90 - 5 * kHole, 1e-6);
+    for (const size_t step : {3, 1, 5, 0, 6})
+        EXPECT_NEAR(volumeAfter(step), 90 - double(std::min<size_t>(step, 5)) * kHole, 1e-6) << step;
+    EXPECT_TRUE(TQuRefCast<KYxBodyFeature>(steps[6])->HasLostSource()) << "beside the plate now";
+    EXPECT_FALSE(TQuRefCast<KYxBodyFeature>(steps[5])->HasLostSource());
+
+    ASSERT_TRUE(change(L"d7", L"14 mm").IsOk()); // the third one reaches its neighbours
+    EXPECT_NEAR(volumeAfter(2), 90 - 2 * kHole, 1e-6);
+    const double third = document.Volume();
+    EXPECT_LT(third, 90 - 5 * kHole);
+    const JAxResult refused = Transact(document.database, [&] { return change(L"d7", L"30 cm"); });
+    EXPECT_TRUE(refused.IsError());
+    EXPECT_NE(refused.GetString().find(steps[3]->GetName()), std::wstring::npos) << "not the last one";
+    EXPECT_NEAR(document.Volume(), third, 1e-9);
 }
 
 TEST(Part, UndoAndRedoBringBackTheGeometryWithoutComputing)
