@@ -355,7 +355,7 @@ void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool 
             CollectFollowers(*document, followers);
         }
     for (ZOxSceneDoc* document : SortBySources(std::move(followers)))
-        Follow(*document);
+        Follow(*document, haveStepsGone);
     if (ZOxApp* app = ZOxApp::Get())
         app->CloseUnusedCopies();
 }
@@ -369,21 +369,30 @@ JAxResult UpdateModel(const ZOxSceneDoc& document) // a drawing has none
 } // namespace
 
 // It is computed anew from what its own steps have left, so the way there makes no difference.
-void ZOxDocManager::Follow(ZOxSceneDoc& document)
+void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
 {
     const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns(&document.GetTQuDb());
     const uint32_t newestStep = steps.empty() ? 0 : steps.back()->GetId();
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
     JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
+        // The step was an update: the model waits for it again, unless it has to follow others.
+        const bool isWaiting = haveStepsGone && component && !component->IsUpToDate();
+        const auto waiting = isWaiting ? component->GetChanged() : std::vector<TQuRef<KYxFeature>>();
         FollowFiles(document);
         Resolve(document); // what undo brought back may show a component that was read anew since
         ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
+        bool hasNews = false;
+        for (const ZOxSceneDoc* each : assembly ? GetComponents(document) : std::vector<ZOxSceneDoc*>())
+            if (const auto change = m_changes.find(each->GetSerial());
+                change != m_changes.end() && change->second >= newestStep) {
+                assembly->ComponentChanged(each->GetTQuDb());
+                hasNews = true;
+            }
+        if (isWaiting && !hasNews && component->GetChanged() == waiting)
+            return JAxResult();
         if (!assembly)
             return UpdateModel(document);
-        for (const ZOxSceneDoc* component : GetComponents(document))
-            if (const auto change = m_changes.find(component->GetSerial());
-                change != m_changes.end() && change->second >= newestStep)
-                assembly->ComponentChanged(component->GetTQuDb());
         const JAxResult followed = assembly->Follow();
         ZOxSourceFollower::FollowAll(ZOxSourceFollower::ShowsValues, document); // texts may show those of components
         return followed;

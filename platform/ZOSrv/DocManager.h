@@ -107,7 +107,7 @@ private:
     JAxResult ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved);
     void ResolveShownFully(const ZOxSceneDoc& document); // a full assembly shows no lightweight one
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
-    void Follow(ZOxSceneDoc& document);
+    void Follow(ZOxSceneDoc& document, bool haveStepsGone = false);
     void Resolve(const ZOxSceneDoc& document);
 
     // By the serial numbers of the documents.

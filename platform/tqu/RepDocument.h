@@ -135,8 +135,6 @@ public:
     // Since the document was opened or saved here, somebody else has changed the file.
     bool IsFileNewer() const;
     // One that another document has for itself can't be the source of others.
-    bool IsExclusivelyOwned() const { return m_isExclusivelyOwned; }
-    void SetExclusivelyOwned(bool isOwned) { m_isExclusivelyOwned = isOwned; }
 
     // Whether a model state that isn't there is replaced by itself; otherwise the user is asked. Undo restores it.
     bool AutoResolvesModelStates() const { return m_autoResolvesModelStates; }
@@ -147,7 +145,6 @@ private:
     std::vector<std::unique_ptr<YAZxRep>> m_reps;
     std::unique_ptr<YAZxFactory> m_factory;
     bool m_autoResolvesModelStates = true;
-    bool m_isExclusivelyOwned = false;
 };
 
 namespace YAZx {

@@ -12,6 +12,7 @@
 #include "Util/Util.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
@@ -118,7 +119,7 @@ bool QVxReplaceReferenceUtil::IsSelectComponentValid(const ZOxSceneDoc* document
         ZOxUIUtil::OfferHelpHowTo(kCyclicLinkHelp, MSG_CYCLIC_LINK);
         return false;
     }
-    if (!document->GetYAZxRep()->Document()->IsExclusivelyOwned())
+    if (!ZOxDocumentChanges::Of(document->GetTQuDb())->IsExclusivelyOwned())
         return true;
     ZOxPrompter::PromptEx(L"ll_TQU_YAZX_ALREADY_EXCLUSIVELY_OWNED", nullptr,
                           JAxUtil::LoadJAxMessageN(MSG_EXCLUSIVELY_OWNED, document->GetTitle()));

@@ -8,6 +8,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Files/FileUIEventsMgr.h"
+#include "ky/Assembly/Assembly.h"
 #include "ky/Component/DesignUnit.h"
 #include "ky/Parameters/ParameterFolders.h"
 
@@ -71,8 +72,11 @@ TEST_F(ReplaceReference, TellsWhyAFileCanNotBeTheSource)
     EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"needs the document itself"));
     EXPECT_EQ(KAxUtil::GetDocManager()->FindDocument(PathOf("follower.qpk")), nullptr) << "it was opened for nothing";
 
-    bench.Play({"open cube.qpk"});
-    KAxUtil::GetDocManager()->FindDocument(PathOf("cube.qpk"))->GetYAZxRep()->Document()->SetExclusivelyOwned(true);
+    bench.Play({"assembly", "place cube.qpk 0 0 0 C"});
+    const ZOxSceneDoc& owner = *bench.GetApplication().GetActiveDocument();
+    TQuRefCast<KYxAssembly>(KYxComponent::Of(owner.GetTQuDb()))
+        ->FindInstance(L"C")
+        ->SetOwnership(KYxComponentInstance::ExclusiveOwnership);
     EXPECT_EQ(Choose("cube.qpk", {L"Yes", L"OK"}), "");
     EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"cube belongs to another document"));
 

@@ -102,10 +102,9 @@ KUxXmlElement Describe(const KYxBody& body, const ChecksumOptions& options, cons
 KUxXmlElement Describe(const KYxAssyConstraint& constraint)
 {
     KUxXmlElement element = DescribeNamed(L"constraint", constraint.GetName());
+    static constexpr const wchar_t* kTypes[]{L"mate", L"flush", L"angle", L"tangent", L"insert"};
     std::wstring& text = element[L"is"];
-    text = constraint.GetType() == KYxAssyConstraint::Mate    ? L"mate"
-           : constraint.GetType() == KYxAssyConstraint::Flush ? L"flush"
-                                                              : L"angle";
+    text = kTypes[constraint.GetType() - KYxAssyConstraint::Mate];
     for (const KYxWorkReference& reference : constraint.GetReferences())
         text += L" " + (reference.node ? reference.node->GetName() : L"nothing");
     if (const TQuRef<KYxReal> value = constraint.GetValue())

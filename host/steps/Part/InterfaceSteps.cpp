@@ -86,6 +86,10 @@ void Define(const Application& application, Words& words, const KYxInterfaceId& 
             limits.usesNominal = true;
         else if (option == "suppressed")
             isSuppressed = true;
+        else if (option == "inside")
+            engine.SetTangentOutsideSolution(false);
+        else if (option == "aligned")
+            engine.SetInsertOpposedSolution(false);
         else if (option == "value")
             value = FromUtf8(words.Next("value"));
         else if (option == "matches")
@@ -114,8 +118,8 @@ std::string ListInterfaces(const std::vector<KYxCompInterfaceConstraint::Ref>& i
 }
 
 // - `interface A mate face 2 1.5 2 value "5 mm"`: of the part, by what lies at the point; also of an `edge`, a `vertex`
-//   or a work feature by its name, and with `nominal`, `minimum "1 mm"`, `maximum "9 mm"`, `matches NAME` and
-//   `suppressed`
+//   or a work feature by its name, and with `nominal`, `minimum "1 mm"`, `maximum "9 mm"`, `matches NAME`,
+//   `suppressed`, and `inside` or `aligned` for the other solution of `tangent` and `insert`
 // - `edit interface A insert edge 2 0 2`: all of it anew
 // - `group interfaces B C`, `ungroup interface B`, `delete interfaces A B`, `suppress interfaces A`, `activate
 //   interfaces A`

@@ -4,7 +4,10 @@
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/MemberRenewal.h"
+#include "ZOSrv/Changes/ChangeCounts.h"
+#include "ZOSrv/Changes/Resources.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
@@ -46,6 +49,10 @@ JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
     const std::wstring& state = m_definition.modelState;
     if (!state.empty() && !ZOxModelState::Has(*shown, state))
         return JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
+    const ZOxDocumentChanges& changes = *ZOxDocumentChanges::Of(shown->GetTQuDb());
+    if (changes.IsExclusivelyOwned())
+        return JAxResult(MSG_ZO_STANDS_ONLY_THERE,
+                         {shown->GetTitle(), KAxDocUtil::DocumentOf(changes.FindOwner())->GetTitle()});
     const bool isHeld =
         shown == document || std::ranges::count(KAxUtil::GetDocManager()->GetComponents(*shown), document);
     return isHeld ? JAxResult(MSG_QV_ASSEMBLY_IN_ITSELF, {shown->GetTitle()}) : JAxResult();

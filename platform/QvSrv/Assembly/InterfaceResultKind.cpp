@@ -1,5 +1,4 @@
-// What came of interfaces by which components were put together. The browser has other constraints only while they are
-// to be repaired, and the scene never shows them.
+// The constraints between components. The scene shows those that came of interfaces.
 #include "QvSrv/Selection/Assembly/CompInterfaceSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
@@ -8,12 +7,9 @@
 namespace {
 std::vector<TQuRef<KYxNode>> ListConstraints(const KYxComponent& component)
 {
-    std::vector<TQuRef<KYxNode>> listed;
-    if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component))
-        for (const TQuRef<KYxAssyConstraint>& each : assembly->GetConstraints())
-            if (each->IsInterfaceResult() || each->HasLostGeometry())
-                listed.push_back(each);
-    return listed;
+    const auto* assembly = dynamic_cast<const KYxAssembly*>(&component);
+    const auto constraints = assembly ? assembly->GetConstraints() : std::vector<TQuRef<KYxAssyConstraint>>();
+    return {constraints.begin(), constraints.end()};
 }
 
 SmartPtr<ZOxSelection> SelectConstraint(const TQuRef<KYxNode>& object, VOxScenePath path)

@@ -6,6 +6,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/CompInterface.h"
+#include "tqu/TxnMgr.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxMatchInterfacesReq, ZOxChangeRequest, L"MatchComponents")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameResultRequest, ZOxChangeRequest, L"RenameInterfaceResult")
@@ -28,11 +29,18 @@ bool IsUsable(const KYxCompInterfaceConstraint& interface)
     return !interface.IsComposite() && !interface.IsSuppressed() && interface.HasGeometry();
 }
 
+// By which partners find it.
+std::vector<std::wstring> GetMatchNames(const KYxCompInterfaceConstraint& interface)
+{
+    return interface.GetMatchNames().empty() ? std::vector{interface.GetName()} : interface.GetMatchNames();
+}
+
 // Letters match in either case.
 bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceConstraint& second)
 {
-    return std::ranges::any_of(first.GetMatchNames(), [&](const std::wstring& name) {
-        return std::ranges::any_of(second.GetMatchNames(),
+    const std::vector<std::wstring> others = GetMatchNames(second);
+    return std::ranges::any_of(GetMatchNames(first), [&](const std::wstring& name) {
+        return std::ranges::any_of(others,
                                    [&](const std::wstring& other) { return CString(name).CompareNoCase(other) == 0; });
     });
 }
@@ -61,13 +69,34 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     if (!m_first || !m_second)
         return JAxResult(MSG_QV_COMPONENT_GONE);
+    struct Pair
+    {
+        Matched first, second;
+        int rank; // motions hold nothing, and a hole takes one bolt as long as there are others
+    };
+    std::vector<Pair> pairs;
     if (m_first != m_second)
         for (const Matched& second : GetUsableInterfaces(m_second))
             for (const Matched& first : GetUsableInterfaces(m_first))
                 if (first.interface->GetConType() == second.interface->GetConType() &&
                     ShareName(*first.interface, *second.interface) && !assembly->HasInterfaceResult(first, second))
-                    return assembly->NewInterfaceResult(first, second);
-    return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
+                    pairs.push_back({first, second,
+                                     !KYxInterfaceUtil::Holds(first.interface->GetConType())
+                                         ? 2
+                                         : assembly->IsOccupied(first) || assembly->IsOccupied(second)});
+    if (pairs.empty())
+        return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
+    std::ranges::stable_sort(pairs, {}, &Pair::rank);
+    JAxResult reason;
+    for (const auto& [first, second, rank] : pairs) {
+        const JAxResult error =
+            TQuTxnMgr::WrapInUnidentifiedTxn([&] { return assembly->NewInterfaceResult(first, second); });
+        if (error.IsOk())
+            return error;
+        if (reason.IsOk())
+            reason = error;
+    }
+    return reason;
 }
 
 void QVxMatchInterfacesReq::ExchangeArguments(ZOxRequestArguments& arguments)

@@ -208,15 +208,10 @@ std::optional<YAZxNotificationRecord> YAZxInstance::GetCachedReactionRecord() co
     return MakeRecord(ZOxDocumentChanges::Of(m_instance)->GetComputed(*m_instance));
 }
 
-bool YAZxInstance::IsOwner(ZOxDocumentChanges::EOwnership ownership) const
+JAxResult YAZxInstance::SetOwnership(KYxComponentInstance::EOwnership ownership) const
 {
-    const ZOxDocumentChanges* changes = ZOxDocumentChanges::Of(m_instance->GetComponent());
-    return changes && changes->GetOwner() == m_instance && changes->GetOwnership() == ownership;
-}
-
-JAxResult YAZxInstance::SetOwnership(ZOxDocumentChanges::EOwnership ownership) const
-{
-    ZOxDocumentChanges* changes = ZOxDocumentChanges::Of(m_instance->GetComponent());
+    const ZOxSceneDoc* shown = KAxDocUtil::OriginalOf(m_instance->GetComponent()); // not its copy in a model state
+    ZOxDocumentChanges* changes = shown ? ZOxDocumentChanges::Of(shown->GetTQuDb()) : nullptr;
     return changes ? changes->SetOwnership(m_instance, ownership) : JAxResult(MSG_ZO_NO_OWNED_COMPONENT, {Name()});
 }
 
@@ -270,12 +265,13 @@ const YAZxFactory* YAZxLoadedDocument::GetFactory() const
 
 bool YAZxLoadedDocument::IsSaveUnit() const
 {
-    return ZOxDocumentChanges::Of(SceneDoc()->GetTQuDb())->GetOwnership() == ZOxDocumentChanges::SaveUnitOwnership;
+    const TQuRef<KYxComponentInstance> owner = ZOxDocumentChanges::Of(SceneDoc()->GetTQuDb())->FindOwner();
+    return owner && owner->GetOwnership() == KYxComponentInstance::SaveUnitOwnership;
 }
 
 bool YAZxLoadedDocument::IsExclusivelyOwned() const
 {
-    return ZOxDocumentChanges::Of(SceneDoc()->GetTQuDb())->GetOwnership() == ZOxDocumentChanges::ExclusiveOwnership;
+    return ZOxDocumentChanges::Of(SceneDoc()->GetTQuDb())->IsExclusivelyOwned();
 }
 
 // --- Representations -------------------------------------------------------------------------------------------------

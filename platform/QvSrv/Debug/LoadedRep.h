@@ -92,17 +92,16 @@ public:
     std::optional<YAZxNotificationRecord> GetCachedReactionRecord() const override;
 
     // --- Ownership of what it shows
-    bool IsSaveUnitOwner() const { return IsOwner(ZOxDocumentChanges::SaveUnitOwnership); }
-    bool IsExclusiveOwner() const { return IsOwner(ZOxDocumentChanges::ExclusiveOwnership); }
-    JAxResult SetOwnership(ZOxDocumentChanges::EOwnership ownership) const;
-    JAxResult ClearOwnership() const { return SetOwnership(ZOxDocumentChanges::NoOwnership); }
+    bool IsSaveUnitOwner() const { return m_instance->GetOwnership() == KYxComponentInstance::SaveUnitOwnership; }
+    bool IsExclusiveOwner() const { return m_instance->GetOwnership() == KYxComponentInstance::ExclusiveOwnership; }
+    JAxResult SetOwnership(KYxComponentInstance::EOwnership ownership) const;
+    JAxResult ClearOwnership() const { return SetOwnership(KYxComponentInstance::NoOwnership); }
 
     // --- Changes that are no undo steps
     JAxResult Rename(const std::wstring& name) const;
     JAxResult Suppress(bool isSuppressed) const;
 
 private:
-    bool IsOwner(ZOxDocumentChanges::EOwnership ownership) const;
     std::optional<YAZxNotificationRecord> MakeRecord(const std::optional<YAZxChangeCounts>& counts) const;
 
     TQuRef<KYxComponentInstance> m_instance;

@@ -104,7 +104,7 @@ private:
     QVxGeomUtil::EAngleSolution m_angleSolution = QVxGeomUtil::EAngleSolution::Directed;
     QVxGeomUtil::MateDirection m_mateDirection = QVxGeomUtil::MateDirection::Undirected;
     bool m_isMateOpposed = true;
-    bool m_isTangentOutside = false;
+    bool m_isTangentOutside = true; // nobody wants the pin in the plate
     bool m_isInsertOpposed = true;
     bool m_isSymmetryAligned = false;
     bool m_isMotionForward = true;

@@ -56,20 +56,6 @@ QVxCompInterfaceNode::QVxCompInterfaceNode(const TQuRef<KYxCompInterfaceConstrai
     m_interface = interface;
 }
 
-namespace {
-// In which its partner is to be expected.
-PkGeVector3d GetSide(const PkGeEntity3d& geometry, const PkGePoint3d& point)
-{
-    if (const auto* surface = dynamic_cast<const PkGeSurface*>(&geometry))
-        return surface->normalAt(point);
-    if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(&geometry))
-        return line->direction();
-    if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(&geometry))
-        return arc->normal();
-    return PkGeVector3d::kZAxis;
-}
-} // namespace
-
 void QVxCompInterfaceNode::Add(VOxDisplayListItem* made, const PkGePoint3d& foot, bool isSuppressed)
 {
     constexpr double kPixels = 24;
@@ -88,12 +74,12 @@ void QVxCompInterfaceNode::Update()
     m_type = m_interface->GetConType();
     const auto members = m_interface->GetMembers();
     const KYxCompInterfaceConstraint& shown = members.empty() ? *m_interface : *members.front();
-    const std::unique_ptr<PkGeEntity3d> geometry = shown.GetGeometry() ? shown.GetGeometry()->GetGeometry() : nullptr;
-    if (!geometry)
+    if (!shown.GetGeometry() || !shown.GetGeometry()->GetGeometry())
         return;
     const PkGePoint3d& foot = shown.GetPoint();
     const auto add = [&](VOxDisplayListItem* item) { Add(item, foot, m_interface->IsSuppressed()); };
-    const PkGeVector3d side = GetSide(*geometry, foot) * (shown.IsFlipped() ? -1 : 1);
+    const PkGeVector3d side =
+        KYxAssyGeometry::GetSide(shown.GetGeometry()->GetReference(), foot) * (shown.IsFlipped() ? -1 : 1);
     if (m_interface->IsComposite()) { // above the pin of its first member
         add(new VOxDisplayListLine(foot + side, foot + side * 1.8));
         add(new VOxDisplayListSphere(foot + side * 1.8, 0.3));

@@ -225,19 +225,45 @@ JAxResult ZOxDocumentChanges::ChangeWithoutStep(const std::function<JAxResult()>
 
 // --- Ownership -------------------------------------------------------------------------------------------------------
 
-JAxResult ZOxDocumentChanges::SetOwnership(const TQuRef<KYxComponentInstance>& owner, EOwnership ownership)
+namespace {
+std::vector<TQuRef<KYxComponentInstance>> FindPlaces(const ZOxSceneDoc& component)
 {
-    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
-    const ZOxApp* app = ownership == ExclusiveOwnership ? ZOxApp::Get() : nullptr;
+    std::vector<TQuRef<KYxComponentInstance>> places;
+    const ZOxApp* app = ZOxApp::Get();
     for (const ZOxSceneDoc* document : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
-        if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*document))
+        if (const TQuRef<KYxAssembly> assembly = GetAssemblyOf(*document); assembly && !document->GetShownState())
             for (const TQuRef<KYxComponentInstance>& each : assembly->GetInstances())
-                if (each != owner && each->GetComponent() == component)
-                    return JAxResult(MSG_ZO_STANDS_ELSEWHERE, {owner->GetName(), document->GetTitle()});
-    m_owner = ownership == NoOwnership ? nullptr : owner;
-    m_ownership = ownership;
-    m_document->GetYAZxRep()->Document()->SetExclusivelyOwned(ownership == ExclusiveOwnership);
+                if (KAxDocUtil::OriginalOf(each->GetComponent()) == &component)
+                    places.push_back(each);
+    return places;
+}
+} // namespace
+
+TQuRef<KYxComponentInstance> ZOxDocumentChanges::FindOwner() const
+{
+    for (const TQuRef<KYxComponentInstance>& each : FindPlaces(*m_document))
+        if (each->GetOwnership() != KYxComponentInstance::NoOwnership)
+            return each;
     return {};
+}
+
+bool ZOxDocumentChanges::IsExclusivelyOwned() const
+{
+    const TQuRef<KYxComponentInstance> owner = FindOwner();
+    return owner && owner->GetOwnership() == KYxComponentInstance::ExclusiveOwnership;
+}
+
+JAxResult ZOxDocumentChanges::SetOwnership(const TQuRef<KYxComponentInstance>& owner,
+                                           KYxComponentInstance::EOwnership ownership)
+{
+    if (ownership == KYxComponentInstance::ExclusiveOwnership)
+        for (const TQuRef<KYxComponentInstance>& each : FindPlaces(*m_document))
+            if (each != owner)
+                return JAxResult(MSG_ZO_STANDS_ELSEWHERE, {owner->GetName(), KAxDocUtil::DocumentOf(each)->GetTitle()});
+    return Of(owner)->ChangeWithoutStep([&] {
+        owner->SetOwnership(ownership);
+        return JAxResult();
+    });
 }
 
 // --- Counting --------------------------------------------------------------------------------------------------------

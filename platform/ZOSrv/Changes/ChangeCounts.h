@@ -31,13 +31,6 @@ struct YAZxChangeCounts
 class ZOxDocumentChanges : public QOxInterface, public TQuInterface
 {
 public:
-    enum EOwnership
-    {
-        NoOwnership = 0,
-        SaveUnitOwnership = 1,  // the component is saved with the owner
-        ExclusiveOwnership = 2, // and stands nowhere else
-    };
-
     explicit ZOxDocumentChanges(ZOxSceneDoc* document);
 
     static ZOxDocumentChanges* Of(const TQuDatabase& database);
@@ -64,10 +57,10 @@ public:
     JAxResult ChangeWithoutStep(const std::function<JAxResult()>& change);
     bool HasOtherChanges() const { return m_hasOtherChanges; }
 
-    // --- Which instance has the component for itself, until that one is gone
-    EOwnership GetOwnership() const { return m_owner ? m_ownership : NoOwnership; }
-    const TQuRef<KYxComponentInstance>& GetOwner() const { return m_owner; }
-    JAxResult SetOwnership(const TQuRef<KYxComponentInstance>& owner, EOwnership ownership);
+    // --- Which instance owns the component, in the assemblies that are open
+    TQuRef<KYxComponentInstance> FindOwner() const; // empty when none does
+    bool IsExclusivelyOwned() const;
+    JAxResult SetOwnership(const TQuRef<KYxComponentInstance>& owner, KYxComponentInstance::EOwnership ownership);
 
 private:
     friend class ZOxChangeCounter;
@@ -85,8 +78,6 @@ private:
     std::optional<uint32_t> m_openedAt;              // the newest step when it was as in its file
     InstanceCounts m_computed, m_savedBefore;
     bool m_hasOtherChanges = false;
-    TQuRef<KYxComponentInstance> m_owner;
-    EOwnership m_ownership = NoOwnership;
 };
 
 // Made before a change of the document, it counts what the open transaction has changed since.

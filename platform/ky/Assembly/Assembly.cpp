@@ -1,5 +1,6 @@
 #include "ky/Assembly/Assembly.h"
 
+#include "ky/Assembly/AssemblySolver.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Browser/BrowserOrder.h"
@@ -182,25 +183,54 @@ JAxResult KYxAssembly::AddConstraint(const TQuRef<KYxAssyConstraint>& constraint
     return Update();
 }
 
-KYxWorkReference KYxAssembly::GetReference(const Matched& matched)
+namespace {
+// The geometry of the interface in the component that has it, and the way there.
+KYxWorkReference Locate(const KYxAssembly::Matched& matched, KYxOccurrencePath& path)
 {
     KYxWorkReference reference = matched.interface->GetGeometry()->GetReference();
-    KYxOccurrencePath path({matched.instance});
+    path = KYxOccurrencePath({matched.instance});
     if (const auto inner = TQuRefCast<KYxOccurrenceNode>(reference.node)) { // of an assembly in this one
         for (const TQuRef<KYxComponentInstance>& each : inner->GetPath())
             path.Push(each);
         reference.node = inner->GetNode();
     }
+    return reference;
+}
+
+bool CameOf(const KYxAssyConstraint& constraint, const KYxAssembly::Matched& matched)
+{
+    KYxOccurrencePath path;
+    const KYxWorkReference reference = Locate(matched, path);
+    return constraint.IsInterfaceResult() && reference.node &&
+           std::ranges::any_of(constraint.GetReferences(), [&](const KYxWorkReference& each) {
+               const auto seen = TQuRefCast<KYxOccurrenceNode>(each.node);
+               return seen && seen->Shows(path.MakePassiveOccPath(), reference.node->GetNodeId()) &&
+                      each.entity == reference.entity && each.isMidpoint == reference.isMidpoint;
+           });
+}
+} // namespace
+
+KYxWorkReference KYxAssembly::GetReference(const Matched& matched)
+{
+    KYxOccurrencePath path;
+    KYxWorkReference reference = Locate(matched, path);
     reference.node = GetOccurrenceNode(path, reference.node);
     return reference;
 }
 
-bool KYxAssembly::HasInterfaceResult(const Matched& first, const Matched& second)
+bool KYxAssembly::HasInterfaceResult(const Matched& first, const Matched& second) const
 {
-    const std::vector references{GetReference(first), GetReference(second)};
     return std::ranges::any_of(GetConstraints(), [&](const TQuRef<KYxAssyConstraint>& each) {
-        return each->IsInterfaceResult() && std::ranges::is_permutation(each->GetReferences(), references);
+        return CameOf(*each, first) && CameOf(*each, second);
     });
+}
+
+bool KYxAssembly::IsOccupied(const Matched& matched) const
+{
+    const auto geometry = KYxAssyGeometry::Find(matched.interface->GetGeometry()->GetReference());
+    return geometry && !geometry->IsPlane() &&
+           std::ranges::any_of(GetConstraints(),
+                               [&](const TQuRef<KYxAssyConstraint>& each) { return CameOf(*each, matched); });
 }
 
 JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& second)
@@ -209,26 +239,28 @@ JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& s
     using Modifier = KYxAssyConstraintModifier;
     const KYxCompInterfaceConstraint& rule = *second.interface;
     const KYxInterfaceUtil::EConstraintType type = rule.GetConType();
-    if (type > KYxInterfaceUtil::Angle)
-        return JAxResult(MSG_KY_NO_ASSEMBLY_CONSTRAINT);
+    if (!KYxInterfaceUtil::Holds(type))
+        return JAxResult(MSG_KY_MOTION_HOLDS_NOTHING, {rule.GetName(), KYxInterfaceUtil::GetTypeName(type)});
     if (const JAxResult error = rule.CheckLimits(); error.IsError())
         return error;
 
+    const std::vector references{GetReference(first), GetReference(second)};
     uint32_t flags = Constraint::IsOfInterfaces;
     for (const auto& [isOn, flag] : {std::pair(bool(rule.GetMinimum()), Constraint::HasMinimum),
                                      std::pair(bool(rule.GetMaximum()), Constraint::HasMaximum),
                                      std::pair(rule.UsesNominal(), Constraint::RestsAtNominal),
                                      std::pair(first.interface->IsFlipped(), Constraint::IsFirstFlipped),
-                                     std::pair(rule.IsFlipped(), Constraint::IsSecondFlipped)})
+                                     std::pair(rule.IsFlipped(), Constraint::IsSecondFlipped),
+                                     std::pair(rule.IsSecondSolution(), Constraint::IsSecondSolution)})
         if (isOn)
             flags |= flag;
     const auto constraint =
         GetFragment()->New<Constraint>(static_cast<Constraint::EType>(type + 1), std::vector<Modifier>(), flags);
     constraint->SetName(NewName(KYxInterfaceUtil::GetTypeName(type) + L":"));
-    constraint->m_references = std::vector{GetReference(first), GetReference(second)};
+    constraint->m_references = references;
     constraint->m_point = rule.GetPoint();
     if (!constraint->Measure())
-        return JAxResult(MSG_KY_NO_ASSEMBLY_CONSTRAINT);
+        return JAxResult(MSG_KY_CANT_TOUCH, {first.interface->GetName(), rule.GetName()});
 
     // Parameters of the component mean nothing here: what counts is what they come to.
     std::vector<Modifier> modifiers;
@@ -260,82 +292,27 @@ JAxResult KYxAssembly::Delete(const TQuRef<KYxAssyConstraint>& constraint)
     return {};
 }
 
-namespace {
-using Constraints = std::vector<TQuRef<KYxAssyConstraint>>;
-
-void Move(KYxComponentInstance& instance, const PkGeMatrix3d& move)
-{
-    instance.SetPosition(move * instance.GetPosition());
-}
-
-// Moves the second component, and with it those that it would leave behind.
-void MoveTogether(const KYxAssyConstraint& constraint, const PkGeMatrix3d& move, Constraints others,
-                  bool restsAtNominal)
-{
-    std::erase_if(others, [&](const auto& each) { return each->FindMove(restsAtNominal).has_value(); });
-    std::vector<TQuRef<KYxComponentInstance>> moved{constraint.GetMoved()};
-    Move(*moved.front(), move);
-    for (size_t i = 0; i < moved.size(); ++i)
-        for (const TQuRef<KYxAssyConstraint>& other : others) {
-            const TQuRef<KYxComponentInstance> first = other->GetHolder(), second = other->GetMoved();
-            if (first != moved[i] && second != moved[i])
-                continue;
-            const TQuRef<KYxComponentInstance>& left = first == moved[i] ? second : first;
-            if (left && left != constraint.GetHolder() && !std::ranges::count(moved, left) &&
-                other->FindMove(restsAtNominal)) {
-                Move(*left, move);
-                moved.push_back(left);
-            }
-        }
-}
-} // namespace
-
-// To where all constraints hold. Without such a place they stay.
-bool KYxAssembly::MoveComponents()
-{
-    const Constraints constraints = GetConstraints();
-    std::vector<std::pair<TQuRef<KYxComponentInstance>, PkGeMatrix3d>> before;
-    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
-        for (const TQuRef<KYxComponentInstance>& instance : {constraint->GetHolder(), constraint->GetMoved()})
-            if (instance)
-                before.emplace_back(instance, instance->GetPosition());
-
-    // One constraint may move what another one has placed.
-    constexpr int kRounds = 30;
-    const auto solve = [&](bool restsAtNominal, bool together) {
-        for (int round = 0; round < kRounds; ++round) {
-            bool hasMoved = false;
-            for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
-                if (const std::optional<PkGeMatrix3d> move = constraint->FindMove(restsAtNominal)) {
-                    if (together)
-                        MoveTogether(*constraint, *move, constraints, restsAtNominal);
-                    else
-                        Move(*constraint->GetMoved(), *move);
-                    hasMoved = true;
-                }
-            if (!hasMoved)
-                return true;
-        }
-        for (const auto& [instance, position] : before)
-            instance->SetPosition(position);
-        return false;
-    };
-    const bool canRest = std::ranges::any_of(constraints, [](const TQuRef<KYxAssyConstraint>& each) {
-        return each->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal);
-    });
-    for (const bool together : {false, true})
-        if (solve(true, together) || (canRest && solve(false, together)))
-            return true;
-    return false;
-}
-
 JAxResult KYxAssembly::Update()
 {
-    const bool isSolved = MoveComponents();
+    const bool isSolved = kyx::AssemblySolver(GetConstraints()).MoveComponents();
     if (!isSolved && m_solution->isFound)
         return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
     m_solution = Solution{isSolved};
+    if (isSolved)
+        for (const TQuRef<KYxAssyConstraint>& constraint : GetConstraints())
+            constraint->NoteKept();
     return KYxComponent::Update();
+}
+
+bool KYxAssembly::HasChangedConstraints() const
+{
+    return std::ranges::any_of(GetConstraints(),
+                               [](const TQuRef<KYxAssyConstraint>& each) { return each->IsBehind(); });
+}
+
+bool KYxAssembly::IsUpToDate() const
+{
+    return KYxComponent::IsUpToDate() && !HasChangedConstraints();
 }
 
 JAxResult KYxAssembly::Follow()

@@ -48,23 +48,26 @@ public:
 
     // --- Constraints, in the order in which they hold
     std::vector<TQuRef<KYxAssyConstraint>> GetConstraints() const;
-    // Holds the second plane so far from the first, or at such an angle to it. The text is the value's expression;
+    // Holds the second geometry so far from the first, or at such an angle to it. The text is the value's expression;
     // without one the components stay where they are.
     JAxResult NewConstraint(KYxAssyConstraint::EType type, const KYxWorkReference& first,
                             const KYxWorkReference& second, const std::wstring& value,
                             TQuRef<KYxAssyConstraint>* created = nullptr);
-    // Holds the second component as its interface says, seen from that of the first. These must have planes.
+    // Holds the second component as its interface says, seen from that of the first.
     struct Matched
     {
         TQuRef<KYxComponentInstance> instance;
         TQuRef<KYxCompInterfaceConstraint> interface;
     };
     JAxResult NewInterfaceResult(const Matched& first, const Matched& second);
-    bool HasInterfaceResult(const Matched& first, const Matched& second); // whichever of them it moves
+    bool HasInterfaceResult(const Matched& first, const Matched& second) const; // whichever of them it moves
+    bool IsOccupied(const Matched& matched) const; // something was put into the hole, or around the bolt
     JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
 
     // What has changed in the components moves them, and then what is made from them follows.
     JAxResult Update() override;
+    bool IsUpToDate() const override;
+    bool HasChangedConstraints() const; // that were given other values since the last update, or wait for geometry
     void ComponentChanged(const TQuDatabase& database); // inside its own document
     // The same after changes that can't be refused. Components that can't keep all their constraints any more stay
     // where they are, until a change of the components or constraints helps.
@@ -83,7 +86,6 @@ private:
         bool operator==(const Solution&) const = default;
     };
 
-    bool MoveComponents();
     KYxWorkReference GetReference(const Matched& matched); // to the geometry of the interface
     JAxResult AddConstraint(const TQuRef<KYxAssyConstraint>& constraint,
                             const std::vector<KYxAssyConstraintModifier>& modifiers);

@@ -3,11 +3,9 @@
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Parameters/ParamUtil.h"
-#include "ky/WorkFeature/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
-#include <numbers>
 
 TQU_META_IMPL(KYxAssyConstraint, KYxNode)
 
@@ -55,32 +53,70 @@ TQuRef<KYxComponentInstance> KYxAssyConstraint::GetHolder() const
     return m_references->empty() ? nullptr : FindInstance(m_references->front());
 }
 
-bool KYxAssyConstraint::GetPlanes(PkGePlane& first, PkGePlane& second) const
+bool KYxAssyConstraint::GetGeometry(KYxAssyGeometry& first, KYxAssyGeometry& second) const
 {
-    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
-    for (const KYxWorkReference& reference : m_references.Get())
-        if (!kyx::GetPresentGeometry(reference, geometry))
+    if (m_references->size() != 2)
+        return false;
+    const auto find = [this](const KYxWorkReference& reference, EConstrFlag flipped, KYxAssyGeometry& geometry) {
+        const std::optional<KYxAssyGeometry> found = KYxAssyGeometry::Find(reference);
+        if (!found)
             return false;
-    if (geometry.size() != 2)
-        return false;
-    const auto take = [](const PkGeEntity3d& entity, PkGePlane& plane) {
-        const auto* planar = dynamic_cast<const PkGePlanarEnt*>(&entity);
-        if (planar)
-            plane.set(planar->pointOnPlane(), planar->normal());
-        return planar != nullptr;
+        geometry = *found;
+        if (IsConstrFlagOn(flipped))
+            geometry.direction.negate();
+        return true;
     };
-    if (!take(*geometry[0], first) || !take(*geometry[1], second))
-        return false;
-    for (const auto& [plane, flag] : {std::pair(&first, IsFirstFlipped), std::pair(&second, IsSecondFlipped)})
-        if (IsConstrFlagOn(flag))
-            plane->set(plane->pointOnPlane(), -plane->normal());
-    return true;
+    return find(m_references->front(), IsFirstFlipped, first) && find(m_references->back(), IsSecondFlipped, second) &&
+           KYxAssyRule::CanHold(GetRule().kind, first, second);
+}
+
+// Limits give the component its freedom: it only moves when it is beyond them.
+KYxAssyRule KYxAssyConstraint::GetRule(bool restsAtNominal) const
+{
+    using Kind = KYxAssyRule::Kind;
+    using Facing = KYxAssyRule::Facing;
+    const bool isSecondSolution = IsConstrFlagOn(IsSecondSolution);
+    KYxAssyRule rule;
+    if (m_type == Mate && IsInterfaceResult())
+        rule.facing = Facing::Opposed;
+    if (m_type == Flush)
+        rule.facing = Facing::Same;
+    if (m_type == Angle)
+        rule.kind = Kind::Angle;
+    if (m_type == Tangent)
+        rule.kind = isSecondSolution ? Kind::TangentOutside : Kind::TangentInside;
+    if (m_type == Insert) {
+        rule.kind = Kind::Insert;
+        rule.facing = isSecondSolution ? Facing::Opposed : Facing::Same;
+    }
+
+    const auto find = [this](KYxAssyConstraintModifier::ESubType subType) {
+        const auto found = GetModifiers(KYxAssyConstraintModifier::Measure, subType);
+        return found.empty() ? nullptr : found.front().GetReal();
+    };
+    if (const auto minimum = IsConstrFlagOn(HasMinimum) ? find(KYxAssyConstraintModifier::Minimum) : nullptr)
+        rule.least = minimum->GetValue();
+    if (const auto maximum = IsConstrFlagOn(HasMaximum) ? find(KYxAssyConstraintModifier::Maximum) : nullptr)
+        rule.most = maximum->GetValue();
+    const bool isFree = IsConstrFlagOn(HasMinimum | HasMaximum) && !(restsAtNominal && IsConstrFlagOn(RestsAtNominal));
+    if (const TQuRef<KYxReal> value = GetValue(); value && !isFree)
+        rule.least = rule.most = std::max(rule.least, std::min(rule.most, value->GetValue()));
+    return rule;
 }
 
 bool KYxAssyConstraint::GetConstraintFlag(uint32_t number) const
 {
-    constexpr uint32_t kDirectedAngle = 2;
-    return number == kDirectedAngle && m_type == Angle && IsInterfaceResult();
+    constexpr uint32_t kOutside = 0, kDirectedOrOpposed = 2;
+    switch (m_type) {
+    case Angle:
+        return number == kDirectedOrOpposed && IsInterfaceResult();
+    case Tangent:
+        return number == kOutside && IsConstrFlagOn(IsSecondSolution);
+    case Insert:
+        return number == kDirectedOrOpposed && IsConstrFlagOn(IsSecondSolution);
+    default:
+        return false;
+    }
 }
 
 void KYxAssyConstraint::SetModifiers(const std::vector<KYxAssyConstraintModifier>& modifiers)
@@ -97,82 +133,50 @@ void KYxAssyConstraint::SetModifiers(const std::vector<KYxAssyConstraintModifier
 bool KYxAssyConstraint::GetPin(PkGePoint3d& foot, PkGeVector3d& side) const
 {
     const TQuRef<KYxComponentInstance> moved = GetMoved();
-    PkGePlane first, second;
-    if (!moved || !GetPlanes(first, second))
+    KYxAssyGeometry first, second;
+    if (!moved || !GetGeometry(first, second))
         return false;
     foot = moved->GetPosition() * m_point.Get();
-    side = second.normal();
+    side = KYxAssyGeometry::GetSide(m_references->back(), foot) * (IsConstrFlagOn(IsSecondFlipped) ? -1 : 1);
     return true;
+}
+
+std::vector<double> KYxAssyConstraint::GetValues() const
+{
+    std::vector<double> values{m_isSuppressed ? 1.0 : 0.0};
+    for (const KYxAssyConstraintModifier& each : m_modifiers.Get())
+        values.push_back(each.GetReal() ? each.GetReal()->GetValue() : 0);
+    return values;
+}
+
+bool KYxAssyConstraint::IsBehind() const
+{
+    return !m_isSuppressed && !m_keptValues->empty() && !(m_keptValues == GetValues());
+}
+
+void KYxAssyConstraint::NoteKept()
+{
+    const std::vector<double> values = GetValues();
+    if (!(m_keptValues == values) && (m_keptValues->empty() || !IsWaiting()))
+        m_keptValues = values;
 }
 
 std::optional<double> KYxAssyConstraint::Measure() const
 {
-    PkGePlane first, second;
-    if (!GetPlanes(first, second))
-        return std::nullopt;
-    return m_type == Angle ? first.normal().angleTo(second.normal()) : first.signedDistanceTo(second.pointOnPlane());
+    KYxAssyGeometry first, second;
+    return GetGeometry(first, second) ? std::optional(GetRule().Measure(first, second)) : std::nullopt;
 }
 
 bool KYxAssyConstraint::HasLostGeometry() const
 {
-    PkGePlane first, second;
-    const auto isWaiting = [](const KYxWorkReference& reference) {
+    KYxAssyGeometry first, second;
+    return !m_isSuppressed && !GetGeometry(first, second) && !IsWaiting();
+}
+
+bool KYxAssyConstraint::IsWaiting() const
+{
+    return !m_isSuppressed && std::ranges::any_of(m_references.Get(), [](const KYxWorkReference& reference) {
         const auto node = TQuRefCast<KYxOccurrenceNode>(reference.node);
         return node && node->IsWaiting();
-    };
-    return !m_isSuppressed && !GetPlanes(first, second) && std::ranges::none_of(m_references.Get(), isWaiting);
-}
-
-// Limits give the component its freedom: it only moves when it is beyond them.
-double KYxAssyConstraint::GetWanted(double measured, bool restsAtNominal) const
-{
-    const auto find = [this](KYxAssyConstraintModifier::ESubType subType) {
-        const auto found = GetModifiers(KYxAssyConstraintModifier::Measure, subType);
-        return found.empty() ? nullptr : found.front().GetReal();
-    };
-    const TQuRef<KYxReal> minimum = IsConstrFlagOn(HasMinimum) ? find(KYxAssyConstraintModifier::Minimum) : nullptr;
-    const TQuRef<KYxReal> maximum = IsConstrFlagOn(HasMaximum) ? find(KYxAssyConstraintModifier::Maximum) : nullptr;
-    const bool isFree = (minimum || maximum) && !(restsAtNominal && IsConstrFlagOn(RestsAtNominal));
-    double wanted = isFree ? measured : GetValue()->GetValue();
-    if (maximum)
-        wanted = std::min(wanted, maximum->GetValue());
-    if (minimum)
-        wanted = std::max(wanted, minimum->GetValue());
-    return wanted;
-}
-
-std::optional<PkGeMatrix3d> KYxAssyConstraint::FindMove(bool restsAtNominal) const
-{
-    PkGePlane first, second;
-    if (m_isSuppressed || !GetMoved() || !GetValue() || !GetPlanes(first, second))
-        return std::nullopt; // it holds again when the missing component is there
-
-    const PkGeVector3d normal = first.normal(), turned = second.normal();
-    const PkGePoint3d pivot = second.pointOnPlane();
-    // Any axis at a right angle would do where the planes are parallel, but others may hold the component. What they
-    // leave of a slanting turn goes on.
-    const auto getAxis = [&] {
-        if (!normal.isParallelTo(turned))
-            return normal.crossProduct(turned);
-        const PkGeVector3d axis = normal.perpVector();
-        return axis + normal.crossProduct(axis);
-    };
-    PkGeMatrix3d move;
-    if (m_type == Angle) {
-        const double angle = normal.angleTo(turned);
-        move.setToRotation(GetWanted(angle, restsAtNominal) - angle, getAxis(), pivot);
-    } else {
-        const bool isOpposed = IsInterfaceResult() ? m_type == Mate : m_type == Mate && normal.dotProduct(turned) < 0;
-        const PkGeVector3d aim = isOpposed ? -normal : normal;
-        if (!turned.isCodirectionalTo(aim)) {
-            // Back to the first normal, and further to the opposite one.
-            const double angle = normal.angleTo(turned);
-            move.setToRotation(isOpposed ? std::numbers::pi - angle : -angle, getAxis(), pivot);
-        }
-        const double distance = first.signedDistanceTo(pivot);
-        PkGeMatrix3d shift;
-        shift.setToTranslation(normal * (GetWanted(distance, restsAtNominal) - distance));
-        move.preMultBy(shift);
-    }
-    return move.isEqualTo(PkGeMatrix3d::kIdentity) ? std::nullopt : std::optional(move);
+    });
 }

@@ -3,6 +3,7 @@
 
 #include "JAx/Result.h"
 #include "WyKernel/Real.h"
+#include "ky/Assembly/AssyRule.h"
 #include "ky/WorkFeature/WorkReference.h"
 
 #include <optional>
@@ -54,8 +55,10 @@ public:
     enum EType : uint32_t
     {
         Mate = 1,  // holds a distance
-        Flush = 2, // the same, and the planes look the same way
+        Flush = 2, // the same, and both look the same way
         Angle = 3,
+        Tangent = 4,
+        Insert = 5,
     };
     enum EConstrFlag : uint32_t
     {
@@ -63,8 +66,9 @@ public:
         HasMaximum = 4,
         RestsAtNominal = 0x8, // and is the nominal one where nothing else moves the component
         IsOfInterfaces = 0x10,
-        IsFirstFlipped = 0x20, // the plane looks the other way
+        IsFirstFlipped = 0x20, // the geometry looks the other way
         IsSecondFlipped = 0x40,
+        IsSecondSolution = 0x80, // tangent from outside, or inserted with the circles opposed
     };
 
     explicit KYxAssyConstraint(EType type = Mate, const std::vector<KYxAssyConstraintModifier>& modifiers = {},
@@ -72,7 +76,8 @@ public:
 
     EType GetType() const { return m_type; }
     bool IsConstrFlagOn(uint32_t flag) const { return m_flags & flag; }
-    bool GetConstraintFlag(uint32_t number) const; // the solution: 2 tells a directed angle
+    // The solution: 0 tells that it touches from outside, 2 a directed angle or opposed circles.
+    bool GetConstraintFlag(uint32_t number) const;
     // It came of two interfaces that match. Planes of a mate then look at each other, otherwise either way.
     bool IsInterfaceResult() const { return IsConstrFlagOn(IsOfInterfaces); }
     virtual bool IsLocked() const { return false; } // by the module that has brought it
@@ -82,25 +87,29 @@ public:
                                                         KYxAssyConstraintModifier::ESubType subType) const;
     TQuRef<KYxReal> GetValue() const; // the nominal one; empty when it has none
 
-    // The planes that it holds: in an assembly, see KYxAssembly::GetOccurrenceNode.
+    // What it holds: in an assembly, see KYxAssembly::GetOccurrenceNode.
     const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }
-    TQuRef<KYxComponentInstance> GetMoved() const;  // the component with the second plane
+    TQuRef<KYxComponentInstance> GetMoved() const;  // the component with the second piece of geometry
     TQuRef<KYxComponentInstance> GetHolder() const; // that with the first one; empty when it is the assembly's own
 
-    // How far the planes are from each other, or what angle they have. Nothing when one of them is missing.
+    // Both pieces, in the assembly. False while one is missing, or doesn't fit the type any more.
+    bool GetGeometry(KYxAssyGeometry& first, KYxAssyGeometry& second) const;
+    KYxAssyRule GetRule(bool restsAtNominal = true) const;
+    // How far they are from each other, or what angle they have. Nothing without the geometry.
     std::optional<double> Measure() const;
     // The components are there, but not what was constrained of them. Such a constraint holds nothing.
     bool HasLostGeometry() const;
-    // What brings the second component to where it belongs. Nothing when it is there.
-    std::optional<PkGeMatrix3d> FindMove(bool restsAtNominal = true) const;
-    // Where the second component was picked for it, in the assembly, and to which side its plane looks there.
+    // It has other values than when the components were put in their places.
+    bool IsBehind() const;
+    // Where the second component was picked for it, in the assembly, and to which side the geometry looks there.
     bool GetPin(PkGePoint3d& foot, PkGeVector3d& side) const;
 
 private:
     friend class KYxAssembly;
 
-    bool GetPlanes(PkGePlane& first, PkGePlane& second) const;
-    double GetWanted(double measured, bool restsAtNominal) const;
+    std::vector<double> GetValues() const; // and whether they count
+    bool IsWaiting() const;                // for a component that isn't loaded
+    void NoteKept();
     void SetModifiers(const std::vector<KYxAssyConstraintModifier>& modifiers);
 
     TQuValue<EType> m_type{this, Mate, "type"};
@@ -109,4 +118,5 @@ private:
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
     TQuValue<PkGePoint3d> m_point{this, {}, "point"}; // in the second component
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
+    TQuValue<std::vector<double>> m_keptValues{this, {}, "keptValues"}; // empty in older files
 };

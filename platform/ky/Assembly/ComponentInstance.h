@@ -52,6 +52,15 @@ public:
     bool IsAdaptive() const { return m_isAdaptive; } // follows what it is assembled to
     void EnableAdaptive(bool isAdaptive) { m_isAdaptive = isAdaptive; }
 
+    enum EOwnership : uint32_t // of what it shows; files hold the codes
+    {
+        NoOwnership = 0,
+        SaveUnitOwnership = 1,  // the component is saved with the assembly
+        ExclusiveOwnership = 2, // and stands nowhere else
+    };
+    EOwnership GetOwnership() const { return m_ownership; }
+    void SetOwnership(EOwnership ownership) { m_ownership = ownership; } // see ZOxDocumentChanges
+
     void ComponentChanged() // inside its own document
     {
         OnMemberChanged();
@@ -71,5 +80,6 @@ private:
     TQuValue<PkGeMatrix3d> m_position{this, {}, "position"};
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
     TQuValue<bool> m_isAdaptive{this, false, "isAdaptive"};
+    TQuValue<EOwnership> m_ownership{this, NoOwnership, "ownership"};
     TQuValue<std::shared_ptr<const void>> m_keepsOpen{this};
 };

@@ -36,8 +36,9 @@ struct KYxInterfaceUtil
         Torus = 0x80000,
         OtherSurface = 0x100000,
     };
-    static uint32_t GetGeometryKinds(EConstraintType type);        // that the type takes
-    static uint32_t GetGeometryKind(const PkGeEntity3d& geometry); // 0 for what no type takes
+    static bool Holds(EConstraintType type) { return type <= Insert; } // motions and composites hold no component
+    static uint32_t GetGeometryKinds(EConstraintType type);            // that the type takes
+    static uint32_t GetGeometryKind(const PkGeEntity3d& geometry);     // 0 for what no type takes
 
     // A constraint that comes of such an interface is of this type.
     static KYxAssyTypes::KYxAssyConstrType ToConstraintType(EConstraintType type);

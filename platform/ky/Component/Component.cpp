@@ -13,6 +13,7 @@
 #include "ky/WorkFeature/OriginGeometry.h"
 #include "ky/WorkFeature/UCS.h"
 #include "tqu/DumpProfile.h"
+#include "tqu/TxnMgr.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxComponent, KYxDesignUnit)
@@ -215,9 +216,44 @@ std::vector<TQuRef<KYxFeature>> KYxComponent::GetChanged() const
     return features;
 }
 
+// After undo of an update the same steps wait for the next one.
+class KYxComponent::ChangeNote : public TQuTxnBulletin
+{
+public:
+    ChangeNote(KYxComponent& component, uint32_t place, bool isChanged)
+        : TQuTxnBulletin(nullptr), m_component(&component), m_place(place), m_isChanged(isChanged)
+    {
+    }
+
+    void Abort() override { Set(!m_isChanged); }
+    void Undo() override { Set(!m_isChanged); }
+    void Redo() override { Set(m_isChanged); }
+
+private:
+    void Set(bool isChanged) const
+    {
+        if (!m_component) // its document has closed
+            return;
+        if (isChanged)
+            m_component->m_changed.insert(m_place);
+        else
+            m_component->m_changed.erase(m_place);
+    }
+
+    TQuRef<KYxComponent> m_component;
+    uint32_t m_place;
+    bool m_isChanged;
+};
+
+void KYxComponent::NoteChange(uint32_t place, bool isChanged)
+{
+    if (isChanged ? m_changed.insert(place).second : m_changed.erase(place) > 0)
+        TQuTxnMgr::AddBulletin(std::make_unique<ChangeNote>(*this, place, isChanged));
+}
+
 void KYxComponent::MarkChanged(const KYxFeature& feature)
 {
-    m_changed.insert(feature.GetChronoId());
+    NoteChange(feature.GetChronoId(), true);
 }
 
 namespace {
@@ -254,13 +290,15 @@ JAxResult KYxComponent::Update()
     const auto compute = [&]() -> JAxResult {
         std::vector<TQuRef<KYxFeature>> computed;
         while (!m_changed.empty()) {
-            const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
-            m_changed.erase(m_changed.begin());
+            const uint32_t place = *m_changed.begin();
+            const TQuRef<KYxFeature>* feature = m_features.Find(place);
+            NoteChange(place, false);
             if (!feature || !*feature || !kyx::IsComputed(**feature))
                 continue;
             computed.push_back(*feature);
             if (const JAxResult error = ComputeStep(*computed.back()); error.IsError()) {
-                m_changed.clear();
+                while (!m_changed.empty())
+                    NoteChange(*m_changed.begin(), false);
                 const JAxResult earlier = Finish(computed); // may be the reason
                 return earlier.IsError() ? earlier : error;
             }

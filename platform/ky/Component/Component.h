@@ -78,7 +78,7 @@ public:
     // error ends it; the change request that called it fails then, and the model is as before.
     virtual JAxResult Update();
     void MarkChanged(const KYxFeature& feature);
-    bool IsUpToDate() const { return m_changed.empty(); }
+    virtual bool IsUpToDate() const { return m_changed.empty(); }
     std::vector<TQuRef<KYxFeature>> GetChanged() const; // the steps that the next update begins with
 
     std::vector<TQuRef<KYxFeature>> GetAllFeatures() const; // of the history
@@ -125,17 +125,19 @@ protected:
 
 private:
     class Interface;
+    class ChangeNote;
     friend class KYxFollower;
 
     void CreateOrigin();
     void Enter(KYxFeature& feature, const std::wstring& kind);
+    void NoteChange(uint32_t place, bool isChanged);
     uint32_t MakePlace(); // for what comes next
     void SetPlace(uint32_t place, const TQuRef<KYxFeature>& feature);
 
     TQuValue<uint32_t> m_hiddenKinds{this, 0, "hiddenKinds"};
     TQuOrderedMap<uint32_t, TQuRef<KYxFeature>> m_features{this, "features"}; // by their place in the history
     TQuOrderedMap<std::wstring, uint32_t> m_lastNumbers{this, "lastNumbers"}; // in names, by kind
-    std::set<uint32_t> m_changed;                                             // places of features to compute
-    std::set<TQuRef<KYxFollower>> m_followers;                                // with those that undo may bring back
+    std::set<uint32_t> m_changed;              // places of features to compute; undo brings them back
+    std::set<TQuRef<KYxFollower>> m_followers; // with those that undo may bring back
     std::unique_ptr<QOxComponent> m_interface;
 };

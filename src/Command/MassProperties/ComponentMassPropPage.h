@@ -17,6 +17,7 @@ public:
     CString GetClipboardHeader() const override;
     void CommitToMaterial() override;
     uint8_t GetMassVolumeOverrides() const override;
+    bool MeasuresSolids() const override { return true; }
 
 private:
     using QVxMassPropPage::GetMassProps;

@@ -89,7 +89,7 @@ BOOL QVxMassPropPage::OnInitDialog()
          {MSG_MASS_LOW_ACCURACY, MSG_MASS_MEDIUM_ACCURACY, MSG_MASS_HIGH_ACCURACY, MSG_MASS_VERY_HIGH_ACCURACY})
         m_accuracyBox.AddString(JAxUtil::LoadJAxMessage(id));
     m_accuracyBox.SetCurSel(0);
-    if (IsAssemblyComp() || HasNoDocument(GetCompDef()))
+    if (!MeasuresSolids() || IsAssemblyComp() || HasNoDocument(GetCompDef()))
         ResizeDlg();
 
     m_principalPanel.Create(IDD_PRINCIPAL_INERTIA, this);
@@ -143,7 +143,7 @@ void QVxMassPropPage::InitSolids()
     m_solidsBox.EnableWindow(FALSE);
 
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
-    if (!part || HasNoDocument(GetCompDef()))
+    if (!part || !MeasuresSolids() || HasNoDocument(GetCompDef()))
         return;
     std::vector<std::pair<CString, uint32_t>> solids;
     for (const TQuRef<KYxBody>& body : part->GetBodies())

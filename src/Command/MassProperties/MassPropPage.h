@@ -29,6 +29,7 @@ public:
     virtual CString GetClipboardHeader() const;
     virtual bool IsMassPropAvailable(const VYxMassPropRequestor& requestor) const = 0; // without computing
     virtual bool IsOccModifiedByFeature() const { return false; }                      // of the assembly
+    virtual bool MeasuresSolids() const { return false; }                              // those that the user chooses
 
     // --- What the user changes
     virtual void CommitToMaterial() {}

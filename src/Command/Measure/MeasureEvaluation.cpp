@@ -163,6 +163,8 @@ bool QVxMeasureDlgState::IsPreSelectionComplete() const
 
 UINT QVxMeasureDlgState::GetStatusMessage() const
 {
+    if (m_document->IsLWResolvedState())
+        return MSG_MEASURE_LIGHTWEIGHT;
     const bool hasPicks = !NoPreviousSelections();
     if (IsDistance()) {
         if (!hasPicks)

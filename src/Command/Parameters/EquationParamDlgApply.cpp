@@ -4,6 +4,7 @@
 #include "JAx/Message.h"
 #include "KU/Document.h"
 #include "QvSrv/Assembly/AssemblyUtil.h"
+#include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
@@ -200,8 +201,11 @@ void EquationParamDlg::OnParamEqnUpdate()
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return;
     if (const auto component = TQuRefCast<KYxComponent>(m_designUnit))
-        if (ProcessChangeRequest({MakeCounted<QVxPartialUpdateRequest>(component), m_document}).IsOk())
+        if (ProcessChangeRequest({MakeCounted<QVxPartialUpdateRequest>(component), m_document}).IsOk()) {
             TellAssemblyModules();
+            if (m_document->IsLWResolvedState() && !component->IsUpToDate())
+                JAxResult(MSG_QV_WAITS_FOR_FULL_ASSEMBLY).PostResult();
+        }
     if (GetDlg())
         UpdateAllDisplays(true);
 }

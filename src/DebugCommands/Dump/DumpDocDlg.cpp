@@ -8,10 +8,12 @@
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "MFC/ExtensionModule.h"
-#include "QvSrv/Document/ModelStateRequests.h"
 #include "Windows/Input.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/Preferences/Reg.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxDumpDocDlg, QVxSplitDlg)
 ON_EN_CHANGE(IDC_DUMP_SEARCH, OnSearchTextChange)
@@ -122,6 +124,8 @@ void QVxDumpDocDlg::ShowDocument(ZOxSceneDoc& document)
 
 void QVxDumpDocDlg::OnModelChanged()
 {
+    if (const ZOxSceneDoc* document = GetShownDocument(); document && document->GetShownState())
+        ShowModelState(std::wstring(document->GetShownState()->name)); // which may go with the copy that it is of
     m_health.Forget();
     FillRepresentations();
     m_tree.Refresh();
@@ -207,8 +211,18 @@ void QVxDumpDocDlg::OnMSComboChange()
     if (name == before ||
         MessageBox(L"Scene doc not loaded. Try to load?", L"Question", MB_YESNO | MB_ICONQUESTION) != IDYES)
         return;
-    if (GetShownDocument()->ProcessChangeRequest(*MakeCounted<QVxActivateLODRequest>(name)).IsOk())
-        ShowDocument(*GetShownDocument());
+    ShowModelState(name);
+}
+
+// The document stays in its own state: what is seen of another one is a copy.
+void QVxDumpDocDlg::ShowModelState(const std::wstring& name)
+{
+    ZOxSceneDoc *const original = GetShownDocument()->GetOriginal(), *found = nullptr;
+    if (!original)
+        return;
+    KAxUtil::GetDocManager()->FindInModelState(*original, name, found).PostResult();
+    if (found && found != GetShownDocument())
+        m_owner.ShowDocument(*found);
 }
 
 // --- Search ----------------------------------------------------------------------------------------------------------

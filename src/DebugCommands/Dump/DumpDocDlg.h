@@ -53,6 +53,7 @@ protected:
 
 private:
     void FillRepresentations();
+    void ShowModelState(const std::wstring& name);
     void ShowRelations(const TQuDumpRef& object);
     void ShowRelations(QVxDumpDocListBox& list, int labelId, const TQuDumpRef& object);
 

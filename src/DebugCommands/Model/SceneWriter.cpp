@@ -1,6 +1,7 @@
 #include "DebugCommands/Model/SceneWriter.h"
 
 #include "VOData/GroupNode.h"
+#include "VOData/SceneContext.h"
 
 #include <array>
 #include <cmath>
@@ -107,10 +108,33 @@ std::string QVxSceneWriter::Write(VOxSceneNode& root)
     return std::move(m_text);
 }
 
+namespace {
+std::vector<TQuRef<VOxSceneNode>> GetChildren(const VOxSceneNode& node)
+{
+    const auto* group = dynamic_cast<const VOxGroupNode*>(&node);
+    std::vector<TQuRef<VOxSceneNode>> children = group ? group->GetChildren() : std::vector<TQuRef<VOxSceneNode>>();
+    std::erase(children, nullptr);
+    return children;
+}
+} // namespace
+
+void QVxSceneWriter::CollectUnseen(VOxSceneNode& node, Nodes& unseen)
+{
+    m_path.Push(TQuRef<VOxSceneNode>(&node));
+    for (const TQuRef<VOxSceneNode>& child : GetChildren(node))
+        if (VOxSceneContext::StandsBelow(m_path, *child))
+            CollectUnseen(*child, unseen);
+        else
+            unseen.push_back(child.get());
+    m_path.Pop();
+}
+
 void QVxSceneWriter::WriteNode(VOxSceneNode& node)
 {
     const bool isVrml = m_options.format == QVxSceneFormat::Vrml;
-    const auto [known, isNew] = m_visited.emplace(&node, m_visited.size() + 1);
+    Nodes shape{&node};
+    CollectUnseen(node, shape);
+    const auto [known, isNew] = m_visited.emplace(shape, m_visited.size() + 1);
     if (isVrml && !isNew) {
         Print(m_text, "USE N%08zX\n", known->second);
         return;
@@ -125,10 +149,11 @@ void QVxSceneWriter::WriteNode(VOxSceneNode& node)
     }
     if (auto* body = dynamic_cast<VOxBodyDLNode*>(&node))
         WriteBody(body->GetBodyDisplayList());
-    if (const auto* group = dynamic_cast<const VOxGroupNode*>(&node))
-        for (const TQuRef<VOxSceneNode>& child : group->GetChildren())
-            if (child)
-                WriteNode(*child);
+    m_path.Push(TQuRef<VOxSceneNode>(&node));
+    for (const TQuRef<VOxSceneNode>& child : GetChildren(node))
+        if (VOxSceneContext::StandsBelow(m_path, *child)) // or the assembly shows another one there
+            WriteNode(*child);
+    m_path.Pop();
     if (isVrml)
         m_text += "  ]\n}\n";
 }

@@ -2,9 +2,11 @@
 #pragma once
 
 #include "VOData/BodyDLBuilder.h"
+#include "VOData/ScenePath.h"
 
 #include <map>
 #include <string>
+#include <vector>
 
 enum class QVxSceneFormat : uint8_t
 {
@@ -29,14 +31,18 @@ public:
 private:
     using Mesh = VOxDisplayListMesh::Geometry;
 
+    using Nodes = std::vector<const VOxSceneNode*>;
+
     void WriteNode(VOxSceneNode& node);
+    void CollectUnseen(VOxSceneNode& node, Nodes& unseen);
     void WriteBody(const VOxBodyDisplayList& body);
     void WriteMesh(const Mesh& mesh);
     void WriteSmfMesh(const Mesh& mesh);
     void WriteVrmlMesh(const Mesh& mesh);
 
     const QVxSceneWriterOptions m_options;
-    std::map<const VOxSceneNode*, size_t> m_visited; // with their numbers
+    VOxScenePath m_path;               // down to the node that is written
+    std::map<Nodes, size_t> m_visited; // each with those below it that aren't seen in its place; and its number
     size_t m_shapes = 0;
     std::string m_text;
 };

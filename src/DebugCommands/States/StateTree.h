@@ -57,8 +57,9 @@ private:
     void AddStateRefs(const YAZxState& state, HTREEITEM item);
     void AddOccurrences(const YAZxComponent& component, HTREEITEM item);
 
-    const YAZxLoadedRep* GetItemRep(HTREEITEM item) const;  // in which the item stands; null for documents
-    KYxOccurrencePath GetItemOccPath(HTREEITEM item) const; // of instances, down to the item
+    const YAZxLoadedRep* GetItemRep(HTREEITEM item) const;              // in which the item stands; null for documents
+    KYxOccurrencePath GetItemOccPath(HTREEITEM item) const;             // of instances, down to the item
+    TQuRef<KYxComponentInstance> GetItemInstance(HTREEITEM item) const; // that can be suppressed
     void UpdateMenu(CMenu& menu) const;
 
     void OnMouseMove(UINT keys, CPoint point);

@@ -75,6 +75,13 @@ KYxOccurrencePath MyTreeCtrl::GetItemOccPath(HTREEITEM item) const
     return KYxOccurrencePath(std::move(instances));
 }
 
+// Assemblies don't suppress what is inside of their subassemblies: it would go from all places of these.
+TQuRef<KYxComponentInstance> MyTreeCtrl::GetItemInstance(HTREEITEM item) const
+{
+    const KYxOccurrencePath path = GetItemOccPath(item);
+    return path.GetCount() == 1 ? path.Last() : nullptr;
+}
+
 void MyTreeCtrl::UpdateMenu(CMenu& menu) const
 {
     const auto set = [&](UINT id, bool isEnabled, bool isChecked = false) {
@@ -87,7 +94,7 @@ void MyTreeCtrl::UpdateMenu(CMenu& menu) const
     const auto* instance = record ? record->As<YAZxInstance>() : nullptr;
     const bool isSaveUnitOwner = instance && instance->IsSaveUnitOwner();
     const bool isExclusiveOwner = instance && instance->IsExclusiveOwner();
-    const TQuRef<KYxComponentInstance> occurrence = record ? GetItemOccPath(m_contextItem).Last() : nullptr;
+    const TQuRef<KYxComponentInstance> occurrence = GetItemInstance(m_contextItem);
 
     set(ID_STATE_EXPAND, ItemHasChildren(m_contextItem));
     set(ID_STATE_COLLAPSE, ItemHasChildren(m_contextItem));
@@ -221,7 +228,7 @@ void MyTreeCtrl::OnRename()
 
 void MyTreeCtrl::OnToggleSuppress()
 {
-    const TQuRef<KYxComponentInstance> instance = GetItemOccPath(m_contextItem).Last();
+    const TQuRef<KYxComponentInstance> instance = GetItemInstance(m_contextItem);
     if (!instance || !GetItemRep(m_contextItem))
         return;
     ZOxDocUtil::CancelDynamicCommands();
@@ -239,7 +246,7 @@ void MyTreeCtrl::OnToggleSaveUnitOwnership()
     const BrowserItemData* record = GetRecord(m_contextItem);
     const auto* instance = record && !record->IsGone() ? record->As<YAZxInstance>() : nullptr;
     if (instance)
-        TellOfOwnership(!instance->IsSaveUnitOwner() ? instance->SetOwnership(ZOxDocumentChanges::SaveUnitOwnership)
+        TellOfOwnership(!instance->IsSaveUnitOwner() ? instance->SetOwnership(KYxComponentInstance::SaveUnitOwnership)
                                                      : instance->ClearOwnership());
 }
 
@@ -248,8 +255,9 @@ void MyTreeCtrl::OnToggleExclusiveOwnership()
     const BrowserItemData* record = GetRecord(m_contextItem);
     const auto* instance = record && !record->IsGone() ? record->As<YAZxInstance>() : nullptr;
     if (instance)
-        TellOfOwnership(instance->IsExclusiveOwner() ? instance->ClearOwnership()
-                                                     : instance->SetOwnership(ZOxDocumentChanges::ExclusiveOwnership));
+        TellOfOwnership(instance->IsExclusiveOwner()
+                            ? instance->ClearOwnership()
+                            : instance->SetOwnership(KYxComponentInstance::ExclusiveOwnership));
 }
 
 void MyTreeCtrl::TellOfOwnership(const JAxResult& result)

@@ -42,13 +42,13 @@ public:
     }
 
 private:
-    // Of the part that is edited, maybe in place.
+    // Of the component that is edited, maybe in place.
     TQuRef<KYxGeometry3> Find() const
     {
         const ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(m_state.GetActiveDocument());
-        const auto part = document ? TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())) : nullptr;
+        const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
         const std::vector<TQuRef<KYxGeometry3>> features =
-            part ? part->GetOriginFeatures() : std::vector<TQuRef<KYxGeometry3>>();
+            component ? component->GetOriginFeatures() : std::vector<TQuRef<KYxGeometry3>>();
         return m_place < features.size() ? features[m_place] : nullptr;
     }
 
@@ -60,7 +60,7 @@ private:
         VOxScenePath path = m_state.GetEditContext()->GetScenePath();
         if (path.IsEmpty()) {
             path.Push(m_state.GetActiveDocument()->GetSceneRoot());
-            path.Push(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(feature->GetPart()));
+            path.Push(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(KYxComponent::Of(*feature)));
         }
         const SmartPtr<QVxWorkFeatureSelection> selection = QVxWorkFeatureSelection::Make(feature, path);
         if (!selection)

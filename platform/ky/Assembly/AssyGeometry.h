@@ -1,0 +1,26 @@
+// The plane, axis or point by which a constraint holds a component.
+#pragma once
+
+#include "ky/Assembly/InterfaceUtil.h"
+#include "pkge232/Geometry3d.h"
+
+#include <optional>
+
+struct KYxWorkReference;
+
+struct KYxAssyGeometry
+{
+    KYxInterfaceUtil::EGeometryKind kind = KYxInterfaceUtil::Point;
+    PkGePoint3d origin{};     // on the plane or the axis, or the point itself
+    PkGeVector3d direction{}; // where the plane looks, or along the axis; points and spheres have none
+    double radius = 0;        // of what is round
+
+    // In the coordinates of the component that has the reference. Nothing while the geometry is missing, and for what
+    // no constraint holds.
+    static std::optional<KYxAssyGeometry> Find(const KYxWorkReference& reference);
+    // Where a partner is to be expected, seen from that point of the geometry.
+    static PkGeVector3d GetSide(const KYxWorkReference& reference, const PkGePoint3d& point);
+
+    bool IsPlane() const { return kind == KYxInterfaceUtil::Plane; }
+    KYxAssyGeometry TransformedBy(const PkGeMatrix3d& matrix) const;
+};

@@ -1,0 +1,108 @@
+#include "ky/Assembly/AssyRule.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+using Geometry = KYxAssyGeometry;
+
+bool KYxAssyRule::CanHold(Kind kind, const Geometry& first, const Geometry& second)
+{
+    using Util = KYxInterfaceUtil;
+    const auto are = [&](uint32_t kinds) { return first.kind & kinds && second.kind & kinds; };
+    switch (kind) {
+    case Kind::Mate:
+        return are(Util::GetGeometryKinds(Util::Mate));
+    case Kind::Angle:
+        return are(Util::GetGeometryKinds(Util::Angle));
+    case Kind::Insert:
+        return are(Util::GetGeometryKinds(Util::Insert));
+    default:
+        return are(Util::Plane | Util::Cylinder | Util::Sphere) && !(first.IsPlane() && second.IsPlane());
+    }
+}
+
+// How far the second one is from the first, and where it goes when that grows.
+struct KYxAssyRule::Gap
+{
+    PkGeVector3d direction;
+    double length = 0; // behind a plane it is below 0
+    // The value counts from where they touch, and of what lies inside towards the middle.
+    double touching = 0;
+    double sign = 1;
+};
+
+KYxAssyRule::Gap KYxAssyRule::FindGap(const Geometry& first, const Geometry& second) const
+{
+    const PkGeVector3d between = second.origin - first.origin;
+    const bool isAlong = first.IsPlane() || second.IsPlane() || kind == Kind::Insert;
+    Gap gap;
+    if (isAlong) {
+        gap.direction = first.IsPlane() || !second.IsPlane() ? first.direction : -second.direction;
+        gap.length = between.dotProduct(gap.direction);
+    } else {
+        const PkGeVector3d& axis = first.direction.isZeroLength() ? second.direction : first.direction;
+        const PkGeVector3d aside = between - axis * between.dotProduct(axis);
+        gap.length = aside.length();
+        gap.direction = gap.length > 0        ? aside / gap.length
+                        : axis.isZeroLength() ? PkGeVector3d::kXAxis
+                                              : axis.perpVector();
+    }
+    const double sum = first.radius + second.radius;
+    if (kind == Kind::TangentOutside)
+        gap.touching = sum;
+    if (kind == Kind::TangentInside) {
+        gap.touching = isAlong ? -sum : std::abs(first.radius - second.radius);
+        gap.sign = -1;
+    }
+    return gap;
+}
+
+double KYxAssyRule::FindWanted(double measured) const
+{
+    return std::max(least, std::min(most, measured));
+}
+
+double KYxAssyRule::Measure(const Geometry& first, const Geometry& second) const
+{
+    if (kind == Kind::Angle)
+        return first.direction.angleTo(second.direction);
+    const Gap gap = FindGap(first, second);
+    return (gap.length - gap.touching) * gap.sign;
+}
+
+PkGeVector3d KYxAssyRule::FindDirection(const Geometry& first, const Geometry& second) const
+{
+    const PkGeVector3d &axis = first.direction, &now = second.direction;
+    if (axis.isZeroLength() || now.isZeroLength())
+        return now;
+    double angle = 0;
+    if (kind == Kind::Angle) {
+        angle = std::abs(std::remainder(FindWanted(axis.angleTo(now)), 2 * std::numbers::pi));
+    } else if (first.IsPlane() != second.IsPlane()) {
+        angle = std::numbers::pi / 2; // an axis lies along the plane
+    } else {
+        const bool hasSides = first.IsPlane() || kind == Kind::Insert;
+        const bool isNearer = facing == Facing::Either || (facing == Facing::Opposed && !hasSides);
+        if (isNearer ? axis.dotProduct(now) < 0 : facing == Facing::Opposed)
+            angle = std::numbers::pi;
+    }
+    const PkGeVector3d aside = now - axis * now.dotProduct(axis);
+    return axis * std::cos(angle) + (aside.isZeroLength() ? axis.perpVector() : aside.normal()) * std::sin(angle);
+}
+
+Geometry KYxAssyRule::FindPlace(const Geometry& first, const Geometry& second) const
+{
+    Geometry place = second;
+    place.direction = FindDirection(first, second);
+    if (kind == Kind::Angle)
+        return place;
+    const Gap gap = FindGap(first, place);
+    if (kind == Kind::Insert)
+        place.origin = first.origin + gap.direction * gap.length;
+    double wanted = gap.touching + gap.sign * FindWanted((gap.length - gap.touching) * gap.sign);
+    if (kind == Kind::Mate && !first.IsPlane() && !second.IsPlane())
+        wanted = std::abs(wanted); // what is round has no side
+    place.origin += gap.direction * (wanted - gap.length);
+    return place;
+}

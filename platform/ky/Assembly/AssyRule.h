@@ -1,0 +1,42 @@
+// What a constraint wants of two pieces of geometry. It knows no components, so that places can be tried.
+#pragma once
+
+#include "ky/Assembly/AssyGeometry.h"
+
+#include <limits>
+
+struct KYxAssyRule
+{
+    enum class Kind : uint8_t
+    {
+        Mate,  // holds a distance
+        Angle, // between their directions
+        TangentOutside,
+        TangentInside,
+        Insert, // on one axis, with a distance along it
+    };
+    enum class Facing : uint8_t
+    {
+        Either, // whichever is nearer
+        Same,
+        Opposed, // only planes and circles do; an axis is the same from both ends
+    };
+
+    Kind kind = Kind::Mate;
+    Facing facing = Facing::Either;
+    // Between these the value is free.
+    double least = -std::numeric_limits<double>::infinity();
+    double most = std::numeric_limits<double>::infinity();
+
+    static bool CanHold(Kind kind, const KYxAssyGeometry& first, const KYxAssyGeometry& second);
+    double Measure(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
+    // The place next to its own where the second one keeps the rule.
+    KYxAssyGeometry FindPlace(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
+
+private:
+    struct Gap;
+
+    Gap FindGap(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
+    PkGeVector3d FindDirection(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
+    double FindWanted(double measured) const;
+};
