@@ -98,8 +98,8 @@ void QVxUIToleranceSupport::Initialize()
     if (!isLength && IsFit()) // the standard has fits for lengths only
         m_request.SetToleranceType(Info::Default);
     for (const auto& [type, name] : kTypes) {
-        if (!isLength && KYxRealToleranceInfo{.type = type}.IsFit())
-            break; // they come last
+        if (!isLength && type == Info::FitsStacked)
+            break; // fits come last
         const int index = m_types.AddString(JAxUtil::LoadJAxMessage(name));
         if (type == Tolerance().type || index == 0)
             m_types.SetCurSel(index);
