@@ -97,8 +97,10 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(type, file);
-    if (!file.empty())
+    if (!file.empty()) {
+        KAxUtil::GetTranscriptMgr()->NoteOpening(*document);
         document = OnOpened(document);
+    }
     BringToUser(document);
     return document;
 }
@@ -125,6 +127,7 @@ JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
     const TQuUnrecorded opening; // it stays open when a transaction that needs it is aborted
     try {
         document = AddDocument(GetDocumentType(file), file);
+        KAxUtil::GetTranscriptMgr()->NoteOpening(*document);
     } catch (const std::runtime_error& error) {
         document = nullptr;
         return JAxResult(MSG_ZO_FILE_NOT_OPENED, {file, JAx::MakeWideString(error.what())});

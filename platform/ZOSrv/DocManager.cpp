@@ -490,7 +490,7 @@ void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)
 {
     ChangePictures(document, [&](const auto& asset) { return KUxTavrineTextureUtil::WithWholeFiles(path, asset); });
     ChangeReferences(document, [folder = Normal(path).parent_path()](const std::wstring& reference) {
-        return FromPath((folder / ToPath(reference)).lexically_normal());
+        return KAxUtil::GetTranscriptMgr()->FindSaved(FromPath((folder / ToPath(reference)).lexically_normal()));
     });
 }
 } // namespace

@@ -76,18 +76,29 @@ template <class T> JAxResult GetNumber(std::wstring_view line, std::wstring_view
 
 } // namespace
 
+static ZOxSceneDoc* FindBySerial(uint64_t serial) // null when it has closed
+{
+    const ZOxApp* app = ZOxApp::Get();
+    return app ? app->FindDocument([&](const ZOxSceneDoc& document) { return document.GetSerial() == serial; })
+               : nullptr;
+}
+
 struct ZOxTranscriptMgr::Replaying
 {
-    std::map<int, ZOxSceneDoc*> documents;
+    std::map<int, uint64_t> documents; // their serial numbers
     struct Shown
     {
         int original; // the number of its document
         std::wstring modelState;
     };
     std::map<int, Shown> shown; // components in other model states, which are looked up each time
-    ZOxSceneDoc* first;         // takes the lines of the first document, if it is of the same kind; may be null
+    uint64_t first;             // takes the lines of the first document, if it is of the same kind; 0: none does
     std::filesystem::path folder;
-    std::map<std::wstring, std::filesystem::path> saved; // what was saved on the way, by the names in the lines
+    // What was saved on the way, by the files that the user has of it.
+    std::map<std::filesystem::path, std::filesystem::path> saved;
+    // Its documents stay open, though nobody may show them any more.
+    std::map<uint64_t, std::shared_ptr<const void>> keepers;
+    std::set<uint64_t> ofUser; // that were open before
     std::set<std::filesystem::path> written;
 };
 
@@ -178,6 +189,9 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
             std::wstring declaration = std::to_wstring(document.number);
             AppendWord(declaration, kDocument);
             AppendArgument(declaration, L"type", FormatNumber(document.type));
+            if (const ZOxSceneDoc* open = document.isOpenedAgain ? FindBySerial(document.serial) : nullptr;
+                open && !open->GetFirstViewPosition())
+                AppendArgument(declaration, L"unseen", L"1");
             if (document.original) {
                 AppendArgument(declaration, L"of", FormatNumber(document.original));
                 AppendArgument(declaration, L"modelState", document.modelState);
@@ -211,6 +225,18 @@ void ZOxTranscriptMgr::NoteSaving(ZOxSceneDoc& document, const std::wstring& pat
     AppendArgument(line, L"file", StringFromFile(path));
     Complete(line);
     WriteLine(line).PostResult();
+    std::ranges::find(m_documents, document.GetSerial(), &Document::serial)->path = path;
+}
+
+void ZOxTranscriptMgr::NoteOpening(ZOxSceneDoc& document)
+{
+    const std::wstring path = ZOxDocManager::GetWholePath(document.GetPathName());
+    const auto isBefore = [&](const Document& each) {
+        return each.serial != document.GetSerial() && !each.path.empty() &&
+               ZOxDocManager::GetWholePath(each.path) == path;
+    };
+    if (m_isRecording && std::ranges::any_of(m_documents, isBefore))
+        m_documents[size_t(NumberOf(&document)) - 1].isOpenedAgain = true;
 }
 
 JAxResult ZOxTranscriptMgr::WriteGroup(ZOxSceneDoc* document, std::wstring_view name,
@@ -449,11 +475,11 @@ int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
     const int numberOfOriginal = original && original != document ? NumberOf(original) : 0;
     const int number = int(m_documents.size()) + 1;
     const auto madeFrom = m_templates.find(document->GetSerial());
-    m_documents.push_back({document->GetSerial(), number, document->GetDocumentType(),
-                           document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName()),
-                           madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second),
-                           IsSheetMetal(*document), numberOfOriginal,
-                           numberOfOriginal ? document->GetShownState()->name : L""});
+    m_documents.push_back(
+        {document->GetSerial(), number, document->GetDocumentType(),
+         document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName()), document->GetPathName(),
+         madeFrom == m_templates.end() ? L"" : StringFromFile(madeFrom->second), IsSheetMetal(*document),
+         numberOfOriginal, numberOfOriginal ? document->GetShownState()->name : L""});
     return number;
 }
 
@@ -466,22 +492,34 @@ std::wstring ZOxTranscriptMgr::StringFromFile(const std::wstring& path) const
     return ZOxDocManager::MakeReference(FromPath(m_path), path);
 }
 
-std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
+std::filesystem::path ZOxTranscriptMgr::GetPath(const std::wstring& text) const
 {
     for (const auto& [name, folder] : GetKnownFolders())
         if (text.starts_with(name))
-            return FromPath(ToPath(folder) / ToPath(text.substr(name.size())));
-    if (m_replay)
-        if (const auto saved = m_replay->saved.find(text); saved != m_replay->saved.end())
-            return FromPath(saved->second);
-    const std::filesystem::path file = (m_replay ? m_replay->folder : m_path.parent_path()) / ToPath(text);
+            return (ToPath(folder) / ToPath(text.substr(name.size()))).lexically_normal();
+    const fs::path folder = m_replay ? m_replay->folder : m_path.parent_path();
+    return ToPath(ZOxDocManager::GetWholePath(FromPath(folder / ToPath(text))));
+}
+
+std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
+{
+    const fs::path file = GetPath(text);
+    const std::wstring saved = FindSaved(FromPath(file));
     std::error_code error;
-    const ZOxApp* app = std::filesystem::exists(file, error) ? nullptr : ZOxApp::Get();
+    const ZOxApp* app = fs::exists(ToPath(saved), error) ? nullptr : ZOxApp::Get();
     const ZOxSceneDoc* open = app ? app->FindDocument([&](const ZOxSceneDoc& document) {
         return ToPath(document.GetPathName()).filename() == file.filename();
     })
                                   : nullptr;
-    return open ? open->GetPathName() : FromPath(file.lexically_normal());
+    return open ? open->GetPathName() : saved;
+}
+
+std::wstring ZOxTranscriptMgr::FindSaved(const std::wstring& path) const
+{
+    if (!m_replay)
+        return path;
+    const auto saved = m_replay->saved.find(ToPath(ZOxDocManager::GetWholePath(path)));
+    return saved == m_replay->saved.end() ? path : FromPath(saved->second);
 }
 
 // "1:23" is object 23 of document 1, "1t23" the same of its objects that are never saved, "-" no object.
@@ -511,13 +549,10 @@ ZOxSceneDoc* ZOxTranscriptMgr::FindDocument(int number) const
             return document;
         }
         const auto found = m_replay->documents.find(number);
-        return found == m_replay->documents.end() ? nullptr : found->second;
+        return found == m_replay->documents.end() ? nullptr : FindBySerial(found->second);
     }
-    const ZOxApp* app = ZOxApp::Get();
     const auto known = std::ranges::find(m_documents, number, &Document::number);
-    if (!app || known == m_documents.end())
-        return nullptr;
-    return app->FindDocument([&](const ZOxSceneDoc& document) { return document.GetSerial() == known->serial; });
+    return known == m_documents.end() ? nullptr : FindBySerial(known->serial);
 }
 
 bool ZOxTranscriptMgr::FindRef(const std::wstring& text, TQuRefBase& ref) const
@@ -577,8 +612,11 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
 
     // A request may replay another transcript.
     std::unique_ptr<Replaying> outer = std::exchange(m_replay, std::make_unique<Replaying>());
-    m_replay->first = document;
+    m_replay->first = document ? document->GetSerial() : 0;
     m_replay->folder = file.parent_path();
+    for (const ZOxSceneDoc* each : ZOxApp::Get()->GetAllDocuments())
+        if (each != document && !each->GetPathName().empty())
+            m_replay->ofUser.insert(each->GetSerial());
     JAxResult result;
     for (size_t i = 0; i < lines.size();) {
         const size_t number = i + 1;
@@ -588,8 +626,26 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
             break;
         }
     }
-    m_replay = std::move(outer);
+    EndReplay(std::move(outer));
     return result;
+}
+
+// What only the replay has kept open is shown to the user, who may want to save it.
+void ZOxTranscriptMgr::EndReplay(std::unique_ptr<Replaying> outer)
+{
+    m_replay->keepers.clear();
+    for (const auto& [number, serial] : m_replay->documents)
+        if (ZOxSceneDoc* const document = FindBySerial(serial); document && !document->GetFirstViewPosition() &&
+                                                                document->HasUnsavedSteps() &&
+                                                                !KAxUtil::GetDocManager()->IsKeptOpen(*document))
+            ZOxApp::Get()->BringToUser(document);
+    m_replay = std::move(outer);
+}
+
+void ZOxTranscriptMgr::KeepForReplay(int number, ZOxSceneDoc& document)
+{
+    m_replay->documents[number] = document.GetSerial();
+    m_replay->keepers[document.GetSerial()] = KAxUtil::GetDocManager()->KeepOpen(document);
 }
 
 JAxResult ZOxTranscriptMgr::AllowWriting(const std::wstring& file)
@@ -618,18 +674,17 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
     }
     if (const std::optional<std::wstring> file = FindArgument(line, L"file")) {
         ZOxSceneDoc* document = nullptr;
-        const auto isReplayed = [&](const ZOxSceneDoc* each) {
-            return std::ranges::any_of(m_replay->documents, [&](const auto& known) { return known.second == each; });
-        };
         if (ZOxSceneDoc* const before = KAxUtil::GetDocManager()->FindDocument(FindFile(*file));
-            before && (m_replay->saved.contains(*file) || isReplayed(before)))
-            OpenAnew(*before); // the user has closed it since, and opens it again
+            before && m_replay->keepers.erase(before->GetSerial()))
+            app.ReopenDocuments({before}); // the user has closed it since, and opens it again
         if (const JAxResult result = KAxUtil::GetDocManager()->LoadDocument(FindFile(*file), document);
             result.IsError())
             return result;
-        if (!KAxUtil::GetDocManager()->IsKeptOpen(*document) && !document->GetFirstViewPosition())
+        m_replay->keepers.erase(document->GetSerial());
+        if (!ArgumentExists(line, L"unseen") && !KAxUtil::GetDocManager()->IsKeptOpen(*document) &&
+            !document->GetFirstViewPosition())
             app.BringToUser(document);
-        m_replay->documents[number] = document;
+        KeepForReplay(number, *document);
         return JAxResult::Ok();
     }
     int type = 0;
@@ -638,7 +693,7 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         const std::optional<std::wstring> made = FindArgument(line, L"template");
         const std::wstring file = made ? FindFile(*made) : std::wstring();
         const bool isSheetMetal = ArgumentExists(line, L"sheetMetal");
-        ZOxSceneDoc* document = m_replay->documents.empty() ? m_replay->first : nullptr;
+        ZOxSceneDoc* document = m_replay->documents.empty() ? FindBySerial(m_replay->first) : nullptr;
         if (document && (document->GetDocumentType() != type || (isSheetMetal && !IsSheetMetal(*document)) ||
                          (made && m_templates[document->GetSerial()] != file)))
             document = nullptr;
@@ -649,7 +704,7 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         }
         if (!document)
             return JAxResult(MSG_ZO_FILE_NOT_FOUND, {file});
-        m_replay->documents[number] = document;
+        KeepForReplay(number, *document);
     }
     return result;
 }
@@ -657,32 +712,23 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
 // What the lines save gets files of its own beside them: those that the user has stay as they are.
 JAxResult ZOxTranscriptMgr::ReplaySaving(ZOxSceneDoc& document, const std::wstring& file)
 {
-    auto saved = m_replay->saved.find(file);
+    if (m_replay->ofUser.contains(document.GetSerial())) // and so do his windows
+        return JAxResult(MSG_ZO_TRANSCRIPT_FILE_OPEN, {document.GetTitle()});
+    const fs::path wanted = GetPath(file);
+    auto saved = m_replay->saved.find(wanted);
     if (saved == m_replay->saved.end()) {
-        if (KAxUtil::GetDocManager()->FindDocument(FindFile(file)) == &document)
-            return {};
-        const fs::path name = ToPath(file).filename();
-        fs::path path = m_replay->folder / name;
+        fs::path path = m_replay->folder / wanted.filename();
         std::error_code ignored;
         for (int i = 2; fs::exists(path, ignored); ++i)
-            path =
-                m_replay->folder / (name.stem().string() + " (" + std::to_string(i) + ")" + name.extension().string());
-        saved = m_replay->saved.emplace(file, path).first;
+            path = m_replay->folder /
+                   (wanted.stem().string() + " (" + std::to_string(i) + ")" + wanted.extension().string());
+        saved = m_replay->saved.emplace(wanted, path).first;
     }
-    return document.Save(FromPath(saved->second));
-}
-
-// As it is in its file, and with nothing to undo.
-void ZOxTranscriptMgr::OpenAnew(ZOxSceneDoc& document)
-{
-    const std::wstring path = document.GetPathName();
-    ZOxApp::Get()->ReopenDocuments({&document});
-    ZOxSceneDoc* const again = KAxUtil::GetDocManager()->FindDocument(path);
-    for (auto& [number, known] : m_replay->documents)
-        if (known == &document)
-            known = again;
-    if (m_replay->first == &document)
-        m_replay->first = again;
+    const std::wstring path = FromPath(saved->second);
+    if (ZOxSceneDoc* const before = KAxUtil::GetDocManager()->FindDocument(path);
+        before && before != &document && m_replay->keepers.erase(before->GetSerial()))
+        ZOxApp::Get()->CloseDocument(before); // the user has closed it since
+    return document.Save(path);
 }
 
 JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, size_t& position)

@@ -64,6 +64,7 @@ public:
     const std::vector<std::wstring>& GetLines() const { return m_lines; }     // since the recording began
     void NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file); // from which it was made
     void NoteSaving(ZOxSceneDoc& document, const std::wstring& path);         // from now on others find it there
+    void NoteOpening(ZOxSceneDoc& document); // the next lines may mean it, and not one before that had the file
 
     // --- Writing a request
     JAxResult BeginDocRequest(std::wstring& line, ZOxSceneDoc* document);
@@ -128,6 +129,7 @@ public:
     // that isn't there is looked for among the open documents.
     std::wstring StringFromFile(const std::wstring& path) const;
     std::wstring FindFile(const std::wstring& text) const;
+    std::wstring FindSaved(const std::wstring& path) const; // where a replay has written the file instead
 
     // --- Replay
     // Requests are made from the name in their line, by the class that is registered under it. IMPLEMENT_CHANGE_REQUEST
@@ -154,11 +156,13 @@ private:
         int number; // in the lines
         int type;
         std::wstring file;         // from which it came; empty for a new one
+        std::wstring path;         // the one that it has now
         std::wstring fromTemplate; // of a new one; empty: it has nothing but what each has
         bool isSheetMetal;
         int original = 0; // of a component that is shown in another model state: the number of its own document
         std::wstring modelState{};
         bool isDeclared = false;
+        bool isOpenedAgain = false;
     };
     struct Replaying;
 
@@ -170,9 +174,11 @@ private:
     ZOxSceneDoc* FindDocument(int number) const;
     bool FindRef(const std::wstring& text, TQuRefBase& ref) const;
 
+    std::filesystem::path GetPath(const std::wstring& text) const; // that the user has
     JAxResult ReplayDocument(int number, const std::wstring& line);
     JAxResult ReplaySaving(ZOxSceneDoc& document, const std::wstring& file);
-    void OpenAnew(ZOxSceneDoc& document);
+    void KeepForReplay(int number, ZOxSceneDoc& document);
+    void EndReplay(std::unique_ptr<Replaying> outer);
     JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
     JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
                           ZOxSceneDoc* document);

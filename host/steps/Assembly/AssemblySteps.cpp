@@ -108,6 +108,8 @@ void PrintComponent(std::ostream& output, const KYxComponentInstance& instance)
     if (!instance.GetModelState().empty())
         description.AddText(L"state", instance.GetModelState());
     output << ToUtf8(description.GetText()) << (instance.IsSuppressed() ? " suppressed" : "")
+           << (instance.IsGrounded() ? " grounded" : "") << (instance.IsAdaptive() ? " adaptive" : "")
+           << (instance.IsFlexible() ? " flexible" : "") << (instance.IsReference() ? " reference" : "")
            << (instance.GetDisplayMesh() ? " lightweight" : "")
            << (instance.IsUnresolved() && !instance.GetDisplayMesh()
                    ? " missing " + Quote(FromPath(ToPath(instance.GetFile()).filename()))

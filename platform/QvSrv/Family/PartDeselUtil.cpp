@@ -207,6 +207,28 @@ JAxResult QVxPartDeselUtil::SortTable(const TQuRef<KYxDeselTable>& table, int co
 }
 
 namespace {
+// What the cells of a column about a component can say.
+bool SaysOf(QVxPartDeselUtil::EComponentAction action, const std::wstring& text)
+{
+    using Words = KYxPartDeselUtil;
+    const auto isOneOf = [&](std::initializer_list<Words::EWord> words) {
+        return std::ranges::any_of(words, [&](Words::EWord word) { return Words::IsWord(text, word); });
+    };
+    switch (action) {
+    case QVxPartDeselUtil::Ground:
+        return isOneOf({Words::Grounded, Words::Ungrounded});
+    case QVxPartDeselUtil::Adapt:
+        return isOneOf({Words::Adaptive, Words::NonAdaptive, Words::Flexible});
+    case QVxPartDeselUtil::Structure:
+        return isOneOf({Words::StructureDefault, Words::StructureOverride});
+    case QVxPartDeselUtil::Include:
+    case QVxPartDeselUtil::Suppress:
+        return isOneOf({Words::Included, Words::Excluded, Words::Suppressed, Words::Unsuppressed});
+    default:
+        return true;
+    }
+}
+
 bool IsThereWord(const std::wstring& text)
 {
     return KYxPartDeselUtil::IsInclude(text) || KYxPartDeselUtil::IsExclude(text) ||
@@ -261,8 +283,7 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
         if (head.content == Content::TemplateRow)
             for (const auto& [text, values] : GetTemplateRows(*component, table->GetColumnLabel(column)))
                 templateRows.insert(text);
-        const bool isStep = head.content == Content::Feature || head.content == Content::WorkFeature ||
-                            (isOfComponent && (action == Include || action == Suppress));
+        const bool isStep = head.content == Content::Feature || head.content == Content::WorkFeature;
         const std::optional<ZUxSheetMetalPart::ERule> rule = GetRuleOf(head);
         const std::vector<std::wstring> rules =
             rule ? ZUxSheetMetalPart::GetRules(*KAxDocUtil::DocumentOf(component), *rule) : std::vector<std::wstring>();
@@ -278,6 +299,7 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
             if (text.empty())
                 continue;
             if ((parameter && !KYxPartDeselUtil::IsValue(*parameter, text)) || (isStep && !IsThereWord(text)) ||
+                (isOfComponent && !SaysOf(action, text)) ||
                 (head.content == Content::TemplateRow && !templateRows.contains(text)) ||
                 (rule && !std::ranges::count(rules, text)))
                 return JAxResult(MSG_QV_TABLE_VALUE, {table->GetColumnLabel(column), text});
@@ -480,7 +502,14 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
             DeselUIIsComponent(TQuRef<KYxComponent>(&component), table.GetColumnLabel(column), action);
             if (action == Suppress)
                 instance->Suppress(IsAwayWord(text));
-            else if (action == Include && IsAwayWord(text))
+            else if (action == Ground)
+                instance->Ground(KYxPartDeselUtil::IsWord(text, KYxPartDeselUtil::Grounded));
+            else if (action == Structure)
+                instance->SetReference(KYxPartDeselUtil::IsWord(text, KYxPartDeselUtil::StructureOverride));
+            else if (action == Adapt) {
+                instance->EnableAdaptive(KYxPartDeselUtil::IsWord(text, KYxPartDeselUtil::Adaptive));
+                instance->EnableFlexible(KYxPartDeselUtil::IsWord(text, KYxPartDeselUtil::Flexible));
+            } else if (action == Include && IsAwayWord(text))
                 excluded.push_back(instance);
         } else if (head.content == Content::Property || head.content == Content::PartNumber) {
             SetPropertyText(database, head.content == Content::Property ? head.label : GetPartNumberLabel(), text);

@@ -49,8 +49,16 @@ public:
 
     bool IsSuppressed() const { return m_isSuppressed; } // it isn't seen, and nobody needs its file
     void Suppress(bool isSuppressed);
+    bool IsGrounded() const { return m_isGrounded; } // no constraint moves it
+    void Ground(bool isGrounded) { m_isGrounded = isGrounded; }
+
+    // --- Files hold these for other programs
     bool IsAdaptive() const { return m_isAdaptive; } // follows what it is assembled to
     void EnableAdaptive(bool isAdaptive) { m_isAdaptive = isAdaptive; }
+    bool IsFlexible() const { return m_isFlexible; } // an assembly whose parts move on their own in each place
+    void EnableFlexible(bool isFlexible) { m_isFlexible = isFlexible; }
+    bool IsReference() const { return m_isReference; } // bills of materials leave it out
+    void SetReference(bool isReference) { m_isReference = isReference; }
 
     enum EOwnership : uint32_t // of what it shows; files hold the codes
     {
@@ -81,5 +89,8 @@ private:
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
     TQuValue<bool> m_isAdaptive{this, false, "isAdaptive"};
     TQuValue<EOwnership> m_ownership{this, NoOwnership, "ownership"};
+    TQuValue<bool> m_isGrounded{this, false, "isGrounded"};
+    TQuValue<bool> m_isFlexible{this, false, "isFlexible"};
+    TQuValue<bool> m_isReference{this, false, "isReference"};
     TQuValue<std::shared_ptr<const void>> m_keepsOpen{this};
 };

@@ -10,25 +10,9 @@
 #include <cmath>
 
 namespace {
-enum ETableWord : int
-{
-    SuppressWord = 1001,
-    UnSuppressWord = 1002,
-    IncludeWord = 1003,
-    ExcludeWord = 1004,
-    UngroundedWord = 1213,
-    NonAdaptiveWord = 1216,
-    DefaultStructureWord = 1219,
-};
-
-std::wstring TextOf(ETableWord word)
+std::wstring TextOf(KYxPartDeselUtil::EWord word)
 {
     return LIxManager::LookupLocalizedString(LIxManager::kTableWords, word);
-}
-
-bool IsTableWord(const std::wstring& text, ETableWord word)
-{
-    return std::ranges::count(LIxManager::LookupStringId(LIxManager::kTableWords, text), word) > 0;
 }
 
 bool IsWorkStep(const KYxFeature& feature)
@@ -49,59 +33,44 @@ TQuRef<KYxFeature> FindStep(const TQuRef<KYxFragment>& fragment, const std::wstr
 constexpr wchar_t kTrueText[] = L"True", kFalseText[] = L"False";
 } // namespace
 
+bool KYxPartDeselUtil::IsWord(const std::wstring& text, EWord word)
+{
+    return std::ranges::count(LIxManager::LookupStringId(LIxManager::kTableWords, text), word) > 0;
+}
+
 std::wstring KYxPartDeselUtil::GetSuppressStr()
 {
-    return TextOf(SuppressWord);
+    return TextOf(Suppressed);
 }
 
 std::wstring KYxPartDeselUtil::GetUnSuppressStr()
 {
-    return TextOf(UnSuppressWord);
+    return TextOf(Unsuppressed);
 }
 
 std::wstring KYxPartDeselUtil::GetIncludeStr()
 {
-    return TextOf(IncludeWord);
+    return TextOf(Included);
 }
 
 std::wstring KYxPartDeselUtil::GetExcludeStr()
 {
-    return TextOf(ExcludeWord);
+    return TextOf(Excluded);
 }
 
 std::wstring KYxPartDeselUtil::GetUngroundedStr()
 {
-    return TextOf(UngroundedWord);
+    return TextOf(Ungrounded);
 }
 
 std::wstring KYxPartDeselUtil::GetNonAdaptiveStr()
 {
-    return TextOf(NonAdaptiveWord);
+    return TextOf(NonAdaptive);
 }
 
 std::wstring KYxPartDeselUtil::GetBomOverrideDefaultStr()
 {
-    return TextOf(DefaultStructureWord);
-}
-
-bool KYxPartDeselUtil::IsSuppress(const std::wstring& text)
-{
-    return IsTableWord(text, SuppressWord);
-}
-
-bool KYxPartDeselUtil::IsUnSuppress(const std::wstring& text)
-{
-    return IsTableWord(text, UnSuppressWord);
-}
-
-bool KYxPartDeselUtil::IsInclude(const std::wstring& text)
-{
-    return IsTableWord(text, IncludeWord);
-}
-
-bool KYxPartDeselUtil::IsExclude(const std::wstring& text)
-{
-    return IsTableWord(text, ExcludeWord);
+    return TextOf(StructureDefault);
 }
 
 // --- Columns ---------------------------------------------------------------------------------------------------------

@@ -6,6 +6,22 @@
 class KYxPartDeselUtil
 {
 public:
+    enum EWord : int // of LIxManager
+    {
+        Suppressed = 1001,
+        Unsuppressed = 1002,
+        Included = 1003,
+        Excluded = 1004,
+        Grounded = 1212,
+        Ungrounded = 1213,
+        Adaptive = 1214,
+        NonAdaptive = 1216,
+        Flexible = 1217,
+        StructureOverride = 1218,
+        StructureDefault = 1219,
+    };
+    static bool IsWord(const std::wstring& text, EWord word); // also in other languages, and short forms
+
     // --- Words, in the language of the user
     static std::wstring GetSuppressStr();
     static std::wstring GetUnSuppressStr();
@@ -14,11 +30,10 @@ public:
     static std::wstring GetUngroundedStr();
     static std::wstring GetNonAdaptiveStr();
     static std::wstring GetBomOverrideDefaultStr();
-    // Also in other languages, and short forms.
-    static bool IsSuppress(const std::wstring& text);
-    static bool IsUnSuppress(const std::wstring& text);
-    static bool IsInclude(const std::wstring& text);
-    static bool IsExclude(const std::wstring& text);
+    static bool IsSuppress(const std::wstring& text) { return IsWord(text, Suppressed); }
+    static bool IsUnSuppress(const std::wstring& text) { return IsWord(text, Unsuppressed); }
+    static bool IsInclude(const std::wstring& text) { return IsWord(text, Included); }
+    static bool IsExclude(const std::wstring& text) { return IsWord(text, Excluded); }
 
     // --- Columns. Empty, or false, when the label means something else.
     static TQuRef<KYxScalar> IsParameter(const TQuRef<KYxFragment>& fragment, const std::wstring& label);

@@ -83,22 +83,19 @@ void KYxBodyFeature::Move(const std::vector<TQuRef<KYxFeature>>& steps, const TQ
             std::ranges::none_of(each->GetDependencies(), isOutlineOnMoved))
             continue;
         moved[each->GetNodeId()] = solid->m_body;
-        solid->m_body = body;
     }
 
-    part->RollBackTo({}); // the bodies get their steps
-    for (const TQuRef<KYxFeature>& each : history) {
+    for (const TQuRef<KYxFeature>& each : history)
         each->ChangeReferences([&](KYxWorkReference& reference) {
             if (isOfMoved(reference))
                 reference.node = body;
         });
-        const TQuRef<KYxBody> changed = each->GetOutputBody();
-        if (!kyx::IsComputed(*each) || (changed != body && std::ranges::none_of(moved, [&](const auto& other) {
-                                            return other.second == changed;
-                                        })))
-            continue;
-        each->FollowHistory();
-        part->MarkChanged(*each);
+    for (const auto& [id, before] : moved) {
+        const auto solid = TQuRefCast<KYxBodyFeature>(part->GetFeature(id));
+        std::vector<TQuRef<KYxBody>> others = solid->m_others;
+        std::ranges::replace(others, body, before);
+        solid->SetBodies(body, others);
+        part->MarkChanged(*solid);
     }
 }
 

@@ -20,20 +20,7 @@
 #include "tqu/Owned.h"
 
 namespace {
-enum EWord : int // of LIxManager
-{
-    Suppressed = 1001,
-    Unsuppressed = 1002,
-    Included = 1003,
-    Excluded = 1004,
-    Grounded = 1212,
-    Ungrounded = 1213,
-    Adaptive = 1214,
-    NonAdaptive = 1216,
-    Flexible = 1217,
-    StructureOverride = 1218,
-    StructureDefault = 1219,
-};
+using Words = KYxPartDeselUtil;
 
 // What the cells of a column offer, and what an empty one stands for.
 struct Choices
@@ -91,26 +78,26 @@ Choices GetComponentChoices(QVxPartDeselUtil::EComponentAction action, const KYx
 {
     switch (action) {
     case QVxPartDeselUtil::Include:
-        return {{Included, Excluded}, {}, KYxPartDeselUtil::GetIncludeStr()};
+        return {{Words::Included, Words::Excluded}, {}, KYxPartDeselUtil::GetIncludeStr()};
     case QVxPartDeselUtil::ChooseMember:
         return instance ? GetAlternatives(*instance) : Choices();
     case QVxPartDeselUtil::Ground:
-        return {{Grounded, Ungrounded}, {}, KYxPartDeselUtil::GetUngroundedStr()};
+        return {{Words::Grounded, Words::Ungrounded}, {}, KYxPartDeselUtil::GetUngroundedStr()};
     case QVxPartDeselUtil::Adapt: {
-        Choices choices{{NonAdaptive}, {}, KYxPartDeselUtil::GetNonAdaptiveStr()};
+        Choices choices{{Words::NonAdaptive}, {}, KYxPartDeselUtil::GetNonAdaptiveStr()};
         // What comes from a family is as its table says.
         const TQuRef<KYxComponent> component = instance ? instance->GetComponent() : nullptr;
         const ZOxSceneDoc* const shown = component ? KAxDocUtil::DocumentOf(component) : nullptr;
         if (const QOxDesel* desel = shown ? GetDesel(*shown) : nullptr; !desel || !desel->IsMember())
-            choices.words.push_back(Adaptive);
+            choices.words.push_back(Words::Adaptive);
         if (TQuRefCast<KYxAssembly>(component))
-            choices.words.push_back(Flexible);
+            choices.words.push_back(Words::Flexible);
         return choices;
     }
     case QVxPartDeselUtil::Structure:
-        return {{StructureDefault, StructureOverride}, {}, KYxPartDeselUtil::GetBomOverrideDefaultStr()};
+        return {{Words::StructureDefault, Words::StructureOverride}, {}, KYxPartDeselUtil::GetBomOverrideDefaultStr()};
     case QVxPartDeselUtil::Suppress:
-        return {{Unsuppressed, Suppressed}, {}, KYxPartDeselUtil::GetUnSuppressStr()};
+        return {{Words::Unsuppressed, Words::Suppressed}, {}, KYxPartDeselUtil::GetUnSuppressStr()};
     default:
         return {};
     }
@@ -138,7 +125,7 @@ Choices GetChoices(const TQuRef<KYxComponent>& component, const std::wstring& la
 {
     if (!component)
         return {};
-    const Choices inclusion{{Included, Excluded}, {}, KYxPartDeselUtil::GetIncludeStr()};
+    const Choices inclusion{{Words::Included, Words::Excluded}, {}, KYxPartDeselUtil::GetIncludeStr()};
     if (type == QVxPartDeselUIUtil::AssemblyFamily) {
         QVxPartDeselUtil::EComponentAction action = QVxPartDeselUtil::NoAction;
         TQuRef<KYxComponentInstance> instance;
@@ -160,7 +147,7 @@ Choices GetChoices(const TQuRef<KYxComponent>& component, const std::wstring& la
         return inclusion;
     if (KYxPartDeselUtil::GetNodeWithBrowserLabel(component->GetFragment(), label) ||
         QVxPartDeselUtil::IsExclusionOrSuppressionCandidateUniqueName(component, label))
-        return {{Unsuppressed, Suppressed}, {}, KYxPartDeselUtil::GetUnSuppressStr()};
+        return {{Words::Unsuppressed, Words::Suppressed}, {}, KYxPartDeselUtil::GetUnSuppressStr()};
     return {};
 }
 
