@@ -59,13 +59,15 @@ public:
     }
 
 private:
-    std::wstring Write(const KYxUnitContext& context, double value, int precision = -1) const
+    std::wstring Write(KYxUnitContext context, double value, int precision = -1) const
     {
+        if (KYxUnitDisplaySettings* settings = context.DisplaySettings(); settings && precision >= 0)
+            settings->linearPrecision = settings->angularPrecision = uint16_t(precision);
         const KYxUnit::EnglishLengthDisplay display = m_parameter.GetLengthDisplay();
         const bool isChosen = display == KYxUnit::Fractional || display == KYxUnit::FeetAndInches;
         return isChosen && m_parameter.GetUnit().GetSimpleUnit().IsImperialLength()
                    ? KYxUnitUtil::FormatLength(context, value, display)
-                   : KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, m_parameter.GetUnit(), value, precision);
+                   : KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, m_parameter.GetUnit(), value);
     }
     std::wstring Number(double value) const // in the unit of the parameter
     {

@@ -98,7 +98,7 @@ void QVxUIToleranceSupport::Initialize()
     if (!isLength && IsFit()) // the standard has fits for lengths only
         m_request.SetToleranceType(Info::Default);
     for (const auto& [type, name] : kTypes) {
-        if (!isLength && KYxRealToleranceInfo{.type = type}.IsFit())
+        if (!isLength && type >= Info::FitsStacked && type <= Info::FitsTolerance)
             break; // they come last
         const int index = m_types.AddString(JAxUtil::LoadJAxMessage(name));
         if (type == Tolerance().type || index == 0)
