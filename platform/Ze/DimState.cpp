@@ -2,6 +2,8 @@
 
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
+#include "Ze/Annotation/DimFrameItem.h"
+#include "Ze/Annotation/DimTextItem.h"
 #include "VOData/DisplayListLabelledLine.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
@@ -256,6 +258,9 @@ void ZExDimState::BuildDisplayList(VOxDisplayList& list, uint32_t lineTag, uint3
         m_box ? m_box->MakeTextItem(drawing.prefix, GetTextPoint())
               : TQuRef<VOxDisplayListText>(new VOxDisplayListText(drawing.prefix, GetTextPoint()));
     list.Add(label);
+    if (m_box && m_box->HasFrame())
+        list.Add(TQuRef<VOxDisplayListItem>(
+            new ZExDimFrameItem(static_cast<const ZExDimTextItem&>(*label), ZExDimFrameItem::Square)));
     uint32_t tag = firstExtensionTag;
     for (const std::vector<PkGePoint3d>& points : drawing.extensions)
         list.Add(points.size() == 2 ? TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(points[0], points[1]))

@@ -2,9 +2,11 @@
 
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitUtil.h"
+#include "Ze/Annotation/DimTextItem.h"
 #include "ky/Component/DimensionSettings.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 using Info = KYxRealToleranceInfo;
@@ -12,9 +14,10 @@ using Info = KYxRealToleranceInfo;
 class Writer
 {
 public:
-    explicit Writer(const KYxReal& parameter)
-        : m_parameter(parameter), m_deviations(parameter.GetDeviations()), m_fragment(parameter.GetFragment()),
-          m_units(m_fragment ? m_fragment->GetUnitManager() : nullptr), m_exact(m_units)
+    Writer(const KYxReal& parameter, bool hasStacks)
+        : m_parameter(parameter), m_hasStacks(hasStacks), m_deviations(parameter.GetDeviations()),
+          m_fragment(parameter.GetFragment()), m_units(m_fragment ? m_fragment->GetUnitManager() : nullptr),
+          m_exact(m_units)
     {
         if (KYxUnitDisplaySettings* settings = m_exact.DisplaySettings())
             settings->fullValue = true;
@@ -38,8 +41,9 @@ public:
         case Info::Deviation:
             return Value() + L" " + Deviations();
         case Info::LimitsStacked:
+            return Limits(m_hasStacks);
         case Info::LimitsLinear:
-            return Limits();
+            return Limits(false);
         case Info::Maximum:
             return Value() + L" MAX";
         case Info::Minimum:
@@ -48,7 +52,7 @@ public:
         case Info::FitsLinear:
             return Value() + L" " + fit;
         case Info::FitsLimits:
-            return Value() + L" " + fit + (m_deviations ? L" (" + Limits() + L")" : L"");
+            return Value() + L" " + fit + (m_deviations ? L" (" + Limits(m_hasStacks) + L")" : L"");
         case Info::FitsTolerance:
             return Value() + L" " + fit + (m_deviations ? L" (" + Deviations() + L")" : L"");
         case Info::Default:
@@ -59,17 +63,30 @@ public:
     }
 
 private:
-    std::wstring Write(const KYxUnitContext& context, double value, int precision = -1) const
+    std::wstring Write(KYxUnitContext context, double value, int precision = -1) const
     {
+        if (KYxUnitDisplaySettings* settings = context.DisplaySettings(); settings && precision >= 0)
+            settings->linearPrecision = settings->angularPrecision = uint16_t(precision);
         const KYxUnit::EnglishLengthDisplay display = m_parameter.GetLengthDisplay();
         const bool isChosen = display == KYxUnit::Fractional || display == KYxUnit::FeetAndInches;
         return isChosen && m_parameter.GetUnit().GetSimpleUnit().IsImperialLength()
                    ? KYxUnitUtil::FormatLength(context, value, display)
-                   : KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, m_parameter.GetUnit(), value, precision);
+                   : KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, m_parameter.GetUnit(), value);
+    }
+    // With as many decimals as the document wants, and more where they count.
+    int GetDecimals(double value) const
+    {
+        constexpr double kResolution = 1e-5; // centimetres or radians
+        const double unit = m_parameter.GetUnit().InternalFactor();
+        int decimals = GetPrecision();
+        for (double scale = std::pow(10, decimals);
+             std::abs(std::round(value / unit * scale) / scale * unit - value) > kResolution; scale *= 10)
+            ++decimals;
+        return decimals;
     }
     std::wstring Number(double value) const // in the unit of the parameter
     {
-        return KYxUnitUtil::FormatNumeric(m_exact, value / m_parameter.GetUnit().InternalFactor());
+        return KYxUnitUtil::FormatNumeric(m_units, value / m_parameter.GetUnit().InternalFactor(), GetDecimals(value));
     }
     double Read(const std::wstring& text) const
     {
@@ -82,27 +99,38 @@ private:
     std::wstring Deviations() const
     {
         const auto write = [this](double value) { return (value > 0 ? L"+" : L"") + Number(value); };
-        return write(m_deviations->upper) + L"/" + write(m_deviations->lower);
+        const std::wstring upper = write(m_deviations->upper), lower = write(m_deviations->lower);
+        return m_hasStacks ? ZExDimTextItem::Stack(upper, lower) : upper + L"/" + lower;
     }
-    std::wstring Limits() const
+    std::wstring Limits(bool isStacked) const
     {
-        return Write(m_exact, m_parameter.GetNominalValue() + m_deviations->lower) + L" – " +
-               Write(m_exact, m_parameter.GetNominalValue() + m_deviations->upper);
+        const auto write = [this](double deviation) {
+            const double limit = m_parameter.GetNominalValue() + deviation;
+            return Write(m_units, limit, GetDecimals(limit));
+        };
+        const std::wstring upper = write(m_deviations->upper), lower = write(m_deviations->lower);
+        return isStacked ? ZExDimTextItem::Stack(upper, lower) : lower + L" – " + upper;
+    }
+    bool IsAngle() const { return m_parameter.GetUnit().GetSimpleUnit().Type() == KYxUnitSimple::Angle; }
+    int GetPrecision() const
+    {
+        const int own = m_parameter.GetTolerance().precision;
+        const KYxUnitDisplaySettings* settings = m_units.DisplaySettings();
+        return own >= 0 || !settings ? std::max(own, 0)
+               : IsAngle()           ? settings->angularPrecision
+                                     : settings->linearPrecision;
     }
     const KYxStandardTolerance* FindStandard(const KYxStandardTolerances& standard) const
     {
-        const KYxUnitDisplaySettings* settings = m_units.DisplaySettings();
-        if (!standard.areUsed || !settings)
+        if (!standard.areUsed)
             return nullptr;
-        const bool isAngle = m_parameter.GetUnit().GetSimpleUnit().Type() == KYxUnitSimple::Angle;
-        const int own = m_parameter.GetTolerance().precision;
-        const int precision = own >= 0 ? own : isAngle ? settings->angularPrecision : settings->linearPrecision;
-        const std::vector<KYxStandardTolerance>& all = isAngle ? standard.angular : standard.linear;
-        const auto found = std::ranges::find(all, precision, &KYxStandardTolerance::precision);
+        const std::vector<KYxStandardTolerance>& all = IsAngle() ? standard.angular : standard.linear;
+        const auto found = std::ranges::find(all, GetPrecision(), &KYxStandardTolerance::precision);
         return found == all.end() ? nullptr : &*found;
     }
 
     const KYxReal& m_parameter;
+    const bool m_hasStacks;
     const std::optional<KYxStandardToleranceTables::Deviations> m_deviations; // always there, but for fits
     const TQuRef<KYxFragment> m_fragment;
     const KYxUnitContext m_units;
@@ -110,11 +138,16 @@ private:
 };
 } // namespace
 
-std::wstring ZExMakeDimensionText(const KYxReal& parameter)
+static const KYxDimensionSettings* FindSettings(const KYxReal& parameter)
 {
     const TQuDatabase* database = TQu::DatabaseOf(&parameter);
-    const TQuRef<KYxDimensionSettings> settings = database ? KYxDimensionSettings::Of(*database) : nullptr;
-    const Writer writer(parameter);
+    return database ? KYxDimensionSettings::Of(*database).get() : nullptr;
+}
+
+std::wstring ZExMakeDimensionText(const KYxReal& parameter, bool hasStacks)
+{
+    const KYxDimensionSettings* const settings = FindSettings(parameter);
+    const Writer writer(parameter, hasStacks);
     switch (settings ? settings->GetDisplay() : KYxDimensionSettings::Value) {
     case KYxDimensionSettings::Name:
         return parameter.GetName();
@@ -127,4 +160,11 @@ std::wstring ZExMakeDimensionText(const KYxReal& parameter)
     default:
         return writer.Value();
     }
+}
+
+bool ZExHasDimensionFrame(const KYxReal& parameter)
+{
+    const KYxDimensionSettings* const settings = FindSettings(parameter);
+    return parameter.GetTolerance().type == Info::Basic && settings &&
+           settings->GetDisplay() == KYxDimensionSettings::Tolerance;
 }

@@ -3,4 +3,6 @@
 
 #include "WyKernel/Real.h"
 
-std::wstring ZExMakeDimensionText(const KYxReal& parameter);
+// In one line, or as it is drawn: with stacks, see ZExDimTextItem.
+std::wstring ZExMakeDimensionText(const KYxReal& parameter, bool hasStacks = false);
+bool ZExHasDimensionFrame(const KYxReal& parameter); // a basic size, where the document wants to see tolerances

@@ -44,7 +44,9 @@ public:
             MessageBeep(0);
             return;
         }
-        const KYxEmbeddedParameter shown{.scalar = parameter, .name = name, .precision = 2};
+        const auto real = TQuRefCast<KYxReal>(parameter);
+        const KYxEmbeddedParameter shown{
+            .scalar = parameter, .name = name, .precision = 2, .unit = real ? real->GetUnit() : KYxUnitComplex()};
         m_text.InsertField(
             std::make_unique<KYxTextField>(std::make_unique<KYxFieldInfo>(shown), KYxTextField::EmbeddedParameter));
         m_text.GetControl().SetFocus();

@@ -240,10 +240,12 @@ void WeldState::ExtendPicks(WeldPicking& picking) const
                 MakeCounted<QIxEdgeSelection>(loop->GetBodyNode(), edge, loop->GetPath(), loop->ClosestPoint()));
     }
     const QVxTangecySelStrategy neighbours;
-    if (GetData().IsAutomaticChain() && neighbours.Qualified(picked))
-        for (const SmartPtr<ZOxSelection>& each : neighbours.Execute(picked)->GetSelections())
-            if (picking.GetOwnFilter().Qualify(each)) // others can't be welded
-                picked->Add(each);
+    if (!GetData().IsAutomaticChain() || !neighbours.Qualified(picked))
+        return;
+    const SmartPtr<ZOxSelectionSet> chain = neighbours.Execute(picked);
+    for (const SmartPtr<ZOxSelection>& each : chain->GetSelections())
+        if (picking.GetOwnFilter().Qualify(each)) // others can't be welded
+            picked->Add(each);
 }
 
 void WeldState::AddTangentContinousSelections()

@@ -61,7 +61,12 @@ void ReadWeldValues(const Application& application, Words& words, KYxWeldDefinit
             const bool isFirst = words.Take("first"), isSecond = !isFirst && words.Take("second");
             weld.isFullFace1 = !isSecond;
             weld.isFullFace2 = !isFirst;
-        } else if (name == "flipped")
+        } else if (name == "convex" || name == "concave") {
+            weld.contour = name == "convex" ? KYxWeldContourEnum::Convex : KYxWeldContourEnum::Concave;
+            weld.Value(KYxWeldValue::ContourOffset) = FromUtf8(words.Next("value"));
+        } else if (name == "radial")
+            weld.isRadialFill = true;
+        else if (name == "flipped")
             weld.isFlipped = true;
         else if (name == "symbol") {
             const auto standard = ZExStandardManager::GetStandardWeldType(NeedEditedDocument(application));
@@ -113,9 +118,10 @@ void EditWeld(const Application& application, Words& words)
 // - `weld fillet A 2 0.5 2 to B 2 1 3 leg "5 mm"`: a bead between two faces, each by its component and a point of the
 //   assembly; `and` adds more faces. Further values: `throat`, the `second` leg, the `start` and `end` offset, how
 //   `long` it is, or `from` one face `until` another; of an intermittent one how long `each` bead is, the `gap` or
-//   `pitch` between them and their `count`. `symbol` makes one whose upper side follows the weld
+//   `pitch` between them and their `count`. `convex "1 mm"` is so much higher in the middle, `concave` lower. `symbol`
+//   makes one whose upper side follows the weld
 // - `weld groove A 4 0.5 1 to C 4.2 3.5 1 along A 2 0 2`: fills the gap between two faces, seen along an edge; with
-//   `full`, `full first` and `full second` from outline to outline
+//   `full`, `full first` and `full second` from outline to outline, with `radial` between a shaft and its bore
 // - `weld cosmetic A 2 0 2 area "25 mm^2"`: is only drawn along edges
 // - `edit weld "Fillet Weld 1" leg "8 mm"`: gives it other values
 const StepArea weldSteps([](Scenario& scenario, Application& application, const Folders&) {

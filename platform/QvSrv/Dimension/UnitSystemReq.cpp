@@ -1,10 +1,11 @@
 #include "QvSrv/Dimension/UnitSystemReq.h"
 
 #include "QvSrv/Dimension/Resources.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component/DesignUnit.h"
+#include "ky/Component/Component.h"
 #include "ky/Component/DimensionSettings.h"
 
 IMPLEMENT_CHANGE_REQUEST(SetUnitSystemReq, ZOxChangeRequest, L"UnitSystem")
@@ -53,10 +54,14 @@ JAxResult SetUnitSystemReq::_Execute(ZOxSceneDoc* document)
     system.SetTime(time);
     system.SetTemp(temperature);
     if (system != manager->System()) {
+        QVxTextProperties::KeepUnits(document->GetTQuDb());
         if (const TQuRef<KYxDesignUnit> design = KYxDesignUnit::Of(document->GetTQuDb()))
             design->GetFragment()->ChangeUnits(system);
         else
             manager->SetSystem(system);
+        if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()))
+            if (const JAxResult error = component->Update(); error.IsError()) // texts tell masses with their units
+                return error;
     }
 
     KYxUnitDisplaySettings display = manager->DisplaySettings();

@@ -71,31 +71,52 @@ static void UpdateProperties(KYxFormattedText& text, const TQuDatabase& database
             parameter.value = property->value;
 }
 
-void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
+using TextChange = std::function<void(KYxFormattedText&)>;
+
+static void ChangeText(KYxString& text, const TextChange& change)
 {
-    if (!text.HasTextParameters())
+    if (!text.HasTextParameters() && text.GetParaList().empty())
         return;
     KYxFormattedText changed = text.GetFormattedText();
-    UpdateProperties(changed, database);
+    change(changed);
     if (changed != text.GetFormattedText())
         text.SetFormattedText(changed);
 }
 
-void QVxTextProperties::UpdateAll(const TQuDatabase& database)
+static void ChangeAll(const TQuDatabase& database, const TextChange& change)
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(database);
     if (!component)
         return;
     if (const auto part = TQuRefCast<KYxPart>(component))
         for (const TQuRef<KYxString>& note : KYxNotes::GetAll(*part))
-            Update(*note, database);
+            ChangeText(*note, change);
     for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
         if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
             for (const TQuRef<KYxString>& text : KYxSketchUtil::GetText(*sketch))
-                Update(*text, database);
+                ChangeText(*text, change);
     for (const TQuRef<ZEx3DAnnotation>& annotation : component->GetFollowers<ZEx3DAnnotation>())
         if (const TQuRef<ZExDraftingState>& state = annotation->GetState())
-            state->ChangeTexts([&](KYxFormattedText& text) { UpdateProperties(text, database); });
+            state->ChangeTexts(change);
+}
+
+void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
+{
+    ChangeText(text, [&](KYxFormattedText& changed) { UpdateProperties(changed, database); });
+}
+
+void QVxTextProperties::UpdateAll(const TQuDatabase& database)
+{
+    ChangeAll(database, [&](KYxFormattedText& text) { UpdateProperties(text, database); });
+}
+
+void QVxTextProperties::KeepUnits(const TQuDatabase& database)
+{
+    ChangeAll(database, [](KYxFormattedText& text) {
+        for (KYxEmbeddedParameter& parameter : text.parameters)
+            if (const auto real = TQuRefCast<KYxReal>(parameter.scalar); real && parameter.unit.IsEmpty())
+                parameter.unit = real->GetUnit();
+    });
 }
 
 static const ZOxSourceFollower textsOfComponents(ZOxSourceFollower::ShowsValues, [](ZOxSceneDoc& document) {

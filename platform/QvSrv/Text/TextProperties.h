@@ -25,4 +25,6 @@ public:
     // Gives the text the values that the properties have now. One that isn't there keeps the last value.
     static void Update(KYxString& text, const TQuDatabase& database);
     static void UpdateAll(const TQuDatabase& database); // the texts of the model
+    // From now on they go on in the units in which they show values of parameters.
+    static void KeepUnits(const TQuDatabase& database);
 };

@@ -1,7 +1,8 @@
 #include "Ze/Annotation/DimBoxState.h"
 
-#include "VOData/DisplayListText.h"
+#include "Ze/Annotation/DimTextItem.h"
 #include "Ze/DimensionText.h"
+#include "ky/Text/String.h"
 
 TQU_META_IMPL(ZExTemplateNominationState, ZExDraftingState)
 TQU_TRANSIENT_META_IMPL(ZExDimBoxState, ZExTemplateNominationState)
@@ -13,15 +14,28 @@ ZExDimBoxState::ZExDimBoxState(const TQuRef<KYxReal>& parameter, bool isReferenc
 {
 }
 
-std::wstring ZExDimBoxState::GetText() const
+std::wstring ZExDimBoxState::MakeText(bool hasStacks) const
 {
     if (!m_parameter)
         return {};
-    const std::wstring text = ZExMakeDimensionText(*m_parameter);
+    const std::wstring text = ZExMakeDimensionText(*m_parameter, hasStacks);
     return m_isReference ? L"(" + text + L")" : text;
+}
+
+std::wstring ZExDimBoxState::GetText() const
+{
+    return MakeText(false);
+}
+
+bool ZExDimBoxState::HasFrame() const
+{
+    return m_parameter && ZExHasDimensionFrame(*m_parameter);
 }
 
 TQuRef<VOxDisplayListText> ZExDimBoxState::MakeTextItem(const std::wstring& prefix, const PkGePoint3d& position) const
 {
-    return TQuRef<VOxDisplayListText>(new VOxDisplayListText(prefix + GetText(), position));
+    const std::wstring text = MakeText(true);
+    if (text == GetText() && !HasFrame())
+        return TQuRef<VOxDisplayListText>(new VOxDisplayListText(prefix + text, position));
+    return TQuRef<VOxDisplayListText>(new ZExDimTextItem({prefix + text}, position, KYxTextLook::Center));
 }

@@ -43,8 +43,11 @@ public:
     std::wstring GetText() const override; // in the document's units; that of a reference stands in parentheses
     // As it is drawn, with its middle there. The dimension puts letters in front.
     virtual TQuRef<VOxDisplayListText> MakeTextItem(const std::wstring& prefix, const PkGePoint3d& position) const;
+    bool HasFrame() const; // the text then is a ZExDimTextItem
 
 private:
+    std::wstring MakeText(bool hasStacks) const;
+
     TQuRef<KYxReal> m_parameter;
     bool m_isReference;
 };

@@ -5,6 +5,9 @@
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/StepFollower.h"
+#include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Weld/WeldCatalog.h"
 #include "Ze/Weld/WeldGlyphs.h"
 #include "Ze/Weld/WeldSymbolData.h"
@@ -86,6 +89,68 @@ void ZExWeldState::FollowLinks()
         });
     }
 }
+
+// --- Its standard ----------------------------------------------------------------------------------------------------
+
+namespace {
+// What the new standard doesn't have waits for one that has it.
+void MoveValues(ZExWeldData& weld, bool isSecond, ZExStandardStyle::StandardType from,
+                ZExStandardStyle::StandardType to)
+{
+    constexpr int kWaiting = 1000;
+    const int start = isSecond ? int(ZExWeldValue::Secondary) : 0;
+    const auto getField = [](wchar_t field) { return field == L'N' ? L'n' : field; }; // numbers stand in two places
+    std::map<wchar_t, std::wstring> values;
+    std::erase_if(weld.values, [&](const auto& value) {
+        const bool isWaiting = value.first >= kWaiting;
+        if (isWaiting)
+            values[wchar_t(value.first - kWaiting)] = value.second;
+        return isWaiting;
+    });
+    const std::wstring_view before = ZExWeldCatalog::GetFields(from, weld.type, isSecond),
+                            now = ZExWeldCatalog::GetFields(to, weld.type, isSecond);
+    for (size_t i = 0; i < before.size(); ++i)
+        if (const auto value = weld.values.extract(start + int(i)))
+            values[getField(before[i])] = value.mapped();
+    for (size_t i = 0; i < now.size(); ++i)
+        if (const auto value = values.extract(getField(now[i])))
+            weld.values[start + int(i)] = value.mapped();
+    for (const auto& [field, text] : values)
+        weld.values[kWaiting + int(field)] = text;
+}
+} // namespace
+
+void ZExWeldState::FollowStandard(ZExStandardStyle::StandardType before)
+{
+    const auto now = GetStandard();
+    const bool isArrowAbove = ZExWeldSymbolData::IsArrowOtherSwapNeeded(now);
+    for (int i = 0; i < numOfSubWeldings(); ++i)
+        ChangeData(i, [&](ZExSubWeldingData& line) {
+            if (!m_welds.empty() || !isArrowAbove) // otherwise the user has chosen it
+                line.arrowSidePosition = isArrowAbove ? 0 : 1;
+            for (std::vector<ZExWeldData>* side : {&line.arrowSide, &line.otherSide})
+                for (size_t weld = 0; weld < side->size(); ++weld)
+                    MoveValues((*side)[weld], weld > 0, before, now);
+        });
+    FollowLinks();
+}
+
+namespace {
+const ZOxStepFollower
+    standardFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::InPreviews,
+                     [](const ZOxSceneDoc& document) -> ZOxStepFollower::Follow {
+                         const auto standard = ZExStandardManager::GetStandardWeldType(document);
+                         return [standard](const ZOxSceneDoc& changed, const TQuTxn&) {
+                             const TQuRef<KYxComponent> component = KYxComponent::Of(changed.GetTQuDb());
+                             if (component && ZExStandardManager::GetStandardWeldType(changed) != standard)
+                                 for (const TQuRef<ZEx3DAnnotation>& symbol :
+                                      component->GetFollowers<ZEx3DAnnotation>())
+                                     if (const auto state = symbol->GetState<ZExWeldState>())
+                                         state->FollowStandard(standard);
+                             return JAxResult();
+                         };
+                     });
+} // namespace
 
 // --- What it says ----------------------------------------------------------------------------------------------------
 

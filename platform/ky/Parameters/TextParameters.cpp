@@ -39,8 +39,8 @@ std::wstring KYxEmbeddedParameter::GetValueText() const
     settings.leadingZeros = leadingZeros;
     settings.trailingZeros = trailingZeros;
     context.SetDisplaySettings(settings);
-    return KYxUnitUtil::FormatNumeric(context, KYxUnitConversion::FromInternal(real->GetUnit(), real->GetValue()),
-                                      precision);
+    const KYxUnitComplex& written = unit.BaseType() == real->GetUnit().BaseType() ? unit : real->GetUnit();
+    return KYxUnitUtil::FormatNumeric(context, KYxUnitConversion::FromInternal(written, real->GetValue()), precision);
 }
 
 std::wstring KYxEmbeddedParameter::ExtractParamNameFromErrorToken(std::wstring_view token)

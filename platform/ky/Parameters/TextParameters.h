@@ -6,7 +6,7 @@
 
 #include <string>
 
-// A parameter's value: a number in the parameter's unit, a text, or whether it is true.
+// A parameter's value: a number without its unit, a text, or whether it is true.
 struct KYxEmbeddedParameter
 {
     TQuRef<KYxScalar> scalar; // empty when it was deleted
@@ -20,6 +20,9 @@ struct KYxEmbeddedParameter
     YAZxPassiveOccPath path{}; // to the component; empty: it is one of the text's own document
     uint32_t nodeId = 0;       // there
     std::wstring value{};      // that it last had
+
+    // Of a number. It stays when the parameter gets another one, as letters beside it may name it. Empty: that is it.
+    KYxUnitComplex unit{};
 
     std::wstring GetName() const { return scalar ? scalar->GetName() : name; }
     std::wstring GetValueText() const; // the error token when there is no value
@@ -35,7 +38,7 @@ template <class Archive> void TQuFields(Archive& archive, KYxEmbeddedParameter& 
 {
     archive(parameter.scalar, parameter.name, parameter.precision, parameter.decimalComma, parameter.leadingZeros,
             parameter.trailingZeros);
-    archive.Later(parameter.path, parameter.nodeId, parameter.value);
+    archive.Later(parameter.path, parameter.nodeId, parameter.value, parameter.unit);
 }
 
 // A property of a document, or a text that the user is to give.

@@ -71,7 +71,7 @@ std::wstring DescribeTolerance(const KYxReal& parameter)
     const auto deviations = parameter.GetDeviations();
     if (!deviations)
         return tolerance.holeClass + tolerance.shaftClass;
-    constexpr double kResolution = 1e-9;
+    constexpr double kResolution = 1e-5; // centimetres
     const KYxUnitContext units(parameter.GetFragment()->GetUnitManager());
     const auto write = [&](double value) {
         return QVxUnitUtil::WriteExactly(units, value, parameter.GetUnit(), kResolution);

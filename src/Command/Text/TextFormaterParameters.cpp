@@ -199,6 +199,8 @@ void QVxTextFormater::InsertParameter()
     KYxEmbeddedParameter shown;
     shown.scalar = m_parameter;
     shown.name = m_parameter->GetName();
+    if (real)
+        shown.unit = GetParameterUnit(*real);
     shown.precision = std::max(m_precisions.GetPrecision(), 0);
     shown.decimalComma = m_numbers.comma;
     shown.leadingZeros = isAngular ? m_numbers.angularLeadingZeros : m_numbers.leadingZeros;

@@ -62,6 +62,20 @@ KYxWeldDefinition QVxWeldData::GetDefinition() const
     weld.isRadialFill = m_isRadialFill;
     weld.isAutomaticChain = m_isAutomaticChain;
     weld.isLoopSelection = m_isLoopSelection;
+
+    // What has no effect there becomes no parameter.
+    if (weld.kind == KYxWeldDefinition::Groove)
+        weld.values = {};
+    if (weld.contour == KYxWeldContourEnum::Flat)
+        weld.Value(KYxWeldValue::ContourOffset).clear();
+    if (weld.isThroatGiven)
+        weld.Value(KYxWeldValue::Size).clear();
+    if (weld.extent == KYxWeldDefinition::FromTo)
+        weld.Value(KYxWeldValue::StartOffset).clear();
+    if (weld.extent != KYxWeldDefinition::ThroughAll)
+        weld.Value(KYxWeldValue::EndOffset).clear();
+    if (weld.extent != KYxWeldDefinition::ByLength)
+        weld.Value(KYxWeldValue::BeadLength).clear();
     return weld;
 }
 
