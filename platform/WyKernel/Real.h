@@ -33,12 +33,10 @@ struct KYxRealToleranceInfo
 
     EToleranceDisplayType type = Default;
     EComputeType setting = Nominal;
-    std::wstring
-        upper; // values of the parameter's unit; those of a fit come from its class, see KYxReal::GetDeviations
-    std::wstring lower;
-    std::wstring holeClass; // of the standard fits
-    std::wstring shaftClass;
-    int precision = -1; // decimals; −1: as in the document
+    std::wstring upper{},
+        lower{}; // values of the parameter's unit; those of a fit come from its class, see KYxReal::GetDeviations
+    std::wstring holeClass{}, shaftClass{}; // of the standard fits
+    int precision = -1;                     // decimals; −1: as in the document
 
     bool IsFit() const { return type >= FitsStacked && type <= FitsTolerance; }
     bool operator==(const KYxRealToleranceInfo&) const = default;

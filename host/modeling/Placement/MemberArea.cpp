@@ -99,8 +99,10 @@ public:
     void PlaceAt(const YUxEvent* event)
     {
         const std::optional<PkGePoint3d> place = ComponentPreview::GetGroundPoint(event);
-        if (place && PrepareToPlace(true))
-            Place(PkGeMatrix3d().setToTranslation(place->asVector()));
+        if (!place || !PrepareToPlace(true) || Place(PkGeMatrix3d().setToTranslation(place->asVector())))
+            return;
+        GetMemberDialog()->SetRowLock(false); // the user can choose otherwise
+        UpdateUI();
     }
     void PressKey(WPARAM key) { OnKeyInView(key); }
 
@@ -134,13 +136,8 @@ private:
     {
         const QVxPlaceDeselDlgData& data = *DeselPlaceData();
         const TQuRef<KYxComponent>& family = data.GetComponent();
-        const std::wstring file = data.GetMemberFile();
-        const YAZxTableFields fields = data.GetRowFields();
-        SmartPtr<QVxMemberRequest> member;
-        if (TQuRefCast<KYxAssembly>(family))
-            member = MakeCounted<QVxElaborateMemberRequest>(family, fields, data.CurRowSelected(), file);
-        else
-            member = MakeCounted<QVxFamvarSaveMemberRequest>(family, fields, data.CurRowSelected(), file);
+        const auto member =
+            QVxMemberRequest::Make(family, data.GetRowFields(), data.CurRowSelected(), data.GetMemberFile());
         if (KAxDocUtil::DocumentOf(family)->ProcessChangeRequest(*member).IsError())
             return false;
         QVxPlaceComponentReq::Definition definition{.file = member->GetMemberFile(), .position = position};

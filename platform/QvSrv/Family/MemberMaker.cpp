@@ -53,18 +53,6 @@ JAxResult QVxMemberMaker::Make(std::wstring& file, ZOxSceneDoc*& member, Keeper&
     }
 }
 
-ZOxSceneDoc* QVxMemberMaker::Find() const
-{
-    ZOxSceneDoc* member = nullptr;
-    Keeper keepsOpen;
-    if (Check().IsError())
-        return nullptr;
-    for (int number = 0; IsTaken(GetFile(number)); ++number)
-        if (Open(GetFile(number), member, keepsOpen).IsOk())
-            return member;
-    return nullptr;
-}
-
 JAxResult QVxMemberMaker::Check() const
 {
     if (!m_table)

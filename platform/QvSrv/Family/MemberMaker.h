@@ -14,7 +14,6 @@ public:
 
     // Finds the member, as its family is now, or makes it. Without a file it gets one beside the family.
     JAxResult Make(std::wstring& file, ZOxSceneDoc*& member, Keeper& keepsOpen) const;
-    ZOxSceneDoc* Find() const; // null when there is no such file yet
 
     // Writes it over whatever the file holds; when that fails, the file stays as it was.
     JAxResult Replace(const std::wstring& file) const;

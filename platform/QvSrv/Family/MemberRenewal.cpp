@@ -81,17 +81,11 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
     isRenewed = result.IsOk();
     return result.IsOk() ? result : JAxResult(MSG_QV_MEMBER_NOT_RENEWED, {document.GetTitle(), result.GetString()});
 }
-} // namespace
 
-bool QVxMemberRenewal::IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc& family)
-{
-    return member.GetFamilyRevision() != ZOxDocumentChanges::Of(family.GetTQuDb())->GetRevision();
-}
-
-ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
+ZOxSceneDoc* FollowFamily(ZOxSceneDoc& document, QVxMemberRenewal::EFamily family)
 {
     const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(document.GetTQuDb());
-    if (!member || document.GetPathName().empty() || TQuTxnMgr::GetCurrentTxn())
+    if (!member || document.GetPathName().empty())
         return &document;
     bool isRenewed = false;
     if (const JAxResult error = Renew(document, *member, family, isRenewed);
@@ -109,4 +103,26 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
     ZOxSceneDoc* renewed = nullptr;
     documents.LoadDocument(file, renewed).PostResult();
     return renewed;
+}
+} // namespace
+
+bool QVxMemberRenewal::IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc& family)
+{
+    return member.GetFamilyRevision() != ZOxDocumentChanges::Of(family.GetTQuDb())->GetRevision();
+}
+
+ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
+{
+    if (TQuTxnMgr::GetCurrentTxn())
+        return &document;
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(document);
+    std::vector<std::wstring> files; // renewing one may read others anew
+    for (const ZOxSceneDoc* each : documents.GetComponents(document))
+        if (KYxFamilyMember::Of(each->GetTQuDb()))
+            files.push_back(each->GetPathName());
+    for (const std::wstring& file : files)
+        if (ZOxSceneDoc* const member = documents.FindDocument(file))
+            FollowFamily(*member, family);
+    return FollowFamily(document, family);
 }

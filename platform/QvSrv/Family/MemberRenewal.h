@@ -10,9 +10,9 @@ class QVxMemberRenewal
 public:
     static bool IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc& family);
 
-    // For whoever opens or places the document: as it should be, which may be another one than before. When the member
-    // itself was changed too, the user decides. What can't be renewed stays as it is, and the user is told. Inside a
-    // transaction nothing happens.
+    // For whoever opens or places the document: as it should be, which may be another one than before. The members that
+    // it shows follow their families too. When a member itself was changed, the user decides. What can't be renewed
+    // stays as it is, and the user is told. Inside a transaction nothing happens.
     // What is changed in the family and not saved counts only for those who work with the family itself.
     enum EFamily
     {

@@ -9,6 +9,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly/Assembly.h"
 #include "tqu/FileTypes.h"
 
 IMPLEMENT_DYNAMIC(QVxMemberRequest, ZOxNoTxnRequest)
@@ -16,11 +17,6 @@ IMPLEMENT_CHANGE_REQUEST(QVxFamvarSaveMemberRequest, QVxMemberRequest, L"SavePar
 IMPLEMENT_CHANGE_REQUEST(QVxElaborateMemberRequest, QVxMemberRequest, L"SaveAssemblyMember")
 
 // --- Finding members -------------------------------------------------------------------------------------------------
-
-ZOxSceneDoc* QVxPartDeselUtil::FindMember(const ZOxSceneDoc& family, int row)
-{
-    return QVxMemberMaker(const_cast<ZOxSceneDoc&>(family), row, {}).Find();
-}
 
 bool QVxPartDeselUtil::MatchingCustomMemberFile(const ZOxSceneDoc* family, const std::wstring& path)
 {
@@ -45,6 +41,14 @@ QVxMemberRequest::QVxMemberRequest(const TQuRef<KYxComponent>& component, const 
     : ZOxNoTxnRequest(MSG_QV_SAVE_MEMBER, TQU_CHANGES_FILES), m_component(component), m_fields(fields), m_row(row),
       m_file(file)
 {
+}
+
+SmartPtr<QVxMemberRequest> QVxMemberRequest::Make(const TQuRef<KYxComponent>& family, const YAZxTableFields& fields,
+                                                  int row, const std::wstring& file)
+{
+    if (TQuRefCast<KYxAssembly>(family))
+        return MakeCounted<QVxElaborateMemberRequest>(family, fields, row, file);
+    return MakeCounted<QVxFamvarSaveMemberRequest>(family, fields, row, file);
 }
 
 JAxResult QVxMemberRequest::ValidateInputs(ZOxSceneDoc* document)

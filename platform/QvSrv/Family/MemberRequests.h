@@ -19,6 +19,9 @@ public:
     // beside the family: plate/plate-04.qpk.
     QVxMemberRequest(const TQuRef<KYxComponent>& component, const YAZxTableFields& fields, int row,
                      const std::wstring& file);
+    // The one that fits the family, which is a part or an assembly.
+    static SmartPtr<QVxMemberRequest> Make(const TQuRef<KYxComponent>& family, const YAZxTableFields& fields, int row,
+                                           const std::wstring& file = {});
 
     // The member is loaded, but no view shows it. It stays open as long as somebody holds the request.
     ZOxSceneDoc* GetMemberDocument() const { return m_member; }

@@ -94,8 +94,6 @@ public:
     // --- Members
     static bool MatchingCustomMemberFile(const ZOxSceneDoc* family,
                                          const std::wstring& path); // it is one of its members
-    // As it was made without a name of the user's own. Null when there is no such file.
-    static ZOxSceneDoc* FindMember(const ZOxSceneDoc& family, int row);
 
     // --- Tables of feature templates, whose rows the user sees as one text each
     static std::vector<int> GetToofmTableReplaceVector(const TQuRef<KYxDeselTable>& table); // the columns that count

@@ -1,5 +1,6 @@
 #include "QvSrv/Parameters/LinkRequests.h"
 
+#include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
@@ -138,9 +139,14 @@ JAxResult JYxGetParametersRequest::_Execute(ZOxSceneDoc*)
         const auto row = std::ranges::find(rows, m_member, &YAZxFactoryRow::GetMemberName);
         const YAZxRep* rep = row == rows.end() ? nullptr : row->GetLODRep();
         ZOxSceneDoc* member = rep ? rep->SceneDoc() : nullptr;
-        if (!member && row != rows.end()) // its file isn't open
-            member = QVxPartDeselUtil::FindMember(*m_source, int(row - rows.begin()) + 1);
-        if (!member) // nobody has made it yet
+        SmartPtr<QVxMemberRequest> made;
+        if (!member && row != rows.end()) { // its file isn't open, or nobody has made it yet
+            made = QVxMemberRequest::Make(KYxComponent::Of(m_source->GetTQuDb()), {}, int(row - rows.begin()) + 1);
+            if (JAxResult error = m_source->ProcessChangeRequest(*made); error.IsError())
+                return error;
+            member = made->GetMemberDocument();
+        }
+        if (!member)
             return JAxResult(MSG_QV_NO_PARAMETERS);
         m_source = member;
         m_keepsOpen = documents.KeepOpen(*m_source);

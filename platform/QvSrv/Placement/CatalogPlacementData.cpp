@@ -132,7 +132,7 @@ JAxResult QVxCatalogPlacementData::Commit()
     const std::vector<KYxTemplateValue> values = m_interfaceCtx->GetValues();
     SmartPtr<QVxPlaceTemplateReqBase> request;
     if (m_placedFeature)
-        request = MakeCounted<QVxEditTemplateReq>(m_placedFeature, values);
+        request = MakeCounted<QVxEditTemplateReq>(m_placedFeature, values, m_interfaceCtx->GetSize());
     else
         request = MakeCounted<QVxPlaceTemplateReq>(m_sceneDocument->GetPathName(), values,
                                                    m_interfaceCtx->GetUserSelectedBody(), m_interfaceCtx->GetSize());

@@ -249,10 +249,10 @@ void QVxSketchPlaneElementMachinery::Recompute(bool resetsAngle)
     m_currentAngle = 0;
 }
 
-// What was picked last, or what the edited feature stands on.
+// What was picked last, or what the edited feature stands on. With the flag that may have turned over.
 JAxResult QVxSketchPlaneElementMachinery::TakePick(bool isNew)
 {
-    const SmartPtr<ZOxSelection> picked = GetElementCtx().GetSelectionSet()->GetFirst();
+    const auto picked = DynamicCast<VOxSelection>(GetElementCtx().GetSelectionSet()->GetFirst());
     const std::vector<KYxWorkReference> picks = GetPicks(GetElementCtx());
     const std::unique_ptr<PkGeEntity3d> geometry = GetPicked(!picks.empty()           ? picks.front()
                                                              : m_stored.picks.empty() ? KYxWorkReference()
@@ -262,22 +262,28 @@ JAxResult QVxSketchPlaneElementMachinery::TakePick(bool isNew)
         return JAxResult(MSG_KY_NO_TEMPLATE_PICK, {GetElementCtx().Prompt()});
     m_plane = WithPartOrigin(IsReversed() ? PkGePlane(found->pointOnPlane(), -found->normal())
                                           : PkGePlane(found->pointOnPlane(), found->normal()));
-    if (!picked || (picked == m_taken && !isNew && !m_isPicking))
+    const bool isOther = picked && (picked != m_taken || !picked->ClosestPoint().isEqualTo(m_takenAt));
+    if (!isOther && !isNew)
         return {};
-    if (picked != m_taken || m_isPicking) {
-        m_absorbed = m_current = {};
-        m_absorbedAngle = m_currentAngle = 0;
-    }
-    m_taken = picked;
-    const PkGePoint3d place = m_plane.closestPointTo(DynamicCast<VOxSelection>(picked)->ClosestPoint());
+
+    // On the same plane it stays where the user has moved it.
+    const PkGeMatrix3d before = GetPlacementMatrix();
+    const PkGePoint3d place = m_plane.closestPointTo(isOther ? picked->ClosestPoint() : before * m_originPoint);
     m_face = FrameOf(m_plane, place);
     m_face = FrameOf(m_plane, place - m_face * m_originPoint.asVector());
+    const PkGeMatrix3d turned = m_face.inverse() * before;
+    m_absorbedAngle = isOther ? 0 : std::atan2(turned(1, 0), turned(0, 0));
+    m_absorbed = m_current = {};
+    m_currentAngle = 0;
+    if (isOther) {
+        m_taken = picked;
+        m_takenAt = picked->ClosestPoint();
+    }
     return {};
 }
 
 void QVxSketchPlaneElementMachinery::SetPicking(bool isPicking)
 {
-    m_isPicking = isPicking;
     m_before.reset();
     if (!isPicking)
         return;
@@ -287,11 +293,11 @@ void QVxSketchPlaneElementMachinery::SetPicking(bool isPicking)
 
 void QVxSketchPlaneElementMachinery::DropPick()
 {
-    m_isPicking = false;
     if (!m_before)
         return;
     GetElementCtx().SetSelectionSet(m_before->picks);
     m_taken = m_before->taken;
+    m_takenAt = m_taken ? m_taken->ClosestPoint() : PkGePoint3d();
     m_plane = m_before->plane;
     m_face = m_before->face;
     m_absorbed = m_before->moved;
@@ -299,6 +305,7 @@ void QVxSketchPlaneElementMachinery::DropPick()
     m_current = {};
     m_currentAngle = 0;
     m_before.reset();
+    TakePick(true); // he may have reversed it
 }
 
 void QVxSketchPlaneElementMachinery::Update()

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
+#include "VOData/Selection.h"
 #include "ky/Instance.h"
 #include "ky/Template/TemplateFeature.h"
 #include "ky/WorkFeature/Transform.h"
@@ -194,11 +195,10 @@ private:
     PkGePoint3d m_originPoint;
     PkGeVector2d m_absorbed, m_current;
     bool m_isAligned = false, m_isXAligned = false;
-    bool m_isPicking = false;
     struct Before // the user began to pick
     {
         SmartPtr<ZOxSelectionSet> picks = MakeCounted<ZOxSelectionSet>();
-        SmartPtr<ZOxSelection> taken{};
+        SmartPtr<VOxSelection> taken{};
         PkGePlane plane{};
         PkGeMatrix3d face{};
         PkGeVector2d moved{};
@@ -207,7 +207,8 @@ private:
     std::optional<Before> m_before;
     SmartPtr<ZOxSelectionSet> m_axes = MakeCounted<ZOxSelectionSet>();
     SmartPtr<ZOxSelectionSet> m_acceptedAxes = MakeCounted<ZOxSelectionSet>();
-    SmartPtr<ZOxSelection> m_taken; // for which the place was computed
+    SmartPtr<VOxSelection> m_taken; // for which the place was computed
+    PkGePoint3d m_takenAt;          // the cursor goes on over the same one
 };
 
 class QVxPunchToolElementMachinery : public QVxSketchElementMachinery

@@ -59,11 +59,15 @@ std::vector<KYxTemplateValue> QVxPlacementInterfaceCtx::GetValues() const
     return values;
 }
 
+QVxTableElementMachinery* QVxPlacementInterfaceCtx::FindTable() const
+{
+    return m_elements.empty() ? nullptr
+                              : dynamic_cast<QVxTableElementMachinery*>(m_elements.back()->GetElementMachinery());
+}
+
 int QVxPlacementInterfaceCtx::GetSize() const
 {
-    const auto* table = m_elements.empty()
-                            ? nullptr
-                            : dynamic_cast<QVxTableElementMachinery*>(m_elements.back()->GetElementMachinery());
+    const QVxTableElementMachinery* table = FindTable();
     return table ? table->GetActiveRow() : 0;
 }
 
@@ -85,4 +89,6 @@ void QVxPlacementInterfaceCtx::SetValues(const std::vector<KYxTemplateValue>& va
         m_elements[i]->GetElementMachinery()->SetValue(values[i]);
         m_elements[i]->SetSatisfied(true);
     }
+    if (auto* table = FindTable())
+        table->SetActiveRow(QVxTooformUtil::FindSize(*m_feature));
 }

@@ -72,6 +72,8 @@ public:
     void SetValues(const std::vector<KYxTemplateValue>& values); // of a feature that is edited
 
 private:
+    QVxTableElementMachinery* FindTable() const; // null: it has none
+
     TQuRef<KYxTemplateFeature> m_feature;
     List m_elements;
     TQuRef<KYxBody> m_body;

@@ -12,13 +12,14 @@ IMPLEMENT_CHANGE_REQUEST(QVxPlaceTemplateReq, ZOxChangeRequest, L"PlaceTemplate"
 IMPLEMENT_CHANGE_REQUEST(QVxEditTemplateReq, ZOxChangeRequest, L"EditTemplate")
 
 QVxPlaceTemplateReqBase::QVxPlaceTemplateReqBase(JAxStringResource identity, std::vector<KYxTemplateValue> values,
-                                                 const TQuRef<KYxTemplateFeature>& feature)
-    : ZOxChangeRequest(identity, TQU_CHANGES_MODEL), m_values(std::move(values)), m_feature(feature)
+                                                 const TQuRef<KYxTemplateFeature>& feature, int size)
+    : ZOxChangeRequest(identity, TQU_CHANGES_MODEL), m_values(std::move(values)), m_feature(feature), m_size(size)
 {
 }
 
 void QVxPlaceTemplateReqBase::ExchangeArguments(ZOxRequestArguments& arguments)
 {
+    arguments.Optional(L"Size", m_size);
     arguments.List(L"Angle", m_values, [&](KYxTemplateValue& value, const std::wstring& number) {
         arguments(L"Angle" + number, value.angle);
         PkGePoint3d origin{value.origin.x, value.origin.y, 0};
@@ -39,8 +40,7 @@ void QVxPlaceTemplateReqBase::ExchangeArguments(ZOxRequestArguments& arguments)
 
 QVxPlaceTemplateReq::QVxPlaceTemplateReq(std::wstring file, std::vector<KYxTemplateValue> values,
                                          const TQuRef<KYxBody>& body, int size)
-    : QVxPlaceTemplateReqBase(MSG_QV_PLACE_TEMPLATE, std::move(values), {}), m_file(std::move(file)), m_body(body),
-      m_size(size)
+    : QVxPlaceTemplateReqBase(MSG_QV_PLACE_TEMPLATE, std::move(values), {}, size), m_file(std::move(file)), m_body(body)
 {
 }
 
@@ -50,7 +50,6 @@ void QVxPlaceTemplateReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments.File(L"File", m_file);
     arguments.Optional(L"Body", m_body);
-    arguments.Optional(L"Size", m_size);
     QVxPlaceTemplateReqBase::ExchangeArguments(arguments);
 }
 
@@ -76,8 +75,9 @@ JAxResult QVxPlaceTemplateReq::_Execute(ZOxSceneDoc* document)
 
 // --- One that is there -----------------------------------------------------------------------------------------------
 
-QVxEditTemplateReq::QVxEditTemplateReq(const TQuRef<KYxTemplateFeature>& feature, std::vector<KYxTemplateValue> values)
-    : QVxPlaceTemplateReqBase(MSG_QV_EDIT_TEMPLATE, std::move(values), feature)
+QVxEditTemplateReq::QVxEditTemplateReq(const TQuRef<KYxTemplateFeature>& feature, std::vector<KYxTemplateValue> values,
+                                       int size)
+    : QVxPlaceTemplateReqBase(MSG_QV_EDIT_TEMPLATE, std::move(values), feature, size)
 {
 }
 
@@ -90,5 +90,8 @@ void QVxEditTemplateReq::ExchangeArguments(ZOxRequestArguments& arguments)
 JAxResult QVxEditTemplateReq::_Execute(ZOxSceneDoc* document)
 {
     const bool isThere = m_feature && KYxComponent::Of(*m_feature) == KYxComponent::Of(document->GetTQuDb());
-    return isThere ? m_feature->SetValues(m_values) : JAxResult(MSG_QV_OBJECT_GONE);
+    const JAxResult result = !isThere      ? JAxResult(MSG_QV_OBJECT_GONE)
+                             : m_size == 0 ? JAxResult()
+                                           : QVxTooformUtil::ChooseSize(*m_feature, m_size);
+    return result.IsOk() ? m_feature->SetValues(m_values) : result;
 }

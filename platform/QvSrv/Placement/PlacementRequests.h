@@ -11,12 +11,13 @@ public:
 
 protected:
     QVxPlaceTemplateReqBase(JAxStringResource identity, std::vector<KYxTemplateValue> values,
-                            const TQuRef<KYxTemplateFeature>& feature);
+                            const TQuRef<KYxTemplateFeature>& feature, int size);
 
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
     std::vector<KYxTemplateValue> m_values; // one for each argument of the template, in their order
     TQuRef<KYxTemplateFeature> m_feature;
+    int m_size; // see QVxTooformUtil::ChooseSize; 0: no other one
 };
 
 // Places the template that the file holds.
@@ -26,7 +27,7 @@ class QVxPlaceTemplateReq : public QVxPlaceTemplateReqBase
 
 public:
     explicit QVxPlaceTemplateReq(std::wstring file = {}, std::vector<KYxTemplateValue> values = {},
-                                 const TQuRef<KYxBody>& body = {}, int size = 0); // see QVxTooformUtil::ChooseSize
+                                 const TQuRef<KYxBody>& body = {}, int size = 0);
     ~QVxPlaceTemplateReq() override;
 
     JAxResult ValidateInputs(ZOxSceneDoc* document) override; // reads the file
@@ -38,7 +39,6 @@ protected:
 private:
     std::wstring m_file;
     TQuRef<KYxBody> m_body;
-    int m_size;
     std::unique_ptr<ZOxSceneDoc> m_template;
 };
 
@@ -49,7 +49,7 @@ class QVxEditTemplateReq : public QVxPlaceTemplateReqBase
 
 public:
     explicit QVxEditTemplateReq(const TQuRef<KYxTemplateFeature>& feature = {},
-                                std::vector<KYxTemplateValue> values = {});
+                                std::vector<KYxTemplateValue> values = {}, int size = 0);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 

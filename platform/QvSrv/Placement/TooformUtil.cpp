@@ -10,6 +10,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ky/Component/PartDeselUtil.h"
 #include "ky/Template/TemplateTable.h"
 
 namespace {
@@ -32,6 +33,13 @@ void TakeFamilyTable(const ZOxSceneDoc& document)
             cells.push_back(field.GetData());
     feature->SetTable(columns, parameters, cells, family->GetDefaultRow());
 }
+
+// An empty cell leaves the parameter as it is.
+bool IsSize(const KYxReal& parameter, const std::wstring& cell)
+{
+    return cell.empty() ||
+           KYxPartDeselUtil::IsSameValue(parameter, KYxPartDeselUtil::GetParameterText(parameter), cell);
+}
 } // namespace
 
 JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr<ZOxSceneDoc>& document)
@@ -48,7 +56,8 @@ JAxResult QVxTooformUtil::OpenTemplate(const std::wstring& path, std::unique_ptr
 
 JAxResult QVxTooformUtil::MakeTemplate(const KYxTemplateFeature& placed, std::unique_ptr<ZOxSceneDoc>& document)
 {
-    KYxTemplateFeature::Choice choice{.features = placed.GetFeatures(), .isPunchTool = placed.IsPunchTool()};
+    KYxTemplateFeature::Choice choice{
+        .features = placed.GetFeatures(), .isPunchTool = placed.IsPunchTool(), .table = placed.GetTableArg()};
     for (size_t i = 0; i < placed.GetArgs().size(); ++i) {
         if (const auto parameter = TQuRefCast<KYxReal>(placed.GetState(i)))
             choice.parameters.push_back(parameter);
@@ -91,10 +100,31 @@ JAxResult QVxTooformUtil::ChooseSize(const KYxTemplateFeature& feature, int row)
     std::vector<std::pair<TQuRef<KYxScalar>, std::wstring>> values;
     for (size_t column = 0; column < width; ++column)
         if (const TQuRef<KYxReal>& parameter = table->GetParameters()[column];
-            parameter && !table->GetCells()[first + column].empty())
+            parameter && !IsSize(*parameter, table->GetCells()[first + column]))
             values.emplace_back(parameter, table->GetCells()[first + column]);
     table->SetDefRow(row);
     return QVxPartDeselUtil::SetParameters(std::move(values));
+}
+
+int QVxTooformUtil::FindSize(const KYxTemplateFeature& feature)
+{
+    const TQuRef<KYxTemplateArg>& arg = feature.GetTableArg();
+    const auto table = arg ? TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg) : nullptr;
+    const size_t width = table ? table->GetColumns().size() : 0;
+    const auto isRow = [&](int row) {
+        for (size_t column = 0; column < width; ++column)
+            if (const TQuRef<KYxReal>& parameter = table->GetParameters()[column];
+                parameter && !IsSize(*parameter, table->GetCells()[size_t(row - 1) * width + column]))
+                return false;
+        return true;
+    };
+    const int count = width ? int(table->GetCells().size() / width) : 0;
+    if (const int row = table ? table->DefRow() : 0; row >= 1 && row <= count && isRow(row))
+        return row; // others may differ in what they are called
+    for (int row = 1; row <= count; ++row)
+        if (isRow(row))
+            return row;
+    return 0;
 }
 
 TQuRef<KYxDeselTable> QVxTooformUtil::TableArgToDeselTable(const TQuRef<KYxTemplateArg>& arg)

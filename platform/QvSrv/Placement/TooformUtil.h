@@ -19,8 +19,9 @@ public:
     // The table of the argument, for lists and grids that show one: nobody saves it. Empty when the argument has none.
     static TQuRef<KYxDeselTable> TableArgToDeselTable(const TQuRef<KYxTemplateArg>& arg);
 
-    // A template that is to be placed takes the values of that row, counted from 1 on.
+    // A template that is to be placed, or a feature that was, takes the values of that row, counted from 1 on.
     static JAxResult ChooseSize(const KYxTemplateFeature& feature, int row);
+    static int FindSize(const KYxTemplateFeature& feature); // whose values it has; 0: none
 
     // The n-th of what is computed directly from the node that is of the type, from 0 on. Empty without one.
     template <class Node> static TQuRef<Node> GetNthImmediateSuccessorOfType(const KYxNode& node, size_t n = 0)

@@ -7,6 +7,8 @@
 #include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/WorkFeature/WorkReference.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxBodyFeature, KYxFeature)
@@ -50,6 +52,54 @@ void KYxBodyFeature::WorkOn(const TQuRef<KYxBody>& body)
 {
     m_body = body;
     body->m_modifiers.push_back(TQuRef<KYxFeature>(this));
+}
+
+void KYxBodyFeature::Move(const std::vector<TQuRef<KYxFeature>>& steps, const TQuRef<KYxBody>& body)
+{
+    std::map<uint32_t, TQuRef<KYxBody>> moved; // by their numbers, with the bodies that they have changed
+    const auto isOfMoved = [&](const KYxWorkReference& reference) {
+        return std::ranges::any_of(vyx::get_features(reference.entity), [&](uint32_t maker) {
+            const auto found = moved.find(maker);
+            return found != moved.end() && found->second == reference.node;
+        });
+    };
+    const auto standsOnMoved = [&](KYxFeature& step) {
+        bool stands = false;
+        step.ChangeReferences([&](const KYxWorkReference& reference) { stands |= isOfMoved(reference); });
+        return stands;
+    };
+    const auto isOutlineOnMoved = [&](const TQuRef<KYxNode>& source) {
+        const auto sketch = TQuRefCast<KYxPlanarSketch>(source);
+        return sketch && standsOnMoved(*sketch);
+    };
+    const TQuRef<KYxPart> part = body->GetPart();
+    const std::vector<TQuRef<KYxFeature>> history = part->GetAllFeatures();
+    for (const TQuRef<KYxFeature>& each : history) {
+        const auto solid = TQuRefCast<KYxBodyFeature>(each);
+        if (!solid || !solid->m_body || solid->m_body == body || solid->MakesBody())
+            continue;
+        const auto isRepeated = [&](const auto& other) { return solid->Uses(*part->GetFeature(other.first)); };
+        if (!std::ranges::count(steps, each) && !standsOnMoved(*each) && std::ranges::none_of(moved, isRepeated) &&
+            std::ranges::none_of(each->GetDependencies(), isOutlineOnMoved))
+            continue;
+        moved[each->GetNodeId()] = solid->m_body;
+        solid->m_body = body;
+    }
+
+    part->RollBackTo({}); // the bodies get their steps
+    for (const TQuRef<KYxFeature>& each : history) {
+        each->ChangeReferences([&](KYxWorkReference& reference) {
+            if (isOfMoved(reference))
+                reference.node = body;
+        });
+        const TQuRef<KYxBody> changed = each->GetOutputBody();
+        if (!kyx::IsComputed(*each) || (changed != body && std::ranges::none_of(moved, [&](const auto& other) {
+                                            return other.second == changed;
+                                        })))
+            continue;
+        each->FollowHistory();
+        part->MarkChanged(*each);
+    }
 }
 
 bool KYxBodyFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const

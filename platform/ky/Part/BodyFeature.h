@@ -29,6 +29,9 @@ public:
     bool HasCutNothing() const { return m_hasCutNothing; }
     // Besides its own body it changes all others that its tools meet, also when these or the tools change.
     bool WorksOnAll() const { return m_changesAll; }
+    // The steps change that body instead of the one before, and so does what was made on their faces. What makes a body
+    // keeps it.
+    static void Move(const std::vector<TQuRef<KYxFeature>>& steps, const TQuRef<KYxBody>& body);
 
 protected:
     // What a feature does, with tools that may depend on what its own body is then.

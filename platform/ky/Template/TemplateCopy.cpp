@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/Topology.h"
 #include "WyKernel/UnitEquationParser.h"
+#include "ky/Template/TemplateTable.h"
 
 #include <algorithm>
 
@@ -114,6 +115,19 @@ _GeomId KYxTemplateCopy::Rename(const _GeomId& entity) const
     for (const std::string& face : faces)
         renamed += (renamed.size() > 1 ? "|" : "") + face;
     return {renamed};
+}
+
+void KYxTemplateCopy::CopyTable(const TQuRef<KYxTemplateArg>& from, KYxTemplateFeature& to) const
+{
+    const auto table = from ? TQu::FindAttribute<KYxTemplateTableArgAttr>(*from) : nullptr;
+    if (!table)
+        return;
+    std::vector<TQuRef<KYxReal>> parameters;
+    for (const TQuRef<KYxReal>& each : table->GetParameters()) {
+        const auto copy = m_parameters.find(each);
+        parameters.push_back(copy == m_parameters.end() ? TQuRef<KYxReal>() : copy->second);
+    }
+    to.SetTable(table->GetColumns(), parameters, table->GetCells(), table->DefRow());
 }
 
 TQuRef<KYxTemplateFeature> KYxTemplateCopy::Group(const std::wstring& kind, const std::vector<Step>& steps,

@@ -41,6 +41,8 @@ protected:
     // The copy when the geometry is of copied steps alone; empty otherwise.
     KYxWorkReference FindCopied(const KYxWorkReference& reference) const;
 
+    void CopyTable(const TQuRef<KYxTemplateArg>& from, KYxTemplateFeature& to) const; // empty: there is none
+
     TQuRef<KYxTemplateFeature> Group(const std::wstring& kind, const std::vector<Step>& steps,
                                      const std::vector<TQuRef<KYxTemplateArg>>& args);
 

@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
 #include "ky/Part/BodyFeature.h"
@@ -78,6 +79,19 @@ bool FitsSurface(int32_t variant, const PkGeEntity3d& geometry)
            (variant == 0 || variant == kAny || VariantOf(geometry) == (variant == kOtherCone ? 2 : variant));
 }
 
+// Any face that fits the variant.
+VYxFACE MakeFaceFor(int32_t variant)
+{
+    const PkGePoint3d& origin = PkGePoint3d::kOrigin;
+    const PkGeVector3d& up = PkGeVector3d::kZAxis;
+    const VYxBODY body = variant == 2 || variant == 3 ? vyx::create_cone(origin, up, 1, 0.5, 1)
+                         : variant == 4               ? vyx::create_torus(origin, up, 1, 0.5)
+                         : variant == 5               ? vyx::create_sphere(origin, 1)
+                                                      : vyx::create_cylinder(origin, up, 1, 1);
+    const std::vector<VYxFACE> faces = vyx::get_all_faces(body);
+    return *std::ranges::find_if_not(faces, &vyx::is_PlanarFace);
+}
+
 // The sketch from which a solid was made. Empty for other steps.
 TQuRef<KYxPlanarSketch> FindOutline(const TQuRef<KYxNode>& step)
 {
@@ -132,6 +146,7 @@ public:
                     if (sketch)
                         KYxNewAttribute<KYxInterfaceSketchIdentifier>(*group, *group->GetSegment(),
                                                                       sketch->GetNodeId());
+        CopyTable(choice.table, *group);
         return m_part->Update();
     }
 
@@ -209,6 +224,10 @@ private:
             return std::make_unique<PkGeLineSeg3d>(PkGePoint3d::kOrigin, PkGePoint3d(1, 0, 0));
         case KYxTemplateArg::Vertex:
             return std::make_unique<PkGePosition3d>(PkGePoint3d::kOrigin);
+        case KYxTemplateArg::Curve:
+            return std::make_unique<PkGeCircArc3d>(PkGePoint3d::kOrigin, PkGeVector3d::kZAxis, 1);
+        case KYxTemplateArg::Surface:
+            return vyx::make_surface(MakeFaceFor(arg->GetVariant()));
         default:
             return nullptr;
         }
@@ -249,13 +268,17 @@ private:
 
     TQuRef<KYxTemplateArg> HintSurface(const KYxWorkReference& from, const KYxFeature& user)
     {
-        const auto body = TQuRefCast<KYxBody>(from.node);
+        const auto given = TQuRefCast<KYxTemplateArg>(from.node); // of a feature that was placed
+        const KYxWorkReference& picked = given && !given->GetPicks().empty() ? given->GetPicks().front() : from;
+        const auto body = TQuRefCast<KYxBody>(picked.node);
         const VYxBODY shape = body ? body->GetGeometryBefore(user) : VYxBODY();
-        const VYxENTITY face = vyx::find_entity({&shape, 1}, from.entity);
+        VYxENTITY face = vyx::find_entity({&shape, 1}, picked.entity);
+        if (!vyx::is_FACE(face) && given)
+            face = MakeFaceFor(given->GetVariant());
         if (!vyx::is_FACE(face))
             return {};
         const auto arg = AddArg(KYxTemplateArg::Surface, user.GetName());
-        arg->SetVariant(VariantOf(*vyx::make_surface(VYxFACE(face))));
+        arg->SetVariant(given ? given->GetVariant() : VariantOf(*vyx::make_surface(VYxFACE(face))));
         KYxNewAttribute<KYxTemplateSurfaceArgHint>(*arg, *m_part->GetSegment(), VYxFACE(face));
         return arg;
     }
@@ -298,6 +321,18 @@ private:
 
 // --- Placing ---------------------------------------------------------------------------------------------------------
 
+// On which a feature is placed, also at the points of a sketch. Empty without one.
+TQuRef<KYxBody> FindPickedBody(const std::vector<KYxTemplateValue>& values)
+{
+    for (const KYxTemplateValue& value : values)
+        for (const KYxWorkReference& pick : value.picks) {
+            const TQuRef<KYxPlanarSketch> sketch = KYxTemplateFeature::GetSketchOfPoint(pick);
+            if (const auto body = TQuRefCast<KYxBody>(sketch ? sketch->GetSupport().node : pick.node))
+                return body;
+        }
+    return {};
+}
+
 void PlaceSketch(KYxPlanarSketch& sketch, const KYxTemplateValue& value)
 {
     sketch.PlaceAt(value.origin, value.angle);
@@ -318,7 +353,9 @@ public:
                       kyx::CopyTranslator* translator)
         : KYxTemplateCopy(part, translator), m_from(from), m_values(values)
     {
-        m_body = body ? body : FindPickedBody();
+        m_body = body ? body : FindPickedBody(values);
+        if (const std::vector<TQuRef<KYxBody>> bodies = part->GetBodies(); !m_body && !bodies.empty())
+            m_body = bodies.front();
         for (size_t i = 0; i < values.size(); ++i)
             if (const auto parameter = TQuRefCast<KYxReal>(from.GetState(i)))
                 m_given[parameter] = values[i].text;
@@ -353,38 +390,11 @@ public:
             const auto parameter = m_parameters.find(TQuRefCast<KYxReal>(m_from.GetState(i)));
             created->SetState(i, parameter == m_parameters.end() ? m_states[i] : TQuRef<KYxNode>(parameter->second));
         }
-        CopyTable(*created);
+        CopyTable(m_from.GetTableArg(), *created);
         return m_part->Update();
     }
 
 private:
-    // On which it is placed, also at the points of a sketch. Without one the first.
-    TQuRef<KYxBody> FindPickedBody() const
-    {
-        for (const KYxTemplateValue& value : m_values)
-            for (const KYxWorkReference& pick : value.picks) {
-                const TQuRef<KYxPlanarSketch> sketch = KYxTemplateFeature::GetSketchOfPoint(pick);
-                if (const auto body = TQuRefCast<KYxBody>(sketch ? sketch->GetSupport().node : pick.node))
-                    return body;
-            }
-        const std::vector<TQuRef<KYxBody>> bodies = m_part->GetBodies();
-        return bodies.empty() ? nullptr : bodies.front();
-    }
-
-    void CopyTable(KYxTemplateFeature& to) const
-    {
-        const TQuRef<KYxTemplateArg>& arg = m_from.GetTableArg();
-        const auto table = arg ? TQu::FindAttribute<KYxTemplateTableArgAttr>(*arg) : nullptr;
-        if (!table)
-            return;
-        std::vector<TQuRef<KYxReal>> parameters;
-        for (const TQuRef<KYxReal>& each : table->GetParameters()) {
-            const auto copy = m_parameters.find(each);
-            parameters.push_back(copy == m_parameters.end() ? TQuRef<KYxReal>() : copy->second);
-        }
-        to.SetTable(table->GetColumns(), parameters, table->GetCells(), table->DefRow());
-    }
-
     size_t Find(const TQuRef<KYxTemplateArg>& arg) const
     {
         const TemplateArgs& all = m_from.GetArgs();
@@ -561,6 +571,8 @@ JAxResult KYxTemplateFeature::SetValues(const std::vector<KYxTemplateValue>& val
         return JAxResult(MSG_KY_NOTHING_FOR_TEMPLATE);
     if (const JAxResult error = CheckValues(values, steps.front().get()); error.IsError())
         return error;
+    if (const TQuRef<KYxBody> body = FindPickedBody(values); body && body != FindPickedBody(GetValues()))
+        KYxBodyFeature::Move(steps, body);
     KYxTemplateValue stamps;
     size_t stampCount = 0;
     for (size_t i = 0; i < values.size(); ++i) {

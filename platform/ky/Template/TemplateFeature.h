@@ -38,6 +38,7 @@ public:
         std::vector<TQuRef<KYxFeature>> features{}; // of one part: sketches, extrusions and work features
         std::vector<TQuRef<KYxReal>> parameters{};  // that are asked for when it is placed
         bool isPunchTool = false;                   // it is stamped at points of a sketch
+        TQuRef<KYxTemplateArg> table{};             // of sizes, which a placed feature has
     };
     // Copies what was chosen into an empty part, which is saved as the template.
     static JAxResult Store(const Choice& choice, const TQuRef<KYxPart>& into, kyx::CopyTranslator* translator);

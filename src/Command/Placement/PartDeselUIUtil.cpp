@@ -189,11 +189,6 @@ void ShowChoices(QVxGridCtrl& grid, uint32_t row, uint32_t column, const Choices
 }
 } // namespace
 
-bool QVxPartDeselUIUtil::IsAssembly(const TQuRef<KYxComponent>& component)
-{
-    return bool(TQuRefCast<KYxAssembly>(component));
-}
-
 QVxPartDeselUIUtil::DropDownType QVxPartDeselUIUtil::GetDropDownType(const TQuRef<KYxComponent>& component)
 {
     const auto part = TQuRefCast<KYxPart>(component);
@@ -227,13 +222,8 @@ ZOxSceneDoc* QVxPartDeselUIUtil::GetMemberDocumentThroughDialog(ZOxSceneDoc* doc
     SmartPtr<QVxMemberRequest> request; // keeps the member open until that comes in front
     dialog.SetTaker([&] {
         const QVxPlaceDeselDlgData& chosen = *dialog.DeselPlaceData();
-        const YAZxTableFields fields = chosen.GetRowFields();
-        if (IsAssembly(component))
-            request = MakeCounted<QVxElaborateMemberRequest>(component, fields, chosen.CurRowSelected(),
-                                                             chosen.GetMemberFile());
-        else
-            request = MakeCounted<QVxFamvarSaveMemberRequest>(component, fields, chosen.CurRowSelected(),
-                                                              chosen.GetMemberFile());
+        request =
+            QVxMemberRequest::Make(component, chosen.GetRowFields(), chosen.CurRowSelected(), chosen.GetMemberFile());
         return document->ProcessChangeRequest(*request).IsOk();
     });
     if (dialog.DoModal() != IDOK || !request || !request->GetMemberDocument())

@@ -29,7 +29,6 @@ public:
         PartFamily = 4,
     };
     static DropDownType GetDropDownType(const TQuRef<KYxComponent>& component);
-    static bool IsAssembly(const TQuRef<KYxComponent>& component);
 
     // For rows of the grid in which new members are typed: the cells of columns with a closed set of values offer that
     // set, and empty ones show what members have without a value.

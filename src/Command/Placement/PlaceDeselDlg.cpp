@@ -344,7 +344,7 @@ bool QVxPlaceDeselDlg::PrepareToPlace(bool showWarnings)
     m_grid.EndEditing();
     if (!m_isTableOnly)
         m_customList.EndEditCell(TRUE);
-    if (m_data->CurRowSelected() < 1)
+    if (!TakeTypedRow() || m_data->CurRowSelected() < 1)
         return false;
     for (const Key& key : m_keys)
         if (key.column != -1 && !QVxPartDeselUtil::IsValidKeyValue(key.value, key.column, m_data->GetTable())) {

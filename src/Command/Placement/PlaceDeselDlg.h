@@ -151,7 +151,9 @@ private:
     void GetSchemedStrings();
     void SetNewRowWithSchemedStrings();
     void SetNewRowText(int column, const std::wstring& text);
-    void OnNewRow();
+    void OnNewRow() { AddTypedRow(); }
+    bool AddTypedRow();  // false: there can't be such a member
+    bool TakeTypedRow(); // what the table shows is meant; false: the user has to say which
 
     // --- Values that the table leaves to the user
     void OnGetDispInfoPrimaryKey(NMHDR* header, LRESULT* result);

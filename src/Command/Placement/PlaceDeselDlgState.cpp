@@ -9,6 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/UIUtil.h"
 #include "ky/Component/Component.h"
 #include "tqu/Desel.h"
 
@@ -54,7 +55,8 @@ bool QVxPlaceDeselDlgState::OnOpen()
         return false;
     OfferToPushTable(*family, table);
 
-    m_keeper = KAxUtil::GetDocManager()->KeepOpen(*family);
+    // Of new members in its table the user is asked once the assembly closes.
+    m_keeper = KAxUtil::GetDocManager()->KeepOpen(*family, GetDocument());
     auto dialog = std::make_unique<QVxPlaceDeselDlg>(*this, *m_data, m_isModal, !desel->HasFullLayout());
     dialog->AllowDynamicPreview(true);
     SetDialog(std::move(dialog));

@@ -11,6 +11,7 @@
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/UIUtil.h"
 #include "tqu/Owned.h"
 
 static constexpr uint32_t kNewRow = 1; // of the grid
@@ -243,8 +244,15 @@ void QVxPlaceDeselDlg::GetSchemedStrings()
 {
     m_schemedName.clear();
     m_schemedPartNumber.clear();
-    if (const KYxDeselNamingScheme* scheme = m_data->GetTable()->GetNamingScheme(); m_isTableOnly && scheme)
-        scheme->GetStrings(*m_data->GetTable(), m_schemedPartNumber, m_schemedName);
+    if (!m_isTableOnly)
+        return;
+    const TQuRef<KYxDeselTable>& table = m_data->GetTable();
+    if (const KYxDeselNamingScheme* scheme = table->GetNamingScheme())
+        scheme->GetStrings(*table, m_schemedPartNumber, m_schemedName);
+    std::wstring ignored;
+    if (m_schemedName.empty()) // no two members have one name
+        KYxDeselNamingScheme{.memberName = GetFamily()->GetTitle() + L"-", .digits = 2}.GetStrings(*table, ignored,
+                                                                                                   m_schemedName);
 }
 
 void QVxPlaceDeselDlg::SetNewRowText(int column, const std::wstring& text)
@@ -277,13 +285,29 @@ void QVxPlaceDeselDlg::OnCanceledEditing(uint32_t, uint32_t)
     GetDlgItem(IDC_MEMBER_NEW_ROW)->EnableWindow(m_isNewRowAllowed);
 }
 
-void QVxPlaceDeselDlg::OnNewRow()
+// Who has typed a new member, or enough of one to find it, means that one and not the last chosen.
+bool QVxPlaceDeselDlg::TakeTypedRow()
+{
+    const bool isFiltered = m_isTableOnly && int(m_shownRows.size()) + 1 < m_members.CountRows();
+    if (m_tab != TableTab || !isFiltered || std::ranges::count(m_shownRows, m_data->CurRowSelected()))
+        return true;
+    if (m_shownRows.empty())
+        return AddTypedRow();
+    if (m_shownRows.size() == 1) {
+        ChooseMember(m_shownRows.front());
+        return true;
+    }
+    ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_MEMBER_SEVERAL));
+    return false;
+}
+
+bool QVxPlaceDeselDlg::AddTypedRow()
 {
     m_grid.EndEditing();
     const TQuRef<KYxDeselTable>& table = m_data->GetTable();
     ZOxSceneDoc* const family = GetFamily();
     if (!m_isTableOnly || !table || !family)
-        return;
+        return false;
     const int row = table->NumRows(), standard = QVxPartDeselUtil::GetDefaultRow(table);
     const int nameColumn = QVxPartDeselUtil::GetMemberNameCol(table);
     const int numberColumn = QVxPartDeselUtil::GetPartNumberCol(table);
@@ -300,10 +324,9 @@ void QVxPlaceDeselDlg::OnNewRow()
             field.SetData(text);
         copy->SetField(row, column, field);
     }
-    if (!QVxPartDeselUtil::VerifyTable(copy))
-        return;
-    if (family->ProcessChangeRequest(*MakeCounted<QVxAddTableRowRequest>(copy->GetFields(row))).IsError())
-        return;
+    if (!QVxPartDeselUtil::VerifyTable(copy) ||
+        family->ProcessChangeRequest(*MakeCounted<QVxAddTableRowRequest>(copy->GetFields(row))).IsError())
+        return false;
 
     m_members.Read(table);
     InitializeKeyLabels();
@@ -317,4 +340,5 @@ void QVxPlaceDeselDlg::OnNewRow()
     DrawTable();
     SelectMember(row);
     UpdateUI();
+    return true;
 }

@@ -378,7 +378,7 @@ TEST(Expression, CanNameTheUnitsOfItsNumbers)
     };
     for (const auto& [text, named] : cases) {
         const KYxUnitContext context = document.Context();
-        const std::wstring result = KYxUnitEquationParser::NameUnits(text, context);
+        const std::wstring result = KYxUnitEquationParser::NameUnits(text, context, document.length);
         EXPECT_EQ(ToUtf8(result), ToUtf8(named));
         KYxQuantity before, after;
         EXPECT_TRUE(KYxUnitEquationParser::ParseExpression(text, context)->Evaluate(context, before).IsOk());

@@ -120,6 +120,10 @@ public:
     }
     void OnChildFinished(ZOxState* child, int64_t reason) override;
 
+    // For what is clicked in the model browser. Null while nothing is asked for that it has.
+    SmartPtr<ZOxSelectionSet> GetPicks() const;
+    ZOxSelectionFilter* GetPickFilter() const;
+
 protected:
     bool OnOpen() override;
     void OnAnswered(bool isConfirmed) override;
@@ -233,6 +237,10 @@ TQuRef<KYxBody> PlaceTemplateState::FindPickedBody() const
     for (const auto& element : m_placement->Elements())
         if (const auto pick = DynamicCast<QIxBodyNodeSelection>(element->GetSelectionSet()->GetFirst()))
             return pick->GetBodyNode()->GetBody();
+    if (m_edited)
+        for (const TQuRef<KYxFeature>& step : m_edited->GetFeatures())
+            if (const TQuRef<KYxBody> body = step->GetOutputBody())
+                return body;
     return {};
 }
 
@@ -296,6 +304,16 @@ void PlaceTemplateState::OnChildFinished(ZOxState* child, int64_t reason)
     m_hasGiven = true;
 }
 
+SmartPtr<ZOxSelectionSet> PlaceTemplateState::GetPicks() const
+{
+    return GetPickFilter() ? m_running->GetSelectionSet() : nullptr;
+}
+
+ZOxSelectionFilter* PlaceTemplateState::GetPickFilter() const
+{
+    return m_running && m_running->IsElementActive() ? m_running->GetFilter() : nullptr;
+}
+
 // The argument for which the picked sign stands is given anew, or the feature moves with the mouse.
 void PlaceTemplateState::Follow(const SmartPtr<ZOxSelection>& sign)
 {
@@ -325,10 +343,8 @@ void PlaceTemplateState::UpdatePreview(Engine::GenerateConditions conditions)
     for (const auto& element : m_placement->Elements())
         if (!place && element->GetElementMachinery()->GetRole() == QVxInterfaceElementMachinery::kTransformRole)
             place = element->GetElementMachinery();
-    if (!m_isEditing) {
-        m_placement->SetUserSelectedBody(FindPickedBody());
-        m_coordinator->PreviewEngine()->SetBody(FindPickedBody());
-    }
+    m_placement->SetUserSelectedBody(FindPickedBody());
+    m_coordinator->PreviewEngine()->SetBody(FindPickedBody());
     if (m_placement->Satisfied() && m_coordinator->CanPreview(Engine::Compute))
         m_coordinator->Preview(Engine::Compute, place, conditions);
     Dialog().Refresh();
@@ -373,7 +389,12 @@ void PlaceTemplateState::Align(QVxPlacementInterfaceElementCtx& element)
 
 void PlaceTemplateState::OnAnswered(bool isConfirmed)
 {
-    if (isConfirmed && m_coordinator->PreviewEngine()->CatalogPlacementData()->Commit().IsError())
+    if (!isConfirmed)
+        return;
+    for (const auto& element : m_placement->Elements()) // what the mouse has only passed over isn't picked
+        if (auto* plane = dynamic_cast<QVxSketchPlaneElementMachinery*>(element->GetElementMachinery()))
+            plane->DropPick();
+    if (m_coordinator->PreviewEngine()->CatalogPlacementData()->Commit().IsError())
         StayOpen();
 }
 
@@ -409,6 +430,8 @@ public:
     explicit TemplateCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override { return m_state.GetPicks(); }
+    ZOxSelectionFilter* GetSelectionFilter() override { return m_state.GetPickFilter(); }
     int OnInitialize() override
     {
         std::unique_ptr<ZOxSceneDoc> source;

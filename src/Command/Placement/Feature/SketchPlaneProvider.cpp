@@ -172,12 +172,21 @@ void QVxSketchPlaneProvider::OnTerminate(int64_t)
 
 SmartPtr<ZOxSelectionSet> QVxSketchPlaneProvider::GetSelectionSet() const
 {
-    return m_mode == PlaceSelect ? m_placeSet : nullptr;
+    const QVxSelectorState* const step = FindPickingStep();
+    return step ? step->GetSelectionSet() : nullptr;
 }
 
 ZOxSelectionFilter* QVxSketchPlaneProvider::GetFilter() const
 {
-    return m_mode == PlaceSelect && m_placeSelect ? m_placeSelect->GetFilter() : nullptr;
+    const QVxSelectorState* const step = FindPickingStep();
+    return step ? step->GetFilter() : nullptr;
+}
+
+const QVxSelectorState* QVxSketchPlaneProvider::FindPickingStep() const
+{
+    return m_mode == PlaceSelect          ? m_placeSelect.get()
+           : m_mode == AlignCS && m_align ? m_align->GetAxisStep()
+                                          : nullptr;
 }
 
 std::unique_ptr<ZOxSelectionFilter> QVxSketchPlaneProvider::CreateFilter() const

@@ -60,6 +60,7 @@ public:
     const TQuRef<QVxTRHintPreviewNode>& GetHintNode() const { return m_hintNode; }
 
 private:
+    const QVxSelectorState* FindPickingStep() const; // null while nothing in the model can be picked
     void DropDrag();
     template <class Target> void StartDrag(Target& target);
     TQuRef<VOxDisplayList> MakeArrow() const;
@@ -127,6 +128,8 @@ public:
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     ZOxState* OnNextState(ZOxState* finished) override;
     void OnChildFinished(ZOxState* child, int64_t reason) override;
+
+    const QVxSelectorState* GetAxisStep() const { return m_wantsAxis ? &m_axisState : nullptr; } // that is asked for
 
 private:
     QVxSketchPlaneProvider* m_provider;
