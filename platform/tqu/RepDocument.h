@@ -138,7 +138,7 @@ public:
     bool IsExclusivelyOwned() const { return m_isExclusivelyOwned; }
     void SetExclusivelyOwned(bool isOwned) { m_isExclusivelyOwned = isOwned; }
 
-    // Whether a model state that isn't there is replaced by itself; otherwise the user is asked. Undo restores it.
+    // Whether a model state that isn't there is replaced by itself. Nobody does that here: the user is asked or told.
     bool AutoResolvesModelStates() const { return m_autoResolvesModelStates; }
     void AutoResolveModelStates(bool resolve);
 
@@ -146,7 +146,7 @@ private:
     TQuDatabase* m_database;
     std::vector<std::unique_ptr<YAZxRep>> m_reps;
     std::unique_ptr<YAZxFactory> m_factory;
-    bool m_autoResolvesModelStates = true;
+    bool m_autoResolvesModelStates = false;
     bool m_isExclusivelyOwned = false;
 };
 
