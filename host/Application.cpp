@@ -13,6 +13,7 @@
 #include "KU/TextStyleManager.h"
 #include "MFC/ExtensionModule.h"
 #include "QE/DocManager.h"
+#include "QojUia/Accessible.h"
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Print/3DPrintContext.h"
@@ -245,6 +246,7 @@ void Application::FreeModules()
     while (const HWND dialog = FindOtherWindow(*m_frame)) // so is what they left open
         DestroyWindow(dialog);
     QVxDataManager::Instance()->ClearData(); // so is what was selected for a print that is still being prepared
+    UiaAccessible::UnregisterAll();          // and what assistive programs saw
     for (; !m_modules.empty(); m_modules.pop_back())
         FreeLibrary(m_modules.back());
 }

@@ -22,6 +22,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <csignal>
 #include <cstdlib>
 
 namespace {
@@ -216,8 +217,7 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
 {
     if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))
         throw std::runtime_error("The window needs a display: start it on a desktop, or set DISPLAY.");
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland"); // others show nothing that a person can see
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");              // others show nothing that a person can see
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // it's no game
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
@@ -226,6 +226,11 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11")
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_EnableScreenSaver();
+    // Whoever ends the application from a terminal is asked about his work, as by the window's frame: SDL sees to that,
+    // but not when the terminal closes. Nor does the application end because nobody reads any more what it writes.
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN);
+    std::signal(SIGPIPE, [](int) {});
 
     const Image& screen = GetScreenImage();
     SDL_Rect desktop{0, 0, screen.width, screen.height};

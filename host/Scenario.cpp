@@ -1,5 +1,7 @@
 #include "Scenario.h"
 
+#include "Text.h"
+
 #include <charconv>
 #include <fstream>
 #include <ostream>
@@ -40,14 +42,52 @@ std::string Words::Next(const char* what)
     return m_words[m_next++];
 }
 
+namespace {
+// What stands behind the number is left in the text.
+double TakeNumber(std::string& text, const char* what)
+{
+    double value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || !std::isfinite(value))
+        throw StepError("'" + text + "' is no number (" + what + ")");
+    text.erase(0, size_t(end - text.data()));
+    return value;
+}
+
+KYxUnitSimple FindLengthUnit(std::string name)
+{
+    name.erase(0, name.find_first_not_of(' ')); // of "9 mm"
+    const KYxUnitSimple unit = KYxUnitSimple::FromText(FromUtf8(name));
+    return unit.Type() == KYxUnitSimple::Length ? unit : KYxUnitSimple();
+}
+} // namespace
+
 double Words::Number(const char* what)
 {
     const std::string word = Next(what);
-    double value = 0;
-    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(value))
+    std::string rest = word;
+    const double value = TakeNumber(rest, what);
+    if (!rest.empty())
         throw StepError("'" + word + "' is no number (" + what + ")");
     return value;
+}
+
+double Words::Length(const char* what)
+{
+    const std::string word = Next(what);
+    std::string rest = word;
+    const double value = TakeNumber(rest, what);
+    KYxUnitSimple unit = FindLengthUnit(rest);
+    if (!rest.empty() && !unit)
+        throw StepError("'" + word + "' is no length (" + what + ")");
+    if (rest.empty() && !AtEnd() && m_line[m_starts[m_next]] != '"') { // a text in quotes is a name
+        unit = FindLengthUnit(m_words[m_next]);
+        m_next += bool(unit);
+    }
+    if (!unit)
+        return value;
+    m_lengthUnit = unit;
+    return value * unit.InternalFactor();
 }
 
 int Words::Integer(const char* what)
@@ -64,6 +104,15 @@ bool Words::Take(const std::string& word)
         return false;
     ++m_next;
     return true;
+}
+
+std::string Words::TakeEnd(const std::string& word)
+{
+    if (m_words.size() < m_next + 2 || m_words[m_words.size() - 2] != word)
+        return {};
+    const std::string last = m_words.back();
+    m_words.resize(m_words.size() - 2);
+    return last;
 }
 
 std::string Words::Rest()

@@ -1,6 +1,8 @@
 // Plays a scenario: a text file of what a person does, one step a line. A person can type most steps too.
 #pragma once
 
+#include "WyKernel/Unit.h"
+
 #include <filesystem>
 #include <functional>
 #include <iosfwd>
@@ -24,9 +26,13 @@ public:
     bool AtEnd() const { return m_next == m_words.size(); }
     std::string Next(const char* what); // `what` names the word in the error when it is missing
     double Number(const char* what);
+    // A length or coordinate, in centimetres unless its unit stands behind: "9 mm", "9mm".
+    double Length(const char* what);
+    const KYxUnitSimple& GetLengthUnit() const { return m_lengthUnit; } // of the last one that had one
     int Integer(const char* what);
-    bool Take(const std::string& word); // takes the next word when it is this one
-    std::string Rest();                 // the rest of the line as it was written; one quoted text loses its quotes
+    bool Take(const std::string& word);           // takes the next word when it is this one
+    std::string TakeEnd(const std::string& word); // the last word, when this one stands before it; or nothing
+    std::string Rest(); // the rest of the line as it was written; one quoted text loses its quotes
     void ExpectEnd() const;
 
 private:
@@ -34,6 +40,7 @@ private:
     std::vector<std::string> m_words;
     std::vector<size_t> m_starts;
     size_t m_next = 0;
+    KYxUnitSimple m_lengthUnit{KYxUnitSimple::Metre, 0.01};
 };
 
 class Scenario

@@ -1,13 +1,12 @@
 #include "Steps.h"
 
 #include "Application.h"
-#include "JAx/Message.h"
 #include "Text.h"
 #include "Windows/Message.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/Frame/MainFrame.h"
 
 namespace {
@@ -49,9 +48,7 @@ void NeedMainWindow(const Application& application)
 
 bool MayWrite(const Scenario& scenario, const std::filesystem::path& file)
 {
-    return !scenario.IsTyped() || !std::filesystem::exists(file) ||
-           JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_REPLACE_FILE, FromPath(file)), {},
-                               MB_YESNO | MB_ICONWARNING | MB_DEFBUTTON2) == IDYES;
+    return !scenario.IsTyped() || ZOxFileDialog::MayReplace(FromPath(file));
 }
 
 void Expect(const JAxResult& result)

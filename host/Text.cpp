@@ -20,6 +20,11 @@ std::wstring WriteNumber(double value)
     return text;
 }
 
+std::wstring WriteLength(double centimetres, const KYxUnitSimple& unit)
+{
+    return WriteNumber(centimetres / unit.InternalFactor()) + L" " + unit.GetText();
+}
+
 std::string Quote(std::wstring_view text)
 {
     return "\"" + ToUtf8(text) + "\"";

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Windows/Text/Format.h"
+#include "WyKernel/Unit.h"
 
 #include <cmath>
 #include <string>
@@ -11,6 +12,8 @@ std::wstring FormatNumber(double value);
 
 // As it can be typed: with all its digits, but without the traces of rounding behind them.
 std::wstring WriteNumber(double value);
+
+std::wstring WriteLength(double centimetres, const KYxUnitSimple& unit); // the same with its unit: "9 mm"
 
 // Each behind a blank. What is computed leaves a trace where there should be nothing.
 template <class... Numbers> std::string FormatNumbers(Numbers... numbers)

@@ -10,6 +10,7 @@
 #include "Windows/System/Registry.h"
 
 #include <chrono>
+#include <csignal>
 #include <cstring>
 #include <iostream>
 
@@ -46,6 +47,7 @@ int main(int argc, char** argv)
         return 2;
     }
 
+    std::signal(SIGXFSZ, [](int) {}); // a file that may not grow is an error of which the user hears, as a full disk
     std::setlocale(LC_CTYPE, "C.UTF-8");
     const std::filesystem::path settings = GetRegistryFile();
     std::filesystem::path styles; // a person finds again what he saves there

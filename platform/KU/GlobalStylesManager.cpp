@@ -3,6 +3,7 @@
 #include "KU/Resources.h"
 #include "KU/StyleRecords.h"
 #include "KU/TavrineLib.h"
+#include "Windows/System/FileLock.h"
 #include "Windows/System/Path.h"
 #include "tqu/Unrecorded.h"
 
@@ -98,6 +99,7 @@ JAxResult KUxGlobalStylesManager::SaveStyles(const std::vector<TQuRef<ZOxStyle>>
     for (const TQuRef<ZOxStyle>& style : styles)
         if (!KUxTavrineLibManager::HoldsCollection(style->GetCollectionName()))
             taken.emplace_back(*style);
+    const FileLock lock(ToPath(m_folder) / "Styles"); // until they are saved nobody else reads or writes any for that
     if (!CollectionsInSync())
         Unload(); // another session has saved styles too
     std::map<std::string, std::vector<KUxStyleRecord>> collections;

@@ -25,4 +25,5 @@ enum KUxMessage : uint32_t
     MSG_KU_OBJECT_DEFAULTS,
     MSG_KU_LIGHTING,
     MSG_KU_CATEGORY_NAME,
+    MSG_KU_NO_CATEGORY,
 };

@@ -2,6 +2,7 @@
 
 #include "KU/MaterialStyle.h"
 #include "KU/Resources.h"
+#include "Windows/System/FileLock.h"
 #include "Windows/System/Path.h"
 #include "tqu/Unrecorded.h"
 
@@ -43,10 +44,18 @@ JAxResult KUxTavrineLib::Load()
     return KUxStyleRecords::Take(records, m_database, m_path);
 }
 
-JAxResult KUxTavrineLib::TakeFromOthers()
+// Takes over what others have saved into the file, and keeps them from it until the change is there too.
+JAxResult KUxTavrineLib::Change(const std::function<JAxResult(KUxLibraryHead&, Categories&)>& change)
 {
+    const FileLock lock(m_isReadOnly ? std::filesystem::path() : ToPath(m_path));
     std::error_code error;
-    return std::filesystem::exists(ToPath(m_path), error) ? Load() : JAxResult();
+    JAxResult result = std::filesystem::exists(ToPath(m_path), error) ? Load() : JAxResult();
+    KUxLibraryHead head = m_head;
+    Categories categories = m_categories;
+    if (result.IsOk())
+        result = change(head, categories);
+    const bool isChanged = !m_added.empty() || head.categories != m_head.categories || categories != m_categories;
+    return result.IsOk() && isChanged ? Write(head, categories) : result;
 }
 
 std::vector<KUxTavrineDefinitionPtr> KUxTavrineLib::GetDefinitions(std::string_view collection)
@@ -99,9 +108,9 @@ void KUxTavrineLib::AddAssetToLibrary(const KUxTavrineAssetPtr& asset)
 
 JAxResult KUxTavrineLib::Commit()
 {
-    JAxResult result = m_added.empty() ? JAxResult() : TakeFromOthers();
-    if (result.IsOk() && !m_added.empty())
-        result = Write(m_head, m_categories);
+    if (m_added.empty())
+        return {};
+    JAxResult result = Change([](KUxLibraryHead&, Categories&) { return JAxResult(); });
     m_added.clear();
     return result;
 }
@@ -138,65 +147,69 @@ std::wstring KUxTavrineLib::GetCategoryOf(std::string_view collection, std::wstr
     return found == m_categories.end() ? std::wstring() : found->second;
 }
 
-JAxResult KUxTavrineLib::CheckCategory(const std::wstring& name) const
+namespace {
+JAxResult CheckNewCategory(const KUxLibraryHead& head, const std::wstring& name)
 {
-    const bool isTaken = std::ranges::any_of(m_head.categories, [&](const std::wstring& known) {
+    const bool isTaken = std::ranges::any_of(head.categories, [&](const std::wstring& known) {
         return ZOxStylesCollection::CaseInsensitiveCompare(known, name) == 0;
     });
     return name.empty() || isTaken ? JAxResult(MSG_KU_CATEGORY_NAME, {name}) : JAxResult();
 }
 
+// A colleague may have renamed or deleted it.
+JAxResult CheckCategory(const KUxLibraryHead& head, const std::wstring& name)
+{
+    return std::ranges::count(head.categories, name) ? JAxResult() : JAxResult(MSG_KU_NO_CATEGORY, {name});
+}
+} // namespace
+
 JAxResult KUxTavrineLib::CreateCategory(const std::wstring& name)
 {
-    JAxResult result = TakeFromOthers();
-    if (result.IsOk())
-        result = CheckCategory(name);
-    if (result.IsError())
+    return Change([&](KUxLibraryHead& head, Categories&) {
+        const JAxResult result = CheckNewCategory(head, name);
+        if (result.IsOk())
+            head.categories.push_back(name);
         return result;
-    KUxLibraryHead head = m_head;
-    head.categories.push_back(name);
-    return Write(head, m_categories);
+    });
 }
 
 JAxResult KUxTavrineLib::RenameCategory(const std::wstring& name, const std::wstring& newName)
 {
-    if (JAxResult result = TakeFromOthers(); result.IsError())
+    return Change([&](KUxLibraryHead& head, Categories& categories) {
+        JAxResult result = CheckCategory(head, name);
+        if (result.IsOk() && name != newName)
+            result = CheckNewCategory(head, newName);
+        if (result.IsError())
+            return result;
+        std::ranges::replace(head.categories, name, newName);
+        for (auto& [asset, category] : categories)
+            if (category == name)
+                category = newName;
         return result;
-    if (name == newName || !std::ranges::count(m_head.categories, name))
-        return {};
-    if (JAxResult result = CheckCategory(newName); result.IsError())
-        return result;
-    KUxLibraryHead head = m_head;
-    std::ranges::replace(head.categories, name, newName);
-    Categories categories = m_categories;
-    for (auto& [asset, category] : categories)
-        if (category == name)
-            category = newName;
-    return Write(head, categories);
+    });
 }
 
 JAxResult KUxTavrineLib::DeleteCategory(const std::wstring& name)
 {
-    if (JAxResult result = TakeFromOthers(); result.IsError())
-        return result;
-    KUxLibraryHead head = m_head;
-    if (!std::erase(head.categories, name))
-        return {};
-    Categories categories = m_categories;
-    std::erase_if(categories, [&](const auto& each) { return each.second == name; });
-    return Write(head, categories);
+    return Change([&](KUxLibraryHead& head, Categories& categories) {
+        std::erase(head.categories, name);
+        std::erase_if(categories, [&](const auto& each) { return each.second == name; });
+        return JAxResult();
+    });
 }
 
 JAxResult KUxTavrineLib::PutInto(const std::wstring& category, std::string_view collection, const std::wstring& name)
 {
-    if (JAxResult result = TakeFromOthers(); result.IsError())
+    return Change([&](KUxLibraryHead& head, Categories& categories) {
+        if (category.empty()) {
+            categories.erase({std::string(collection), name});
+            return JAxResult();
+        }
+        const JAxResult result = CheckCategory(head, category);
+        if (result.IsOk())
+            categories[{std::string(collection), name}] = category;
         return result;
-    Categories categories = m_categories;
-    if (category.empty())
-        categories.erase({std::string(collection), name});
-    else
-        categories[{std::string(collection), name}] = category;
-    return categories == m_categories ? JAxResult() : Write(m_head, categories);
+    });
 }
 
 // --- All of them -----------------------------------------------------------------------------------------------------

@@ -7,6 +7,7 @@
 #include "KU/StyleRecords.h"
 #include "KU/StylesManager.h"
 
+#include <functional>
 #include <map>
 #include <memory>
 
@@ -46,13 +47,12 @@ private:
     friend class KUxTavrineLibManager;
 
     JAxResult Load();
-    JAxResult TakeFromOthers(); // what they have saved into the file: before each change
     JAxResult Commit();
     void Add(const ZOxStyle& style);
 
     using Categories = std::map<std::pair<std::string, std::wstring>, std::wstring>; // by collection and name
+    JAxResult Change(const std::function<JAxResult(KUxLibraryHead&, Categories&)>& change);
     JAxResult Write(const KUxLibraryHead& head, const Categories& categories);
-    JAxResult CheckCategory(const std::wstring& name) const; // that is to be new
 
     const std::wstring m_path;
     KUxLibraryHead m_head;

@@ -399,7 +399,8 @@ void AssetBrowser::FillLibraryMenu(CMenu& menu, const MaterialInfo* material) co
         const std::wstring current = library->GetCategoryOf(GetCollection(), material->GetUIName());
         int item = PutIntoCategoryItem;
         const auto offer = [&](const std::wstring& name, const std::wstring& category) {
-            categories.AppendMenu(MF_STRING | (category == current ? UINT(MF_CHECKED) : 0U), UINT(item++), name);
+            categories.AppendMenu(MF_STRING | (category == current ? UINT(MF_CHECKED) : 0U), UINT(item++),
+                                  NameForMenu(name));
         };
         offer(JAxUtil::LoadJAxMessage(MSG_CATEGORY_NONE), {});
         for (const std::wstring& category : library->GetCategories())
@@ -447,7 +448,7 @@ bool AssetBrowser::ExecuteOfLibrary(int item)
                                               GetCollection(), material->GetUIName());
     if (result.IsError())
         result.PostResult();
-    FillLibraryList();
+    ShowLibraries(); // with what others have changed
     return true;
 }
 

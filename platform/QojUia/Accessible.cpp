@@ -29,7 +29,8 @@ bool UiaAccessible::RegisterWindow(const CWnd& window, Factory factory)
 {
     if (!window.m_hWnd)
         return false;
-    UnregisterWindow(window);
+    std::erase_if(Registered(),
+                  [&](const Registration& each) { return each.window == window.m_hWnd || !IsWindow(each.window); });
     Registered().push_back({window.m_hWnd, std::move(factory)});
     return true;
 }
@@ -37,6 +38,11 @@ bool UiaAccessible::RegisterWindow(const CWnd& window, Factory factory)
 void UiaAccessible::UnregisterWindow(const CWnd& window)
 {
     std::erase_if(Registered(), [&](const Registration& each) { return each.window == window.m_hWnd; });
+}
+
+void UiaAccessible::UnregisterAll()
+{
+    Registered().clear();
 }
 
 UiaAccessibleBase* UiaAccessible::GetElement(HWND window)

@@ -41,6 +41,7 @@ public:
     // False when there is no window.
     static bool RegisterWindow(const CWnd& window, Factory factory);
     static void UnregisterWindow(const CWnd& window);
+    static void UnregisterAll(); // before the libraries go that have made the elements
 
     static UiaAccessibleBase* GetElement(HWND window);    // null: there is none
     static std::vector<UiaAccessibleBase*> GetElements(); // of all windows that exist, in the order of registration

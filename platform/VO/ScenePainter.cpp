@@ -51,6 +51,8 @@ ZOxHighlightOptions::EKind GetHighlightKind(const VOxSelection& selection, bool 
         {363, Options::AmEdge, Options::PmEdge},          // edge
         {376, Options::AmFace, Options::PmFace},          // face
         {383, Options::AmPattern, Options::PmFeature},    // occurrence of a pattern
+        {544, Options::AmWeldbead, Options::PmFeature},   // weld
+        {527, Options::AmWeldbead, Options::PmFeature},   // cosmetic weld
         {540, Options::AmFeature, Options::PmFeature},    // feature of an assembly
         {377, Options::AmFeature, Options::PmFeature},    // feature
     };

@@ -67,11 +67,16 @@ BOOL QVxDialog::NotifyTarget(UINT id, void* data)
 
 bool QVxDialog::OnIdle(int)
 {
+    NoteActiveControl();
+    return false;
+}
+
+void QVxDialog::NoteActiveControl()
+{
     const HWND focus = ::GetFocus();
     const auto id = m_hWnd && ::IsChild(m_hWnd, focus) ? static_cast<UINT>(::GetDlgCtrlID(focus)) : m_activeControl;
     if (const UINT old = std::exchange(m_activeControl, id); old != id)
         OnActiveControlChange(old, id);
-    return false;
 }
 
 // --- More and less

@@ -47,6 +47,7 @@ public:
     CCmdTarget* GetNotifyTarget() const { return m_notifyTarget; }
     CToolTipCtrl& GetToolTip() { return m_toolTip; }         // for the dialog's controls
     UINT GetActiveCtrlID() const { return m_activeControl; } // that has the focus, or had it last
+    void NoteActiveControl();                                // idle turns do it too
 
     // For the notify target while it hears DIALOG_CONFIRMED: what was entered can't be done, and the user knows why.
     virtual void StayOpen() { m_staysOpen = true; }

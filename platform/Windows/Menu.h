@@ -61,6 +61,7 @@ MenuItem* FindMenuItem(HMENU menu, UINT item, UINT flags);
 
 // The text in front of the tab, where its key is named, and without the mark of its access key.
 std::wstring GetPlainText(const MenuItem& item);
+std::wstring NameForMenu(std::wstring_view name); // as text of an item: the "&" of a name marks no access key
 
 int GetMenuItemCount(HMENU menu);
 UINT GetMenuItemID(HMENU menu, int position);         // -1 for a submenu

@@ -68,6 +68,14 @@ std::wstring GetPlainText(const MenuItem& item)
     return plain;
 }
 
+std::wstring NameForMenu(std::wstring_view name)
+{
+    std::wstring text;
+    for (const wchar_t each : name)
+        text.append(each == L'&' ? 2 : 1, each);
+    return text;
+}
+
 wchar_t GetAccessKey(const MenuItem& item)
 {
     const size_t mark = item.text.find(L'&');

@@ -585,6 +585,20 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
     return references;
 }
 
+std::wstring ZOxDocManager::FindLostFile(const ZOxSceneDoc& document)
+{
+    std::vector<std::wstring> unread; // some may only lack a model state
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            if (instance->IsUnresolved() && !instance->GetDisplayMesh() && !instance->IsSuppressed())
+                unread.push_back(instance->GetFile());
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
+        if (!copier->GetSourceUnit())
+            unread.push_back(copier->GetSource());
+    const auto lost = std::ranges::find_if_not(unread, &JAxSharedUtil::VerifyFileExists);
+    return lost == unread.end() ? std::wstring() : *lost;
+}
+
 bool ZOxDocManager::Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other)
 {
     std::vector<const ZOxSceneDoc*> needed{&document};

@@ -136,7 +136,7 @@ public:
     bool IsFileNewer() const;
     // One that another document has for itself can't be the source of others.
 
-    // Whether a model state that isn't there is replaced by itself; otherwise the user is asked. Undo restores it.
+    // Whether a model state that isn't there is replaced by itself. Nobody does that here: the user is asked or told.
     bool AutoResolvesModelStates() const { return m_autoResolvesModelStates; }
     void AutoResolveModelStates(bool resolve);
 
@@ -144,7 +144,7 @@ private:
     TQuDatabase* m_database;
     std::vector<std::unique_ptr<YAZxRep>> m_reps;
     std::unique_ptr<YAZxFactory> m_factory;
-    bool m_autoResolvesModelStates = true;
+    bool m_autoResolvesModelStates = false;
 };
 
 namespace YAZx {

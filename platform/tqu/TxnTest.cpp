@@ -3,33 +3,6 @@
 #include "tqu/TxnMgr.h"
 
 #include <malloc.h>
-#include <map>
-
-namespace {
-struct Block
-{
-    size_t size;
-    const TQuSegment* segment;
-};
-std::map<uintptr_t, Block> blocks; // by their starts
-} // namespace
-
-const TQuSegment* TQuTest::OwningSegment(uintptr_t address)
-{
-    auto next = blocks.upper_bound(address);
-    if (next == blocks.begin())
-        return nullptr;
-    const auto& [start, block] = *--next;
-    return address - start < block.size ? block.segment : nullptr;
-}
-
-void TQuTest::SetOwningSegment(uintptr_t start, size_t size, const TQuSegment* segment)
-{
-    if (segment)
-        blocks[start] = {size, segment};
-    else
-        blocks.erase(start);
-}
 
 size_t TQuTxnTest::GetBulletinBytes()
 {

@@ -2,11 +2,10 @@
 
 #include "JAxShared/XmlElement.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/DocUtil.h"
-#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SegmentStats.h"
 #include "tqu/TxnTest.h"
 
+#include <algorithm>
 #include <cwctype>
 #include <numeric>
 
@@ -62,8 +61,8 @@ void MemInfoModel::Collect(const ProcessMemory& memory, bool withReserved, bool 
     m_root.attributes.clear();
     std::ranges::fill(m_root.bytes, 0);
     m_root.AddAttribute(L"Bulletins", WriteInGroups(TQuTxnTest::GetBulletinBytes()));
-    for (const wchar_t* kind : {L"_NORMAL", L"_CLIENT", L"_CRT", L"_FREE", L"_IGNORE"}) // nobody counts them
-        m_root.AddAttribute(std::wstring(L"Crt (") + kind + L")", L"0 allocns, 0 bytes");
+    for (const wchar_t* kind : {L"_NORMAL", L"_CLIENT", L"_CRT", L"_FREE", L"_IGNORE"})
+        m_root.AddAttribute(std::wstring(L"Crt (") + kind + L")", L"not counted");
 
     std::vector<uint64_t> heapSizes(memory.heaps.size());
     for (const MemoryRegion& region : memory.regions)
@@ -92,18 +91,33 @@ void MemInfoModel::Collect(const ProcessMemory& memory, bool withReserved, bool 
         bytes[isPrivate ? MemInfoNode::InMemoryPrivate : MemInfoNode::InMemoryShared] += inMemory;
         bytes[isPrivate ? MemInfoNode::SwappedOutPrivate : MemInfoNode::SwappedOutShared] += region.size - inMemory;
     }
+    const auto ofRuntime = std::ranges::find_if(memory.heaps, &ProcessMemory::Heap::isOfRuntime);
+    if (ofRuntime != memory.heaps.end())
+        SortOutSegments(heaps[size_t(ofRuntime - memory.heaps.begin())]->bytes[MemInfoNode::InMemoryPrivate]);
     AddChildrenToParents(m_root);
+}
+
+// What documents have in the heap: each object lies there for itself.
+void MemInfoModel::SortOutSegments(uint64_t& heap)
+{
+    const auto take = [&](const TQuSegmentStats::Usage& segment, const std::wstring& document) {
+        const uint64_t bytes = std::min(segment.committed, heap);
+        heap -= bytes;
+        m_root.GetChild(L"TQu Segments")
+            .GetChild(document)
+            .GetChild(segment.name)
+            .bytes[MemInfoNode::InMemoryPrivate] += bytes;
+    };
+    for (const TQuSegmentStats::Usage& usage : TQuSegmentStats::GetUsage()) {
+        for (const TQuSegmentStats::Usage& segment : usage.segments)
+            take(segment, usage.name);
+        if (usage.segments.empty())
+            take(usage, L"None");
+    }
 }
 
 MemInfoNode& MemInfoModel::FindBlock(const MemoryRegion& region, const std::vector<MemInfoNode*>& heaps)
 {
-    if (const TQuSegment* segment = TQuTest::OwningSegment(region.start)) {
-        const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(segment->GetDatabase());
-        const std::wstring path = !segment->GetDatabase()                        ? L"None"
-                                  : !document || document->GetPathName().empty() ? L"<Unnamed>"
-                                                                                 : document->GetPathName();
-        return m_root.GetChild(L"TQu Segments").GetChild(TQuSegmentStats::GetName(*segment)).GetChild(path);
-    }
     if (region.type == MemoryRegion::EType::Image) {
         std::wstring name = FromPath(ToPath(region.file).filename());
         for (wchar_t& c : name)

@@ -45,6 +45,7 @@ public:
     static std::wstring WriteInGroups(uint64_t number); // 1,234,567
 
 private:
+    void SortOutSegments(uint64_t& heap);
     MemInfoNode& FindBlock(const MemoryRegion& region, const std::vector<MemInfoNode*>& heaps);
 
     MemInfoNode m_root;

@@ -84,14 +84,21 @@ public:
     }
 
 private:
+    // People write "Inches" too. Where the points begin at once, their unit is that of the document.
     bool ReadUnit()
     {
-        m_unit = m_sheet.getText({0, 0});
-        if (m_unit.empty())
-            return ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
-        if (KYxUnitComplex unit; !KYxUnitUtil::ParseUnit(m_unit, unit))
-            m_unit.clear();
-        return true;
+        const std::wstring text = m_sheet.getText({0, 0});
+        std::wstring name(CString(text).Trim().MakeLower());
+        for (const wchar_t* ending : {L"", L"s", L"es"}) {
+            if (!name.ends_with(ending))
+                continue;
+            m_unit = name.substr(0, name.size() - std::wcslen(ending));
+            if (KYxUnitSimple::FromText(m_unit).Type() == KYxUnitSimple::Length)
+                return true;
+        }
+        m_unit.clear();
+        double value = 0;
+        return ReadValue(0, 0, value) || ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
     }
 
     bool ReadValue(uint32_t row, uint32_t column, double& value) const

@@ -84,17 +84,13 @@ TEST(SegmentLoads, TellForWhomAndFromWhere)
 }
 
 namespace {
-ProcessMemory MakeProcessMemory(const TQuSegment& saved, const TQuSegment& process)
+ProcessMemory MakeProcessMemory()
 {
     using enum MemoryRegion::EType;
-    TQuTest::SetOwningSegment(0x10000, 0x3000, &saved);
-    TQuTest::SetOwningSegment(0x20000, 0x1000, &process);
     return {{{.isOfRuntime = true, .isOfProcess = true}, {}},
-            {{0x10000, 0x3000, 0x1000},
-             {0x20000, 0x1000, 0x1000},
-             {0x30000, 0x4000, 0x4000, false, Image, L"/lib/LibQv.so"},
+            {{0x30000, 0x4000, 0x4000, false, Image, L"/lib/LibQv.so"},
              {0x40000, 1000, 5, false, Mapped, L"/data/fonts"},
-             {0x50000, 0x2000, 0x2000, false, Private, {}, 0},
+             {0x50000, 100'000'000, 100'000'000, false, Private, {}, 0},
              {0x60000, size_t(1) << 44, 0, true}}};
 }
 } // namespace
@@ -103,25 +99,21 @@ TEST(ProcessMemory, IsSortedIntoBlocks)
 {
     Bench bench{testing::TempDir()};
     bench.Play({"part"});
-    ZOxSceneDoc& document = *bench.GetApplication().GetDocuments().back();
-    ProcessMemory memory = MakeProcessMemory(document.GetTQuDb().MainSegment(), TQu::TransientSegment());
+    ProcessMemory memory = MakeProcessMemory();
     new MemInfoDlg(ZOxUtil::GetMainFrameWindow(), [&memory] { return std::optional(memory); });
     bench.Play({"answer new memory.xml", "push 2980"});
     EXPECT_THAT(bench.Print("file memory.xml"),
-                AllOf(HasSubstr(R"(Name="Zedadaro Process Total" Value="17592186,086,376")"),
-                      HasSubstr(R"(Name="&lt;Unnamed>" Value="12,288" InMemory-Committed="4096")"),
-                      HasSubstr(R"(Name="Transient transacted" Value="4,096")"),
+                AllOf(HasSubstr(R"(Name="Zedadaro Process Total" Value="17592286,061,800")"),
                       HasSubstr(R"(Name="libqv.so" Value="16,384" InMemory-Committed="16384" InMemory-Private="0")"),
                       HasSubstr(R"(Name="/data/fonts" Value="1,000")"),
-                      HasSubstr(R"x(Name="Heap 0 (Crt)" Value="8,192")x"), HasSubstr(R"(Name="Heap 1" Value="0")")));
+                      testing::ContainsRegex(R"(Name="Document1" Value="[1-9])"),
+                      HasSubstr(R"x(Name="Heap 0 (Crt)" Value="9)x"), HasSubstr(R"(Name="Heap 1" Value="0")")));
 
     // Who doesn't want to go on with a damaged heap still has what was collected before.
     memory.heaps[1].isValid = false;
     memory.regions.pop_back();
     bench.Play({"answer OK", "answer No", "push 2830"});
-    EXPECT_THAT(bench.Print("dialog"), HasSubstr("Zedadaro Process Total - 17592186,086,376"));
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("Zedadaro Process Total - 17592286,061,800"));
     bench.Play({"answer OK", "answer Yes", "push 2830"});
-    EXPECT_THAT(bench.Print("dialog"), HasSubstr("Zedadaro Process Total - 41,960"));
-    TQuTest::SetOwningSegment(0x10000, 0, nullptr);
-    TQuTest::SetOwningSegment(0x20000, 0, nullptr);
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("Zedadaro Process Total - 100,017,384"));
 }

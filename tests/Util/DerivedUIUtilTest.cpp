@@ -91,6 +91,11 @@ TEST_F(DerivedUIUtil, StopsResolvingModelStatesOnCommand)
     ZOxTranscriptMgr* transcript = KAxUtil::GetTranscriptMgr();
     transcript->Record(journal);
     app.SetActiveDocument(part);
+    EXPECT_EQ(run(), L"Error: Auto-resolving is already disabled.") << "nobody resolves them";
+    TQuTxnMgr::WrapInUnidentifiedTxn([&] {
+        part->GetYAZxRep()->Document()->AutoResolveModelStates(true);
+        return JAxResult();
+    });
     EXPECT_EQ(run(), L"Done!");
     EXPECT_EQ(run(), L"Error: Auto-resolving is already disabled.");
     transcript->Stop();

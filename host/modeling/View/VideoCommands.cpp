@@ -4,6 +4,7 @@
 #include "JAxShared/TextCommand.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "ZOUI/Files/FileDialog.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ protected:
     {
         VOxSceneView* view = VOxSceneUtil::GetActiveView();
         QVxWriteAVIFile video(parameters.Parameter(0), view, true);
-        if (!video.OpenAVIFile())
+        if (!ZOxFileDialog::MayReplace(parameters.Parameter(0)) || !video.OpenAVIFile())
             return L"Nothing is recorded.";
         const long count = std::wcstol(parameters.Parameter(1).c_str(), nullptr, 10);
         for (long i = 0; i < count; ++i) {

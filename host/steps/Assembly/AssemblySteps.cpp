@@ -15,6 +15,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
+#include "steps/Part/GeometryAt.h"
 
 #include <numbers>
 #include <ostream>
@@ -50,11 +51,11 @@ void Place(Application& application, const Folders& folders, Words& words)
 {
     QVxPlaceComponentReq::Definition definition;
     ReadFile(folders, words.Next("file"), definition);
-    const double x = words.Number("x"), y = words.Number("y"), z = words.Number("z");
+    const PkGePoint3d place = ReadPoint3(words);
     definition.name = FromUtf8(words.Next("name"));
     if (words.Take("turned"))
         definition.position.setToRotation(words.Number("angle") / 180 * std::numbers::pi, PkGeVector3d::kZAxis);
-    definition.position.setTranslation({x, y, z});
+    definition.position.setTranslation(place.asVector());
     const auto request = MakeCounted<QVxPlaceComponentReq>(std::move(definition));
     Process(application, *request);
 }

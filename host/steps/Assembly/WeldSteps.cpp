@@ -15,8 +15,7 @@ namespace {
 QVxWeldPick ReadWeldPick(const Application& application, Words& words, VYxENTITY::Kind kind)
 {
     const KYxOccurrencePath path = FindOccurrence(NeedEditedDocument(application), words.Next("component"));
-    const double x = words.Number("x"), y = words.Number("y");
-    const PkGePoint3d point = path.EffectiveTransform().inverse() * PkGePoint3d{x, y, words.Number("z")};
+    const PkGePoint3d point = path.EffectiveTransform().inverse() * ReadPoint3(words);
     const auto part = TQuRefCast<KYxPart>(KYxOccurrenceUtil::GetComponent(path));
     const KYxWorkReference found = part ? FindGeometry(*part, point, kind) : KYxWorkReference();
     if (found.node)

@@ -9,12 +9,16 @@
 #include "steps/CommandLine/Resources.h"
 #include "Scenario.h"
 #include "VO/SceneView.h"
+#include "WJ/Util.h"
 #include "Windows/Message.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Frame/DockableWindowManager.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/MiniToolbar/MiniToolbar.h"
+
+#include <fstream>
 
 namespace {
 constexpr wchar_t kPane[] = L"command line";
@@ -30,12 +34,33 @@ const ZOxCommand* FindRunningCommand(const Application& application) // other th
     return document && document->UI()->IsCommandContext() ? document->UI()->GetActiveCommand() : nullptr;
 }
 
+// For developers text commands too.
 std::wstring ListSteps(const Scenario& scenario)
 {
     std::string names;
     for (const std::string& name : scenario.GetTypedSteps())
         names += (names.empty() ? "" : ", ") + name;
-    return FromUtf8("Steps: " + names + "\nscenarios/README.md tells what they do.\nText commands:\n");
+    return (WJxUtil::AllowTestToolbar() ? L"Text commands:\n" + JAxTextCommand::Run(L"help") : L"") + L"Steps: " +
+           FromUtf8(names) + L"\nhelp and a name tells what one does.";
+}
+
+// What the page about scenarios says of the steps that begin with that name.
+std::wstring DescribeStep(const std::string& name)
+{
+    std::string ofTheirOwn, amongOthers;
+    std::ifstream page(ToPath(JAxUtil::GetCompatibilitySupportPathName()) / "Steps.md");
+    for (std::string row; std::getline(page, row);) {
+        const auto names = [&](const std::string& text) {
+            return text.find("`" + name + " ") != text.npos || text.find("`" + name + "`") != text.npos;
+        };
+        const size_t middle = row.find(" | ");
+        if (!row.starts_with("| `") || !names(row))
+            continue;
+        std::string line = row.substr(2, middle - 2) + ": " + row.substr(middle + 3, row.size() - middle - 5);
+        std::erase_if(line, [](char each) { return each == '`' || each == '\\'; });
+        (names(row.substr(0, middle)) ? ofTheirOwn : amongOthers) += line + "\n";
+    }
+    return FromUtf8(ofTheirOwn.empty() ? amongOthers : ofTheirOwn);
 }
 } // namespace
 
@@ -231,13 +256,18 @@ std::wstring CommandLine::AnswerWithErrors(const std::wstring& line)
 
 std::wstring CommandLine::Answer(const std::wstring& line)
 {
-    if (m_scenario.HasStep(ToUtf8(line)))
-        return FromUtf8(m_scenario.Answer(ToUtf8(line)));
     const JAxTextCommandParameters words(line);
+    if (m_scenario.HasStep(ToUtf8(line))) {
+        const std::wstring answer = FromUtf8(m_scenario.Answer(ToUtf8(line)));
+        return answer.starts_with(L"missing: ") ? answer + DescribeStep(ToUtf8(words.Parameter(0))) : answer;
+    }
     if (!JAxTextCommand::IsKnown(words.Parameter(0)))
         return L"There is no step or text command '" + words.Parameter(0) + L"'. help lists them.";
-    const std::wstring steps = words.Parameter(0) == L"help" && words.Parameters() == 1 ? ListSteps(m_scenario) : L"";
-    return steps + FromUtf8(m_scenario.Answer("text " + ToUtf8(line)));
+    if (words.Parameter(0) == L"help" && words.Parameters() == 1)
+        return ListSteps(m_scenario);
+    if (words.Parameter(0) == L"help" && m_scenario.HasStep(ToUtf8(words.Parameter(1))))
+        return DescribeStep(ToUtf8(words.Parameter(1)));
+    return FromUtf8(m_scenario.Answer("text " + ToUtf8(line)));
 }
 
 void CommandLine::Tell(const std::wstring& text)

@@ -31,16 +31,29 @@ std::string WriteName(const std::wstring& name)
     return Quote(word);
 }
 
-template <class... Numbers> std::string WriteNumbers(Numbers... numbers)
+template <class... Lengths> std::string WriteLengths(const Workplace& workplace, Lengths... lengths)
 {
-    return (... + (" " + ToUtf8(WriteNumber(numbers))));
+    return (... + (" " + ToUtf8(WriteLength(lengths, workplace.GetLengthUnit()))));
+}
+
+// About as long, and an even number of the document's unit.
+double FindUsual(const Workplace& workplace, double length)
+{
+    const double unit = workplace.GetLengthUnit().InternalFactor();
+    const double step = std::pow(10, std::floor(std::log10(length / unit))) * unit;
+    return std::round(length / step) * step;
+}
+
+template <class... Lengths> std::string WriteUsual(const Workplace& workplace, Lengths... lengths)
+{
+    return WriteLengths(workplace, FindUsual(workplace, lengths)...).substr(1);
 }
 
 // --- Solids ----------------------------------------------------------------------------------------------------------
 
-std::string WritePlace(const PkGePoint3d& place)
+std::string WritePlace(const Workplace& workplace, const PkGePoint3d& place)
 {
-    return WriteNumbers(place.x, place.y, place.z);
+    return WriteLengths(workplace, place.x, place.y, place.z);
 }
 
 std::string ProposeBox(const Workplace& workplace)
@@ -48,14 +61,16 @@ std::string ProposeBox(const Workplace& workplace)
     if (!workplace.GetPart())
         return {};
     const PkGePoint3d corner = workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin);
-    return "box" + WritePlace(corner) + "  |" + WritePlace(corner + PkGeVector3d(4, 3, 2)).substr(1);
+    const PkGeVector3d size(FindUsual(workplace, 4), FindUsual(workplace, 3), FindUsual(workplace, 2));
+    return "box" + WritePlace(workplace, corner) + "  |" + WritePlace(workplace, corner + size).substr(1);
 }
 
 std::string ProposeCylinder(const Workplace& workplace)
 {
     if (!workplace.GetPart())
         return {};
-    return "cylinder" + WritePlace(workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin)) + "  |1 2";
+    return "cylinder" + WritePlace(workplace, workplace.FindPlaceInPart().value_or(PkGePoint3d::kOrigin)) + "  |" +
+           WriteUsual(workplace, 1, 2);
 }
 
 // In the middle of the uppermost face of the first body.
@@ -78,7 +93,7 @@ std::string ProposeHole(const Workplace& workplace)
     std::optional<PkGePoint3d> place = workplace.FindPlaceInPart();
     if (!place || !FindGeometry(*part, *place, VYxENTITY::Kind::Face).node) // the click was beside the bodies
         place = FindTop(*part);
-    return place ? "hole" + WritePlace(*place) + "  |0.8" : "";
+    return place ? "hole" + WritePlace(workplace, *place) + "  |" + WriteUsual(workplace, 0.8) : "";
 }
 
 std::string ProposeExtrusion(const Workplace& workplace)
@@ -90,7 +105,8 @@ std::string ProposeExtrusion(const Workplace& workplace)
     if (sketch->IsTruncated())
         return {};
     const bool isNamed = sketch != workplace.GetSketch();
-    return "extrude " + (isNamed ? "sketch " + WriteName(sketch->GetName()) + " " : "") + "|20 mm";
+    return "extrude " + (isNamed ? "sketch " + WriteName(sketch->GetName()) + " " : "") + "|" +
+           WriteUsual(workplace, 2);
 }
 
 std::string ProposePattern(const Workplace& workplace)
@@ -105,7 +121,7 @@ std::string ProposePattern(const Workplace& workplace)
         if (PatternUtil::IsFeatureValidForPattern(*feature, true) == PatternUtil::Valid)
             newest = " " + WriteName(feature->GetName());
     const std::string& names = selected.empty() ? newest : selected;
-    return names.empty() ? "" : "pattern |3  2 0 0|" + names;
+    return names.empty() ? "" : "pattern |3  " + WriteUsual(workplace, 2) + WriteLengths(workplace, 0, 0) + "|" + names;
 }
 
 // --- Sketches --------------------------------------------------------------------------------------------------------
@@ -114,7 +130,7 @@ std::string ProposePattern(const Workplace& workplace)
 std::string WriteInSketch(const Workplace& workplace, const PkGeVector3d& away = {})
 {
     const PkGePoint3d place = workplace.FindPlaceInSketch() + away;
-    return workplace.IsSketchInSpace() ? WritePlace(place) : WriteNumbers(place.x, place.y);
+    return workplace.IsSketchInSpace() ? WritePlace(workplace, place) : WriteLengths(workplace, place.x, place.y);
 }
 
 std::string ProposePoint(const Workplace& workplace)
@@ -124,7 +140,7 @@ std::string ProposePoint(const Workplace& workplace)
 
 std::string ProposeCircle(const Workplace& workplace)
 {
-    return workplace.GetSketch() ? "circle" + WriteInSketch(workplace) + "  |1" : "";
+    return workplace.GetSketch() ? "circle" + WriteInSketch(workplace) + "  |" + WriteUsual(workplace, 1) : "";
 }
 
 std::string ProposeArc(const Workplace& workplace)

@@ -23,6 +23,8 @@ Workplace::Workplace(const Application& application)
     m_part = TQuRefCast<KYxPart>(KYxComponent::Of(edited->GetTQuDb()));
     m_sketch = SketchRequest::FindSketch(*edited);
     m_partToScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot();
+    if (const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(edited->GetTQuDb()))
+        m_lengthUnit = units->System().Length();
 }
 
 std::vector<TQuRef<TQuIDed>> Workplace::GetSelectedObjects() const
@@ -118,7 +120,9 @@ PkGePoint3d Workplace::Even(const PkGePoint3d& place, const PkGeEntity3d* form, 
 {
     if (!form)
         return place;
-    const double step = std::pow(10, std::round(std::log10(m_view->GetToleranceFigurer().GetTolerance(place))));
+    const double unit = m_lengthUnit.InternalFactor();
+    const double step =
+        std::pow(10, std::round(std::log10(m_view->GetToleranceFigurer().GetTolerance(place) / unit))) * unit;
     PkGePoint3d even = BringOnto(*form, place);
     for (int axis = 0; axis < 3; ++axis) {
         PkGePoint3d moved = even;

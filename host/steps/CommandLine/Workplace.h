@@ -20,6 +20,8 @@ public:
     const TQuRef<KYxFeature>& GetSketch() const { return m_sketch; } // that steps draw in, in a plane or in space
     bool IsSketchInSpace() const { return m_sketch && !TQuRefCast<KYxPlanarSketch>(m_sketch); }
 
+    const KYxUnitSimple& GetLengthUnit() const { return m_lengthUnit; } // in which the user reads lengths
+
     // What is selected, or was clicked last, in the coordinates of the part or of the sketch. It is on even numbers as
     // far as it stays on what was clicked. Empty when there is neither.
     std::optional<PkGePoint3d> FindPlaceInPart() const { return FindPlace(nullptr); }
@@ -46,4 +48,5 @@ private:
     TQuRef<KYxPart> m_part;
     TQuRef<KYxFeature> m_sketch;
     PkGeMatrix3d m_partToScene;
+    KYxUnitSimple m_lengthUnit = KYxUnitSystem().Length();
 };

@@ -92,10 +92,13 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     });
 
     scenario.Add("record", [&](Words& words) {
-        if (words.AtEnd())
+        if (words.AtEnd()) {
             KAxUtil::GetTranscriptMgr()->Stop();
-        else
-            Expect(KAxUtil::GetTranscriptMgr()->Record(folders.output / words.Next("file")));
+            return;
+        }
+        const std::filesystem::path file = folders.output / words.Next("file");
+        if (MayWrite(scenario, file))
+            Expect(KAxUtil::GetTranscriptMgr()->Record(file));
     });
     scenario.Add("replay", [&](Words& words) {
         const std::string word = words.Next("file");

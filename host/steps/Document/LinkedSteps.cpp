@@ -16,7 +16,7 @@ constexpr double kHundredthsPerCentimeter = 1000; // of a millimetre
 void InsertFile(Application& application, const Folders& folders, Words& words, ZOxOleContent::EType type)
 {
     const std::wstring file = FromPath(folders.Find(words.Next("file")));
-    const double width = words.Number("width"), height = words.Number("height");
+    const double width = words.Length("width"), height = words.Length("height");
     const CSize extent{int(std::lround(width * kHundredthsPerCentimeter)),
                        int(std::lround(height * kHundredthsPerCentimeter))};
     Process(application, *MakeCounted<QVxInsertOleObjectRequest>(file, type, extent));

@@ -18,6 +18,7 @@
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/MiniToolbar/MiniToolbar.h"
 #include "steps/Input/TreeListSteps.h"
+#include "steps/Part/GeometryAt.h"
 
 #include <algorithm>
 
@@ -146,9 +147,7 @@ POINT ReadPlace(const Application& application, Words& words, bool isClicked = f
         throw StepError("there is no view");
     CPoint pixel;
     if (words.Take("at")) {
-        PkGePoint3d point;
-        for (int axis = 0; axis < 3; ++axis)
-            point[axis] = words.Number("coordinate");
+        const PkGePoint3d point = ReadPoint3(words);
         const JOxDrawTarget* picture = view->GetGraphicsContext()->GetDrawTarget();
         if (!picture)
             throw StepError("the view has no room for its picture");

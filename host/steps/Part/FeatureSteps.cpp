@@ -29,19 +29,13 @@ std::vector<TQuRef<KYxFeature>> ReadFeatures(const Application& application, Wor
     return features;
 }
 
-PkGePoint3d ReadPlace(Words& words)
-{
-    const double x = words.Number("x"), y = words.Number("y");
-    return {x, y, words.Number("z")};
-}
-
 void Repeat(const Application& application, Words& words)
 {
     KYxPattern::Definition definition;
     definition.count = std::to_wstring(words.Integer("count"));
-    const PkGeVector3d step = ReadPlace(words).asVector();
+    const PkGeVector3d step = ReadPoint3(words).asVector();
     definition.direction = step;
-    definition.distance = WriteNumber(step.length()) + L" cm";
+    definition.distance = WriteLength(step.length(), words.GetLengthUnit());
     definition.features = ReadFeatures(application, words);
     QVxPatternReq request(std::move(definition));
     Process(application, request);
@@ -58,11 +52,11 @@ void CutComponents(const Application& application, Words& words)
         Process(application, request);
         return;
     }
-    const PkGePoint3d from = ReadPlace(words), to = ReadPlace(words);
+    const PkGePoint3d from = ReadPoint3(words), to = ReadPoint3(words);
     QVxCutComponentsReq request(
         {.profile = {from, {to.x, from.y, from.z}, {to.x, to.y, from.z}, {from.x, to.y, from.z}},
          .direction = {0, 0, to.z > from.z ? 1. : -1.},
-         .length = WriteNumber(std::abs(to.z - from.z)) + L" cm"});
+         .length = WriteLength(std::abs(to.z - from.z), words.GetLengthUnit())});
     Process(application, request);
 }
 

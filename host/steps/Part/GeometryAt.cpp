@@ -11,8 +11,8 @@
 
 PkGePoint3d ReadPoint3(Words& words)
 {
-    const double x = words.Number("x"), y = words.Number("y");
-    return {x, y, words.Number("z")};
+    const double x = words.Length("x"), y = words.Length("y");
+    return {x, y, words.Length("z")};
 }
 
 KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind)

@@ -1,6 +1,7 @@
 // The step that puts graphics of an application into the scene.
 #include "QvVoObjects/Part/CustomBodyNode.h"
 #include "Steps.h"
+#include "steps/Part/GeometryAt.h"
 #include "VOData/CustomGraphicsNode.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Windows/Message.h"
@@ -10,15 +11,11 @@ namespace {
 // - `graphics 6 0 0  8 2 2`: a box that an application has put into the scene; no model has it
 const StepArea graphicsSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("graphics", [&application](Words& words) {
-        double corners[6];
-        for (double& coordinate : corners)
-            coordinate = words.Number("coordinate");
+        const PkGePoint3d from = ReadPoint3(words), to = ReadPoint3(words);
         ZOxSceneDoc& document = NeedDocument(application);
         TQuSegment& segment = document.GetTQuDb().TransientSegment();
         const auto group = TQuNew<VOxCustomGraphicsGroupDLNode>(segment, true);
-        group->AddChild(TQuNew<VOxCustomBodyNode>(
-            segment, vyx::create_box({corners[0], corners[1], corners[2]}, {corners[3], corners[4], corners[5]}), true,
-            true));
+        group->AddChild(TQuNew<VOxCustomBodyNode>(segment, vyx::create_box(from, to), true, true));
         document.GetSceneRoot()->AddChild(group);
         document.UpdateViews();
         PumpMessages();

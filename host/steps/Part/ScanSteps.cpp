@@ -1,5 +1,6 @@
 // Steps that bring in what was measured elsewhere.
 #include "JAx/Util.h"
+#include "steps/Part/GeometryAt.h"
 #include "steps/Part/ScanRequest.h"
 #include "Steps.h"
 #include "Text.h"
@@ -12,10 +13,7 @@ namespace {
 const StepArea scanSteps([](Scenario& scenario, Application& application, const Folders&) {
     const auto add = [&](const char* name, ScanRequest::EKind kind) {
         scenario.Add(name, [&application, kind](Words& words) {
-            double corners[6];
-            for (double& coordinate : corners)
-                coordinate = words.Number("coordinate");
-            const PkGePoint3d from{corners[0], corners[1], corners[2]}, to{corners[3], corners[4], corners[5]};
+            const PkGePoint3d from = ReadPoint3(words), to = ReadPoint3(words);
             Process(application, *MakeCounted<ScanRequest>(kind, from, to));
         });
     };

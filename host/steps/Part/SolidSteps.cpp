@@ -10,7 +10,8 @@ using Shape = KYxSolidFeature::EShape;
 
 std::wstring ReadLength(Words& words, const char* what)
 {
-    return WriteNumber(words.Number(what)) + L" cm";
+    const double length = words.Length(what);
+    return WriteLength(length, words.GetLengthUnit());
 }
 
 void Make(Application& application, Words& words, Shape shape, const PkGePoint3d& origin,
@@ -60,12 +61,12 @@ void Drill(Application& application, Words& words)
 //   without a depth right through, and through what stands close behind; two more numbers are the diameter and depth
 //   of a counterbore
 const StepArea solidSteps([](Scenario& scenario, Application& application, const Folders&) {
-    // Lengths are centimetres. A solid may end with `join` or `cut`: it then changes the bodies that it meets.
+    // A solid may end with `join` or `cut`: it then changes the bodies that it meets.
     scenario.Add("box", [&](Words& words) {
         const PkGePoint3d corner = ReadPoint3(words);
         const PkGeVector3d size = ReadPoint3(words) - corner;
-        Make(application, words, Shape::Box, corner,
-             {WriteNumber(size.x) + L" cm", WriteNumber(size.y) + L" cm", WriteNumber(size.z) + L" cm"});
+        const auto write = [&](double length) { return WriteLength(length, words.GetLengthUnit()); };
+        Make(application, words, Shape::Box, corner, {write(size.x), write(size.y), write(size.z)});
     });
     scenario.Add("cylinder", [&](Words& words) {
         const PkGePoint3d origin = ReadPoint3(words);

@@ -37,8 +37,8 @@ void Insert(Application& application, SketchInsertRequest::Definition definition
 
 PkGePoint3d ReadPlace(Words& words)
 {
-    const double x = words.Number("x");
-    return {x, words.Number("y"), 0};
+    const double x = words.Length("x");
+    return {x, words.Length("y"), 0};
 }
 
 // - `block NAME 0 0 2 0 2 1`: defines a block whose lines join these places
@@ -61,6 +61,7 @@ const StepArea sketchInsertSteps([](Scenario& scenario, Application& application
         Insert(application, std::move(definition));
     });
     scenario.Add("insert", [&](Words& words) {
+        const std::string sketch = words.TakeEnd("in"); // which is a unit too
         SketchInsertRequest::Definition definition;
         definition.what = words.Take("text")      ? Insertion::Text
                           : words.Take("picture") ? Insertion::Picture
@@ -71,10 +72,9 @@ const StepArea sketchInsertSteps([](Scenario& scenario, Application& application
             throw StepError("'at' and a place are missing");
         definition.places.push_back(ReadPlace(words));
         if (definition.what != Insertion::Block)
-            definition.size = words.Number("size");
+            definition.size = words.Length("size");
         else if (words.Take("turned"))
             definition.size = words.Number("degrees");
-        const std::string sketch = words.Take("in") ? words.Next("sketch") : "";
         words.ExpectEnd();
         Insert(application, std::move(definition), sketch);
     });

@@ -34,8 +34,8 @@ std::vector<PkGePoint3d> ReadPlaces(Words& words, int count, bool isInSpace)
 {
     std::vector<PkGePoint3d> places;
     for (; count > 0; --count) {
-        const double x = words.Number("x"), y = words.Number("y");
-        places.push_back({x, y, isInSpace ? words.Number("z") : 0});
+        const double x = words.Length("x"), y = words.Length("y");
+        places.push_back({x, y, isInSpace ? words.Length("z") : 0});
     }
     return places;
 }
@@ -138,7 +138,7 @@ const StepArea sketchSteps([](Scenario& scenario, Application& application, cons
             SketchRequest::Definition definition{.what = what,
                                                  .places = ReadPlaces(words, count, IsInSpace(application))};
             if (what == What::Circle)
-                definition.radius = words.Number("radius");
+                definition.radius = words.Length("radius");
             words.ExpectEnd();
             Draw(application, std::move(definition));
         });

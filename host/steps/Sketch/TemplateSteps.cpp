@@ -147,7 +147,7 @@ void PlaceTemplate(Application& application, const Folders& folders, Words& word
 const StepArea templateSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("extrude", [&](Words& words) { Extrude(application, words); });
     scenario.Add("place sketch", [&](Words& words) {
-        const double x = words.Number("x"), y = words.Number("y");
+        const double x = words.Length("x"), y = words.Length("y");
         QVxPlaceSketchReq request(NeedSketch(application), {x, y}, words.AtEnd() ? 0 : ReadAngle(words));
         Process(application, request);
     });

@@ -20,8 +20,8 @@ void Underlay(Application& application, const Folders& folders, Words& words)
     if (words.Take("cropped")) {
         definition.isCropped = true;
         for (PkGePoint3d* corner : {&definition.cropMinimum, &definition.cropMaximum}) {
-            corner->x = words.Number("x");
-            corner->y = words.Number("y");
+            corner->x = words.Length("x");
+            corner->y = words.Length("y");
         }
     }
     words.ExpectEnd();

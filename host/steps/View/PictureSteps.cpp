@@ -55,6 +55,8 @@ private:
 const StepArea pictureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("picture", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");
+        if (!MayWrite(scenario, file))
+            return;
         if (!TakeScreenPicture().WritePng(file.string()))
             throw StepError("cannot write " + file.string());
     });

@@ -38,12 +38,12 @@ bool QVxModelStateUtil::Choose(const ZOxSceneDoc& document, std::wstring& state,
     CMenu menu;
     menu.CreatePopupMenu();
     if (!title.empty()) {
-        menu.AppendMenu(MF_STRING | MF_GRAYED, names.size() + 1, title);
+        menu.AppendMenu(MF_STRING | MF_GRAYED, names.size() + 1, NameForMenu(title));
         menu.AppendMenu(MF_SEPARATOR);
     }
     const std::wstring active = ZOxModelState::GetActiveName(document);
     for (size_t i = 0; i < names.size(); ++i)
-        menu.AppendMenu(MF_STRING | (names[i] == active ? MF_CHECKED : 0u), i + 1, names[i]);
+        menu.AppendMenu(MF_STRING | (names[i] == active ? MF_CHECKED : 0u), i + 1, NameForMenu(names[i]));
     CPoint cursor;
     GetCursorPos(&cursor);
     const int chosen =

@@ -37,12 +37,13 @@ std::array<double, 3> GetEigenvalues(const Matrix& m)
 
 Matrix AboutOrigin(const VYxMassPropState& state)
 {
+    const double mass = state.mass - state.addedMass;
     Matrix moved = state.inertia;
     const PkGeVector3d place = state.center.asVector();
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column)
             moved[row][column] +=
-                state.mass * ((row == column ? place.lengthSqrd() : 0) - state.center[row] * state.center[column]);
+                mass * ((row == column ? place.lengthSqrd() : 0) - state.center[row] * state.center[column]);
     return moved;
 }
 
@@ -105,10 +106,11 @@ bool QVxMassPropUnits::Initialize(const VYxMassPropState& state, const ZOxSceneD
         tellTensor(placed.inertia, centralInertia);
         tellTensor(AboutOrigin(placed), globalInertia);
         const std::array<double, 3> principal = GetEigenvalues(placed.inertia);
+        const double inertMass = placed.mass - placed.addedMass;
         for (int axis = 0; axis < 3; ++axis) {
             principalMoments[axis] = texts.Moment(principal[axis]);
             radiiOfGyration[axis] =
-                texts.Length(placed.mass > 0 ? std::sqrt(std::max(principal[axis], 0.0) / placed.mass) : 0);
+                texts.Length(inertMass > 0 ? std::sqrt(std::max(principal[axis], 0.0) / inertMass) : 0);
         }
     }
     InitializeStrings();

@@ -1,18 +1,16 @@
 #include "Windows/System/Registry.h"
 
+#include "Windows/System/FileLock.h"
 #include "Windows/System/WholeFile.h"
 #include "Windows/Text/Format.h"
 
 #include <cerrno>
 #include <charconv>
-#include <fcntl.h>
 #include <fstream>
 #include <map>
 #include <memory>
 #include <sstream>
-#include <sys/file.h>
 #include <sys/stat.h>
-#include <unistd.h>
 
 // An open key: its path, so that it stays valid whatever happens to the tree.
 struct RegistryKeyHandle
@@ -225,7 +223,9 @@ public:
     // Changes what the file holds now, which another process may have written, and replaces the file.
     template <class Apply> LSTATUS Change(Apply&& apply)
     {
-        const Lock lock(m_path);
+        std::error_code ignored;
+        fs::create_directories(m_path.parent_path(), ignored);
+        const FileLock lock(m_path);
         Refresh();
         if (const LSTATUS status = apply(); status != ERROR_SUCCESS)
             return status;
@@ -243,30 +243,6 @@ private:
         ino_t file = 0;
         int64_t time = 0;
         bool operator==(const Stamp&) const = default;
-    };
-
-    class Lock
-    {
-    public:
-        explicit Lock(const fs::path& path)
-        {
-            if (path.empty())
-                return;
-            std::error_code ignored;
-            fs::create_directories(path.parent_path(), ignored);
-            m_file = open((path.string() + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
-            if (m_file >= 0)
-                flock(m_file, LOCK_EX);
-        }
-        Lock(const Lock&) = delete;
-        ~Lock()
-        {
-            if (m_file >= 0)
-                close(m_file);
-        }
-
-    private:
-        int m_file = -1;
     };
 
     Stamp ReadStamp() const

@@ -15,6 +15,8 @@
 #include "ZOUI/Util.h"
 
 #include <algorithm>
+#include <filesystem>
+#include <map>
 
 ZOxDocManagerUI* ZOxDocManagerUI::Get()
 {
@@ -66,15 +68,38 @@ ZOxDocManagerUI::EConsent ZOxDocManagerUI::AskToReplace(ZOxSceneDoc& document)
     return answer == IDYES ? EConsent::Given : EConsent::Refused;
 }
 
+namespace {
+std::filesystem::file_time_type TimeOf(const std::wstring& path) // the least one for a file that isn't there
+{
+    std::error_code error;
+    return std::filesystem::last_write_time(ToPath(path), error);
+}
+} // namespace
+
+// While one question is open, others may write the files of which nobody has asked, or already has.
 bool ZOxDocManagerUI::MayReplaceComponents(const ZOxSceneDoc& document)
 {
-    return std::ranges::all_of(document.GetComponentsToSave(),
-                               [&](ZOxSceneDoc* each) { return AskToReplace(*each) != EConsent::Refused; });
+    std::map<std::wstring, std::filesystem::file_time_type> agreed;
+    const auto isToAsk = [&](const ZOxSceneDoc* each) {
+        const auto known = agreed.find(each->GetPathName());
+        return each->HasFileOfOthers() && (known == agreed.end() || known->second != TimeOf(each->GetPathName()));
+    };
+    while (true) {
+        const std::vector<ZOxSceneDoc*> components = document.GetComponentsToSave();
+        const auto next = std::ranges::find_if(components, isToAsk);
+        if (next == components.end())
+            return true;
+        const std::wstring path = (*next)->GetPathName();
+        agreed[path] = TimeOf(path);
+        if (AskToReplace(**next) == EConsent::Refused)
+            return false;
+    }
 }
 
 bool ZOxDocManagerUI::SaveDocumentTo(ZOxSceneDoc& document, const std::wstring& path)
 {
-    if (!MayReplaceComponents(document))
+    const auto time = TimeOf(path);
+    if (!MayReplaceComponents(document) || (TimeOf(path) != time && !ZOxFileDialog::MayReplace(path)))
         return false;
     const JAxResult result = document.Save(path);
     result.PostResult();

@@ -188,8 +188,14 @@ bool ZOxFileDialog::IsAcceptable() const
         JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_FILE_NOT_FOUND, m_path), m_title, MB_ICONWARNING);
         return false;
     }
-    return !exists || !(m_flags & OFN_OVERWRITEPROMPT) ||
-           JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_REPLACE_FILE, m_path), m_title,
+    return !(m_flags & OFN_OVERWRITEPROMPT) || MayReplace(m_path, m_title);
+}
+
+bool ZOxFileDialog::MayReplace(const std::wstring& path, const std::wstring& title)
+{
+    std::error_code error;
+    return !std::filesystem::exists(ToPath(path), error) ||
+           JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_REPLACE_FILE, path), title,
                                MB_YESNO | MB_ICONWARNING | MB_DEFBUTTON2) == IDYES;
 }
 

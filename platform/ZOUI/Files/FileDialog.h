@@ -32,6 +32,8 @@ public:
 
     intptr_t DoModal() override; // IDOK or IDCANCEL
 
+    static bool MayReplace(const std::wstring& path, const std::wstring& title = {}); // asks when the file is there
+
     // While the prompt is open the path is what stands in it.
     const CString& GetPathName() const { return m_path; }
     CString GetFileName() const; // without the folder

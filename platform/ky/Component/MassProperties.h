@@ -45,6 +45,7 @@ struct VYxMassPropState
     };
 
     double volume = 0, mass = 0, area = 0;
+    double addedMass = 0; // that was added for somebody who is shown it: center and inertia leave it out
     double volumeError = 0, areaError = 0; // relative
     PkGePoint3d center{};
     std::array<std::array<double, 3>, 3> inertia{}; // of the mass, about the centre

@@ -227,6 +227,7 @@ BOOL QVxMassPropPage::OnSetActive()
         return FALSE;
     State output;
     CreateOutputMassProps(output);
+    GetDlgItem(IDC_MASS_QUANTITY_OVERRIDES)->EnableWindow(m_state.Has(State::QuantityOverrides));
     CreateOutputStrings(output);
     SetTensorValues();
     UpdateData(FALSE);
@@ -365,6 +366,7 @@ void QVxMassPropPage::CreateOutputMassProps(State& state) const
     }
     if (m_includesCosmeticWelds)
         take(m_state.cosmeticWelds);
+    state.addedMass = state.mass - m_state.mass;
 }
 
 void QVxMassPropPage::CreateOutputStrings(const State& state)

@@ -13,13 +13,29 @@
 namespace {
 // --- Of bodies -------------------------------------------------------------------------------------------------------
 
+double DistanceTo(const PkGePoint3d& point, const VYxLOOP& loop)
+{
+    double distance = std::numeric_limits<double>::max();
+    for (const VYxEDGE& edge : vyx::get_all_edges(loop))
+        distance = std::min(distance, vyx::make_curve3d(edge)->closestPointTo(point).distanceTo(point));
+    return distance;
+}
+
+// The nearest one last.
+std::vector<VYxLOOP> FindLoops(const VYxENTITY& entity, const PkGePoint3d& point)
+{
+    std::vector<VYxLOOP> loops = vyx::get_all_loops(entity);
+    std::ranges::stable_sort(loops, std::greater(), [&](const VYxLOOP& loop) { return DistanceTo(point, loop); });
+    return loops;
+}
+
 // Those that run along the edge, or around the face.
 std::vector<SmartPtr<VOxSelection>> MakeBodyLoops(const SmartPtr<VOxSelection>& pick)
 {
     std::vector<SmartPtr<VOxSelection>> loops;
     if (const auto part = DynamicCast<QIxBodyNodeSelection>(pick); part && part->GetBodyNode()) {
         const JAxGUID view = part->SpecialDisplayFilter();
-        for (const VYxLOOP& loop : vyx::get_all_loops(part->GetEntity()))
+        for (const VYxLOOP& loop : FindLoops(part->GetEntity(), part->ClosestPoint()))
             if (view == JAxGUID())
                 loops.push_back(
                     MakeCounted<QIxLoopSelection>(part->GetBodyNode(), loop, part->GetPath(), part->ClosestPoint()));
@@ -28,7 +44,7 @@ std::vector<SmartPtr<VOxSelection>> MakeBodyLoops(const SmartPtr<VOxSelection>& 
                                                                       part->ClosestPoint()));
     }
     if (const auto collected = DynamicCast<YOxBodyNodeSelection>(pick))
-        for (const VYxLOOP& loop : vyx::get_all_loops(collected->GetEntity()))
+        for (const VYxLOOP& loop : FindLoops(collected->GetEntity(), collected->ClosestPoint()))
             loops.push_back(MakeCounted<YOxLoopSelection>(collected->GetBodyNode(), loop, collected->GetPath(),
                                                           collected->ClosestPoint()));
     return loops;

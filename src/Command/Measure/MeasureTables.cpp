@@ -8,6 +8,7 @@
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "Windows/Controls/ListView.h"
+#include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/UIUtil.h"
@@ -367,8 +368,10 @@ CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
         }
     } else
         unit.Combine(DualUnit::GetUnit(dual), sum == Values::TotalArea ? 1 : 2);
-    if (!measurement.GetDecimals())
-        precision = kAllDigits;
+    if (!measurement.GetDecimals()) { // with those in front of the point: more would be traces of rounding
+        const double shown = std::max(std::abs(KYxUnitConversion::FromInternal(unit, value)), 1.);
+        precision = kAllDigits - 1 - int(std::log10(shown));
+    }
     return WritePowers(KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, unit, value, precision));
 }
 

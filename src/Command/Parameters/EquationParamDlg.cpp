@@ -182,6 +182,7 @@ BOOL EquationParamDlg::OnInitDialog()
     m_sizeGrip.Create(this);
     UiaControlAccessible<EquationParamDlg>::Register<EquationParamDlgAccessible>(*this);
     StartObservingComponent();
+    EnableExchange();
     UpdateReadOnlyState();
     // The rows come first, also for the keys.
     ::SetWindowPos(m_tree.Handle(), HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
@@ -267,9 +268,20 @@ BOOL EquationParamDlg::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
     return QVxDialog::OnNotify(wParam, lParam, result);
 }
 
+// An editor doesn't follow its cell. What was typed is taken, as when another cell is clicked: what can't be leads
+// back.
 void EquationParamDlg::OnTListVScroll()
 {
-    RemoveEditors();
+    if (m_ownRequest || std::exchange(m_isLeavingCell, true)) // rows come and go with the change
+        return;
+    const bool isTaken = OnParamEqnApply(true).IsOk();
+    if (!GetDlg())
+        return;
+    m_isLeavingCell = false;
+    if (isTaken)
+        RemoveEditors();
+    else if (CWnd* editor = GetEditor())
+        editor->MoveWindow(GetEditorRect(m_editing.row, m_editing.column));
 }
 
 void EquationParamDlg::OnCheckImmediateUpdate()
@@ -311,7 +323,7 @@ LRESULT EquationParamDlg::OnTlistMouseMove(WPARAM, LPARAM cell)
 
 LRESULT EquationParamDlg::OnColumnWidthChanged(WPARAM, LPARAM)
 {
-    RemoveEditors(); // they don't follow their cell
+    OnTListVScroll();
     return TRUE;
 }
 
@@ -320,7 +332,7 @@ LRESULT EquationParamDlg::OnTlistVScrollBarDrag(WPARAM, LPARAM)
     if (m_editing.isAdding)
         RemoveEditors();
     else
-        RemoveEditorsAndNewRow();
+        OnTListVScroll();
     return TRUE;
 }
 

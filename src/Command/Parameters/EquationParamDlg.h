@@ -35,6 +35,7 @@ class QVxPasteParamEqnCompositeReq;
 class TQuTempDumpObj;
 class UiaAccessibleBase;
 class ZOxChangeRequest;
+class ZOxCommand;
 class ZOxProcessChangeRequestInfo;
 class ZOxView;
 
@@ -75,6 +76,7 @@ public:
     void OnSelectCmdResumed();
     void OnSelectCmdSuspended();
     void OnManagedCommandDisablednessChanged(UINT commandId);
+    void OpenForRunningCommand();
     void OnUpdate(); // the model has changed
     void UpdateAllDisplays(bool updateViews);
     void RemoveEditors();
@@ -242,6 +244,7 @@ private:
 
     // --- Tolerance, units, and what may be changed (EquationParamDlgRules.cpp)
     bool ShouldBeReadOnly() const;
+    bool IsForRunningCommand() const;
     void UpdateReadOnlyState();
     void ToleranceDlgDoModal();
     void OnResetParamsToNominal();
@@ -284,6 +287,7 @@ private:
     void OnOpenLinkedDoc();
 
     // --- Export and purge (EquationParamDlgExchange.cpp)
+    void EnableExchange();
     void OnExportParams();
     void OnImportParams();
     void OnFormatExportedParam();
@@ -336,7 +340,9 @@ private:
     int m_anchorRow = VEQxTreeListNodes::kNone; // with which the user began to select
     TQuRef<KYxScalar> m_lastCreated;
     const ZOxChangeRequest* m_ownRequest = nullptr;
+    bool m_isLeavingCell = false;
     bool m_isReadOnly = false;
+    const ZOxCommand* m_servedCommand = nullptr; // only compared: it may be gone
 
     ParamFilterState m_filter = AllParameters;
     int m_otherWidth = 0; // of the window in the view that isn't shown; 0: it hasn't been yet

@@ -145,7 +145,7 @@ void EquationParamDlg::CreateEquationEditor(bool isPlain)
     }
     editor.Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(m_editing.row, PARAM_EQUATION), this,
                   IDC_PARAM_VALUE_EDITOR);
-    m_editors.command = GetEditorCmd();
+    m_editors.command = IsForRunningCommand() ? nullptr : GetEditorCmd(); // which would end that one
     if (m_editors.command)
         m_editors.command->StartFromDialog(&editor);
     ShowEditor(editor);

@@ -9,23 +9,33 @@
 #include "ZOUI/Util.h"
 
 // Another module writes and reads the files, if there is one.
-static bool InvokeManagedCommand(std::wstring_view name)
+namespace {
+constexpr std::wstring_view kExport = L"Rulekit.XmlExport", kImport = L"Rulekit.XmlImport";
+
+bool InvokeManagedCommand(std::wstring_view name)
 {
     const ZOxManagedCommand* const command = ZOxManagedCommand::Find(name);
     if (command)
         ZOxUtil::InvokeCommand(command->CommandId(), nullptr, false);
     return command;
 }
+} // namespace
+
+void EquationParamDlg::EnableExchange()
+{
+    m_exportButton.EnableWindow(!m_isReadOnly && ZOxManagedCommand::Find(kExport));
+    m_importButton.EnableWindow(!m_isReadOnly && ZOxManagedCommand::Find(kImport));
+}
 
 void EquationParamDlg::OnExportParams()
 {
     if (OnParamEqnApply(true).IsOk())
-        InvokeManagedCommand(L"Rulekit.XmlExport");
+        InvokeManagedCommand(kExport);
 }
 
 void EquationParamDlg::OnImportParams()
 {
-    if (OnParamEqnApply(true).IsError() || !InvokeManagedCommand(L"Rulekit.XmlImport") || !GetDlg())
+    if (OnParamEqnApply(true).IsError() || !InvokeManagedCommand(kImport) || !GetDlg())
         return;
     RefreshTree(false);
     if (m_bImmediateUpdate)

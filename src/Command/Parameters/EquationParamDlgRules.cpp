@@ -22,8 +22,22 @@ bool EquationParamDlg::ShouldBeReadOnly() const
     if (!m_document || !m_fragment || !active || KAxDocUtil::GetEditingDocument(m_document) != active)
         return true;
     const bool isForCell = m_editors.command && m_editors.command->IsActive(); // also with what was started from there
-    const bool isBusy = active->UI()->IsCommandContext() && !active->UI()->IsWorkingOnViews() && !isForCell;
+    const bool isBusy =
+        active->UI()->IsCommandContext() && !active->UI()->IsWorkingOnViews() && !isForCell && !IsForRunningCommand();
     return isBusy || !ZOxUIUtil::IsCommandEnabled(ID_PARAMETERS);
+}
+
+// One of its fields needs a parameter that there isn't yet.
+void EquationParamDlg::OpenForRunningCommand()
+{
+    m_servedCommand = KAxDocUtil::GetActiveDocument()->UI()->GetActiveCommand();
+    UpdateReadOnlyState();
+}
+
+bool EquationParamDlg::IsForRunningCommand() const
+{
+    const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
+    return m_servedCommand && active && active->UI()->GetActiveCommand() == m_servedCommand;
 }
 
 void EquationParamDlg::UpdateReadOnlyState()
@@ -35,9 +49,10 @@ void EquationParamDlg::UpdateReadOnlyState()
     if (m_isReadOnly)
         RemoveEditorsAndNewRow();
     for (const int id :
-         {IDC_PARAM_ADD, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_IMPORT, IDC_PARAM_EXPORT, IDC_PARAM_RESET_TO_UPPER,
-          IDC_PARAM_RESET_TO_NOMINAL, IDC_PARAM_RESET_TO_LOWER, IDC_PARAM_RESET_TO_MEDIAN, IDC_PARAM_IMMEDIATE_UPDATE})
+         {IDC_PARAM_ADD, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_RESET_TO_UPPER, IDC_PARAM_RESET_TO_NOMINAL,
+          IDC_PARAM_RESET_TO_LOWER, IDC_PARAM_RESET_TO_MEDIAN, IDC_PARAM_IMMEDIATE_UPDATE})
         GetDlgItem(id)->EnableWindow(!m_isReadOnly);
+    EnableExchange();
     RefreshUpdateButtonState();
     m_tree.SetReadOnly(m_isReadOnly);
 }

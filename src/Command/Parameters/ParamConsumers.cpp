@@ -130,6 +130,20 @@ TQuRef<KYxScalar> FindDefined(const Consumer& dependent)
     return defined && !defined->IsInternalParameter() && defined->IsVisible() ? defined : nullptr;
 }
 
+Consumer FindConsumer(const Consumer& dependent);
+
+// That parameter or, where the user doesn't see it, what has it as its value: an analysis, say.
+Consumer FindDefinedOrOwner(const Consumer& dependent)
+{
+    if (const TQuRef<KYxScalar> defined = FindDefined(dependent))
+        return defined;
+    if (const TQuRef<KYxScalar> hidden = TQuRefCast<KYxEquation>(dependent)->GetParameter())
+        for (const Consumer& each : KYxFragment::GetImmediateDependents(*hidden))
+            if (const Consumer owner = FindConsumer(each))
+                return owner;
+    return {};
+}
+
 // Of a node that depends on the parameter directly. Empty: the user knows nothing of it.
 Consumer FindConsumer(const Consumer& dependent)
 {
@@ -138,7 +152,7 @@ Consumer FindConsumer(const Consumer& dependent)
         return child ? IfVisible(child->GetCollector()) : dependent;
     }
     if (IsAny<KYxEquation>(dependent))
-        return FindDefined(dependent);
+        return FindDefinedOrOwner(dependent);
     if (const auto constraint = TQuRefCast<KYxConstraint2>(dependent))
         return IfVisible(constraint->GetPlanarSketch());
     if (const auto constraint = TQuRefCast<KYxConstraint3>(dependent))

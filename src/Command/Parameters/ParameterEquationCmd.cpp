@@ -15,6 +15,7 @@
 BEGIN_MESSAGE_MAP(QVxParameterEquationCmd, ZOxDocCmd)
 ON_COMMAND(ID_PARAMETERS, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_PARAMETERS, OnUpdateCommand)
+ON_FRAMEWORK_EVENT(RVEC_NEW_PARAMETER, OnNewParameterEvent)
 ON_FRAMEWORK_EVENT(RVEC_LIST_PARAMETERS, OnListParamEvent)
 ON_FRAMEWORK_EVENT(ZOX_SYSTEM_UNIT_CHANGE, OnDocumentUnitsChange)
 END_MESSAGE_MAP()
@@ -34,7 +35,9 @@ QVxParameterEquationCmd::QVxParameterEquationCmd(ZOxSceneDoc* document) : ZOxDoc
 
 void QVxParameterEquationCmd::OnCommand()
 {
-    EquationParamDlg::CreateDlg(GetDocument());
+    EquationParamDlg* dialog = EquationParamDlg::CreateDlg(GetDocument());
+    if (std::exchange(m_isForValue, false) && dialog)
+        dialog->OpenForRunningCommand();
 }
 
 // A simplified copy of an assembly has its parameters from elsewhere, and so has a flat pattern.

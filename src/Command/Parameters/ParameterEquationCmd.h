@@ -19,8 +19,10 @@ public:
 private:
     void OnCommand(); // opens the Parameters dialog
     void OnUpdateCommand(CCmdUI* ui);
+    void OnNewParameterEvent(void*) { m_isForValue = true; }
     void OnListParamEvent(const QVxSendRVECData* request);
     int OnDocumentUnitsChange(void*);
 
     QVxParametersEquationEditorCommand* m_editorCmd; // the document's
+    bool m_isForValue = false;                       // that the running command asks for
 };

@@ -3,6 +3,10 @@
 #include "Command/Select/SketchShowCoincidentDotToolTip.h"
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
+#include "Windows/System/Path.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOUI/Frame/StatusBar.h"
+#include "ZOUI/Util.h"
 
 QVxSelectCmdEditSelectorState::QVxSelectCmdEditSelectorState() = default;
 
@@ -23,6 +27,12 @@ void QVxSelectCmdEditSelectorState::SetSketchCoiDotToolTip(std::unique_ptr<QVxSk
     m_dotToolTip = std::move(toolTip);
 }
 
+YUxEventTarget* QVxSelectCmdEditSelectorState::OnActivate()
+{
+    ShowPrompt(IDC_SELECT_CURSOR, 0);
+    return QVxSelectorState::OnActivate();
+}
+
 void QVxSelectCmdEditSelectorState::OnTerminate(int64_t reason)
 {
     if (m_dotToolTip)
@@ -34,6 +44,14 @@ void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
 {
     SetCursorShape(cursorId);
     SetStatusText(messageId ? messageId : MSG_SELECT_OBJECTS); // what the user can do here at any time
+    // The view alone wouldn't tell that something isn't there.
+    const std::wstring lost = messageId ? std::wstring() : ZOxDocManager::FindLostFile(*GetDocument());
+    SetUseStatusStr(!lost.empty());
+    if (lost.empty())
+        return;
+    SetStatusStr(JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, FromPath(ToPath(lost).filename())));
+    if (ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar())
+        statusBar->SetPaneText(0, GetStatusStr());
 }
 
 YUxTargetStatus QVxSelectCmdEditSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,

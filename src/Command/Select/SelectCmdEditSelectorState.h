@@ -17,6 +17,7 @@ public:
 
     void SetSketchCoiDotToolTip(std::unique_ptr<QVxSketchShowCoincidentDotToolTip> toolTip); // null: there is none
 
+    YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
     YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
                              const SmartPtr<ZOxSelectionSet>& highlight) override;

@@ -343,8 +343,11 @@ void QVxCGTriadRecord::SetUpEdit(QVxMtbEditCtrl& edit)
     }
     if (m_isOffset || m_tool.IsSectionViewCmd())
         edit.SetMouseWheelScrollStep(m_tool.GetMouseWheelScrollStep());
-    if (m_tool.IsDMUIEditingTool())
+    edit.SetAllowParamRename(!m_tool.IsSectionViewCmd());
+    if (m_tool.IsDMUIEditingTool()) {
+        edit.SetParameter(m_tool.GetValueEntry().GetEditWorkPlaneData()->GetParameter());
         edit.SetToleranceRequest(m_tool.GetValueEntry().GetToleranceRequest(true).get());
+    }
 }
 
 std::wstring QVxCGTriadRecord::GetTypedText() const

@@ -1,12 +1,5 @@
 #include "Control/Common/SizeGripper.h"
 
-#include "MFC/DC.h"
-#include "Windows/Drawing/SystemColors.h"
-
-BEGIN_MESSAGE_MAP(QVxSizeGripper, CWnd)
-ON_WM_PAINT()
-END_MESSAGE_MAP()
-
 BOOL QVxSizeGripper::Create(DWORD style, CWnd* parent, UINT id)
 {
     if (!parent || !parent->GetSafeHwnd())
@@ -21,13 +14,4 @@ BOOL QVxSizeGripper::Create(DWORD style, CWnd* parent, UINT id)
         RegisterClass(windowClass);
     }
     return CWnd::Create(kClass, {}, style, CRect(), parent, id);
-}
-
-void QVxSizeGripper::OnPaint()
-{
-    CPaintDC dc(this);
-    CRect client;
-    GetClientRect(client);
-    dc.FillSolidRect(client, GetSysColor(COLOR_3DFACE));
-    dc.DrawFrameControl(client, DFC_SCROLL, DFCS_SCROLLSIZEGRIP);
 }

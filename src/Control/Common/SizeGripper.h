@@ -1,14 +1,10 @@
-// Shows in the corner of a dialog that its size can be changed. The dialog's frame does it.
+// The corner of a dialog by which its size can be dragged.
 #pragma once
 
-#include "MFC/Wnd.h"
+#include "ZOUI/Controls/SizeGrip.h"
 
-class QVxSizeGripper : public CWnd
+class QVxSizeGripper : public ZOxSizeGrip
 {
-    DECLARE_MESSAGE_MAP()
-
 public:
     virtual BOOL Create(DWORD style, CWnd* parent, UINT id);
-
-    void OnPaint();
 };

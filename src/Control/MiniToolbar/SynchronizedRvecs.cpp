@@ -477,7 +477,8 @@ void QVxSynchronizedRvecs::ShowCommandsInMenu()
     AFX_CMDHANDLERINFO handler; // only asks for it
     enable(MTB::MeasureCmdId,
            m_controller.GetMessageTarget()->OnCmdMsg(RVEC_MEASURE, CN_RELAYED_EVENT, nullptr, &handler));
-    enable(MTB::ShowDimensionsCmdId, ZOxUIUtil::IsCommandEnabled(ID_SHOW_DIMENSIONS));
+    enable(MTB::ShowDimensionsCmdId,
+           ZOxUIUtil::IsCommandEnabled(ID_SHOW_DIMENSIONS) || ZOxUIUtil::IsCommandEnabled(ID_SHOW_ASSEMBLY_DIMENSIONS));
     enable(MTB::ToleranceCmdId, m_edit.GetToleranceRequest() || (m_dialogEdit && m_dialogEdit->GetToleranceRequest()));
     enable(MTB::ListParametersCmdId, KYxParamUtil::HasNamedParameter(m_edit.GetFragment()));
 }

@@ -8,7 +8,9 @@
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "Windows/System/Clipboard.h"
 #include "ZOSrv/MVZInfo.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/Reg.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 #include "ky/Parameters/ParamUtil.h"
@@ -202,6 +204,8 @@ void QVxPopupRealEditCtrl::RunMenuCommand(int command, const RECMenuData& menu)
             NotifyTarget(RVEC_TOLERANCE);
         break;
     case ID_VALUE_NEW_PARAMETER:
+        if (ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
+            document->OnCmdMsg(RVEC_NEW_PARAMETER, CN_RELAYED_EVENT, nullptr, nullptr);
         ZOxUtil::InvokeCommand(ID_PARAMETERS, nullptr, true);
         break;
     case ID_VALUE_LIST_PARAMETERS:

@@ -454,7 +454,7 @@ std::vector<std::wstring> QVxRealEditCtrl::GetOfferedNames() const
     const CString ownName = GetParameterName();
     std::vector<std::wstring> names;
     for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetNamedParameters(GetListedFragment()))
-        if (ownName.CompareNoCase(parameter->GetName()) != 0)
+        if (parameter->GetScalarType() == KYxScalar::RealScalar && ownName.CompareNoCase(parameter->GetName()) != 0)
             names.push_back(parameter->GetName());
     return names;
 }
@@ -499,8 +499,10 @@ std::wstring QVxRealEditCtrl::FindFault()
 {
     if (AllowEmptyValue() && IsEmptyValue())
         return {};
-    if (!IsContentParseable())
-        return JAxUtil::LoadJAxMessage(GetParsingDlgMessage());
+    if (!IsContentParseable()) {
+        const std::wstring fault = FindFaultOfName();
+        return fault.empty() ? JAxUtil::LoadJAxMessage(GetParsingDlgMessage()) : fault;
+    }
     if (!QVxRealEditCtrlBase::IsRangeValid())
         return JAxUtil::LoadJAxMessage(GetRangeDlgMessage());
     std::wstring message;

@@ -214,6 +214,7 @@ protected:
     KYxUnitContext MakeUnitContext() const;
     virtual QVxValueContext MakeValueContext() const;
     bool IsParamRenameAllowed() const;
+    std::wstring FindFaultOfName() const; // why "name = expression" can't give it that one; empty: it can
 
     virtual void _OnTextBoxTextChanged(); // to be called for each change of the text box
     virtual void _OnCtrlStateChanged() {}

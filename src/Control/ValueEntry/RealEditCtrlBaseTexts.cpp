@@ -103,10 +103,11 @@ bool QVxRealEditCtrlBase::CanDisplayImperialConversionMenus(const KYxUnitContext
         return false;
     const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(text, units);
     const auto* number = dynamic_cast<const KYxExprNumeric*>(tree.get());
-    if (!number || !QVxUnitUtil::IsImperialUnit(number->GetUnit()))
+    const bool hasUnit = number && !number->GetUnit().IsEmpty(); // otherwise that of the field is meant
+    if (!number || !QVxUnitUtil::IsImperialUnit(hasUnit ? number->GetUnit() : unit))
         return false;
     display = number->GetEnglishLengthDisplay();
-    value = number->GetValue();
+    value = number->GetValue() * (hasUnit ? 1 : unit.InternalFactor());
     return true;
 }
 
@@ -142,6 +143,13 @@ bool QVxRealEditCtrlBase::ParseCurrentValue(double& value)
         return ParseCurrentValue(GetValueText(), MakeValueContext(), value);
     value = *m_valueFromCode;
     return true;
+}
+
+std::wstring QVxRealEditCtrlBase::FindFaultOfName() const
+{
+    const std::wstring name = KYxUnitUtil::SplitEquation(GetValueText()).name;
+    const bool isNew = !name.empty() && (!m_parameter || name != m_parameter->GetName());
+    return isNew && m_fragment && IsParamRenameAllowed() ? m_fragment->CheckNewName(name).GetString() : std::wstring();
 }
 
 bool QVxRealEditCtrlBase::IsContentParseable()
@@ -239,8 +247,11 @@ CString QVxRealEditCtrlBase::GetToolTipText()
         return describe(GetDisplayText());
     const CString text = GetValueText();
     double value = 0;
-    if (!ParseCurrentValue(value))
-        return text.IsEmpty() ? describe({}).TrimRight() : CString(JAx::LoadJAxMessage(m_parsingToolTip));
+    if (!ParseCurrentValue(value)) {
+        const std::wstring fault = FindFaultOfName();
+        return text.IsEmpty() ? describe({}).TrimRight()
+                              : CString(fault.empty() ? JAx::LoadJAxMessage(m_parsingToolTip) : fault);
+    }
     if (!IsRangeValid(value))
         return JAx::LoadJAxMessage(m_rangeToolTip) + m_validRangeToolTip;
     std::wstring message = JAx::LoadJAxMessage(MSG_VALUE_UNITS_DIFFER);

@@ -2,6 +2,7 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Control/ValueEntry/Resources.h"
 #include "MFC/Menu.h"
+#include "WJ/Dialog.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -42,6 +43,9 @@ void QVxRealEditCtrl::OnContextMenu(CWnd* window, CPoint screen)
         return;
     }
     SetFocus();
+    for (CWnd* parent = GetParent(); parent; parent = parent->GetParent())
+        if (auto* dialog = dynamic_cast<QVxDialog*>(parent)) // which knows what the entries can do for this field
+            dialog->NoteActiveControl();
     RECMenuData data;
     if (!GetPopupMRUItems(&data))
         return;

@@ -30,6 +30,7 @@ enum EValueNotification : UINT
 
     // --- From an edit to the commands of the document
     RVEC_LIST_PARAMETERS = 34642, // QVxSendRVECData; answered at once in QVxReceiveRVECData
+    RVEC_NEW_PARAMETER = 34643,   // the Parameters dialog opens next, for the running command
 
     // --- Between the controller, the measure tool and whoever runs the controller
     RVEC_PARAMETER_TOUCHED = 34622, // QVxRVECPickData

@@ -144,6 +144,7 @@ void QVxDumpDocDlg::ShowTreeObject(HTREEITEM item, const TQuDumpRef& object, boo
         }
         ShowRelations(object);
         m_attributes.ShowObject(object.get());
+        EnableSearch();
     }
     m_selectManager.Select(item, object, isPrimary ? QVxDumpSelectManager::Primary : QVxDumpSelectManager::Further);
 }
@@ -227,12 +228,18 @@ void QVxDumpDocDlg::ShowModelState(const std::wstring& name)
 
 // --- Search ----------------------------------------------------------------------------------------------------------
 
-void QVxDumpDocDlg::OnSearchTextChange()
+// From another text or row there may be matches again.
+void QVxDumpDocDlg::EnableSearch()
 {
     CString text;
     GetDlgItemText(IDC_DUMP_SEARCH, text);
     for (const int id : {IDC_DUMP_PREVIOUS, IDC_DUMP_NEXT})
         GetDlgItem(id)->EnableWindow(!text.empty());
+}
+
+void QVxDumpDocDlg::OnSearchTextChange()
+{
+    EnableSearch();
     GetDlgItem(IDC_DUMP_FOUND)->ShowWindow(SW_HIDE);
     m_tree.ClearFoundItems();
 }

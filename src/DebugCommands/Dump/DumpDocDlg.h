@@ -57,6 +57,7 @@ private:
     void ShowRelations(const TQuDumpRef& object);
     void ShowRelations(QVxDumpDocListBox& list, int labelId, const TQuDumpRef& object);
 
+    void EnableSearch();
     void OnSearchTextChange();
     void OnSearchDepthChange();
     void OnFindPrevious() { Find(false); }

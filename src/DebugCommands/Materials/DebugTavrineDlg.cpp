@@ -232,7 +232,14 @@ bool IsOpenLibrary(const std::filesystem::path& file)
 
 void DebugTavrineDlg::OnContextMenu(CWnd* window, CPoint screen)
 {
-    const HTREEITEM item = window == &m_libraryTree ? m_libraryTree.GetSelectedItem() : nullptr;
+    HTREEITEM item = window == &m_libraryTree ? m_libraryTree.GetSelectedItem() : nullptr;
+    if (window == &m_libraryTree && screen != CPoint(-1, -1)) { // not by the keyboard
+        CPoint clicked = screen;
+        m_libraryTree.ScreenToClient(&clicked);
+        item = m_libraryTree.HitTest(clicked);
+        if (item)
+            m_libraryTree.SelectItem(item);
+    }
     if (!item) {
         QVxDialog::OnContextMenu(window, screen);
         return;

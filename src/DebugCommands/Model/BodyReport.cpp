@@ -7,6 +7,7 @@
 #include "ZOSrv/SceneDoc.h"
 
 #include <fstream>
+#include <set>
 
 int CountBodiesByType(const std::vector<VYxBODY>& bodies, QVxBodyCounts& counts)
 {
@@ -48,6 +49,19 @@ std::wstring GetNameForReport(const KYxComponent& component)
     return document->GetPathName().empty() ? document->GetTitle() : document->GetPathName();
 }
 
+// A lightweight assembly shows components whose bodies nobody has loaded.
+static std::set<std::wstring> GetUnloadedFiles(const KYxAssembly& assembly)
+{
+    std::set<std::wstring> files;
+    for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
+        if (instance->IsUnresolved() && !instance->IsSuppressed())
+            files.insert(FromPath(ToPath(instance->GetFile()).filename()));
+        else if (const auto inner = TQuRefCast<KYxAssembly>(instance->GetComponent()))
+            files.merge(GetUnloadedFiles(*inner));
+    }
+    return files;
+}
+
 std::wstring CheckBodies(const TQuRef<KYxComponent>& model, const std::vector<VYxBODY>& ofPart,
                          const std::wstring& file)
 {
@@ -62,6 +76,9 @@ std::wstring CheckBodies(const TQuRef<KYxComponent>& model, const std::vector<VY
     }
     std::wstring report;
     KYxUtil::BodySanityCheck(bodies, file, report, false, counts.solids, counts.surfaces, counts.others);
+    if (const auto assembly = TQuRefCast<KYxAssembly>(model); assembly && !report.empty())
+        for (const std::wstring& unloaded : GetUnloadedFiles(*assembly))
+            std::ofstream(ToPath(report), std::ios::app) << "Not checked: " << ToUtf8(unloaded) << " isn't loaded\n";
     return report;
 }
 

@@ -6,6 +6,7 @@
 #include "Scene/Mesh/MeshFilter.h"
 #include "Scene/Mesh/MeshNodeSelector.h"
 #include "Scene/Part/EditTargetFilter.h"
+#include "Scene/Part/FitMeshCommandActived.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -100,6 +101,11 @@ SmartPtr<ZOxSelectionSet> QVxDebugMeshTarget::PickAt(YUxEvent* event)
     const auto hits = MakeCounted<ZOxSelectionSet>();
     QVxSelectSorter sorter(point, view->GetToleranceFigurer());
     const VYxMeshUtil::FitScope fitting;
+    std::optional<FitMeshCommandActived> brush;
+    if (MeshNodeSelector::UsesBrush()) { // about as wide on the screen as the tip of a finger
+        brush.emplace();
+        MeshNodeSelector::SetBrushSize(10 * view->GetToleranceFigurer().GetTolerance(point));
+    }
     view->Select(point, hits, &m_state.GetFilter(), &sorter, m_state.GetAdjustor());
     const auto first = MakeCounted<ZOxSelectionSet>();
     if (!hits->IsEmpty())
@@ -169,7 +175,7 @@ BOOL QVxDebugMeshDlg::OnInitDialog()
     m_state.SetPickedKind(L"MeshEdge"); // until the user chooses
     m_slider.SetRange(1, 100);
     m_slider.SetPos(1);
-    CheckDlgButton(IDC_DEBUG_MESH_BRUSH, BST_CHECKED); // which counts from the first click on
+    CheckDlgButton(IDC_DEBUG_MESH_BRUSH, MeshNodeSelector::UsesBrush() ? BST_CHECKED : BST_UNCHECKED);
     ApplyFitTolerance();
     ZOxUIUtil::InitDialog(this);
     return result;

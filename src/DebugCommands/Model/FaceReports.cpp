@@ -8,6 +8,7 @@
 #include "Windows/System/WholeFile.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Part/HoleFactory.h"
+#include "ky/Part/Pattern.h"
 
 namespace {
 
@@ -90,15 +91,31 @@ std::wstring DescribeHole(const QOxHoleInfo& hole)
     return text;
 }
 
+// What made the face, and as which occurrence patterns have it: 0 is the original.
+std::wstring DescribeFeature(const QIxBodyNode& node, const VYxFACE& face)
+{
+    const uint32_t id = vyx::get_feature(face), copy = vyx::get_copy(face);
+    const TQuRef<KYxFeature> feature = node.GetFeature(id);
+    std::wstring patterns;
+    int count = 0;
+    const TQuRef<KYxPart> part = node.GetBody()->GetPart();
+    for (const TQuRef<KYxFeature>& each : part ? part->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())
+        if (const auto pattern = TQuRefCast<KYxPattern>(each);
+            pattern && feature && (each == feature || pattern->Repeats(*feature)))
+            patterns += FormatText(L"    Rectangular pattern          : N(%d), Occ = %d \n",
+                                   {count++, each == feature ? copy : 0});
+    return FormatText(L"Feature Type: \n\t%5d, %5d, %s\n\nNum Pattern Info: %d\n",
+                      {id, copy, feature ? std::wstring(feature->GetMeta()->GetName()) : L"unknown", count}) +
+           patterns;
+}
+
 void WriteHoleAndPatternInfo(QVxBodyRun& run)
 {
     std::wstring text;
     if (const auto pick = FindLastPick<QIxFaceSelection>(run)) {
         const VYxFACE face = pick->Face();
         text = FormatText(L"FeatureTag\n\t%5d, %5d\n\n", {vyx::get_feature(face), vyx::get_copy(face)});
-        text += L"Feature Type: \n    No Feature Type Interface available.\n\n"
-                L"Brep cache pattern interface not supported on this component\n\n"
-                L"Hole Info:\n";
+        text += DescribeFeature(*pick->GetBodyNode(), face) + L"\nHole Info:\n";
         const auto* holes = TQu::StaticInterfaceSet().Find<QOxHoleFactory>(JAxGuidForQOxHoleFactory);
         const TQuRef<KYxPart> part = pick->GetBodyNode()->GetBody()->GetPart(); // maybe a component
         if (const auto hole = holes && part ? holes->GetHoleInfo(face, *part) : std::nullopt)

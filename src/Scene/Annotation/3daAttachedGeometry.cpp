@@ -60,7 +60,7 @@ SmartPtr<VOxSelection> QVx3daSymSelection::CreateAnchorBodySelection(const TQuRe
     return node ? MakeCounted<QIxBodySelection>(node, onBody->GetPath(), PkGePoint3d::kOrigin) : nullptr;
 }
 
-JAxResult QVx3daSymSelection::GetStyle(SmartPtr<ZExStyleWrapper>& style) const
+JAxResult QVx3daSelection::GetStyle(SmartPtr<ZExStyleWrapper>& style) const
 {
     const TQuRef<ZExDraftingState> state = GetAnnotation() ? GetAnnotation()->GetState() : nullptr;
     if (const auto texture = TQuRefCast<ZExSurfTXTState>(state))

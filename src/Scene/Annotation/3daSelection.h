@@ -34,6 +34,7 @@ public:
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     bool CanRename() const override { return true; }
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
+    JAxResult GetStyle(SmartPtr<ZExStyleWrapper>& style) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override { return {}; }
 
@@ -136,7 +137,6 @@ public:
                                                             const VOxScenePath& path);
     static SmartPtr<VOxSelection> CreateAssocGeomSelection(const KYxWorkReference& geometry, const VOxScenePath& path);
 
-    JAxResult GetStyle(SmartPtr<ZExStyleWrapper>& style) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
 
 protected:

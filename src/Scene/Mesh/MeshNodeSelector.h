@@ -14,6 +14,7 @@ public:
     // within its size, otherwise those that it touches.
     static void SetBrushSize(double size) { s_brushSize = size; }
     static void SetUseBrushSelectionMode(bool use) { s_useBrush = use; }
+    static bool UsesBrush() { return s_useBrush; }
 
     bool OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path) override;
     using VOxDisplayListSelector::OnSelection;

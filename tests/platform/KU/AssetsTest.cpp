@@ -8,6 +8,9 @@
 
 #include <filesystem>
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 namespace {
 using testing::ElementsAre;
 using Util = KUxTavrineUtil;
@@ -288,5 +291,28 @@ TEST_F(MaterialLibraries, KeepWhatOthersHaveSavedMeanwhile)
     EXPECT_THAT(NamesIn(*ours, kAppearances), ElementsAre(L"Blue", L"Red"));
     EXPECT_THAT(ours->GetCategories(), ElementsAre(L"Theirs", L"Ours"));
     EXPECT_EQ(ours->GetCategoryOf(kAppearances, L"Blue"), L"Theirs");
+}
+
+TEST_F(MaterialLibraries, LoseNothingWhenTwoChangeThemAtOnce)
+{
+    constexpr int kCategories = 20;
+    KUxTavrineLib* const library = manager.CreateTavrineLib(path, L"Company");
+    ASSERT_TRUE(library);
+    const auto addCategories = [&](const std::wstring& name) {
+        bool isDone = true;
+        for (int i = 0; i < kCategories; ++i)
+            isDone &= library->CreateCategory(name + std::to_wstring(i)).IsOk();
+        return isDone;
+    };
+    const pid_t other = fork(); // another application
+    if (other == 0)
+        _exit(addCategories(L"Theirs ") ? 0 : 1);
+    EXPECT_TRUE(addCategories(L"Ours "));
+    int status = 1;
+    waitpid(other, &status, 0);
+    EXPECT_EQ(status, 0);
+    ASSERT_TRUE(library->PutInto({}, KUxStylesManager::c_RenderingCollection, L"None").IsOk()); // which reads it again
+    EXPECT_EQ(library->GetCategories().size(), 2u * kCategories);
+    EXPECT_TRUE(library->PutInto(L"Gone", KUxStylesManager::c_RenderingCollection, L"Blue").IsError());
 }
 } // namespace

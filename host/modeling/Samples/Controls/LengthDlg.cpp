@@ -2,13 +2,28 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/Dialog.h"
+#include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "Samples/Controls/Resources.h"
+#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 
 namespace {
+
+// The workbook or document from which the parameter comes.
+std::wstring FindSource(const ZOxSceneDoc& document, const TQuRef<KYxReal>& parameter)
+{
+    const auto sources = KYxDesignUnit::Of(document.GetTQuDb())->GetExternalParamMgr();
+    for (const TQuRef<KYxExternalParamFolder>& folder : sources->GetFolders())
+        if (std::ranges::count(folder->GetParameters(), parameter))
+            return QVxLinkedParamUtil::GetFolderFileName(document, folder->GetZOxContainerHandle(), false);
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : sources->GetCopiers())
+        if (std::ranges::count(copier->GetParameters(), parameter))
+            return FromPath(ToPath(copier->GetSource()).filename());
+    return {};
+}
 
 // Changes a length, or makes it.
 class SetLengthRequest : public ZOxChangeRequest
@@ -26,6 +41,8 @@ public:
         const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
         const TQuRef<KYxFragment> fragment = component->GetFragment();
         if (const TQuRef<KYxReal> parameter = TQuRefCast<KYxReal>(fragment->FindVariable(m_name))) {
+            if (parameter->IsLinkedParameter())
+                return JAxResult(MSG_PARAMETER_OF_FILE, {m_name, FindSource(*document, parameter)});
             const JAxResult result = parameter->SetEquation(m_text);
             return result.IsOk() ? component->Update() : result;
         }

@@ -144,7 +144,8 @@ void QVxLightingStyleCmd::OnMenu()
     UINT id = 0; // counts the line between the two kinds, too
     const auto add = [&](const std::vector<TQuRef<ZOxStyle>>& list) {
         for (const TQuRef<ZOxStyle>& style : list)
-            menu->AppendMenu(style == styles.active ? MF_STRING | MF_CHECKED : MF_STRING, ++id, style->GetStyleName());
+            menu->AppendMenu(style == styles.active ? MF_STRING | MF_CHECKED : MF_STRING, ++id,
+                             NameForMenu(style->GetStyleName()));
     };
     if (!styles.active)
         return;

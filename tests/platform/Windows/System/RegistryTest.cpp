@@ -88,7 +88,7 @@ TEST_F(RegistryTest, LosesNothingByFailureOrByOthers)
     EXPECT_EQ(Read(L"New"), RegistryValue{3u});
     EXPECT_EQ(Read(L"Damaged"), std::nullopt);
 
-    fs::create_directory(File().string() + ".new"); // the next version can't be written
+    fs::create_directory(File().parent_path() / ".registry.new"); // the next version can't be written
     EXPECT_EQ(Write(L"Mine", {4u}), ERROR_WRITE_FAULT);
     EXPECT_EQ(Read(L"Mine"), RegistryValue{1u});
 }
