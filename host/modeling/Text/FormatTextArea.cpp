@@ -179,7 +179,7 @@ public:
 private:
     void Apply()
     {
-        if (!IsTextChanged(*m_draft, *m_text, m_document))
+        if (!IsTextChanged(*m_draft, *m_text, GetPlainFont(*m_text, m_document)))
             return;
         FormatTextReq request(m_document, m_text, *m_draft);
         if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())

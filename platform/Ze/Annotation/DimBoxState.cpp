@@ -1,5 +1,7 @@
 #include "Ze/Annotation/DimBoxState.h"
 
+#include "VOData/DisplayList.h"
+#include "VOData/DisplayListLabelledLine.h"
 #include "VOData/DisplayListText.h"
 #include "Ze/DimensionText.h"
 
@@ -21,7 +23,10 @@ std::wstring ZExDimBoxState::GetText() const
     return m_isReference ? L"(" + text + L")" : text;
 }
 
-TQuRef<VOxDisplayListText> ZExDimBoxState::MakeTextItem(const std::wstring& prefix, const PkGePoint3d& position) const
+VOxLineLabel ZExDimBoxState::AddLabel(VOxDisplayList& list, const std::wstring& prefix,
+                                      const PkGePoint3d& position) const
 {
-    return TQuRef<VOxDisplayListText>(new VOxDisplayListText(prefix + GetText(), position));
+    const TQuRef<VOxDisplayListText> text(new VOxDisplayListText(prefix + GetText(), position));
+    list.Add(text);
+    return *text;
 }
