@@ -89,8 +89,13 @@ public:
 
     static std::wstring RepairStyleName(std::wstring name); // without blanks around it, and on one line
 
+    // Of all but materials and appearances, in whichever document; also by undo.
+    static uint64_t GetChangeCount() { return s_changes; }
+
 protected:
     ZOxStyle();
+
+    void OnMemberChanged() override { ++s_changes; }
 
     virtual void WriteFields(KUxStyleValues& values) const = 0;
     virtual bool ReadFields(const KUxStyleValues& values) = 0;
@@ -105,6 +110,7 @@ private:
     TQuValue<std::wstring> m_internalName;
     TQuValue<EPurgePolicy> m_purgePolicy;
     TQuValue<KUxStyleValues> m_inStep; // what document and library held when they were last the same
+    static inline uint64_t s_changes = 0;
 };
 
 template <class StyleData, class Base = ZOxStyle> class KUxStyleOf : public Base

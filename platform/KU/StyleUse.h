@@ -1,4 +1,4 @@
-// What of a document uses styles without being one, and refers to them by more than their names.
+// What of a document uses the styles of a collection without being one.
 #pragma once
 
 #include "KU/Style.h"
@@ -12,10 +12,13 @@ public:
     virtual void Replace(const ZOxStyle& style, const TQuRef<ZOxStyle>& by) = 0;
 
     static QOxStyleUse* Of(const ZOxStyle& style); // in its document; null: there is none such
+    static JAxGUID GetGuid(const std::string& collection)
+    {
+        return JAxGUID::FromName(("QOxStyleUse of " + collection).c_str());
+    }
 };
-constexpr JAxGUID JAxGuidForQOxStyleUse = JAxGUID::FromName("QOxStyleUse");
 
 inline QOxStyleUse* QOxStyleUse::Of(const ZOxStyle& style)
 {
-    return TQu::InterfaceSet(&style).Find<QOxStyleUse>(JAxGuidForQOxStyleUse);
+    return TQu::InterfaceSet(&style).Find<QOxStyleUse>(GetGuid(style.GetCollectionName()));
 }

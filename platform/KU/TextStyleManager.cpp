@@ -31,7 +31,7 @@ VOxTextStyleManager& VOxTextStyleManager::Of(TQuDatabase& database)
 int VOxTextStyleManager::Exists(const JOxTextStyleTemplate& style) const
 {
     for (const auto& [id, each] : m_styles)
-        if (each.IsSame(style))
+        if (each.IsSame(style) && each.textStyle == style.textStyle)
             return id;
     return -1;
 }

@@ -18,10 +18,11 @@ struct JOxTextStyleTemplate
     double height = 0.35; // of the letters, in centimetres
     int weight = 400;     // 700: bold
     uint32_t flags = 0;
-    double aspectRatio = 1; // of the letters' width to that of the face
+    double aspectRatio = 1;   // of the letters' width to that of the face
+    std::wstring textStyle{}; // that the letters follow, but for what they have of their own; empty: none
 
     bool IsBold() const { return weight >= 700; }
-    bool IsSame(const JOxTextStyleTemplate& other) const; // but for what gets lost in computing
+    bool IsSame(const JOxTextStyleTemplate& other) const; // the letters, but for what gets lost in computing
 
     bool operator==(const JOxTextStyleTemplate&) const = default;
 };
@@ -29,6 +30,7 @@ struct JOxTextStyleTemplate
 template <class Archive> void TQuFields(Archive& archive, JOxTextStyleTemplate& style)
 {
     archive(style.face, style.height, style.weight, style.flags, style.aspectRatio);
+    archive.Later(style.textStyle);
 }
 
 class VOxTextStyleManager : public TQuIDed
@@ -42,10 +44,17 @@ public:
     static const VOxTextStyleManager* Find(const TQuDatabase& database); // null: the document has no fonts yet
 
     const JOxTextStyleTemplate* Get(int id) const { return m_styles.Find(id); } // null: there is none
-    int Exists(const JOxTextStyleTemplate& style) const;                        // −1: none is the same
-    int Add(const JOxTextStyleTemplate& style);                                 // the number of the same one
+    const std::map<int, JOxTextStyleTemplate>& GetAll() const { return m_styles.Get(); }
+    int Exists(const JOxTextStyleTemplate& style) const; // −1: none is the same
+    int Add(const JOxTextStyleTemplate& style);          // the number of the same one
     void Set(int id, const JOxTextStyleTemplate& style) { m_styles.Set(id, style); }
+
+    static uint64_t GetChangeCount() { return s_changes; } // in whichever document; also by undo
+
+protected:
+    void OnMemberChanged() override { ++s_changes; }
 
 private:
     TQuOrderedMap<int, JOxTextStyleTemplate> m_styles{this, "styles"};
+    static inline uint64_t s_changes = 0;
 };

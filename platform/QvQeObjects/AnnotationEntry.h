@@ -11,6 +11,8 @@ class QVx3daFolderEntry : public QVxNodeFolderEntry
 
 public:
     explicit QVx3daFolderEntry(const TQuRef<KYxComponent>& component);
+
+    JAxStringResource GetFilter() const override; // that of what is in it
 };
 
 // What gathers annotations, or faces that they mean: see Ze/Annotation/CompositeAnnotation.h.

@@ -20,6 +20,9 @@ public:
 
     void Update();
 
+    // The extent of a model is that of its bodies. Whoever wants to see annotations too asks their display lists.
+    BBox BoundingBox(VOxSceneContext*) override { return {}; }
+    bool IsViewDependent() override { return true; }
     bool IsHiddenBelow(const VOxScenePath& above) const override;
 
     // What the state looks like there, and as large as the active design view says. The list loses what it had.

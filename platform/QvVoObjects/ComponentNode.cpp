@@ -1,5 +1,7 @@
 #include "QvVoObjects/ComponentNode.h"
 
+#include "KU/StylesCollection.h"
+#include "KU/TextStyleManager.h"
 #include "QvVoObjects/Assembly/AssmNode.h"
 #include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "QvVoObjects/ObjectKind.h"
@@ -56,7 +58,10 @@ void QVxComponentNode::Update()
         return;
     const bool haveRepresentationsChanged = std::exchange(m_seenRepresentations, ZOxRepresentation::GetChangeCount()) !=
                                             ZOxRepresentation::GetChangeCount();
-    if (haveRepresentationsChanged) // another design view may write larger
+    const uint64_t styles =
+        ZOxStyle::GetChangeCount() + ZOxStylesCollection::GetChangeCount() + VOxTextStyleManager::GetChangeCount();
+    const bool haveStylesChanged = std::exchange(m_seenStyles, styles) != styles;
+    if (haveRepresentationsChanged || haveStylesChanged) // another design view may write larger
         for (const auto& [object, known] : m_known)
             if (object && known.node && QVxObjectKinds::Get(*object, &QVxObjectKind::showsValues))
                 m_changed.insert(object);

@@ -89,6 +89,7 @@ private:
     ValueStyle m_valueStyle;
     QVxHiddenBodies m_hiddenBodies;
     uint64_t m_seenRepresentations = 0; // so many changes of them
+    uint64_t m_seenStyles = 0;          // the same
     TQuRef<QVxFeatureDimNode> m_dimensions;
 
     std::unordered_set<TQuRef<VOxSceneNode>> m_objectNodes;

@@ -50,12 +50,7 @@ constexpr int kTextMargin = 12; // pixels
 VOxSceneView::VOxSceneView(ZOxSceneDoc* document)
     : ZOxView(document), m_navTool(std::make_unique<VOxZorloNavTool>(*this))
 {
-    const TQuRef<KUxDocumentStyles> styles = document ? KUxDocumentStyles::Of(document->GetTQuDb()) : nullptr;
-    const KUxSceneOptions* const options = styles ? styles->GetSceneOptions() : nullptr;
-    if (!options || !options->HasRenderingMode() || !ZOxVisualStylePreferences().IsVisualStyleFromDoc())
-        return;
-    m_shadowType = options->shadowType;
-    SetViewType(int(options->renderingMode));
+    FollowDocument();
 }
 
 VOxSceneView::~VOxSceneView()
@@ -73,6 +68,27 @@ bool VOxSceneView::Is3dView(const YUxEventTarget*) const
 TQuRef<VOxSceneNode> VOxSceneView::GetSceneRoot() const
 {
     return GetDocument() ? GetDocument()->GetSceneRoot() : TQuRef<VOxSceneNode>();
+}
+
+// What the user chooses in the view holds until the document wants something else.
+void VOxSceneView::FollowDocument()
+{
+    const TQuRef<KUxDocumentStyles> styles = GetDocument() ? KUxDocumentStyles::Of(GetDocument()->GetTQuDb()) : nullptr;
+    const KUxSceneOptions* const options = styles ? styles->GetSceneOptions() : nullptr;
+    AppearanceOfDocument wanted;
+    if (options && options->HasRenderingMode())
+        wanted = {int(options->renderingMode), options->shadowType};
+    if (wanted == m_ofDocument || !ZOxVisualStylePreferences().IsVisualStyleFromDoc())
+        return;
+    m_ofDocument = wanted;
+    m_shadowType = wanted.shadowType;
+    SetViewType(wanted.viewType);
+}
+
+void VOxSceneView::OnUpdate(int updateState, LPARAM hint, CObject* hintObject)
+{
+    FollowDocument();
+    ZOxView::OnUpdate(updateState, hint, hintObject);
 }
 
 void VOxSceneView::SetViewType(int type)

@@ -121,6 +121,7 @@ public:
 
     void DrawText(std::wstring_view text); // over the picture, until the scene is drawn anew
 
+    void OnUpdate(int updateState, LPARAM hint, CObject* hintObject) override;
     void OnDraw(CDC* dc) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void OnSize(UINT type, int width, int height);
@@ -147,6 +148,15 @@ private:
     BBox GetSceneBox();
     void Select(VOxScenePick& pick, const SmartPtr<ZOxSelectionSet>& candidates);
     void DrawSelections(ZOxSceneDoc& document);
+    struct AppearanceOfDocument // at first that of the application
+    {
+        int viewType = VOxVisualStyle().GetRenderingMode();
+        int shadowType = NoShadows;
+
+        bool operator==(const AppearanceOfDocument&) const = default;
+    };
+    void FollowDocument();
+
     void DrawScene();
     void DrawTransients(); // over the scene
     void SetBackground(JOxImageDrawTarget& picture) const;
@@ -170,6 +180,7 @@ private:
     std::unique_ptr<VOxZorloNavTool> m_navTool;
     VOxVisualStyle m_visualStyle;
     int m_shadowType = NoShadows;
+    AppearanceOfDocument m_ofDocument; // as the view has taken it over
     std::unique_ptr<VOxGroundPlane> m_groundPlane;
     bool m_isGroundPlaneEnabled = false;
     std::vector<VOxSceneViewObserver*> m_transientObservers, m_sceneObservers;

@@ -147,6 +147,11 @@ BBox VOxDisplayListItem::BoundingBoxInWorld(VOxDLContext* context)
     return BoundingBox(context).TransformedBy(matrix);
 }
 
+BBox VOxDisplayListItem::GetBoxInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& toScene)
+{
+    return BoundingBox(nullptr).TransformedBy(Place(graphics, toScene));
+}
+
 bool VOxDisplayListItem::IsViewDependent()
 {
     return FindAttribute(VOxPrimitiveAttr::NonScalable) || FindAttribute(VOxPrimitiveAttr::Billboard);
@@ -307,6 +312,16 @@ BBox VOxDisplayList::BoundingBox(VOxDLContext* context)
         if (item && (context || !item->IsViewDependent()))
             box.Extend(item->BoundingBox(context));
     return m_transform ? box.TransformedBy(*m_transform) : box;
+}
+
+BBox VOxDisplayList::GetBoxInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& toScene)
+{
+    const PkGeMatrix3d inside = Place(graphics, toScene) * GetTransform();
+    BBox box;
+    for (const TQuRef<VOxDisplayListItem>& item : m_items)
+        if (item)
+            box.Extend(item->GetBoxInView(graphics, inside));
+    return box;
 }
 
 std::vector<TQuDumpRef> VOxDisplayList::Dump_Children(int relation, std::wstring& label) const

@@ -39,6 +39,7 @@ public:
     void Prefetch(const VOxPickLine* line, int step); // the later steps of the node's
 
     BBox BoundingBox(VOxDLContext* context) override;
+    BBox GetBoxInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& toScene) override;
     bool IsViewDependent() override;
     bool OnQualify(VOxDLSelectionContext*, PkGePoint3d&) override { return false; } // its items are hit, not the list
     std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override;

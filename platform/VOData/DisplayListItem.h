@@ -53,6 +53,8 @@ public:
     virtual BBox BoundingBox(VOxDLContext* context) = 0;    // in the item's coordinates; without a context for no view
     virtual BBox BoundingBoxInWorld(VOxDLContext* context); // in the node's
     virtual bool IsViewDependent();                         // its place or size depends on the view
+    // In the scene, as the view shows it. The matrix leads there from the coordinates around the item.
+    virtual BBox GetBoxInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& toScene);
 
     // What a pick can tell of the item without looking at it.
     enum class EShape : uint8_t

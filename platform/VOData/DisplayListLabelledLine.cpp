@@ -7,17 +7,35 @@
 
 TQU_TRANSIENT_META_IMPL(VOxDisplayListLabelledLine, VOxDisplayListPolyLine)
 
-VOxDisplayListLabelledLine::VOxDisplayListLabelledLine(std::vector<PkGePoint3d> points, const VOxDisplayListText& label)
-    : VOxDisplayListPolyLine(std::move(points)), m_textPoint(label.GetPosition()), m_textSize(label.GetSize())
+VOxLineLabel::VOxLineLabel(const VOxDisplayListText& text) : position(text.GetPosition())
 {
+    const PkGeVector3d half = text.GetSize().asVector() / 2;
+    box = {PkGePoint3d() - half, PkGePoint3d() + half};
 }
 
-void VOxDisplayListLabelledLine::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* /*attributes*/)
+namespace {
+// Of a length of 1 that lies across the view.
+double GetPixels(const JOxDrawTarget& target, const PkGePoint3d& place)
 {
+    const JOxViewTransform& view = target.GetViewTransform();
+    const PkGeMatrix3d& toScene = target.GetModelingMatrix();
+    const PkGePoint3d point = toScene * place;
+    const PkGeVector3d across = view.right * (toScene * PkGeVector3d::kXAxis).length();
+    return view.ToDevice(point).distanceTo(view.ToDevice(point + across));
+}
+} // namespace
+
+void VOxDisplayListLabelledLine::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    if (m_label.box.IsEmpty())
+        return VOxDisplayListPolyLine::OnDraw(graphics, attributes);
     JOxDrawTarget& target = *graphics->GetDrawTarget();
-    const PkGePoint3d middle = target.ModelToDevice(m_textPoint);
     constexpr double kGap = 3, kSame = 1e-9;
-    const double halfSize[2] = {m_textSize.x / 2 + kGap, m_textSize.y / 2 + kGap};
+    const double size = m_label.isInModel ? GetPixels(target, m_label.position) : 1;
+    const PkGePoint3d position = target.ModelToDevice(m_label.position), inBox = m_label.box.Center();
+    const PkGePoint3d middle{position.x + inBox.x * size, position.y - inBox.y * size, 0};
+    const PkGeVector3d whole = m_label.box.Max() - m_label.box.Min();
+    const double halfSize[2] = {whole.x * size / 2 + kGap, whole.y * size / 2 + kGap};
     for (size_t i = 1; i < GetPoints().size(); ++i) {
         const PkGePoint3d &from = GetPoints()[i - 1], &to = GetPoints()[i];
         const PkGePoint3d start = target.ModelToDevice(from), end = target.ModelToDevice(to);

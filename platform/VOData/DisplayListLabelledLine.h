@@ -5,18 +5,33 @@
 
 class VOxDisplayListText;
 
+// The box of a text that faces the viewer: to the right and up from a point.
+struct VOxLineLabel
+{
+    VOxLineLabel() = default;
+    VOxLineLabel(const VOxDisplayListText& text); // whose middle is at its position
+    VOxLineLabel(const PkGePoint3d& position, const BBox& inModel) : position(position), box(inModel), isInModel(true)
+    {
+    }
+
+    PkGePoint3d position{};
+    BBox box{};
+    bool isInModel = false; // the box; otherwise it is in pixels
+};
+
 class VOxDisplayListLabelledLine : public VOxDisplayListPolyLine
 {
     TQU_META(VOxDisplayListLabelledLine)
 
 public:
-    // The label's middle is at its position.
-    VOxDisplayListLabelledLine(std::vector<PkGePoint3d> points, const VOxDisplayListText& label);
+    VOxDisplayListLabelledLine(std::vector<PkGePoint3d> points, const VOxLineLabel& label)
+        : VOxDisplayListPolyLine(std::move(points)), m_label(label)
+    {
+    }
 
 protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 
 private:
-    PkGePoint3d m_textPoint;
-    PkGePoint3d m_textSize; // in pixels
+    const VOxLineLabel m_label;
 };

@@ -48,6 +48,18 @@ BBox VOxDisplayListText::GetPlace() const
     return {corner, corner + size.asVector()};
 }
 
+BBox VOxDisplayListText::GetBoxInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& toScene)
+{
+    const JOxDrawTarget& target = *graphics.GetDrawTarget();
+    const PkGePoint3d position = target.WorldToDevice(toScene * m_position);
+    const BBox place = GetPlace();
+    BBox box;
+    for (const double right : {place.Min().x, place.Max().x})
+        for (const double up : {place.Min().y, place.Max().y})
+            box.Extend(target.DeviceToWorld(position + PkGeVector3d{right, -up, 0}));
+    return box;
+}
+
 bool VOxDisplayListText::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
 {
     const VOxGraphicsContext* graphics = context->GetSceneContext()->GetGraphicsContext();

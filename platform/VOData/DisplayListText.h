@@ -28,6 +28,7 @@ public:
     static BBox ComputeTextBoundingBox(const std::wstring& text, const JOxTextStyle& style); // in pixels
 
     BBox BoundingBox(VOxDLContext* context) override { return {m_position, m_position}; }
+    BBox GetBoxInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& toScene) override;
     bool IsViewDependent() override { return true; }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
 

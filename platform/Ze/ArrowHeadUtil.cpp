@@ -16,7 +16,8 @@ UINT ZExArrowHeadUtil::GetBitmap(ArrowType type)
 
 bool ZExArrowHeadUtil::HasHeight(ArrowType type)
 {
-    constexpr ArrowType kWithout[] = {Dot, SmallDot, Circle, SmallCircle, None};
+    constexpr ArrowType kWithout[] = {RightAngle,  Slash,        Dot,    SmallDot, Circle,
+                                      SmallCircle, FilledSquare, Square, None};
     return type < Count && !std::ranges::count(kWithout, type);
 }
 

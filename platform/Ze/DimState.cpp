@@ -2,16 +2,11 @@
 
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
-#include "Ze/Annotation/DimFrameItem.h"
-#include "Ze/Annotation/DimTextItem.h"
 #include "VOData/DisplayListLabelledLine.h"
-#include "VOData/DisplayListText.h"
-#include "VOData/PrimAttr.h"
 
 #include <algorithm>
 #include <functional>
 
-TQU_TRANSIENT_META_IMPL(ZExArrowHeadState, TQuIDed)
 TQU_TRANSIENT_META_IMPL(QVxDimensionStateBase, TQuIDed)
 TQU_TRANSIENT_META_IMPL(ZExDimState, QVxDimensionStateBase)
 TQU_TRANSIENT_META_IMPL(ZExLinDimState, ZExDimState)
@@ -62,18 +57,6 @@ std::vector<PkGePoint3d> MakeArc(double from, double to, const std::function<PkG
     return points;
 }
 } // namespace
-
-TQuRef<VOxDisplayListItem> ZExArrowHeadState::MakeItem(const PkGePoint3d& tip, const PkGeVector3d& direction) const
-{
-    if (m_type == ZExArrowHeadUtil::None)
-        return {};
-    const PkGeVector3d across = PkGeVector3d::kZAxis.crossProduct(direction) * 0.16;
-    const PkGePoint3d base = tip - direction;
-    const TQuRef<VOxDisplayListItem> arrow(
-        new VOxDisplayListMesh({tip, base + across, base - across}, {0, 1, 2, 0, 2, 1}));
-    arrow->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(m_length, tip, 1.0));
-    return arrow;
-}
 
 ZExDimState::Drawing ZExLinDimState::Draw() const
 {
@@ -251,25 +234,40 @@ std::unique_ptr<QVxDimensionStateBase> ZExDimState::GetEditableState() const
     return copy;
 }
 
+void ZExDimState::AddLine(VOxDisplayList& list, Drawing drawing, const VOxLineLabel& label, uint32_t tag) const
+{
+    const double length = m_arrowHead ? m_arrowHead->GetLengthInModel() : 0,
+                 hollow = m_arrowHead ? m_arrowHead->GetHollow() : 0;
+    std::vector<PkGePoint3d>& line = drawing.line;
+    const auto add = [&](std::vector<PkGePoint3d> points) {
+        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(std::move(points), label)), tag);
+    };
+    // Two arrowheads that have no room between their tips stand outside, on lines of their own.
+    const bool areOutside =
+        drawing.arrows.size() == 2 && drawing.arrows[0].first.distanceTo(drawing.arrows[1].first) < 2 * length;
+    for (auto& [tip, direction] : drawing.arrows)
+        if (areOutside) {
+            add({tip + direction * hollow, tip + direction * (2 * length)});
+            direction = -direction;
+        } else
+            for (PkGePoint3d* const end : {&line.front(), &line.back()})
+                if (*end == tip)
+                    *end = *end - direction * hollow;
+    add(line);
+    for (const auto& [tip, direction] : drawing.arrows)
+        if (const TQuRef<VOxDisplayListItem> arrow = m_arrowHead ? m_arrowHead->MakeItem(tip, direction) : nullptr)
+            list.Add(arrow);
+}
+
 void ZExDimState::BuildDisplayList(VOxDisplayList& list, uint32_t lineTag, uint32_t firstExtensionTag) const
 {
     const Drawing drawing = Draw();
-    const TQuRef<VOxDisplayListText> label =
-        m_box ? m_box->MakeTextItem(drawing.prefix, GetTextPoint())
-              : TQuRef<VOxDisplayListText>(new VOxDisplayListText(drawing.prefix, GetTextPoint()));
-    list.Add(label);
-    if (m_box && m_box->HasFrame())
-        list.Add(TQuRef<VOxDisplayListItem>(
-            new ZExDimFrameItem(static_cast<const ZExDimTextItem&>(*label), ZExDimFrameItem::Square)));
+    const VOxLineLabel label = m_box ? m_box->AddLabel(list, drawing.prefix, GetTextPoint()) : VOxLineLabel();
     uint32_t tag = firstExtensionTag;
     for (const std::vector<PkGePoint3d>& points : drawing.extensions)
         list.Add(points.size() == 2 ? TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(points[0], points[1]))
                                     : TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(points)),
                  tag ? tag++ : 0);
-    if (drawing.line.empty())
-        return;
-    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(drawing.line, *label)), lineTag);
-    for (const auto& [tip, direction] : drawing.arrows)
-        if (const TQuRef<VOxDisplayListItem> arrow = m_arrowHead ? m_arrowHead->MakeItem(tip, direction) : nullptr)
-            list.Add(arrow);
+    if (!drawing.line.empty())
+        AddLine(list, drawing, label, lineTag);
 }

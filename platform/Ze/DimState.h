@@ -2,33 +2,13 @@
 #pragma once
 
 #include "Ze/Annotation/DimBoxState.h"
-#include "Ze/ArrowHeadUtil.h"
+#include "Ze/ArrowHeadState.h"
 #include "ky/Part/FeatureDimInfo.h"
 
 #include <memory>
 
 class VOxDisplayList;
 class VOxDisplayListItem;
-
-class ZExArrowHeadState : public TQuIDed
-{
-    TQU_META(ZExArrowHeadState)
-
-public:
-    explicit ZExArrowHeadState(ZExArrowHeadUtil::ArrowType type = ZExArrowHeadUtil::Filled, double length = 12)
-        : m_type(type), m_length(length)
-    {
-    }
-
-    ZExArrowHeadUtil::ArrowType GetType() const { return m_type; } // Filled and None are drawn
-    double GetLength() const { return m_length; }                  // pixels
-    // In the XY plane; empty when there is none.
-    TQuRef<VOxDisplayListItem> MakeItem(const PkGePoint3d& tip, const PkGeVector3d& direction) const;
-
-private:
-    ZExArrowHeadUtil::ArrowType m_type;
-    double m_length;
-};
 
 // A dimension as it is drawn. All points lie in the XY plane of its frame.
 class QVxDimensionStateBase : public TQuIDed
@@ -99,6 +79,8 @@ protected:
     virtual Drawing Draw() const = 0;
 
 private:
+    void AddLine(VOxDisplayList& list, Drawing drawing, const VOxLineLabel& label, uint32_t tag) const;
+
     TQuRef<ZExArrowHeadState> m_arrowHead;
     TQuRef<ZExDimBoxState> m_box;
     std::shared_ptr<const void> m_own; // arrowhead and box, when Create made them; copies share them

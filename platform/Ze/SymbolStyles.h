@@ -10,6 +10,12 @@
 
 struct ZExLeaderStyleData
 {
+    enum EAttachment : int
+    {
+        ToMiddle,  // of the text
+        UnderText, // along its whole line
+    };
+
     double arrowLength = 0.3;
     double arrowHeight = 0.1; // of those arrowheads that have one
     double gap = 0;           // between leader and text
@@ -20,10 +26,10 @@ struct ZExLeaderStyleData
     double lineWeight = 0.025;
     bool isColorByLayer = true;
     JOxColor color{0, 0, 0, 1};
-    int attachment = 0; // to the middle of the text, or under its whole line
+    int attachment = ToMiddle;
     ZExArrowHeadUtil::ArrowType arrowHead = ZExArrowHeadUtil::Filled;
     bool isScaledToText = true;
-    double size = 0.35; // unless it is as large as the text
+    double size = 0.35; // of the triangle of a datum, unless it is as large as the text
 
     bool operator==(const ZExLeaderStyleData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZExLeaderStyleData& data)
@@ -169,11 +175,24 @@ struct ZExSurfaceTextureStyleData
         LastStandard = 13,
     };
 
+    enum ECategory : uint32_t
+    {
+        ProfileFilter = 1,
+        SectionLength = 2,
+        ToleranceAcceptance = 4,
+        ProfileOrientation = 8,
+    };
+    enum EMajority : int // what stands in parentheses behind the symbol for all surfaces without one of their own
+    {
+        BasicSymbol,
+        OtherSymbols,
+    };
+
     MaterialRemovalSymbol symbol = AnyProcess;
     bool isAllAround = false;
     uint32_t lays = 0x7F;      // a bit for each of the seven that it offers
-    uint32_t categories = 0xF; // a bit for each of four
-    int majority = 0;          // whether the symbol for all other surfaces stands in brackets
+    uint32_t categories = 0xF; // that the newest standard tells: see ECategory
+    int majority = BasicSymbol;
     DraftingStandard standard = FirstStandard;
     KUxStyleLink leaderStyle = ZExLinkToLeaderStyle();
     KUxStyleLink textStyle = ZExLinkToTextStyle();

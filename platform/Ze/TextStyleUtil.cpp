@@ -32,3 +32,40 @@ TQuRef<ZExTextStyle> ZExTextStyleUtil::GetTextStyle(std::wstring_view name, cons
     const std::wstring standard = JAxUtil::LoadJAxMessage(IDS_ZE_DEFAULT_TEXT_STYLE);
     return standard == name ? GetStandard(standard) : nullptr;
 }
+
+JOxTextStyleTemplate ZExTextStyleUtil::GetFont(const std::wstring& name, const ZExTextStyleData& data)
+{
+    constexpr int kNormal = 400, kBold = 700;
+    return {.face = data.face,
+            .height = data.size,
+            .weight = data.isBold ? kBold : kNormal,
+            .flags = (data.isItalic ? JOxTextStyleTemplate::Italic : 0u) |
+                     (data.isUnderlined ? JOxTextStyleTemplate::Underline : 0u),
+            .aspectRatio = data.aspectRatio,
+            .textStyle = name};
+}
+
+static double GetLineSpacing(const ZExTextStyleData& data)
+{
+    switch (data.lineSpacingType) {
+    case ZExTextStyleData::Single:
+        return 1;
+    case ZExTextStyleData::Double:
+        return 2;
+    case ZExTextStyleData::OneAndHalf:
+        return 1.5;
+    default:
+        return data.lineSpacing;
+    }
+}
+
+KYxTextLook ZExTextStyleUtil::GetLook(const ZExTextStyleData& data)
+{
+    return {.horizontal = data.horizontal,
+            .vertical = data.vertical,
+            .lineSpacingStyle =
+                data.lineSpacingType == ZExTextStyleData::Exact ? KYxTextLook::Distance : KYxTextLook::Factor,
+            .lineSpacing = GetLineSpacing(data),
+            .isColorByLayer = data.isColorByLayer,
+            .color = data.isColorByLayer ? KYxTextLook().color : data.color};
+}

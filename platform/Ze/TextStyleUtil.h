@@ -1,7 +1,9 @@
 // The text styles of a document: its own, those of the style library, and a default one that every document has.
 #pragma once
 
+#include "KU/TextStyleManager.h"
 #include "Ze/TextStyle.h"
+#include "ky/Text/TextLook.h"
 
 class ZOxSceneDoc;
 
@@ -11,4 +13,8 @@ public:
     static TQuRef<ZExTextStyle> GetDefaultTextStyle(const ZOxSceneDoc* document = nullptr);
     // Empty when there is none of that name.
     static TQuRef<ZExTextStyle> GetTextStyle(std::wstring_view name, const ZOxSceneDoc* document);
+
+    // What a style says of the letters of texts, and of texts as a whole.
+    static JOxTextStyleTemplate GetFont(const std::wstring& name, const ZExTextStyleData& data);
+    static KYxTextLook GetLook(const ZExTextStyleData& data);
 };

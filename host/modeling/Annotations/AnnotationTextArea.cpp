@@ -22,8 +22,9 @@ const AnnotationDialog textDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationE
         return string;
     };
     const TQuOwned<KYxString> before = makeString(), text = makeString();
+    const int plainFont = QVxFontUtil::GetFontId(*draft->GetTextStyle(), document);
     if (IsPlainText(*text))
-        text->SetDefaultFont(GetPlainFont(*text, document));
+        text->SetDefaultFont(plainFont);
 
     edit.ShowModel();
     QVx3daTextEditUpdateHelper helper;
@@ -42,7 +43,7 @@ const AnnotationDialog textDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationE
         return false;
     const KYxPresetAttribute preset = draft->GetPreset();
     QVx3daEditUIUtil::RememberPreset(*draft, presets.currentId, presets.currentName);
-    const bool isTextChanged = IsTextChanged(*text, *before, document);
+    const bool isTextChanged = IsTextChanged(*text, *before, plainFont);
     if (isTextChanged)
         draft->TakeString(*text);
     return isTextChanged || preset != draft->GetPreset();

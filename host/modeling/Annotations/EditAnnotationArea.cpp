@@ -3,6 +3,7 @@
 #include "Areas.h"
 #include "KU/SelectionSet.h"
 #include "QvQeObjects/BrowserHelper.h"
+#include "QvSrv/Assembly/AssemblyUtil.h"
 #include "Scene/Annotation/Resources.h"
 #include "Scene/Annotation/3daFilter.h"
 #include "Scene/Selector/SelectSorter.h"
@@ -17,16 +18,18 @@
 namespace {
 const PickKind annotations(L"annotations", PickKind::MakeOf<QVx3daFilter>);
 
-// The one that is selected, and belongs to the document that is edited.
+// The one that is selected, and can be edited: also one of a component, while none is edited in its place.
 TQuRef<ZEx3DAnnotation> GetSelected()
 {
     const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
     const SmartPtr<ZOxSelectionSet> selected = document ? document->GetPreSelectionSet() : nullptr;
     const auto annotation =
         selected && !selected->IsEmpty() ? DynamicCast<QVx3daSelection>(selected->GetSelections().back()) : nullptr;
-    const bool isEdited =
-        annotation && KAxDocUtil::DocumentOf(annotation->GetAnnotation()) == KAxDocUtil::GetActiveServerDocument();
-    return isEdited ? annotation->GetAnnotation() : nullptr;
+    const ZOxSceneDoc* const owner = annotation ? KAxDocUtil::DocumentOf(annotation->GetAnnotation()) : nullptr;
+    const auto* const util = TQu::StaticInterfaceSet().Find<QOxAssemblyUIUtil>(JAxGuidForQOxAssemblyUIUtil);
+    const bool canEdit = owner && (owner == KAxDocUtil::GetActiveServerDocument() ||
+                                   (util && util->CanEditOutOfScope(*owner, *document)));
+    return canEdit ? annotation->GetAnnotation() : nullptr;
 }
 
 class EditAnnotationCommand : public ZOxCommandSupport

@@ -180,7 +180,7 @@ public:
 private:
     void Apply()
     {
-        if (IsBlank(*m_draft) || !IsTextChanged(*m_draft, *m_text, m_document))
+        if (IsBlank(*m_draft) || !IsTextChanged(*m_draft, *m_text, GetPlainFont(*m_text, m_document)))
             return; // nobody could find it without letters: it goes with OK
         FormatTextReq request(m_document, m_text, *m_draft);
         if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())

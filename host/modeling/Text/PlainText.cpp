@@ -21,15 +21,14 @@ int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
     return QVxFontUtil::AddStyle({.face = L"Tahoma", .height = text.GetHeight()}, document);
 }
 
-bool IsTextChanged(const KYxString& copy, const KYxString& text, ZOxSceneDoc& document)
+bool IsTextChanged(const KYxString& copy, const KYxString& text, int plainFont)
 {
     if (copy.GetLook() != GetShownLook(text) || copy.GetRotationAngle() != text.GetRotationAngle())
         return true;
     KYxFormattedText formatted = copy.GetFormattedText();
     if (IsPlainText(text)) {
-        const int font = GetPlainFont(text, document);
-        formatted.value = QOBxParser::ReplaceCodes(formatted.value, [font](wchar_t letter, int number) {
-            return letter == L'F' && number == font ? std::optional<std::wstring>(L"") : std::nullopt;
+        formatted.value = QOBxParser::ReplaceCodes(formatted.value, [plainFont](wchar_t letter, int number) {
+            return letter == L'F' && number == plainFont ? std::optional<std::wstring>(L"") : std::nullopt;
         });
         formatted.defaultFont = text.GetDefaultFont();
     }

@@ -11,5 +11,5 @@ KYxTextLook GetShownLook(const KYxString& text);
 
 bool IsPlainText(const KYxString& text);
 int GetPlainFont(const KYxString& text, ZOxSceneDoc& document);
-// Whether the dialog's copy says or looks anything else.
-bool IsTextChanged(const KYxString& copy, const KYxString& text, ZOxSceneDoc& document);
+// Whether the dialog's copy says or looks anything else. The plain font is the one that a plain text had there.
+bool IsTextChanged(const KYxString& copy, const KYxString& text, int plainFont);

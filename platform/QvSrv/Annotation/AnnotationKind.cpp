@@ -1,5 +1,6 @@
 // Dimensions, notes and symbols of parts.
 #include "QvQeObjects/AnnotationEntry.h"
+#include "QvQeObjects/Resources.h"
 #include "QvVoObjects/3DAnnotationNode.h"
 #include "QvVoObjects/ObjectKind.h"
 
@@ -21,6 +22,7 @@ const QVxKindOf<ZEx3DAnnotation> s_annotations({
     .list = &QVxListFollowers<ZEx3DAnnotation>,
     .newFolder = &NewAnnotationFolder,
     .newEntry = &QVxNewEntry<QVx3daEntry>,
+    .filter = MSG_QV_FILTER_NOTES,
 });
 template <class Record>
 const QVxObjectKind kRecord{.list = &QVxListFollowers<Record>, .newEntry = &QVxNewEntry<QVx3daRecordEntry>};

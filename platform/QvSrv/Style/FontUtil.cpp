@@ -25,34 +25,30 @@ int QVxFontUtil::AddStyle(const JOxTextStyleTemplate& style, ZOxSceneDoc& docume
     return VOxTextStyleManager::Of(document.GetTQuDb()).Add(style);
 }
 
-static JOxTextStyleTemplate GetFontOf(const ZExTextStyle& style)
-{
-    JOxTextStyleTemplate font;
-    font.face = style.GetFontFace();
-    font.height = style.GetFontSize();
-    font.weight = style.IsBold() ? FW_BOLD : FW_NORMAL;
-    font.flags = (style.IsItalic() ? JOxTextStyleTemplate::Italic : 0u) |
-                 (style.IsUnderline() ? JOxTextStyleTemplate::Underline : 0u);
-    font.aspectRatio = style.GetAspectRatio();
-    return font;
-}
-
 int QVxFontUtil::GetFontId(const ZExTextStyle& style, ZOxSceneDoc& document)
 {
-    return AddStyle(GetFontOf(style), document);
+    return AddStyle(ZExTextStyleUtil::GetFont(style.GetStyleName(), style.GetData()), document);
 }
 
 TQuRef<ZExTextStyle> QVxFontUtil::GetTextStyle(int font, const ZOxSceneDoc& document)
 {
     const TQuRef<ZExTextStyle> usual = ZExTextStyleUtil::GetDefaultTextStyle(&document);
     const JOxTextStyleTemplate* const wanted = GetStyle(font, &document);
+    const auto isFontOf = [&](const ZExTextStyle& style) {
+        return wanted->IsSame(ZExTextStyleUtil::GetFont({}, style.GetData()));
+    };
+    if (!wanted)
+        return usual;
+    if (const auto style = ZExTextStyleUtil::GetTextStyle(wanted->textStyle, &document))
+        return style;
+    // Texts of older files name only the font.
     const KUxStylesManager* const manager = KUxStylesManager::Find(document.GetTQuDb());
     const TQuRef<ZOxStylesCollection> styles =
         manager ? manager->FindStylesCollection(ZExTextStyle::GetInternalStylesCollectionNameStatic()) : nullptr;
-    if (!wanted || !styles || wanted->IsSame(GetFontOf(*usual)))
+    if (!styles || isFontOf(*usual))
         return usual;
     for (const TQuRef<ZOxStyle>& each : styles->GetAllStyles())
-        if (const auto style = TQuRefCast<ZExTextStyle>(each); style && wanted->IsSame(GetFontOf(*style)))
+        if (const auto style = TQuRefCast<ZExTextStyle>(each); style && isFontOf(*style))
             return style;
     return usual;
 }

@@ -1,10 +1,9 @@
 #include "QvVoObjects/Sketch/SketchCurveItem.h"
 
-#include "VOData/GraphicsContext.h"
 #include "ZOSrv/DocUtil.h"
 #include "Ze/LineTypeUtil.h"
 
-TQU_TRANSIENT_META_IMPL(QVxSketchCurveItem, VOxDisplayListPolyLine)
+TQU_TRANSIENT_META_IMPL(QVxSketchCurveItem, VOxDisplayListDashedLine)
 
 std::vector<double> QVxSketchCurveItem::GetDashes() const
 {
@@ -16,58 +15,4 @@ std::vector<double> QVxSketchCurveItem::GetDashes() const
     for (double& dash : dashes)
         dash *= m_properties.scale.value_or(1);
     return dashes;
-}
-
-// A pattern too fine to be seen, or without any length, is a continuous line.
-bool QVxSketchCurveItem::ShowsDashes(const std::vector<double>& dashes, const JOxDrawTarget& target) const
-{
-    constexpr double kFinest = 3; // pixels
-    constexpr double kMost = 10000;
-    double pattern = 0, whole = 0;
-    for (const double dash : dashes)
-        pattern += std::abs(dash);
-    for (size_t i = 1; i < GetPoints().size(); ++i)
-        whole += GetPoints()[i - 1].distanceTo(GetPoints()[i]);
-    return pattern > target.DeviceToModel(kFinest, 0) && whole < kMost * pattern;
-}
-
-void QVxSketchCurveItem::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
-{
-    JOxDrawTarget& target = *graphics->GetDrawTarget();
-    const std::vector<double> dashes = GetDashes();
-    if (!ShowsDashes(dashes, target)) {
-        VOxDisplayListPolyLine::OnDraw(graphics, attributes);
-        return;
-    }
-
-    constexpr double kNothing = 1e-9; // what rounding leaves of an element
-    size_t element = 0;
-    double left = std::abs(dashes[0]); // of the element
-    std::vector<PkGePoint3d> dash;
-    const auto end = [&] {
-        if (!dash.empty())
-            target.DrawPolyline(dash);
-        dash.clear();
-    };
-    const std::vector<PkGePoint3d>& points = GetPoints();
-    for (size_t i = 1; i < points.size(); ++i) {
-        const PkGeVector3d way = points[i] - points[i - 1];
-        const double length = way.length();
-        for (double at = 0; at < length;) {
-            const double next = std::min(length, at + left);
-            if (dashes[element] >= 0) {
-                if (dash.empty())
-                    dash.push_back(points[i - 1] + way * (at / length));
-                dash.push_back(points[i - 1] + way * (next / length));
-            }
-            left -= next - at;
-            at = next;
-            if (left > kNothing)
-                continue;
-            end();
-            element = (element + 1) % dashes.size();
-            left = std::abs(dashes[element]);
-        }
-    }
-    end();
 }

@@ -2,27 +2,24 @@
 #pragma once
 
 #include "KU/LineProperties.h"
-#include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListDashedLine.h"
 #include "WyKernel/Node.h"
 
-class QVxSketchCurveItem : public VOxDisplayListPolyLine
+class QVxSketchCurveItem : public VOxDisplayListDashedLine
 {
     TQU_META(QVxSketchCurveItem)
 
 public:
     QVxSketchCurveItem(const TQuRef<KYxNode>& curve, const QVxLinePropertiesData& properties,
                        std::vector<PkGePoint3d> points)
-        : VOxDisplayListPolyLine(std::move(points)), m_curve(curve), m_properties(properties)
+        : VOxDisplayListDashedLine(std::move(points), {}), m_curve(curve), m_properties(properties)
     {
     }
 
 protected:
-    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
+    std::vector<double> GetDashes() const override; // as the line type has them now
 
 private:
-    std::vector<double> GetDashes() const; // centimetres; empty: a continuous line
-    bool ShowsDashes(const std::vector<double>& dashes, const JOxDrawTarget& target) const;
-
     TQuRef<KYxNode> m_curve;
     QVxLinePropertiesData m_properties;
 };

@@ -1,8 +1,9 @@
 #include "Ze/Annotation/DimBoxState.h"
 
+#include "VOData/DisplayList.h"
+#include "VOData/DisplayListLabelledLine.h"
 #include "Ze/Annotation/DimTextItem.h"
 #include "Ze/DimensionText.h"
-#include "ky/Text/String.h"
 
 TQU_META_IMPL(ZExTemplateNominationState, ZExDraftingState)
 TQU_TRANSIENT_META_IMPL(ZExDimBoxState, ZExTemplateNominationState)
@@ -27,15 +28,11 @@ std::wstring ZExDimBoxState::GetText() const
     return MakeText(false);
 }
 
-bool ZExDimBoxState::HasFrame() const
+VOxLineLabel ZExDimBoxState::AddLabel(VOxDisplayList& list, const std::wstring& prefix,
+                                      const PkGePoint3d& position) const
 {
-    return m_parameter && ZExHasDimensionFrame(*m_parameter);
-}
-
-TQuRef<VOxDisplayListText> ZExDimBoxState::MakeTextItem(const std::wstring& prefix, const PkGePoint3d& position) const
-{
-    const std::wstring text = MakeText(true);
-    if (text == GetText() && !HasFrame())
-        return TQuRef<VOxDisplayListText>(new VOxDisplayListText(prefix + text, position));
-    return TQuRef<VOxDisplayListText>(new ZExDimTextItem({prefix + text}, position, KYxTextLook::Center));
+    const bool hasFrame = m_parameter && ZExHasDimensionFrame(*m_parameter);
+    const TQuRef<VOxDisplayListText> text(new ZExDimTextItem(prefix + MakeText(true), position, hasFrame));
+    list.Add(text);
+    return *text;
 }

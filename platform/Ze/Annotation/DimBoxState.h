@@ -4,7 +4,7 @@
 #include "Ze/Annotation/DraftingState.h"
 #include "WyKernel/Real.h"
 
-class VOxDisplayListText;
+struct VOxLineLabel;
 
 // A way in which a drafting standard writes something; its place among those of its category is its number.
 struct ZExServiceTemplate
@@ -41,9 +41,8 @@ public:
 
     const TQuRef<KYxReal>& GetParameter() const { return m_parameter; }
     std::wstring GetText() const override; // in the document's units; that of a reference stands in parentheses
-    // As it is drawn, with its middle there. The dimension puts letters in front.
-    virtual TQuRef<VOxDisplayListText> MakeTextItem(const std::wstring& prefix, const PkGePoint3d& position) const;
-    bool HasFrame() const; // the text then is a ZExDimTextItem
+    // Adds it as it is drawn, about that point. The dimension puts letters in front.
+    virtual VOxLineLabel AddLabel(VOxDisplayList& list, const std::wstring& prefix, const PkGePoint3d& position) const;
 
 private:
     std::wstring MakeText(bool hasStacks) const;

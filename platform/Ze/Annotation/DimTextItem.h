@@ -1,5 +1,5 @@
-// The text of a dimension, in which tolerances and fits may stand above each other in smaller letters. An inspected
-// dimension has several texts side by side. Like every text in the view it faces the viewer.
+// The text of a sketch's dimension, in which tolerances and fits may stand above each other in smaller letters, with a
+// frame around a basic size. Like every text in the view it faces the viewer and keeps its size on the screen.
 #pragma once
 
 #include "VOData/DisplayListText.h"
@@ -12,13 +12,10 @@ public:
     // A piece of a text, of which one part stands above the other.
     static std::wstring Stack(const std::wstring& upper, const std::wstring& lower);
 
-    // The middle of all is at the position. Lines are aligned as KYxTextLook says; letters are so many times as high as
-    // usual.
-    ZExDimTextItem(const std::vector<std::wstring>& texts, const PkGePoint3d& position, int alignment,
-                   double scale = 1);
+    // Its middle is at the position.
+    ZExDimTextItem(const std::wstring& text, const PkGePoint3d& position, bool hasFrame);
 
     PkGePoint3d GetSize() const override { return m_size; }
-    const std::vector<double>& GetGaps() const { return m_gaps; } // between the texts, in pixels from the middle
 
 protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
@@ -32,11 +29,9 @@ private:
         double width = 0, height = 0;
     };
 
-    static std::vector<Piece> SetLine(std::wstring_view line, double scale); // beginning at the corner
-    static std::vector<Piece> SetText(std::wstring_view text, int alignment, double scale);
-    static PkGePoint3d Measure(const std::vector<Piece>& pieces);
+    Piece& Add(std::wstring_view text, double left, double scale);
 
     std::vector<Piece> m_pieces;
-    std::vector<double> m_gaps;
     PkGePoint3d m_size;
+    bool m_hasFrame;
 };

@@ -17,10 +17,15 @@
 
 #include <functional>
 
+class BBox;
 class KYxDescription;
 struct KYxFormattedText;
+struct KYxTextLook;
 class VOxDisplayList;
+class VOxDisplayListItem;
 class ZEx3DAnnotation;
+struct ZExLeaderStyleData;
+class ZExTextStyle;
 
 // The preset of its dialog from which a state was made. Without an id it is the built-in one.
 struct KYxPresetAttribute
@@ -76,12 +81,23 @@ public:
     virtual bool NeedsGeometry() const { return true; } // it is attached to something
 
     // Adds what is seen, in the coordinates around its place, and as large as that says.
-    virtual void Draw(VOxDisplayList& list, const ZEx3daPlace& place) const;
+    void Draw(VOxDisplayList& list, const ZEx3daPlace& place) const;
+
+    // --- What the document's drafting standard says of annotations
+    virtual TQuRef<ZExTextStyle> GetTextStyle() const; // of letters that name no font; never empty
+    virtual ZExLeaderStyleData GetLeaderStyle() const;
+    double GetHeight() const; // of these letters; centimetres
 
 protected:
     ZExDraftingState();
 
     void OnMemberChanged() override;
+
+    // Sets a text about a point: of its box, the part that the look's justification names. Returns that box. One that
+    // stands alone is turned as the text style says.
+    BBox AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look, const PkGePoint2d& point,
+                 double scale = 1, bool standsAlone = false) const;
+    void ApplyLeaderStyle(VOxDisplayListItem& line) const; // its colour and weight; arrowheads count as lines
 
 private:
     friend class ZEx3DAnnotation;

@@ -2,14 +2,16 @@
 
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
+#include "VOData/DisplayListLabelledLine.h"
+#include "VOData/PrimAttr.h"
 #include "WyKernel/StandardToleranceTables.h"
 #include "WyKernel/UnitUtil.h"
 #include "Ze/Annotation/3DAnnotation.h"
-#include "Ze/Annotation/DimFrameItem.h"
-#include "Ze/Annotation/DimTextItem.h"
 #include "Ze/DimState.h"
 #include "Ze/DisplayListHotPoint.h"
 #include "Ze/DimensionStyle.h"
+#include "Ze/SymbolStyles.h"
+#include "Ze/TextStyleUtil.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/MassTexts.h"
 #include "ky/Sketch/Constraint2.h"
@@ -104,7 +106,7 @@ void ZExFormattedDimBoxState::FillString(KYxString& string) const
     if (HasFlag(HideValue) && text.value.starts_with(GetValueCode()))
         text.value.erase(0, GetValueCode().size());
     string.SetFormattedText(text);
-    string.SetLook(m_look);
+    string.SetLook(GetLook());
 }
 
 void ZExFormattedDimBoxState::TakeString(const KYxString& string)
@@ -113,13 +115,30 @@ void ZExFormattedDimBoxState::TakeString(const KYxString& string)
     if (HasFlag(HideValue))
         text.value.insert(0, GetValueCode());
     m_text = std::move(text);
-    m_look = string.GetLook();
+    KYxTextLook look = string.GetLook();
+    if (!HasFlag(HorizontalJustificationChanged))
+        look.horizontal = m_look->horizontal;
+    if (!HasFlag(VerticalJustificationChanged))
+        look.vertical = m_look->vertical;
+    m_look = look;
+}
+
+KYxTextLook ZExFormattedDimBoxState::GetLook() const
+{
+    const KYxTextLook ofStyle = ZExTextStyleUtil::GetLook(GetTextStyle()->GetData());
+    KYxTextLook look = m_look;
+    if (!HasFlag(HorizontalJustificationChanged))
+        look.horizontal = ofStyle.horizontal;
+    if (!HasFlag(VerticalJustificationChanged))
+        look.vertical = ofStyle.vertical;
+    return look;
 }
 
 // --- As it is drawn --------------------------------------------------------------------------------------------------
 
 namespace {
-// Writes lengths in the unit of the style, and angles in degrees; in one line, or as it is drawn, with stacks.
+// Writes lengths in the unit of the style, and angles in degrees; in one line, or as it is drawn, with codes for what
+// stands above each other.
 class ValueWriter
 {
 public:
@@ -165,7 +184,7 @@ public:
         case ZExDimStyle::eMinimum:
             return value + L" MIN";
         case ZExDimStyle::eFitsStacked:
-            return isPair && m_hasStacks ? value + L" " + ZExDimTextItem::Stack(first, second) : value + fit;
+            return isPair && m_hasStacks ? value + L" " + Stack(first, second) : value + fit;
         case ZExDimStyle::eFitsLinear:
             return value + fit;
         case ZExDimStyle::eFitsLimits:
@@ -178,6 +197,12 @@ public:
     }
 
 private:
+    static std::wstring Stack(const std::wstring& upper, const std::wstring& lower)
+    {
+        constexpr int kMiddle = 1; // of the line
+        return QOBxParser::BuildStackedCharToken({.text = upper + L"^" + lower, .scale = 0.75}, false,
+                                                 QOBxParser::StackCode, kMiddle);
+    }
     std::wstring Write(double value, int precision) const
     {
         return KYxUnitUtil::FormatNumeric(m_context, value / m_factor, precision) + (m_box.IsAngular() ? L"°" : L"");
@@ -186,13 +211,13 @@ private:
     {
         const auto write = [this](double value) { return (value > 0 ? L"+" : L"") + Write(value, m_tolPrecision); };
         const std::wstring upper = write(m_box.GetUpperTolerance()), lower = write(m_box.GetLowerTolerance());
-        return m_hasStacks ? ZExDimTextItem::Stack(upper, lower) : upper + L"/" + lower;
+        return m_hasStacks ? Stack(upper, lower) : upper + L"/" + lower;
     }
     std::wstring Limits(bool isStacked) const
     {
         const std::wstring upper = Write(m_box.GetValue() + m_box.GetUpperTolerance(), m_tolPrecision),
                            lower = Write(m_box.GetValue() + m_box.GetLowerTolerance(), m_tolPrecision);
-        return isStacked ? ZExDimTextItem::Stack(upper, lower) : lower + L" – " + upper;
+        return isStacked ? Stack(upper, lower) : lower + L" – " + upper;
     }
 
     const ZExFormattedDimBoxState& m_box;
@@ -211,10 +236,10 @@ std::wstring ZExFormattedDimBoxState::GetValueText() const
 
 std::wstring ZExFormattedDimBoxState::GetText() const
 {
-    return InsertValue(GetValueText());
+    return InsertValue(QOBxBaseUtil::EscapeSpecialChars(GetValueText())).GetCurrentValue();
 }
 
-std::wstring ZExFormattedDimBoxState::InsertValue(const std::wstring& written) const
+KYxFormattedText ZExFormattedDimBoxState::InsertValue(const std::wstring& written) const
 {
     const auto kind = GetDimensionKind();
     const std::wstring value = (kind == KYxFeatureDimInfo::Diameter ? L"⌀"
@@ -222,13 +247,18 @@ std::wstring ZExFormattedDimBoxState::InsertValue(const std::wstring& written) c
                                                                     : L"") +
                                written;
     KYxFormattedText shown = m_text;
-    if (HasFlag(HideValue) && shown.value.starts_with(GetValueCode()))
-        shown.value.erase(0, GetValueCode().size());
-    std::wstring text = shown.GetCurrentValue();
-    const std::wstring_view mark = KYxTextField::DimValueTokenStr;
-    for (size_t at = text.find(mark); at != text.npos; at = text.find(mark, at + value.size()))
-        text.replace(at, mark.size(), value);
-    return m_boxKind == Reference ? L"(" + text + L")" : text;
+    std::wstring& text = shown.value;
+    if (HasFlag(HideValue) && text.starts_with(GetValueCode()))
+        text.erase(0, GetValueCode().size());
+    for (size_t at = 0; (at = text.find(L'\\', at)) != text.npos;) {
+        const bool isValue = text.compare(at, GetValueCode().size(), GetValueCode()) == 0;
+        if (isValue)
+            text.replace(at, GetValueCode().size(), value);
+        at += isValue ? value.size() : 2; // behind an escaped character
+    }
+    if (m_boxKind == Reference)
+        text = L"(" + text + L")";
+    return shown;
 }
 
 namespace {
@@ -247,49 +277,109 @@ const TagsOfKind& GetTags(KYxFeatureDimInfo::EKind kind)
            : kind == KYxFeatureDimInfo::Radius   ? radius
                                                  : linear;
 }
-
-// Gives a dimension the text that was made for it.
-class PlacedText : public ZExDimBoxState
-{
-public:
-    explicit PlacedText(const TQuRef<VOxDisplayListText>& text) : ZExDimBoxState(nullptr), m_text(text) {}
-
-    TQuRef<VOxDisplayListText> MakeTextItem(const std::wstring&, const PkGePoint3d&) const override { return m_text; }
-
-private:
-    const TQuRef<VOxDisplayListText> m_text;
-};
 } // namespace
+
+VOxLineLabel ZExFormattedDimBoxState::AddLabel(VOxDisplayList& list, const std::wstring&,
+                                               const PkGePoint3d& position) const
+{
+    std::vector<KYxFormattedText> texts{InsertValue(ValueWriter(*this, true).Write())};
+    if (m_boxKind == Inspection) {
+        if (const KYxFormattedText label{m_label}; !label.GetCurrentValue().empty())
+            texts.insert(texts.begin(), label);
+        if (const KYxFormattedText rate{m_rate}; !rate.GetCurrentValue().empty())
+            texts.push_back(rate);
+    }
+
+    // They stand side by side about the position, and face the viewer.
+    const TQuRef<VOxDisplayList> label(new VOxDisplayList);
+    label->PushAttribute(MakeCounted<VOxBillboardPrimAttr>(position));
+    list.Add(label);
+    const double height = GetHeight(), margin = height / 4;
+    const KYxTextLook look = GetLook();
+    std::vector<TQuRef<VOxDisplayList>> parts;
+    std::vector<BBox> boxes;
+    double width = 0;
+    for (const KYxFormattedText& text : texts) {
+        parts.emplace_back(new VOxDisplayList);
+        label->Add(parts.back());
+        boxes.push_back(AddText(*parts.back(), text, look, {}));
+        width += boxes.back().Max().x - boxes.back().Min().x + (parts.size() > 1 ? height : 0);
+    }
+    BBox whole;
+    std::vector<double> gaps;
+    double right = -width / 2;
+    for (size_t i = 0; i < parts.size(); ++i) {
+        const BBox& box = boxes[i];
+        const std::wstring letters = texts[i].GetCurrentValue();
+        // The dimension line is at the height of the first line, of the last one, or of the middle.
+        const double line = (box.Max().y - box.Min().y) / double(std::ranges::count(letters, L'\n') + 1) / 2;
+        const double middle = look.vertical == KYxTextLook::Top      ? box.Max().y - line
+                              : look.vertical == KYxTextLook::Bottom ? box.Min().y + line
+                                                                     : box.Center().y;
+        const PkGeVector3d way{right - box.Min().x, -middle, 0};
+        parts[i]->SetTransform(PkGeMatrix3d().setToTranslation(position.asVector() + way));
+        whole.Extend(BBox(box.Min() + way, box.Max() + way));
+        right = whole.Max().x + height;
+        if (i + 1 < parts.size())
+            gaps.push_back(whole.Max().x + height / 2);
+    }
+    const PkGeVector3d around{margin, margin, 0};
+    whole = BBox(whole.Min() - around, whole.Max() + around);
+    for (std::vector<PkGePoint3d>& line : MakeFrame(whole, gaps)) {
+        for (PkGePoint3d& point : line)
+            point += position.asVector();
+        const TQuRef<VOxDisplayListItem> item(new VOxDisplayListPolyLine(std::move(line)));
+        item->PushAttribute(MakeCounted<VOxSelectablePrimAttr>(false));
+        label->Add(item);
+    }
+    return {position, whole};
+}
+
+std::vector<std::vector<PkGePoint3d>> ZExFormattedDimBoxState::MakeFrame(const BBox& text,
+                                                                         const std::vector<double>& gaps) const
+{
+    if (m_boxKind != Basic && (m_boxKind != Inspection || m_inspectionShape == NoFrame))
+        return {};
+    const PkGePoint3d &low = text.Min(), &high = text.Max(), middle = text.Center();
+    const double up = high.y - middle.y;
+    std::vector<PkGePoint3d> outline;
+    for (const int side : {1, -1}) { // from the top of one end to the bottom, and up at the other
+        constexpr int kPieces = 12;
+        const double x = side > 0 ? high.x : low.x;
+        outline.push_back({x, middle.y + side * up, 0});
+        if (m_boxKind == Inspection && m_inspectionShape == PointedEnds)
+            outline.push_back({x + side * up, middle.y, 0});
+        for (int i = 1; m_boxKind == Inspection && m_inspectionShape == RoundEnds && i < kPieces; ++i) {
+            const double angle = M_PI * i / kPieces;
+            outline.push_back({x + side * up * std::sin(angle), middle.y + side * up * std::cos(angle), 0});
+        }
+        outline.push_back({x, middle.y - side * up, 0});
+    }
+    outline.push_back(outline.front());
+    std::vector<std::vector<PkGePoint3d>> lines{outline};
+    for (const double gap : gaps)
+        lines.push_back({{gap, low.y, 0}, {gap, high.y, 0}});
+    return lines;
+}
 
 void ZExFormattedDimBoxState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
-    std::vector<std::wstring> parts{InsertValue(ValueWriter(*this, true).Write())};
-    if (m_boxKind == Inspection) {
-        if (const std::wstring label = KYxFormattedText{m_label}.GetCurrentValue(); !label.empty())
-            parts.insert(parts.begin(), label);
-        if (const std::wstring rate = KYxFormattedText{m_rate}.GetCurrentValue(); !rate.empty())
-            parts.push_back(rate);
-    }
-    constexpr double kArrow = 12; // pixels
-    ZExArrowHeadState arrowHead(ZExArrowHeadUtil::Filled, kArrow * place.scale);
-    const TQuRef<ZExDimTextItem> text(new ZExDimTextItem(parts, place.textPoint, m_look->horizontal, place.scale));
-    PlacedText box(text);
+    const ZExLeaderStyleData style = GetLeaderStyle();
+    ZExArrowHeadState arrowHead(style.arrowHead, style.arrowLength, style.arrowHeight);
     const TagsOfKind& tags = GetTags(place.kind);
     const std::unique_ptr<ZExDimState> dimension =
-        ZExDimState::Create(place, TQuRef<ZExArrowHeadState>(&arrowHead), TQuRef<ZExDimBoxState>(&box));
+        ZExDimState::Create(place, TQuRef<ZExArrowHeadState>(&arrowHead),
+                            TQuRef<ZExDimBoxState>(const_cast<ZExFormattedDimBoxState*>(this)));
     dimension->BuildDisplayList(list, tags.line, tags.extension);
+    for (const TQuRef<VOxDisplayListItem>& item : list)
+        if (item != list.GetItemAt(0)) // the label
+            ApplyLeaderStyle(*item);
     const auto addHotPoint = [&](const PkGePoint3d& point, uint32_t tag) {
         if (tag)
             list.Add(TQuRef<VOxDisplayListItem>(new ZExDisplayListHotPoint(point, tag)), tag);
     };
     addHotPoint(place.textPoint, tags.elbow);
     addHotPoint(place.anchors.back(), tags.anchor);
-    if (m_boxKind != Basic && (m_boxKind != Inspection || m_inspectionShape == NoFrame))
-        return;
-    const ZExDimFrameItem::EEnds ends = m_boxKind == Basic               ? ZExDimFrameItem::Square
-                                        : m_inspectionShape == RoundEnds ? ZExDimFrameItem::Round
-                                                                         : ZExDimFrameItem::Pointed;
-    list.Add(TQuRef<VOxDisplayListItem>(new ZExDimFrameItem(*text, ends)));
 }
 
 void ZExFormattedDimBoxState::Follow(const ZEx3DAnnotation& annotation)

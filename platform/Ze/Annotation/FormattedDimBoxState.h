@@ -98,10 +98,10 @@ public:
     // --- The letters. "\Q" stands for the value with its tolerance; the first one isn't drawn while that is hidden.
     const KYxFormattedText& GetFormattedText() const { return m_text; }
     void SetTextString(const std::wstring& value);
-    const KYxTextLook& GetLook() const { return m_look; }
+    KYxTextLook GetLook() const; // justified as the text style says until somebody has changed that
     void SetLook(const KYxTextLook& look) { m_look = look; }
-    int GetHorizontalJustification() const { return m_look->horizontal; }
-    int GetVerticalJustification() const { return m_look->vertical; }
+    int GetHorizontalJustification() const { return GetLook().horizontal; }
+    int GetVerticalJustification() const { return GetLook().vertical; }
 
     // Between the state and the string that a dialog edits beside it. That one lacks the mark of a hidden value.
     void FillString(KYxString& string) const;
@@ -113,6 +113,7 @@ public:
     // --- As it is drawn
     std::wstring GetText() const override;
     std::wstring GetValueText() const; // the value with its tolerance
+    VOxLineLabel AddLabel(VOxDisplayList& list, const std::wstring& prefix, const PkGePoint3d& position) const override;
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
     void Follow(const ZEx3DAnnotation& annotation) override;
     std::vector<TQuRef<KYxNode>> GetShown() const override;
@@ -121,7 +122,9 @@ public:
     void Describe(KYxDescription& description) const override;
 
 private:
-    std::wstring InsertValue(const std::wstring& value) const; // among the letters, behind what stands for a circle
+    KYxFormattedText InsertValue(const std::wstring& value) const; // with codes, behind what stands for a circle
+    // The lines around what the label says, and between its texts.
+    std::vector<std::vector<PkGePoint3d>> MakeFrame(const BBox& text, const std::vector<double>& gaps) const;
 
     TQuRef<KYxReal> GetPromotedParameter() const; // whose value it writes; empty: it measures itself
 

@@ -3,6 +3,8 @@
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/GraphicsContext.h"
+#include "Windows/Text/Format.h"
+#include "Ze/TextStyle.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
@@ -15,14 +17,16 @@ namespace {
 class TextOnScreen : public VOxDisplayListText
 {
 public:
-    TextOnScreen(const std::wstring& text, const PkGePoint2d& place, double scale)
+    TextOnScreen(const std::wstring& text, const PkGePoint2d& place, const ZExTextStyle& style, double scale)
         : VOxDisplayListText(text, {}), m_place(place)
     {
-        JOxTextStyle style;
-        style.height *= scale;
-        SetStyle(style);
+        constexpr double kPixelsPerCentimetre = 96 / 2.54;
+        SetStyle({.font = ToUtf8(style.GetFontFace()) + (style.IsItalic() ? " Italic" : ""),
+                  .height = std::round(style.GetFontSize() * kPixelsPerCentimetre * scale),
+                  .isBold = style.IsBold()});
     }
 
+    BBox GetBoxInView(const VOxGraphicsContext&, const PkGeMatrix3d&) override { return {}; }
     bool OnQualify(VOxDLSelectionContext*, PkGePoint3d&) override { return false; }
 
 protected:
@@ -43,9 +47,9 @@ private:
 void ZEx3daGeneralNoteState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     if (m_isOnScreen)
-        list.Add(TQuRef<VOxDisplayListItem>(new TextOnScreen(GetText(), m_screenPoint, place.scale)));
+        list.Add(TQuRef<VOxDisplayListItem>(new TextOnScreen(GetText(), m_screenPoint, *GetTextStyle(), place.scale)));
     else
-        AddText(list, GetFormattedText(), GetLook(), {place.textPoint.x, place.textPoint.y});
+        AddText(list, GetFormattedText(), GetLook(), {place.textPoint.x, place.textPoint.y}, 1, true);
 }
 
 void ZEx3daGeneralNoteState::Describe(KYxDescription& description) const

@@ -204,6 +204,8 @@ KYxFormattedText ZExHoleNoteState::GetFormattedText() const
     const SizeWriter writer(style, settings, m_isSlot ? int(m_slotType) : int(m_holeType), m_isSlot, GetLengthUnit(),
                             IsInRadians());
     const auto write = [&](double size, Value ofHole, Value ofSlot) {
+        if (size == 0)
+            return std::wstring(); // the hole doesn't have it
         const Value value = m_isSlot ? ofSlot : ofHole;
         const auto parameter = m_parameters->find(value);
         return writer.Write(size, value, parameter == m_parameters->end() ? nullptr : parameter->second);
@@ -266,8 +268,7 @@ uint32_t ZExHoleNoteState::GetLeaderTag(ZExLeaderNodeTree::EPart part, int) cons
 
 void ZExHoleNoteState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
-    const PkGePoint2d point{place.textPoint.x, place.textPoint.y};
-    AddLeader(list, place, AddMargin(AddText(list, GetFormattedText(), m_look, point)));
+    AddTextWithLeader(list, place, GetFormattedText(), m_look);
 }
 
 namespace {

@@ -23,7 +23,6 @@ void ZExLeaderTextState::TakeString(const KYxString& string)
 {
     m_text = string.GetFormattedText();
     m_look = string.GetLook();
-    SetHeight(string.GetHeight());
 }
 
 std::wstring ZExLeaderTextState::GetText() const
@@ -43,8 +42,7 @@ void ZExLeaderTextState::Follow(const ZEx3DAnnotation& annotation)
 
 void ZExLeaderTextState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
-    const PkGePoint2d point{place.textPoint.x, place.textPoint.y};
-    AddLeader(list, place, AddMargin(AddText(list, m_text, m_look, point)));
+    AddTextWithLeader(list, place, m_text, m_look);
 }
 
 std::vector<TQuRef<KYxNode>> ZExLeaderTextState::GetShown() const

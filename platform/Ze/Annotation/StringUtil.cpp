@@ -23,7 +23,8 @@ constexpr wchar_t kFraction = 0xFFFC; // stands for a fraction where lines are b
 class TextSetter
 {
 public:
-    explicit TextSetter(const KYxString& text) : m_text(text), m_pieces(text.GetFormattedText().GetPieces())
+    explicit TextSetter(const KYxString& text, const JOxTextStyleTemplate* plainFont = nullptr)
+        : m_text(text), m_pieces(text.GetFormattedText().GetPieces()), m_plainFont(plainFont)
     {
         const TQuDatabase* database = text.GetSegment() ? text.GetSegment()->GetDatabase() : nullptr;
         m_fonts = database ? VOxTextStyleManager::Find(*database) : nullptr;
@@ -92,7 +93,10 @@ private:
         QVxStringUtil::Piece piece{.text = letters};
         piece.style.height = m_text.GetHeight();
         piece.isUnderlined = source.isLink;
-        if (const JOxTextStyleTemplate* style = m_fonts ? m_fonts->Get(source.font) : nullptr) {
+        const JOxTextStyleTemplate* style = m_fonts ? m_fonts->Get(source.font) : nullptr;
+        if (!style)
+            style = m_plainFont;
+        if (style) {
             piece.style.font = ToUtf8(style->face) + (style->flags & JOxTextStyleTemplate::Italic ? " Italic" : "");
             piece.style.height = style->height;
             piece.style.isBold = style->IsBold();
@@ -193,17 +197,22 @@ private:
 
     const KYxString& m_text;
     const std::vector<KYxTextPiece> m_pieces;
+    const JOxTextStyleTemplate* const
+        m_plainFont; // of letters that name none; null: the usual face, in the text's height
     const VOxTextStyleManager* m_fonts = nullptr; // null: there are none
     std::wstring m_letters;
     std::vector<const KYxTextPiece*> m_pieceOf; // for each letter
 };
 
-double GetWidth(const std::vector<QVxStringUtil::Line>& lines)
+// With the lower left corner at the origin.
+BBox GetBoxOf(const std::vector<QVxStringUtil::Line>& lines)
 {
-    double width = 0;
-    for (const QVxStringUtil::Line& line : lines)
+    double width = 0, height = 0;
+    for (const QVxStringUtil::Line& line : lines) {
         width = std::max(width, line.width);
-    return width;
+        height += line.height;
+    }
+    return {{0, 0, 0}, {width, height, 0}};
 }
 
 } // namespace
@@ -407,12 +416,13 @@ private:
     std::vector<QVxStringUtil::PlacedPiece> m_placed;
 };
 
-std::vector<QVxStringUtil::PlacedPiece> PlaceIn(const TextFrame& frame, const KYxString& text, double linesHeight)
+std::vector<QVxStringUtil::PlacedPiece> PlaceIn(const TextFrame& frame, const KYxString& text,
+                                                const std::vector<QVxStringUtil::Line>& lines)
 {
     const KYxTextLook look = text.GetLook();
     PiecePlacer placer(frame);
-    double y = -std::max(0.0, frame.height - linesHeight) * GetShare(look.vertical);
-    for (const QVxStringUtil::Line& line : QVxStringUtil::LayOut(text)) {
+    double y = -std::max(0.0, frame.height - GetBoxOf(lines).Max().y) * GetShare(look.vertical);
+    for (const QVxStringUtil::Line& line : lines) {
         y -= line.height;
         double x = (frame.width - line.width * frame.stretch) * GetShare(look.horizontal);
         double below = 0; // the baseline
@@ -430,14 +440,15 @@ std::vector<QVxStringUtil::PlacedPiece> PlaceIn(const TextFrame& frame, const KY
 
 std::vector<QVxStringUtil::PlacedPiece> QVxStringUtil::Place(const KYxString& text)
 {
-    const BBox lines = GetLocalBBox(text);
-    return PlaceIn(GetFrame(text, lines), text, lines.Max().y);
+    const std::vector<Line> lines = LayOut(text);
+    return PlaceIn(GetFrame(text, GetBoxOf(lines)), text, lines);
 }
 
-std::vector<QVxStringUtil::PlacedPiece> QVxStringUtil::PlaceAt(const KYxString& text, const PkGePoint2d& point)
+std::vector<QVxStringUtil::PlacedPiece> QVxStringUtil::PlaceAt(const KYxString& text, const PkGePoint2d& point,
+                                                               const JOxTextStyleTemplate& plainFont)
 {
-    const BBox lines = GetLocalBBox(text);
-    return PlaceIn(GetFrameAt(text, point, lines), text, lines.Max().y);
+    const std::vector<Line> lines = TextSetter(text, &plainFont).Set(0);
+    return PlaceIn(GetFrameAt(text, point, GetBoxOf(lines)), text, lines);
 }
 
 BBox QVxStringUtil::GetBBox(const KYxString& text)
@@ -452,11 +463,7 @@ BBox QVxStringUtil::GetBBox(const KYxString& text)
 
 BBox QVxStringUtil::GetLocalBBox(const KYxString& text)
 {
-    const std::vector<Line> lines = LayOut(text);
-    double height = 0;
-    for (const Line& line : lines)
-        height += line.height;
-    return {{0, 0, 0}, {GetWidth(lines), height, 0}};
+    return GetBoxOf(LayOut(text));
 }
 
 namespace {

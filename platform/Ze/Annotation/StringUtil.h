@@ -12,6 +12,7 @@
 
 class KYxString;
 class ZOxSceneDoc;
+struct JOxTextStyleTemplate;
 
 // A piece of a formatted text that looks the same all over, or one of the things that a text shows.
 struct RichStringFrag
@@ -82,8 +83,9 @@ public:
     };
     static std::vector<PlacedPiece> Place(const KYxString& text);
     // Of one that is in no sketch, in a plane of its own: the part of its box that the look's justification names lies
-    // at the point.
-    static std::vector<PlacedPiece> PlaceAt(const KYxString& text, const PkGePoint2d& point);
+    // at the point. The plain font is that of letters that name none.
+    static std::vector<PlacedPiece> PlaceAt(const KYxString& text, const PkGePoint2d& point,
+                                            const JOxTextStyleTemplate& plainFont);
 
     // In the coordinates of its sketch, before it is turned: its own box, or what the lines need about its point.
     static BBox GetBBox(const KYxString& text);

@@ -3,7 +3,9 @@
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
+#include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Annotation/SurfaceTextureValues.h"
+#include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
@@ -25,10 +27,39 @@ void ZExSurfTXTState::SetValue(int position, const std::wstring& value)
     m_values = values;
 }
 
-std::wstring ZExSurfTXTState::GetShownValue(int position) const
+bool ZExSurfTXTState::IsShown(int position) const
 {
     const ZExSurfTXTValue value(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this)), position);
-    return value.visible() == ZExValue::Editable ? GetValue(position) : std::wstring();
+    return value.visible() == ZExValue::Editable;
+}
+
+std::wstring ZExSurfTXTState::GetShownValue(int position) const
+{
+    return IsShown(position) ? GetValue(position) : std::wstring();
+}
+
+TQuRef<ZExTextStyle> ZExSurfTXTState::GetTextStyle() const
+{
+    return ZExSurfaceTextureStyleWrapper(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this))).GetTextStyle();
+}
+
+ZExLeaderStyleData ZExSurfTXTState::GetLeaderStyle() const
+{
+    const TQuRef<ZExLeaderStyle> style =
+        ZExSurfaceTextureStyleWrapper(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this))).GetLeaderStyle();
+    return style ? style->GetData() : ZExSymbolState::GetLeaderStyle();
+}
+
+void ZExSurfTXTState::Follow(const ZEx3DAnnotation& annotation)
+{
+    std::vector<std::wstring> others;
+    if (m_isMajority)
+        for (const TQuRef<ZEx3DAnnotation>& each : KYxComponent::Of(annotation)->GetFollowers<ZEx3DAnnotation>())
+            if (const auto other = each->GetState<ZExSurfTXTState>(); other && other.get() != this)
+                if (const std::wstring text = other->GetText(); !std::ranges::count(others, text))
+                    others.push_back(text);
+    if (others != m_others.Get())
+        m_others = std::move(others);
 }
 
 std::wstring ZExSurfTXTState::GetText() const
@@ -78,13 +109,14 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& 
         const PkGePoint3d point = at(0.9, 0);
         AddText(list, {.value = kLays[m_lay]}, {.vertical = KYxTextLook::Bottom}, {point.x, point.y});
     }
-    const bool isNewest = ZExSurfaceTextureStyleWrapper(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this)))
-                              .GetDraftingStandard() == ZExSurfaceTextureStyleWrapper::kNewestIso;
+    const ZExSurfaceTextureStyleWrapper style(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this)));
+    const bool isNewest = style.GetDraftingStandard() == ZExSurfaceTextureStyleWrapper::kNewestIso;
+    const int profileDirection = isNewest && IsShown(ZExSurfTXTValue::Lay) ? m_profileDirection.Get() : 0;
     if (isNewest) {
         draw({at(-0.6, 2.2), at(0.6, 2.2)});
-        if (m_profileDirection == 1) // an arrow along the lay, or across it
+        if (profileDirection == 1) // an arrow along the lay, or across it
             draw({at(0.9, -0.7), at(1.7, -0.7), at(1.5, -0.5), at(1.7, -0.7), at(1.5, -0.9)});
-        else if (m_profileDirection == 2)
+        else if (profileDirection == 2)
             draw({at(1.3, -0.3), at(1.3, -1.1), at(1.1, -0.9), at(1.3, -1.1), at(1.5, -0.9)});
     }
     if (m_subType == RemovalRequired)
@@ -97,16 +129,28 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& 
         drawCircle(at(0, 1), 0.5);
     if (m_isAllAround)
         drawCircle(at(corner, kTop), 0.25);
-    if (isNewest && m_profileDirection == 3)
+    if (profileDirection == 3)
         drawCircle(at(1.3, -0.7), 0.4);
-    if (m_isMajority) { // behind it a small mark in parentheses
-        const double middle = corner + std::max(width, 1.0) + 1;
-        draw({at(middle - 0.4, kTop - 0.1), at(middle - 0.2, kTop - 0.5), at(middle + 0.3, kTop + 0.5)});
-        for (const auto& [text, right] : {std::pair(L"(", middle - 0.7), {L")", middle + 0.6}}) {
+    if (m_isMajority) { // behind it smaller marks in parentheses: a basic one, or those of the other symbols
+        double right = corner + std::max(width, 1.0) + 0.3;
+        const auto add = [&](const std::wstring& text) {
             const PkGePoint3d point = at(right, kTop);
-            AddText(list, {.value = text}, {.horizontal = KYxTextLook::Center, .vertical = KYxTextLook::Middle},
-                    {point.x, point.y});
+            const BBox box = AddText(list, {.value = text}, {.vertical = KYxTextLook::Middle}, {point.x, point.y});
+            right = (box.Max().x - tip.x) / height + 0.1;
+        };
+        std::vector<std::wstring> others;
+        if (style.ShowsOtherSymbols())
+            others = m_others;
+        if (others.empty())
+            others.emplace_back();
+        add(L"(");
+        for (const std::wstring& other : others) {
+            draw({at(right, kTop - 0.1), at(right + 0.2, kTop - 0.5), at(right + 0.7, kTop + 0.5)});
+            right += 0.8;
+            if (!other.empty())
+                add(QOBxBaseUtil::EscapeSpecialChars(other));
         }
+        add(L")");
     }
     AddLeader(list, place, {tip, tip});
     AddFootLine(list, place);

@@ -39,11 +39,15 @@ public:
     ZEx3daType GetAnnotationType() const override { return ZEx3daType::SurfaceTexture; }
     std::wstring GetText() const override; // its values, in the order of their positions
     void BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const override;
+    void Follow(const ZEx3DAnnotation& annotation) override;
     void ReplaceFonts(const std::function<int(int font)>& replace) override;
     void Describe(KYxDescription& description) const override;
+    TQuRef<ZExTextStyle> GetTextStyle() const override;
+    ZExLeaderStyleData GetLeaderStyle() const override;
 
 private:
-    std::wstring GetShownValue(int position) const; // empty for what a symbol of its kind doesn't have
+    bool IsShown(int position) const;               // symbols of its kind have that value
+    std::wstring GetShownValue(int position) const; // empty for what it doesn't have
 
     TQuValue<ESubType> m_subType{this, Basic, "subType"};
     TQuValue<bool> m_isAllAround{this, false, "isAllAround"};
@@ -52,4 +56,5 @@ private:
     TQuValue<int> m_lay{this, 0, "lay"};
     TQuValue<int> m_profileDirection{this, 0, "profileDirection"};
     TQuValue<std::map<int, std::wstring>> m_values{this, {}, "values"}; // by position
+    TQuValue<std::vector<std::wstring>> m_others{this, {}, "others"};   // what the other symbols of the model read
 };

@@ -2,6 +2,8 @@
 
 #include "JAx/Message.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "Ze/Annotation/Resources.h"
 #include "Ze/Weld/Resources.h"
 #include "Ze/StandardStyle.h"
 #include "Ze/TextStyleUtil.h"
@@ -26,6 +28,13 @@ TQuRef<ZExTextStyle> ZExSurfaceTextureStyleWrapper::GetTextStyle() const
     return style ? style : ZExTextStyleUtil::GetDefaultTextStyle(m_document);
 }
 
+TQuRef<ZExLeaderStyle> ZExSurfaceTextureStyleWrapper::GetLeaderStyle() const
+{
+    return m_document
+               ? TQuRefCast<ZExLeaderStyle>(KUxStylesManager::FindStyle(m_document->GetTQuDb(), m_data.leaderStyle))
+               : nullptr;
+}
+
 namespace {
 constexpr uint32_t kLabels[] = {
     MSG_TEXTURE_ALLOWANCE,
@@ -43,22 +52,33 @@ constexpr uint32_t kLabels[] = {
     MSG_TEXTURE_PROFILE_DIRECTION,
 };
 
-// A bit for each value that the standard knows.
-uint32_t GetKnownValues(int standard)
+// A bit for each value that the standard knows. Of the newest one the style says what it tells.
+uint32_t GetKnownValues(const ZExSurfaceTextureStyleWrapper& style)
 {
+    using Data = ZExSurfaceTextureStyleData;
     constexpr uint32_t kOlder = 0x7F, kSince2002 = 0x3D9, kOfGost = 0x7D9, kNewest = 0x1BD9;
+    constexpr std::pair<Data::ECategory, int> kCategories[] = {
+        {Data::ProfileFilter, ZExSurfTXTValue::ProfileFilter},
+        {Data::SectionLength, ZExSurfTXTValue::Requirement2},
+        {Data::ToleranceAcceptance, ZExSurfTXTValue::Requirement3},
+        {Data::ProfileOrientation, ZExSurfTXTValue::Lay}};
+    const int standard = style.GetDraftingStandard();
     if (standard == ZExSurfaceTextureStyleWrapper::kGost)
         return kOfGost;
-    if (standard == ZExSurfaceTextureStyleWrapper::kNewestIso)
-        return kNewest;
-    return standard < ZExSurfaceTextureStyleWrapper::kGost ? kOlder : kSince2002;
+    if (standard != ZExSurfaceTextureStyleWrapper::kNewestIso)
+        return standard < ZExSurfaceTextureStyleWrapper::kGost ? kOlder : kSince2002;
+    uint32_t known = kNewest;
+    for (const auto& [category, place] : kCategories)
+        if (!style.Tells(category))
+            known &= ~(1u << place);
+    return known;
 }
 } // namespace
 
 ZExValue::EVisibility ZExSurfTXTValue::visible() const
 {
     constexpr int kAllowance = 0;
-    if ((GetKnownValues(ZExSurfaceTextureStyleWrapper(m_state).GetDraftingStandard()) >> m_index & 1) == 0)
+    if ((GetKnownValues(ZExSurfaceTextureStyleWrapper(m_state)) >> m_index & 1) == 0)
         return Hidden;
     // Who removes nothing leaves no allowance for it.
     return m_index == kAllowance && m_state->GetSubType() != ZExSurfTXTState::RemovalRequired ? ReadOnly : Editable;
@@ -66,10 +86,15 @@ ZExValue::EVisibility ZExSurfTXTValue::visible() const
 
 std::wstring ZExSurfTXTValue::labelText() const
 {
+    const bool isNewest =
+        ZExSurfaceTextureStyleWrapper(m_state).GetDraftingStandard() == ZExSurfaceTextureStyleWrapper::kNewestIso;
     // With the newest standard the two symbols change places.
-    if ((m_index == Lay || m_index == ProfileDirection) &&
-        ZExSurfaceTextureStyleWrapper(m_state).GetDraftingStandard() == ZExSurfaceTextureStyleWrapper::kNewestIso)
+    if (isNewest && (m_index == Lay || m_index == ProfileDirection))
         return JAxUtil::LoadJAxMessage(kLabels[Lay + ProfileDirection - m_index]);
+    if (isNewest && m_index == Requirement2)
+        return JAxUtil::LoadJAxMessage(MSG_ZE_TEXTURE_SECTION_LENGTH);
+    if (isNewest && m_index == Requirement3)
+        return JAxUtil::LoadJAxMessage(MSG_ZE_TEXTURE_ACCEPTANCE);
     return JAxUtil::LoadJAxMessage(kLabels[m_index]);
 }
 

@@ -22,7 +22,10 @@ public:
     bool GetAllAroundEnabled() const { return m_data.isAllAround; }
     bool IsRemovalBySymbol() const { return m_data.symbol == ZExSurfaceTextureStyleData::BySymbol; }
     uint32_t GetLays() const { return m_data.lays; }
-    TQuRef<ZExTextStyle> GetTextStyle() const; // never empty
+    bool Tells(ZExSurfaceTextureStyleData::ECategory category) const { return (m_data.categories & category) != 0; }
+    bool ShowsOtherSymbols() const { return m_data.majority == ZExSurfaceTextureStyleData::OtherSymbols; }
+    TQuRef<ZExTextStyle> GetTextStyle() const;     // never empty
+    TQuRef<ZExLeaderStyle> GetLeaderStyle() const; // may be empty
 
 protected:
     TQuRef<ZOxStyle> GetNamedStyle() const override { return m_style; }
@@ -39,6 +42,9 @@ public:
     enum EPlace : int // in the dialog
     {
         Lay = 4,
+        Requirement2 = 7,
+        Requirement3 = 8,
+        ProfileFilter = 11,
         ProfileDirection = 12,
         Places = 13,
     };

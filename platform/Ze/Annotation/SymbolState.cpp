@@ -2,12 +2,12 @@
 
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
-#include "VOData/DisplayListItems.h"
-#include "VOData/PrimAttr.h"
-#include "Ze/Annotation/TextItem.h"
-#include "Ze/DimState.h"
+#include "VOData/DisplayListDashedLine.h"
+#include "ZOSrv/DocUtil.h"
+#include "Ze/ArrowHeadState.h"
 #include "Ze/DisplayListHotPoint.h"
-#include "tqu/Owned.h"
+#include "Ze/LineTypeUtil.h"
+#include "Ze/SymbolStyles.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -15,25 +15,6 @@
 TQU_META_IMPL(ZExSymbolState, ZExDraftingState)
 
 ZExSymbolState::ZExSymbolState() = default;
-
-void ZExSymbolState::Draw(VOxDisplayList& list, const ZEx3daPlace& place) const
-{
-    // Points keep their places in a frame in which everything is larger.
-    ZEx3daPlace enlarged = place;
-    const auto bring = [&](PkGePoint3d& point) { point = PkGePoint3d() + point.asVector() / place.scale; };
-    std::ranges::for_each(enlarged.anchors, bring);
-    bring(enlarged.textPoint);
-    enlarged.leader = {};
-    for (ZExLeaderNodeTree::Node node : place.leader.GetNodes()) {
-        bring(node.position);
-        enlarged.leader.Add(node);
-    }
-    enlarged.landing /= place.scale;
-    enlarged.secondLanding /= place.scale;
-    PkGeMatrix3d larger;
-    list.SetTransform(place.frame * larger.setToScaling(place.scale));
-    BuildDisplayList(list, enlarged);
-}
 
 void ZExSymbolState::AddHotPoint(VOxDisplayList& list, const PkGePoint3d& point, ZExLeaderNodeTree::EPart part,
                                  int node) const
@@ -70,12 +51,21 @@ TQuRef<VOxDisplayListItem> MakeTriangle(const PkGePoint3d& foot, const PkGeVecto
 }
 } // namespace
 
-void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, const BBox& box, EEnd end) const
+void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, const BBox& box, ELeader kind) const
 {
+    const ZExLeaderStyleData style = GetLeaderStyle();
+    const ZExArrowHeadState arrowHead(style.arrowHead, style.arrowLength, style.arrowHeight);
+    KUxLineType lineType;
+    if (!style.isLineTypeByLayer)
+        ZExLineTypeUtil::GetLineType(style.lineType, lineType, KAxDocUtil::DocumentOf(this));
     AddHotPoint(list, place.textPoint, ZExLeaderNodeTree::LeaderNode, ZExLeaderNodeTree::kRoot);
+    const auto add = [&](const TQuRef<VOxDisplayListItem>& item, uint32_t tag) {
+        ApplyLeaderStyle(*item);
+        list.Add(item, tag);
+    };
     const auto addLine = [&](const PkGePoint3d& from, const PkGePoint3d& to, int node) {
-        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)),
-                 GetLeaderTag(ZExLeaderNodeTree::LeaderLine, node));
+        add(TQuRef<VOxDisplayListItem>(new VOxDisplayListDashedLine({from, to}, lineType.LineTypePattern())),
+            GetLeaderTag(ZExLeaderNodeTree::LeaderLine, node));
     };
     for (const ZExLeaderNodeTree::Node& node : place.leader.GetNodes()) {
         const ZExLeaderNodeTree::Node* parent = place.leader.GetNode(node.parent);
@@ -88,28 +78,41 @@ void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, c
         if (parent->id == ZExLeaderNodeTree::kRoot) {
             if (tip.x >= box.Min().x && tip.x <= box.Max().x && tip.y >= box.Min().y && tip.y <= box.Max().y)
                 continue; // it stands on what it says something of
-            const bool hasLanding = place.landing > 0;
-            start = FindStart(box, tip, hasLanding);
-            const PkGePoint3d edge = start;
-            if (hasLanding) {
-                start.x += start.x < box.Center().x || (start.x == box.Center().x && tip.x < start.x) ? -place.landing
-                                                                                                      : place.landing;
+            double landing = place.landing;
+            const double beside = std::max(box.Min().x - tip.x, tip.x - box.Max().x);
+            if (landing <= 0 && kind == ELeader::Text && beside > style.landing)
+                landing = style.landing;
+            const bool isUnderText = kind == ELeader::Text && style.attachment == ZExLeaderStyleData::UnderText;
+            start = FindStart(box, tip, landing > 0 || isUnderText);
+            const double way = start.x < box.Center().x || (start.x == box.Center().x && tip.x < start.x) ? -1 : 1;
+            if (isUnderText) {
+                start.y = box.Min().y;
+                addLine({way < 0 ? box.Max().x : box.Min().x, start.y, 0}, start, node.id);
+            }
+            if (landing > 0) {
+                const PkGePoint3d edge = start;
+                start.x += way * landing;
                 addLine(edge, start, node.id);
             }
             if (start != place.textPoint) // or the symbol couldn't be grabbed there
                 AddHotPoint(list, start, ZExLeaderNodeTree::LandingLine, node.id);
         }
-        addLine(start, tip, node.id);
-        if (node.anchor < 0)
-            continue;
         const PkGeVector3d way = (tip - start).normal();
-        constexpr double kArrow = 12; // pixels
-        if (end == EEnd::Triangle)
-            list.Add(MakeTriangle(tip, way, m_height));
-        else if (const TQuRef<VOxDisplayListItem> arrow =
-                     ZExArrowHeadState(ZExArrowHeadUtil::Filled, kArrow * place.scale).MakeItem(tip, way))
-            list.Add(arrow);
+        const bool hasArrow = node.anchor >= 0 && kind != ELeader::Datum;
+        addLine(start, hasArrow ? tip - way * arrowHead.GetHollow() : tip, node.id);
+        if (node.anchor >= 0 && kind == ELeader::Datum)
+            add(MakeTriangle(tip, way, style.isScaledToText ? GetHeight() : style.size), 0);
+        else if (const TQuRef<VOxDisplayListItem> arrow = hasArrow ? arrowHead.MakeItem(tip, way) : nullptr)
+            add(arrow, 0);
     }
+}
+
+void ZExSymbolState::AddTextWithLeader(VOxDisplayList& list, const ZEx3daPlace& place, const KYxFormattedText& text,
+                                       const KYxTextLook& look) const
+{
+    const BBox letters = AddText(list, text, look, {place.textPoint.x, place.textPoint.y}, 1, true);
+    const PkGeVector3d margin = PkGeVector3d{1, 1, 0} * (GetHeight() / 4 + GetLeaderStyle().gap);
+    AddLeader(list, place, {letters.Min() - margin, letters.Max() + margin}, ELeader::Text);
 }
 
 void ZExSymbolState::AddFootLine(VOxDisplayList& list, const ZEx3daPlace& place) const
@@ -126,37 +129,10 @@ void ZExSymbolState::AddFootLine(VOxDisplayList& list, const ZEx3daPlace& place)
         list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(foot, foot + away * place.secondLanding)),
                  GetLeaderTag(ZExLeaderNodeTree::LeaderLine, next->id));
     // Without a line there is a place beside the foot from which it is pulled: at the foot the symbol is grabbed.
-    AddHotPoint(list, foot + away * std::max(place.secondLanding, m_height.Get()), ZExLeaderNodeTree::SecondLandingLine,
+    AddHotPoint(list, foot + away * std::max(place.secondLanding, GetHeight()), ZExLeaderNodeTree::SecondLandingLine,
                 next->id);
     if (place.landing <= 0)
-        AddHotPoint(list, foot - away * m_height.Get(), ZExLeaderNodeTree::LandingLine, next->id);
-}
-
-BBox ZExSymbolState::AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look,
-                             const PkGePoint2d& point, double scale) const
-{
-    // In the document, since that has the fonts.
-    const TQuOwned<KYxString> string(TQuNew<KYxString>(TQu::DatabaseOf(this)->TransientSegment()));
-    string->SetFormattedText(text);
-    string->SetLook(look);
-    string->SetHeight(m_height * scale);
-    BBox box;
-    for (const QVxStringUtil::PlacedPiece& placed : QVxStringUtil::PlaceAt(*string, point)) {
-        if (placed.piece.width <= 0)
-            continue;
-        const TQuRef<VOxDisplayListItem> item(new ZExTextItem(placed));
-        if (!look.isColorByLayer && look.color != JOxColor::specialColor2)
-            item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(look.color));
-        box.Extend(item->BoundingBox(nullptr));
-        list.Add(item);
-    }
-    return box.IsEmpty() ? BBox({point.x, point.y, 0}, {point.x, point.y, 0}) : box;
-}
-
-BBox ZExSymbolState::AddMargin(const BBox& text) const
-{
-    const PkGeVector3d margin = PkGeVector3d{1, 1, 0} * (m_height / 4);
-    return {text.Min() - margin, text.Max() + margin};
+        AddHotPoint(list, foot - away * GetHeight(), ZExLeaderNodeTree::LandingLine, next->id);
 }
 
 void ZExSymbolState::ReplaceFontsIn(KYxFormattedText& text, const std::function<int(int font)>& replace)

@@ -12,6 +12,10 @@ public:
     explicit ZExTextItem(const QVxStringUtil::PlacedPiece& placed);
 
     BBox BoundingBox(VOxDLContext*) override;
+    BBox GetBoxInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& toScene) override
+    {
+        return VOxDisplayListItem::GetBoxInView(graphics, toScene);
+    }
     bool IsViewDependent() override { return false; }
     EShape GetShape() const override { return EShape::Surface; }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;

@@ -34,7 +34,7 @@ void ZExDatumIdState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& 
     const double up = GetHeight() * kRowHeight / 2, right = std::max(text.Max().x - middle.x + GetHeight() / 2, up);
     const BBox frame({middle.x - right, middle.y - up, 0}, {middle.x + right, middle.y + up, 0});
     AddFrame(list, frame);
-    AddLeader(list, place, frame, EEnd::Triangle);
+    AddLeader(list, place, frame, ELeader::Datum);
 }
 
 void ZExDatumTargetState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const

@@ -70,7 +70,7 @@ std::optional<PkGeMatrix3d> AssemblySolver::FindMove(const Hold& hold) const
     const KYxAssyGeometry second = hold.second.TransformedBy(GetPlace(hold.moved));
     const KYxAssyGeometry place = (m_restsAtNominal ? hold.resting : hold.free)
                                       .FindPlace(hold.first.TransformedBy(GetPlace(hold.holder)), second);
-    if (place.origin.isEqualTo(second.origin) && place.direction.isEqualTo(second.direction))
+    if (place.IsAt(second))
         return std::nullopt;
     PkGeMatrix3d turn, shift;
     if (!place.direction.isEqualTo(second.direction))

@@ -167,6 +167,12 @@ std::optional<double> KYxAssyConstraint::Measure() const
     return GetGeometry(first, second) ? std::optional(GetRule().Measure(first, second)) : std::nullopt;
 }
 
+bool KYxAssyConstraint::IsKept() const
+{
+    KYxAssyGeometry first, second;
+    return !GetGeometry(first, second) || GetRule(false).FindPlace(first, second).IsAt(second);
+}
+
 bool KYxAssyConstraint::HasLostGeometry() const
 {
     KYxAssyGeometry first, second;

@@ -22,5 +22,9 @@ struct KYxAssyGeometry
     static PkGeVector3d GetSide(const KYxWorkReference& reference, const PkGePoint3d& point);
 
     bool IsPlane() const { return kind == KYxInterfaceUtil::Plane; }
+    bool IsAt(const KYxAssyGeometry& other) const
+    {
+        return origin.isEqualTo(other.origin) && direction.isEqualTo(other.direction);
+    }
     KYxAssyGeometry TransformedBy(const PkGeMatrix3d& matrix) const;
 };

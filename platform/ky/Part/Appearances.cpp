@@ -2,6 +2,7 @@
 
 #include "JOData/Material.h"
 #include "KU/StyleUse.h"
+#include "KU/StylesManager.h"
 #include "KU/TavrineUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/FaceMap.h"
@@ -28,7 +29,10 @@ KYxPaintTarget KYxPaintTarget::Of(const KYxOccurrencePath& path, const TQuRef<KY
 class KYxAppearances::Use : public QOxStyleUse, public TQuInterface
 {
 public:
-    explicit Use(KYxAppearances& all) : TQuInterface(*TQu::DatabaseOf(&all), JAxGuidForQOxStyleUse), m_all(all) {}
+    explicit Use(KYxAppearances& all)
+        : TQuInterface(*TQu::DatabaseOf(&all), GetGuid(KUxStylesManager::c_RenderingCollection)), m_all(all)
+    {
+    }
 
     size_t CountUses(const ZOxStyle& style) const override
     {

@@ -1,5 +1,6 @@
 #include "ky/Sketch3d/Sketch3d.h"
 
+#include "ky/Component/ModelingSettings.h"
 #include "ky/Description.h"
 #include "ky/Sketch/SketchBaseImpl.h"
 #include "ky/Sketch3d/SketchUtil3d.h"
@@ -104,7 +105,12 @@ JAxResult KYxSketch3d::NewBend(const TQuRef<KYxLine3>& line, const TQuRef<KYxLin
                center = NewPoint(place + (way.normal() + otherWay.normal()).normal() * (reach / std::cos(half)));
     const auto arc = NewArc(center, start, end);
     TQuRef<KYxDimensionConstraint3> bend;
-    const JAxResult result = NewDimension(KYxConstraint3::Bend, {arc, line, other}, radius, &bend);
+    Dimension dimension = radius;
+    if (dimension.text.empty() && !dimension.isReference) {
+        const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(*TQu::DatabaseOf(this));
+        dimension.text = settings ? settings->GetSketchOptions().bendRadius : KYxSketchOptions().bendRadius;
+    }
+    const JAxResult result = NewDimension(KYxConstraint3::Bend, {arc, line, other}, dimension, &bend);
     if (created)
         *created = TQuRefCast<KYxBendConstraint>(bend);
     return result;

@@ -33,8 +33,8 @@ public:
                                  const PkGePoint3d& start);
     // Through places, two or more, that it keeps.
     TQuRef<KYxRefSpline3> NewRefSpline(const std::vector<PkGePoint3d>& course);
-    // Rounds the corner where two lines meet. They stay as they are, but end there for those who look at them. An empty
-    // text leaves the radius to the sketch.
+    // Rounds the corner where two lines meet. They stay as they are, but end there for those who look at them. Without
+    // a text the radius is that of the document's settings.
     JAxResult NewBend(const TQuRef<KYxLine3>& line, const TQuRef<KYxLine3>& other, const Dimension& radius,
                       TQuRef<KYxBendConstraint>* created = nullptr);
 

@@ -150,20 +150,6 @@ void QVxTextFormater::InitTextStyleControl()
     m_styles.SetCurSel(item < 0 ? m_styles.AddString(name) : item);
 }
 
-static double GetLineSpacing(const ZExTextStyleData& data)
-{
-    switch (data.lineSpacingType) {
-    case ZExTextStyleData::Single:
-        return 1;
-    case ZExTextStyleData::Double:
-        return 2;
-    case ZExTextStyleData::OneAndHalf:
-        return 1.5;
-    default:
-        return data.lineSpacing;
-    }
-}
-
 void QVxTextFormater::OnSelchangeStyle()
 {
     const int item = m_styles.GetCurSel();
@@ -180,12 +166,12 @@ void QVxTextFormater::OnSelchangeStyle()
 
     // The string takes over what the style says of texts as a whole.
     const ZExTextStyleData& data = style->GetData();
+    const KYxTextLook wanted = ZExTextStyleUtil::GetLook(data);
     KYxTextLook look = m_string->GetLook();
-    look.horizontal = data.horizontal;
-    look.vertical = data.vertical;
-    look.lineSpacingStyle =
-        data.lineSpacingType == ZExTextStyleData::Exact ? KYxTextLook::Distance : KYxTextLook::Factor;
-    look.lineSpacing = GetLineSpacing(data);
+    look.horizontal = wanted.horizontal;
+    look.vertical = wanted.vertical;
+    look.lineSpacingStyle = wanted.lineSpacingStyle;
+    look.lineSpacing = wanted.lineSpacing;
     m_string->SetLook(look);
     m_options.styleFont = QVxFontUtil::GetFontId(*style, *m_document);
     m_string->SetDefaultFont(m_options.styleFont);

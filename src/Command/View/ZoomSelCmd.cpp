@@ -33,10 +33,12 @@ constexpr wchar_t kSelectionSet[] = L"ZoomSelectionSet";
 
 void ZoomTo(VOxSceneView& view, BBox box)
 {
+    if (box.IsEmpty())
+        return; // nothing of it is seen
     view.RememberCurrentCamera();
     JOxWorldCamera& camera = *view.GetGraphicsContext()->GetCamera();
     const JOxWorldCamera before = camera;
-    camera.Dolly((box.IsEmpty() ? PkGePoint3d::kOrigin : box.Center()) - camera.GetTarget());
+    camera.Dolly(box.Center() - camera.GetTarget());
     VOxZoomSceneUtil::PadSceneExtent(box, VOxZoomSceneUtil::kScenePad);
     VOxZoomSceneUtil::SetFOV(camera, box);
     view.AnimateCameraTransition(before, camera);

@@ -171,9 +171,12 @@ private:
 
     int GetFont(const CHARFORMAT2W& format)
     {
-        const int font = QVxRichEditUtil::GetFontIdFromCharFormat(
-            format, m_document, m_scale, *m_dialog.GetStateBackPointer()->GetFontScaleCorrection());
+        CMTextEditorState& state = *m_dialog.GetStateBackPointer();
         const int usual = m_string.GetDefaultFont();
+        const JOxTextStyleTemplate* const ofText = QVxFontUtil::GetStyle(usual, &m_document);
+        const int font =
+            QVxRichEditUtil::GetFontIdFromCharFormat(format, m_document, m_scale, *state.GetFontScaleCorrection(),
+                                                     ofText ? ofText->textStyle : std::wstring(state.GetStyle()));
         return QVxFontUtil::CompareFonts(font, usual, m_document) ? usual : font;
     }
 
@@ -479,9 +482,10 @@ bool QVxRichEditUtil::CanBeInserted(CPelmRichEdit& control)
 }
 
 int QVxRichEditUtil::GetFontIdFromCharFormat(const CHARFORMAT2W& format, ZOxSceneDoc& document, const TextScale& scale,
-                                             CScaleCorrection& heights)
+                                             CScaleCorrection& heights, const std::wstring& textStyle)
 {
     JOxTextStyleTemplate style;
+    style.textStyle = textStyle;
     style.face = GetFaceName(format);
     style.weight = format.dwEffects & CFE_BOLD ? FW_BOLD : FW_NORMAL;
     const auto flag = [&](DWORD effect, uint32_t value) { return format.dwEffects & effect ? value : 0; };

@@ -53,8 +53,9 @@ bool SelectionContainsDimValueField(CPelmRichEdit& control, int* symbol = nullpt
 bool CanBeInserted(CPelmRichEdit& control); // whether a field may replace the selection
 
 // --- Formats
+// With the name of a text style the font follows that.
 int GetFontIdFromCharFormat(const CHARFORMAT2W& format, ZOxSceneDoc& document, const TextScale& scale,
-                            CScaleCorrection& heights);
+                            CScaleCorrection& heights, const std::wstring& textStyle = {});
 CHARFORMAT2W BuildCharFormat(const CString& face, int height, DWORD effects, COLORREF color, BYTE pitchAndFamily,
                              BYTE charSet, bool isStackMarker);
 // In East Asia the default character set is that of the user's language ("ja-JP").

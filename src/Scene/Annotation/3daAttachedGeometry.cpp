@@ -157,8 +157,3 @@ void QVxWeldSymbolSelection::Draw(VOxGraphicsContext* context, bool isPreview)
             DrawObject(weld, GetPath(), context, isPreview);
     QVx3daSelection::Draw(context, isPreview);
 }
-
-BBox QVxWeldSymbolSelection::BoundingBox() const
-{
-    return GetNode() ? GetNode()->GetDisplayList()->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
-}

@@ -4,6 +4,8 @@
 #include "QvSrv/Annotation/MoveRequests.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Annotation/Resources.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
 #include "VOData/DLSelection.h"
 #include "ZOSrv/DocUtil.h"
 
@@ -130,6 +132,15 @@ void QVx3daSelection::Draw(VOxGraphicsContext* context, bool)
 {
     if (m_node && m_node->IsVisible()) // during a drag a copy is seen in its place
         DrawSelected(*context, NetXform(), *m_node->GetDisplayList());
+}
+
+BBox QVx3daSelection::BoundingBox() const
+{
+    VOxSceneView* const view = VOxSceneUtil::GetActiveView();
+    const VOxGraphicsContext* const graphics = view ? view->GetGraphicsContext() : nullptr;
+    return m_node && graphics && graphics->GetDrawTarget()
+               ? m_node->GetDisplayList()->GetBoxInView(*graphics, NetXform())
+               : BBox();
 }
 
 std::wstring QVx3daSelection::GetNameInModel() const

@@ -36,7 +36,7 @@ public:
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;
     JAxResult GetStyle(SmartPtr<ZExStyleWrapper>& style) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override { return {}; }
+    BBox BoundingBox() const override; // as the active view shows it
 
 protected:
     std::wstring GetNameInModel() const override;
@@ -207,7 +207,6 @@ public:
 
     bool CanDelete() const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override; // with its welds
-    BBox BoundingBox() const override;
     int Classify() const override { return GetManipulator() ? Point : Annotation; }
     bool PreventsSelectOther(bool) const override { return GetManipulator() != nullptr; }
 };

@@ -22,6 +22,7 @@ enum class Item : uint8_t
 };
 
 constexpr int kAnyTag = -1;
+constexpr int kArrowHead = 0; // that is drawn in lines
 
 // What belongs to an item with that tag. Of a leader the tag is the part that was hit.
 struct PickRule
@@ -86,12 +87,14 @@ constexpr PickRule kRules[] = {
     {LinearDimension, Item::Line, 5, kText},
     {LinearDimension, Item::Line, 6, nullptr, 1},
     {LinearDimension, Item::Line, 7, nullptr, 2},
+    {LinearDimension, Item::Line, kArrowHead, kEdit},
     {LinearDimension, Item::Mesh, kAnyTag, kEdit},
     {LinearDimension, Item::Text, kAnyTag, kText},
 
     {AngularDimension, Item::Line, 3, kText},
     {AngularDimension, Item::Line, 4, nullptr, 1},
     {AngularDimension, Item::Line, 5, nullptr, 2},
+    {AngularDimension, Item::Line, kArrowHead, kEdit},
     {AngularDimension, Item::Mesh, kAnyTag, kEdit},
     {AngularDimension, Item::Text, kAnyTag, kText},
 
@@ -105,6 +108,7 @@ constexpr PickRule kRules[] = {
     {RadiusDimension, Item::HotPoint, 1, kElbow},
     {RadiusDimension, Item::HotPoint, 6, &MakeSurfaceAnchor},
     {RadiusDimension, Item::Line, 3, kText},
+    {RadiusDimension, Item::Line, kArrowHead, kEdit},
     {RadiusDimension, Item::Mesh, kAnyTag, kEdit},
     {RadiusDimension, Item::Text, kAnyTag, kText},
 

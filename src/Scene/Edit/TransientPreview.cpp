@@ -23,6 +23,7 @@ void QVx3dXfmTransientPreview::Show()
     if (VOxSceneView* view = VOxSceneUtil::GetActiveView()) {
         view->AddTransientObserver(this);
         m_view = view->GetSafeHwnd();
+        view->InvalidateView(ZOX_UPDATE_SCENE, false); // of which the preview takes the place
     }
 }
 
