@@ -26,6 +26,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Browser/BrowserView.h"
@@ -190,6 +191,10 @@ Application::Application(const std::filesystem::path& folder, const std::filesys
             JAx::RegisterLibrary(resources, libraryId++);
             AfxSetResourceHandle(resources); // in the end those of the host
         }
+    constexpr size_t kDaylight = 1; // the colour scheme that has a picture
+    ZOxColorSchemeImages images;
+    images.background = L">#" + std::to_wstring(IDB_HILLS) + L".png";
+    KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetColorSchemes()[kDaylight].SetImages(images);
     SetDocumentFactory(QOxDocument::PartDocument, [](const std::wstring& title, const std::wstring& file) {
         return std::make_unique<PartDocument>(title, file);
     });

@@ -465,6 +465,10 @@ void LiveWindow::HandleKey(const SDL_Event& event)
 void LiveWindow::FetchKeys()
 {
     SDL_PumpEvents();
+    if (GetCursor() != m_shape) { // it has said that it does
+        ShowCursor();
+        ShowChanges();
+    }
     std::array<SDL_Event, 64> waiting;
     const int count = SDL_PeepEvents(waiting.data(), int(waiting.size()), SDL_PEEKEVENT, SDL_KEYDOWN, SDL_KEYUP);
     SDL_Event click;

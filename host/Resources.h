@@ -21,6 +21,7 @@ enum : UINT
     ID_NEW_PRESENTATION = 0xE213,
 
     IDB_OAK = 57344, // documents name it as the picture of an appearance
+    IDB_HILLS = 57345,
 
     MSG_SAVE_CHANGES = 0x600F0003,
     MSG_MODEL_BROWSER = 0x600F0004,

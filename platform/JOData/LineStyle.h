@@ -17,6 +17,7 @@ struct JOxLineStyle
 
     ELinePattern pattern = kSolid;
     float width = 1;
+    bool isHandDrawn = false; // by a hand that isn't quite steady
 
     bool operator==(const JOxLineStyle&) const = default;
 };

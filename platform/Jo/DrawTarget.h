@@ -38,8 +38,9 @@ struct JOxTextStyle
 enum class JOxHiding : uint8_t
 {
     Plain,
-    OnlyHides, // of triangles: the background shows in their place
-    OnlyHidden // of lines: they show where triangles hide them
+    OnlyHides,    // of triangles: the background shows in their place
+    OnlyOutlined, // of triangles: nothing shows but the outline of rounded surfaces
+    OnlyHidden    // of lines: they show where triangles hide them
 };
 
 // How something is drawn.

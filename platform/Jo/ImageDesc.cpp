@@ -6,10 +6,11 @@
 #include <cmath>
 #include <cwctype>
 #include <numbers>
+#include <tuple>
 
 namespace {
 
-constexpr int kMostPixels = 1024;   // kept in each direction
+constexpr int kMostPixels = 2048;   // kept in each direction
 constexpr float kBrightest = 65504; // of ".exr" files
 
 std::wstring GetExtension(const std::wstring& path)
@@ -68,27 +69,18 @@ bool JOxImageDesc::Load(const std::wstring& path)
     return true;
 }
 
-JOxColor JOxImageDesc::GetPixel(double right, double down) const
+JOxImageDesc::Place JOxImageDesc::Find(const PkGeVector3d& direction) const
 {
-    const int column = std::clamp(static_cast<int>(right * m_columns), 0, m_columns - 1);
-    const int row = std::clamp(static_cast<int>(down * m_rows), 0, m_rows - 1);
-    const float* pixel = &m_pixels[(size_t(row) * m_columns + column) * 3];
-    return {pixel[0], pixel[1], pixel[2], 1};
-}
-
-JOxColor JOxImageDesc::GetColor(const PkGeVector3d& direction) const
-{
-    if (m_pixels.empty() || direction.isZeroLength())
-        return {};
-    if (IsCross())
-        return GetColorOfCross(direction);
-    const PkGeVector3d way = direction.normal();
-    const double turn = std::atan2(way.x, -way.z), polar = std::acos(std::clamp(way.y, -1.0, 1.0));
-    return GetPixel(turn / (2 * std::numbers::pi) + 0.5, polar / std::numbers::pi);
-}
-
-JOxColor JOxImageDesc::GetColorOfCross(const PkGeVector3d& way) const
-{
+    if (!IsCross()) {
+        const PkGeVector3d way = direction.normal();
+        const double turn = std::atan2(way.x, -way.z), polar = std::acos(std::clamp(way.y, -1.0, 1.0));
+        return {(turn / (2 * std::numbers::pi) + 0.5) * m_columns,
+                polar / std::numbers::pi * m_rows,
+                0,
+                0,
+                m_columns,
+                m_rows};
+    }
     // Where the sides lie in the cross, and which ways are right and down on each.
     struct Side
     {
@@ -100,11 +92,50 @@ JOxColor JOxImageDesc::GetColorOfCross(const PkGeVector3d& way) const
         {{0, 0, -1}, {1, 0, 0}, {0, -1, 0}, 1, 1}, {{1, 0, 0}, {0, 0, 1}, {0, -1, 0}, 2, 1},
         {{0, -1, 0}, {1, 0, 0}, {0, 0, 1}, 1, 2},  {{0, 0, 1}, {1, 0, 0}, {0, 1, 0}, 1, 3},
     };
-    const auto side = std::ranges::max_element(kSides, {}, [&](const Side& each) { return each.out.dotProduct(way); });
-    const double distance = side->out.dotProduct(way);
-    const double right = (side->right.dotProduct(way) / distance + 1) / 2;
-    const double down = (side->down.dotProduct(way) / distance + 1) / 2;
-    return GetPixel((side->column + std::clamp(right, 0.0, 0.999)) / 3, (side->row + std::clamp(down, 0.0, 0.999)) / 4);
+    const auto side =
+        std::ranges::max_element(kSides, {}, [&](const Side& each) { return each.out.dotProduct(direction); });
+    const double distance = side->out.dotProduct(direction);
+    const double right = (side->right.dotProduct(direction) / distance + 1) / 2;
+    const double down = (side->down.dotProduct(direction) / distance + 1) / 2;
+    return {(side->column + right) / 3 * m_columns, (side->row + down) / 4 * m_rows,
+            side->column * m_columns / 3,           side->row * m_rows / 4,
+            (side->column + 1) * m_columns / 3,     (side->row + 1) * m_rows / 4};
+}
+
+JOxColor JOxImageDesc::GetPixel(const Place& place, int column, int row) const
+{
+    const int x = IsCross() ? std::clamp(column, place.left, std::max(place.right - 1, place.left))
+                            : (column + m_columns) % m_columns; // a panorama goes on with its other end
+    const int y = std::clamp(row, place.top, std::max(place.bottom - 1, place.top));
+    const float* pixel = &m_pixels[(size_t(y) * m_columns + x) * 3];
+    return {pixel[0], pixel[1], pixel[2], 1};
+}
+
+JOxColor JOxImageDesc::GetColor(const PkGeVector3d& direction) const
+{
+    if (m_pixels.empty() || direction.isZeroLength())
+        return {};
+    const Place place = Find(direction);
+    return GetPixel(place, int(place.column), int(place.row));
+}
+
+JOxColor JOxImageDesc::GetSmoothColor(const PkGeVector3d& direction) const
+{
+    if (m_pixels.empty() || direction.isZeroLength())
+        return {};
+    const Place place = Find(direction);
+    const double left = std::floor(place.column - 0.5), top = std::floor(place.row - 0.5);
+    const auto right = float(place.column - 0.5 - left), down = float(place.row - 0.5 - top);
+    JOxColor mean{0, 0, 0, 1};
+    for (const auto& [column, row, part] :
+         {std::tuple(0, 0, (1 - right) * (1 - down)), std::tuple(1, 0, right * (1 - down)),
+          std::tuple(0, 1, (1 - right) * down), std::tuple(1, 1, right * down)}) {
+        const JOxColor pixel = GetPixel(place, int(left) + column, int(top) + row);
+        mean.red += pixel.red * part;
+        mean.green += pixel.green * part;
+        mean.blue += pixel.blue * part;
+    }
+    return mean;
 }
 
 JOxSurroundings JOxImageDesc::GetSurroundings() const

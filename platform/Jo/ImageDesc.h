@@ -19,13 +19,19 @@ public:
 
     // What lies in a direction. The middle of a panorama is towards -z, and y is up.
     JOxColor GetColor(const PkGeVector3d& direction) const;
+    JOxColor GetSmoothColor(const PkGeVector3d& direction) const; // as one sees it who is near enough to see pixels
     JOxSurroundings GetSurroundings() const;
 
 private:
     bool IsPanorama() const { return m_width == 2 * m_height; }
     bool IsCross() const { return m_width * 4 == m_height * 3; }
-    JOxColor GetColorOfCross(const PkGeVector3d& direction) const;
-    JOxColor GetPixel(double right, double down) const; // parts of the width and the height
+    struct Place
+    {
+        double column, row;           // among the pixels, whose middles have a half
+        int left, top, right, bottom; // of the side of the cube that it is on, or of the whole panorama
+    };
+    Place Find(const PkGeVector3d& direction) const;
+    JOxColor GetPixel(const Place& place, int column, int row) const; // near it, but of the same side
 
     int m_width = 0, m_height = 0;
     int m_columns = 0, m_rows = 0; // kept, which are fewer than those of a large file

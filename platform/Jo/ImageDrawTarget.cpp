@@ -47,10 +47,6 @@ public:
         : m_lighting(lighting), m_lamps(lamps), m_up(view.up), m_toViewer(-view.direction), m_top(view.centerY * 2),
           m_material(material)
     {
-        if (lighting.surroundings) {
-            m_sine = std::sin(lighting.surroundings->rotation);
-            m_cosine = std::cos(lighting.surroundings->rotation);
-        }
         m_lamps.clear();
         for (const JOxLight& light : lighting.lights) {
             const PkGeVector3d& way = light.GetDirection();
@@ -98,8 +94,8 @@ private:
             return {white, white, white};
         }
         const JOxSurroundings& around = *m_lighting.surroundings;
-        const double way[] = {normal.x * m_cosine - normal.z * m_sine, normal.y,
-                              normal.z * m_cosine + normal.x * m_sine};
+        const PkGeVector3d inside = around.FromWorld(normal);
+        const double way[] = {inside.x, inside.y, inside.z};
         Light sum{{0, 0}, {0, 0}, {0, 0}};
         for (int axis = 0; axis < 3; ++axis) {
             const JOxColor& side = around.sides[axis * 2 + (way[axis] < 0)];
@@ -114,7 +110,7 @@ private:
     const JOxLighting& m_lighting;
     std::vector<JOxLamp>& m_lamps;
     PkGeVector3d m_up, m_toViewer;
-    double m_top, m_sine = 0, m_cosine = 1;
+    double m_top;
     const JOxMaterial& m_material;
 };
 
@@ -310,13 +306,14 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
 {
     const JOxDrawState& state = GetState();
     const double nearest = GetViewTransform().GetNearestDistance();
-    const bool isBlank = state.hiding == JOxHiding::OnlyHides;
+    const bool isOnlyOutlined = state.hiding == JOxHiding::OnlyOutlined;
+    const bool isBlank = state.hiding == JOxHiding::OnlyHides || isOnlyOutlined;
     const JOxPlacedTexture* const placed = isBlank ? nullptr : triangles.texture;
     const JOxTextureMap* const map = placed ? placed->map : nullptr;
     const bool hasScale = placed && !placed->places.empty(), isCovered = map || hasScale;
     const JOxMaterial material = isCovered ? MakeCanvas(state.material) : state.material;
     const Lighting lighting(GetViewTransform(), material, m_lighting, m_lamps);
-    const bool isLit = state.isLit && (!triangles.texture || isCovered);
+    const bool isLit = state.isLit && (!placed || isCovered);
     const bool isSmooth = isLit && !triangles.normals.empty();
     const bool isShadedFlat = isLit && !isSmooth && !isBlank;
     const Kind kind = isBlank ? Kind::Blank : Kind::Surface;
@@ -346,6 +343,13 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
         }
         if (!isBlank)
             vertices[i].color = lighting.Shade(light, vertices[i].y / JOxRasterizer::kSamples);
+    }
+
+    const bool hasOutline = isSmooth && !isFlat && state.outline.alpha > 0;
+    if (isOnlyOutlined) {
+        if (hasOutline)
+            DrawOutline(triangles, vertices);
+        return;
     }
 
     const size_t firstTriangle = m_rasterizer.CountTriangles();
@@ -391,7 +395,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     m_rasterizer.SetTexture({});
     if (isSmooth && isFlat && material.GetColor().alpha < 1)
         m_rasterizer.MakeFace(firstTriangle);
-    if (isSmooth && !isFlat && state.outline.alpha > 0)
+    if (hasOutline)
         DrawOutline(triangles, vertices);
 }
 
@@ -433,11 +437,53 @@ void JOxImageDrawTarget::DrawOutline(const JOxTriangles& triangles, std::span<co
 
 // --- Lines, markers, texts -------------------------------------------------------------------------------------------
 
+namespace {
+// So many pixels the pen is beside the place. Lines that meet go on meeting, and the model takes its lines along when
+// it is turned.
+std::array<double, 2> GetSlip(const PkGePoint3d& place, double pixelsPerLength)
+{
+    // Steps, so that lines keep their shape while the view is zoomed a little.
+    const double scale = std::exp2(std::round(std::log2(pixelsPerLength)));
+    const auto wave = [&](double x, double y, double z) {
+        return std::sin((place.x * x + place.y * y + place.z * z) * scale);
+    };
+    return {0.9 * wave(0.061, 0.047, -0.053) + 0.4 * wave(0.17, -0.13, 0.15),
+            0.9 * wave(-0.049, 0.063, 0.051) + 0.4 * wave(0.14, 0.16, -0.18)};
+}
+
+// In pieces that are short enough to wave.
+std::vector<PkGePoint3d> Divide(std::span<const PkGePoint3d> points, double longest)
+{
+    constexpr double kMostPieces = 500;
+    std::vector<PkGePoint3d> divided{points[0]};
+    for (size_t i = 1; i < points.size(); ++i) {
+        const PkGeVector3d way = points[i] - points[i - 1];
+        const int pieces = int(std::clamp(std::ceil(way.length() / longest), 1.0, kMostPieces));
+        for (int piece = 1; piece <= pieces; ++piece)
+            divided.push_back(points[i - 1] + way * (double(piece) / pieces));
+    }
+    return divided;
+}
+} // namespace
+
 void JOxImageDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)
 {
     if (points.size() < 2)
         return;
     const JOxDrawState& state = GetState();
+    const double scale = GetViewTransform().scale;
+    std::vector<PkGePoint3d> divided;
+    if (state.lineStyle.isHandDrawn)
+        points = divided = Divide(points, 8 / scale);
+    const auto see = [&](const PkGePoint3d& point, uint32_t color) {
+        Seen seen = See(point, color);
+        if (state.lineStyle.isHandDrawn) {
+            const auto [right, down] = GetSlip(GetModelingMatrix() * point, scale);
+            seen.x += right * seen.divisor;
+            seen.y += down * seen.divisor;
+        }
+        return seen;
+    };
     const double nearest = GetViewTransform().GetNearestDistance();
     const double width = std::max(state.lineStyle.width, 1.0f), halfWidth = width * JOxRasterizer::kSamples / 2;
     const double reach = std::max(m_width, m_height) + width;
@@ -448,9 +494,9 @@ void JOxImageDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)
     SetDepth(kLineBias);
 
     double along = 0; // the whole line, in samples
-    Seen from = See(points[0], color);
+    Seen from = see(points[0], color);
     for (const PkGePoint3d& point : points.subspan(1)) {
-        const Seen to = See(point, color), last = std::exchange(from, to);
+        const Seen to = see(point, color), last = std::exchange(from, to);
         Seen start = last, end = to;
         if (!Seen::Cut(start, end, nearest, reach))
             continue;

@@ -20,6 +20,7 @@ public:
     void StartAgain(const JOxCamera& camera);
 
     void SetBackground(const JOxColor& top, const JOxColor& bottom) { m_rasterizer.SetBackground(top, bottom); }
+    void SetBackground(JOxRasterizer::Backdrop backdrop) { m_rasterizer.SetBackground(std::move(backdrop)); }
     const JOxLighting& GetLighting() const { return m_lighting; }
     void SetLighting(JOxLighting lighting) { m_lighting = std::move(lighting); } // of triangles
     Image Finish();

@@ -41,6 +41,13 @@ JOxLighting::JOxLighting(const JOxLights& all, uint32_t switches, float brightne
     }
 }
 
+PkGeVector3d JOxSurroundings::FromWorld(const PkGeVector3d& way) const
+{
+    const double right = way.dotProduct(front.crossProduct(up)), back = -way.dotProduct(front);
+    const double cosine = std::cos(rotation), sine = std::sin(rotation);
+    return {right * cosine - back * sine, way.dotProduct(up), back * cosine + right * sine};
+}
+
 JOxSurroundings JOxSurroundings::Of(int width, int height, std::span<const float> pixels)
 {
     JOxSurroundings result;

@@ -11,8 +11,12 @@
 // The light of an environment, as the mean colour of what lies on each side of the model.
 struct JOxSurroundings
 {
-    std::array<JOxColor, 6> sides; // of the axes x, y and z; of each first the side to which it points
-    double rotation = 0;           // of the environment about the vertical axis, y, anticlockwise seen from above
+    std::array<JOxColor, 6> sides; // of its axes x, y and z; of each first the side to which it points
+    double rotation = 0;           // about its vertical axis, y, anticlockwise seen from above
+    // How the model stands in it: the way to look at its front, which is -z there, and what is above.
+    PkGeVector3d front{0, 0, -1}, up{0, 1, 0};
+
+    PkGeVector3d FromWorld(const PkGeVector3d& way) const; // on its axes, as it is turned
 
     // Of a picture of everything around, with red, green and blue for each pixel, from the zenith down. Its middle lies
     // towards -z, which is behind the model as the front view shows it, and x to the right of that.

@@ -62,6 +62,12 @@ void JOxRasterizer::SetBackground(const JOxColor& top, const JOxColor& bottom)
 {
     m_top = top;
     m_bottom = bottom;
+    SetBackground({});
+}
+
+void JOxRasterizer::SetBackground(Backdrop backdrop)
+{
+    m_backdrop = std::move(backdrop);
     for (Tile& tile : m_tiles)
         tile.isDone = false;
 }
@@ -190,7 +196,7 @@ struct JOxRasterizer::Samples
     int left, top, right, bottom; // in the picture
     std::vector<uint32_t> colors = std::vector<uint32_t>(kWidth * kWidth);
     std::vector<float> depths = std::vector<float>(kWidth * kWidth);
-    uint32_t background[kTileSize][4]; // of each row of pixels
+    uint32_t background[kTileSize][kTileSize]; // pixels
 
     void Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle,
               const JOxSeenTexture* texture);
@@ -323,7 +329,7 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
                 FillPartly(seen, count, triangle.isTransparent, alpha, color, depth, z, zX);
         } else if (triangle.kind == Kind::Blank) {
             const uint32_t* behind = background[(row - top) / JOxRasterizer::kSamples];
-            fill([&](int i) { return behind[(first - left + i) / JOxRasterizer::kSamples % 4]; });
+            fill([&](int i) { return behind[(first - left + i) / JOxRasterizer::kSamples]; });
         } else if (isPlain)
             fill([&](int) { return a.color; });
         else
@@ -347,19 +353,23 @@ uint32_t JOxRasterizer::Samples::GetPixel(int x, int y) const
     return 0xFF000000u | average(redBlue >> 16) << 16 | average(green) << 8 | average(redBlue & 0xFFFF);
 }
 
-// For every fourth pixel of a row the same. Neighbours are rounded differently, so that no bands show.
-void JOxRasterizer::GetBackground(int row, uint32_t (&colors)[4]) const
+void JOxRasterizer::GetBackground(int x, int y, std::span<uint32_t> colors) const
 {
+    if (m_backdrop)
+        return m_backdrop(x, y, colors);
+    // Every fourth pixel of a row is the same. Neighbours are rounded differently, so that no bands show.
     static constexpr float kRounding[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
-    const float t = (row + 0.5f) / m_picture.height;
-    for (int i = 0; i < 4; ++i) {
-        const float rounding = (kRounding[row % 4][i] + 0.5f) / 16;
+    const float t = (y + 0.5f) / m_picture.height;
+    for (size_t i = 0; i < std::min<size_t>(colors.size(), 4); ++i) {
+        const float rounding = (kRounding[y % 4][(size_t(x) + i) % 4] + 0.5f) / 16;
         const auto channel = [&](float top, float bottom) {
             return uint32_t(std::clamp(top + (bottom - top) * t, 0.0f, 1.0f) * 255 + rounding);
         };
         colors[i] = 0xFF000000u | channel(m_top.red, m_bottom.red) << 16 | channel(m_top.green, m_bottom.green) << 8 |
                     channel(m_top.blue, m_bottom.blue);
     }
+    for (size_t i = 4; i < colors.size(); ++i)
+        colors[i] = colors[i - 4];
 }
 
 void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
@@ -406,10 +416,9 @@ void JOxRasterizer::DrawTile(size_t index, Samples& samples)
     const int right = std::min(m_picture.width, left + kTileSize), bottom = std::min(m_picture.height, top + kTileSize);
     const Tile& tile = m_tiles[index];
     for (int y = top; y < bottom; ++y) {
-        uint32_t(&background)[4] = samples.background[y - top];
-        GetBackground(y, background);
-        for (int x = left; x < right; ++x)
-            m_picture.At(x, y) = background[x % 4];
+        const std::span background(samples.background[y - top], size_t(right - left));
+        GetBackground(left, y, background);
+        std::ranges::copy(background, &m_picture.At(left, y));
     }
     if (tile.triangles.empty())
         return;

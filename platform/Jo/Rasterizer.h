@@ -8,7 +8,9 @@
 #include "Jo/Texture.h"
 #include "Windows/Drawing/Image.h"
 
+#include <functional>
 #include <optional>
+#include <span>
 
 class JOxRasterizer
 {
@@ -40,6 +42,9 @@ public:
     JOxRasterizer(int width, int height);
 
     void SetBackground(const JOxColor& top, const JOxColor& bottom);
+    // Finds the colours of so many neighbouring pixels of a row, from the place on. All threads ask it.
+    using Backdrop = std::function<void(int x, int y, std::span<uint32_t> colors)>;
+    void SetBackground(Backdrop backdrop);
     void Clear(); // of all that was added
 
     // How what is added from now on takes part in the depth; a smaller bias puts it further to the front.
@@ -82,12 +87,13 @@ private:
     void Distribute();
     void DrawTile(size_t index, Samples& samples);
     void DrawTriangles(const Tile& tile, Samples& samples) const;
-    void GetBackground(int row, uint32_t (&colors)[4]) const;
+    void GetBackground(int x, int y, std::span<uint32_t> colors) const;
 
     int m_tileColumns;
     std::vector<Tile> m_tiles;
     Image m_picture;
     JOxColor m_top{0.76f, 0.82f, 0.89f, 1}, m_bottom{0.96f, 0.97f, 0.98f, 1};
+    Backdrop m_backdrop; // null: those colours
 
     Layer m_layer = Scene;
     float m_bias = 0;

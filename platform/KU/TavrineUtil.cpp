@@ -46,9 +46,18 @@ JOxColor KUxTavrineUtil::GetAppearanceColor(const KUxTavrineAssetPtr& appearance
     return color;
 }
 
+static bool LookSame(const JOxColor& one, const JOxColor& other)
+{
+    constexpr float kStep = 1.0f / 255;
+    return std::abs(one.red - other.red) < kStep && std::abs(one.green - other.green) < kStep &&
+           std::abs(one.blue - other.blue) < kStep;
+}
+
 bool KUxTavrineUtil::SetAppearanceColor(const KUxTavrineAssetPtr& appearance, const JOxColor& color)
 {
     const Schema* const schema = appearance ? Schema::Find(appearance->GetSchemaName()) : nullptr;
+    if (!LookSame(color, GetAppearanceColor(appearance)))
+        KUxTavrineTextureUtil::SetTint(appearance, color);
     if (!schema || schema->colorProperty.empty() || !appearance->SetProperty(schema->colorProperty, color))
         return false;
     return schema->toggleProperty.empty() || appearance->SetProperty(schema->toggleProperty, schema->toggleValue);
@@ -272,7 +281,7 @@ void KUxTavrineUtil::SetMigrateColorStylesToGeneric(bool migrate)
 // --- Pictures --------------------------------------------------------------------------------------------------------
 
 namespace {
-constexpr wchar_t kTextureFile[] = L"texture_file";
+constexpr wchar_t kTextureFile[] = L"texture_file", kTextureTint[] = L"texture_tint";
 }
 
 KUxTavrineAssetPtr KUxTavrineTextureUtil::MakeTexture(const std::wstring& file)
@@ -299,9 +308,23 @@ void KUxTavrineTextureUtil::SetFile(const KUxTavrineAssetPtr& appearance, const 
                 appearance->SetConnected(purpose, {});
     } else if (!textures.empty()) {
         textures.front()->SetProperty(kTextureFile, file);
+        SetTint(appearance, {0, 0, 0, 0}); // the user wants the picture that he has chosen
     } else if (const Schema* schema = Schema::Find(appearance->GetSchemaName())) {
         appearance->SetConnected(schema->colorProperty, MakeTexture(file));
     }
+}
+
+JOxColor KUxTavrineTextureUtil::GetTint(const KUxTavrineAssetPtr& texture)
+{
+    JOxColor tint{0, 0, 0, 0};
+    KUxTavrineUtil::GetPropertyValue(texture, kTextureTint, tint);
+    return tint;
+}
+
+void KUxTavrineTextureUtil::SetTint(const KUxTavrineAssetPtr& appearance, const JOxColor& color)
+{
+    for (const KUxTavrineAssetPtr& texture : GetTextures(appearance))
+        texture->SetProperty(kTextureTint, color);
 }
 
 namespace {

@@ -105,6 +105,9 @@ public:
     static std::wstring GetFile(const KUxTavrineAssetPtr& texture);
     // The first picture becomes that of the file, and lies as before. Empty: the appearance has none any more.
     static void SetFile(const KUxTavrineAssetPtr& appearance, const std::wstring& file);
+    // The colour that a picture is to have on the whole. Without alpha it keeps its own.
+    static JOxColor GetTint(const KUxTavrineAssetPtr& texture);
+    static void SetTint(const KUxTavrineAssetPtr& appearance, const JOxColor& color);
     // With other names for the files of its pictures. The same asset when nothing changes.
     static KUxTavrineAssetPtr WithFiles(const KUxTavrineAssetPtr& asset,
                                         const std::function<std::wstring(const std::wstring& file)>& rename);

@@ -21,7 +21,7 @@ struct VisualStyleSettings
         Outlines = 16,   // of rounded faces
     };
 
-    bool useHandDrawn = false; // kept; the lines are straight in any case
+    bool useHandDrawn = false; // the lines look drawn by hand
     uint32_t faceColorType = OneColor;
     JOxColor oneFaceColor{80 / 255.0f, 165 / 255.0f, 210 / 255.0f, 1};
     uint32_t showEdgesType = Edges | Outlines;

@@ -50,7 +50,7 @@ public:
     }
     void SetLineStyle(const JOxLineStyle& style) override
     {
-        JOxDrawTargetSurrogate::SetLineStyle({style.pattern, std::max(style.width, m_lineWidth)});
+        JOxDrawTargetSurrogate::SetLineStyle({style.pattern, std::max(style.width, m_lineWidth), style.isHandDrawn});
     }
     void SetDepthPriority(int priority) override
     {

@@ -5,6 +5,7 @@
 #include "KU/Document.h"
 #include "KU/DocumentStyles.h"
 #include "KU/LightingStyle.h"
+#include "KU/LocalStylesManager.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
 #include "QvVoObjects/Part/Refaceting.h"
@@ -356,8 +357,9 @@ Image VOxSceneView::GetPicture()
     const ScopedCamera shown(*m_context.GetCamera(), GetShownCamera());
     const bool isSceneChanged = TakeUpdateState() & (ZOX_UPDATE_SCENE | ZOX_UPDATE_DISPLAY);
     JOxLighting lighting = GetLighting();
-    const bool isSceneDrawn =
-        m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera() && m_picture->GetLighting() == lighting;
+    VOxBackdrop backdrop = VOxBackdrop::Of(GetDocument());
+    const bool isSceneDrawn = m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera() &&
+                              m_picture->GetLighting() == lighting && m_drawnBackdrop == backdrop;
     VOxRenderStatistics& statistics = VOxRenderStatistics::Of(*this);
     if (!isSceneDrawn) {
         statistics.BeginFrame();
@@ -369,7 +371,8 @@ Image VOxSceneView::GetPicture()
         else
             m_picture =
                 std::make_unique<JOxImageDrawTarget>(m_context.GetWidth(), m_context.GetHeight(), m_drawnCamera);
-        SetBackground(*m_picture);
+        m_drawnBackdrop = std::move(backdrop);
+        m_drawnBackdrop.DrawOn(*m_picture, m_drawnCamera);
         m_picture->SetLighting(std::move(lighting));
     }
 
@@ -399,7 +402,7 @@ Image VOxSceneView::GetPicture(CSize size)
         return {};
     m_context.SetSize(size.cx, size.cy);
     JOxImageDrawTarget picture(size.cx, size.cy, *m_context.GetCamera());
-    SetBackground(picture);
+    VOxBackdrop::Of(GetDocument()).DrawOn(picture, *m_context.GetCamera());
     picture.SetLighting(GetLighting());
     m_context.PaintOn(&picture);
     m_context.SetOnScreen(false);
@@ -409,16 +412,6 @@ Image VOxSceneView::GetPicture(CSize size)
     m_context.PaintOn(nullptr);
     m_context.SetSize(shown.cx, shown.cy);
     return picture.Finish();
-}
-
-void VOxSceneView::SetBackground(JOxImageDrawTarget& picture) const
-{
-    const ZOxColorSchemePreferences& preferences = *KAxUtil::GetPreferences()->GetColorSchemePreferences();
-    const ZOxColorScheme& scheme = *preferences.GetCurrentScheme();
-    if (preferences.UseGradient())
-        picture.SetBackground(scheme.GetBackgroundTopColor(), scheme.GetBackgroundBottomColor());
-    else
-        picture.SetBackground(scheme.GetBackgroundColor(), scheme.GetBackgroundColor());
 }
 
 JOxLighting VOxSceneView::GetLighting() const
@@ -434,6 +427,10 @@ JOxLighting VOxSceneView::GetLighting() const
         return lighting;
     lighting.surroundings = source->GetSurroundings();
     lighting.surroundings->rotation = data.imageRotation * std::numbers::pi / 180;
+    if (const KUxLocalStylesManager* const styles = KUxStyles::Of(GetDocument()->GetTQuDb())) {
+        lighting.surroundings->front = styles->GetFrontView();
+        lighting.surroundings->up = styles->GetUpView();
+    }
     for (JOxColor& side : lighting.surroundings->sides)
         for (float* channel : {&side.red, &side.green, &side.blue})
             *channel *= std::exp2(data.imageAdjustment);

@@ -1,6 +1,7 @@
 // A view that shows the scene of a document, with what is selected, and finds what lies under the cursor.
 #pragma once
 
+#include "VO/Backdrop.h"
 #include "VO/CameraHistory.h"
 #include "VO/SceneViewObserver.h"
 #include "VO/SelectionOptions.h"
@@ -158,8 +159,7 @@ private:
     void FollowDocument();
 
     void DrawScene();
-    void DrawTransients(); // over the scene
-    void SetBackground(JOxImageDrawTarget& picture) const;
+    void DrawTransients();           // over the scene
     JOxLighting GetLighting() const; // the document's active lighting style
 
     // The picture on its way to the camera.
@@ -187,5 +187,6 @@ private:
     std::vector<VOxSceneSelectObserver*> m_selectObservers;
     std::unique_ptr<JOxImageDrawTarget> m_picture; // keeps the scene
     JOxWorldCamera m_drawnCamera;                  // as the picture shows it
-    std::wstring m_text;                           // over it
+    VOxBackdrop m_drawnBackdrop;
+    std::wstring m_text; // over it
 };

@@ -1,5 +1,6 @@
 #include "VO/ZoomSceneUtil.h"
 
+#include "QvVoObjects/3DAnnotationNode.h"
 #include "VO/SceneView.h"
 #include "VOData/SceneContext.h"
 #include "VOData/SceneNode.h"
@@ -51,4 +52,42 @@ JOxWorldCamera* VOxZoomSceneUtil::ComputeZoomAllCamera(VOxGraphicsContext* conte
     PadSceneExtent(box, kScenePad);
     SetFOV(*camera, box);
     return camera;
+}
+
+namespace {
+// As the camera shows them now. The extent of the scene lacks those whose size depends on it.
+void ExtendByAnnotations(BBox& box, VOxSceneContext& scene, VOxSceneNode& node, const VOxGraphicsContext& graphics)
+{
+    if (!node.IsViewDependent() || !scene.Shows(node))
+        return;
+    scene.Enter(node);
+    if (auto* const annotation = dynamic_cast<QVx3DAnnotationNode*>(&node))
+        box.Extend(annotation->GetDisplayList()->GetBoxInView(graphics, scene.NetXform()));
+    else if (const auto* const group = dynamic_cast<VOxGroupNode*>(&node))
+        for (const TQuRef<VOxSceneNode>& child : group->GetChildren())
+            if (child)
+                ExtendByAnnotations(box, scene, *child, graphics);
+    scene.Leave();
+}
+} // namespace
+
+BBox VOxZoomSceneUtil::GetWholeExtent(VOxSceneView& view)
+{
+    const BBox model = GetSceneExtent(&view, view.GetSceneRoot());
+    VOxGraphicsContext& graphics = *view.GetGraphicsContext();
+    if (model.IsEmpty() || !graphics.GetDrawTarget())
+        return model;
+    // The nearer the camera, the less room the letters take of the model: a few steps come close enough.
+    const JOxWorldCamera camera = *graphics.GetCamera();
+    BBox box = model;
+    for (int step = 0; step < 4; ++step) {
+        JOxWorldCamera before(2, 2);
+        PkGePoint3d middle;
+        ComputeZoomAllCamera(&graphics, box, before, middle);
+        box = model;
+        VOxSceneContext scene(&graphics);
+        ExtendByAnnotations(box, scene, *view.GetSceneRoot(), graphics);
+    }
+    *graphics.GetCamera() = camera;
+    return box;
 }

@@ -17,6 +17,9 @@ public:
     static BBox ComputeBBox(VOxGraphicsContext* context, const TQuRef<VOxSceneNode>& root);
     static BBox GetSceneExtent(VOxSceneView* view, const TQuRef<VOxSceneNode>& root);
 
+    // With the annotations, as large as they are to a camera that shows all of it from where the view looks now.
+    static BBox GetWholeExtent(VOxSceneView& view);
+
     static void PadSceneExtent(BBox& box, double pad);
 
     // The field becomes what the box measures across the view. The eye of a perspective moves for it.

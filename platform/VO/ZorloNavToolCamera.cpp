@@ -215,8 +215,7 @@ JOxWorldCamera VOxZorloNavTool::SeeModelFrom(const PkGeVector3d& direction, cons
     context.GetCamera()->LookAlong(direction, up);
     JOxWorldCamera turned;
     PkGePoint3d target;
-    const BBox box = VOxZoomSceneUtil::GetSceneExtent(&m_view, m_view.GetSceneRoot());
-    VOxZoomSceneUtil::ComputeZoomAllCamera(&context, box, turned, target);
+    VOxZoomSceneUtil::ComputeZoomAllCamera(&context, VOxZoomSceneUtil::GetWholeExtent(m_view), turned, target);
     return std::exchange(*context.GetCamera(), now);
 }
 

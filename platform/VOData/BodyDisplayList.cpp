@@ -224,10 +224,10 @@ public:
         m_attributes.Push(MakeCounted<VOxColorMaterialPrimAttr>(color, kStrongest));
         m_attributes.Apply(m_target);
     }
-    void SetEdges(const JOxColor& color, float width)
+    void SetEdges(const JOxColor& color, const JOxLineStyle& style)
     {
         m_attributes.Push(MakeCounted<VOxColorMaterialPrimAttr>(color, kStrongest));
-        m_attributes.Push(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{JOxLineStyle::kSolid, width}, kStrongest));
+        m_attributes.Push(MakeCounted<VOxLineStylePrimAttr>(style, kStrongest));
         m_attributes.Apply(m_target);
     }
 
@@ -276,15 +276,22 @@ void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx*
     const bool hasBlankFaces = isBlank && !isThinned;
     const bool drawsFaces = graphics->IsRenderStyleOn(Context::Faces) || hasBlankFaces;
     const bool drawsEdges = shows(VisualStyleSettings::Edges, Context::Edges) && !(drawsFaces && isThinned);
+    const bool drawsOutlines = shows(VisualStyleSettings::Outlines, Context::Edges) && !isThinned;
+    const JOxLineStyle lineStyle{JOxLineStyle::kSolid, illustration ? illustration->lineWeight : 1,
+                                 illustration && illustration->useHandDrawn};
     graphics->GetDetail().AddFaces(m_faces.size());
     JOxDrawTarget* target = graphics->GetDrawTarget();
-    if (drawsFaces) {
+    if (drawsFaces || drawsOutlines) {
         Overrides overrides(*graphics, *attributes);
         if (illustration && illustration->faceColorType == VisualStyleSettings::OneColor)
             overrides.SetFaces(illustration->oneFaceColor);
-        if (hasBlankFaces)
+        if (!drawsFaces)
+            target->SetHiding(JOxHiding::OnlyOutlined);
+        else if (hasBlankFaces)
             target->SetHiding(JOxHiding::OnlyHides);
-        if (shows(VisualStyleSettings::Outlines, Context::Edges) && !isThinned)
+        if (illustration)
+            target->SetLineStyle(lineStyle);
+        if (drawsOutlines)
             target->SetOutline(illustration ? illustration->oneEdgeColor : GetEdgeColor(*target));
         DrawUnder(m_faceAttributes, graphics, attributes, [&] { DrawAll(m_faces, m_faceSizes, graphics, attributes); });
     }
@@ -292,14 +299,14 @@ void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx*
         return;
     Overrides overrides(*graphics, *attributes);
     if (illustration)
-        overrides.SetEdges(illustration->oneEdgeColor, illustration->lineWeight);
+        overrides.SetEdges(illustration->oneEdgeColor, lineStyle);
     const auto drawEdges = [&] { DrawAll(m_edges, m_edgeSizes, graphics, attributes); };
     DrawUnder(m_edgeAttributes, graphics, attributes, drawEdges);
     if (shows(VisualStyleSettings::HiddenEdges, Context::HiddenEdges) && !isThinned)
         DrawUnder(m_edgeAttributes, graphics, attributes, [&] {
             target->Push(0, 0);
             target->SetHiding(JOxHiding::OnlyHidden);
-            target->SetLineStyle({JOxLineStyle::kShortDashed, 1});
+            target->SetLineStyle({JOxLineStyle::kShortDashed, 1, lineStyle.isHandDrawn});
             drawEdges();
             target->Pop(0);
         });

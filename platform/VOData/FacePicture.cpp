@@ -11,17 +11,37 @@
 // --- From the appearance -------------------------------------------------------------------------------------------
 
 namespace {
-// Faces that show the same picture share it.
-std::shared_ptr<const JOxTexture> ReadTexture(const std::wstring& name)
+// Light and dark stay; only the mean becomes the colour.
+Image Tint(Image image, const JOxColor& color)
 {
-    static std::map<std::wstring, std::weak_ptr<const JOxTexture>> all;
-    std::weak_ptr<const JOxTexture>& known = all[name];
+    const float wanted[] = {color.blue, color.green, color.red};
+    for (int channel = 0; channel < 3; ++channel) {
+        double sum = 0, most = 0;
+        for (const uint32_t pixel : image.pixels) {
+            sum += pixel >> 8 * channel & 0xFF;
+            most += pixel >> 24;
+        }
+        const double factor = sum > 0 ? wanted[channel] * most / sum : 0;
+        for (uint32_t& pixel : image.pixels) {
+            const auto tinted = uint32_t(std::min((pixel >> 8 * channel & 0xFF) * factor + 0.5, double(pixel >> 24)));
+            pixel = (pixel & ~(0xFFu << 8 * channel)) | tinted << 8 * channel;
+        }
+    }
+    return image;
+}
+
+// Faces that show the same picture share it.
+std::shared_ptr<const JOxTexture> ReadTexture(const std::wstring& name, const JOxColor& tint)
+{
+    static std::map<std::tuple<std::wstring, float, float, float, float>, std::weak_ptr<const JOxTexture>> all;
+    std::weak_ptr<const JOxTexture>& known = all[{name, tint.red, tint.green, tint.blue, tint.alpha}];
     std::shared_ptr<const JOxTexture> texture = known.lock();
     if (texture)
         return texture;
     const VOxTexture file(0, name);
     if (!file.GetImage().IsEmpty())
-        known = texture = std::make_shared<JOxTexture>(std::make_shared<const Image>(file.GetImage()));
+        known = texture = std::make_shared<JOxTexture>(
+            std::make_shared<const Image>(tint.alpha > 0 ? Tint(file.GetImage(), tint) : file.GetImage()));
     return texture;
 }
 } // namespace
@@ -32,20 +52,21 @@ std::shared_ptr<const JOxTextureMap> VOxGetPicture(const KUxTavrineAssetPtr& app
     const std::vector<KUxTavrineAssetPtr> textures = Util::GetTextures(appearance);
     if (textures.empty())
         return {};
-    std::array<double, 5> values{1, 1, 0, 0, 0};
+    const JOxColor tint = Util::GetTint(textures.front());
+    std::array<double, 9> values{1, 1, 0, 0, 0, tint.red, tint.green, tint.blue, tint.alpha};
     constexpr Util::TextureTransformPropertyType kTypes[] = {Util::ScaleX, Util::ScaleY, Util::OffsetX, Util::OffsetY,
                                                              Util::Rotation};
-    for (size_t i = 0; i < values.size(); ++i)
+    for (size_t i = 0; i < std::size(kTypes); ++i)
         Util::GetTextureProperty(appearance, kTypes[i], values[i]);
-    values.back() += moreDegrees;
+    values[4] += moreDegrees;
 
-    static std::map<std::pair<std::wstring, std::array<double, 5>>, std::weak_ptr<const JOxTextureMap>> all;
+    static std::map<std::pair<std::wstring, std::array<double, 9>>, std::weak_ptr<const JOxTextureMap>> all;
     std::erase_if(all, [](const auto& each) { return each.second.expired(); });
     std::weak_ptr<const JOxTextureMap>& known = all[{Util::GetFile(textures.front()), values}];
     if (auto picture = known.lock())
         return picture;
     const auto picture = std::make_shared<JOxTextureMap>();
-    picture->texture = ReadTexture(Util::GetFile(textures.front()));
+    picture->texture = ReadTexture(Util::GetFile(textures.front()), tint);
     constexpr double kLeast = 1e-4; // centimetres: nobody sees smaller ones
     picture->width = std::abs(values[0]) >= kLeast ? values[0] : 1;
     picture->height = std::abs(values[1]) >= kLeast ? values[1] : 1;

@@ -15,33 +15,33 @@ float GetLuminance(const JOxColor& color)
 
 void VOxIBLRenderContext::SetRotation(double degrees)
 {
-    m_rotation = degrees * std::numbers::pi / 180;
+    m_place.rotation = degrees * std::numbers::pi / 180;
 }
 
-PkGeVector3d VOxIBLRenderContext::ToPicture(const PkGeVector3d& direction) const
+void VOxIBLRenderContext::SetFront(const PkGeVector3d& front, const PkGeVector3d& up)
 {
-    const double cosine = std::cos(m_rotation), sine = std::sin(m_rotation);
-    return {direction.x * cosine - direction.z * sine, direction.y, direction.x * sine + direction.z * cosine};
+    m_place.front = front;
+    m_place.up = up;
 }
 
 void VOxIBLRenderContext::FindExposure()
 {
     constexpr float kMedium = 0.25f;
+    const JOxSurroundings light = m_picture.GetSurroundings();
     float sum = 0;
-    for (const JOxColor& side : m_light.sides)
+    for (const JOxColor& side : light.sides)
         sum += GetLuminance(side);
-    const float mean = sum / static_cast<float>(m_light.sides.size());
+    const float mean = sum / static_cast<float>(light.sides.size());
     const float exposure = mean > 0 ? std::clamp(std::log2(kMedium / mean), -kLargestExposure, kLargestExposure) : 0;
     m_exposure = std::round(exposure * 10) / 10;
 }
 
-JOxColor VOxIBLRenderContext::GetLightOn(const PkGeVector3d& normal) const
+JOxColor VOxIBLRenderContext::GetLightOn(const PkGeVector3d& normal, const JOxSurroundings& surroundings)
 {
-    const PkGeVector3d way = ToPicture(normal);
-    const double parts[] = {way.x, way.y, way.z};
+    const double parts[] = {normal.x, normal.y, normal.z};
     JOxColor light;
     for (size_t axis = 0; axis < 3; ++axis) {
-        const JOxColor& side = m_light.sides[axis * 2 + (parts[axis] < 0)];
+        const JOxColor& side = surroundings.sides[axis * 2 + (parts[axis] < 0)];
         const auto part = static_cast<float>(parts[axis] * parts[axis]);
         light.red += side.red * part;
         light.green += side.green * part;
@@ -65,14 +65,16 @@ uint32_t VOxIBLRenderContext::GetPixel(const JOxColor& color) const
 
 Image VOxIBLRenderContext::Render(int width, int height) const
 {
+    const JOxSurroundings light = m_picture.GetSurroundings();
     Image image(width, height);
     const double ball = height * kBallSize;
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {
             const double right = x + 0.5 - width / 2.0, up = height / 2.0 - y - 0.5;
             const double depth = ball * ball - right * right - up * up;
-            const JOxColor color = depth > 0 ? GetLightOn(PkGeVector3d(right, up, std::sqrt(depth)).normal())
-                                             : m_picture.GetColor(ToPicture({right, up, -width / 2.0}));
+            const JOxColor color =
+                depth > 0 ? GetLightOn(m_place.FromWorld(PkGeVector3d(right, up, std::sqrt(depth)).normal()), light)
+                          : m_picture.GetColor(m_place.FromWorld({right, up, -width / 2.0}));
             image.At(x, y) = GetPixel(color);
         }
     return image;

@@ -12,6 +12,7 @@ struct Operation
     vyx::VYxIUserInterrupter* watching = nullptr;        // the operation
     int depth = 0;
     bool isInterrupted = false;
+    std::wstring step;
 };
 
 Operation& TheOperation()
@@ -62,4 +63,14 @@ bool vyx::InterruptibleOperation::AskUser()
 bool vyx::InterruptibleOperation::IsInterrupted()
 {
     return TheOperation().depth && TheOperation().isInterrupted;
+}
+
+void vyx::InterruptibleOperation::SetStep(std::wstring name)
+{
+    TheOperation().step = std::move(name);
+}
+
+const std::wstring& vyx::InterruptibleOperation::GetStep()
+{
+    return TheOperation().step;
 }

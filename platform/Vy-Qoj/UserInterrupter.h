@@ -1,6 +1,8 @@
 // Lets the user stop what takes the kernel long. What was stopped fails, and so does the change request that needed it.
 #pragma once
 
+#include <string>
+
 namespace vyx {
 
 // Finds out whether the user wants that. Start and Stop enclose one long operation.
@@ -31,6 +33,10 @@ public:
     // For the kernel: the first question starts the watch. Once it was stopped an operation stays so.
     static bool AskUser();
     static bool IsInterrupted();
+
+    // What is being computed, as the user calls it.
+    static void SetStep(std::wstring name);
+    static const std::wstring& GetStep();
 };
 
 } // namespace vyx

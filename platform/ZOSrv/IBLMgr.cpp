@@ -35,6 +35,7 @@ void ZOxIBLSource::SetImage(const std::wstring& folder, const std::wstring& path
     m_folder = folder;
     m_imagePath = path;
     m_surroundings.reset();
+    m_picture.reset();
 }
 
 void ZOxIBLSource::SetDimension(int width, int height)
@@ -88,6 +89,17 @@ const JOxSurroundings& ZOxIBLSource::GetSurroundings() const
                 *channel *= std::exp2(m_exposure);
     }
     return *m_surroundings;
+}
+
+std::shared_ptr<const JOxImageDesc> ZOxIBLSource::GetPicture() const
+{
+    if (std::shared_ptr<const JOxImageDesc> known = m_picture.lock())
+        return known;
+    const auto picture = std::make_shared<JOxImageDesc>();
+    if (!picture->Load(m_imagePath))
+        return nullptr;
+    m_picture = picture;
+    return picture;
 }
 
 // --- All environments ------------------------------------------------------------------------------------------------

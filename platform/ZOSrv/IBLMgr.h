@@ -10,6 +10,8 @@
 #include <string>
 #include <vector>
 
+class JOxImageDesc;
+
 class ZOxIBLSource
 {
 public:
@@ -26,11 +28,16 @@ public:
     void SetImage(const std::wstring& folder, const std::wstring& path);
     void SetDimension(int width, int height);
     void SetExposureBase(float exposure) { m_exposure = exposure; }
-    void UseSkyBox(bool use) { m_usesSkyBox = use; }           // shows its picture behind the model
+    float GetExposureBase() const { return m_exposure; }
+    bool UsesSkyBox() const { return m_usesSkyBox; }
+    void UseSkyBox(bool use) { m_usesSkyBox = use; } // its picture can be shown behind the model
+    bool UsesToneMapping() const { return m_usesToneMapping; }
     void UseToneMapping(bool use) { m_usesToneMapping = use; } // shows what is brighter than a screen can be
 
     // Read when somebody asks. What can't be read is black.
     const JOxSurroundings& GetSurroundings() const;
+    // Null when it can't be read. Views that show it share it.
+    std::shared_ptr<const JOxImageDesc> GetPicture() const;
 
 private:
     std::wstring m_id, m_name;
@@ -39,6 +46,7 @@ private:
     float m_exposure = 0;
     bool m_usesSkyBox = true, m_usesToneMapping = true;
     mutable std::optional<JOxSurroundings> m_surroundings;
+    mutable std::weak_ptr<const JOxImageDesc> m_picture;
 };
 
 class ZOxIBLMgr

@@ -1,8 +1,32 @@
 #include "Interfaces/UserInterrupter.h"
 
+#include "Interfaces/Resources.h"
+#include "JAx/Message.h"
+#include "MFC/App.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "Windows/Window.h"
+#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Util.h"
+
+// The cursor that waits, and how the user can end that. The rest of the window stays as it is, since its document is
+// just changing.
+class QVxVYxUserInterrupter::Sign
+{
+public:
+    explicit Sign(ZOxMainFrame& frame) : m_frame(frame), m_before(frame.GetMessageText())
+    {
+        m_frame.SetMessageText(JAx::LoadJAxMessage(MSG_COMPUTING, vyx::InterruptibleOperation::GetStep()));
+        m_frame.GetStatusBar()->UpdateWindow();
+    }
+    Sign(const Sign&) = delete;
+    ~Sign() { m_frame.SetMessageText(m_before); }
+
+private:
+    ZOxMainFrame& m_frame;
+    const std::wstring m_before;
+    const CWaitCursor m_cursor;
+};
 
 class QVxVYxUserInterrupter::MonitorEscTask : public JAxThreading::JAxAction
 {
@@ -31,8 +55,17 @@ private:
     const uint32_t m_watch;
 };
 
+void QVxVYxUserInterrupter::ShowSign()
+{
+    constexpr int64_t kPatience = 500;
+    ZOxMainFrame* const frame = ZOxUtil::GetMainFrameWindow();
+    if (!m_sign && frame && Clock::Now() - m_start >= kPatience)
+        m_sign = std::make_unique<Sign>(*frame);
+}
+
 void QVxVYxUserInterrupter::Start()
 {
+    m_start = Clock::Now();
     const std::lock_guard lock(m_mutex);
     m_isInterrupted = m_isStopped = false;
     ++m_watch;
@@ -45,6 +78,7 @@ void QVxVYxUserInterrupter::Start()
 
 void QVxVYxUserInterrupter::Stop()
 {
+    m_sign.reset();
     const std::lock_guard lock(m_mutex);
     m_isStopped = true;
     m_change.notify_all();
@@ -52,11 +86,12 @@ void QVxVYxUserInterrupter::Stop()
 
 bool QVxVYxUserInterrupter::IsInterrupted()
 {
-    if (!m_isInterrupted)
-        return false;
+    const bool isOnMainThread = GetCurrentThreadId() == GetMainThreadId();
+    if (isOnMainThread)
+        ShowSign();
+    if (!m_isInterrupted || !isOnMainThread)
+        return m_isInterrupted;
     MSG message;
-    if (GetCurrentThreadId() != GetMainThreadId())
-        return true;
     if (!PeekMessage(&message, nullptr, WM_KEYUP, WM_KEYUP, PM_NOREMOVE))
         return false;
     bool isEsc = false;

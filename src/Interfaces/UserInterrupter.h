@@ -20,6 +20,9 @@ public:
 
 private:
     class MonitorEscTask;
+    class Sign;
+
+    void ShowSign(); // once it takes longer than the user expects
 
     std::atomic<bool> m_isInterrupted = false;
     std::atomic<bool> m_isStopped = true;
@@ -27,4 +30,6 @@ private:
     std::mutex m_mutex;                // of everything that is written here
     std::condition_variable m_change;  // a watch is to end
     std::unique_ptr<JAxThreading::JAxThread> m_thread;
+    int64_t m_start = 0; // milliseconds
+    std::unique_ptr<Sign> m_sign;
 };

@@ -65,11 +65,34 @@ bool LacksMarkers(const TQuRef<Geometry>& geometry, const TQuRef<Sketch>& sketch
            std::ranges::any_of(GetPlacesOfDots<Curve>(geometry), lacksDot);
 }
 
+template <class Sketch> void DeleteMarkers(const TQuRef<Sketch>& sketch)
+{
+    if (!sketch)
+        return;
+    const auto deleteOf = [](const auto& object) {
+        for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(*object))
+            if (TQuRefCast<QVxGlyphMarker>(attribute))
+                TQuRefDeleteTarget(attribute);
+    };
+    std::ranges::for_each(sketch->GetGeometries(), deleteOf);
+    for (const auto& constraint : sketch->GetConstraints()) {
+        deleteOf(constraint);
+        constraint->SetFlag(constraint->GlyphShown, false);
+    }
+}
+
 bool IsOfDot(uint32_t type)
 {
     return type == KYxConstraint2Type::PointOnCurve || type == KYxConstraint2Type::PointOnPoint;
 }
 } // namespace
+
+void QVxConstraintBarUIUtil::HideAll(const TQuRef<KYxFeature>& sketch)
+{
+    DeleteMarkers(TQuRefCast<KYxPlanarSketch>(sketch));
+    DeleteMarkers(TQuRefCast<KYxSketch3d>(sketch));
+    qvsrv::QVxUtil::UpdateScene(sketch);
+}
 
 // --- Plane sketches --------------------------------------------------------------------------------------------------
 

@@ -20,6 +20,7 @@ public:
     static bool HasBoxToShow(const TQuRef<KYxGeometry2>& geometry); // whether that would show more
     static bool HasBoxToShow(const TQuRef<KYxGeometry3>& geometry);
 
+    static void HideAll(const TQuRef<KYxFeature>& sketch); // glyphs and dots, in the plane or in space
     // Whether the sketch shows everything that it can or, without `show`, nothing.
     static bool AllConstraintsShowHide(const TQuRef<KYxSketch3d>& sketch, bool show);
     static bool IsToShowDot3(const TQuRef<KYxGeometry3>& geometry); // whether a dot may mark it

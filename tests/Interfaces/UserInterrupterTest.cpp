@@ -74,19 +74,28 @@ TEST_F(UserInterrupter, LeavesKeysToOtherPrograms)
     Input::SetKeyState(VK_ESCAPE, false);
 }
 
-TEST(InterruptedRequest, LeavesNothingBehind)
+TEST(InterruptedRequest, TellsHowToStopItAndLeavesNothingBehind)
 {
     Bench bench;
     bench.Play({"part", "box 0 0 0  100 3 2", "hole 1 1 2 0.5 2"});
-    const std::string model = bench.Print("model"), undo = bench.Print("undo");
+    const std::string model = bench.Print("model"), undo = bench.Print("undo"), status = bench.Print("status");
+    const HCURSOR cursor = GetCursor();
     int turns = 0;
+    std::string told;
     Input::SetSource([&] {
-        if (++turns == 3)
+        Clock::Advance(300);
+        told = bench.Print("status");
+        if (++turns == 4) {
+            EXPECT_NE(GetCursor(), cursor);
             PressEsc();
+        }
     });
     bench.Play({"fails pattern 90 1 0 0 Hole1"});
     Input::SetSource({});
-    EXPECT_GE(turns, 3);
+    EXPECT_GE(turns, 4);
+    EXPECT_THAT(told, testing::HasSubstr("Computing Pattern1. Esc stops it."));
+    EXPECT_EQ(bench.Print("status"), status);
+    EXPECT_EQ(GetCursor(), cursor);
     EXPECT_EQ(bench.Print("model"), model);
     EXPECT_EQ(bench.Print("undo"), undo);
 

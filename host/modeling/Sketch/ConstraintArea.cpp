@@ -44,14 +44,17 @@ template <class Sketch> std::wstring Show(const Sketch& sketch, TQuSegment& segm
     for (const auto& geometry : sketch->GetGeometries())
         if (HasMore(geometry))
             QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(geometry, sketch, &segment, added);
-    return added.empty() ? L"All constraints of the sketch are shown." : L"";
+    if (added.empty())
+        QVxConstraintBarUIUtil::HideAll(sketch);
+    return {};
 }
 
 class ShowConstraintsCommand : public JAxTextCommand
 {
 public:
     ShowConstraintsCommand()
-        : JAxTextCommand(L"ShowConstraints", L"Shows the constraints of the sketch that is edited, or of the newest.")
+        : JAxTextCommand(L"ShowConstraints", L"Shows the constraints of the sketch that is edited, or of the newest. "
+                                             L"Where all are shown it hides them.")
     {
     }
 

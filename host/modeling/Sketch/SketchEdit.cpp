@@ -9,6 +9,7 @@
 #include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Task/SketchTask.h"
 #include "Scene/Task/TaskSelectFilter.h"
+#include "Util/ConstraintBarUIUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
@@ -145,8 +146,10 @@ void Close(Task& task)
     task.isOpen = false;
     QVxSelectCmd& command = *GetSelectCommand(task);
     command.OnSketchActivate(false);
-    if (task.sketch)
+    if (task.sketch) {
         SetEdited(task.sketch, false);
+        QVxConstraintBarUIUtil::HideAll(task.sketch);
+    }
     for (const Context kind : {Context::Sketch, Context::Sketch3d}) // which one it was, nobody knows of a lost sketch
         task.document->GetCommandContext(kind, true)->Deactivate();
     PickKind::ServeDefaults(command, *task.shown);

@@ -62,11 +62,11 @@ void PrintAppearances(std::ostream& output, const TQuRef<KYxComponent>& componen
     const auto part = TQuRefCast<KYxPart>(component);
     if (!part && !component && !path.IsEmpty() && path.Last()->GetDisplayMesh()) { // of a lightweight assembly
         const KYxDisplayMesh& mesh = *path.Last()->GetDisplayMesh();
-        const KYxShownAppearance ofPlace = KYxShownAppearance::Of(nullptr, path);
         for (const KYxDisplayMesh::Face& face : mesh.faces) {
             output << "face";
-            if (!face.look && ofPlace.source == KYxShownAppearance::Component) {
-                PrintShown(output, ofPlace);
+            const KYxShownAppearance placed = KYxShownAppearance::InAssembly(path, face.body);
+            if (face.body && placed.source != KYxShownAppearance::Nothing) {
+                PrintShown(output, placed);
                 continue;
             }
             const KUxTavrineAssetPtr look = mesh.looks.empty() ? nullptr : mesh.looks[face.look].appearance;

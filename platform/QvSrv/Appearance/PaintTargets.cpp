@@ -95,6 +95,15 @@ std::vector<KYxPaintTarget> QVxFindPaintTargets(ZOxSceneDoc& document, const ZOx
     return all;
 }
 
+std::vector<TQuRef<KYxBody>> QVxFindBodiesLikePart(const KYxPart& part)
+{
+    std::vector<TQuRef<KYxBody>> bodies = part.GetBodies();
+    std::erase_if(bodies, [&](const TQuRef<KYxBody>& body) {
+        return !KYxAppearances::Get(*TQu::DatabaseOf(&part), KYxPaintTarget::Of(*body)).IsEmpty();
+    });
+    return bodies;
+}
+
 // --- All of them -----------------------------------------------------------------------------------------------------
 
 namespace {

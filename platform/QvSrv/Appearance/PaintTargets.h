@@ -4,6 +4,7 @@
 #include "KU/SelectionSet.h"
 #include "ky/Part/Appearances.h"
 
+class KYxPart;
 class ZOxSceneDoc;
 
 // The view may show the document itself, or another one in which it is edited. What is selected of other documents, and
@@ -12,6 +13,9 @@ std::vector<KYxPaintTarget> QVxFindPaintTargets(ZOxSceneDoc& document, const ZOx
 
 // From the document down to the component that is selected, or to which belongs what is. False when it is elsewhere.
 bool QVxFindPlace(ZOxSceneDoc& document, const SmartPtr<ZOxSelection>& selection, KYxOccurrencePath& place);
+
+// Those without an appearance of their own. What the whole part gets is seen on them, and how its picture lies.
+std::vector<TQuRef<KYxBody>> QVxFindBodiesLikePart(const KYxPart& part);
 
 // All that has an appearance of its own in the document, as clicks would select it in the window that shows it.
 std::vector<SmartPtr<ZOxSelection>> QVxSelectPainted(ZOxSceneDoc& document);

@@ -37,7 +37,10 @@ KYxShownAppearance QVxTavrineUtil::GetShownAppearance(const SmartPtr<ZOxSelectio
         return KYxShownAppearance::Of(ofPart->GetComponent(), path);
     if (const auto document = DynamicCast<QVxDocSelection>(picked); document && path.IsEmpty())
         return KYxShownAppearance::Of(document->GetComponent(), path);
-    return KYxShownAppearance::Of(path.IsEmpty() ? nullptr : KYxOccurrenceUtil::GetComponent(path), path);
+    const TQuRef<KYxComponent> component = path.IsEmpty() ? nullptr : KYxOccurrenceUtil::GetComponent(path);
+    const auto part = TQuRefCast<KYxPart>(component);
+    const std::vector<TQuRef<KYxBody>> bodies = part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>();
+    return bodies.empty() ? KYxShownAppearance::Of(component, path) : KYxShownAppearance::Of(*bodies.front(), {}, path);
 }
 
 KUxTavrineAssetPtr QVxTavrineUtil::GetAppearanceAssetFromSelectedObject(const SmartPtr<ZOxSelection>& selection)

@@ -8,6 +8,15 @@
 
 TQU_TRANSIENT_META_IMPL(QVxDisplayMeshNode, VOxBodyDLNode)
 
+namespace {
+void Push(VOxBodyDLEntity& item, const QVxSurfaceLook::Attributes& look)
+{
+    for (const SmartPtr<VOxPrimitiveAttr>& attribute : {look.color, look.picture})
+        if (attribute)
+            item.PushAttribute(attribute);
+}
+} // namespace
+
 QVxDisplayMeshNode::QVxDisplayMeshNode(const std::shared_ptr<const KYxDisplayMesh>& mesh)
 {
     VOxBodyDisplayList& list = GetBodyDisplayList();
@@ -22,10 +31,11 @@ QVxDisplayMeshNode::QVxDisplayMeshNode(const std::shared_ptr<const KYxDisplayMes
         m_ofPart = mesh->looks.front();
     for (const KYxDisplayMesh::Face& face : mesh->faces) {
         VOxBodyDLEntity& item = list.AddFace(QIxGetGeomType(face.surface), {face.points, face.normals, face.corners});
-        if (face.look) {
-            item.PushAttribute(looks[face.look].color);
-            item.PushAttribute(looks[face.look].picture);
-        }
+        const QVxSurfaceLook::Attributes own = face.look ? looks[face.look] : QVxSurfaceLook::Attributes();
+        if (face.body)
+            m_bodies[face.body].faces.push_back({&item, own, {}});
+        else
+            Push(item, own);
         if (mappings[face.mapping])
             item.PushAttribute(mappings[face.mapping]);
     }
@@ -46,13 +56,35 @@ QVxDisplayMeshNode::Shared QVxDisplayMeshNode::Get(TQuSegment& segment,
     return node;
 }
 
+// All places of the component share this node, and in each of them it may be painted in another way.
+void QVxDisplayMeshNode::Show(Body& body, const KYxShownAppearance& placed)
+{
+    const std::pair now(placed.source, placed.GetLook());
+    if (body.placed == now)
+        return;
+    body.placed = now;
+    const bool isPainted = placed.source == KYxShownAppearance::BodyInAssembly;
+    const QVxSurfaceLook::Attributes ofBody =
+        isPainted ? QVxSurfaceLook::Make(placed.GetLook()) : QVxSurfaceLook::Attributes();
+    for (Body::Face& face : body.faces) {
+        for (const SmartPtr<VOxPrimitiveAttr>& attribute : {face.shown.color, face.shown.picture})
+            if (attribute)
+                face.item->GetAttributes(true)->Remove(attribute);
+        face.shown = placed.source == KYxShownAppearance::Nothing ? face.own : ofBody;
+        Push(*face.item, face.shown);
+    }
+}
+
 void QVxDisplayMeshNode::Render(VOxRenderContext* context)
 {
+    const KYxOccurrencePath painted = QVxSurfaceLook::FindPaintedPlace(context->Path());
+    for (auto& [id, body] : m_bodies)
+        Show(body, KYxShownAppearance::InAssembly(painted, id));
     const QVxSurfaceLook::Scope look(GetBodyDisplayList().GetAttributes(1, true),
                                      m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
-                                         const KYxShownAppearance shown = KYxShownAppearance::Of(nullptr, place);
-                                         return shown.source == KYxShownAppearance::Component ? shown.GetLook()
-                                                                                              : m_ofPart;
+                                         const KYxShownAppearance placed = KYxShownAppearance::InAssembly(place);
+                                         return placed.source == KYxShownAppearance::Nothing ? m_ofPart
+                                                                                             : placed.GetLook();
                                      }));
     VOxBodyDLNode::Render(context);
 }

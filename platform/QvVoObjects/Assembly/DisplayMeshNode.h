@@ -6,6 +6,9 @@
 #include "ky/Part/DisplayMesh.h"
 #include "tqu/Owned.h"
 
+#include <map>
+#include <optional>
+
 class QVxDisplayMeshNode : public VOxBodyDLNode
 {
     TQU_META(QVxDisplayMeshNode)
@@ -20,6 +23,20 @@ public:
     void Render(VOxRenderContext* context) override;
 
 private:
+    // The faces that follow what assemblies paint of it.
+    struct Body
+    {
+        struct Face
+        {
+            VOxBodyDLEntity* item;
+            QVxSurfaceLook::Attributes own, shown;
+        };
+        std::vector<Face> faces{};
+        std::optional<std::pair<KYxShownAppearance::ESource, KYxLook>> placed{}; // what they have painted there
+    };
+    static void Show(Body& body, const KYxShownAppearance& placed);
+
     KYxLook m_ofPart;
+    std::map<uint32_t, Body> m_bodies;
     QVxSurfaceLook m_look;
 };

@@ -54,10 +54,11 @@ public:
         const std::array<SmartPtr<VOxPrimitiveAttr>, 2> m_attributes;
     };
 
+    // Where in its assemblies the node is drawn. Empty: none of them has painted any component.
+    static KYxOccurrencePath FindPaintedPlace(const VOxScenePath& path);
+
 private:
     static Attributes MakeWeak(const KYxLook& look);
-    // Empty: no assembly on the path has painted any.
-    static KYxOccurrencePath FindPaintedPlace(const VOxScenePath& path);
 
     uint64_t m_state = UINT64_MAX;
     Attributes m_attributes, m_inPlace;

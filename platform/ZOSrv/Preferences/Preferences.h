@@ -211,6 +211,10 @@ public:
     void UseGradient(bool use) { SetFlag(L"Gradient", use); }
     bool UseBackgroundTexturePath() const { return GetFlag(L"BackgroundImage", false); }
     void UseBackgroundTexturePath(bool use) { SetFlag(L"BackgroundImage", use); }
+    bool ShowsBackgroundImage() const // if the scheme has one; otherwise its colours are seen
+    {
+        return UseBackgroundTexturePath() && !GetCurrentScheme()->GetImages().background.empty();
+    }
 
     // Further pictures, on cut faces and around the model.
     bool UseSliceCapTexturePath() const { return GetFlag(L"SliceCapImage", false); }

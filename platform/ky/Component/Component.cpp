@@ -259,6 +259,7 @@ void KYxComponent::MarkChanged(const KYxFeature& feature)
 namespace {
 JAxResult ComputeStep(KYxFeature& feature)
 {
+    vyx::InterruptibleOperation::SetStep(feature.GetName());
     DumpProfile::Step step(feature, feature.GetName());
     const JAxResult error = feature.Compute();
     if (step.IsRecorded()) {

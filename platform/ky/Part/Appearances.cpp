@@ -243,12 +243,13 @@ KYxPaint PaintOfFeatures(const TQuDatabase& database, const VYxFACE& face)
     return paint;
 }
 
-// What assemblies have painted of what stands there: the outer one first.
-KYxPaint PaintOfPlace(const KYxOccurrencePath& path, size_t depth, const TQuRef<KYxBody>& body = {})
+// What assemblies have painted of what stands there, or of a body in it: the outer one first.
+KYxPaint PaintOfPlace(const KYxOccurrencePath& path, size_t depth, uint32_t body = 0)
 {
     for (size_t outer = 0; outer < depth; ++outer) {
-        const KYxOccurrencePath below({path.begin() + outer, path.begin() + depth});
-        const KYxPaint paint = KYxAppearances::Get(*TQu::DatabaseOf(path[outer]), KYxPaintTarget::Of(below, body));
+        KYxPaintTarget target = KYxPaintTarget::Of(KYxOccurrencePath({path.begin() + outer, path.begin() + depth}));
+        target.node = body;
+        const KYxPaint paint = KYxAppearances::Get(*TQu::DatabaseOf(path[outer]), target);
         if (!paint.IsEmpty())
             return paint;
     }
@@ -256,11 +257,20 @@ KYxPaint PaintOfPlace(const KYxOccurrencePath& path, size_t depth, const TQuRef<
 }
 } // namespace
 
-KYxShownAppearance KYxShownAppearance::Of(const TQuRef<KYxComponent>& component, const KYxOccurrencePath& path)
+KYxShownAppearance KYxShownAppearance::InAssembly(const KYxOccurrencePath& path, uint32_t body)
 {
+    if (const KYxPaint paint = body ? PaintOfPlace(path, path.GetCount(), body) : KYxPaint(); !paint.IsEmpty())
+        return Show(BodyInAssembly, paint);
     for (size_t depth = path.GetCount(); depth > 0; --depth)
         if (const KYxPaint paint = PaintOfPlace(path, depth); !paint.IsEmpty())
             return Show(Component, paint);
+    return {};
+}
+
+KYxShownAppearance KYxShownAppearance::Of(const TQuRef<KYxComponent>& component, const KYxOccurrencePath& path)
+{
+    if (const KYxShownAppearance placed = InAssembly(path); placed.source != Nothing)
+        return placed;
     if (!component)
         return {};
     const TQuDatabase& database = *TQu::DatabaseOf(component);
@@ -285,9 +295,8 @@ KYxShownAppearance KYxShownAppearance::Of(const KYxBody& body, const VYxFACE& fa
         if (const KYxPaint paint = PaintOfFeatures(database, face); !paint.IsEmpty())
             return Show(Feature, paint);
 
-    const TQuRef<KYxBody> self(const_cast<KYxBody*>(&body));
-    if (const KYxPaint paint = PaintOfPlace(path, path.GetCount(), self); !paint.IsEmpty())
-        return Show(BodyInAssembly, paint);
+    if (const KYxShownAppearance placed = InAssembly(path, body.GetNodeId()); placed.source != Nothing)
+        return placed;
     if (const KYxPaint paint = KYxAppearances::Get(database, KYxPaintTarget::Of(body)); !paint.IsEmpty())
         return Show(Body, paint);
     return Of(body.GetPart(), path);
@@ -295,9 +304,12 @@ KYxShownAppearance KYxShownAppearance::Of(const KYxBody& body, const VYxFACE& fa
 
 KYxShownAppearance KYxShownAppearance::Of(const KYxFeature& feature, const KYxOccurrencePath& path)
 {
+    const bool isMesh = dynamic_cast<const KYxMeshFeature*>(&feature);
+    if (const KYxShownAppearance placed = InAssembly(path); isMesh && placed.source != Nothing)
+        return placed;
     const KYxPaint paint = KYxAppearances::Get(*TQu::DatabaseOf(&feature), KYxPaintTarget::Of(feature));
     if (!paint.IsEmpty())
-        return Show(dynamic_cast<const KYxMeshFeature*>(&feature) ? Body : Feature, paint);
+        return Show(isMesh ? Body : Feature, paint);
     const TQuRef<KYxBody> body = feature.GetOutputBody();
     return body ? Of(*body, {}, path) : Of(feature.GetPart(), path);
 }

@@ -1,8 +1,8 @@
 // How the surfaces of a model look: what the user has painted in a document, and what of it is seen.
 //
-// The nearest counts: the face itself, the feature that made it, its body (as an assembly has painted it, then its
-// own), the components around it from the inside out, the part, and its material. Where two assemblies have painted the
-// same, the outer one counts.
+// The nearest counts: the face itself, the feature that made it, its body as an assembly has painted it, the components
+// around it from the inside out, its body as the part has painted it, the part, and its material. Where two assemblies
+// have painted the same, the outer one counts.
 #pragma once
 
 #include "KU/MaterialStyle.h"
@@ -154,8 +154,8 @@ struct KYxShownAppearance
         Face,
         Feature,
         BodyInAssembly,
-        Body, // or a mesh
         Component,
+        Body, // or a mesh
         Part,
         Material,
         Nothing, // the model says nothing: it is grey, which is the appearance "Default"
@@ -173,6 +173,9 @@ struct KYxShownAppearance
     JOxColor GetColor() const;
     KYxLook GetLook() const { return {style ? style->GetAsset() : nullptr, isTurned}; }
 
+    // What assemblies have painted of the component that stands there, or of a body of that, by its number. Nothing:
+    // they leave it as it is.
+    static KYxShownAppearance InAssembly(const KYxOccurrencePath& path, uint32_t body = 0);
     // Of a face of the body; of the body as a whole, for what no face or feature says, without one.
     static KYxShownAppearance Of(const KYxBody& body, const VYxFACE& face = {}, const KYxOccurrencePath& path = {});
     static KYxShownAppearance Of(const KYxFeature& feature, const KYxOccurrencePath& path = {}); // or mesh

@@ -17,6 +17,7 @@
 
 namespace {
 constexpr char kDisplayMesh[] = "displayMesh";
+constexpr uint32_t kSomeBody = ~0u; // of meshes, and in older files
 
 class MeshPacker
 {
@@ -119,10 +120,13 @@ std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
             continue;
         const std::shared_ptr<const VYxMesh> mesh = vyx::facet_body(geometry);
         const uint32_t mapping = AddMapping(*seen, *body, *mesh);
-        for (const VYxFACE& face : vyx::get_all_faces(geometry))
-            seen->faces.push_back(
-                {CopyOf(mesh->FacePoints(face)), CopyOf(mesh->FaceNormals(face)), CopyOf(mesh->FaceTriangles(face)),
-                 AddLook(*seen, KYxShownAppearance::Of(*body, face)), vyx::get_surface_equation(face).kind, mapping});
+        for (const VYxFACE& face : vyx::get_all_faces(geometry)) {
+            const KYxShownAppearance shown = KYxShownAppearance::Of(*body, face);
+            seen->faces.push_back({CopyOf(mesh->FacePoints(face)), CopyOf(mesh->FaceNormals(face)),
+                                   CopyOf(mesh->FaceTriangles(face)), AddLook(*seen, shown),
+                                   vyx::get_surface_equation(face).kind, mapping,
+                                   shown.source < KYxShownAppearance::Component ? 0 : body->GetNodeId()});
+        }
         for (const VYxEDGE& edge : vyx::get_all_edges(geometry))
             seen->edges.push_back(CopyOf(mesh->EdgePoints(edge)));
     }
@@ -132,7 +136,9 @@ std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
                                    {},
                                    mesh->GetMesh().GetCorners(),
                                    AddLook(*seen, KYxShownAppearance::Of(*mesh)),
-                                   vyx::SurfaceEquation::Kind::None});
+                                   vyx::SurfaceEquation::Kind::None,
+                                   0,
+                                   kSomeBody});
     return seen;
 }
 
@@ -172,6 +178,8 @@ void UnpackLooks(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
     else
         for (size_t i = 0; i < ofFaces.size(); ++i)
             mesh.faces[i].look = ofFaces[i];
+    for (KYxDisplayMesh::Face& face : mesh.faces)
+        face.body = face.look ? 0 : kSomeBody;
 }
 
 // A picture needs more than a colour.
@@ -230,6 +238,23 @@ void UnpackPictures(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
             mesh.looks[i] = {appearance, looks[i].isTurned};
 }
 
+void PackBodies(MeshPacker& pack, const KYxDisplayMesh& mesh)
+{
+    std::vector<uint32_t> bodies;
+    for (const KYxDisplayMesh::Face& face : mesh.faces)
+        bodies.push_back(face.body);
+    pack(bodies);
+}
+
+void UnpackBodies(MeshUnpacker& unpack, KYxDisplayMesh& mesh)
+{
+    std::vector<uint32_t> bodies;
+    unpack(bodies);
+    unpack.isDamaged = unpack.isDamaged || bodies.size() != mesh.faces.size();
+    for (size_t i = 0; i < bodies.size() && !unpack.isDamaged; ++i)
+        mesh.faces[i].body = bodies[i];
+}
+
 void AddMissingNormals(KYxDisplayMesh::Face& face)
 {
     if (face.normals.size() == face.points.size())
@@ -238,6 +263,7 @@ void AddMissingNormals(KYxDisplayMesh::Face& face)
     flat.look = face.look;
     flat.surface = face.surface;
     flat.mapping = face.mapping;
+    flat.body = face.body;
     for (size_t i = 0; i < face.corners.size(); i += 3) {
         const PkGePoint3d corners[] = {face.points[face.corners[i]], face.points[face.corners[i + 1]],
                                        face.points[face.corners[i + 2]]};
@@ -280,6 +306,8 @@ std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::ReadFrom(const std::wstrin
         UnpackLooks(unpack, *seen);
     if (!unpack.IsAtEnd()) // nor pictures
         UnpackPictures(unpack, *seen);
+    if (!unpack.IsAtEnd()) // nor bodies
+        UnpackBodies(unpack, *seen);
     for (KYxLook& look : seen->looks)
         look.appearance = KUxTavrineTextureUtil::WithWholeFiles(file, look.appearance);
     if (unpack.isDamaged || !std::ranges::all_of(seen->faces, &IsIntact))
@@ -317,5 +345,6 @@ void KYxSavedDisplayMesh::Write(const TQuMember& member, TQuWriter& writer)
         pack(edge);
     PackLooks(pack, *seen);
     PackPictures(pack, *seen);
+    PackBodies(pack, *seen);
     writer(pack.bytes);
 }

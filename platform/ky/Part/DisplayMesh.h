@@ -24,6 +24,8 @@ struct KYxDisplayMesh
         // How a picture comes onto it: from which shape it likes, and the number of the mapping of its body.
         vyx::SurfaceEquation::Kind surface = vyx::SurfaceEquation::Kind::Other; // none: it is a mesh
         uint32_t mapping = 0;
+        // An assembly that has painted this body, or all of the component, wins over the look. 0: none does.
+        uint32_t body = 0;
     };
     struct Mapping
     {
@@ -41,9 +43,7 @@ struct KYxDisplayMesh
 
     std::vector<Face> faces;
     std::vector<std::vector<PkGePoint3d>> edges;
-    // The first is that of the part or its material: where an assembly has painted the component, these faces show
-    // that.
-    std::vector<KYxLook> looks;
+    std::vector<KYxLook> looks;        // the first is that of the part or its material
     std::vector<Mapping> mappings{{}}; // the first is none
 
     static std::shared_ptr<const KYxDisplayMesh> Of(const KYxPart& part);

@@ -96,6 +96,7 @@ void QVxEditStylesCmd::OnActivate()
         editor.SetInitialSelectedStyle(m_initialStyle);
     editor.FromShadow(m_isFromShadow);
     m_initialStyle = {};
+    OnAddCommonListeners(); // the keys that move the view, which work while the editor runs
     editor.DoModal();
 }
 

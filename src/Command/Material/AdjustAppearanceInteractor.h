@@ -127,6 +127,7 @@ protected:
     bool OnMappingChoice(WAxEventArgs& args);
     bool OnAlignmentChoice(WAxEventArgs& args);
     bool OnSelectAxis(WAxEventArgs& args);
+    void EndUnwantedAxis();
     bool OnTextureManipulator(WAxEventArgs& args);
     VOxTextureTypePrimAttr::TextureParameters MakeTextureParameters(TextureMappingType mapping, int alignment) const;
 

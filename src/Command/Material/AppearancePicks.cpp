@@ -67,9 +67,13 @@ VYxFACE GetFace(const SmartPtr<ZOxSelection>& selection)
     return face ? face->Face() : VYxFACE();
 }
 
-KYxTextureMapping GetMapping(const SmartPtr<ZOxSelection>& selection)
+// Of the whole part it is that of the first body which shows what the part does.
+KYxTextureMapping GetMapping(const SmartPtr<ZOxSelection>& selection, bool isWholePart)
 {
-    const TQuRef<KYxBody> body = GetBody(selection);
+    TQuRef<KYxBody> body = GetBody(selection);
+    if (const TQuRef<KYxPart> part = isWholePart ? GetPart(selection) : nullptr)
+        if (const std::vector<TQuRef<KYxBody>> bodies = QVxFindBodiesLikePart(*part); !bodies.empty())
+            body = bodies.front();
     return body ? KYxAppearances::GetMapping(*body) : KYxTextureMapping();
 }
 } // namespace
@@ -161,7 +165,7 @@ WAxAdjustAppearanceInteractor::MakePickRecord(const SmartPtr<ZOxSelection>& sele
     const KYxShownAppearance shown = QVxTavrineUtil::GetShownAppearance(selection);
     PickRecord record{.appearanceName = shown.GetName()};
     KYxOccurrencePath path;
-    if (selection->IsA<WOxOccurrenceSelection>() && shown.source >= KYxShownAppearance::Part &&
+    if (selection->IsA<WOxOccurrenceSelection>() && shown.source > KYxShownAppearance::Component &&
         QVxPathUtil::PathToPath(VOxToSceneSelection(selection)->GetPath(), path)) {
         ZOxSceneDoc* part = KAxDocUtil::DocumentOf(KYxOccurrenceUtil::GetComponent(path));
         if (GetDocType(part) == QOxDocument::PartDocument)
@@ -170,7 +174,7 @@ WAxAdjustAppearanceInteractor::MakePickRecord(const SmartPtr<ZOxSelection>& sele
     if (const VYxFACE face = GetFace(selection); face && FaceHasRotateStyle(face)) {
         record.mapping = AlignDirection;
     } else {
-        const KYxTextureMapping mapping = GetMapping(selection);
+        const KYxTextureMapping mapping = GetMapping(selection, IsWholePart(selection));
         record.mapping = GetMappingOf(mapping.type);
         const bool hasOwnAxis = !(mapping.transform == PkGeMatrix3d::kIdentity);
         record.alignment = hasOwnAxis ? kCustomAxis : int(mapping.axis / 2);
@@ -288,9 +292,10 @@ SmartPtr<ZOxChangeRequest> WAxAdjustAppearanceInteractor::MakePartRequest(const 
         part = ofPick;
         if (IsWholePart(pick)) {
             isWholePart = true;
+            isMapped |= GetMapping(pick, true).type != MeshTextureData::NoMap;
         } else if (const TQuRef<KYxBody> body = GetBody(pick)) {
             bodies.push_back(body);
-            isMapped |= GetMapping(pick).type != MeshTextureData::NoMap;
+            isMapped |= GetMapping(pick, false).type != MeshTextureData::NoMap;
         } else if (const VYxFACE face = GetFace(pick)) {
             faces.push_back(face);
         } else if (const auto client = DynamicCast<QIxClientFeatureSelection>(pick)) {

@@ -138,7 +138,7 @@ bool WAxAdjustAppearanceInteractor::FaceHasRotateStyle(const VYxFACE& face)
            data.styleName.find(YIxFFColorUtil::kTurned) != std::wstring::npos;
 }
 
-// Bodies can be mapped, and the pictures of several faces aligned.
+// Bodies can be mapped, and the pictures of several faces aligned. An assembly can't do that with its components.
 bool WAxAdjustAppearanceInteractor::SetMappingOptions()
 {
     const KUxTavrineAssetPtr appearance = GetStyleData().asset;
@@ -146,18 +146,16 @@ bool WAxAdjustAppearanceInteractor::SetMappingOptions()
     size_t faces = 0;
     bool hasBodies = false, hasOthers = false, isTurned = false;
     PickRecord ofBody;
-    if (!KUxTavrineTextureUtil::GetTextures(appearance).empty()) {
+    if (SceneDocType() == QOxDocument::PartDocument && !KUxTavrineTextureUtil::GetTextures(appearance).empty()) {
         for (const SmartPtr<ZOxSelection>& pick : Selections()) {
             const auto known = m_pickRecords.find(pick);
             const PickRecord record = known != m_pickRecords.end() ? known->second : PickRecord();
             if (pick->IsA<QIxFaceSelection>()) {
                 ++faces;
                 isTurned = record.mapping == AlignDirection;
-            } else if (pick->IsA<QIxBodySelection>()) {
+            } else if (pick->IsA<QIxBodySelection>() || IsWholePart(pick)) {
                 hasBodies = true;
                 ofBody = record;
-            } else if (IsWholePart(pick)) {
-                hasBodies = true;
             } else {
                 hasOthers = true;
             }
@@ -175,6 +173,7 @@ bool WAxAdjustAppearanceInteractor::SetMappingOptions()
         m_alignmentChoice->Set_Old(ofBody.alignment, kNobody);
         m_customAxis = ofBody.axis;
     }
+    EndUnwantedAxis();
     if (!GetToolbar())
         return true;
     const auto offer = [&](const wchar_t* item, bool isOffered) {
@@ -199,6 +198,7 @@ bool WAxAdjustAppearanceInteractor::OnMappingChoice(WAxEventArgs& args)
         if (GetToolbar())
             GetToolbar()->SetItemInfo(kAlignmentItem, ZOxMiniToolbar::Visible,
                                       uint64_t(HasAxis(m_mappingChoice->Get())));
+        EndUnwantedAxis();
         UpdatePreview();
     }
     return false;
@@ -215,8 +215,17 @@ bool WAxAdjustAppearanceInteractor::OnAlignmentChoice(WAxEventArgs& args)
             Activate(m_axisSelect);
         else
             UpdatePreview();
+        EndUnwantedAxis();
     }
     return false;
+}
+
+// Whoever decides for something else than an axis goes on picking what gets the appearance.
+void WAxAdjustAppearanceInteractor::EndUnwantedAxis()
+{
+    const bool isWanted = HasAxis(m_mappingChoice->Get()) && m_alignmentChoice->Get() == kCustomAxis;
+    if (ActiveInput() == m_axisSelect && !isWanted)
+        Activate(m_select);
 }
 
 bool WAxAdjustAppearanceInteractor::OnSelectAxis(WAxEventArgs& args)

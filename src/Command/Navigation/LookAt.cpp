@@ -11,7 +11,10 @@
 #include "QvSrv/Selection/WorkFeature/WorkplaneSelection.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Vy-Qoj/Geometry.h"
+#include "ZOSrv/CommandCtx.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ky/Component/ModelingSettings.h"
 
 namespace {
@@ -27,7 +30,6 @@ struct Frame
 {
     PkGePoint3d target;
     PkGeVector3d x, y, normal;
-    PkGeVector3d side; // tells whether the camera looks from behind
 };
 
 PkGeVector3d FindUp(const JOxWorldCamera& camera, const Frame& frame)
@@ -55,26 +57,37 @@ JOxWorldCamera LookFrom(const JOxWorldCamera& camera, const PkGePoint3d& target,
 
 JOxWorldCamera LookAtFrame(const JOxWorldCamera& camera, const Frame& frame)
 {
-    const bool isBehind = IsMinimumRotation() && frame.side.dotProduct(camera.GetViewDirection()) > 0;
+    const bool isBehind = IsMinimumRotation() && frame.normal.dotProduct(camera.GetViewDirection()) > 0;
     return LookFrom(camera, frame.target, isBehind ? -frame.normal : frame.normal, FindUp(camera, frame));
 }
 
-Frame MakeFrame(const PkGePlane& plane, const PkGeMatrix3d& toScene)
+// What the user draws in the plane meanwhile stays upright.
+Frame MakeFrame(const PkGePlane& plane, const PkGeMatrix3d& toScene, ZOxSceneDoc* document)
 {
     PkGePoint3d origin;
     PkGeVector3d x, y;
     plane.getCoordSystem(origin, x, y);
-    const PkGeVector3d normal = toScene * plane.normal();
-    return {toScene * origin, toScene * x, toScene * y, normal, normal};
+    const QVxCommandCtx* const edited =
+        document ? document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) : nullptr;
+    if (edited && edited->GetSketch()) {
+        const PkGeMatrix3d sketch = edited->GetSketchTransform();
+        if (plane.isOn(sketch * PkGePoint3d::kOrigin) && plane.normal().isParallelTo(sketch * PkGeVector3d::kZAxis)) {
+            x = sketch * PkGeVector3d::kXAxis;
+            y = sketch * PkGeVector3d::kYAxis;
+        }
+    }
+    return {toScene * origin, toScene * x, toScene * y, toScene * plane.normal()};
 }
 
 View LookAtFace(const JOxWorldCamera& camera, VOxSelection& selection)
 {
-    const VYxFACE face = dynamic_cast<const QIxFaceSelection&>(selection).Face();
+    const auto& picked = dynamic_cast<const QIxFaceSelection&>(selection);
+    const VYxFACE face = picked.Face();
     PkGePoint3d center;
     if (!vyx::planar_face_property(face, center))
         return {};
-    return LookAtFrame(camera, MakeFrame(PkGePlane(center, vyx::plane_normal(face)), selection.NetXform()));
+    return LookAtFrame(camera, MakeFrame(PkGePlane(center, vyx::plane_normal(face)), selection.NetXform(),
+                                         KAxDocUtil::DocumentOf(picked.GetPart())));
 }
 
 View LookAtPlane(const JOxWorldCamera& camera, VOxSelection& selection, const TQuRef<KYxPlane>& plane)
@@ -83,9 +96,7 @@ View LookAtPlane(const JOxWorldCamera& camera, VOxSelection& selection, const TQ
         return {};
     VOxScenePath part = selection.GetPath(); // the object's own node moves what is drawn of it
     part.Pop();
-    Frame frame = MakeFrame(plane->GetPlane(), part.NetXform());
-    frame.side = plane->GetPlane().normal();
-    return LookAtFrame(camera, frame);
+    return LookAtFrame(camera, MakeFrame(plane->GetPlane(), part.NetXform(), KAxDocUtil::DocumentOf(plane)));
 }
 
 View LookAtWorkplane(const JOxWorldCamera& camera, VOxSelection& selection)
@@ -108,7 +119,7 @@ View LookAtCoordinateSystem(const JOxWorldCamera& camera, VOxSelection& selectio
 
 View LookAtCenterPlane(const JOxWorldCamera& camera, VOxSelection& selection)
 {
-    return LookAtFrame(camera, MakeFrame(PkGePlane::kXYPlane, selection.NetXform()));
+    return LookAtFrame(camera, MakeFrame(PkGePlane::kXYPlane, selection.NetXform(), nullptr));
 }
 
 PkGePoint3d GetMiddle(const VOxSelection& selection)
@@ -121,9 +132,8 @@ PkGePoint3d GetMiddle(const VOxSelection& selection)
 View LookAtSketch(const JOxWorldCamera& camera, VOxSelection& selection)
 {
     const PkGeMatrix3d toScene = selection.NetXform();
-    const PkGeVector3d normal = toScene * PkGeVector3d::kZAxis;
-    return LookAtFrame(
-        camera, {GetMiddle(selection), toScene * PkGeVector3d::kXAxis, toScene * PkGeVector3d::kYAxis, normal, normal});
+    return LookAtFrame(camera, {GetMiddle(selection), toScene * PkGeVector3d::kXAxis, toScene * PkGeVector3d::kYAxis,
+                                toScene * PkGeVector3d::kZAxis});
 }
 
 // At the plane in which the dimension is drawn.
@@ -132,10 +142,9 @@ View LookAtDimension(const JOxWorldCamera& camera, VOxSelection& selection)
     const auto& dimension = dynamic_cast<const J4xConstraintSelection&>(selection);
     if (!dimension.GetFeatureDimensionAttr())
         return {};
-    const PkGeMatrix3d toScene = selection.NetXform(), frame = dimension.GetFeatureDimensionAttr()->GetFrame();
-    const PkGeVector3d normal = frame * PkGeVector3d::kZAxis;
-    return LookAtFrame(camera, {GetMiddle(selection), toScene * (frame * PkGeVector3d::kXAxis),
-                                toScene * (frame * PkGeVector3d::kYAxis), toScene * normal, normal});
+    const PkGeMatrix3d frame = selection.NetXform() * dimension.GetFeatureDimensionAttr()->GetFrame();
+    return LookAtFrame(camera, {GetMiddle(selection), frame * PkGeVector3d::kXAxis, frame * PkGeVector3d::kYAxis,
+                                frame * PkGeVector3d::kZAxis});
 }
 
 // At the plane that the part of the triad lies in, or along it for a ring. Arrows and the origin have no sides.
@@ -160,7 +169,7 @@ View LookAtPart(const JOxWorldCamera& camera, VOxSelection& selection)
 {
     const PkGeMatrix3d toScene = selection.NetXform();
     return LookAtFrame(camera, {GetMiddle(selection), toScene * PkGeVector3d::kXAxis, toScene * PkGeVector3d::kYAxis,
-                                PkGeVector3d::kZAxis, PkGeVector3d::kZAxis});
+                                PkGeVector3d::kZAxis});
 }
 
 // The camera goes on looking the same way. The edge becomes horizontal, and what was picked of it comes to the middle.

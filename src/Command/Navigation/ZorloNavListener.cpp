@@ -199,6 +199,10 @@ YUxTargetStatus QVxZorloNavListener::OnMouseMove(YUxEvent* event)
         const bool isOthersDrag = m_isLeftButtonDown && !m_isPressTaken;
         if (!isOthersDrag && tool->OnMouseMove(0, point))
             return yux::kTake;
+        if (GetState() == Active) {
+            HandOver(*event); // a press may follow at once, and means what lies there
+            return {};
+        }
     }
     StopHoggingMessages();
     return {};

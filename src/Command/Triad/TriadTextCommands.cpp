@@ -1,10 +1,12 @@
 // For developers: text commands that show a triad without any command around it.
 #include "Command/Triad/TriadDisplayFlags.h"
+#include "Command/Triad/TriadListener.h"
 #include "Command/Triad/TriadModifier.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/String.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/SceneDocUI.h"
 
 namespace {
 using T = WAxTriadTypes;
@@ -20,6 +22,18 @@ public:
 };
 
 std::unique_ptr<QVxTriadModifier> testTriad, linearDraft;
+
+// Lets the user drag it, whichever command runs.
+void ListenIn(ZOxSceneDocUI& ui)
+{
+    for (const YUxEventTarget* listener : ui.GetCommonListeners())
+        if (dynamic_cast<const QVxTriadListener*>(listener))
+            return;
+    auto listener = std::make_unique<QVxTriadListener>();
+    if (ZOxCommand* const running = ui.GetActiveCommand())
+        running->AddListener(listener.get(), true);
+    ui.AddCommonListener(std::move(listener), true);
+}
 
 uint32_t GetMask(const JAxTextCommandParameters& parameters, size_t index, uint32_t usual)
 {
@@ -62,6 +76,7 @@ public:
         testTriad->SetTooltip(T::OriginSphere, L"Origin Sphere, no HUD");
         testTriad->Initialize();
         testTriad->ApplyDrag(2.5, 2.5, 0, T::PlaneYZ, false);
+        ListenIn(*KAxDocUtil::GetActiveDocument()->UI());
         KAxDocUtil::GetActiveDocument()->UpdateAllViews();
         return {};
     }
@@ -143,6 +158,7 @@ public:
             GetMask(parameters, 1, kLinearDraft), PkGeMatrix3d(), nullptr, true);
         linearDraft->SetTriadDisplayFlags(QVxTriadDisplayFlag::Displacement | QVxTriadDisplayFlag::Ruler);
         linearDraft->Initialize();
+        ListenIn(*document->UI());
         document->UpdateAllViews();
         return {};
     }

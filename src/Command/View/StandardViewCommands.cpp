@@ -26,10 +26,11 @@ int QVxZoomViewCmd::OnExecute()
     JOxWorldCamera& camera = *context.GetCamera();
     const JOxWorldCamera before = camera;
 
-    BBox box = ComputeBBox(&context);
+    const BBox box = ComputeBBox(&context);
     OrientCamera(camera, box.IsEmpty() ? PkGePoint3d::kOrigin : box.Center());
-    VOxZoomSceneUtil::PadSceneExtent(box, VOxZoomSceneUtil::kScenePad);
-    VOxZoomSceneUtil::SetFOV(camera, box);
+    JOxWorldCamera turned;
+    PkGePoint3d target;
+    VOxZoomSceneUtil::ComputeZoomAllCamera(&context, VOxZoomSceneUtil::GetWholeExtent(*view), turned, target);
     view->AnimateCameraTransition(before, camera);
     return 1;
 }

@@ -113,6 +113,8 @@ void QVxIBLPage::ShowEnvironment(const std::wstring& id)
 {
     m_environment = id;
     m_picture.ShowImage(VOxBridgeUtility::GetIblEnvironmentThumbnail(id));
+    const ZOxIBLSource* const source = ZOxIBLMgr::Get()->GetIBLSource(id);
+    m_showsImage.EnableWindow(source && source->UsesSkyBox());
 }
 
 void QVxIBLPage::OnCustomize()

@@ -1,6 +1,7 @@
 #include "Request/Material/AdjustAppearanceReq.h"
 
 #include "QvSrv/Appearance/AppearanceRequests.h"
+#include "QvSrv/Appearance/PaintTargets.h"
 #include "QvSrv/Appearance/PartUtil.h"
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Assembly/PositionArguments.h"
@@ -111,8 +112,12 @@ QVxAdjustAppearanceReq::MakeRequests(const TQuRef<ZOxRenderingStyle>& style) con
             std::ranges::for_each(feature->GetFeatures(), paintFeature);
     if (util && !m_bodies.empty())
         requests.push_back(util->MakeBodyAppearanceReq(m_bodies, style));
-    if (util && m_hasMapping)
-        requests.push_back(util->MakeTextureMappingReq(m_bodies, m_mapping));
+    if (util && m_hasMapping) {
+        Refs<KYxBody> mapped = m_bodies;
+        if (m_appliesToPart)
+            std::ranges::copy(QVxFindBodiesLikePart(*m_part), std::back_inserter(mapped));
+        requests.push_back(util->MakeTextureMappingReq(mapped, m_mapping));
+    }
     if (!m_faces.empty()) {
         const auto faces = MakeCounted<QVxFaceColorReq>(name, m_faces);
         faces->SetAlignFaces(m_alignsFaces);
@@ -132,8 +137,6 @@ JAxResult QVxAdjustAppearanceReq::_Execute(ZOxSceneDoc* document)
         m_part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
     if (!m_part)
         return JAxResult(MSG_APPEARANCE_FAILED);
-    if (m_appliesToPart && m_hasMapping)
-        m_bodies = m_part->GetBodies();
     for (const SmartPtr<ZOxChangeRequest>& request : MakeRequests(style))
         if (JAxResult result = request ? request->_Execute(document) : JAxResult(); result.IsError())
             return result;

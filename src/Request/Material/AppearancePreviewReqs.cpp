@@ -104,8 +104,10 @@ JAxResult QVxAppearancePrePreviewReq::Map(ZOxSceneDoc& document) const
         return {};
     const std::vector<KYxPaintTarget> targets = QVxFindPaintTargets(document, m_selections);
     std::vector<TQuRef<KYxBody>> bodies;
+    if (std::ranges::count(targets, KYxPaintTarget()))
+        bodies = QVxFindBodiesLikePart(*part);
     for (const TQuRef<KYxBody>& body : part->GetBodies())
-        if (std::ranges::count(targets, KYxPaintTarget()) || std::ranges::count(targets, KYxPaintTarget::Of(*body)))
+        if (std::ranges::count(targets, KYxPaintTarget::Of(*body)))
             bodies.push_back(body);
     const SmartPtr<ZOxChangeRequest> request = util->MakeTextureMappingReq(bodies, *m_mapping);
     return request ? request->Execute(&document) : JAxResult();

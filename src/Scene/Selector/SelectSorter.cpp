@@ -91,7 +91,7 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     // handle. The user has asked for the handle.
     if (DynamicCast<J4xPointSelection>(candidates->GetFirst()))
         PutFirst(candidates, {QVxSelectionType::SplineHandle});
-    PutFirst(candidates, {QVxSelectionType::ComputedSection});
+    PutFirst(candidates, {QVxSelectionType::ComputedSection, QVxSelectionType::CenterOfGravity});
 }
 
 bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPtr<ZOxSelection>& second) const

@@ -14,6 +14,7 @@ enum : int32_t
     AnnotationSymbol = 501,
     UnderlaidEntity = 509, // of a drawing of another CAD program
     ComputedSection = 545, // of an analysis, seen through all else
+    CenterOfGravity = 562, // its marker, which nothing hides either
     ComponentInterface = 565,
     GeometricConstraint = 576,
     Triad = 637,

@@ -46,6 +46,9 @@ bool WUxSketchSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDispla
         return false;
     const SmartPtr<VOxSelection> special = MakeInContext(*item, *context, point);
     const bool isSpecial = special && filter->Qualify(special);
+    // A grip and the letters that it touches are the same selection, of which the one with the grip counts.
+    if (isSpecial && dynamic_cast<const ZExDisplayListHotPoint*>(item))
+        scene->GetSelectionSet()->Remove(special);
     VOxScenePath path = scene->Path();
     if (filter->PreQualify(typeid(QIxClientFeatureSelection)))
         if (const SmartPtr<VOxSelection> made = MakeSelection(*item, path, *filter, point))

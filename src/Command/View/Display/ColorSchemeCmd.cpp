@@ -36,9 +36,10 @@ struct BackgroundMode
 
     bool IsCurrent() const
     {
-        return GetPreferences().UseBackgroundTexturePath() == isImage &&
+        return GetPreferences().ShowsBackgroundImage() == isImage &&
                (isImage || GetPreferences().UseGradient() == isGradient);
     }
+    bool IsOffered() const { return !isImage || !GetPreferences().GetCurrentScheme()->GetImages().background.empty(); }
 };
 constexpr BackgroundMode kBackgroundModes[] = {
     {MSG_ONE_COLOR, L"%Background_Color_", false, false},
@@ -84,7 +85,9 @@ void QVxColorSchemeCmd::Fill(CComboBox& box)
     box.AddString(L"---");
     for (const BackgroundMode& mode : kBackgroundModes)
         box.AddString(JAx::LoadJAxMessage(mode.text) + mode.icon +
-                      (mode.IsCurrent() ? L"Selected_Icon" : L"Default_Icon"));
+                      (!mode.IsOffered()  ? L"Disabled_Icon"
+                       : mode.IsCurrent() ? L"Selected_Icon"
+                                          : L"Default_Icon"));
 }
 
 void QVxColorSchemeCmd::ApplyScheme(const std::wstring& name)
@@ -108,7 +111,7 @@ void QVxColorSchemeCmd::OnSelEndOk()
     const int mode = selected - int(m_names.size()) - 1; // −1: the line between the two lists
     if (mode < -1)
         ApplyScheme(m_names[size_t(selected)]);
-    else if (mode >= 0 && mode < int(std::size(kBackgroundModes))) {
+    else if (mode >= 0 && mode < int(std::size(kBackgroundModes)) && kBackgroundModes[mode].IsOffered()) {
         GetPreferences().UseGradient(kBackgroundModes[mode].isGradient);
         GetPreferences().UseBackgroundTexturePath(kBackgroundModes[mode].isImage);
     }
