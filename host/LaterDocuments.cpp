@@ -1,5 +1,6 @@
 #include "LaterDocuments.h"
 
+#include "Command/Document/ModelViews/Resources.h"
 #include "JAx/Message.h"
 #include "Jo/TextLayout.h"
 #include "Resources.h"
@@ -45,13 +46,12 @@ private:
     VOxSceneView& m_view;
 };
 
+// The library starts it to have a view made.
 class BaseViewCommand : public ZOxDocCmd
 {
     DECLARE_MESSAGE_MAP()
 
 public:
-    static constexpr UINT kId = 30198; // that the library starts to have a view made
-
     using ZOxDocCmd::ZOxDocCmd;
 
     void OnActivate() override
@@ -62,8 +62,8 @@ public:
 };
 
 BEGIN_MESSAGE_MAP(BaseViewCommand, ZOxDocCmd)
-ON_COMMAND(kId, OnCommand)
-ON_UPDATE_COMMAND_UI(kId, OnUpdateCommand)
+ON_COMMAND(ID_DRAWING_BASE_VIEW, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_DRAWING_BASE_VIEW, OnUpdateCommand)
 END_MESSAGE_MAP()
 } // namespace
 

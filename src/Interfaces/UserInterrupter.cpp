@@ -100,6 +100,8 @@ bool QVxVYxUserInterrupter::IsInterrupted()
     return isEsc;
 }
 
+QVxVYxUserInterrupter::QVxVYxUserInterrupter() = default;
+
 QVxVYxUserInterrupter::~QVxVYxUserInterrupter()
 {
     Stop();

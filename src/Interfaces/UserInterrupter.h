@@ -10,7 +10,7 @@
 class QVxVYxUserInterrupter : public vyx::VYxIUserInterrupter
 {
 public:
-    QVxVYxUserInterrupter() = default;
+    QVxVYxUserInterrupter();
 
     void Start() override;
     void Stop() override;

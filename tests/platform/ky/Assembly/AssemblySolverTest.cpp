@@ -169,18 +169,21 @@ TEST_F(AssemblySolver, WhatIsRoundIsHeldByItsAxisCentreOrSkin)
                 .IsOk());
         KYxAssyGeometry first, second;
         ASSERT_TRUE(assembly->GetConstraints().back()->GetGeometry(first, second));
-        if (each.height >= 0)
+        if (each.height >= 0) {
             EXPECT_NEAR(second.origin.z, each.height, 1e-9);
+        }
         const auto getDistance = [](const KYxAssyGeometry& from, const KYxAssyGeometry& to) {
             const PkGeVector3d between = to.origin - from.origin;
             return from.IsPlane() ? std::abs(between.dotProduct(from.direction))
                                   : between.crossProduct(from.direction).length();
         };
-        if (each.aside >= 0)
+        if (each.aside >= 0) {
             EXPECT_NEAR(second.IsPlane() ? getDistance(second, first) : getDistance(first, second), each.aside, 1e-9);
-        if (!first.direction.isZeroLength() && !second.direction.isZeroLength())
+        }
+        if (!first.direction.isZeroLength() && !second.direction.isZeroLength()) {
             EXPECT_TRUE(first.IsPlane() == second.IsPlane() ? first.direction.isParallelTo(second.direction)
                                                             : first.direction.isPerpendicularTo(second.direction));
+        }
         ASSERT_TRUE(assembly->Delete(moved).IsOk());
         ASSERT_TRUE(assembly->Delete(held).IsOk());
     }
