@@ -1,11 +1,11 @@
 // Precise Input is there for each command that takes typed points, also one that the library has never heard of.
 #include "Bench.h"
 #include "Command/Sketch/SketchPreciseInput.h"
-#include "MFC/CmdUI.h"
 #include "QvSrv/Sketch/SketchCmd.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
 
 namespace {
 class LaterCmd : public WUxSketchCmd
@@ -21,8 +21,17 @@ public:
     }
 
     QVxPreciseInputBase* GetPreciseInput() override { return m_input; }
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
 
 private:
+    class Waiting : public ZOxTargetState
+    {
+        YUxEventTarget* OnActivate() override { return &m_target; }
+        ZOxDocEventTarget m_target;
+    };
+
+    Waiting m_state;
+    ZOxTargetStateResolver m_resolver{&m_state};
     QVxSketchPreciseInput* m_input;
 };
 
