@@ -14,6 +14,7 @@
 #include <BRepBuilderAPI_MakeVertex.hxx>
 #include <BRepBuilderAPI_Sewing.hxx>
 #include <BRepClass3d_SolidClassifier.hxx>
+#include <BRepExtrema_DistShapeShape.hxx>
 #include <BRepExtrema_DistanceSS.hxx>
 #include <BRepTools.hxx>
 #include <BRepTopAdaptor_FClass2d.hxx>
@@ -32,6 +33,7 @@
 #include <gp_Circ.hxx>
 #include <gp_Elips.hxx>
 #include <gp_Pln.hxx>
+#include <gp_Sphere.hxx>
 
 #include <numbers>
 #include <ranges>
@@ -440,6 +442,31 @@ struct Elements
     BBox box;
 };
 
+// The kernel finds the nearest point of a ball only nearly, since the distance hardly changes beside it. The other
+// point is the nearest to the ball's middle too, and tells exactly.
+void MeasureFromMiddle(const TopoDS_Shape& ball, const TopoDS_Shape& other, double& distance, PkGePoint3d& onBall,
+                       PkGePoint3d& onOther)
+{
+    if (ball.ShapeType() != TopAbs_FACE)
+        return;
+    const BRepAdaptor_Surface surface(TopoDS::Face(ball), false);
+    if (surface.GetType() != GeomAbs_Sphere)
+        return;
+    const gp_Sphere sphere = surface.Sphere();
+    const BRepExtrema_DistShapeShape fromMiddle(BRepBuilderAPI_MakeVertex(sphere.Location()).Vertex(), other);
+    if (!fromMiddle.IsDone() || fromMiddle.Value() <= sphere.Radius())
+        return;
+    const gp_Pnt foot = fromMiddle.PointOnShape2(1);
+    const gp_Vec way(sphere.Location(), foot);
+    const gp_Pnt nearest = sphere.Location().Translated(way.Normalized() * sphere.Radius());
+    constexpr double kSame = 1e-4; // otherwise that part of the ball isn't there
+    if (foot.Distance(vyx::Point(onOther)) > kSame || nearest.Distance(vyx::Point(onBall)) > kSame)
+        return;
+    distance = fromMiddle.Value() - sphere.Radius();
+    onBall = vyx::Point(nearest);
+    onOther = vyx::Point(foot);
+}
+
 // The kernel's own search would look at every pair that is as near as the nearest: all holes of a plate, for its two
 // sides.
 std::optional<VYxShape::Distance> FindNearest(const Elements& mine, const Elements& theirs)
@@ -478,18 +505,28 @@ std::optional<VYxShape::Distance> FindNearest(const Elements& mine, const Elemen
     std::ranges::stable_sort(pairs, {}, &Pair::atLeast);
 
     std::optional<VYxShape::Distance> best;
+    Pair nearest{};
     for (const Pair& pair : pairs) {
         if (best && pair.atLeast >= best->value - vyx::get_resabs())
             break;
         vyx::Try([&] {
             const BRepExtrema_DistanceSS distance(pair.here->shape, pair.there->shape, pair.here->bounds,
                                                   pair.there->bounds, best ? best->value : Precision::Infinite());
-            if (distance.IsDone() && distance.Seq1Value().Length() > 0 && (!best || distance.DistValue() < best->value))
+            if (distance.IsDone() && distance.Seq1Value().Length() > 0 &&
+                (!best || distance.DistValue() < best->value)) {
                 best = {distance.DistValue(), vyx::Point(distance.Seq1Value().First().Point()),
                         vyx::Point(distance.Seq2Value().First().Point())};
+                nearest = pair;
+            }
             return true;
         });
     }
+    if (best)
+        vyx::Try([&] {
+            MeasureFromMiddle(nearest.here->shape, nearest.there->shape, best->value, best->here, best->there);
+            MeasureFromMiddle(nearest.there->shape, nearest.here->shape, best->value, best->there, best->here);
+            return true;
+        });
     return best;
 }
 

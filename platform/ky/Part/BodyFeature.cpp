@@ -391,7 +391,7 @@ void KYxBodyFeature::TellThoseInReach() const
 
 JAxResult KYxBodyFeature::Finish()
 {
-    if (!m_result.Get())
+    if (!m_result.Get() || !m_body.Get()) // as damaged files have them
         return {};
     vyx::BooleanFault fault;
     if (!m_result.Get()->IsWithinOther() && !m_result.Get()->Get(&fault))

@@ -76,7 +76,7 @@ bool Step::Needs(const Step& other) const
 {
     const auto isShown = [&](const TQuRef<KYxBody>& body) { return body && shown.contains(body); };
     return needed.contains(other.feature->GetChronoId()) || std::ranges::any_of(other.changed, isShown) ||
-           (other.makesBody && Changes(other.changed.back()));
+           (other.makesBody && !changed.empty() && changed.back() == other.changed.back()); // others it needn't meet
 }
 } // namespace
 
