@@ -4,7 +4,9 @@
 #include "QvSrv/Sketch/SketchCmd.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/EventTarget.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/State.h"
 #include "ZOUI/Command/TargetStateResolver.h"
 
 namespace {
