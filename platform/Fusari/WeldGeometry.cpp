@@ -494,7 +494,8 @@ VYxBODY KYxWeldGeometry::Fill(const KYxWeldFace& first, const KYxWeldFace& secon
         return seeBoth();
 
     const std::vector<Outline> holesHere(here.begin() + 1, here.end()), holesThere(there.begin() + 1, there.end());
-    if (!gap.isFullFirst || !gap.isFullSecond) { // one end is as far as both are seen
+    const bool areBothFull = gap.isFullFirst && gap.isFullSecond;
+    if (!areBothFull) { // one end is as far as both are seen
         const KYxWeldFace end = FindFaceIn(seeBoth(), gap.isFullFirst ? second : first);
         if (!end.face)
             return {};
@@ -502,7 +503,8 @@ VYxBODY KYxWeldGeometry::Fill(const KYxWeldFace& first, const KYxWeldFace& secon
     }
     VYxBODY filling = vyx::create_loft(here.front(), there.front(), maker);
     const PkGeVector3d shift =
-        second.place * vyx::average_point(second.face) - first.place * vyx::average_point(first.face);
+        areBothFull ? second.place * vyx::average_point(second.face) - first.place * vyx::average_point(first.face)
+                    : across;
     const auto drill = [&](const Outline& hole, const PkGeVector3d& way) {
         const std::vector<Outline> outline{hole};
         if (filling)

@@ -84,9 +84,10 @@ private:
             ++decimals;
         return decimals;
     }
-    std::wstring Number(double value) const // in the unit of the parameter
+    int GetDecimals(double upper, double lower) const { return std::max(GetDecimals(upper), GetDecimals(lower)); }
+    std::wstring Number(double value, int decimals) const // in the unit of the parameter
     {
-        return KYxUnitUtil::FormatNumeric(m_units, value / m_parameter.GetUnit().InternalFactor(), GetDecimals(value));
+        return KYxUnitUtil::FormatNumeric(m_units, value / m_parameter.GetUnit().InternalFactor(), decimals);
     }
     double Read(const std::wstring& text) const
     {
@@ -95,20 +96,23 @@ private:
                                  &m_parameter.GetUnit());
         return value;
     }
-    std::wstring Symmetric(double deviation) const { return L" ±" + Number(std::abs(deviation)); }
+    std::wstring Symmetric(double deviation) const
+    {
+        return L" ±" + Number(std::abs(deviation), GetDecimals(deviation));
+    }
     std::wstring Deviations() const
     {
-        const auto write = [this](double value) { return (value > 0 ? L"+" : L"") + Number(value); };
+        const int decimals = GetDecimals(m_deviations->upper, m_deviations->lower);
+        const auto write = [&](double value) { return (value > 0 ? L"+" : L"") + Number(value, decimals); };
         const std::wstring upper = write(m_deviations->upper), lower = write(m_deviations->lower);
         return m_hasStacks ? ZExDimTextItem::Stack(upper, lower) : upper + L"/" + lower;
     }
     std::wstring Limits(bool isStacked) const
     {
-        const auto write = [this](double deviation) {
-            const double limit = m_parameter.GetNominalValue() + deviation;
-            return Write(m_units, limit, GetDecimals(limit));
-        };
-        const std::wstring upper = write(m_deviations->upper), lower = write(m_deviations->lower);
+        const double highest = m_parameter.GetNominalValue() + m_deviations->upper,
+                     lowest = m_parameter.GetNominalValue() + m_deviations->lower;
+        const int decimals = GetDecimals(highest, lowest);
+        const std::wstring upper = Write(m_units, highest, decimals), lower = Write(m_units, lowest, decimals);
         return isStacked ? ZExDimTextItem::Stack(upper, lower) : lower + L" – " + upper;
     }
     bool IsAngle() const { return m_parameter.GetUnit().GetSimpleUnit().Type() == KYxUnitSimple::Angle; }

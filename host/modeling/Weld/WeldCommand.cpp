@@ -63,10 +63,10 @@ bool WeldState::OnOpen()
         data.SetEditingFeature(true);
         data.SetFeatureName(m_edited->GetName());
     }
-    // The dialog wants both, which a weld can do without.
-    if (data.GetFilletStartOffsetValue().IsEmpty())
+    // The dialog of beads wants both, which a weld can do without.
+    if (m_kind == KYxWeldDefinition::Fillet && data.GetFilletStartOffsetValue().IsEmpty())
         data.SetFilletStartOffsetValue(data.GetZeroString());
-    if (data.GetFilletEndOffsetValue().IsEmpty())
+    if (m_kind == KYxWeldDefinition::Fillet && data.GetFilletEndOffsetValue().IsEmpty())
         data.SetFilletEndOffsetValue(data.GetZeroString());
 
     std::unique_ptr<QVxWeldAnnotationBaseDlg> dialog;

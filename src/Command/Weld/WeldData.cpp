@@ -172,15 +172,19 @@ WIxSym::SubSymbolType QVxWeldData::FromKYEnum(Contour contour)
 
 // --- Linked sides ----------------------------------------------------------------------------------------------------
 
-CString QVxWeldData::GetLinked(const Side& side, const CString& own, KYxWeldValue value) const
+CString QVxWeldData::GetValue(const Side& side, Side::EValue value) const
 {
-    if (side.linkName.IsEmpty())
-        return own;
+    using enum KYxWeldValue;
+    static constexpr KYxWeldValue kLinked[] = {SmallLeg, Size, Length, Pitch, Spacing, Number};
+    if (value == Side::Method && side.hasSecondary)
+        return {};
+    if (side.linkName.IsEmpty() || size_t(value) >= std::size(kLinked))
+        return side.values[value];
+    const KYxWeldValue linked = kLinked[value];
     if (!side.linkData || side.linkName == GetLinkText())
-        return GetFillet(value);
-    const std::wstring& text = side.linkData->GetText(value);
-    const bool isSecondOfEqualLegs =
-        value == KYxWeldValue::Size && text == side.linkData->GetText(KYxWeldValue::SmallLeg);
+        return GetFillet(linked);
+    const std::wstring& text = side.linkData->GetText(linked);
+    const bool isSecondOfEqualLegs = linked == Size && text == side.linkData->GetText(SmallLeg);
     return isSecondOfEqualLegs ? CString() : CString(text); // as the symbol is drawn
 }
 
@@ -219,25 +223,25 @@ ZExWeldSymbolData::Side QVxWeldData::MakeSymbolSide(const Side& side) const
     to.type = side.type;
     to.contour = side.hasSecondary ? WIxSym::None : side.contour;
     to.isBrazed = side.isBrazed;
-    to.prefix = side.prefix;
-    to.smallLeg = GetLinked(side, side.smallLeg, KYxWeldValue::SmallLeg);
-    to.size = GetLinked(side, side.size, KYxWeldValue::Size);
-    to.length = GetLinked(side, side.length, KYxWeldValue::Length);
-    to.pitch = GetLinked(side, side.pitch, KYxWeldValue::Pitch);
-    to.number = GetLinked(side, side.number, KYxWeldValue::Number);
-    to.spacing = GetLinked(side, side.spacing, KYxWeldValue::Spacing);
-    to.thickness = side.thickness;
-    to.method = side.hasSecondary ? CString() : side.method;
-    to.angle = side.angle;
-    to.gap = side.gap;
+    to.prefix = GetValue(side, Side::Prefix);
+    to.smallLeg = GetValue(side, Side::SmallLeg);
+    to.size = GetValue(side, Side::Size);
+    to.length = GetValue(side, Side::Length);
+    to.pitch = GetValue(side, Side::Pitch);
+    to.number = GetValue(side, Side::Number);
+    to.spacing = GetValue(side, Side::Spacing);
+    to.thickness = GetValue(side, Side::Thickness);
+    to.method = GetValue(side, Side::Method);
+    to.angle = GetValue(side, Side::Angle);
+    to.gap = GetValue(side, Side::Gap);
     to.hasSecondary = side.hasSecondary;
-    to.secondarySmallLeg = side.secondarySmallLeg;
-    to.secondarySize = side.secondarySize;
-    to.secondaryLength = side.secondaryLength;
-    to.secondaryPitch = side.secondaryPitch;
-    to.secondaryNumber = side.secondaryNumber;
-    to.secondarySpacing = side.secondarySpacing;
-    to.secondaryMethod = side.secondaryMethod;
+    to.secondarySmallLeg = GetValue(side, Side::SecondarySmallLeg);
+    to.secondarySize = GetValue(side, Side::SecondarySize);
+    to.secondaryLength = GetValue(side, Side::SecondaryLength);
+    to.secondaryPitch = GetValue(side, Side::SecondaryPitch);
+    to.secondaryNumber = GetValue(side, Side::SecondaryNumber);
+    to.secondarySpacing = GetValue(side, Side::SecondarySpacing);
+    to.secondaryMethod = GetValue(side, Side::SecondaryMethod);
     to.secondaryContour = side.secondaryContour;
     to.link = FindLinkFeature(side);
     to.isLinkedToNewWeld = !to.link && side.linkName == GetLinkText();
@@ -249,25 +253,25 @@ void QVxWeldData::ReadSymbolSide(const ZExWeldSymbolData::Side& from, Side& side
     side.type = from.type;
     side.contour = from.contour;
     side.isBrazed = from.isBrazed;
-    side.prefix = from.prefix;
-    side.smallLeg = from.smallLeg;
-    side.size = from.size;
-    side.length = from.length;
-    side.pitch = from.pitch;
-    side.number = from.number;
-    side.spacing = from.spacing;
-    side.thickness = from.thickness;
-    side.method = from.method;
-    side.angle = from.angle;
-    side.gap = from.gap;
+    side.values[Side::Prefix] = from.prefix;
+    side.values[Side::SmallLeg] = from.smallLeg;
+    side.values[Side::Size] = from.size;
+    side.values[Side::Length] = from.length;
+    side.values[Side::Pitch] = from.pitch;
+    side.values[Side::Number] = from.number;
+    side.values[Side::Spacing] = from.spacing;
+    side.values[Side::Thickness] = from.thickness;
+    side.values[Side::Method] = from.method;
+    side.values[Side::Angle] = from.angle;
+    side.values[Side::Gap] = from.gap;
     side.hasSecondary = from.hasSecondary;
-    side.secondarySmallLeg = from.secondarySmallLeg;
-    side.secondarySize = from.secondarySize;
-    side.secondaryLength = from.secondaryLength;
-    side.secondaryPitch = from.secondaryPitch;
-    side.secondaryNumber = from.secondaryNumber;
-    side.secondarySpacing = from.secondarySpacing;
-    side.secondaryMethod = from.secondaryMethod;
+    side.values[Side::SecondarySmallLeg] = from.secondarySmallLeg;
+    side.values[Side::SecondarySize] = from.secondarySize;
+    side.values[Side::SecondaryLength] = from.secondaryLength;
+    side.values[Side::SecondaryPitch] = from.secondaryPitch;
+    side.values[Side::SecondaryNumber] = from.secondaryNumber;
+    side.values[Side::SecondarySpacing] = from.secondarySpacing;
+    side.values[Side::SecondaryMethod] = from.secondaryMethod;
     side.secondaryContour = from.secondaryContour;
     const auto weld = TQuRefCast<KYxWeldFeature>(from.link);
     side.linkName = from.isLinkedToNewWeld ? GetLinkText() : weld ? CString(weld->GetName()) : CString();

@@ -8,6 +8,7 @@
 #include "Ze/Weld/WeldSymbolData.h"
 #include "pkge232/Geometry3d.h"
 
+#include <array>
 #include <memory>
 
 class ZOxSceneDoc;
@@ -30,6 +31,41 @@ public:
         FilletWeld = KYxWeldDefinition::Fillet,
         GrooveWeld = KYxWeldDefinition::Groove,
         CosmeticWeld = KYxWeldDefinition::Cosmetic,
+    };
+
+    // What the symbol says at one side of its line.
+    struct Side
+    {
+        enum EValue : int
+        {
+            SmallLeg, // these six can be those of a linked weld
+            Size,
+            Length,
+            Pitch,
+            Spacing,
+            Number,
+            Prefix,
+            Thickness,
+            Angle,
+            Gap,
+            Method,
+            SecondarySmallLeg,
+            SecondarySize,
+            SecondaryLength,
+            SecondaryPitch,
+            SecondarySpacing,
+            SecondaryNumber,
+            SecondaryMethod,
+            ValueCount
+        };
+
+        WIxSym::SubSymbolType type = WIxSym::None, contour = WIxSym::None, secondaryContour = WIxSym::None;
+        bool hasSecondary = false, isBrazed = false;
+        std::array<CString, ValueCount> values; // its own
+        CString linkName;
+        std::unique_ptr<KYxWeldData> linkData;
+
+        int GetContourIndex() const { return hasSecondary ? 0 : ToContourIndex(contour); }
     };
 
     QVxWeldData(ZOxSceneDoc* document, StandardType standard); // without a document it knows no units
@@ -159,6 +195,15 @@ public:
     void PopulateWeldSymbolData(ZExWeldSymbolData& data) const;
     void SetWeldSymbolData(const ZExWeldSymbolData& data);
 
+    // --- Either side
+    Side& GetSide(bool isArrow) { return isArrow ? m_arrow : m_other; }
+    const Side& GetSide(bool isArrow) const { return isArrow ? m_arrow : m_other; }
+    CString GetValue(const Side& side, Side::EValue value) const; // as it is shown
+    void UpdateLinkData(Side& side) const;
+    static int ToContourIndex(WIxSym::SubSymbolType type);
+    static WIxSym::SubSymbolType FromContourIndex(int index);
+    static WIxSym::SubSymbolType FromKYEnum(Contour contour);
+
     // --- The side at which the arrow points
     bool HasArrowSecondarySymbol() const { return m_arrow.hasSecondary; }
     void SetArrowSecondarySymbol(bool on) { m_arrow.hasSecondary = on; }
@@ -166,48 +211,48 @@ public:
     void SetArrowBrazing(bool on) { m_arrow.isBrazed = on; }
     WIxSym::SubSymbolType GetArrowSideType() const { return m_arrow.type; }
     void SetArrowSideType(WIxSym::SubSymbolType type) { m_arrow.type = type; }
-    CString GetArrowPrefix() const { return m_arrow.prefix; }
-    void SetArrowPrefix(const CString& text) { m_arrow.prefix = text; }
-    int GetArrowContourIndex() const { return m_arrow.hasSecondary ? 0 : ToContourIndex(m_arrow.contour); }
+    CString GetArrowPrefix() const { return m_arrow.values[Side::Prefix]; }
+    void SetArrowPrefix(const CString& text) { m_arrow.values[Side::Prefix] = text; }
+    int GetArrowContourIndex() const { return m_arrow.GetContourIndex(); }
     void SetArrowContourIndex(int index) { m_arrow.contour = FromContourIndex(index); }
     void SetArrowContourType(WIxSym::SubSymbolType type) { m_arrow.contour = type; }
     void SetArrowContourTypeByKYEnum(Contour contour) { m_arrow.contour = FromKYEnum(contour); }
     int GetArrowSecondaryContourIndex() const { return ToContourIndex(m_arrow.secondaryContour); }
     void SetArrowSecondaryContourIndex(int index) { m_arrow.secondaryContour = FromContourIndex(index); }
-    CString GetArrowMethodValue() const { return m_arrow.hasSecondary ? CString() : m_arrow.method; }
-    void SetArrowMethodValue(const CString& text) { m_arrow.method = text; }
-    CString GetArrowSmallLegValue() const { return GetLinked(m_arrow, m_arrow.smallLeg, KYxWeldValue::SmallLeg); }
-    void SetArrowSmallLegValue(const CString& text) { m_arrow.smallLeg = text; }
-    CString GetArrowSizeValue() const { return GetLinked(m_arrow, m_arrow.size, KYxWeldValue::Size); }
-    void SetArrowSizeValue(const CString& text) { m_arrow.size = text; }
-    CString GetArrowLengthValue() const { return GetLinked(m_arrow, m_arrow.length, KYxWeldValue::Length); }
-    void SetArrowLengthValue(const CString& text) { m_arrow.length = text; }
-    CString GetArrowPitchValue() const { return GetLinked(m_arrow, m_arrow.pitch, KYxWeldValue::Pitch); }
-    void SetArrowPitchValue(const CString& text) { m_arrow.pitch = text; }
-    CString GetArrowSpacingValue() const { return GetLinked(m_arrow, m_arrow.spacing, KYxWeldValue::Spacing); }
-    void SetArrowSpacingValue(const CString& text) { m_arrow.spacing = text; }
-    CString GetArrowNumberValue() const { return GetLinked(m_arrow, m_arrow.number, KYxWeldValue::Number); }
-    void SetArrowNumberValue(const CString& text) { m_arrow.number = text; }
-    CString GetArrowThicknessValue() const { return m_arrow.thickness; }
-    void SetArrowThicknessValue(const CString& text) { m_arrow.thickness = text; }
-    CString GetArrowAngleValue() const { return m_arrow.angle; }
-    void SetArrowAngleValue(const CString& text) { m_arrow.angle = text; }
-    CString GetArrowGapValue() const { return m_arrow.gap; }
-    void SetArrowGapValue(const CString& text) { m_arrow.gap = text; }
-    CString GetArrowSecondaryMethodValue() const { return m_arrow.secondaryMethod; }
-    void SetArrowSecondaryMethodValue(const CString& text) { m_arrow.secondaryMethod = text; }
-    CString GetArrowSecondarySizeValue() const { return m_arrow.secondarySize; }
-    void SetArrowSecondarySizeValue(const CString& text) { m_arrow.secondarySize = text; }
-    CString GetArrowSecondaryLengthValue() const { return m_arrow.secondaryLength; }
-    void SetArrowSecondaryLengthValue(const CString& text) { m_arrow.secondaryLength = text; }
-    CString GetArrowSecondaryPitchValue() const { return m_arrow.secondaryPitch; }
-    void SetArrowSecondaryPitchValue(const CString& text) { m_arrow.secondaryPitch = text; }
-    CString GetArrowSecondarySpacingValue() const { return m_arrow.secondarySpacing; }
-    void SetArrowSecondarySpacingValue(const CString& text) { m_arrow.secondarySpacing = text; }
-    CString GetArrowSecondarySmallLegValue() const { return m_arrow.secondarySmallLeg; }
-    void SetArrowSecondarySmallLegValue(const CString& text) { m_arrow.secondarySmallLeg = text; }
-    CString GetArrowSecondaryNumberValue() const { return m_arrow.secondaryNumber; }
-    void SetArrowSecondaryNumberValue(const CString& text) { m_arrow.secondaryNumber = text; }
+    CString GetArrowMethodValue() const { return GetValue(m_arrow, Side::Method); }
+    void SetArrowMethodValue(const CString& text) { m_arrow.values[Side::Method] = text; }
+    CString GetArrowSmallLegValue() const { return GetValue(m_arrow, Side::SmallLeg); }
+    void SetArrowSmallLegValue(const CString& text) { m_arrow.values[Side::SmallLeg] = text; }
+    CString GetArrowSizeValue() const { return GetValue(m_arrow, Side::Size); }
+    void SetArrowSizeValue(const CString& text) { m_arrow.values[Side::Size] = text; }
+    CString GetArrowLengthValue() const { return GetValue(m_arrow, Side::Length); }
+    void SetArrowLengthValue(const CString& text) { m_arrow.values[Side::Length] = text; }
+    CString GetArrowPitchValue() const { return GetValue(m_arrow, Side::Pitch); }
+    void SetArrowPitchValue(const CString& text) { m_arrow.values[Side::Pitch] = text; }
+    CString GetArrowSpacingValue() const { return GetValue(m_arrow, Side::Spacing); }
+    void SetArrowSpacingValue(const CString& text) { m_arrow.values[Side::Spacing] = text; }
+    CString GetArrowNumberValue() const { return GetValue(m_arrow, Side::Number); }
+    void SetArrowNumberValue(const CString& text) { m_arrow.values[Side::Number] = text; }
+    CString GetArrowThicknessValue() const { return m_arrow.values[Side::Thickness]; }
+    void SetArrowThicknessValue(const CString& text) { m_arrow.values[Side::Thickness] = text; }
+    CString GetArrowAngleValue() const { return m_arrow.values[Side::Angle]; }
+    void SetArrowAngleValue(const CString& text) { m_arrow.values[Side::Angle] = text; }
+    CString GetArrowGapValue() const { return m_arrow.values[Side::Gap]; }
+    void SetArrowGapValue(const CString& text) { m_arrow.values[Side::Gap] = text; }
+    CString GetArrowSecondaryMethodValue() const { return m_arrow.values[Side::SecondaryMethod]; }
+    void SetArrowSecondaryMethodValue(const CString& text) { m_arrow.values[Side::SecondaryMethod] = text; }
+    CString GetArrowSecondarySizeValue() const { return m_arrow.values[Side::SecondarySize]; }
+    void SetArrowSecondarySizeValue(const CString& text) { m_arrow.values[Side::SecondarySize] = text; }
+    CString GetArrowSecondaryLengthValue() const { return m_arrow.values[Side::SecondaryLength]; }
+    void SetArrowSecondaryLengthValue(const CString& text) { m_arrow.values[Side::SecondaryLength] = text; }
+    CString GetArrowSecondaryPitchValue() const { return m_arrow.values[Side::SecondaryPitch]; }
+    void SetArrowSecondaryPitchValue(const CString& text) { m_arrow.values[Side::SecondaryPitch] = text; }
+    CString GetArrowSecondarySpacingValue() const { return m_arrow.values[Side::SecondarySpacing]; }
+    void SetArrowSecondarySpacingValue(const CString& text) { m_arrow.values[Side::SecondarySpacing] = text; }
+    CString GetArrowSecondarySmallLegValue() const { return m_arrow.values[Side::SecondarySmallLeg]; }
+    void SetArrowSecondarySmallLegValue(const CString& text) { m_arrow.values[Side::SecondarySmallLeg] = text; }
+    CString GetArrowSecondaryNumberValue() const { return m_arrow.values[Side::SecondaryNumber]; }
+    void SetArrowSecondaryNumberValue(const CString& text) { m_arrow.values[Side::SecondaryNumber] = text; }
     // The weld whose values the side shows, by its name; the data follow with UpdateArrowLinkData.
     CString GetArrowLinkName() const { return m_arrow.linkName; }
     void SetArrowLinkName(const CString& name) { m_arrow.linkName = name; }
@@ -222,48 +267,48 @@ public:
     void SetOtherBrazing(bool on) { m_other.isBrazed = on; }
     WIxSym::SubSymbolType GetOtherSideType() const { return m_other.type; }
     void SetOtherSideType(WIxSym::SubSymbolType type) { m_other.type = type; }
-    CString GetOtherPrefix() const { return m_other.prefix; }
-    void SetOtherPrefix(const CString& text) { m_other.prefix = text; }
-    int GetOtherContourIndex() const { return m_other.hasSecondary ? 0 : ToContourIndex(m_other.contour); }
+    CString GetOtherPrefix() const { return m_other.values[Side::Prefix]; }
+    void SetOtherPrefix(const CString& text) { m_other.values[Side::Prefix] = text; }
+    int GetOtherContourIndex() const { return m_other.GetContourIndex(); }
     void SetOtherContourIndex(int index) { m_other.contour = FromContourIndex(index); }
     void SetOtherContourType(WIxSym::SubSymbolType type) { m_other.contour = type; }
     void SetOtherContourTypeByKYEnum(Contour contour) { m_other.contour = FromKYEnum(contour); }
     int GetOtherSecondaryContourIndex() const { return ToContourIndex(m_other.secondaryContour); }
     void SetOtherSecondaryContourIndex(int index) { m_other.secondaryContour = FromContourIndex(index); }
-    CString GetOtherMethodValue() const { return m_other.hasSecondary ? CString() : m_other.method; }
-    void SetOtherMethodValue(const CString& text) { m_other.method = text; }
-    CString GetOtherSmallLegValue() const { return GetLinked(m_other, m_other.smallLeg, KYxWeldValue::SmallLeg); }
-    void SetOtherSmallLegValue(const CString& text) { m_other.smallLeg = text; }
-    CString GetOtherSizeValue() const { return GetLinked(m_other, m_other.size, KYxWeldValue::Size); }
-    void SetOtherSizeValue(const CString& text) { m_other.size = text; }
-    CString GetOtherLengthValue() const { return GetLinked(m_other, m_other.length, KYxWeldValue::Length); }
-    void SetOtherLengthValue(const CString& text) { m_other.length = text; }
-    CString GetOtherPitchValue() const { return GetLinked(m_other, m_other.pitch, KYxWeldValue::Pitch); }
-    void SetOtherPitchValue(const CString& text) { m_other.pitch = text; }
-    CString GetOtherSpacingValue() const { return GetLinked(m_other, m_other.spacing, KYxWeldValue::Spacing); }
-    void SetOtherSpacingValue(const CString& text) { m_other.spacing = text; }
-    CString GetOtherNumberValue() const { return GetLinked(m_other, m_other.number, KYxWeldValue::Number); }
-    void SetOtherNumberValue(const CString& text) { m_other.number = text; }
-    CString GetOtherThicknessValue() const { return m_other.thickness; }
-    void SetOtherThicknessValue(const CString& text) { m_other.thickness = text; }
-    CString GetOtherAngleValue() const { return m_other.angle; }
-    void SetOtherAngleValue(const CString& text) { m_other.angle = text; }
-    CString GetOtherGapValue() const { return m_other.gap; }
-    void SetOtherGapValue(const CString& text) { m_other.gap = text; }
-    CString GetOtherSecondaryMethodValue() const { return m_other.secondaryMethod; }
-    void SetOtherSecondaryMethodValue(const CString& text) { m_other.secondaryMethod = text; }
-    CString GetOtherSecondarySizeValue() const { return m_other.secondarySize; }
-    void SetOtherSecondarySizeValue(const CString& text) { m_other.secondarySize = text; }
-    CString GetOtherSecondaryLengthValue() const { return m_other.secondaryLength; }
-    void SetOtherSecondaryLengthValue(const CString& text) { m_other.secondaryLength = text; }
-    CString GetOtherSecondaryPitchValue() const { return m_other.secondaryPitch; }
-    void SetOtherSecondaryPitchValue(const CString& text) { m_other.secondaryPitch = text; }
-    CString GetOtherSecondarySpacingValue() const { return m_other.secondarySpacing; }
-    void SetOtherSecondarySpacingValue(const CString& text) { m_other.secondarySpacing = text; }
-    CString GetOtherSecondarySmallLegValue() const { return m_other.secondarySmallLeg; }
-    void SetOtherSecondarySmallLegValue(const CString& text) { m_other.secondarySmallLeg = text; }
-    CString GetOtherSecondaryNumberValue() const { return m_other.secondaryNumber; }
-    void SetOtherSecondaryNumberValue(const CString& text) { m_other.secondaryNumber = text; }
+    CString GetOtherMethodValue() const { return GetValue(m_other, Side::Method); }
+    void SetOtherMethodValue(const CString& text) { m_other.values[Side::Method] = text; }
+    CString GetOtherSmallLegValue() const { return GetValue(m_other, Side::SmallLeg); }
+    void SetOtherSmallLegValue(const CString& text) { m_other.values[Side::SmallLeg] = text; }
+    CString GetOtherSizeValue() const { return GetValue(m_other, Side::Size); }
+    void SetOtherSizeValue(const CString& text) { m_other.values[Side::Size] = text; }
+    CString GetOtherLengthValue() const { return GetValue(m_other, Side::Length); }
+    void SetOtherLengthValue(const CString& text) { m_other.values[Side::Length] = text; }
+    CString GetOtherPitchValue() const { return GetValue(m_other, Side::Pitch); }
+    void SetOtherPitchValue(const CString& text) { m_other.values[Side::Pitch] = text; }
+    CString GetOtherSpacingValue() const { return GetValue(m_other, Side::Spacing); }
+    void SetOtherSpacingValue(const CString& text) { m_other.values[Side::Spacing] = text; }
+    CString GetOtherNumberValue() const { return GetValue(m_other, Side::Number); }
+    void SetOtherNumberValue(const CString& text) { m_other.values[Side::Number] = text; }
+    CString GetOtherThicknessValue() const { return m_other.values[Side::Thickness]; }
+    void SetOtherThicknessValue(const CString& text) { m_other.values[Side::Thickness] = text; }
+    CString GetOtherAngleValue() const { return m_other.values[Side::Angle]; }
+    void SetOtherAngleValue(const CString& text) { m_other.values[Side::Angle] = text; }
+    CString GetOtherGapValue() const { return m_other.values[Side::Gap]; }
+    void SetOtherGapValue(const CString& text) { m_other.values[Side::Gap] = text; }
+    CString GetOtherSecondaryMethodValue() const { return m_other.values[Side::SecondaryMethod]; }
+    void SetOtherSecondaryMethodValue(const CString& text) { m_other.values[Side::SecondaryMethod] = text; }
+    CString GetOtherSecondarySizeValue() const { return m_other.values[Side::SecondarySize]; }
+    void SetOtherSecondarySizeValue(const CString& text) { m_other.values[Side::SecondarySize] = text; }
+    CString GetOtherSecondaryLengthValue() const { return m_other.values[Side::SecondaryLength]; }
+    void SetOtherSecondaryLengthValue(const CString& text) { m_other.values[Side::SecondaryLength] = text; }
+    CString GetOtherSecondaryPitchValue() const { return m_other.values[Side::SecondaryPitch]; }
+    void SetOtherSecondaryPitchValue(const CString& text) { m_other.values[Side::SecondaryPitch] = text; }
+    CString GetOtherSecondarySpacingValue() const { return m_other.values[Side::SecondarySpacing]; }
+    void SetOtherSecondarySpacingValue(const CString& text) { m_other.values[Side::SecondarySpacing] = text; }
+    CString GetOtherSecondarySmallLegValue() const { return m_other.values[Side::SecondarySmallLeg]; }
+    void SetOtherSecondarySmallLegValue(const CString& text) { m_other.values[Side::SecondarySmallLeg] = text; }
+    CString GetOtherSecondaryNumberValue() const { return m_other.values[Side::SecondaryNumber]; }
+    void SetOtherSecondaryNumberValue(const CString& text) { m_other.values[Side::SecondaryNumber] = text; }
     // The weld whose values the side shows, by its name; the data follow with UpdateOtherLinkData.
     CString GetOtherLinkName() const { return m_other.linkName; }
     void SetOtherLinkName(const CString& name) { m_other.linkName = name; }
@@ -288,26 +333,9 @@ public:
     bool GetParameterValueFromString(const CString& text, double& value, const KYxUnitComplex* expected) const;
 
 private:
-    struct Side
-    {
-        WIxSym::SubSymbolType type = WIxSym::None, contour = WIxSym::None, secondaryContour = WIxSym::None;
-        bool hasSecondary = false, isBrazed = false;
-        CString prefix, method, smallLeg, size, length, pitch, spacing, number, thickness, angle, gap;
-        CString secondaryMethod, secondarySize, secondaryLength, secondaryPitch, secondarySpacing, secondarySmallLeg,
-            secondaryNumber;
-        CString linkName;
-        std::unique_ptr<KYxWeldData> linkData;
-    };
-
-    static int ToContourIndex(WIxSym::SubSymbolType type);
-    static WIxSym::SubSymbolType FromContourIndex(int index);
-    static WIxSym::SubSymbolType FromKYEnum(Contour contour);
-
     CString GetFillet(KYxWeldValue value) const { return m_fillet[size_t(value)]; }
     void SetFillet(KYxWeldValue value, const CString& text) { m_fillet[size_t(value)] = text; }
-    CString GetLinked(const Side& side, const CString& own, KYxWeldValue value) const;
     TQuRef<KYxWeldFeature> FindLinkFeature(const Side& side) const;
-    void UpdateLinkData(Side& side) const;
     void GetSymbolList(std::vector<uint32_t>& types, std::vector<uint32_t>& bitmaps, std::vector<CString>& texts,
                        int version, bool isArrowSide) const;
     ZExWeldSymbolData::Side MakeSymbolSide(const Side& side) const;

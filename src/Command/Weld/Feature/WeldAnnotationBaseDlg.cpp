@@ -451,8 +451,8 @@ void QVxWeldAnnotationBaseDlg::ShowSide(SideControls& controls)
         const int found = text.IsEmpty() ? 0 : combo.FindString(-1, text);
         combo.SetCurSel(std::max(0, found));
     };
-    selectMethod(controls.method, side.GetMethod());
-    selectMethod(controls.secondaryMethod, side.GetSecondaryMethod());
+    selectMethod(controls.method, side.GetValue(Side::Method));
+    selectMethod(controls.secondaryMethod, side.GetValue(Side::SecondaryMethod));
     if (controls.contour.SetCurSel(side.GetContour()) < 0)
         controls.contour.SetCurSel(0);
     if (controls.secondaryContour.SetCurSel(side.GetSecondaryContour()) < 0)
@@ -547,7 +547,7 @@ public:
         for (const wchar_t code : codes) {
             const auto fields = QVxWeldSide::GetFields();
             const auto field = std::ranges::find_if(fields, [&](const QVxWeldSide::Field& each) {
-                return each.code == code && (each.value >= QVxWeldSide::SecondarySmallLeg) == isSecondary;
+                return each.code == code && (each.value >= Side::SecondarySmallLeg) == isSecondary;
             });
             if (field == fields.end())
                 AddSign(code);
@@ -623,7 +623,7 @@ void QVxWeldAnnotationBaseDlg::LayOutSide(SideControls& controls)
         control->ShowWindow(isShown ? SW_SHOW : SW_HIDE);
     };
     for (const QVxWeldSide::Field& field : QVxWeldSide::GetFields()) {
-        apply(field.GetId(side.IsArrow()), field.value == QVxWeldSide::Prefix);
+        apply(field.GetId(side.IsArrow()), field.value == Side::Prefix);
         SetTip(field.GetId(side.IsArrow()), side.GetTip(field));
     }
     for (int i = 0; i < kLabelsOfSide; ++i)
@@ -673,17 +673,17 @@ bool QVxWeldAnnotationBaseDlg::OnSideCommand(SideControls& controls, UINT id, in
         else if (id == ids.contour && controls.contour.GetCurSel() >= 0) {
             side.SetContour(controls.contour.GetCurSel());
             if (!side.GetContour())
-                side.SetMethod({});
+                side.SetValue(Side::Method, {});
             SetDialogValues();
         } else if (id == ids.secondaryContour && controls.secondaryContour.GetCurSel() >= 0) {
             side.SetSecondaryContour(controls.secondaryContour.GetCurSel());
             ShowAndHideControls();
             TellChange();
         } else if (id == ids.method && controls.method.GetCurSel() >= 0) {
-            side.SetMethod(getText(controls.method));
+            side.SetValue(Side::Method, getText(controls.method));
             TellChange();
         } else if (id == ids.secondaryMethod && controls.secondaryMethod.GetCurSel() >= 0) {
-            side.SetSecondaryMethod(getText(controls.secondaryMethod));
+            side.SetValue(Side::SecondaryMethod, getText(controls.secondaryMethod));
             TellChange();
         } else
             return false;

@@ -46,6 +46,7 @@ public:
     BOOL OnInitDialog() override;
 
 protected:
+    using Side = QVxWeldData::Side;
     using EStep = void (QVxWeldDialogState::*)(bool byUser);
 
     // A button for picking: the owner begins and ends what it stands for.

@@ -4,83 +4,60 @@
 #include "Command/Weld/Resources.h"
 #include "Ze/Weld/Resources.h"
 
-// --- Values ----------------------------------------------------------------------------------------------------------
+// --- Fields ----------------------------------------------------------------------------------------------------------
 
 namespace {
-using Side = QVxWeldSide;
+using Side = QVxWeldData::Side;
 
-struct ValueAccess
-{
-    CString (QVxWeldData::*getArrow)() const;
-    CString (QVxWeldData::*getOther)() const;
-    void (QVxWeldData::*setArrow)(const CString&);
-    void (QVxWeldData::*setOther)(const CString&);
-};
-#define ACCESS(name)                                                                                                   \
-    {                                                                                                                  \
-        &QVxWeldData::GetArrow##name, &QVxWeldData::GetOther##name, &QVxWeldData::SetArrow##name,                      \
-            &QVxWeldData::SetOther##name                                                                               \
-    }
-constexpr ValueAccess kValueAccess[] = {
-    ACCESS(Prefix),
-    ACCESS(SmallLegValue),
-    ACCESS(SizeValue),
-    ACCESS(LengthValue),
-    ACCESS(PitchValue),
-    ACCESS(SpacingValue),
-    ACCESS(NumberValue),
-    ACCESS(ThicknessValue),
-    ACCESS(AngleValue),
-    ACCESS(GapValue),
-    ACCESS(SecondarySmallLegValue),
-    ACCESS(SecondarySizeValue),
-    ACCESS(SecondaryLengthValue),
-    ACCESS(SecondaryPitchValue),
-    ACCESS(SecondarySpacingValue),
-    ACCESS(SecondaryNumberValue),
-};
-#undef ACCESS
+constexpr QVxWeldSide::Field kFields[] = {
+    {QVxWeldSide::kPrefix, IDC_WELDING_ARROW_PREFIX, IDC_WELDING_OTHER_PREFIX, Side::Prefix, MSG_WELD_PREFIX_TIP},
+    {L'l', IDC_WELDING_ARROW_SMALL_LEG, IDC_WELDING_OTHER_SMALL_LEG, Side::SmallLeg, MSG_WELD_SMALL_LEG},
+    {L'r', IDC_WELDING_ARROW_ROOT, IDC_WELDING_OTHER_ROOT, Side::SmallLeg, MSG_WELD_ROOT},
+    {L'd', IDC_WELDING_ARROW_DEPTH_1, IDC_WELDING_OTHER_DEPTH_1, Side::SmallLeg, MSG_WELD_DEPTH},
+    {L'e', IDC_WELDING_ARROW_DEPTH_2, IDC_WELDING_OTHER_DEPTH_2, Side::SmallLeg, MSG_WELD_DEPTH},
+    {L'f', IDC_WELDING_ARROW_DEPTH_3, IDC_WELDING_OTHER_DEPTH_3, Side::SmallLeg, MSG_WELD_DEPTH},
+    {L'D', IDC_WELDING_ARROW_DIAMETER, IDC_WELDING_OTHER_DIAMETER, Side::Thickness, MSG_WELD_DIAMETER},
+    {L'S', IDC_WELDING_ARROW_SIZE, IDC_WELDING_OTHER_SIZE, Side::Size, MSG_WELD_SIZE},
+    {L'H', IDC_WELDING_ARROW_HEIGHT, IDC_WELDING_OTHER_HEIGHT, Side::Size, MSG_WELD_HEIGHT},
+    {L'T', IDC_WELDING_ARROW_TEST, IDC_WELDING_OTHER_TEST, Side::Size, MSG_WELD_TEST_METHOD},
+    {L'L', IDC_WELDING_ARROW_LENGTH_1, IDC_WELDING_OTHER_LENGTH_1, Side::Length, MSG_WELD_LENGTH},
+    {L'M', IDC_WELDING_ARROW_LENGTH_2, IDC_WELDING_OTHER_LENGTH_2, Side::Length, MSG_WELD_LENGTH},
+    {L'a', IDC_WELDING_ARROW_SPACING_1, IDC_WELDING_OTHER_SPACING_1, Side::Spacing, MSG_WELD_SPACING},
+    {L'b', IDC_WELDING_ARROW_SPACING_2, IDC_WELDING_OTHER_SPACING_2, Side::Spacing, MSG_WELD_SPACING},
+    {L'c', IDC_WELDING_ARROW_SPACING_3, IDC_WELDING_OTHER_SPACING_3, Side::Spacing, MSG_WELD_SPACING},
+    {L'E', IDC_WELDING_ARROW_EITHER_SIDE, IDC_WELDING_OTHER_EITHER_SIDE, Side::Thickness, MSG_WELD_EITHER_SIDE},
+    {L'1', IDC_WELDING_ARROW_NUMBER_1, IDC_WELDING_OTHER_NUMBER_1, Side::Number, MSG_WELD_NUMBER},
+    {L'2', IDC_WELDING_ARROW_NUMBER_2, IDC_WELDING_OTHER_NUMBER_2, Side::Number, MSG_WELD_NUMBER},
+    {L'3', IDC_WELDING_ARROW_NUMBER_3, IDC_WELDING_OTHER_NUMBER_3, Side::Number, MSG_WELD_NUMBER},
+    {L'4', IDC_WELDING_ARROW_NUMBER_4, IDC_WELDING_OTHER_NUMBER_4, Side::Number, MSG_WELD_NUMBER},
+    {L'5', IDC_WELDING_ARROW_NUMBER_5, IDC_WELDING_OTHER_NUMBER_5, Side::Number, MSG_WELD_NUMBER},
+    {L'W', IDC_WELDING_ARROW_WIDTH, IDC_WELDING_OTHER_WIDTH, Side::Thickness, MSG_WELD_WIDTH},
+    {L'P', IDC_WELDING_ARROW_PITCH_1, IDC_WELDING_OTHER_PITCH_1, Side::Pitch, MSG_WELD_PITCH},
+    {L'Q', IDC_WELDING_ARROW_PITCH_2, IDC_WELDING_OTHER_PITCH_2, Side::Pitch, MSG_WELD_PITCH},
+    {L't', IDC_WELDING_ARROW_THICKNESS, IDC_WELDING_OTHER_THICKNESS, Side::Thickness, MSG_WELD_THICKNESS},
+    {L'G', IDC_WELDING_ARROW_GAP, IDC_WELDING_OTHER_GAP, Side::Gap, MSG_WELD_GAP},
+    {L'A', IDC_WELDING_ARROW_ANGLE_1, IDC_WELDING_OTHER_ANGLE_1, Side::Angle, MSG_WELD_ANGLE},
+    {L'B', IDC_WELDING_ARROW_ANGLE_2, IDC_WELDING_OTHER_ANGLE_2, Side::Angle, MSG_WELD_ANGLE},
 
-constexpr Side::Field kFields[] = {
-    {Side::kPrefix, 4317, 4517, Side::Prefix, MSG_WELD_PREFIX_TIP},
-    {L'l', 4340, 4538, Side::SmallLeg, MSG_WELD_SMALL_LEG},
-    {L'r', 4321, 4521, Side::SmallLeg, MSG_WELD_ROOT},
-    {L'd', 4293, 4493, Side::SmallLeg, MSG_WELD_DEPTH},
-    {L'e', 4294, 4494, Side::SmallLeg, MSG_WELD_DEPTH},
-    {L'f', 4295, 4495, Side::SmallLeg, MSG_WELD_DEPTH},
-    {L'D', 4296, 4496, Side::Thickness, MSG_WELD_DIAMETER},
-    {L'S', 4339, 4537, Side::Size, MSG_WELD_SIZE},
-    {L'H', 4305, 4505, Side::Size, MSG_WELD_HEIGHT},
-    {L'T', 4347, 4545, Side::Size, MSG_WELD_TEST_METHOD},
-    {L'L', 4307, 4507, Side::Length, MSG_WELD_LENGTH},
-    {L'M', 4308, 4508, Side::Length, MSG_WELD_LENGTH},
-    {L'a', 4341, 4539, Side::Spacing, MSG_WELD_SPACING},
-    {L'b', 4342, 4540, Side::Spacing, MSG_WELD_SPACING},
-    {L'c', 4343, 4541, Side::Spacing, MSG_WELD_SPACING},
-    {L'E', 4297, 4497, Side::Thickness, MSG_WELD_EITHER_SIDE},
-    {L'1', 4310, 4510, Side::Number, MSG_WELD_NUMBER},
-    {L'2', 4311, 4511, Side::Number, MSG_WELD_NUMBER},
-    {L'3', 4312, 4512, Side::Number, MSG_WELD_NUMBER},
-    {L'4', 4313, 4513, Side::Number, MSG_WELD_NUMBER},
-    {L'5', 4314, 4514, Side::Number, MSG_WELD_NUMBER},
-    {L'W', 4349, 4547, Side::Thickness, MSG_WELD_WIDTH},
-    {L'P', 4315, 4515, Side::Pitch, MSG_WELD_PITCH},
-    {L'Q', 4316, 4516, Side::Pitch, MSG_WELD_PITCH},
-    {L't', 4348, 4546, Side::Thickness, MSG_WELD_THICKNESS},
-    {L'G', 4304, 4504, Side::Gap, MSG_WELD_GAP},
-    {L'A', 4288, 4488, Side::Angle, MSG_WELD_ANGLE},
-    {L'B', 4289, 4489, Side::Angle, MSG_WELD_ANGLE},
-
-    {L'l', 4334, 4532, Side::SecondarySmallLeg, MSG_WELD_SMALL_LEG},
-    {L'd', 4324, 4523, Side::SecondarySmallLeg, MSG_WELD_DEPTH},
-    {L'S', 4333, 4531, Side::SecondarySize, MSG_WELD_SIZE},
-    {L'L', 4325, 4524, Side::SecondaryLength, MSG_WELD_LENGTH},
-    {L'M', 4326, 4525, Side::SecondaryLength, MSG_WELD_LENGTH},
-    {L'1', 4329, 4527, Side::SecondaryNumber, MSG_WELD_NUMBER},
-    {L'2', 4330, 4528, Side::SecondaryNumber, MSG_WELD_NUMBER},
-    {L'P', 4331, 4529, Side::SecondaryPitch, MSG_WELD_PITCH},
-    {L'Q', 4332, 4530, Side::SecondaryPitch, MSG_WELD_PITCH},
-    {L'a', 4335, 4533, Side::SecondarySpacing, MSG_WELD_SPACING},
+    {L'l', IDC_WELDING_ARROW_SECONDARY_SMALL_LEG, IDC_WELDING_OTHER_SECONDARY_SMALL_LEG, Side::SecondarySmallLeg,
+     MSG_WELD_SMALL_LEG},
+    {L'd', IDC_WELDING_ARROW_SECONDARY_DEPTH, IDC_WELDING_OTHER_SECONDARY_DEPTH, Side::SecondarySmallLeg,
+     MSG_WELD_DEPTH},
+    {L'S', IDC_WELDING_ARROW_SECONDARY_SIZE, IDC_WELDING_OTHER_SECONDARY_SIZE, Side::SecondarySize, MSG_WELD_SIZE},
+    {L'L', IDC_WELDING_ARROW_SECONDARY_LENGTH_1, IDC_WELDING_OTHER_SECONDARY_LENGTH_1, Side::SecondaryLength,
+     MSG_WELD_LENGTH},
+    {L'M', IDC_WELDING_ARROW_SECONDARY_LENGTH_2, IDC_WELDING_OTHER_SECONDARY_LENGTH_2, Side::SecondaryLength,
+     MSG_WELD_LENGTH},
+    {L'1', IDC_WELDING_ARROW_SECONDARY_NUMBER_1, IDC_WELDING_OTHER_SECONDARY_NUMBER_1, Side::SecondaryNumber,
+     MSG_WELD_NUMBER},
+    {L'2', IDC_WELDING_ARROW_SECONDARY_NUMBER_2, IDC_WELDING_OTHER_SECONDARY_NUMBER_2, Side::SecondaryNumber,
+     MSG_WELD_NUMBER},
+    {L'P', IDC_WELDING_ARROW_SECONDARY_PITCH_1, IDC_WELDING_OTHER_SECONDARY_PITCH_1, Side::SecondaryPitch,
+     MSG_WELD_PITCH},
+    {L'Q', IDC_WELDING_ARROW_SECONDARY_PITCH_2, IDC_WELDING_OTHER_SECONDARY_PITCH_2, Side::SecondaryPitch,
+     MSG_WELD_PITCH},
+    {L'a', IDC_WELDING_ARROW_SECONDARY_SPACING, IDC_WELDING_OTHER_SECONDARY_SPACING, Side::SecondarySpacing,
+     MSG_WELD_SPACING},
 };
 } // namespace
 
@@ -94,16 +71,6 @@ const QVxWeldSide::Field* QVxWeldSide::FindField(UINT id)
     const auto found =
         std::ranges::find_if(kFields, [id](const Field& each) { return each.arrow == id || each.other == id; });
     return found == std::end(kFields) ? nullptr : found;
-}
-
-CString QVxWeldSide::GetValue(EValue value) const
-{
-    return Get(kValueAccess[value].getArrow, kValueAccess[value].getOther);
-}
-
-void QVxWeldSide::SetValue(EValue value, const CString& text)
-{
-    Set(kValueAccess[value].setArrow, kValueAccess[value].setOther, text);
 }
 
 // --- What stands beside which symbol ---------------------------------------------------------------------------------
@@ -223,7 +190,7 @@ uint32_t QVxWeldSide::GetTip(const Field& field) const
     const bool isIso = standard == ZExStandardData::Iso || standard == ZExStandardData::Din,
                isAnsi = standard == ZExStandardData::Ansi;
     const bool isGroove = (type >= VGroove && type <= JGroove) || (type >= SteepV && type <= BroadBevel);
-    if (field.value >= SecondarySmallLeg)
+    if (field.value >= Side::SecondarySmallLeg)
         return field.tip;
     switch (field.code) {
     case L'S':

@@ -7,34 +7,15 @@
 
 class QVxWeldSide
 {
-    using Data = QVxWeldData;
+    using Side = QVxWeldData::Side;
 
 public:
-    enum EValue : int
-    {
-        Prefix,
-        SmallLeg,
-        Size,
-        Length,
-        Pitch,
-        Spacing,
-        Number,
-        Thickness,
-        Angle,
-        Gap,
-        SecondarySmallLeg,
-        SecondarySize,
-        SecondaryLength,
-        SecondaryPitch,
-        SecondarySpacing,
-        SecondaryNumber,
-    };
     // The same value has another place, and another name, beside other symbols.
     struct Field
     {
         wchar_t code; // in layouts
         UINT arrow, other;
-        EValue value;
+        Side::EValue value;
         uint32_t tip;
 
         UINT GetId(bool isArrow) const { return isArrow ? arrow : other; }
@@ -60,60 +41,30 @@ public:
     bool IsSingleSided() const { return IsSingleSided(m_data.GetStandardType(), GetType()); }
     static bool IsSingleSided(QVxWeldData::StandardType standard, uint32_t type);
 
-    CString GetValue(EValue value) const;
-    void SetValue(EValue value, const CString& text);
+    CString GetValue(Side::EValue value) const { return m_data.GetValue(GetSide(), value); }
+    void SetValue(Side::EValue value, const CString& text) { GetSide().values[value] = text; }
 
-    WIxSym::SubSymbolType GetType() const { return Get(&Data::GetArrowSideType, &Data::GetOtherSideType); }
-    void SetType(WIxSym::SubSymbolType type) { Set(&Data::SetArrowSideType, &Data::SetOtherSideType, type); }
-    bool HasSecondary() const { return Get(&Data::HasArrowSecondarySymbol, &Data::HasOtherSecondarySymbol); }
-    void SetSecondary(bool on) { Set(&Data::SetArrowSecondarySymbol, &Data::SetOtherSecondarySymbol, on); }
-    bool IsBrazed() const { return Get(&Data::IsArrowBrazing, &Data::IsOtherBrazing); }
-    void SetBrazed(bool on) { Set(&Data::SetArrowBrazing, &Data::SetOtherBrazing, on); }
-    int GetContour() const { return Get(&Data::GetArrowContourIndex, &Data::GetOtherContourIndex); }
-    void SetContour(int index) { Set(&Data::SetArrowContourIndex, &Data::SetOtherContourIndex, index); }
-    void SetContourType(WIxSym::SubSymbolType type)
-    {
-        Set(&Data::SetArrowContourType, &Data::SetOtherContourType, type);
-    }
-    void SetContourType(QVxWeldData::Contour contour)
-    {
-        Set(&Data::SetArrowContourTypeByKYEnum, &Data::SetOtherContourTypeByKYEnum, contour);
-    }
-    int GetSecondaryContour() const
-    {
-        return Get(&Data::GetArrowSecondaryContourIndex, &Data::GetOtherSecondaryContourIndex);
-    }
-    void SetSecondaryContour(int index)
-    {
-        Set(&Data::SetArrowSecondaryContourIndex, &Data::SetOtherSecondaryContourIndex, index);
-    }
-    CString GetMethod() const { return Get(&Data::GetArrowMethodValue, &Data::GetOtherMethodValue); }
-    void SetMethod(const CString& text) { Set(&Data::SetArrowMethodValue, &Data::SetOtherMethodValue, text); }
-    CString GetSecondaryMethod() const
-    {
-        return Get(&Data::GetArrowSecondaryMethodValue, &Data::GetOtherSecondaryMethodValue);
-    }
-    void SetSecondaryMethod(const CString& text)
-    {
-        Set(&Data::SetArrowSecondaryMethodValue, &Data::SetOtherSecondaryMethodValue, text);
-    }
+    WIxSym::SubSymbolType GetType() const { return GetSide().type; }
+    void SetType(WIxSym::SubSymbolType type) { GetSide().type = type; }
+    bool HasSecondary() const { return GetSide().hasSecondary; }
+    void SetSecondary(bool on) { GetSide().hasSecondary = on; }
+    bool IsBrazed() const { return GetSide().isBrazed; }
+    void SetBrazed(bool on) { GetSide().isBrazed = on; }
+    int GetContour() const { return GetSide().GetContourIndex(); }
+    void SetContour(int index) { GetSide().contour = QVxWeldData::FromContourIndex(index); }
+    void SetContourType(WIxSym::SubSymbolType type) { GetSide().contour = type; }
+    void SetContourType(QVxWeldData::Contour contour) { GetSide().contour = QVxWeldData::FromKYEnum(contour); }
+    int GetSecondaryContour() const { return QVxWeldData::ToContourIndex(GetSide().secondaryContour); }
+    void SetSecondaryContour(int index) { GetSide().secondaryContour = QVxWeldData::FromContourIndex(index); }
 
-    CString GetLink() const { return Get(&Data::GetArrowLinkName, &Data::GetOtherLinkName); }
-    void SetLink(const CString& name) { Set(&Data::SetArrowLinkName, &Data::SetOtherLinkName, name); }
+    const CString& GetLink() const { return GetSide().linkName; }
+    void SetLink(const CString& name) { GetSide().linkName = name; }
     bool IsLinkedToThisWeld() const { return GetLink() == QVxWeldData::GetLinkText(); }
-    const KYxWeldData* GetLinkData() const { return Get(&Data::GetArrowLinkData, &Data::GetOtherLinkData); }
-    void UpdateLinkData() { (m_data.*(m_isArrow ? &Data::UpdateArrowLinkData : &Data::UpdateOtherLinkData))(); }
+    const KYxWeldData* GetLinkData() const { return GetSide().linkData.get(); }
+    void UpdateLinkData() { m_data.UpdateLinkData(GetSide()); }
 
 private:
-    template <class Result> Result Get(Result (Data::*arrow)() const, Result (Data::*other)() const) const
-    {
-        return (m_data.*(m_isArrow ? arrow : other))();
-    }
-    template <class Parameter, class Value>
-    void Set(void (Data::*arrow)(Parameter), void (Data::*other)(Parameter), const Value& value)
-    {
-        (m_data.*(m_isArrow ? arrow : other))(value);
-    }
+    Side& GetSide() const { return m_data.GetSide(m_isArrow); }
 
     QVxWeldData& m_data;
     const bool m_isArrow;
