@@ -1,6 +1,7 @@
 #include "QvSrv/Appearance/AppearanceRequests.h"
 
 #include "KU/TavrineLib.h"
+#include "QvSrv/Appearance/PaintTargets.h"
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Assembly/PositionArguments.h"
 #include "QvSrv/Style/StyleRequests.h"
@@ -77,14 +78,6 @@ bool IsNone(const std::wstring& appearance)
            appearance == JAxUtil::LoadJAxMessage(MSG_QV_NO_OWN_APPEARANCE);
 }
 
-// A click on a component means all of it: what the assembly has painted in there would hide the new appearance.
-void ClearBelow(TQuDatabase& assembly, const std::vector<uint32_t>& place)
-{
-    for (const KYxPaintTarget& painted : KYxAppearances::GetPainted(assembly))
-        if (painted.place.size() >= place.size() && std::equal(place.begin(), place.end(), painted.place.begin()))
-            KYxAppearances::Set(assembly, painted, {});
-}
-
 } // namespace
 
 // --- Paint -----------------------------------------------------------------------------------------------------------
@@ -123,8 +116,10 @@ JAxResult QVxPaintReq::_Execute(ZOxSceneDoc* document)
     for (KYxPaintTarget& target : m_targets) {
         if (!Resolve(component, target))
             return JAxResult(MSG_QV_NOTHING_TO_PAINT, {m_appearance});
+        // A click on a component means all of it: what the assembly has painted in there would hide the new appearance.
         if (!paint.IsEmpty() && !target.place.empty() && !target.node)
-            ClearBelow(document->GetTQuDb(), target.place);
+            for (const KYxPaintTarget& hidden : QVxFindPaintedIn(document->GetTQuDb(), target))
+                KYxAppearances::Set(document->GetTQuDb(), hidden, {});
         KYxAppearances::Set(document->GetTQuDb(), target, paint);
     }
     return {};
