@@ -1,6 +1,7 @@
 #include "QvSrv/Appearance/AppearanceRequests.h"
 
 #include "KU/TavrineLib.h"
+#include "QvSrv/Appearance/PaintTargets.h"
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Assembly/PositionArguments.h"
 #include "QvSrv/Style/StyleRequests.h"
@@ -115,6 +116,10 @@ JAxResult QVxPaintReq::_Execute(ZOxSceneDoc* document)
     for (KYxPaintTarget& target : m_targets) {
         if (!Resolve(component, target))
             return JAxResult(MSG_QV_NOTHING_TO_PAINT, {m_appearance});
+        // A click on a component means all of it: what the assembly has painted in there would hide the new appearance.
+        if (!paint.IsEmpty() && !target.place.empty() && !target.node)
+            for (const KYxPaintTarget& hidden : QVxFindPaintedIn(document->GetTQuDb(), target))
+                KYxAppearances::Set(document->GetTQuDb(), hidden, {});
         KYxAppearances::Set(document->GetTQuDb(), target, paint);
     }
     return {};

@@ -104,6 +104,16 @@ std::vector<TQuRef<KYxBody>> QVxFindBodiesLikePart(const KYxPart& part)
     return bodies;
 }
 
+std::vector<KYxPaintTarget> QVxFindPaintedIn(const TQuDatabase& assembly, const KYxPaintTarget& component)
+{
+    std::vector<KYxPaintTarget> painted = KYxAppearances::GetPainted(assembly);
+    const std::vector<uint32_t>& place = component.place;
+    std::erase_if(painted, [&](const KYxPaintTarget& target) {
+        return target.place.size() < place.size() || !std::equal(place.begin(), place.end(), target.place.begin());
+    });
+    return painted;
+}
+
 // --- All of them -----------------------------------------------------------------------------------------------------
 
 namespace {

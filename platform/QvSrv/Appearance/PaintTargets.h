@@ -17,5 +17,8 @@ bool QVxFindPlace(ZOxSceneDoc& document, const SmartPtr<ZOxSelection>& selection
 // Those without an appearance of their own. What the whole part gets is seen on them, and how its picture lies.
 std::vector<TQuRef<KYxBody>> QVxFindBodiesLikePart(const KYxPart& part);
 
+// What the assembly has painted of that component: itself, and what is in it.
+std::vector<KYxPaintTarget> QVxFindPaintedIn(const TQuDatabase& assembly, const KYxPaintTarget& component);
+
 // All that has an appearance of its own in the document, as clicks would select it in the window that shows it.
 std::vector<SmartPtr<ZOxSelection>> QVxSelectPainted(ZOxSceneDoc& document);

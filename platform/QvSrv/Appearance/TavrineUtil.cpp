@@ -11,6 +11,7 @@
 #include "QvSrv/Selection/Part/PartSelectionBase.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly/Assembly.h"
 #include "ky/Part/ClientFeature.h"
 #include "ky/Part/FFColorUtil.h"
 #include "ky/Part/MeshFeature.h"
@@ -37,7 +38,12 @@ KYxShownAppearance QVxTavrineUtil::GetShownAppearance(const SmartPtr<ZOxSelectio
         return KYxShownAppearance::Of(ofPart->GetComponent(), path);
     if (const auto document = DynamicCast<QVxDocSelection>(picked); document && path.IsEmpty())
         return KYxShownAppearance::Of(document->GetComponent(), path);
-    const TQuRef<KYxComponent> component = path.IsEmpty() ? nullptr : KYxOccurrenceUtil::GetComponent(path);
+    TQuRef<KYxComponent> component = path.IsEmpty() ? nullptr : KYxOccurrenceUtil::GetComponent(path);
+    for (auto assembly = TQuRefCast<KYxAssembly>(component); assembly && !assembly->GetInstances().empty();
+         assembly = TQuRefCast<KYxAssembly>(component)) { // its first part stands for it
+        path.Push(*assembly->GetInstances().begin());
+        component = KYxOccurrenceUtil::GetComponent(path);
+    }
     const auto part = TQuRefCast<KYxPart>(component);
     const std::vector<TQuRef<KYxBody>> bodies = part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>();
     return bodies.empty() ? KYxShownAppearance::Of(component, path) : KYxShownAppearance::Of(*bodies.front(), {}, path);

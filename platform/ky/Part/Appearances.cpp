@@ -242,28 +242,23 @@ KYxPaint PaintOfFeatures(const TQuDatabase& database, const VYxFACE& face)
     }
     return paint;
 }
-
-// What assemblies have painted of what stands there, or of a body in it: the outer one first.
-KYxPaint PaintOfPlace(const KYxOccurrencePath& path, size_t depth, uint32_t body = 0)
-{
-    for (size_t outer = 0; outer < depth; ++outer) {
-        KYxPaintTarget target = KYxPaintTarget::Of(KYxOccurrencePath({path.begin() + outer, path.begin() + depth}));
-        target.node = body;
-        const KYxPaint paint = KYxAppearances::Get(*TQu::DatabaseOf(path[outer]), target);
-        if (!paint.IsEmpty())
-            return paint;
-    }
-    return {};
-}
 } // namespace
 
 KYxShownAppearance KYxShownAppearance::InAssembly(const KYxOccurrencePath& path, uint32_t body)
 {
-    if (const KYxPaint paint = body ? PaintOfPlace(path, path.GetCount(), body) : KYxPaint(); !paint.IsEmpty())
-        return Show(BodyInAssembly, paint);
-    for (size_t depth = path.GetCount(); depth > 0; --depth)
-        if (const KYxPaint paint = PaintOfPlace(path, depth); !paint.IsEmpty())
-            return Show(Component, paint);
+    for (size_t outer = 0; outer < path.GetCount(); ++outer) {
+        const TQuDatabase& assembly = *TQu::DatabaseOf(path[outer]);
+        if (!KYxAppearances::HasPaintedPlaces(assembly))
+            continue;
+        KYxPaintTarget target =
+            KYxPaintTarget::Of(KYxOccurrencePath({path.begin() + std::ptrdiff_t(outer), path.end()}));
+        target.node = body;
+        if (const KYxPaint paint = body ? KYxAppearances::Get(assembly, target) : KYxPaint(); !paint.IsEmpty())
+            return Show(BodyInAssembly, paint);
+        for (target.node = 0; !target.place.empty(); target.place.pop_back())
+            if (const KYxPaint paint = KYxAppearances::Get(assembly, target); !paint.IsEmpty())
+                return Show(Component, paint);
+    }
     return {};
 }
 

@@ -1,8 +1,8 @@
 // How the surfaces of a model look: what the user has painted in a document, and what of it is seen.
 //
-// The nearest counts: the face itself, the feature that made it, its body as an assembly has painted it, the components
-// around it from the inside out, its body as the part has painted it, the part, and its material. Where two assemblies
-// have painted the same, the outer one counts.
+// The nearest counts: the face itself, the feature that made it, what assemblies have painted, its body as the part has
+// painted it, the part, and its material. Of assemblies the outermost one that has painted something there counts: the
+// body, or else the components around it from the inside out.
 #pragma once
 
 #include "KU/MaterialStyle.h"

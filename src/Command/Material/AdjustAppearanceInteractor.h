@@ -73,7 +73,7 @@ protected:
     struct PickRecord
     {
         std::wstring appearanceName{};
-        ZOxSceneDoc* inheritedFrom = nullptr; // the part's document, when only that gives the component its appearance
+        bool isInherited = false; // a component shows what something else than itself was given
         TextureMappingType mapping = Automatic;
         int alignment = 0;
         PkGeVector3d axis{0, 0, 1}; // when that is a custom one

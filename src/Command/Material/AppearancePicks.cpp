@@ -29,6 +29,13 @@
 #include <algorithm>
 
 namespace {
+// The assembly has given the component an appearance, and nothing in it another one.
+bool IsPaintedAsOne(ZOxSceneDoc& assembly, const SmartPtr<ZOxSelection>& component)
+{
+    const std::vector<KYxPaintTarget> targets = QVxFindPaintTargets(assembly, {component});
+    return !targets.empty() && QVxFindPaintedIn(assembly.GetTQuDb(), targets[0]) == targets;
+}
+
 // A click on an edge means the body.
 class EdgeToBodyAdjustor : public ZOxSelectAdjustor
 {
@@ -164,13 +171,7 @@ WAxAdjustAppearanceInteractor::MakePickRecord(const SmartPtr<ZOxSelection>& sele
 {
     const KYxShownAppearance shown = QVxTavrineUtil::GetShownAppearance(selection);
     PickRecord record{.appearanceName = shown.GetName()};
-    KYxOccurrencePath path;
-    if (selection->IsA<WOxOccurrenceSelection>() && shown.source > KYxShownAppearance::Component &&
-        QVxPathUtil::PathToPath(VOxToSceneSelection(selection)->GetPath(), path)) {
-        ZOxSceneDoc* part = KAxDocUtil::DocumentOf(KYxOccurrenceUtil::GetComponent(path));
-        if (GetDocType(part) == QOxDocument::PartDocument)
-            record.inheritedFrom = part;
-    }
+    record.isInherited = selection->IsA<WOxOccurrenceSelection>() && !IsPaintedAsOne(*SceneDoc(), selection);
     if (const VYxFACE face = GetFace(selection); face && FaceHasRotateStyle(face)) {
         record.mapping = AlignDirection;
     } else {
@@ -225,7 +226,7 @@ bool WAxAdjustAppearanceInteractor::WouldChange(const SmartPtr<ZOxSelection>& se
     const int alignment = m_alignmentChoice->Get();
     const bool isAnotherAxis =
         record.alignment != alignment || (alignment == kCustomAxis && !record.axis.isEqualTo(m_customAxis));
-    return record.appearanceName != GetChosenName() || record.mapping != mapping || record.inheritedFrom ||
+    return record.appearanceName != GetChosenName() || record.mapping != mapping || record.isInherited ||
            (hasAxis && isAnotherAxis);
 }
 

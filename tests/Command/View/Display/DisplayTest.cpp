@@ -251,8 +251,10 @@ TEST_F(Display, ColorSchemesAreFoundByTheirNames)
         uint32_t scheme;
         bool isGradient, isImage;
     } choices[] = {
-        {"choose 24890 #2", 4, true, false}, {"choose 24890 #5", 4, false, false}, {"choose 24890 #4", 4, false, false},
-        {"choose 24890 #7", 4, false, true}, {"choose 24890 #6", 4, true, false},  {"choose 24890 #1", 1, true, false},
+        {"choose 24890 #2", 4, true, false},  {"choose 24890 #5", 4, false, false},
+        {"choose 24890 #4", 4, false, false}, {"choose 24890 #7", 4, false, false}, // it has no picture
+        {"choose 24890 #6", 4, true, false},  {"choose 24890 #1", 1, true, false},
+        {"choose 24890 #7", 1, false, true},  {"choose 24890 #6", 1, true, false},
     };
     for (const auto& [step, scheme, isGradient, isImage] : choices) {
         SCOPED_TRACE(step);
@@ -260,7 +262,7 @@ TEST_F(Display, ColorSchemesAreFoundByTheirNames)
         EXPECT_EQ(preferences.GetCurrentSchemeIndex(), scheme);
         EXPECT_EQ(preferences.UseGradient(), isGradient);
         EXPECT_EQ(preferences.UseBackgroundTexturePath(), isImage);
-        EXPECT_EQ(cornerOf(View().GetPicture()) == gradient, scheme == 1);
+        EXPECT_EQ(cornerOf(View().GetPicture()) == gradient, scheme == 1 && !isImage);
     }
     EXPECT_EQ(bench.Print("undo"), "Solid\n");
     preferences.GetColorSchemes() = schemes;
