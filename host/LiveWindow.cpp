@@ -288,8 +288,8 @@ void LiveWindow::GiveTurn()
     ShowCursor();
     ShowChanges();
 
-    const std::optional<int64_t> due = GetNextDueTime();
-    const int64_t patience = due ? std::clamp<int64_t>(*due - Clock::Now(), 0, 60'000) : -1;
+    constexpr int64_t kLongest = 1000; // whoever ends the application right before it waits wakes nobody
+    const int64_t patience = std::clamp<int64_t>(GetNextDueTime().value_or(INT64_MAX) - Clock::Now(), 0, kLongest);
     SDL_Event event;
     if (!SDL_WaitEventTimeout(&event, int(patience)))
         return;

@@ -235,7 +235,7 @@ void Scenario::PlayLines(std::vector<std::string> lines)
 bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
 {
     std::ifstream stream(file);
-    if (!stream) {
+    if (!stream || std::filesystem::is_directory(file)) {
         errors << file.string() << ": cannot be read\n";
         return false;
     }

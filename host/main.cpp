@@ -29,20 +29,22 @@ void HandleInput()
 int main(int argc, char** argv)
 {
     const auto start = std::chrono::steady_clock::now();
-    bool isBenchmark = false, isLive = false;
+    bool isBenchmark = false, isLive = false, isUnderstood = true;
     std::filesystem::path scenarioFile;
     Folders folders{".", "."};
     for (int i = 1; i < argc; ++i) {
         if (!std::strcmp(argv[i], "--out") && i + 1 < argc)
-            folders.output = std::filesystem::absolute(argv[++i]);
+            folders.output = std::filesystem::absolute(argv[++i]).lexically_normal();
         else if (!std::strcmp(argv[i], "--benchmark"))
             isBenchmark = true;
         else if (!std::strcmp(argv[i], "--window"))
             isLive = true;
+        else if (*argv[i] == '-' || !scenarioFile.empty())
+            isUnderstood = false;
         else
             scenarioFile = argv[i];
     }
-    if (scenarioFile.empty() && !isBenchmark) {
+    if (!isUnderstood || scenarioFile.empty() != isBenchmark) {
         std::cerr << "usage: host [--out FOLDER] [--window] SCENARIO | --benchmark\n";
         return 2;
     }

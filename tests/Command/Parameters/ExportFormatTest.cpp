@@ -190,10 +190,12 @@ TEST_F(ExportFormat, TrueAndFalseHaveWordsOrNumbers)
 TEST_F(ExportFormat, AnotherModuleExchangesTheParameters)
 {
     Add(L"Width", L"mm", L"5 mm");
-    bench.Play({"command 29129", "push 4847", "push 4846"}); // without it nothing happens
+    bench.Play({"command 29129"});
+    for (const int button : {IDC_PARAM_EXPORT, IDC_PARAM_IMPORT})
+        EXPECT_FALSE(EquationParamDlg::GetDlg()->GetDlgItem(button)->IsWindowEnabled()) << button;
     // Undo and redo stand for what it does with the model.
     const ZOxManagedCommand save(L"Rulekit.XmlExport", ID_EDIT_UNDO), load(L"Rulekit.XmlImport", ID_EDIT_REDO);
-    bench.Play({"push 4847"});
+    bench.Play({"key Esc", "command 29129", "push 4847"});
     EXPECT_THAT(bench.Print("model"), testing::Not(HasSubstr("Width")));
     bench.Play({"push 4846"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("Width"));

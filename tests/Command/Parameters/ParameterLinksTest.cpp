@@ -190,7 +190,7 @@ TEST_F(ParameterLinks, AnotherMemberOfAFamilyHasTheSameNames)
         0));
     const std::string width = "choose 3460 \"Parameters/User Parameters/Width\"";
     bench.Play({"part", "command 29129", "answer file plate.qpk", "push 3445", width, "push 3457", "choose 4280 Large",
-                "choose 4280 \"Not made yet\"", "push 1"});
+                "answer OK", "choose 4280 \"Not made yet\"", "push 1"}); // without a table it can't be made
     EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"9 mm\" value 0.9 linked\n"));
     bench.Play(
         {"answer file plate.qpk", "push 3445", width, "push 3457", "choose 4280 Large", "choose 4280 #1", "push 1"});
