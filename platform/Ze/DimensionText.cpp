@@ -68,8 +68,9 @@ private:
         if (KYxUnitDisplaySettings* settings = context.DisplaySettings(); settings && precision >= 0)
             settings->linearPrecision = settings->angularPrecision = uint16_t(precision);
         const KYxUnit::EnglishLengthDisplay display = m_parameter.GetLengthDisplay();
+        const KYxUnitSimple unit = m_parameter.GetUnit().GetSimpleUnit();
         const bool isChosen = display == KYxUnit::Fractional || display == KYxUnit::FeetAndInches;
-        return isChosen && m_parameter.GetUnit().GetSimpleUnit().IsImperialLength()
+        return isChosen && unit.IsImperialLength() && unit == context.System().Length()
                    ? KYxUnitUtil::FormatLength(context, value, display)
                    : KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, m_parameter.GetUnit(), value);
     }

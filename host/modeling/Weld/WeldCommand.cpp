@@ -354,6 +354,7 @@ void WeldState::OnApply()
 {
     if (!IsComplete() || !MakeWeld())
         return;
+    GetData().ForgetNames();
     for (WeldPicking* picking : GetPickings())
         picking->GetSelectionSet()->RemoveAll();
     Pick(&m_first);

@@ -14,6 +14,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Frame/View.h"
+#include "ZOUI/Util.h"
 #include "Ze/Weld/WeldState.h"
 
 namespace {
@@ -98,8 +99,11 @@ private:
 
     void SetPicking(bool picks)
     {
-        if (std::exchange(m_isPicking, picks) != picks && IsOpen())
-            GetResolver()->ReActivate(this, yux::kReplaced);
+        if (std::exchange(m_isPicking, picks) == picks || !IsOpen())
+            return;
+        GetResolver()->ReActivate(this, yux::kReplaced);
+        if (ZOxView* view = ZOxUtil::GetDefaultSceneViewOf(GetDocument()))
+            view->ShowWhatRuns(); // the mouse may rest
     }
 
     // The sides of the symbol can be linked to what is picked.

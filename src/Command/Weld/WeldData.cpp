@@ -3,6 +3,7 @@
 #include "JAx/Message.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Util.h"
 #include "Ze/Weld/Resources.h"
 #include "ky/Component/DesignUnit.h"
 
@@ -96,6 +97,12 @@ void QVxWeldData::SetDefinition(const KYxWeldDefinition& weld)
     m_isRadialFill = weld.isRadialFill;
     m_isAutomaticChain = weld.isAutomaticChain;
     m_isLoopSelection = weld.isLoopSelection;
+}
+
+void QVxWeldData::ForgetNames()
+{
+    for (CString& text : m_fillet)
+        text = ZOxUtil::ConvertStringToDisplayOnlyValue(text);
 }
 
 void QVxWeldData::ClearDirectionPointData()

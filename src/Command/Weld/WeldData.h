@@ -77,6 +77,7 @@ public:
     // Of the model, as requests take it; without picks, which the command has.
     KYxWeldDefinition GetDefinition() const;
     void SetDefinition(const KYxWeldDefinition& definition); // to edit a weld
+    void ForgetNames();                                      // of its parameters, which the next weld can't have too
 
     const KYxWeldFeatures& GetConsumedFeatures() const { return m_consumedFeatures; } // that a side can be linked to
     void SetConsumedFeatures(const KYxWeldFeatures& features) { m_consumedFeatures = features; }

@@ -54,4 +54,20 @@ TEST(DimensionText, ShowsWhatTheDocumentWants)
         size->SetTolerance(tolerance);
         EXPECT_EQ(ToUtf8(ZExMakeDimensionText(*size)), ToUtf8(expected));
     }
+
+    // Deviations have equally many decimals, and inches can be fractions.
+    TQuRef<KYxReal> width;
+    ASSERT_TRUE(
+        part->GetFragment()->NewUserParameter(L"Width", L"1.5 in", KYxUnitComplex(KYxUnitSimple::Inch), width).IsOk());
+    settings->SetDisplay(Settings::Tolerance);
+    range.lower = L"-0.1 mm";
+    range.upper = L"0.2 mm";
+    width->SetTolerance(range);
+    EXPECT_EQ(ToUtf8(ZExMakeDimensionText(*width)), "1.5 in +0.007874/-0.003937");
+    width->SetLengthDisplay(KYxUnit::Fractional);
+    EXPECT_EQ(ToUtf8(ZExMakeDimensionText(*width)), "1.5 in +0.007874/-0.003937");
+    KYxUnitSystem inches = units->System();
+    inches.SetLength(KYxUnitSimple::Inch);
+    units->SetSystem(inches);
+    EXPECT_EQ(ToUtf8(ZExMakeDimensionText(*width)), "1 1/2 in +0.007874/-0.003937");
 }
