@@ -183,6 +183,12 @@ bool QVxComponentNode::IsSeen(const KYxNode& object) const
 
 void QVxComponentNode::Update(const Object& object)
 {
+    // Also of one that isn't there: these can bring it back.
+    if (const auto getShown = object ? QVxObjectKinds::Get(*object, &QVxObjectKind::getShown) : nullptr)
+        for (const Object& shown : getShown(*object))
+            if (std::vector<Object>& shownBy = m_known[shown].shownBy;
+                std::ranges::find(shownBy, object) == shownBy.end())
+                shownBy.push_back(object);
     if (!object || !IsThere(*object)) {
         const auto known = m_known.find(object);
         if (known == m_known.end() || !known->second.node)
@@ -204,11 +210,6 @@ void QVxComponentNode::Update(const Object& object)
         node->SetVisible(IsSeen(*object));
     if (const auto update = QVxObjectKinds::Get(*object, &QVxObjectKind::updateSceneNode))
         update(*node);
-    if (const auto getShown = QVxObjectKinds::Get(*object, &QVxObjectKind::getShown))
-        for (const Object& shown : getShown(*object))
-            if (std::vector<Object>& shownBy = m_known[shown].shownBy;
-                std::ranges::find(shownBy, object) == shownBy.end())
-                shownBy.push_back(object);
 }
 
 void QVxComponentNode::ForgetLost()

@@ -329,6 +329,7 @@ std::wstring TextDocument::NumberingLabel(int position) const
 
 void TextDocument::Record(Edit edit, TextChange change)
 {
+    const std::optional<CHARRANGE> selection = std::exchange(m_selection, {}); // later ones have their own
     if (m_suspensions > 0) {
         // Older steps would meet their text at another place.
         if (edit.removed.Length() != edit.inserted.Length())
@@ -352,7 +353,7 @@ void TextDocument::Record(Edit edit, TextChange change)
     }
     if (m_groupDepth == 0 || !m_isStepOpen) {
         m_done.emplace_back();
-        m_done.back().selection = m_groupDepth > 0 ? m_groupSelection : m_selection;
+        m_done.back().selection = m_groupDepth > 0 ? m_groupSelection : selection;
     }
     m_done.back().change = change;
     m_done.back().edits.push_back(std::move(edit));

@@ -343,6 +343,7 @@ ParagraphStyle TextEditor::SelectionParagraphStyle() const
 void TextEditor::SetSelectionParagraphStyle(const PARAFORMAT2& change)
 {
     const CHARRANGE range = Selection();
+    m_document.SetSelection(range);
     m_document.SetParagraphStyle(range.cpMin, range.cpMax, change);
     m_isModified = true;
     Report(true, false);

@@ -241,8 +241,6 @@ void QVxDialogText::Store(KYxString& string, const StoreOptions& options)
         {GetZoomFactor(), options.widthFactor, options.roundsHeights, !options.keepsVerticalTabs});
 
     KYxFormattedText text = string.GetFormattedText();
-    if (string.GetLook().isSingleLine)
-        std::erase_if(text.value, [](wchar_t character) { return character == L'\r' || character == L'\v'; });
     std::ranges::replace(text.value, L'\r', L'\n');
     if (m_control->GetIRichEditOle()->GetObjectCount() > 0 && !QOBxAutostackingOverrides::Get().Active())
         text.value = FormatText(L"\\A%d;", {int(m_state.GetVerticalAlignment())}) + text.value;

@@ -464,8 +464,8 @@ private:
     void EditHyperlinkParameter(const std::wstring& text, const std::wstring& address);
     void RemoveHyperlinkParameter();
     void SelectWholeField();
-    // Makes the text of the field a link to its address. The caret is behind it then.
-    void SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end);
+    // Makes the text of the field a link to its address, underlined when it is new. The caret is behind it then.
+    void SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end, bool isNew = true);
     void LinkPastedFields(); // pasted links are fields that lead nowhere yet
     void UpdateHyperlinkButton(bool enable, bool force);
 

@@ -169,7 +169,7 @@ void QVxTextFormater::SelectWholeField()
     m_text->SetSel(range);
 }
 
-void QVxTextFormater::SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end)
+void QVxTextFormater::SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end, bool isNew)
 {
     ITextDocument* document = m_text->GetTextDocument();
     if (!document || !field.GetFieldInfo())
@@ -177,7 +177,8 @@ void QVxTextFormater::SetRangeHyperlinkFromField(const KYxTextField& field, long
     CHARFORMAT2W typed;
     m_text->GetSelectionCharFormat(typed);
     m_text->SetSel(start, end);
-    m_text->SetSelectionUnderline(TRUE);
+    if (isNew)
+        m_text->SetSelectionUnderline(TRUE);
     document->LinkSelection(field.GetFieldInfo()->secondText);
     CHARRANGE link;
     m_text->GetSel(link);

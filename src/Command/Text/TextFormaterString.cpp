@@ -18,7 +18,7 @@ void QVxTextFormater::UpdateControl(bool reload)
         const IgnoredEditorChanges ignored(m_edited.GetEditor());
         m_edited.Load(*m_string, [this](const KYxTextField& field, CHARRANGE range) {
             if (field.GetFieldType() == KYxTextField::Hyperlink)
-                SetRangeHyperlinkFromField(field, range.cpMin, range.cpMax);
+                SetRangeHyperlinkFromField(field, range.cpMin, range.cpMax, false);
         });
         if (const QOBxAutostackingOverrides& overrides = QOBxAutostackingOverrides::Get(); overrides.Active())
             m_edited.GetState().SetVerticalAlignment(overrides.GetAlignment());

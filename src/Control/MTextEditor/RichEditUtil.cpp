@@ -84,10 +84,12 @@ private:
             return;
         if (run.format.dwEffects & CFE_HIDDEN)
             return; // the address of a link that was dropped here
+        // It drops its breaks.
+        const bool isSingleLine = m_string.GetLook().isSingleLine;
         int start = run.start;
         for (int i = run.start; i < run.end; ++i) {
             const bool isStack = m_stack && m_stack->position == i;
-            const bool isInParagraph = m_text[i] == L'\v' && m_scale.breaksAtVerticalTabs;
+            const bool isInParagraph = m_text[i] == L'\v' && (m_scale.breaksAtVerticalTabs || isSingleLine);
             if (!isStack && !IsLineBreak(m_text[i]) && !isInParagraph)
                 continue;
             WriteText(run, start, i);
@@ -98,6 +100,8 @@ private:
                 m_stack = m_dialog.NextStackSubstitutionEntry(m_nextStack);
                 continue;
             }
+            if (isSingleLine)
+                continue;
             FinishParagraph();
             m_output += L'\r';
             CHARFORMAT2W format = run.format;

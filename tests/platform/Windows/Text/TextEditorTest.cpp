@@ -458,7 +458,7 @@ TEST(TextEditor, SuspendedHistoryKeepsTheStepsBefore)
     EXPECT_FALSE(edit.editor.CanRedo()) << "its places are gone";
 }
 
-TEST(TextEditor, UndoOfGroupedChangesBringsTheSelectionBack)
+TEST(TextEditor, UndoBringsTheSelectionBack)
 {
     Editor edit(L"1/2 |", RichSetup());
     edit.editor.GroupChanges(true);
@@ -467,6 +467,16 @@ TEST(TextEditor, UndoOfGroupedChangesBringsTheSelectionBack)
     edit.editor.ReplaceSelection(L"!", true);
     edit.editor.GroupChanges(false);
     EXPECT_EQ(edit.Show(), L"half!| ");
+    edit.editor.Undo();
+    EXPECT_EQ(edit.Show(), L"1/2 |");
+
+    // A format comes after text that is gone.
+    edit.Type(L"longer");
+    edit.editor.Undo();
+    PARAFORMAT2 bullet;
+    bullet.dwMask = PFM_NUMBERING;
+    bullet.wNumbering = PFN_BULLET;
+    edit.editor.SetSelectionParagraphStyle(bullet);
     edit.editor.Undo();
     EXPECT_EQ(edit.Show(), L"1/2 |");
 }
