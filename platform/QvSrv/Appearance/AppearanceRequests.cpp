@@ -122,7 +122,13 @@ JAxResult QVxPaintReq::_Execute(ZOxSceneDoc* document)
                 KYxAppearances::Set(document->GetTQuDb(), hidden, {});
         KYxAppearances::Set(document->GetTQuDb(), target, paint);
     }
-    return {};
+    const auto isCovered = [&](const KYxPaintTarget& target) {
+        const KYxOccurrencePath place = KYxOccurrenceUtil::GetPath(component, YAZxPassiveOccPath(target.place));
+        return !place.IsEmpty() && QVxCoversPaint(place);
+    };
+    if (paint.IsEmpty() || m_targets.empty() || !std::ranges::all_of(m_targets, isCovered))
+        return {};
+    return JAxResult(MSG_QV_FACES_COVER_PAINT, {m_appearance});
 }
 
 void QVxPaintReq::ExchangeArguments(ZOxRequestArguments& arguments)

@@ -16,6 +16,8 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Part/DisplayMesh.h"
 #include "ky/Part/Part.h"
 
 #include <algorithm>
@@ -112,6 +114,39 @@ std::vector<KYxPaintTarget> QVxFindPaintedIn(const TQuDatabase& assembly, const 
         return target.place.size() < place.size() || !std::equal(place.begin(), place.end(), target.place.begin());
     });
     return painted;
+}
+
+namespace {
+bool CoversPaint(const KYxPart& part, const KYxOccurrencePath& place)
+{
+    if (!KYxAppearances::HasPainted(*TQu::DatabaseOf(&part)))
+        return false;
+    bool hasFaces = false;
+    for (const TQuRef<KYxBody>& body : part.GetBodies())
+        for (const VYxFACE& face : vyx::get_all_faces(body->GetGeometry())) {
+            if (KYxShownAppearance::Of(*body, face, place).source > KYxShownAppearance::Feature)
+                return false;
+            hasFaces = true;
+        }
+    return hasFaces;
+}
+} // namespace
+
+bool QVxCoversPaint(const KYxOccurrencePath& place)
+{
+    const TQuRef<KYxComponent> component = KYxOccurrenceUtil::GetComponent(place);
+    if (const auto part = TQuRefCast<KYxPart>(component))
+        return CoversPaint(*part, place);
+    if (const auto assembly = TQuRefCast<KYxAssembly>(component)) {
+        const std::vector<TQuRef<KYxComponentInstance>> instances = assembly->GetInstances();
+        return !instances.empty() && std::ranges::all_of(instances, [&](const TQuRef<KYxComponentInstance>& instance) {
+            KYxOccurrencePath below = place;
+            below.Push(instance);
+            return QVxCoversPaint(below);
+        });
+    }
+    const KYxDisplayMesh* mesh = place.Last()->GetDisplayMesh().get(); // of a lightweight assembly
+    return mesh && !mesh->faces.empty() && std::ranges::none_of(mesh->faces, &KYxDisplayMesh::Face::body);
 }
 
 // --- All of them -----------------------------------------------------------------------------------------------------

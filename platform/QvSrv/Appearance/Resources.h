@@ -14,4 +14,5 @@ enum : uint32_t
     MSG_QV_NO_OWN_APPEARANCE = 0x604BA910, // given as a name: none of its own
     MSG_QV_NOTHING_TO_PAINT = 0x604B2F80,
     MSG_QV_NO_SUCH_APPEARANCE = 0x604B2F81,
+    MSG_QV_FACES_COVER_PAINT = 0x604BA911,
 };

@@ -3,6 +3,7 @@
 #include "KU/PreviewStyle.h"
 #include "KU/StyleUse.h"
 #include "KU/TavrineUtil.h"
+#include "QvSrv/Appearance/PaintTargets.h"
 #include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "QvSrv/Selection/Part/BodySelection.h"
@@ -10,6 +11,7 @@
 #include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "QvSrv/Selection/Part/PartSelectionBase.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/ClientFeature.h"
@@ -46,7 +48,11 @@ KYxShownAppearance QVxTavrineUtil::GetShownAppearance(const SmartPtr<ZOxSelectio
     }
     const auto part = TQuRefCast<KYxPart>(component);
     const std::vector<TQuRef<KYxBody>> bodies = part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>();
-    return bodies.empty() ? KYxShownAppearance::Of(component, path) : KYxShownAppearance::Of(*bodies.front(), {}, path);
+    if (bodies.empty())
+        return KYxShownAppearance::Of(component, path);
+    const std::vector<VYxFACE> faces = vyx::get_all_faces(bodies.front()->GetGeometry());
+    const VYxFACE face = !faces.empty() && QVxCoversPaint(path) ? faces.front() : VYxFACE();
+    return KYxShownAppearance::Of(*bodies.front(), face, path);
 }
 
 KUxTavrineAssetPtr QVxTavrineUtil::GetAppearanceAssetFromSelectedObject(const SmartPtr<ZOxSelection>& selection)
