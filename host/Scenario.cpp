@@ -171,7 +171,10 @@ void Scenario::PlayLine(const std::string& line)
         throw StepError("'" + name + "' only makes sense in a scenario");
     m_check();
     entry.step(words);
-    words.ExpectEnd();
+    if (!IsTyped())
+        return words.ExpectEnd();
+    if (!words.AtEnd())
+        Output() << "It is done without '" << words.Rest() << "'.\n";
 }
 
 // --- Typed lines -----------------------------------------------------------------------------------------------------

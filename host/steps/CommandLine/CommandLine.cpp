@@ -261,12 +261,14 @@ std::wstring CommandLine::Answer(const std::wstring& line)
         const std::wstring answer = FromUtf8(m_scenario.Answer(ToUtf8(line)));
         return answer.starts_with(L"missing: ") ? answer + DescribeStep(ToUtf8(words.Parameter(0))) : answer;
     }
-    if (!JAxTextCommand::IsKnown(words.Parameter(0)))
-        return L"There is no step or text command '" + words.Parameter(0) + L"'. help lists them.";
-    if (words.Parameter(0) == L"help" && words.Parameters() == 1)
+    const bool isHelp = words.Parameter(0) == L"help";
+    if (isHelp && words.Parameters() == 1)
         return ListSteps(m_scenario);
-    if (words.Parameter(0) == L"help" && m_scenario.HasStep(ToUtf8(words.Parameter(1))))
-        return DescribeStep(ToUtf8(words.Parameter(1)));
+    const std::wstring name = words.Parameter(isHelp ? 1 : 0);
+    if (isHelp && m_scenario.HasStep(ToUtf8(name)))
+        return DescribeStep(ToUtf8(name));
+    if (!JAxTextCommand::IsKnown(name))
+        return L"There is no step or text command '" + name + L"'. help lists them.";
     return FromUtf8(m_scenario.Answer("text " + ToUtf8(line)));
 }
 

@@ -82,6 +82,8 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         PumpMessages();
     });
     scenario.Add("text", [&](Words& words) {
+        if (words.AtEnd())
+            throw StepError("the name of a text command is missing");
         std::string reply = ToUtf8(JAxTextCommand::Run(FromUtf8(words.Rest())));
         PumpMessages();
         const std::string folder = (folders.output / "").string(); // isn't the same in each run

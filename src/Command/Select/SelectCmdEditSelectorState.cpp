@@ -54,6 +54,14 @@ void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
         statusBar->SetPaneText(0, GetStatusStr());
 }
 
+// The prompt says that one is missing.
+void QVxSelectCmdEditSelectorState::ForgetFoundFile()
+{
+    const ZOxSceneDoc* const document = GetDocument();
+    if (document && UseStatusStr() && ZOxDocManager::FindLostFile(*document).empty())
+        ShowPrompt(IDC_SELECT_CURSOR, 0);
+}
+
 YUxTargetStatus QVxSelectCmdEditSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,
                                                         const SmartPtr<ZOxSelectionSet>& highlight)
 {

@@ -3,10 +3,11 @@
 #pragma once
 
 #include "Scene/Selector/SelectorState.h"
+#include "tqu/TxnMgr.h"
 
 class QVxSketchShowCoincidentDotToolTip;
 
-class QVxSelectCmdEditSelectorState : public QVxSelectorState
+class QVxSelectCmdEditSelectorState : public QVxSelectorState, private TQuTxnObserver
 {
 public:
     QVxSelectCmdEditSelectorState();
@@ -26,6 +27,9 @@ public:
     bool OnNoSelect(YUxEvent* event) override;
 
 private:
+    void OnPostCommit(const TQuTxn&) override { ForgetFoundFile(); }
+    void OnPostRedo(const TQuTxn&) override { ForgetFoundFile(); }
+    void ForgetFoundFile();
     void ShowPrompt(UINT cursorId, UINT messageId);
 
     std::unique_ptr<QVxSketchShowCoincidentDotToolTip> m_dotToolTip;
