@@ -366,6 +366,13 @@ JAxResult UpdateModel(const ZOxSceneDoc& document) // a drawing has none
     const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
     return component ? component->Update() : JAxResult();
 }
+
+// Once, until it can follow again.
+void TellBehind(std::set<uint64_t>& behind, const ZOxSceneDoc& document, const JAxResult& reason)
+{
+    if (behind.insert(document.GetSerial()).second && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        JAxResult(MSG_ZO_CANNOT_FOLLOW, {document.GetTitle(), reason.GetString()}).PostResult();
+}
 } // namespace
 
 // It is computed anew from what its own steps have left, so the way there makes no difference.
@@ -410,8 +417,8 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
         ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();
     if (result.IsOk())
         m_behind.erase(document.GetSerial());
-    else if (m_behind.insert(document.GetSerial()).second && !KAxUtil::GetTranscriptMgr()->IsReplaying())
-        JAxResult(MSG_ZO_CANNOT_FOLLOW, {document.GetTitle(), result.GetString()}).PostResult();
+    else
+        TellBehind(m_behind, document, result);
 }
 
 void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
@@ -629,10 +636,10 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
     if (assembly)
         ResolveShownFully(document);
     ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
-    if (assembly)
-        assembly->Follow();
-    else
+    if (!assembly)
         UpdateModel(document).PostResult();
+    else if (assembly->Follow(); !assembly->AreConstraintsKept())
+        TellBehind(m_behind, document, JAxResult(MSG_KY_UNSOLVED_ASSEMBLY));
     ZOxDocumentChanges::Of(document.GetTQuDb())->NoteComputed();
 }
 

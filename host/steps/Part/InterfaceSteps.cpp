@@ -76,7 +76,8 @@ void Define(const Application& application, Words& words, const KYxInterfaceId& 
     engine.SetMateOpposedSolution(found->second.second);
     picks->Add(pick);
     engine.InferSelections(0, picks);
-    std::wstring value = QVxInferenceEngine::DefaultMateModifier(model->GetUnitManager());
+    std::wstring value = type == "angle" ? QVxInferenceEngine::DefaultAngleModifier(model->GetUnitManager())
+                                         : QVxInferenceEngine::DefaultMateModifier(model->GetUnitManager());
     std::vector<std::wstring> matchNames;
     QVxJoinpinModifierLimitsData limits;
     bool isSuppressed = false;

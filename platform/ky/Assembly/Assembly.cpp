@@ -294,12 +294,27 @@ JAxResult KYxAssembly::Delete(const TQuRef<KYxAssyConstraint>& constraint)
 
 JAxResult KYxAssembly::Update()
 {
-    const bool isSolved = kyx::AssemblySolver(GetConstraints()).MoveComponents();
-    if (!isSolved && m_solution->isFound)
+    return MoveComponents(false);
+}
+
+JAxResult KYxAssembly::Follow()
+{
+    return MoveComponents(true);
+}
+
+JAxResult KYxAssembly::MoveComponents(bool mayLose)
+{
+    const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
+    const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty());
+    if (!mayLose &&
+        !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))
         return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
-    m_solution = Solution{isSolved};
-    if (isSolved)
-        for (const TQuRef<KYxAssyConstraint>& constraint : GetConstraints())
+    std::set<uint32_t> ids;
+    for (const TQuRef<KYxAssyConstraint>& constraint : lost)
+        ids.insert(constraint->GetNodeId());
+    m_lost = ids;
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+        if (!ids.contains(constraint->GetNodeId()))
             constraint->NoteKept();
     return KYxComponent::Update();
 }
@@ -313,12 +328,6 @@ bool KYxAssembly::HasChangedConstraints() const
 bool KYxAssembly::IsUpToDate() const
 {
     return KYxComponent::IsUpToDate() && !HasChangedConstraints();
-}
-
-JAxResult KYxAssembly::Follow()
-{
-    m_solution = Solution{false};
-    return Update();
 }
 
 void KYxAssembly::ComponentChanged(const TQuDatabase& database)

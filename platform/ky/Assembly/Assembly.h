@@ -6,6 +6,8 @@
 #include "ky/Assembly/OccurrencePath.h"
 #include "ky/Component/Component.h"
 
+#include <set>
+
 class KYxOccurrenceNode;
 
 class KYxAssembly;
@@ -69,10 +71,10 @@ public:
     bool IsUpToDate() const override;
     bool HasChangedConstraints() const; // that were given other values since the last update, or wait for geometry
     void ComponentChanged(const TQuDatabase& database); // inside its own document
-    // The same after changes that can't be refused. Components that can't keep all their constraints any more stay
-    // where they are, until a change of the components or constraints helps.
+    // The same after changes that can't be refused. Constraints that components can't keep any more beside those before
+    // them hold nothing, until a change of the components or constraints helps.
     JAxResult Follow();
-    bool AreConstraintsKept() const { return m_solution->isFound; }
+    bool AreConstraintsKept() const { return m_lost->empty(); }
     BBox GetBoundingBox() const override; // of the components
 
 protected:
@@ -80,13 +82,9 @@ protected:
 
 private:
     class Interface;
-    struct Solution // no part of the file
-    {
-        bool isFound = true;
-        bool operator==(const Solution&) const = default;
-    };
 
     KYxWorkReference GetReference(const Matched& matched); // to the geometry of the interface
+    JAxResult MoveComponents(bool mayLose);
     JAxResult AddConstraint(const TQuRef<KYxAssyConstraint>& constraint,
                             const std::vector<KYxAssyConstraintModifier>& modifiers);
 
@@ -94,6 +92,6 @@ private:
     TQuOrderedMap<uint32_t, TQuRef<KYxAssyConstraint>> m_constraints{this, "constraints"};
     TQuOrderedMap<uint32_t, TQuRef<KYxNode>> m_occurrenceNodes{this, "occurrenceNodes"};
     TQuValue<TQuRef<KYxNode>> m_arrangement{this, {}, "arrangement"}; // once the user has moved something
-    TQuValue<Solution> m_solution{this};
+    TQuValue<std::set<uint32_t>> m_lost{this}; // constraints that aren't kept, by node id; no part of the file
     std::unique_ptr<QOxAssembly> m_interface;
 };

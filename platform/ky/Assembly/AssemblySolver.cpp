@@ -7,20 +7,99 @@
 
 namespace kyx {
 
-AssemblySolver::AssemblySolver(const std::vector<TQuRef<KYxAssyConstraint>>& constraints)
+namespace {
+using Constraint = TQuRef<KYxAssyConstraint>;
+using Constraints = AssemblySolver::Constraints;
+using Instance = TQuRef<KYxComponentInstance>;
+
+bool CanMove(const Instance& instance)
 {
-    for (const TQuRef<KYxAssyConstraint>& constraint : constraints) {
+    return instance && !instance->IsGrounded();
+}
+
+// The second one, as long as it can.
+Instance GetMoving(const Constraint& constraint)
+{
+    const Instance moved = constraint->GetMoved();
+    return CanMove(moved) ? moved : constraint->GetHolder();
+}
+
+// Those that have to do with each other, because they move the same components.
+std::vector<Constraints> GroupByComponents(const Constraints& constraints)
+{
+    std::map<Instance, Instance> links; // to another one of the group, and from the last one to itself
+    for (const Constraint& constraint : constraints)
+        links[GetMoving(constraint)] = GetMoving(constraint);
+    const auto findLast = [&](Instance instance) {
+        while (links[instance] != instance)
+            instance = links[instance];
+        return instance;
+    };
+    for (const Constraint& constraint : constraints)
+        if (const Instance holder = constraint->GetHolder(); CanMove(holder) && links.contains(holder))
+            links[findLast(holder)] = findLast(GetMoving(constraint));
+    std::map<Instance, Constraints> groups;
+    for (const Constraint& constraint : constraints)
+        groups[findLast(GetMoving(constraint))].push_back(constraint);
+    std::vector<Constraints> found;
+    for (auto& [last, group] : groups)
+        found.push_back(std::move(group));
+    return found;
+}
+} // namespace
+
+AssemblySolver::Constraints AssemblySolver::MoveComponents(const Constraints& constraints, bool mayLose)
+{
+    const std::vector<Constraints> groups = GroupByComponents(constraints);
+    std::vector<const Constraints*> unsolved;
+    for (const Constraints& group : groups)
+        if (!AssemblySolver(group, false).MoveComponents())
+            unsolved.push_back(&group);
+    if (unsolved.empty() || AssemblySolver(constraints, true).MoveComponents())
+        return {};
+    Constraints lost;
+    for (const Constraints* group : unsolved) {
+        if (!mayLose)
+            return *group;
+        Constraints kept;
+        for (const Constraint& constraint : *group) {
+            kept.push_back(constraint);
+            if (AssemblySolver(kept, false).MoveComponents())
+                continue;
+            lost.push_back(constraint);
+            kept.pop_back();
+        }
+    }
+    return lost;
+}
+
+AssemblySolver::AssemblySolver(const Constraints& constraints, bool movesHolders)
+{
+    std::set<Instance> moving;
+    for (const Constraint& constraint : constraints)
+        moving.insert(GetMoving(constraint));
+    const auto enter = [&](const Instance& instance) {
+        return CanMove(instance) && (movesHolders || moving.contains(instance)) ? Enter(instance) : kAssembly;
+    };
+    for (const Constraint& constraint : constraints) {
         KYxAssyGeometry first, second;
         if (constraint->IsSuppressed() || !constraint->GetMoved() || !constraint->GetGeometry(first, second))
             continue;
-        const size_t holder = Enter(constraint->GetHolder()), moved = Enter(constraint->GetMoved());
+        const size_t ofFirst = enter(constraint->GetHolder()), ofSecond = enter(constraint->GetMoved());
+        const bool isReversed = ofSecond == kAssembly;
         m_canRest |= constraint->IsConstrFlagOn(KYxAssyConstraint::RestsAtNominal);
-        m_holds.push_back({.holder = holder,
-                           .moved = moved,
-                           .first = first.TransformedBy(GetPlace(holder).inverse()),
-                           .second = second.TransformedBy(GetPlace(moved).inverse()),
+        m_holds.push_back({.holder = isReversed ? ofSecond : ofFirst,
+                           .moved = isReversed ? ofFirst : ofSecond,
+                           .first = first.TransformedBy(GetPlace(ofFirst).inverse()),
+                           .second = second.TransformedBy(GetPlace(ofSecond).inverse()),
                            .resting = constraint->GetRule(true),
-                           .free = constraint->GetRule(false)});
+                           .free = constraint->GetRule(false),
+                           .isReversed = isReversed});
+        if (m_holds.back().moved != kAssembly)
+            continue;
+        m_restsAtNominal = false;
+        m_isStuck |= !IsKept(m_holds.back());
+        m_holds.pop_back();
     }
 }
 
@@ -43,6 +122,8 @@ const PkGeMatrix3d& AssemblySolver::GetPlace(size_t component) const
 
 bool AssemblySolver::MoveComponents()
 {
+    if (m_isStuck)
+        return false;
     const Places before = m_places;
     const auto isFound = [&](bool together) {
         m_places = before;
@@ -65,18 +146,25 @@ bool AssemblySolver::MoveComponents()
 
 // --- One after the other ---------------------------------------------------------------------------------------------
 
+std::pair<KYxAssyGeometry, KYxAssyGeometry> AssemblySolver::Locate(const Hold& hold) const
+{
+    const PkGeMatrix3d &holder = GetPlace(hold.holder), &moved = GetPlace(hold.moved);
+    return {hold.first.TransformedBy(hold.isReversed ? moved : holder),
+            hold.second.TransformedBy(hold.isReversed ? holder : moved)};
+}
+
 std::optional<PkGeMatrix3d> AssemblySolver::FindMove(const Hold& hold) const
 {
-    const KYxAssyGeometry second = hold.second.TransformedBy(GetPlace(hold.moved));
-    const KYxAssyGeometry place = (m_restsAtNominal ? hold.resting : hold.free)
-                                      .FindPlace(hold.first.TransformedBy(GetPlace(hold.holder)), second);
+    const auto [first, second] = Locate(hold);
+    const KYxAssyGeometry place = GetRule(hold).FindPlace(first, second);
     if (place.IsAt(second))
         return std::nullopt;
     PkGeMatrix3d turn, shift;
     if (!place.direction.isEqualTo(second.direction))
         turn = second.direction.rotateTo(place.direction);
     shift.setToTranslation(place.origin - turn * second.origin);
-    return shift * turn;
+    const PkGeMatrix3d move = shift * turn;
+    return hold.isReversed ? move.inverse() : move;
 }
 
 bool AssemblySolver::MoveEach()
@@ -174,7 +262,7 @@ bool AssemblySolver::FindCommonPlaces()
     std::map<size_t, PkGePoint3d> wrong; // where the component is held
     for (const Hold& hold : m_holds)
         if (!IsKept(hold))
-            wrong.emplace(hold.moved, hold.second.origin);
+            wrong.emplace(hold.moved, hold.GetGrip());
     Components components;
     for (const auto& [component, point] : wrong)
         components.insert(component);
@@ -225,7 +313,7 @@ bool AssemblySolver::Satisfy(const Components& components)
         for (int i = 0; i < kValues; ++i)
             variables[component].push_back(solver.AddVariable(0));
     for (const Hold& hold : m_holds)
-        centers.emplace(hold.moved, m_places[hold.moved] * hold.second.origin);
+        centers.emplace(hold.moved, m_places[hold.moved] * hold.GetGrip());
 
     for (const Hold& hold : m_holds) {
         std::vector<SketchSolver::Variable> needed;
@@ -239,23 +327,24 @@ bool AssemblySolver::Satisfy(const Components& components)
         const bool holderMoves = add(hold.holder), isMoved = add(hold.moved);
         if (needed.empty())
             continue;
-        const KYxAssyRule& rule = m_restsAtNominal ? hold.resting : hold.free;
-        const KYxAssyGeometry first = hold.first.TransformedBy(GetPlace(hold.holder)),
-                              second = hold.second.TransformedBy(GetPlace(hold.moved));
-        const auto measure = [=, holderCenter = centers[hold.holder],
-                              center = centers[hold.moved]](const double* values) {
-            const KYxAssyGeometry held =
-                isMoved ? second.TransformedBy(MakeMove(values + (holderMoves ? kValues : 0), center)) : second;
-            const KYxAssyGeometry place =
-                rule.FindPlace(holderMoves ? first.TransformedBy(MakeMove(values, holderCenter)) : first, held);
-            return std::pair(place.direction - held.direction, place.origin - held.origin);
+        const auto measure = [=, rule = GetRule(hold), located = Locate(hold), isReversed = hold.isReversed,
+                              holderCenter = centers[hold.holder], center = centers[hold.moved]](const double* values) {
+            auto [first, second] = located;
+            KYxAssyGeometry &held = isReversed ? second : first, &moved = isReversed ? first : second;
+            if (holderMoves)
+                held = held.TransformedBy(MakeMove(values, holderCenter));
+            if (isMoved)
+                moved = moved.TransformedBy(MakeMove(values + (holderMoves ? kValues : 0), center));
+            const KYxAssyGeometry place = rule.FindPlace(first, second);
+            return std::pair(place.direction - second.direction, place.origin - second.origin);
         };
         for (const auto axis : {&PkGeVector3d::x, &PkGeVector3d::y, &PkGeVector3d::z}) {
             solver.AddEquation(needed, [=](const double* values) { return measure(values).first.*axis; });
             solver.AddEquation(needed, [=](const double* values) { return measure(values).second.*axis; });
         }
     }
-    if (!solver.Solve())
+    constexpr double kCaution = 1e-5; // a bar that two points hold doesn't roll
+    if (!solver.Solve(kCaution))
         return false;
     for (const auto& [component, numbers] : variables)
         m_places[component].preMultBy(MakeMove(solver.GetValues(numbers).data(), centers[component]));

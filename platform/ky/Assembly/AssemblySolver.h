@@ -5,33 +5,46 @@
 #include "ky/Assembly/ComponentInstance.h"
 
 #include <set>
+#include <utility>
 
 namespace kyx {
 
 class AssemblySolver
 {
 public:
-    // Constraints that are suppressed, or wait for their geometry, hold nothing.
-    explicit AssemblySolver(const std::vector<TQuRef<KYxAssyConstraint>>& constraints);
+    using Constraints = std::vector<TQuRef<KYxAssyConstraint>>;
 
-    // False when there are no such places: the components then stay.
-    bool MoveComponents();
+    // Moves the components, and tells which constraints they can't keep beside those before them. Unless that may be,
+    // it stops at the first component that can't, and the caller takes all back. Constraints that are suppressed, or
+    // wait for their geometry, hold nothing.
+    static Constraints MoveComponents(const Constraints& constraints, bool mayLose);
 
 private:
-    static constexpr size_t kAssembly = SIZE_MAX; // stands for no component
+    static constexpr size_t kAssembly = SIZE_MAX; // stands for all that doesn't move
 
-    struct Hold // of the second component by the first one
+    struct Hold // of a component by another one
     {
         size_t holder, moved;
         KYxAssyGeometry first, second; // each in the coordinates of its component
         KYxAssyRule resting, free;
+        bool isReversed; // the component with the second one is grounded, so that of the first one moves
+
+        const PkGePoint3d& GetGrip() const { return (isReversed ? first : second).origin; } // in the moved one
     };
     using Places = std::vector<PkGeMatrix3d>;
     using Components = std::set<size_t>;
 
+    // What none of these constraints moves can go along, or stay.
+    AssemblySolver(const Constraints& constraints, bool movesHolders);
+    // False when there are no such places: the components then stay.
+    bool MoveComponents();
+
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
     const PkGeMatrix3d& GetPlace(size_t component) const;
-    // What brings the second component to where it belongs. Nothing when it is there.
+    const KYxAssyRule& GetRule(const Hold& hold) const { return m_restsAtNominal ? hold.resting : hold.free; }
+    // Both pieces of geometry where they are now.
+    std::pair<KYxAssyGeometry, KYxAssyGeometry> Locate(const Hold& hold) const;
+    // What brings the component to where it belongs. Nothing when it is there.
     std::optional<PkGeMatrix3d> FindMove(const Hold& hold) const;
     bool IsKept(const Hold& hold) const { return !FindMove(hold); }
 
@@ -47,6 +60,7 @@ private:
     Places m_places;
     bool m_canRest = false;
     bool m_restsAtNominal = true;
+    bool m_isStuck = false; // what doesn't move isn't where it should be
 };
 
 } // namespace kyx

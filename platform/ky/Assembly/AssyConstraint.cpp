@@ -53,6 +53,12 @@ TQuRef<KYxComponentInstance> KYxAssyConstraint::GetHolder() const
     return m_references->empty() ? nullptr : FindInstance(m_references->front());
 }
 
+PkGeMatrix3d KYxAssyConstraint::GetPlaceOfFirst() const
+{
+    const TQuRef<KYxComponentInstance> holder = GetHolder();
+    return holder ? holder->GetPosition() : PkGeMatrix3d::kIdentity;
+}
+
 bool KYxAssyConstraint::GetGeometry(KYxAssyGeometry& first, KYxAssyGeometry& second) const
 {
     if (m_references->size() != 2)
@@ -66,8 +72,10 @@ bool KYxAssyConstraint::GetGeometry(KYxAssyGeometry& first, KYxAssyGeometry& sec
             geometry.direction.negate();
         return true;
     };
-    return find(m_references->front(), IsFirstFlipped, first) && find(m_references->back(), IsSecondFlipped, second) &&
-           KYxAssyRule::CanHold(GetRule().kind, first, second);
+    if (!find(m_references->front(), IsFirstFlipped, first) || !find(m_references->back(), IsSecondFlipped, second))
+        return false;
+    first.turn = GetPlaceOfFirst() * m_turn.Get();
+    return KYxAssyRule::CanHold(GetRule().kind, first, second);
 }
 
 // Limits give the component its freedom: it only moves when it is beyond them.
@@ -159,6 +167,9 @@ void KYxAssyConstraint::NoteKept()
     const std::vector<double> values = GetValues();
     if (!(m_keptValues == values) && (m_keptValues->empty() || !IsWaiting()))
         m_keptValues = values;
+    KYxAssyGeometry first, second;
+    if (m_type == Angle && m_turn->isZeroLength() && !m_isSuppressed && GetGeometry(first, second))
+        m_turn = GetPlaceOfFirst().inverse() * GetRule().FindTurn(first, second);
 }
 
 std::optional<double> KYxAssyConstraint::Measure() const

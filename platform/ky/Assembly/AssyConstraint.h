@@ -110,6 +110,7 @@ private:
 
     std::vector<double> GetValues() const; // and whether they count
     bool IsWaiting() const;                // for a component that isn't loaded
+    PkGeMatrix3d GetPlaceOfFirst() const;
     void NoteKept();
     void SetModifiers(const std::vector<KYxAssyConstraintModifier>& modifiers);
 
@@ -118,6 +119,8 @@ private:
     TQuValue<std::vector<KYxAssyConstraintModifier>> m_modifiers{this, {}, "modifiers"};
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
     TQuValue<PkGePoint3d> m_point{this, {}, "point"}; // in the second component
+    TQuValue<PkGeVector3d> m_turn{
+        this, {}, "turn"}; // of positive angles, seen from the first component, once it is known
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
     TQuValue<std::vector<double>> m_keptValues{this, {}, "keptValues"}; // empty in older files
 };

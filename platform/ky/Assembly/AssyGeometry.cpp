@@ -82,5 +82,9 @@ PkGeVector3d KYxAssyGeometry::GetSide(const KYxWorkReference& reference, const P
 
 KYxAssyGeometry KYxAssyGeometry::TransformedBy(const PkGeMatrix3d& matrix) const
 {
-    return {.kind = kind, .origin = matrix * origin, .direction = matrix * direction, .radius = radius};
+    return {.kind = kind,
+            .origin = matrix * origin,
+            .direction = matrix * direction,
+            .radius = radius,
+            .turn = matrix * turn};
 }

@@ -66,9 +66,41 @@ double KYxAssyRule::FindWanted(double measured) const
 double KYxAssyRule::Measure(const Geometry& first, const Geometry& second) const
 {
     if (kind == Kind::Angle)
-        return first.direction.angleTo(second.direction);
+        return MeasureAngle(first, second);
     const Gap gap = FindGap(first, second);
     return (gap.length - gap.touching) * gap.sign;
+}
+
+// --- Angles ----------------------------------------------------------------------------------------------------------
+
+namespace {
+// Below that nobody can say to which side one direction has turned from the other.
+constexpr double kLeastTurn = 1e-6;
+
+PkGeVector3d FindPositiveTurn(const Geometry& first, const Geometry& second)
+{
+    const PkGeVector3d turn = first.direction.crossProduct(second.direction);
+    if (turn.length() > kLeastTurn)
+        return turn.normal() * (turn.dotProduct(first.turn) < 0 ? -1 : 1);
+    const PkGeVector3d known = first.turn - first.direction * first.turn.dotProduct(first.direction);
+    return known.length() > kLeastTurn ? known.normal() : first.direction.crossProduct(first.direction.perpVector());
+}
+} // namespace
+
+double KYxAssyRule::MeasureAngle(const Geometry& first, const Geometry& second) const
+{
+    const PkGeVector3d aside = FindPositiveTurn(first, second).crossProduct(first.direction);
+    const double angle = std::atan2(second.direction.dotProduct(aside), second.direction.dotProduct(first.direction));
+    const double middle = (least + most) / 2; // 200° is what others call -160°
+    return std::isfinite(middle) ? middle + std::remainder(angle - middle, 2 * std::numbers::pi) : angle;
+}
+
+PkGeVector3d KYxAssyRule::FindTurn(const Geometry& first, const Geometry& second) const
+{
+    const PkGeVector3d turn = first.direction.crossProduct(second.direction);
+    if (turn.length() <= kLeastTurn)
+        return {};
+    return turn.normal() * (std::sin(FindWanted(MeasureAngle(first, second))) < 0 ? -1 : 1);
 }
 
 PkGeVector3d KYxAssyRule::FindDirection(const Geometry& first, const Geometry& second) const
@@ -78,8 +110,12 @@ PkGeVector3d KYxAssyRule::FindDirection(const Geometry& first, const Geometry& s
         return now;
     double angle = 0;
     if (kind == Kind::Angle) {
-        angle = std::abs(std::remainder(FindWanted(axis.angleTo(now)), 2 * std::numbers::pi));
-    } else if (first.IsPlane() != second.IsPlane()) {
+        angle = FindWanted(MeasureAngle(first, second));
+        if (first.turn.isZeroLength()) // either side will do
+            angle = std::abs(std::remainder(angle, 2 * std::numbers::pi));
+        return axis * std::cos(angle) + FindPositiveTurn(first, second).crossProduct(axis) * std::sin(angle);
+    }
+    if (first.IsPlane() != second.IsPlane()) {
         angle = std::numbers::pi / 2; // an axis lies along the plane
     } else {
         const bool hasSides = first.IsPlane() || kind == Kind::Insert;

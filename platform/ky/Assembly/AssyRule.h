@@ -32,11 +32,15 @@ struct KYxAssyRule
     double Measure(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
     // The place next to its own where the second one keeps the rule.
     KYxAssyGeometry FindPlace(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
+    // About what the second direction has turned from the first one, seen so that its angle is the wanted one. Nothing
+    // when they are parallel.
+    PkGeVector3d FindTurn(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
 
 private:
     struct Gap;
 
     Gap FindGap(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
     PkGeVector3d FindDirection(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
+    double MeasureAngle(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
     double FindWanted(double measured) const;
 };

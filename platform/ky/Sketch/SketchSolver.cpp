@@ -8,7 +8,7 @@
 
 namespace {
 constexpr double kTolerance = 1e-10;
-constexpr double kDifference = 1e-6; // for slopes
+constexpr double kDifference = 1e-5; // for slopes
 constexpr double kPulledEase = 0.03;
 constexpr int kMostSteps = 200;
 constexpr double kLeastDamping = 1e-12, kMostDamping = 1e6; // for the largest slope
@@ -19,9 +19,9 @@ constexpr double kLeastDamping = 1e-12, kMostDamping = 1e6; // for the largest s
 class kyx::SketchSolver::System
 {
 public:
-    explicit System(const SketchSolver& solver)
+    System(const SketchSolver& solver, double caution)
         : m_conditions(solver.m_conditions), m_values(solver.m_values), m_ease(solver.m_ease),
-          m_columns(solver.m_values.size(), kFixed)
+          m_columns(solver.m_values.size(), kFixed), m_caution(caution)
     {
         int free = 0;
         for (size_t i = 0; i < m_columns.size(); ++i)
@@ -42,6 +42,7 @@ public:
         const double scale = std::max(square.diagonal().maxCoeff(), kDifference);
         Eigen::SparseMatrix<double> one(square.rows(), square.cols());
         one.setIdentity();
+        m_damping = std::max(m_damping, m_caution * std::min(m_missing.norm(), 1.0));
         for (; m_damping <= kMostDamping; m_damping *= 10) {
             const Eigen::SimplicialLDLT<Eigen::SparseMatrix<double>> inverse(square + one * (m_damping * scale));
             if (inverse.info() != Eigen::Success)
@@ -112,6 +113,7 @@ private:
     Eigen::SparseMatrix<double> m_slopes;
     Eigen::VectorXd m_missing;
     std::vector<double> m_arguments;
+    const double m_caution;
     double m_damping = kLeastDamping;
 };
 
@@ -137,9 +139,9 @@ void SketchSolver::AddEquation(std::vector<Variable> variables, Equation missing
     m_conditions.push_back({std::move(variables), std::move(missing)});
 }
 
-bool SketchSolver::Solve()
+bool SketchSolver::Solve(double caution)
 {
-    System system(*this);
+    System system(*this, caution);
     for (int step = 0; step < kMostSteps && !system.IsSolved(); ++step)
         if (!system.Step())
             return false;

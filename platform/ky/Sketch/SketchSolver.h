@@ -31,8 +31,8 @@ public:
     void AddEquation(std::vector<Variable> variables, Equation missing);
 
     // False, with the values as before, when nothing satisfies all equations. Equations that follow from others are
-    // no harm.
-    bool Solve();
+    // no harm, but may throw what is free about, since no slope is exact: caution damps that, and costs a few steps.
+    bool Solve(double caution = 0);
 
 private:
     class System;

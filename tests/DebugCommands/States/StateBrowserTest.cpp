@@ -92,9 +92,17 @@ TEST_F(StateBrowser, ChangesSubassemblies)
     bench.Play({"assembly", "place sub.qmb 0 0 0 S", "place sub.qmb 0 10 0 T", "save top.qmb", "command 29680"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"S/B\""));
 
-    // What is left of the subassembly isn't taken for what its own assembly knows.
+    // From above nothing in it can be suppressed: that would go from all places of the subassembly.
     bench.Play({"choose 4247 */[Primary]*/T", "answer Snapshot", "rightclick on 4246", "front \"Model States\"",
-                "answer Suppress", "choose right 4247 */[Primary]*/S/A", "choose 4247 */[Primary]*/T"});
+                "answer Suppress"});
+    EXPECT_THAT(bench.Show({"fails choose right 4247 */[Primary]*/S/A"}), HasSubstr("has no answer \"Suppress\""));
+
+    // What is left of the subassembly isn't taken for what its own assembly knows.
+    const TQuDatabase& top = bench.GetApplication().GetActiveDocument()->GetTQuDb();
+    const auto sub =
+        TQuRefCast<KYxAssembly>(TQuRefCast<KYxAssembly>(KYxComponent::Of(top))->GetInstances()[0]->GetComponent());
+    EXPECT_FALSE(YAZxInstance(sub->GetInstances()[0]).Suppress(true).IsError());
+    bench.Play({"push 4252", "choose 4247 */[Primary]*/T"});
     EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"Shape\" \"5\""), HasSubstr("\"Shape\" \"4\""),
                                              HasSubstr("\"A [Suppressed]\""), Not(HasSubstr("\"S/A\""))));
 
