@@ -36,6 +36,11 @@ size_t AssemblySolver::Enter(const TQuRef<KYxComponentInstance>& instance)
     return m_instances.size() - 1;
 }
 
+bool AssemblySolver::IsFixed(size_t component) const
+{
+    return component == kAssembly || m_instances[component]->IsGrounded();
+}
+
 const PkGeMatrix3d& AssemblySolver::GetPlace(size_t component) const
 {
     return component == kAssembly ? PkGeMatrix3d::kIdentity : m_places[component];
@@ -65,7 +70,7 @@ bool AssemblySolver::MoveComponents()
 
 // --- One after the other ---------------------------------------------------------------------------------------------
 
-std::optional<PkGeMatrix3d> AssemblySolver::FindMove(const Hold& hold) const
+std::optional<AssemblySolver::Move> AssemblySolver::FindMove(const Hold& hold) const
 {
     const KYxAssyGeometry second = hold.second.TransformedBy(GetPlace(hold.moved));
     const KYxAssyGeometry place = (m_restsAtNominal ? hold.resting : hold.free)
@@ -76,15 +81,17 @@ std::optional<PkGeMatrix3d> AssemblySolver::FindMove(const Hold& hold) const
     if (!place.direction.isEqualTo(second.direction))
         turn = second.direction.rotateTo(place.direction);
     shift.setToTranslation(place.origin - turn * second.origin);
-    return shift * turn;
+    const PkGeMatrix3d way = shift * turn;
+    return IsFixed(hold.moved) ? Move{hold.holder, way.inverse()} : Move{hold.moved, way};
 }
 
 bool AssemblySolver::MoveEach()
 {
     bool hasMoved = false;
     for (const Hold& hold : m_holds)
-        if (const std::optional<PkGeMatrix3d> move = FindMove(hold)) {
-            m_places[hold.moved].preMultBy(*move);
+        if (const std::optional<Move> move = FindMove(hold)) {
+            if (!IsFixed(move->component))
+                m_places[move->component].preMultBy(move->way);
             hasMoved = true;
         }
     return hasMoved;
@@ -94,23 +101,26 @@ bool AssemblySolver::MoveTogether()
 {
     bool hasMoved = false;
     for (const Hold& hold : m_holds) {
-        const std::optional<PkGeMatrix3d> move = FindMove(hold);
+        const std::optional<Move> move = FindMove(hold);
         if (!move)
             continue;
         hasMoved = true;
+        if (IsFixed(move->component))
+            continue;
+        const size_t stays = move->component == hold.moved ? hold.holder : hold.moved;
         std::vector<const Hold*> kept;
         for (const Hold& other : m_holds)
             if (IsKept(other))
                 kept.push_back(&other);
-        std::vector<size_t> moved{hold.moved};
-        m_places[hold.moved].preMultBy(*move);
+        std::vector<size_t> moved{move->component};
+        m_places[move->component].preMultBy(move->way);
         for (size_t i = 0; i < moved.size(); ++i)
             for (const Hold* other : kept) {
                 if (other->holder != moved[i] && other->moved != moved[i])
                     continue;
                 const size_t left = other->holder == moved[i] ? other->moved : other->holder;
-                if (left != kAssembly && left != hold.holder && !std::ranges::count(moved, left) && !IsKept(*other)) {
-                    m_places[left].preMultBy(*move);
+                if (!IsFixed(left) && left != stays && !std::ranges::count(moved, left) && !IsKept(*other)) {
+                    m_places[left].preMultBy(move->way);
                     moved.push_back(left);
                 }
             }
@@ -173,8 +183,8 @@ bool AssemblySolver::FindCommonPlaces()
     const Places before = m_places;
     std::map<size_t, PkGePoint3d> wrong; // where the component is held
     for (const Hold& hold : m_holds)
-        if (!IsKept(hold))
-            wrong.emplace(hold.moved, hold.second.origin);
+        if (const std::optional<Move> move = FindMove(hold); move && !IsFixed(move->component))
+            wrong.emplace(move->component, (move->component == hold.moved ? hold.second : hold.first).origin);
     Components components;
     for (const auto& [component, point] : wrong)
         components.insert(component);
@@ -207,9 +217,9 @@ AssemblySolver::Components AssemblySolver::GetLinked(Components components, bool
     for (size_t count = 0; count != components.size();) {
         count = components.size();
         for (const Hold& hold : m_holds) {
-            if (components.contains(hold.holder))
+            if (components.contains(hold.holder) && !IsFixed(hold.moved))
                 components.insert(hold.moved);
-            if (withHolders && components.contains(hold.moved) && isHeld(hold.holder))
+            if (withHolders && components.contains(hold.moved) && !IsFixed(hold.holder) && isHeld(hold.holder))
                 components.insert(hold.holder);
         }
     }
@@ -226,6 +236,8 @@ bool AssemblySolver::Satisfy(const Components& components)
             variables[component].push_back(solver.AddVariable(0));
     for (const Hold& hold : m_holds)
         centers.emplace(hold.moved, m_places[hold.moved] * hold.second.origin);
+    for (const Hold& hold : m_holds)
+        centers.emplace(hold.holder, GetPlace(hold.holder) * hold.first.origin);
 
     for (const Hold& hold : m_holds) {
         std::vector<SketchSolver::Variable> needed;

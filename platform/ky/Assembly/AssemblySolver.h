@@ -26,13 +26,20 @@ private:
         KYxAssyGeometry first, second; // each in the coordinates of its component
         KYxAssyRule resting, free;
     };
+    struct Move
+    {
+        size_t component;
+        PkGeMatrix3d way;
+    };
     using Places = std::vector<PkGeMatrix3d>;
     using Components = std::set<size_t>;
 
     size_t Enter(const TQuRef<KYxComponentInstance>& instance);
+    bool IsFixed(size_t component) const; // no constraint moves it
     const PkGeMatrix3d& GetPlace(size_t component) const;
-    // What brings the second component to where it belongs. Nothing when it is there.
-    std::optional<PkGeMatrix3d> FindMove(const Hold& hold) const;
+    // What brings the second component to where it belongs, or the first one to it when it is grounded. Nothing when
+    // they stand right.
+    std::optional<Move> FindMove(const Hold& hold) const;
     bool IsKept(const Hold& hold) const { return !FindMove(hold); }
 
     bool MoveEach();     // to where its constraint holds, one after the other; false when all do
