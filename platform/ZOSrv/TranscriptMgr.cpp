@@ -531,9 +531,11 @@ std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
     const std::wstring saved = FindSaved(FromPath(file));
     std::error_code error;
     const ZOxApp* app = fs::exists(ToPath(saved), error) ? nullptr : ZOxApp::Get();
+    const auto wasOpen = [&](uint64_t serial) {
+        return !m_replay || m_replay->first == serial || m_replay->ofUser.contains(serial);
+    };
     const ZOxSceneDoc* open = app ? app->FindDocument([&](const ZOxSceneDoc& document) {
-        return (!m_replay || m_replay->ofUser.contains(document.GetSerial())) &&
-               ToPath(document.GetPathName()).filename() == file.filename();
+        return wasOpen(document.GetSerial()) && ToPath(document.GetPathName()).filename() == file.filename();
     })
                                   : nullptr;
     return open ? open->GetPathName() : saved;
