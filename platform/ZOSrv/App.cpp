@@ -257,7 +257,7 @@ void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
         if (each->GetFirstViewPosition()) {
             const JOxWorldCamera* camera = CameraOf(each);
             shown.emplace_back(each->GetPathName(), camera ? std::optional(*camera) : std::nullopt);
-            CloseDocument(each);
+            ZOxApp::CloseDocument(each); // what it shows keeps its changes
         }
     for (const ZOxSceneDoc* each : documents)
         Destroy(each);

@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "JAx/String.h"
+#include "KU/Document.h"
 #include "KU/GlobalStylesManager.h"
 #include "Vy-Qoj/Entity.h"
 #include "Vy-Qoj/Topology.h"
@@ -11,6 +12,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/Preferences.h"
+#include "ZOSrv/ReplayedFiles.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptLine.h"
@@ -35,6 +37,7 @@ namespace fs = std::filesystem;
 // Words that stand where a request has its name.
 constexpr std::wstring_view kDocument = L"#document"; // declares a document's number: its type and its file follow
 constexpr std::wstring_view kSaving = L"#saved";      // into that file, by whose name others ask for the document
+constexpr std::wstring_view kDropping = L"#dropped";  // it was closed, and what wasn't saved is gone
 constexpr std::wstring_view kBeginGroup = L"#begin";
 constexpr std::wstring_view kEndGroup = L"#end";
 
@@ -85,6 +88,8 @@ static ZOxSceneDoc* FindBySerial(uint64_t serial) // null when it has closed
 
 struct ZOxTranscriptMgr::Replaying
 {
+    explicit Replaying(std::filesystem::path beside) : folder(std::move(beside)), files(folder) {}
+
     std::map<int, uint64_t> documents; // their serial numbers
     struct Shown
     {
@@ -92,10 +97,9 @@ struct ZOxTranscriptMgr::Replaying
         std::wstring modelState;
     };
     std::map<int, Shown> shown; // components in other model states, which are looked up each time
-    uint64_t first;             // takes the lines of the first document, if it is of the same kind; 0: none does
+    uint64_t first = 0;         // takes the lines of the first document, if it is of the same kind; 0: none does
     std::filesystem::path folder;
-    // What was saved on the way, by the files that the user has of it.
-    std::map<std::filesystem::path, std::filesystem::path> saved;
+    ZOxReplayedFiles files; // that are saved on the way
     // Its documents stay open, though nobody may show them any more.
     std::map<uint64_t, std::shared_ptr<const void>> keepers;
     std::set<uint64_t> ofUser; // that were open before
@@ -220,6 +224,9 @@ void ZOxTranscriptMgr::NoteSaving(ZOxSceneDoc& document, const std::wstring& pat
     const KAxApp* app = KAxApp::Get();
     if (!m_isRecording || (app && app->IsRequestActive())) // which saves again when it is replayed
         return;
+    const bool isKnown = std::ranges::find(m_documents, document.GetSerial(), &Document::serial) != m_documents.end();
+    if (!isKnown && !document.GetFirstViewPosition()) // the application's own, such as a member that is made anew
+        return;
     std::wstring line = std::to_wstring(NumberOf(&document));
     AppendWord(line, kSaving);
     AppendArgument(line, L"file", StringFromFile(path));
@@ -230,12 +237,29 @@ void ZOxTranscriptMgr::NoteSaving(ZOxSceneDoc& document, const std::wstring& pat
 
 void ZOxTranscriptMgr::NoteOpening(ZOxSceneDoc& document)
 {
+    if (!m_isRecording)
+        return;
     const std::wstring path = ZOxDocManager::GetWholePath(document.GetPathName());
-    const auto isBefore = [&](const Document& each) {
-        return each.serial != document.GetSerial() && !each.path.empty() &&
-               ZOxDocManager::GetWholePath(each.path) == path;
-    };
-    if (m_isRecording && std::ranges::any_of(m_documents, isBefore))
+    bool isOpenedAgain = false;
+    for (const Document& before : m_documents) {
+        if (before.path.empty() || ZOxDocManager::GetWholePath(before.path) != path || FindBySerial(before.serial))
+            continue;
+        isOpenedAgain = true;
+        const auto isOfIt = [&](const std::wstring& line) {
+            const std::optional<LineHead> head = ReadHead(line);
+            return head && head->document == before.number;
+        };
+        const auto last = std::find_if(m_lines.rbegin(), m_lines.rend(), isOfIt);
+        const std::wstring name = last == m_lines.rend() ? std::wstring(kDocument) : ReadHead(*last)->name;
+        if (name == kDocument || name == kSaving || name == kDropping)
+            continue;
+        std::wstring line = std::to_wstring(before.number);
+        AppendWord(line, kDropping);
+        Complete(line);
+        WriteLine(line).PostResult();
+    }
+    // The next lines may change what an assembly shows. Others are named once a line needs them.
+    if (isOpenedAgain && document.GetDocumentType() == QOxDocument::AssemblyDocument)
         m_documents[size_t(NumberOf(&document)) - 1].isOpenedAgain = true;
 }
 
@@ -507,8 +531,11 @@ std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
     const std::wstring saved = FindSaved(FromPath(file));
     std::error_code error;
     const ZOxApp* app = fs::exists(ToPath(saved), error) ? nullptr : ZOxApp::Get();
+    const auto wasOpen = [&](uint64_t serial) {
+        return !m_replay || m_replay->first == serial || m_replay->ofUser.contains(serial);
+    };
     const ZOxSceneDoc* open = app ? app->FindDocument([&](const ZOxSceneDoc& document) {
-        return ToPath(document.GetPathName()).filename() == file.filename();
+        return wasOpen(document.GetSerial()) && ToPath(document.GetPathName()).filename() == file.filename();
     })
                                   : nullptr;
     return open ? open->GetPathName() : saved;
@@ -516,10 +543,7 @@ std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
 
 std::wstring ZOxTranscriptMgr::FindSaved(const std::wstring& path) const
 {
-    if (!m_replay)
-        return path;
-    const auto saved = m_replay->saved.find(ToPath(ZOxDocManager::GetWholePath(path)));
-    return saved == m_replay->saved.end() ? path : FromPath(saved->second);
+    return m_replay ? m_replay->files.Find(path) : path;
 }
 
 // "1:23" is object 23 of document 1, "1t23" the same of its objects that are never saved, "-" no object.
@@ -611,9 +635,8 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
         lines.push_back(JAx::MakeWideString(line));
 
     // A request may replay another transcript.
-    std::unique_ptr<Replaying> outer = std::exchange(m_replay, std::make_unique<Replaying>());
+    std::unique_ptr<Replaying> outer = std::exchange(m_replay, std::make_unique<Replaying>(file.parent_path()));
     m_replay->first = document ? document->GetSerial() : 0;
-    m_replay->folder = file.parent_path();
     for (const ZOxSceneDoc* each : ZOxApp::Get()->GetAllDocuments())
         if (each != document && !each->GetPathName().empty())
             m_replay->ofUser.insert(each->GetSerial());
@@ -673,16 +696,18 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         return result;
     }
     if (const std::optional<std::wstring> file = FindArgument(line, L"file")) {
-        ZOxSceneDoc* document = nullptr;
-        if (ZOxSceneDoc* const before = KAxUtil::GetDocManager()->FindDocument(FindFile(*file));
+        ZOxDocManager& documents = *KAxUtil::GetDocManager();
+        if (ZOxSceneDoc* const before = documents.FindDocument(FindFile(*file));
             before && m_replay->keepers.erase(before->GetSerial()))
             app.ReopenDocuments({before}); // the user has closed it since, and opens it again
-        if (const JAxResult result = KAxUtil::GetDocManager()->LoadDocument(FindFile(*file), document);
-            result.IsError())
+        const bool isOpen = documents.FindDocument(FindFile(*file));
+        ZOxSceneDoc* document = nullptr;
+        if (const JAxResult result = documents.LoadDocument(FindFile(*file), document); result.IsError())
             return result;
+        if (!isOpen)
+            document = app.OnOpened(document);
         m_replay->keepers.erase(document->GetSerial());
-        if (!ArgumentExists(line, L"unseen") && !KAxUtil::GetDocManager()->IsKeptOpen(*document) &&
-            !document->GetFirstViewPosition())
+        if (!ArgumentExists(line, L"unseen") && !documents.IsKeptOpen(*document) && !document->GetFirstViewPosition())
             app.BringToUser(document);
         KeepForReplay(number, *document);
         return JAxResult::Ok();
@@ -709,22 +734,11 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
     return result;
 }
 
-// What the lines save gets files of its own beside them: those that the user has stay as they are.
 JAxResult ZOxTranscriptMgr::ReplaySaving(ZOxSceneDoc& document, const std::wstring& file)
 {
     if (m_replay->ofUser.contains(document.GetSerial())) // and so do his windows
         return JAxResult(MSG_ZO_TRANSCRIPT_FILE_OPEN, {document.GetTitle()});
-    const fs::path wanted = GetPath(file);
-    auto saved = m_replay->saved.find(wanted);
-    if (saved == m_replay->saved.end()) {
-        fs::path path = m_replay->folder / wanted.filename();
-        std::error_code ignored;
-        for (int i = 2; fs::exists(path, ignored); ++i)
-            path = m_replay->folder /
-                   (wanted.stem().string() + " (" + std::to_string(i) + ")" + wanted.extension().string());
-        saved = m_replay->saved.emplace(wanted, path).first;
-    }
-    const std::wstring path = FromPath(saved->second);
+    const std::wstring path = m_replay->files.Need(FromPath(GetPath(file)));
     if (ZOxSceneDoc* const before = KAxUtil::GetDocManager()->FindDocument(path);
         before && before != &document && m_replay->keepers.erase(before->GetSerial()))
         ZOxApp::Get()->CloseDocument(before); // the user has closed it since
@@ -747,6 +761,16 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
     }
 
     ZOxSceneDoc* document = FindDocument(head->document);
+    if (head->name == kDropping) { // it may have gone with one that showed it
+        ++position;
+        if (!document)
+            return {};
+        if (m_replay->ofUser.contains(document->GetSerial()))
+            return JAxResult(MSG_ZO_TRANSCRIPT_FILE_OPEN, {document->GetTitle()});
+        m_replay->keepers.erase(document->GetSerial());
+        ZOxApp::Get()->ReopenDocuments({document});
+        return {};
+    }
     if (!document)
         return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(head->document)});
     if (head->name == kSaving) {

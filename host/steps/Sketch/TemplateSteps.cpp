@@ -67,7 +67,8 @@ void Store(const Application& application, const Scenario& scenario, const Folde
     if (!MayWrite(scenario, file))
         return;
     std::filesystem::create_directories(file.parent_path());
-    Expect(QVxTooformUtil::StoreTemplate(FromPath(file), choice));
+    QVxStoreTemplateReq request(FromPath(file), choice);
+    Process(application, request);
 }
 
 VYxENTITY::Kind KindFor(const KYxTemplateArg& arg)

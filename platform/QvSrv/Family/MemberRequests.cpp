@@ -7,6 +7,7 @@
 #include "QvSrv/Family/TableRequests.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/ReplayedFiles.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/Assembly.h"
@@ -58,7 +59,13 @@ JAxResult QVxMemberRequest::ValidateInputs(ZOxSceneDoc* document)
         if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(m_family, family); error.IsError())
             return error;
     m_family = family == document ? std::wstring() : family->GetPathName();
-    return QVxMemberMaker(*family, m_row, m_fields).Make(m_file, m_member, m_keepsOpen);
+    const QVxMemberMaker maker(*family, m_row, m_fields);
+    const JAxResult result = maker.Make(m_file, m_member, m_keepsOpen);
+    ZOxReplayedFiles* const replayed = ZOxReplayedFiles::GetCurrent();
+    if (result.GetId() != MSG_QV_OTHER_FILE_THERE || !replayed)
+        return result;
+    m_file = replayed->Need(m_file); // the user has that of the family that was recorded
+    return maker.Make(m_file, m_member, m_keepsOpen);
 }
 
 JAxResult QVxMemberRequest::_Execute(ZOxSceneDoc*)

@@ -5,11 +5,34 @@
 #include "QvSrv/Placement/Resources.h"
 #include "QvSrv/Placement/TooformUtil.h"
 #include "QvSrv/Sketch/DocumentTranslator.h"
+#include "Windows/System/Path.h"
+#include "ZOSrv/ReplayedFiles.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 
+IMPLEMENT_CHANGE_REQUEST(QVxStoreTemplateReq, ZOxNoTxnRequest, L"StoreTemplate")
 IMPLEMENT_CHANGE_REQUEST(QVxPlaceTemplateReq, ZOxChangeRequest, L"PlaceTemplate")
 IMPLEMENT_CHANGE_REQUEST(QVxEditTemplateReq, ZOxChangeRequest, L"EditTemplate")
+
+QVxStoreTemplateReq::QVxStoreTemplateReq(std::wstring file, KYxTemplateFeature::Choice choice)
+    : ZOxNoTxnRequest(MSG_QV_STORE_TEMPLATE, TQU_CHANGES_FILES), m_file(std::move(file)), m_choice(std::move(choice))
+{
+}
+
+JAxResult QVxStoreTemplateReq::_Execute(ZOxSceneDoc*)
+{
+    ZOxReplayedFiles* const replayed = ZOxReplayedFiles::GetCurrent();
+    return QVxTooformUtil::StoreTemplate(replayed ? replayed->Need(m_file) : m_file, m_choice,
+                                         FromPath(ToPath(m_file).stem()));
+}
+
+void QVxStoreTemplateReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.File(L"File", m_file);
+    arguments(L"Features", m_choice.features);
+    arguments.Optional(L"Parameters", m_choice.parameters);
+    arguments.Optional(L"PunchTool", m_choice.isPunchTool);
+}
 
 QVxPlaceTemplateReqBase::QVxPlaceTemplateReqBase(JAxStringResource identity, std::vector<KYxTemplateValue> values,
                                                  const TQuRef<KYxTemplateFeature>& feature, int size)

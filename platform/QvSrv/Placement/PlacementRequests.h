@@ -1,8 +1,26 @@
-// The change requests that place feature templates, and change what was placed.
+// The change requests that store and place feature templates, and change what was placed.
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/Template/TemplateFeature.h"
+
+// Writes a template into the file.
+class QVxStoreTemplateReq : public ZOxNoTxnRequest
+{
+    DECLARE_DYNCREATE(QVxStoreTemplateReq)
+
+public:
+    explicit QVxStoreTemplateReq(std::wstring file = {}, KYxTemplateFeature::Choice choice = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    std::wstring m_file;
+    KYxTemplateFeature::Choice m_choice;
+};
 
 class QVxPlaceTemplateReqBase : public ZOxChangeRequest
 {

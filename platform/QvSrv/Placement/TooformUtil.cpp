@@ -75,9 +75,11 @@ JAxResult QVxTooformUtil::MakeTemplate(const KYxTemplateFeature& placed, std::un
     return {};
 }
 
-JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTemplateFeature::Choice& choice)
+JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTemplateFeature::Choice& choice,
+                                        std::wstring name)
 {
-    const std::wstring name = FromPath(ToPath(path).stem());
+    if (name.empty())
+        name = FromPath(ToPath(path).stem());
     if (KAxUtil::GetDocManager()->FindDocument(path))
         return JAxResult(MSG_QV_TEMPLATE_IS_OPEN, {name});
     ZOxSceneDoc document(QOxDocument::PartDocument, name);
@@ -86,7 +88,7 @@ JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTempl
     QVxDocumentTranslator translator(source, &document);
     if (const JAxResult error = KYxTemplateFeature::Store(choice, part, translator.Get()); error.IsError())
         return error;
-    KYxTemplateFeature::Of(document.GetTQuDb())->Rename(name); // the features that are placed are called so
+    KYxTemplateFeature::Of(document.GetTQuDb())->Rename(name);
     return document.Save(path);
 }
 

@@ -14,7 +14,9 @@ public:
     static JAxResult OpenTemplate(const std::wstring& path, std::unique_ptr<ZOxSceneDoc>& document);
     // The same of a feature that was placed, to edit it: the file that it came from may be gone.
     static JAxResult MakeTemplate(const KYxTemplateFeature& placed, std::unique_ptr<ZOxSceneDoc>& document);
-    static JAxResult StoreTemplate(const std::wstring& path, const KYxTemplateFeature::Choice& choice);
+    // Features that are placed from it get the name, or that of the file.
+    static JAxResult StoreTemplate(const std::wstring& path, const KYxTemplateFeature::Choice& choice,
+                                   std::wstring name = {});
 
     // The table of the argument, for lists and grids that show one: nobody saves it. Empty when the argument has none.
     static TQuRef<KYxDeselTable> TableArgToDeselTable(const TQuRef<KYxTemplateArg>& arg);
