@@ -33,8 +33,8 @@ struct KYxRealToleranceInfo
 
     EToleranceDisplayType type = Default;
     EComputeType setting = Nominal;
-    std::wstring upper{},
-        lower{}; // values of the parameter's unit; those of a fit come from its class, see KYxReal::GetDeviations
+    // Values of the parameter's unit; those of a fit come from its class, see KYxReal::GetDeviations.
+    std::wstring upper{}, lower{};
     std::wstring holeClass{}, shaftClass{}; // of the standard fits
     int precision = -1;                     // decimals; −1: as in the document
 
