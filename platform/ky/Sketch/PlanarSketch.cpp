@@ -274,8 +274,12 @@ std::wstring KYxPlanarSketch::Describe() const
 {
     KYxDescription description(L"sketch", GetName());
     description.Add(L"origin", m_origin).Add(L"normal", m_normal);
-    if (m_place)
-        description.Add(L"x", m_axis);
+    if (m_place) {
+        PkGePoint3d origin;
+        PkGeVector3d x, y;
+        GetPlane().getCoordSystem(origin, x, y);
+        description.Add(L"x", x);
+    }
     return description.GetText() + DescribeContents();
 }
 

@@ -336,7 +336,7 @@ std::vector<size_t> ProfileFill::FindDepths(const std::vector<Shape>& shapes) co
     std::vector<double> areas;
     std::vector<size_t> left;
     for (const Shape& shape : shapes) {
-        if (!shape.inside.empty())
+        if (std::ranges::count(shape.inside, true)) // some curves enclose nothing
             left.push_back(areas.size());
         areas.push_back(Measure(shape.inside));
     }
