@@ -465,10 +465,8 @@ void LiveWindow::HandleKey(const SDL_Event& event)
 void LiveWindow::FetchKeys()
 {
     SDL_PumpEvents();
-    if (GetCursor() != m_shape) { // it has said that it does
-        ShowCursor();
-        ShowChanges();
-    }
+    ShowCursor();
+    ShowChanges(); // what it says of its work
     std::array<SDL_Event, 64> waiting;
     const int count = SDL_PeepEvents(waiting.data(), int(waiting.size()), SDL_PEEKEVENT, SDL_KEYDOWN, SDL_KEYUP);
     SDL_Event click;

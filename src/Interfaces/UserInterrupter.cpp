@@ -9,22 +9,30 @@
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Util.h"
 
+#include <optional>
+
 // The cursor that waits, and how the user can end that. The rest of the window stays as it is, since its document is
 // just changing.
 class QVxVYxUserInterrupter::Sign
 {
 public:
-    explicit Sign(ZOxMainFrame& frame) : m_frame(frame), m_before(frame.GetMessageText())
-    {
-        m_frame.SetMessageText(JAx::LoadJAxMessage(MSG_COMPUTING, vyx::InterruptibleOperation::GetStep()));
-        m_frame.GetStatusBar()->UpdateWindow();
-    }
+    explicit Sign(ZOxMainFrame& frame) : m_frame(frame), m_before(frame.GetMessageText()) {}
     Sign(const Sign&) = delete;
     ~Sign() { m_frame.SetMessageText(m_before); }
+
+    void Tell(const std::wstring& step)
+    {
+        if (m_step == step)
+            return;
+        m_step = step;
+        m_frame.SetMessageText(JAx::LoadJAxMessage(MSG_COMPUTING, step));
+        m_frame.GetStatusBar()->UpdateWindow();
+    }
 
 private:
     ZOxMainFrame& m_frame;
     const std::wstring m_before;
+    std::optional<std::wstring> m_step; // that the window names
     const CWaitCursor m_cursor;
 };
 
@@ -61,6 +69,8 @@ void QVxVYxUserInterrupter::ShowSign()
     ZOxMainFrame* const frame = ZOxUtil::GetMainFrameWindow();
     if (!m_sign && frame && Clock::Now() - m_start >= kPatience)
         m_sign = std::make_unique<Sign>(*frame);
+    if (m_sign)
+        m_sign->Tell(vyx::InterruptibleOperation::GetStep());
 }
 
 void QVxVYxUserInterrupter::Start()

@@ -2,6 +2,7 @@
 #include "Bench.h"
 #include "Hands.h"
 #include "Interfaces/UserInterrupter.h"
+#include "Windows/Drawing/Icon.h"
 #include "ZOUI/Frame/MainFrame.h"
 
 #include <thread>
@@ -101,6 +102,22 @@ TEST(InterruptedRequest, TellsHowToStopItAndLeavesNothingBehind)
 
     bench.Play({"pattern 3 1 0 0 Hole1"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("Pattern"));
+}
+
+TEST(InterruptedRequest, NamesEachStepThatIsComputed)
+{
+    Bench bench;
+    bench.Play({"part", "box 0 0 0  40 3 2", "hole 1 1 2 0.5 2", "pattern 30 1 0 0 Hole1", "box 0 5 0  40 8 2",
+                "hole 1 6 2 0.5 2", "pattern 30 1 0 0 Hole2", "text QVxEditParameter d12 d3"});
+    std::string told;
+    Input::SetSource([&] {
+        Clock::Advance(300);
+        told += bench.Print("status");
+    });
+    bench.Play({"text QVxEditParameter d3 \"6 mm\""});
+    Input::SetSource({});
+    for (const char* step : {"Computing Pattern1.", "Computing Pattern2."})
+        EXPECT_THAT(told, testing::HasSubstr(step));
 }
 
 } // namespace

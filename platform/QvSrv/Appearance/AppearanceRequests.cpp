@@ -9,6 +9,8 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Part.h"
 
@@ -126,7 +128,8 @@ JAxResult QVxPaintReq::_Execute(ZOxSceneDoc* document)
         const KYxOccurrencePath place = KYxOccurrenceUtil::GetPath(component, YAZxPassiveOccPath(target.place));
         return !place.IsEmpty() && QVxCoversPaint(place);
     };
-    if (paint.IsEmpty() || m_targets.empty() || !std::ranges::all_of(m_targets, isCovered))
+    if (paint.IsEmpty() || m_targets.empty() || !std::ranges::all_of(m_targets, isCovered) ||
+        KAxUtil::GetTranscriptMgr()->IsReplaying()) // a transcript may hold such a step
         return {};
     return JAxResult(MSG_QV_FACES_COVER_PAINT, {m_appearance});
 }

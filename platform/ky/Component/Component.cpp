@@ -272,7 +272,10 @@ JAxResult ComputeStep(KYxFeature& feature)
 // The last ones first: with these, others may be finished too. But an error is that of the first that has one.
 JAxResult Finish(const std::vector<TQuRef<KYxFeature>>& computed)
 {
-    const auto isFinished = [](const TQuRef<KYxFeature>& each) { return each->Finish().IsOk(); };
+    const auto isFinished = [](const TQuRef<KYxFeature>& each) {
+        vyx::InterruptibleOperation::SetStep(each->GetName());
+        return each->Finish().IsOk();
+    };
     if (std::all_of(computed.rbegin(), computed.rend(), isFinished))
         return {};
     for (const TQuRef<KYxFeature>& each : computed)
