@@ -119,9 +119,10 @@ ZOxStepFollower::Follow BeginStep(const ZOxSceneDoc& document)
         return {};
     return [styles = std::move(styles)](ZOxSceneDoc& changed, const TQuTxn&) {
         for (const StyleAsItWas& before : styles) {
-            TQuRef<ZExTextStyle> style = ZExTextStyleUtil::GetTextStyle(before.name, &changed);
-            if (!style)
-                style = before.style; // has another name
+            // It may have another name now, and the library a style with the old one.
+            TQuRef<ZExTextStyle> style = ZExTextStyleUtil::GetTextStyle(before.style->GetStyleName(), &changed);
+            if (style != before.style)
+                style = ZExTextStyleUtil::GetTextStyle(before.name, &changed);
             ChangeStyle(changed.GetTQuDb(), before, style ? style->GetStyleName() : std::wstring(),
                         style ? style->GetData() : before.data);
         }
