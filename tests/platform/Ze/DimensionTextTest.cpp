@@ -45,7 +45,7 @@ TEST(DimensionText, ShowsWhatTheDocumentWants)
         {Settings::Tolerance, with(Info::Default, 2), L"12.35 mm"},
         {Settings::Tolerance, with(Info::Symmetric), L"12.346 mm ±0.1"},
         {Settings::Tolerance, range, L"12.346 mm +0.1/-0.2"},
-        {Settings::Tolerance, with(Info::LimitsStacked), L"12.14567 mm – 12.44567 mm"},
+        {Settings::Tolerance, with(Info::LimitsStacked), L"12.1457 mm – 12.4457 mm"},
         {Settings::Tolerance, with(Info::Maximum), L"12.346 mm MAX"},
         {Settings::Tolerance, fit, L"12.346 mm H7"},
     };
