@@ -120,9 +120,10 @@ ZOxStepFollower::Follow BeginStep(const ZOxSceneDoc& document)
     return [styles = std::move(styles)](ZOxSceneDoc& changed, const TQuTxn&) {
         for (const StyleAsItWas& before : styles) {
             // It may have another name now, and the library a style with the old one.
-            TQuRef<ZExTextStyle> style = ZExTextStyleUtil::GetTextStyle(before.style->GetStyleName(), &changed);
-            if (style != before.style)
-                style = ZExTextStyleUtil::GetTextStyle(before.name, &changed);
+            const TQuRef<ZExTextStyle> renamed =
+                before.style ? ZExTextStyleUtil::GetTextStyle(before.style->GetStyleName(), &changed) : nullptr;
+            const TQuRef<ZExTextStyle> style =
+                renamed && renamed == before.style ? renamed : ZExTextStyleUtil::GetTextStyle(before.name, &changed);
             ChangeStyle(changed.GetTQuDb(), before, style ? style->GetStyleName() : std::wstring(),
                         style ? style->GetData() : before.data);
         }
