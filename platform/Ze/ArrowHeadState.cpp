@@ -18,7 +18,7 @@ struct Shape
     using Points = std::vector<PkGePoint2d>;
 
     std::vector<Points> lines{}, areas{};
-    double hollow = 0; // in lengths
+    double hollow = 0; // so far from the tip the line ends, in lengths: thick ones would look out of filled areas too
 };
 
 Shape::Points MakeCircle(double radius)
@@ -65,23 +65,23 @@ Shape MakeShape(ZExArrowHeadUtil::ArrowType type)
     case ZExArrowHeadUtil::Slash:
         return {.lines = {{{-0.5, -0.5}, {0.5, 0.5}}}};
     case ZExArrowHeadUtil::FilledPair:
-        return {.areas = {head(kPlain, 0, 0.5), head(kPlain, 0.5, 1)}};
+        return {.areas = {head(kPlain, 0, 0.5), head(kPlain, 0.5, 1)}, .hollow = 0.25};
     case ZExArrowHeadUtil::OpenPair:
         return {.lines = {head(kPlain, 0, 0.5), head(kPlain, 0.5, 1)}};
     case ZExArrowHeadUtil::Dot:
-        return {.areas = {MakeCircle(0.5)}};
+        return {.areas = {MakeCircle(0.5)}, .hollow = 0.5};
     case ZExArrowHeadUtil::SmallDot:
-        return {.areas = {MakeCircle(0.25)}};
+        return {.areas = {MakeCircle(0.25)}, .hollow = 0.25};
     case ZExArrowHeadUtil::Circle:
         return {.lines = {MakeCircle(0.5)}, .hollow = 1};
     case ZExArrowHeadUtil::SmallCircle:
         return {.lines = {MakeCircle(0.25)}, .hollow = 0.5};
     case ZExArrowHeadUtil::FilledSquare:
-        return {.areas = {square}};
+        return {.areas = {square}, .hollow = 0.5};
     case ZExArrowHeadUtil::Square:
         return {.lines = {closed(square)}, .hollow = 1};
     case ZExArrowHeadUtil::FilledTriangle:
-        return {.areas = {triangle}};
+        return {.areas = {triangle}, .hollow = 0.5};
     case ZExArrowHeadUtil::Triangle:
         return {.lines = {closed(triangle)}, .hollow = 1};
     case ZExArrowHeadUtil::Wave:
@@ -91,17 +91,17 @@ Shape MakeShape(ZExArrowHeadUtil::ArrowType type)
     case ZExArrowHeadUtil::None:
         return {};
     case ZExArrowHeadUtil::Narrow:
-        return {.areas = {head(kNarrow)}};
+        return {.areas = {head(kNarrow)}, .hollow = 0.5};
     case ZExArrowHeadUtil::NarrowOpen:
         return {.lines = {head(kNarrow)}};
     case ZExArrowHeadUtil::Wide:
-        return {.areas = {head(kWide)}};
+        return {.areas = {head(kWide)}, .hollow = 0.5};
     case ZExArrowHeadUtil::WideOpen:
         return {.lines = {head(kWide)}};
     case ZExArrowHeadUtil::HalfFilled:
         return {.areas = {{{1, kPlain}, {0, 0}, {1, 0}}}};
     default:
-        return {.areas = {head(kPlain)}};
+        return {.areas = {head(kPlain)}, .hollow = 0.5};
     }
 }
 

@@ -1,11 +1,14 @@
 #include "Ze/StyleUtil.h"
 
+#include "KU/StyleUse.h"
 #include "WyKernel/UnitUtil.h"
 
 bool ZExStyleUtil::IsOnlyReferencedByStandard(const ZOxStyle& style)
 {
     const std::vector<TQuRef<ZOxStyle>> users = style.GetUsers();
-    return !users.empty() && std::ranges::all_of(users, [](const auto& user) { return user->OnlyOffersStyles(); });
+    const QOxStyleUse* const use = QOxStyleUse::Of(style);
+    return !(use && use->Uses(style)) && !users.empty() &&
+           std::ranges::all_of(users, [](const auto& user) { return user->OnlyOffersStyles(); });
 }
 
 std::wstring ZExStyleUtil::DoubleToUIText(double length, const TQuRef<ZExStandardStyle>& standard)

@@ -119,9 +119,11 @@ ZOxStepFollower::Follow BeginStep(const ZOxSceneDoc& document)
         return {};
     return [styles = std::move(styles)](ZOxSceneDoc& changed, const TQuTxn&) {
         for (const StyleAsItWas& before : styles) {
-            TQuRef<ZExTextStyle> style = ZExTextStyleUtil::GetTextStyle(before.name, &changed);
-            if (!style)
-                style = before.style; // has another name
+            // It may have another name now, and the library a style with the old one.
+            const TQuRef<ZExTextStyle> renamed =
+                before.style ? ZExTextStyleUtil::GetTextStyle(before.style->GetStyleName(), &changed) : nullptr;
+            const TQuRef<ZExTextStyle> style =
+                renamed && renamed == before.style ? renamed : ZExTextStyleUtil::GetTextStyle(before.name, &changed);
             ChangeStyle(changed.GetTQuDb(), before, style ? style->GetStyleName() : std::wstring(),
                         style ? style->GetData() : before.data);
         }

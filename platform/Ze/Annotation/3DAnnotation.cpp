@@ -102,6 +102,27 @@ PkGePoint3d HoldToSeam(const ZExDraftingState& state, const PkGePoint3d& point)
 }
 } // namespace
 
+// The text keeps its place beside a component that turns. Between components that turn apart it stays as it is.
+void ZEx3DAnnotation::TurnTo(const std::vector<PkGeMatrix3d>& places)
+{
+    std::vector<PkGeMatrix3d> turns;
+    if (places.size() == m_points->size() && m_places->size() == places.size())
+        for (size_t i = 0; i < places.size(); ++i) {
+            turns.push_back(places[i] * m_places.Get()[i].inverse());
+            turns.back().setTranslation({});
+        }
+    m_places = places;
+    if (turns.empty() || turns.front().isEqualTo({}) ||
+        !std::ranges::all_of(turns, [&](const PkGeMatrix3d& each) { return each.isEqualTo(turns.front()); }))
+        return;
+    m_normal = turns.front() * m_normal.Get();
+    m_textOffset = turns.front() * m_textOffset.Get();
+    std::vector<PkGeVector3d> offsets = m_vertexOffsets;
+    for (PkGeVector3d& offset : offsets)
+        offset = turns.front() * offset;
+    m_vertexOffsets = std::move(offsets);
+}
+
 bool ZEx3DAnnotation::FindPoints()
 {
     if (m_references->empty())
@@ -109,13 +130,15 @@ bool ZEx3DAnnotation::FindPoints()
     std::vector<PkGePoint3d> points = m_points, relative = m_relative;
     const bool hasPlaces = relative.size() == points.size(); // new ones don't, nor those of older files
     relative.resize(points.size());
-    PkGeVector3d normal = m_normal;
     PkGePoint3d center = m_center;
     std::vector<ZExAnchorGeometry> anchors;
+    std::vector<PkGeMatrix3d> places;
     for (size_t i = 0; i < points.size(); ++i) {
         const ZExAnchorGeometry& geometry = anchors.emplace_back(m_references.Get()[i]);
         if (!geometry)
             return false;
+        if (const PkGeMatrix3d* const place = geometry.GetComponentPlace())
+            places.push_back(*place);
         const std::optional<PkGePoint3d> place = geometry.GetRelative(points[i]);
         if (place && hasPlaces) {
             constexpr double kSame = 1e-6; // or the point would wander, a little with each step
@@ -129,6 +152,8 @@ bool ZEx3DAnnotation::FindPoints()
         points[i] = HoldToSeam(*m_state.Get(), points[i]);
         center = geometry.GetCenter().value_or(center);
     }
+    TurnTo(places);
+    PkGeVector3d normal = m_normal;
     const PkGePoint3d text = ZEx3daLayout{.points = points}.GetMiddle() + m_textOffset; // which goes with the points
     for (size_t i = 0; i < points.size(); ++i)
         if (const PkGeVector3d found = anchors[i].GetNormal(points[i], text); !found.isZeroLength())
@@ -232,6 +257,7 @@ void ZEx3DAnnotation::TakeLayout(const ZEx3daLayout& layout)
     if (layout.points != m_points.Get()) { // it was attached elsewhere
         m_points = layout.points;
         m_relative = std::vector<PkGePoint3d>();
+        m_places = std::vector<PkGeMatrix3d>();
     }
     m_normal = layout.normal;
     m_landing = layout.landing;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Ze/Annotation/DraftingState.h"
+#include "ky/Assembly/ComponentInstance.h"
 #include "ky/Part/Follower.h"
 #include "ky/WorkFeature/WorkReference.h"
 
@@ -79,6 +80,7 @@ private:
 
     void OnStateChanged() { OnMemberChanged(); } // it is shown anew
     bool FindPoints();                           // false when some geometry doesn't exist now
+    void TurnTo(const std::vector<PkGeMatrix3d>& places);
     bool FollowPromoted();
     void TakeLayout(const ZEx3daLayout& layout);
 
@@ -86,6 +88,7 @@ private:
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
     TQuValue<std::vector<PkGePoint3d>> m_points{this, {}, "points"};
     TQuValue<std::vector<PkGePoint3d>> m_relative{this, {}, "relative"}; // the same in what they lie on
+    TQuValue<std::vector<PkGeMatrix3d>> m_places{this, {}, "places"};    // of the components on which they lie
     TQuValue<PkGePoint3d> m_center{this, {}, "center"};                  // of the circle to which it is attached
     TQuValue<PkGeVector3d> m_normal{this, {}, "normal"};                 // of the face
     TQuValue<PkGeVector3d> m_right{this, {}, "right"};                   // of a promoted dimension

@@ -17,6 +17,7 @@ ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference)
     if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(reference.node)) {
         body = TQuRefCast<KYxBody>(elsewhere->GetNode());
         m_matrix = elsewhere->GetPath().EffectiveTransform();
+        m_isElsewhere = true;
     }
     if (!body || reference.isMidpoint)
         return;
@@ -102,7 +103,8 @@ PkGeVector3d ZExAnchorGeometry::GetNormal(const PkGePoint3d& point, const PkGePo
                 continue;
             const PkGeVector3d normal = m_matrix * vyx::make_surface(face)->normalAt({});
             const auto distance = [&](const PkGeVector3d& each) { return std::abs(each.dotProduct(text - point)); };
-            if (best.isZeroLength() || distance(normal) < distance(best))
+            constexpr double kSame = 1e-6; // or the plane would change with what gets lost in computing
+            if (best.isZeroLength() || distance(normal) < distance(best) - kSame)
                 best = normal;
         }
     if (const auto* arc = dynamic_cast<const PkGeCircArc3d*>(m_form.get()); arc && best.isZeroLength())

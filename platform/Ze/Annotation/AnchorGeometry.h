@@ -16,6 +16,8 @@ public:
     bool IsCurve() const;   // along which the annotation can slide
     bool IsSurface() const; // over which it can
 
+    const PkGeMatrix3d* GetComponentPlace() const { return m_isElsewhere ? &m_matrix : nullptr; } // in the assembly
+
     // Its relative place in the box of the edge or face, and the point there. What is attached keeps that place when
     // the model changes. Nothing for geometry without bounds.
     std::optional<PkGePoint3d> GetRelative(const PkGePoint3d& point) const;
@@ -32,6 +34,7 @@ public:
 
 private:
     std::unique_ptr<PkGeEntity3d> m_form;
-    VYxENTITY m_entity;    // empty when it isn't a piece of a body
-    PkGeMatrix3d m_matrix; // from the coordinates of that body
+    VYxENTITY m_entity;         // empty when it isn't a piece of a body
+    PkGeMatrix3d m_matrix;      // from the coordinates of that body
+    bool m_isElsewhere = false; // in a component of the assembly
 };

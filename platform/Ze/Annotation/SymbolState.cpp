@@ -80,7 +80,7 @@ void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, c
                 continue; // it stands on what it says something of
             double landing = place.landing;
             const double beside = std::max(box.Min().x - tip.x, tip.x - box.Max().x);
-            if (landing <= 0 && kind == ELeader::Text && beside > style.landing)
+            if (landing <= 0 && kind == ELeader::Text && beside > style.landing + style.arrowLength)
                 landing = style.landing;
             const bool isUnderText = kind == ELeader::Text && style.attachment == ZExLeaderStyleData::UnderText;
             start = FindStart(box, tip, landing > 0 || isUnderText);
