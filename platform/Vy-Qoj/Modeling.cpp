@@ -3,6 +3,7 @@
 #include "Vy-Qoj/Loft.h"
 
 #include "Vy-Qoj/Operation.h"
+#include "Vy-Qoj/Topology.h"
 #include "Vy-Qoj/BodyArchive.h"
 #include "Vy-Qoj/Combination.h"
 #include "pkge232/Curves3d.h"
@@ -10,6 +11,7 @@
 #include <BRep_Builder.hxx>
 #include <BinTools.hxx>
 #include <BOPTools_AlgoTools3D.hxx>
+#include <BRepAdaptor_Surface.hxx>
 #include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepBuilderAPI_MakePolygon.hxx>
@@ -584,6 +586,20 @@ VYxBODY vyx::move_body(const VYxBODY& body, const PkGeMatrix3d& place)
     return Place(body, place, body ? body.GetData()->owner : 0, [](const std::string& name) { return name; });
 }
 
+// The same ball with other poles, which the kernel may find easier. Empty for anything else.
+static VYxBODY TurnBall(const VYxBODY& body)
+{
+    const VYxBodyData& data = *body.GetData();
+    if (data.faces.size() != 1)
+        return {};
+    const BRepAdaptor_Surface surface(TopoDS::Face(data.faces.front()), false);
+    if (surface.GetType() != GeomAbs_Sphere)
+        return {};
+    PkGeMatrix3d turned;
+    turned.setToRotation(1.3, {0.7, -0.5, 0.2}, vyx::Point(surface.Sphere().Location()));
+    return vyx::move_body(body, turned);
+}
+
 VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault)
 {
     BooleanFault ignored;
@@ -596,11 +612,14 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
         static constexpr double kTwo[] = {1.1, 4}, kThree[] = {0.7, 2.9, 5.1}, kFour[] = {0.4, 1.9, 3.5, 5.2};
         const CombinationWay ways[] = {
             {}, {.tolerance = get_resabs()}, {.angles = kTwo}, {.angles = kFour}, {.angles = kThree}};
-        for (const CombinationWay& way : ways) {
-            const VYxBODY result = Try([&] { return Combination(target, {&tool, 1}, operation, way).Finish(reason); });
-            if (result || reason != BooleanFault::NotSolid)
-                return result;
-        }
+        for (VYxBODY shape = tool; shape; shape = shape == tool ? TurnBall(tool) : VYxBODY())
+            for (const CombinationWay& way : ways) {
+                const VYxBODY result = Try([&] {
+                    return Combination(target, {&shape, 1}, operation, way).Finish(reason);
+                });
+                if (result || reason != BooleanFault::NotSolid)
+                    return result;
+            }
         return {};
     });
 }
