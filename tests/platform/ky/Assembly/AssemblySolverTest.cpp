@@ -188,3 +188,22 @@ TEST_F(AssemblySolver, WhatIsRoundIsHeldByItsAxisCentreOrSkin)
         ASSERT_TRUE(assembly->Delete(held).IsOk());
     }
 }
+
+TEST_F(AssemblySolver, WhatIsGroundedStaysAndTheOtherOneComes)
+{
+    Part plate({Plate(L"4 cm", L"4 cm", L"2 cm")});
+    const std::string name = "F" + std::to_string(plate.model->GetAllFeatures().front()->GetNodeId());
+    const auto top = plate.Define(KYxInterfaceUtil::Mate, _GeomId{name + ".top"}),
+               bottom = plate.Define(KYxInterfaceUtil::Mate, _GeomId{name + ".bottom"});
+    PkGeMatrix3d above;
+    above.setToTranslation({0, 0, 7});
+    const auto lower = Place(plate), upper = Place(plate, above);
+    upper->Ground(true);
+    ASSERT_TRUE(assembly->NewInterfaceResult({lower, top}, {upper, bottom}).IsOk());
+    EXPECT_TRUE(upper->GetPosition().isEqualTo(above));
+    EXPECT_TRUE((lower->GetPosition() * PkGePoint3d(0, 0, 2)).isEqualTo({0, 0, 7}));
+
+    const auto third = Place(plate);
+    third->Ground(true);
+    EXPECT_TRUE(assembly->NewInterfaceResult({third, top}, {upper, bottom}).IsError());
+}
