@@ -9,22 +9,25 @@
 #include "ZOUI/Files/FileDialog.h"
 #include "ZOUI/Frame/MainFrame.h"
 
+#include <map>
+
 namespace {
-std::vector<StepArea::Add>& Areas()
+// By their sources: whatever was compiled alone, they print in one order.
+std::multimap<std::filesystem::path, StepArea::Add>& Areas()
 {
-    static std::vector<StepArea::Add> areas;
+    static std::multimap<std::filesystem::path, StepArea::Add> areas;
     return areas;
 }
 } // namespace
 
-StepArea::StepArea(Add add)
+StepArea::StepArea(Add add, std::source_location where)
 {
-    Areas().push_back(add);
+    Areas().emplace(std::filesystem::path(where.file_name()).lexically_normal(), add);
 }
 
 void StepArea::AddAll(Scenario& scenario, Application& application, const Folders& folders)
 {
-    for (const Add add : Areas())
+    for (const auto& [source, add] : Areas())
         add(scenario, application, folders);
 }
 

@@ -3,6 +3,8 @@
 
 #include "Scenario.h"
 
+#include <source_location>
+
 class Application;
 class JAxResult;
 class ZOxChangeRequest;
@@ -30,7 +32,7 @@ class StepArea
 public:
     using Add = void (*)(Scenario& scenario, Application& application, const Folders& folders);
 
-    explicit StepArea(Add add);
+    explicit StepArea(Add add, std::source_location where = std::source_location::current());
 
     // The folders are used as long as the scenario is.
     static void AddAll(Scenario& scenario, Application& application, const Folders& folders);
