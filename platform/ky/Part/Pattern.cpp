@@ -102,7 +102,12 @@ JAxResult KYxPattern::Compute()
                              std::vector<VYxBODY> tools;
                              for (const auto& [feature, number] : run) {
                                  const PkGeVector3d away = step * number;
-                                 tools.push_back(vyx::copy_body(feature->GetToolFor(body, away),
+                                 // Its own body, also when the copies have only cut another one.
+                                 const TQuRef<KYxBody> own = feature->GetOutputBody();
+                                 const KYxBodyResult::Ptr before =
+                                     own && own != GetOutputBody() ? own->GetResultBefore(*this) : nullptr;
+                                 const VYxBODY ground = before ? before->GetFor(vyx::BooleanOp::Subtract) : body;
+                                 tools.push_back(vyx::copy_body(feature->GetToolFor(ground, away),
                                                                 PkGeMatrix3d().setToTranslation(away), GetMaker(),
                                                                 number));
                              }
