@@ -345,7 +345,7 @@ std::vector<size_t> ProfileFill::FindDepths(const std::vector<Shape>& shapes) co
     });
     std::vector<size_t> depths(shapes.size());
     for (size_t depth = 0; !left.empty(); ++depth) {
-        Regions held(m_around.size()), last = held; // which is also what shapes hold that close nothing
+        Regions held(m_around.size()), last;
         for (const size_t each : std::exchange(left, {})) {
             const Regions& inside = shapes[each].inside;
             if (inside != last && IsWithin(inside, held)) {
