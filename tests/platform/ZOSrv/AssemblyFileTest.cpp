@@ -260,9 +260,9 @@ TEST_F(AssemblyFileTest, AnAssemblyThatCantFollowSaysSo)
     ASSERT_TRUE(mate("left", "left", L"-5 cm").IsOk());
     EXPECT_EQ(place(), 5);
 
-    for (const wchar_t* length : {L"6 cm", L"7 cm"}) {
-        ASSERT_TRUE(SetLength(length).IsOk());
-        EXPECT_EQ(place(), 5);
+    for (const int length : {6, 7}) {
+        ASSERT_TRUE(SetLength((std::to_wstring(length) + L" cm").c_str()).IsOk());
+        EXPECT_EQ(place(), length + 1) << "the first constraint goes on";
     }
     ASSERT_TRUE(Place(*document, plateFile, L"C").IsOk()) << "it can still be worked on";
     GiveAnswer(L"OK");
