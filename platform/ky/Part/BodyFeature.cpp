@@ -107,7 +107,10 @@ bool KYxBodyFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) con
 
 bool KYxBodyFeature::HasLostSource() const
 {
-    return m_hasCutNothing || std::ranges::all_of(GetOutputBodies(), [](const TQuRef<KYxBody>& body) {
+    if (m_hasCutNothing)
+        return true;
+    // A body knows only steps that are computed, and so not what makes it behind the end of the part.
+    return kyx::IsComputed(*this) && std::ranges::all_of(GetOutputBodies(), [](const TQuRef<KYxBody>& body) {
                return body && body->HasLostMaker();
            });
 }

@@ -9,11 +9,25 @@
 #include "JAxShared/Util.h"
 #include "MFC/ExtensionModule.h"
 #include "Windows/Input.h"
+#include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Preferences/Reg.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+
+namespace {
+// In its own state, or in one that this browser or an assembly has shown.
+bool IsLoaded(const ZOxSceneDoc& document, const std::wstring& modelState)
+{
+    const ZOxSceneDoc* original = document.GetOriginal();
+    return original && ZOxApp::Get()->FindDocument([&](const ZOxSceneDoc& each) {
+        const auto& shown = each.GetShownState();
+        return shown ? shown->original == original->GetSerial() && shown->name == modelState
+                     : &each == original && ZOxModelState::GetActiveName(each) == modelState;
+    });
+}
+} // namespace
 
 BEGIN_MESSAGE_MAP(QVxDumpDocDlg, QVxSplitDlg)
 ON_EN_CHANGE(IDC_DUMP_SEARCH, OnSearchTextChange)
@@ -210,7 +224,8 @@ void QVxDumpDocDlg::OnMSComboChange()
     CString before;
     m_representations.GetLBText(m_representations.GetCurSel(), before);
     if (name == before ||
-        MessageBox(L"Scene doc not loaded. Try to load?", L"Question", MB_YESNO | MB_ICONQUESTION) != IDYES)
+        (!IsLoaded(*GetShownDocument(), std::wstring(name)) &&
+         MessageBox(L"Scene doc not loaded. Try to load?", L"Question", MB_YESNO | MB_ICONQUESTION) != IDYES))
         return;
     ShowModelState(name);
 }

@@ -23,6 +23,8 @@ ON_FRAMEWORK_EVENT(ID_PRE_COMMIT_DATA, OnPreCommitData)
 ON_FRAMEWORK_EVENT(ID_POST_COMMIT_DATA, OnPostCommitData)
 END_MESSAGE_MAP()
 
+SketchPastes QIxCopyPasteSketchCmd::s_pastes;
+
 QIxCopyPasteSketchCmd::QIxCopyPasteSketchCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, false) {}
 
 int QIxCopyPasteSketchCmd::OnPopulateData(void* object)
@@ -36,8 +38,8 @@ int QIxCopyPasteSketchCmd::OnPopulateData(void* object)
         return 0;
     source.SetIsPopulated(true);
     if (operation == ZOxSourceObject::Copy) {
-        m_pastes = {};
-        GetCursorPos(&m_pastes.mouse);
+        s_pastes = {};
+        GetCursorPos(&s_pastes.mouse);
         source.SetIsPopulated(WriteClipboardBlock(source, copied));
     }
     return 1;
@@ -49,7 +51,7 @@ int QIxCopyPasteSketchCmd::OnAcceptData(void* object)
     if (data.GetOperation() != ZOxDataObject::Paste && data.GetOperation() != ZOxDataObject::PasteInDocument)
         return data.GetAccepted();
     const CWaitCursor wait;
-    SketchPaste paste(*GetDocument(), data, m_pastes);
+    SketchPaste paste(*GetDocument(), data, s_pastes);
     if (!paste.Prepare()) {
         data.SetAccepted(false);
         return 0;

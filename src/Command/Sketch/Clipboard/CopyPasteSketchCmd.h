@@ -42,6 +42,6 @@ public:
 private:
     QIxCopyPasteSketchCmdState m_state;
     ZOxTargetStateResolver m_resolver{&m_state};
-    SketchPastes m_pastes;
+    static SketchPastes s_pastes; // of all documents, as the clipboard: a part may be edited in its assembly
     SmartPtr<ZOxSelectionSet> m_savedSelection = MakeCounted<ZOxSelectionSet>();
 };
