@@ -96,5 +96,9 @@ int main(int argc, char** argv)
         window->HandOver(settings);
     for (HandleInput(); window && !application.IsClosed(); HandleInput())
         window->GiveTurn();
+    if (!window && !std::cout.flush()) {
+        std::cerr << "What the scenario prints can't be written.\n";
+        return 1;
+    }
     return 0;
 }

@@ -94,7 +94,8 @@ const StepArea workbookSteps([](Scenario& scenario, Application&, const Folders&
                 throw std::runtime_error("a cell is missing, such as B2");
             sheet.SetText(*place, FromUtf8(words.Next("text")));
         }
-        WriteWorkbook(file, sheet);
+        if (book || MayWrite(scenario, file)) // what is no workbook would be lost
+            WriteWorkbook(file, sheet);
     });
 });
 

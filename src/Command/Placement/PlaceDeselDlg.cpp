@@ -10,6 +10,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/UndoRequest.h"
 #include "ZOUI/UIUtil.h"
 #include "ky/Assembly/Assembly.h"
 #include "tqu/Desel.h"
@@ -324,8 +325,10 @@ void QVxPlaceDeselDlg::SetRowLock(bool isLocked)
 
 void QVxPlaceDeselDlg::OnOK()
 {
+    const int members = m_members.CountRows();
     if (!PrepareToPlace(true))
         return;
+    const bool isTyped = m_members.CountRows() > members;
     bool isTaken = !m_take || m_take();
     if (!m_isModal && m_state && m_state->EmptyAssembly()) {
         m_state->PlaceComponent();
@@ -336,6 +339,12 @@ void QVxPlaceDeselDlg::OnOK()
         return;
     }
     m_isRowLocked = false; // the user can choose otherwise
+    if (isTyped) {         // and the family doesn't keep a member that can't be made
+        const auto undo = MakeCounted<ZOxUndoRequest>();
+        undo->Choose(GetFamily());
+        GetFamily()->ProcessNoTxnRequest(*undo);
+        FollowTable();
+    }
     UpdateUI();
 }
 
