@@ -6,6 +6,7 @@
 #include "JAx/PrefReg.h"
 #include "JAx/Util.h"
 #include "KU/Document.h"
+#include "Pravik/UIMagnifier.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
@@ -193,6 +194,13 @@ void EquationParamDlg::RealignControls()
         const int needed = lastAtLeft.right - window.left + kGap + window.right - firstAtRight.left;
         m_minimumSize.cx = std::max<int>(m_minimumSize.cx, needed);
     }
+    // However low it gets, some rows can be seen.
+    constexpr int kListHeight = 110;
+    CRect button;
+    m_addButton.GetWindowRect(&button);
+    ScreenToClient(&button);
+    const int list = QOxQojUIMagnifier::Get()->Scale(kListHeight, QOxQojUIMagnifier::Vertical);
+    m_minimumSize.cy = std::max<int>(m_minimumSize.cy, window.Height() - button.top + list);
     SetUpLayout();
     Invalidate();
 }
