@@ -244,6 +244,9 @@ JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& s
     if (const JAxResult error = rule.CheckLimits(); error.IsError())
         return error;
 
+    // What is in a bore touches it from inside, whichever of the two says so.
+    const bool isSecondSolution =
+        rule.IsSecondSolution() && (type != KYxInterfaceUtil::Tangent || first.interface->IsSecondSolution());
     const std::vector references{GetReference(first), GetReference(second)};
     uint32_t flags = Constraint::IsOfInterfaces;
     for (const auto& [isOn, flag] : {std::pair(bool(rule.GetMinimum()), Constraint::HasMinimum),
@@ -251,7 +254,7 @@ JAxResult KYxAssembly::NewInterfaceResult(const Matched& first, const Matched& s
                                      std::pair(rule.UsesNominal(), Constraint::RestsAtNominal),
                                      std::pair(first.interface->IsFlipped(), Constraint::IsFirstFlipped),
                                      std::pair(rule.IsFlipped(), Constraint::IsSecondFlipped),
-                                     std::pair(rule.IsSecondSolution(), Constraint::IsSecondSolution)})
+                                     std::pair(isSecondSolution, Constraint::IsSecondSolution)})
         if (isOn)
             flags |= flag;
     const auto constraint =
