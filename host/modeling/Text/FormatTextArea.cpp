@@ -54,15 +54,6 @@ JAxResult SetHasBox(KYxString& text, bool hasBox)
     return text.GetPlanarSketch()->Drag(point, point->GetPosition() + PkGeVector2d{moved.x, moved.y});
 }
 
-// With nothing that could ever be seen.
-bool IsBlank(const KYxString& text)
-{
-    return std::ranges::all_of(QOBxParser::Parse(text.GetOriginalValue()), [](const QOBxToken& token) {
-        return token.kind == QOBxToken::Font ||
-               (token.kind == QOBxToken::Text && std::ranges::all_of(token.text, std::iswspace));
-    });
-}
-
 class FormatTextReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(FormatTextReq)

@@ -16,6 +16,14 @@ bool IsPlainText(const KYxString& text)
            !std::ranges::count(QOBxParser::Parse(text.GetOriginalValue()), QOBxToken::Font, &QOBxToken::kind);
 }
 
+bool IsBlank(const KYxString& text)
+{
+    return std::ranges::all_of(QOBxParser::Parse(text.GetOriginalValue()), [](const QOBxToken& token) {
+        return token.kind == QOBxToken::Font ||
+               (token.kind == QOBxToken::Text && std::ranges::all_of(token.text, std::iswspace));
+    });
+}
+
 int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
 {
     return QVxFontUtil::AddStyle({.face = L"Tahoma", .height = text.GetHeight()}, document);

@@ -8,12 +8,14 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
 #include "QvSrv/Selection/Sketch/SketchTextSelection.h"
+#include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/NoteReq.h"
 #include "QvSrv/Text/Resources.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "Text/Resources.h"
 #include "Scene/Sketch/Resources.h"
+#include "Text/PlainText.h"
 #include "Text/SketchTextDialog.h"
 #include "Util/DialogUtil.h"
 #include "Windows/Text/Format.h"
@@ -144,7 +146,7 @@ public:
         const bool isAccepted = dialog.DoModal() == IDOK;
         StopPicking();
         if (isAccepted)
-            Apply();
+            IsBlank(*m_draft) ? Delete() : Apply();
     }
 
 private:
@@ -163,6 +165,8 @@ private:
 
     void Apply()
     {
+        if (IsBlank(*m_draft))
+            return; // nobody could find it without letters: it goes with OK
         m_draft->SetPath(
             {m_dialog->GetOffsetDistance(), m_dialog->GetStartAngle(), m_dialog->IsClockwise(), m_dialog->IsOutside()});
         if (m_text && m_text->GetCurve() == m_curve && m_text->GetFormattedText() == m_draft->GetFormattedText() &&
@@ -174,6 +178,15 @@ private:
             AfxMessageBox(result.GetString());
         else
             m_text = request->GetWritten();
+    }
+
+    void Delete()
+    {
+        if (!m_text)
+            return;
+        QVxDeleteSketchObjectsRequest request(m_text->GetPlanarSketch(), {m_text});
+        if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())
+            AfxMessageBox(result.GetString());
     }
 
     void OnFocusChanged(QVxDialogFocusChangeData* change)
