@@ -1,9 +1,10 @@
 // Opens the text of an annotation in the text formatting dialog. The annotation shows what is typed.
 #include "Annotations/AnnotationDialog.h"
 #include "Command/Text/Resources.h"
-#include "QvSrv/Style/FontUtil.h"
 #include "Command/Text/EditUIUtil.h"
 #include "Command/Text/TextFormaterPreviewEngine.h"
+#include "QvSrv/Annotation/AnnotationReqs.h"
+#include "QvSrv/Style/FontUtil.h"
 #include "Text/PlainText.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitManager.h"
@@ -41,6 +42,11 @@ const AnnotationDialog textDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationE
     if (QVx3daEditUIUtil::LaunchTextFormaterDlg(style, text, units, &document, true, true, nullptr, preview.get(),
                                                 edit.GetPropertySources(), &presets) != IDOK)
         return false;
+    if (IsBlank(*text)) { // nobody could find it in the view
+        if (!edit.IsNew())
+            edit.SetRequest(MakeCounted<QVx3daDeleteRequest>(edit.GetAnnotation()));
+        return !edit.IsNew();
+    }
     const KYxPresetAttribute preset = draft->GetPreset();
     QVx3daEditUIUtil::RememberPreset(*draft, presets.currentId, presets.currentName);
     const bool isTextChanged = IsTextChanged(*text, *before, plainFont);

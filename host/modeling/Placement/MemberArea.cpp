@@ -101,8 +101,7 @@ public:
         const std::optional<PkGePoint3d> place = ComponentPreview::GetGroundPoint(event);
         if (!place || !PrepareToPlace(true) || Place(PkGeMatrix3d().setToTranslation(place->asVector())))
             return;
-        GetMemberDialog()->SetRowLock(false); // the user can choose otherwise
-        UpdateUI();
+        GetMemberDialog()->RefuseMember();
     }
     void PressKey(WPARAM key) { OnKeyInView(key); }
 

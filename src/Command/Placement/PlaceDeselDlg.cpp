@@ -323,23 +323,10 @@ void QVxPlaceDeselDlg::SetRowLock(bool isLocked)
     m_isRowLocked = isLocked;
 }
 
-void QVxPlaceDeselDlg::OnOK()
+void QVxPlaceDeselDlg::RefuseMember()
 {
-    const int members = m_members.CountRows();
-    if (!PrepareToPlace(true))
-        return;
-    const bool isTyped = m_members.CountRows() > members;
-    bool isTaken = !m_take || m_take();
-    if (!m_isModal && m_state && m_state->EmptyAssembly()) {
-        m_state->PlaceComponent();
-        isTaken = m_state->CloseAfterPlace();
-    }
-    if (isTaken) {
-        QVxDialog::OnOK();
-        return;
-    }
-    m_isRowLocked = false; // the user can choose otherwise
-    if (isTyped) {         // and the family doesn't keep a member that can't be made
+    SetRowLock(false);
+    if (std::exchange(m_isMemberTyped, false)) { // the family doesn't keep one that can't be made
         const auto undo = MakeCounted<ZOxUndoRequest>();
         undo->Choose(GetFamily());
         GetFamily()->ProcessNoTxnRequest(*undo);
@@ -348,13 +335,30 @@ void QVxPlaceDeselDlg::OnOK()
     UpdateUI();
 }
 
+void QVxPlaceDeselDlg::OnOK()
+{
+    if (!PrepareToPlace(true))
+        return;
+    bool isTaken = !m_take || m_take();
+    if (!m_isModal && m_state && m_state->EmptyAssembly()) {
+        m_state->PlaceComponent();
+        isTaken = m_state->CloseAfterPlace();
+    }
+    if (isTaken)
+        QVxDialog::OnOK();
+    else
+        RefuseMember();
+}
+
 bool QVxPlaceDeselDlg::PrepareToPlace(bool showWarnings)
 {
     m_grid.EndEditing();
     if (!m_isTableOnly)
         m_customList.EndEditCell(TRUE);
+    const int members = m_members.CountRows();
     if (!TakeTypedRow() || m_data->CurRowSelected() < 1)
         return false;
+    m_isMemberTyped = m_members.CountRows() > members;
     for (const Key& key : m_keys)
         if (key.column != -1 && !QVxPartDeselUtil::IsValidKeyValue(key.value, key.column, m_data->GetTable())) {
             if (showWarnings)

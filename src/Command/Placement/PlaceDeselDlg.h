@@ -47,6 +47,7 @@ public:
     void SetTaker(std::function<bool()> take) { m_take = std::move(take); }
     void SetRowLock(bool isLocked);         // the user can't choose another member
     bool PrepareToPlace(bool showWarnings); // checks what was typed, and locks the row
+    void RefuseMember();                    // that was prepared, but can't be placed: the user can choose another one
     void FollowTable();                     // somebody else has changed the table
     void SetTabSel(int tab) { m_tabs.SendMessage(TCM_SETCURFOCUS, WPARAM(tab)); }
     // The name of the member's file is the caller's matter; before the dialog opens.
@@ -208,6 +209,7 @@ private:
     std::function<bool()> m_take;
     bool m_allowsPreview = false;
     bool m_isRowLocked = false;
+    bool m_isMemberTyped = false; // the one that is prepared is new in the family
     bool m_isPlacingPrepared = false;
     bool m_isUIReady = false;
     ETab m_tab = KeysTab;
