@@ -419,6 +419,8 @@ private:
         const auto arg = TQuRefCast<KYxTemplateArg>(from.GetSupport().node);
         const size_t index = Find(arg);
         const TQuRef<KYxTransform> place = from.GetPlace();
+        if (!place) // as damaged files have them: it stays where it is
+            return;
         if (index == m_args.size() || place->GetNeighbour()) { // beside another sketch of the template
             to.PlaceAt(place->GetOrigin(), place->GetAngle(),
                        TQuRefCast<KYxPlanarSketch>(CopyOf(place->GetNeighbour())));
@@ -475,6 +477,8 @@ private:
     void Place(const KYxPlanarSketch& from, KYxPlanarSketch& to) override
     {
         const TQuRef<KYxTransform> place = from.GetPlace();
+        if (!place)
+            return;
         if (place->GetPoint().node)
             Stamp(to, m_value, m_stamp);
         else
