@@ -52,12 +52,12 @@ ZExLeaderStyleData ZExSurfTXTState::GetLeaderStyle() const
 
 void ZExSurfTXTState::Follow(const ZEx3DAnnotation& annotation)
 {
-    std::vector<std::wstring> others;
+    std::vector<Symbol> others;
     if (m_isMajority)
         for (const TQuRef<ZEx3DAnnotation>& each : KYxComponent::Of(annotation)->GetFollowers<ZEx3DAnnotation>())
             if (const auto other = each->GetState<ZExSurfTXTState>(); other && other.get() != this)
-                if (const std::wstring text = other->GetText(); !std::ranges::count(others, text))
-                    others.push_back(text);
+                if (const Symbol symbol{other->GetSubType(), other->GetText()}; !std::ranges::count(others, symbol))
+                    others.push_back(symbol);
     if (others != m_others.Get())
         m_others = std::move(others);
 }
@@ -138,17 +138,21 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& 
             const BBox box = AddText(list, {.value = text}, {.vertical = KYxTextLook::Middle}, {point.x, point.y});
             right = (box.Max().x - tip.x) / height + 0.1;
         };
-        std::vector<std::wstring> others;
+        std::vector<Symbol> others;
         if (style.ShowsOtherSymbols())
             others = m_others;
         if (others.empty())
             others.emplace_back();
         add(L"(");
-        for (const std::wstring& other : others) {
+        for (const Symbol& other : others) {
             draw({at(right, kTop - 0.1), at(right + 0.2, kTop - 0.5), at(right + 0.7, kTop + 0.5)});
+            if (other.subType == RemovalRequired)
+                draw({at(right, kTop - 0.1), at(right + 0.4, kTop - 0.1)});
+            if (other.subType == RemovalProhibited)
+                drawCircle(at(right + 0.2, kTop - 0.2), 0.15);
             right += 0.8;
-            if (!other.empty())
-                add(QOBxBaseUtil::EscapeSpecialChars(other));
+            if (!other.text.empty())
+                add(QOBxBaseUtil::EscapeSpecialChars(other.text));
         }
         add(L")");
     }

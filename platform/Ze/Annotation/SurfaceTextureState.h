@@ -46,6 +46,18 @@ public:
     ZExLeaderStyleData GetLeaderStyle() const override;
 
 private:
+    struct Symbol
+    {
+        ESubType subType = Basic;
+        std::wstring text;
+
+        bool operator==(const Symbol&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, Symbol& symbol)
+        {
+            archive(symbol.subType, symbol.text);
+        }
+    };
+
     bool IsShown(int position) const;               // symbols of its kind have that value
     std::wstring GetShownValue(int position) const; // empty for what it doesn't have
 
@@ -56,5 +68,5 @@ private:
     TQuValue<int> m_lay{this, 0, "lay"};
     TQuValue<int> m_profileDirection{this, 0, "profileDirection"};
     TQuValue<std::map<int, std::wstring>> m_values{this, {}, "values"}; // by position
-    TQuValue<std::vector<std::wstring>> m_others{this, {}, "others"};   // what the other symbols of the model read
+    TQuValue<std::vector<Symbol>> m_others{this, {}, "otherSymbols"};   // of the model, each that is different
 };
