@@ -1,7 +1,10 @@
 #include "Text/PlainText.h"
 
+#include "MFC/App.h"
 #include "QOBSrv/Parser.h"
+#include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvSrv/Style/FontUtil.h"
+#include "ZOSrv/SceneDoc.h"
 
 KYxTextLook GetShownLook(const KYxString& text)
 {
@@ -32,6 +35,13 @@ bool IsBlank(const KYxString& text)
 int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
 {
     return QVxFontUtil::AddStyle({.face = L"Tahoma", .height = text.GetHeight()}, document);
+}
+
+void DeleteText(ZOxSceneDoc& document, const TQuRef<KYxString>& text)
+{
+    QVxDeleteSketchObjectsRequest request(text->GetPlanarSketch(), {text});
+    if (const JAxResult result = document.ProcessChangeRequest(request); result.IsError())
+        AfxMessageBox(result.GetString());
 }
 
 bool IsTextChanged(const KYxString& copy, const KYxString& text, int plainFont)

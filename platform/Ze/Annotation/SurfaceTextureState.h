@@ -57,7 +57,10 @@ private:
             archive(symbol.subType, symbol.text);
         }
     };
+    class Pen;
 
+    double AddValues(const Pen& pen) const; // how far they reach beside the corner of the mark
+    void AddOthers(const Pen& pen, double right) const;
     bool IsShown(int position) const;               // symbols of its kind have that value
     std::wstring GetShownValue(int position) const; // empty for what it doesn't have
 

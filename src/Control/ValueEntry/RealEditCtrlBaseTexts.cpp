@@ -50,9 +50,9 @@ bool QVxRealEditCtrlBase::ParseCurrentValue(std::wstring_view text, const QVxVal
     const auto isTaken = [&] {
         return !name.empty() && !isOwnName && context.fragment && context.fragment->FindVariable(name);
     };
+    // A preview of what is being typed may have made the parameter already. It comes again by itself.
     if (isTaken())
-        TQuTxnMgr::TakeBackPreviews(); // one of what is being typed has made the parameter already; it comes again by
-                                       // itself
+        TQuTxnMgr::TakeBackPreviews();
     if (isTaken())
         return false;
     value = parsed;
