@@ -15,6 +15,7 @@
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
+#include <numeric>
 
 TQU_META_IMPL(KYxWeldFeature, KYxAssemblyFeature)
 
@@ -74,20 +75,31 @@ JAxResult KYxWeldFeature::Define(const Definition& definition)
     std::vector<TQuRef<KYxReal>> parameters = m_parameters;
     parameters.resize(definition.values.size());
     std::vector<TQuRef<KYxNode>> unused;
-    for (size_t i = 0; i < parameters.size(); ++i) {
+    const auto apply = [&](size_t i) {
         const std::wstring& text = definition.values[i];
         TQuRef<KYxReal>& parameter = parameters[i];
-        JAxResult error;
         if (text.find_first_not_of(L' ') == std::wstring::npos) {
             if (parameter)
                 unused.push_back(parameter);
             parameter = nullptr;
-        } else if (!parameter)
-            error = GetFragment()->NewDimension(
+            return JAxResult();
+        }
+        if (!parameter)
+            return GetFragment()->NewDimension(
                 text, GetUnitOfWeld(KYxWeldValue(i), GetFragment()->GetUnitManager()->System()), parameter);
-        else if (text != parameter->GetEquation())
-            error = parameter->SetEquation(text);
-        if (error.IsError())
+        return text != parameter->GetEquation() ? parameter->SetEquation(text) : JAxResult();
+    };
+    std::vector<size_t> left(parameters.size());
+    std::iota(left.begin(), left.end(), 0);
+    while (!left.empty()) { // a value may name a later one
+        JAxResult error;
+        const size_t applied = std::erase_if(left, [&](size_t i) {
+            const JAxResult result = apply(i);
+            if (error.IsOk())
+                error = result;
+            return result.IsOk();
+        });
+        if (!applied)
             return error;
     }
     m_parameters = parameters;

@@ -19,12 +19,17 @@ bool IsPlainText(const KYxString& text)
            !std::ranges::count(QOBxParser::Parse(text.GetOriginalValue()), QOBxToken::Font, &QOBxToken::kind);
 }
 
-bool IsBlank(const KYxString& text)
+bool IsBlank(const std::wstring& formattedText)
 {
-    return std::ranges::all_of(QOBxParser::Parse(text.GetOriginalValue()), [](const QOBxToken& token) {
+    return std::ranges::all_of(QOBxParser::Parse(formattedText), [](const QOBxToken& token) {
         return token.kind == QOBxToken::Font ||
                (token.kind == QOBxToken::Text && std::ranges::all_of(token.text, std::iswspace));
     });
+}
+
+bool IsBlank(const KYxString& text)
+{
+    return IsBlank(text.GetOriginalValue());
 }
 
 int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)

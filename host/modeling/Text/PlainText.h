@@ -10,7 +10,8 @@ class ZOxSceneDoc;
 KYxTextLook GetShownLook(const KYxString& text);
 
 bool IsPlainText(const KYxString& text);
-bool IsBlank(const KYxString& text); // with nothing that could ever be seen
+bool IsBlank(const std::wstring& formattedText); // with nothing that could ever be seen
+bool IsBlank(const KYxString& text);
 int GetPlainFont(const KYxString& text, ZOxSceneDoc& document);
 // From its sketch, since nobody could find it any more: one that is blank when its dialog is confirmed.
 void DeleteText(ZOxSceneDoc& document, const TQuRef<KYxString>& text);

@@ -54,12 +54,12 @@ ZExLeaderStyleData ZExSurfTXTState::GetLeaderStyle() const
 
 void ZExSurfTXTState::Follow(const ZEx3DAnnotation& annotation)
 {
-    std::vector<std::wstring> others;
+    std::vector<Symbol> others;
     if (m_isMajority)
         for (const TQuRef<ZEx3DAnnotation>& each : KYxComponent::Of(annotation)->GetFollowers<ZEx3DAnnotation>())
             if (const auto other = each->GetState<ZExSurfTXTState>(); other && other.get() != this)
-                if (const std::wstring text = other->GetText(); !std::ranges::count(others, text))
-                    others.push_back(text);
+                if (const Symbol symbol{other->GetSubType(), other->GetText()}; !std::ranges::count(others, symbol))
+                    others.push_back(symbol);
     if (others != m_others.Get())
         m_others = std::move(others);
 }
@@ -144,17 +144,21 @@ void ZExSurfTXTState::AddOthers(const Pen& pen, double right) const
     const auto write = [&](const std::wstring& text) {
         right = pen.Write(text, {right, Pen::kTop}, {.vertical = KYxTextLook::Middle}) + 0.1;
     };
-    std::vector<std::wstring> others;
+    std::vector<Symbol> others;
     if (ZExSurfaceTextureStyleWrapper(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this))).ShowsOtherSymbols())
         others = m_others;
     if (others.empty())
         others.emplace_back();
     write(L"(");
-    for (const std::wstring& other : others) {
+    for (const Symbol& other : others) {
         pen.DrawLine({{right, Pen::kTop - 0.1}, {right + 0.2, Pen::kTop - 0.5}, {right + 0.7, Pen::kTop + 0.5}});
+        if (other.subType == RemovalRequired)
+            pen.DrawLine({{right, Pen::kTop - 0.1}, {right + 0.4, Pen::kTop - 0.1}});
+        if (other.subType == RemovalProhibited)
+            pen.DrawCircle({right + 0.2, Pen::kTop - 0.2}, 0.15);
         right += 0.8;
-        if (!other.empty())
-            write(QOBxBaseUtil::EscapeSpecialChars(other));
+        if (!other.text.empty())
+            write(QOBxBaseUtil::EscapeSpecialChars(other.text));
     }
     write(L")");
 }

@@ -255,7 +255,7 @@ CString QVxRealEditCtrlBase::GetToolTipText()
     if (!IsRangeValid(value))
         return JAx::LoadJAxMessage(m_rangeToolTip) + m_validRangeToolTip;
     std::wstring message = JAx::LoadJAxMessage(MSG_VALUE_UNITS_DIFFER);
-    if (!AreUnitsValid(text, MakeValueContext(), &message))
+    if (!AreUnitsValid(nullptr) && !AreUnitsValid(text, MakeValueContext(), &message))
         return message;
     return describe(KYxUnitUtil::ConvertAndDisplayDouble(MakeUnitContext(), nullptr, m_expectedUnit, value));
 }
