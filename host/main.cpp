@@ -24,27 +24,37 @@ void HandleInput()
         JAx::SafeMessageBox(FromUtf8(error.what()), {}, MB_ICONERROR);
     }
 }
+
+struct Options
+{
+    bool isBenchmark = false, isLive = false;
+    std::filesystem::path scenario, output = ".";
+};
+
+// False: it isn't clear what is wanted.
+bool Read(int argc, char** argv, Options& options)
+{
+    for (int i = 1; i < argc; ++i) {
+        if (!std::strcmp(argv[i], "--out") && i + 1 < argc)
+            options.output = std::filesystem::absolute(argv[++i]).lexically_normal();
+        else if (!std::strcmp(argv[i], "--benchmark"))
+            options.isBenchmark = true;
+        else if (!std::strcmp(argv[i], "--window"))
+            options.isLive = true;
+        else if (*argv[i] == '-' || !options.scenario.empty())
+            return false;
+        else
+            options.scenario = argv[i];
+    }
+    return options.scenario.empty() == options.isBenchmark;
+}
 } // namespace
 
 int main(int argc, char** argv)
 {
     const auto start = std::chrono::steady_clock::now();
-    bool isBenchmark = false, isLive = false, isUnderstood = true;
-    std::filesystem::path scenarioFile;
-    Folders folders{".", "."};
-    for (int i = 1; i < argc; ++i) {
-        if (!std::strcmp(argv[i], "--out") && i + 1 < argc)
-            folders.output = std::filesystem::absolute(argv[++i]).lexically_normal();
-        else if (!std::strcmp(argv[i], "--benchmark"))
-            isBenchmark = true;
-        else if (!std::strcmp(argv[i], "--window"))
-            isLive = true;
-        else if (*argv[i] == '-' || !scenarioFile.empty())
-            isUnderstood = false;
-        else
-            scenarioFile = argv[i];
-    }
-    if (!isUnderstood || scenarioFile.empty() != isBenchmark) {
+    Options options;
+    if (!Read(argc, argv, options)) {
         std::cerr << "usage: host [--out FOLDER] [--window] SCENARIO | --benchmark\n";
         return 2;
     }
@@ -53,34 +63,34 @@ int main(int argc, char** argv)
     std::setlocale(LC_CTYPE, "C.UTF-8");
     const std::filesystem::path settings = GetRegistryFile();
     std::filesystem::path styles; // a person finds again what he saves there
-    if (isLive && !settings.empty())
+    if (options.isLive && !settings.empty())
         styles = settings.parent_path() / "Styles";
     Clock::Set(0);       // scenarios take no longer than their steps
     SetRegistryFile({}); // and leave no settings behind
     Application application(std::filesystem::canonical("/proc/self/exe").parent_path(), styles);
     std::unique_ptr<LiveWindow> window;
     try {
-        std::filesystem::create_directories(folders.output);
-        if (!isBenchmark) { // what is written on the way lies beside the pictures, also under a relative name
-            setenv("TMPDIR", folders.output.c_str(), true);
-            scenarioFile = std::filesystem::absolute(scenarioFile).lexically_normal();
-            std::filesystem::current_path(folders.output);
+        std::filesystem::create_directories(options.output);
+        if (!options.isBenchmark) { // what is written on the way lies beside the pictures, also under a relative name
+            setenv("TMPDIR", options.output.c_str(), true);
+            options.scenario = std::filesystem::absolute(options.scenario).lexically_normal();
+            std::filesystem::current_path(options.output);
         }
         application.LoadModules();
-        if (isLive)
+        if (options.isLive)
             window = std::make_unique<LiveWindow>(application);
     } catch (const std::runtime_error& error) {
         std::cerr << error.what() << "\n";
         return 1;
     }
-    if (isBenchmark) {
+    if (options.isBenchmark) {
         const std::chrono::duration<double, std::milli> startUp = std::chrono::steady_clock::now() - start;
         RunBenchmark(application, std::cout, startUp.count());
         return 0;
     }
     Scenario scenario(std::cout);
-    folders.scenario = scenarioFile.parent_path();
-    folders.shared = folders.scenario.parent_path();
+    const std::filesystem::path folder = options.scenario.parent_path();
+    const Folders folders{.output = options.output, .scenario = folder, .shared = folder.parent_path()};
     StepArea::AddAll(scenario, application, folders);
     if (window)
         SetModalTurn([&](HWND) {
@@ -90,7 +100,7 @@ int main(int argc, char** argv)
             window->GiveTurn();
             return true;
         });
-    if (!scenario.PlayFile(scenarioFile, std::cerr))
+    if (!scenario.PlayFile(options.scenario, std::cerr))
         return 1;
     if (window)
         window->HandOver(settings);

@@ -15,6 +15,7 @@
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
+#include <numeric>
 
 TQU_META_IMPL(KYxWeldFeature, KYxAssemblyFeature)
 
@@ -74,20 +75,31 @@ JAxResult KYxWeldFeature::Define(const Definition& definition)
     std::vector<TQuRef<KYxReal>> parameters = m_parameters;
     parameters.resize(definition.values.size());
     std::vector<TQuRef<KYxNode>> unused;
-    for (size_t i = 0; i < parameters.size(); ++i) {
+    const auto apply = [&](size_t i) {
         const std::wstring& text = definition.values[i];
         TQuRef<KYxReal>& parameter = parameters[i];
-        JAxResult error;
         if (text.find_first_not_of(L' ') == std::wstring::npos) {
             if (parameter)
                 unused.push_back(parameter);
             parameter = nullptr;
-        } else if (!parameter)
-            error = GetFragment()->NewDimension(
+            return JAxResult();
+        }
+        if (!parameter)
+            return GetFragment()->NewDimension(
                 text, GetUnitOfWeld(KYxWeldValue(i), GetFragment()->GetUnitManager()->System()), parameter);
-        else if (text != parameter->GetEquation())
-            error = parameter->SetEquation(text);
-        if (error.IsError())
+        return text != parameter->GetEquation() ? parameter->SetEquation(text) : JAxResult();
+    };
+    std::vector<size_t> left(parameters.size());
+    std::iota(left.begin(), left.end(), 0);
+    while (!left.empty()) { // a value may name a later one
+        JAxResult error;
+        const size_t applied = std::erase_if(left, [&](size_t i) {
+            const JAxResult result = apply(i);
+            if (error.IsOk())
+                error = result;
+            return result.IsOk();
+        });
+        if (!applied)
             return error;
     }
     m_parameters = parameters;
@@ -188,6 +200,12 @@ JAxResult KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& referen
     return {};
 }
 
+JAxResult KYxWeldFeature::FindBothSides(std::vector<KYxWeldFace>& first, std::vector<KYxWeldFace>& second) const
+{
+    const JAxResult error = FindFaces(m_definition->first, first);
+    return error.IsError() ? error : FindFaces(m_definition->second, second);
+}
+
 namespace {
 std::unique_ptr<PkGeEntity3d> FindGeometryOf(const KYxWorkReference& reference, const KYxFeature& weld)
 {
@@ -197,7 +215,7 @@ std::unique_ptr<PkGeEntity3d> FindGeometryOf(const KYxWorkReference& reference, 
 } // namespace
 
 // Between the two picks, or as far as offsets and length say.
-JAxResult KYxWeldFeature::GetExtent(const KYxSeam& seam, Shape& shape, KYxSeam::Span& span) const
+JAxResult KYxWeldFeature::GetExtent(const KYxSeam& seam, KYxSeam::Span& span) const
 {
     const double length = seam.GetLength();
     span = {0, length};
@@ -256,6 +274,11 @@ JAxResult KYxWeldFeature::Divide(const KYxSeam::Span& extent, bool isClosed, std
 
 // --- The kinds -------------------------------------------------------------------------------------------------------
 
+VYxMaker KYxWeldFeature::GetMaker(const std::string& piece) const
+{
+    return {GetNodeId() | kMark, TQuRef<KYxNode>(const_cast<KYxWeldFeature*>(this)).GetSerial(), piece.c_str()};
+}
+
 JAxResult KYxWeldFeature::GetBead(double angle, KYxWeldGeometry::Bead& bead) const
 {
     const double given = GetValue(KYxWeldValue::SmallLeg), second = GetValue(KYxWeldValue::Size);
@@ -278,9 +301,7 @@ JAxResult KYxWeldFeature::GetBead(double angle, KYxWeldGeometry::Bead& bead) con
 JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
 {
     std::vector<KYxWeldFace> first, second;
-    if (const JAxResult error = FindFaces(m_definition->first, first); error.IsError())
-        return error;
-    if (const JAxResult error = FindFaces(m_definition->second, second); error.IsError())
+    if (const JAxResult error = FindBothSides(first, second); error.IsError())
         return error;
     KYxSeam seam;
     for (const KYxWeldFace& one : first)
@@ -294,7 +315,7 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
 
     KYxSeam::Span extent;
     std::vector<KYxSeam::Span> spans;
-    JAxResult fault = GetExtent(seam, shape, extent);
+    JAxResult fault = GetExtent(seam, extent);
     const bool isClosed = seam.IsClosed() && extent.second - extent.first >= seam.GetLength() - vyx::get_resabs();
     if (const JAxResult other = Divide(extent, isClosed, spans); fault.IsOk())
         fault = other;
@@ -310,9 +331,7 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
             if (const JAxResult error = GetBead(angle, bead); error.IsError())
                 return refuse(error);
             const std::string name = std::to_string(++number) + " ";
-            const VYxMaker maker{GetNodeId() | kMark, TQuRef<KYxNode>(const_cast<KYxWeldFeature*>(this)).GetSerial(),
-                                 name.c_str()};
-            const VYxBODY body = KYxWeldGeometry::Fill(piece, bead, maker);
+            const VYxBODY body = KYxWeldGeometry::Fill(piece, bead, GetMaker(name));
             if (!body)
                 return refuse(JAxResult(MSG_WELD_NO_ROOM));
             shape.beads.push_back(body);
@@ -323,26 +342,32 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
     return fault;
 }
 
-JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
+JAxResult KYxWeldFeature::GetGap(KYxWeldGeometry::Gap& gap) const
 {
     const Definition& weld = m_definition;
+    gap = {.isFullFirst = weld.isFullFace1,
+           .isFullSecond = weld.isFullFace2,
+           .ignoresInternalLoops = weld.ignoresInternalLoops};
+    if (!weld.fillDirection.node || weld.isRadialFill || (weld.isFullFace1 && weld.isFullFace2))
+        return {};
+    const auto geometry = FindGeometryOf(weld.fillDirection, *this);
+    if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(geometry.get()))
+        gap.direction = line->direction();
+    else if (const auto* plane = dynamic_cast<const PkGePlanarEnt*>(geometry.get()))
+        gap.direction = plane->normal();
+    else
+        return JAxResult(MSG_WELD_NO_DIRECTION);
+    return {};
+}
+
+JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
+{
     std::vector<KYxWeldFace> first, second;
-    if (const JAxResult error = FindFaces(weld.first, first); error.IsError())
+    if (const JAxResult error = FindBothSides(first, second); error.IsError())
         return error;
-    if (const JAxResult error = FindFaces(weld.second, second); error.IsError())
+    KYxWeldGeometry::Gap gap;
+    if (const JAxResult error = GetGap(gap); error.IsError())
         return error;
-    KYxWeldGeometry::Gap gap{.isFullFirst = weld.isFullFace1,
-                             .isFullSecond = weld.isFullFace2,
-                             .ignoresInternalLoops = weld.ignoresInternalLoops};
-    if (weld.fillDirection.node && !weld.isRadialFill && !(weld.isFullFace1 && weld.isFullFace2)) {
-        const auto geometry = FindGeometryOf(weld.fillDirection, *this);
-        if (const auto* line = dynamic_cast<const PkGeLinearEnt3d*>(geometry.get()))
-            gap.direction = line->direction();
-        else if (const auto* plane = dynamic_cast<const PkGePlanarEnt*>(geometry.get()))
-            gap.direction = plane->normal();
-        else
-            return JAxResult(MSG_WELD_NO_DIRECTION);
-    }
     bool isFacing = false, hasRing = false;
     int number = 0;
     const auto add = [&](const VYxBODY& filling, const KYxSeamPiece& edge, double volume, double area) {
@@ -357,13 +382,12 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
     for (const KYxWeldFace& one : first)
         for (const KYxWeldFace& other : second) {
             const std::string name = std::to_string(++number) + " ";
-            const VYxMaker maker{GetNodeId() | kMark, TQuRef<KYxNode>(const_cast<KYxWeldFeature*>(this)).GetSerial(),
-                                 name.c_str()};
+            const VYxMaker maker = GetMaker(name);
             if (!one.IsFlat() && !other.IsFlat()) {
                 const KYxWeldGeometry::Ring ring = KYxWeldGeometry::FillRing(one, other, gap, maker);
                 if (!ring.filling)
                     continue;
-                if (!weld.isRadialFill) {
+                if (!m_definition->isRadialFill) {
                     shape = {};
                     return JAxResult(MSG_WELD_IS_RADIAL);
                 }
@@ -390,7 +414,7 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
         }
     if (!isFacing)
         return JAxResult(MSG_WELD_NO_GAP);
-    if (weld.isRadialFill && !hasRing)
+    if (m_definition->isRadialFill && !hasRing)
         return JAxResult(MSG_WELD_NOT_RADIAL);
     return shape.beads.empty() ? JAxResult(MSG_WELD_NOTHING_OPPOSITE) : JAxResult();
 }
@@ -409,7 +433,7 @@ JAxResult KYxWeldFeature::MakeCosmetic(Shape& shape) const
         return JAxResult(MSG_WELD_NO_EDGES);
     seam.Join(m_definition->isFlipped);
     KYxSeam::Span extent;
-    const JAxResult fault = GetExtent(seam, shape, extent);
+    const JAxResult fault = GetExtent(seam, extent);
     for (const KYxSeamPiece& piece : seam.GetPieces(extent)) {
         shape.seam.Add(piece);
         shape.length += piece.GetLength();

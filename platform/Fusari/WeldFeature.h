@@ -167,9 +167,12 @@ private:
     const Shape& GetShape() const;
     std::vector<KYxWorkReference> GetReferences() const;
     JAxResult FindFaces(const std::vector<KYxWorkReference>& references, std::vector<KYxWeldFace>& faces) const;
-    JAxResult GetExtent(const KYxSeam& seam, Shape& shape, KYxSeam::Span& span) const;
+    JAxResult FindBothSides(std::vector<KYxWeldFace>& first, std::vector<KYxWeldFace>& second) const;
+    JAxResult GetExtent(const KYxSeam& seam, KYxSeam::Span& span) const;
     JAxResult Divide(const KYxSeam::Span& extent, bool isClosed, std::vector<KYxSeam::Span>& beads) const;
+    VYxMaker GetMaker(const std::string& piece) const; // whose name has to stay
     JAxResult GetBead(double angle, KYxWeldGeometry::Bead& bead) const;
+    JAxResult GetGap(KYxWeldGeometry::Gap& gap) const;
     JAxResult MakeFillet(Shape& shape) const;
     JAxResult MakeGroove(Shape& shape) const;
     JAxResult MakeCosmetic(Shape& shape) const;

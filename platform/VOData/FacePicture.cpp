@@ -30,11 +30,19 @@ Image Tint(Image image, const JOxColor& color)
     return image;
 }
 
+using Channels = std::array<float, 4>;
+
+Channels GetChannels(const JOxColor& color)
+{
+    return {color.red, color.green, color.blue, color.alpha};
+}
+
 // Faces that show the same picture share it.
 std::shared_ptr<const JOxTexture> ReadTexture(const std::wstring& name, const JOxColor& tint)
 {
-    static std::map<std::tuple<std::wstring, float, float, float, float>, std::weak_ptr<const JOxTexture>> all;
-    std::weak_ptr<const JOxTexture>& known = all[{name, tint.red, tint.green, tint.blue, tint.alpha}];
+    static std::map<std::pair<std::wstring, Channels>, std::weak_ptr<const JOxTexture>> all;
+    std::erase_if(all, [](const auto& each) { return each.second.expired(); });
+    std::weak_ptr<const JOxTexture>& known = all[{name, GetChannels(tint)}];
     std::shared_ptr<const JOxTexture> texture = known.lock();
     if (texture)
         return texture;
@@ -53,16 +61,17 @@ std::shared_ptr<const JOxTextureMap> VOxGetPicture(const KUxTavrineAssetPtr& app
     if (textures.empty())
         return {};
     const JOxColor tint = Util::GetTint(textures.front());
-    std::array<double, 9> values{1, 1, 0, 0, 0, tint.red, tint.green, tint.blue, tint.alpha};
+    std::array<double, 5> values{1, 1, 0, 0, 0};
     constexpr Util::TextureTransformPropertyType kTypes[] = {Util::ScaleX, Util::ScaleY, Util::OffsetX, Util::OffsetY,
                                                              Util::Rotation};
-    for (size_t i = 0; i < std::size(kTypes); ++i)
+    for (size_t i = 0; i < values.size(); ++i)
         Util::GetTextureProperty(appearance, kTypes[i], values[i]);
-    values[4] += moreDegrees;
+    values.back() += moreDegrees;
 
-    static std::map<std::pair<std::wstring, std::array<double, 9>>, std::weak_ptr<const JOxTextureMap>> all;
+    using Key = std::tuple<std::wstring, std::array<double, 5>, Channels>;
+    static std::map<Key, std::weak_ptr<const JOxTextureMap>> all;
     std::erase_if(all, [](const auto& each) { return each.second.expired(); });
-    std::weak_ptr<const JOxTextureMap>& known = all[{Util::GetFile(textures.front()), values}];
+    std::weak_ptr<const JOxTextureMap>& known = all[{Util::GetFile(textures.front()), values, GetChannels(tint)}];
     if (auto picture = known.lock())
         return picture;
     const auto picture = std::make_shared<JOxTextureMap>();

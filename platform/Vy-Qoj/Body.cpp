@@ -113,6 +113,53 @@ std::string CommonName(std::string_view name)
     return common;
 }
 
+// Where one face ends in the name of something that is called after several.
+constexpr const char* kEnds = "|/~";
+
+// The faces after which something is called, in an order that doesn't change when one of them gets another name.
+Names SortFaces(const std::string& name)
+{
+    Names faces;
+    for (size_t start = 0, end; start < name.size(); start = end) {
+        end = std::min(name.find_first_of(kEnds, start + 1), name.size());
+        faces.push_back(name.substr(start + (name[start] == '|'), end - start - (name[start] == '|')));
+    }
+    std::ranges::sort(faces);
+    return faces;
+}
+
+// The same of an entity that got its name before faces became parts of others; empty when none of its faces did.
+Names FollowJoined(const VYxBodyData& body, std::string_view name, bool exactly)
+{
+    const auto write = [exactly](const std::string& each) { return exactly ? each : CommonName(each); };
+    std::string now;
+    bool isJoined = false;
+    for (size_t start = 0; start < name.size();) {
+        const std::string_view rest = name.substr(start);
+        const auto startsWith = [&](std::string_view face) {
+            return rest.starts_with(face) && (face.size() == rest.size() || std::strchr(kEnds, rest[face.size()]));
+        };
+        size_t length = 0; // the longest one: a face may be called after others too
+        std::string face;
+        for (size_t i = 0; i < body.faces.size(); ++i)
+            for (const std::string& each : body.joinedNames[i])
+                if (const std::string joined = write(each); joined.size() > length && startsWith(joined)) {
+                    length = joined.size();
+                    face = write(body.faceNames[i]);
+                    isJoined = true;
+                }
+        if (!length) {
+            length = std::min(rest.find_first_of(kEnds), rest.size());
+            face = rest.substr(0, length);
+        }
+        now += face;
+        start += length;
+        if (start < name.size())
+            now += name[start++];
+    }
+    return isJoined ? SortFaces(now) : Names();
+}
+
 gp_Pnt MiddleOf(const std::vector<TopoDS_Vertex>& vertices, const std::set<uint32_t>& chosen)
 {
     gp_XYZ sum;
@@ -184,7 +231,21 @@ VYxBodyData::VYxBodyData(const TopoDS_Shape& bodyShape, ::Names names, uint64_t 
     LinkEdges(edgeMap);
 
     faceNames.resize(faces.size(), "0.face");
-    TellTwinsApart(faceNames, [this, given = faceNames](uint32_t face) {
+    joinedNames.resize(faces.size());
+    std::map<std::string, int> count;
+    for (size_t face = 0; face < faces.size(); ++face) {
+        if (faceNames[face].find(kAndJoined) == std::string::npos)
+            continue;
+        std::istringstream all(faceNames[face]);
+        std::getline(all, faceNames[face], kAndJoined);
+        for (std::string joined; std::getline(all, joined, kAndJoined);)
+            if (joined != faceNames[face] && !std::ranges::count(joinedNames[face], joined)) {
+                joinedNames[face].push_back(joined);
+                ++count[joined];
+            }
+    }
+    const ::Names given = faceNames;
+    TellTwinsApart(faceNames, [&](uint32_t face) {
         Twin twin;
         std::set<std::string> neighbours;
         std::set<uint32_t> corners;
@@ -199,6 +260,10 @@ VYxBodyData::VYxBodyData(const TopoDS_Shape& bodyShape, ::Names names, uint64_t 
         twin.position = MiddleOf(vertices, corners);
         return twin;
     });
+    for (size_t face = 0; face < faces.size(); ++face) // what has become a part of twins is told apart as they are
+        for (std::string& joined : joinedNames[face])
+            if (count[joined] > 1)
+                joined += faceNames[face].substr(given[face].size());
     LiveBodies().insert(this);
 }
 
@@ -544,16 +609,23 @@ VYxENTITY vyx::find_entity(std::span<const VYxBODY> bodies, const _GeomId& id)
         return {};
     const std::string name = id.text.substr(1), common = CommonName(name);
     for (const bool exactly : {true, false})
-        for (const VYxBODY& body : bodies) {
-            if (!body)
-                continue;
-            const auto& names = body.GetData()->Names(VYxENTITY::Kind(kind));
-            const auto found = std::find_if(names.begin(), names.end(), [&](const std::string& each) {
-                return exactly ? each == name : CommonName(each) == common;
-            });
-            if (found != names.end())
-                return {body.GetData(), VYxENTITY::Kind(kind), static_cast<uint32_t>(found - names.begin())};
-        }
+        for (const bool isJoined : {false, true})
+            for (const VYxBODY& body : bodies) {
+                if (!body)
+                    continue;
+                const VYxBodyData& data = *body.GetData();
+                const Names now = isJoined ? FollowJoined(data, exactly ? name : common, exactly) : Names();
+                if (isJoined && now.empty())
+                    continue;
+                const std::vector<std::string>& all = data.Names(VYxENTITY::Kind(kind));
+                const auto found = std::ranges::find_if(all, [&](const std::string& each) {
+                    return isJoined  ? SortFaces(exactly ? each : CommonName(each)) == now
+                           : exactly ? each == name
+                                     : CommonName(each) == common;
+                });
+                if (found != all.end())
+                    return {body.GetData(), VYxENTITY::Kind(kind), static_cast<uint32_t>(found - all.begin())};
+            }
     return {};
 }
 

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr int kForGood = 0; // the version of what nobody can compute again
-constexpr int kVersion = 2; // raise it when bodies or the names of their faces come out otherwise than before
+constexpr int kVersion = 3; // raise it when bodies or the names of their faces come out otherwise than before
 
 std::string Head(std::string_view content, int version)
 {
@@ -80,8 +80,8 @@ std::string vyx::write_bodies(std::span<const VYxBODY> bodies, bool canBeCompute
     builder.MakeCompound(all);
     for (const VYxBODY& body : bodies) {
         builder.Add(all, body.GetData()->shape);
-        for (const std::string& name : body.GetData()->faceNames)
-            content << name << '\t'; // some have spaces
+        for (size_t i = 0; i < body.GetData()->faces.size(); ++i)
+            content << body.GetData()->GetWholeName(i) << '\t'; // some have spaces
         content << '\n';
     }
     BinTools::Write(all, content, false, false, BinTools_FormatVersion_CURRENT);

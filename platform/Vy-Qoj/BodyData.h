@@ -18,6 +18,7 @@
 #include <gp_Trsf.hxx>
 
 #include <array>
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -55,7 +56,7 @@ private:
 // anybody who models, so they are left out of the lists.
 struct VYxBodyData
 {
-    // The names are those of the faces of the shape, in the order of the kernel's map.
+    // The names are those of the faces of the shape, in the order of the kernel's map, each as `GetWholeName` gives it.
     VYxBodyData(const TopoDS_Shape& shape, std::vector<std::string> names, uint64_t owner);
     ~VYxBodyData();
 
@@ -70,6 +71,15 @@ struct VYxBodyData
     std::vector<uint32_t> loopFace;
 
     std::vector<std::string> faceNames;
+    std::vector<std::vector<std::string>> joinedNames; // for each face those of others that have become a part of it
+    static constexpr char kAndJoined = '=';
+    template <class Rename = std::identity> std::string GetWholeName(size_t face, const Rename& rename = {}) const
+    {
+        std::string whole = rename(faceNames[face]);
+        for (const std::string& joined : joinedNames[face])
+            whole += kAndJoined + rename(joined);
+        return whole;
+    }
     const std::vector<std::string>& Names(VYxENTITY::Kind kind) const;
 
     // By the length of their facets; 0: any. They live as long as somebody shows them: undo keeps every version.

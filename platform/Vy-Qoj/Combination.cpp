@@ -360,10 +360,10 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
 
     std::vector<std::string> names(faces.Extent());
     TopTools_IndexedMapOfShape ordered; // faces whose names depend on the order of the tools
-    const auto nameFaces = [&](const Input& source, const std::vector<std::string>& sourceNames, bool isTarget) {
-        for (size_t i = 0; i < source.faces.size(); ++i) {
+    const auto nameFaces = [&](const Input& input, const VYxBodyData& source, bool isTarget) {
+        for (size_t i = 0; i < input.faces.size(); ++i) {
             int piece = 0;
-            for (const TopoDS_Shape& part : source.faces[i])
+            for (const TopoDS_Shape& part : input.faces[i])
                 for (const TopoDS_Shape& each : follow(part)) {
                     const int index = faces.FindIndex(each);
                     if (!index || index == piece)
@@ -376,14 +376,16 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
                             ordered.Add(faces(piece));
                     }
                     piece = index;
-                    if (names[index - 1].empty())
-                        names[index - 1] = sourceNames[i];
+                    std::string& name = names[index - 1];
+                    if (!name.empty())
+                        name += VYxBodyData::kAndJoined;
+                    name += source.GetWholeName(i);
                 }
         }
     };
-    nameFaces(m_targetInput, m_target.GetData()->faceNames, true);
+    nameFaces(m_targetInput, *m_target.GetData(), true);
     for (size_t i = 0; i < m_tools.size(); ++i)
-        nameFaces(m_toolInputs[i], m_tools[i].GetData()->faceNames, false);
+        nameFaces(m_toolInputs[i], *m_tools[i].GetData(), false);
     if (!ordered.IsEmpty()) {
         FindToolsBeside(ordered, follow);
         return {};

@@ -34,7 +34,7 @@ VYxBODY vyx::BodyAutoHeal(const VYxBODY& body)
                 TopExp::MapShapes(now, TopAbs_FACE, pieces);
             for (int piece = 1; piece <= pieces.Extent(); ++piece)
                 if (const int index = faces.FindIndex(pieces(piece)))
-                    names[index - 1] = body.GetData()->faceNames[i];
+                    names[index - 1] = body.GetData()->GetWholeName(i);
         }
         for (std::string& name : names)
             if (name.empty())

@@ -11,7 +11,10 @@ VYxBODY GiveTo(uint64_t owner, const VYxBODY& body)
     const VYxBodyData& data = *body.GetData();
     if (data.owner == owner)
         return body;
-    const auto given = std::make_shared<const VYxBodyData>(data.shape, data.faceNames, owner);
+    std::vector<std::string> names;
+    for (size_t i = 0; i < data.faces.size(); ++i)
+        names.push_back(data.GetWholeName(i));
+    const auto given = std::make_shared<const VYxBodyData>(data.shape, std::move(names), owner);
     given->meshes = data.meshes;
     given->box = data.box;
     given->massProperties = data.massProperties;

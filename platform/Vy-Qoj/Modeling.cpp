@@ -353,7 +353,7 @@ VYxBODY Gather(const std::vector<VYxBODY>& solids)
     std::vector<std::string> names(faces.Extent());
     for (const VYxBODY& solid : solids)
         for (size_t i = 0; i < solid.GetData()->faces.size(); ++i)
-            names[faces.FindIndex(solid.GetData()->faces[i]) - 1] = solid.GetData()->faceNames[i];
+            names[faces.FindIndex(solid.GetData()->faces[i]) - 1] = solid.GetData()->GetWholeName(i);
     return VYxBODY(std::make_shared<const VYxBodyData>(all, std::move(names), solids.front().GetData()->owner));
 }
 
@@ -552,7 +552,7 @@ template <class Rename> VYxBODY Place(const VYxBODY& body, const PkGeMatrix3d& p
         std::vector<std::string> names(faces.Extent());
         for (size_t i = 0; i < source.faces.size(); ++i)
             if (const int index = faces.FindIndex(moved.ModifiedShape(source.faces[i])))
-                names[index - 1] = rename(source.faceNames[i]);
+                names[index - 1] = source.GetWholeName(i, rename);
         return VYxBODY(std::make_shared<const VYxBodyData>(moved.Shape(), std::move(names), owner));
     });
 }
@@ -571,10 +571,12 @@ VYxBODY vyx::name_apart(const VYxBODY& body, uint32_t feature, uint32_t number)
     if (!body)
         return {};
     const VYxBodyData& data = *body.GetData();
-    std::vector<std::string> names = data.faceNames;
-    for (size_t i = 0; i < names.size(); ++i)
-        if (get_feature(get_face_at(body, i)) == feature)
-            names[i] = names[i].substr(0, names[i].find('~')) + '+' + std::to_string(number);
+    const std::string start = std::to_string(feature) + '.';
+    std::vector<std::string> names;
+    for (size_t i = 0; i < data.faces.size(); ++i)
+        names.push_back(data.GetWholeName(i, [&](const std::string& name) {
+            return name.starts_with(start) ? name.substr(0, name.find('~')) + '+' + std::to_string(number) : name;
+        }));
     const auto renamed = std::make_shared<const VYxBodyData>(data.shape, std::move(names), data.owner);
     renamed->box = data.box;
     renamed->massProperties = data.massProperties;

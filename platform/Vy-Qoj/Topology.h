@@ -47,8 +47,8 @@ bool is_valid_body(const VYxBODY& body);    // its faces and edges fit together
 bool is_WireBody(const VYxBODY& body);      // edges without faces
 bool is_boundary_edge(const VYxEDGE& edge); // has a face on one side only: the rim of a surface body
 
-// The entity that an id names; empty when no body has it. When a face was split since the id was written, its first
-// piece is found, and the whole face when the pieces were one again.
+// The entity that an id names; empty when no body has it. Of a face that was split since the id was written the first
+// piece is found, and of one that has become a part of another, or is whole again, that.
 VYxENTITY find_entity(std::span<const VYxBODY> bodies, const _GeomId& id);
 
 // The feature that made a face, by the number that it gave the kernel; 0 when unknown.

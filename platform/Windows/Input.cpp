@@ -242,6 +242,8 @@ void HandleKey(const DeviceEvent& event)
             TheDevices().messages.push_back({{focus, WM_CHAR, WPARAM(event.value), 1, event.time, event.position, {}}});
         return;
     }
+    if (event.key == VK_ESCAPE && TheDevices().tracker) // it would close the dialog that is being moved
+        return ChangeKeyAtMessage(event.key, event.isDown);
     const bool isControlHeld = event.held & MK_CONTROL;
     const bool isSystem = event.key == VK_F10 || (event.key == VK_MENU && !isControlHeld) ||
                           (event.isAltHeld && !isControlHeld) || !focus;

@@ -7,6 +7,7 @@
 #include "WyKernel/Unit.h"
 #include "ZuKy/Resources.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 TQU_META_IMPL(ZUxSheetMetalUnfoldStyle, ZOxStyle)
@@ -37,6 +38,9 @@ std::string Numbers(const std::vector<double>& numbers)
 }
 
 using Words = std::map<std::wstring, std::vector<double>>;
+
+// People read ten decimals: a smaller tolerance would look like none, which isn't allowed.
+constexpr double leastTolerance = 1e-10;
 
 bool TakeNumber(const Words& words, const wchar_t* word, double& number)
 {
@@ -110,8 +114,8 @@ JAxResult ZUxSheetMetalUnfoldStyle::ReadBendTableFile(const std::wstring& path, 
             const Words words = reader.GetValues();
             isKnown = TakeNumber(words, L"thickness", read.thicknessTolerance) &&
                       TakeNumber(words, L"radius", read.radiusTolerance) &&
-                      TakeNumber(words, L"angle", read.angleTolerance) && read.thicknessTolerance > 0 &&
-                      read.radiusTolerance > 0 && read.angleTolerance > 0;
+                      TakeNumber(words, L"angle", read.angleTolerance) &&
+                      std::min({read.thicknessTolerance, read.radiusTolerance, read.angleTolerance}) >= leastTolerance;
         } else if (keyword == L"table")
             isKnown = TakeTable(reader.GetValues(), read.tables);
         else if (keyword == L"bend")

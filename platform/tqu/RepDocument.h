@@ -134,8 +134,6 @@ public:
     std::vector<YAZxDocument*> GetDirectRefdDocs() const; // that are loaded, each once
     // Since the document was opened or saved here, somebody else has changed the file.
     bool IsFileNewer() const;
-    // One that another document has for itself can't be the source of others.
-
     // Whether a model state that isn't there is replaced by itself. Nobody does that here: the user is asked or told.
     bool AutoResolvesModelStates() const { return m_autoResolvesModelStates; }
     void AutoResolveModelStates(bool resolve);

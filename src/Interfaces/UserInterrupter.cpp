@@ -6,7 +6,7 @@
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "Windows/Window.h"
-#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
 
 #include <optional>
@@ -16,22 +16,22 @@
 class QVxVYxUserInterrupter::Sign
 {
 public:
-    explicit Sign(ZOxMainFrame& frame) : m_frame(frame), m_before(frame.GetMessageText()) {}
+    explicit Sign(ZOxStatusBar& statusBar) : m_statusBar(statusBar), m_before(statusBar.GetPaneText(0)) {}
     Sign(const Sign&) = delete;
-    ~Sign() { m_frame.SetMessageText(m_before); }
+    ~Sign() { m_statusBar.SetPaneText(0, m_before); }
 
     void Tell(const std::wstring& step)
     {
         if (m_step == step)
             return;
         m_step = step;
-        m_frame.SetMessageText(JAx::LoadJAxMessage(MSG_COMPUTING, step));
-        m_frame.GetStatusBar()->UpdateWindow();
+        m_statusBar.SetPaneText(0, JAx::LoadJAxMessage(MSG_COMPUTING, step));
+        m_statusBar.UpdateWindow();
     }
 
 private:
-    ZOxMainFrame& m_frame;
-    const std::wstring m_before;
+    ZOxStatusBar& m_statusBar;
+    const CString m_before;             // what a running command asks for stands only there
     std::optional<std::wstring> m_step; // that the window names
     const CWaitCursor m_cursor;
 };
@@ -66,9 +66,9 @@ private:
 void QVxVYxUserInterrupter::ShowSign()
 {
     constexpr int64_t kPatience = 500;
-    ZOxMainFrame* const frame = ZOxUtil::GetMainFrameWindow();
-    if (!m_sign && frame && Clock::Now() - m_start >= kPatience)
-        m_sign = std::make_unique<Sign>(*frame);
+    ZOxStatusBar* const statusBar = ZOxUtil::GetStatusBar();
+    if (!m_sign && statusBar && Clock::Now() - m_start >= kPatience)
+        m_sign = std::make_unique<Sign>(*statusBar);
     if (m_sign)
         m_sign->Tell(vyx::InterruptibleOperation::GetStep());
 }

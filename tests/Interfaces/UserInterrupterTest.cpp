@@ -104,6 +104,25 @@ TEST(InterruptedRequest, TellsHowToStopItAndLeavesNothingBehind)
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("Pattern"));
 }
 
+TEST(InterruptedRequest, LeavesTheValueInItsField)
+{
+    Bench bench;
+    bench.Play({"part", "box 0 0 0  100 3 2", "hole 1 1 2 0.5 2", "pattern 60 1 0 0 Hole1", "command 29129",
+                "click cell d3 Equation", "key ctrl A", "type 6 mm", "answer OK"});
+    const std::string focus = bench.Print("focus"), status = bench.Print("status");
+    int turns = 0;
+    Input::SetSource([&] {
+        Clock::Advance(300);
+        if (++turns == 4)
+            PressEsc();
+    });
+    bench.Play({"key Enter"});
+    Input::SetSource({});
+    EXPECT_GE(turns, 4);
+    EXPECT_EQ(bench.Print("focus"), focus);
+    EXPECT_EQ(bench.Print("status"), status);
+}
+
 TEST(InterruptedRequest, NamesEachStepThatIsComputed)
 {
     Bench bench;

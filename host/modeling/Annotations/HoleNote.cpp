@@ -1,6 +1,7 @@
 // Double-clicked notes of holes.
 #include "Annotations/AnnotationDialog.h"
 #include "Command/DimensionFormat/HoleNoteFormatDlg.h"
+#include "Text/PlainText.h"
 
 namespace {
 class HoleNoteDialog : public QVxHoleNoteFormatDlg
@@ -17,6 +18,10 @@ protected:
     void OnNoteChanged() override
     {
         ApplyTo(*m_draft);
+        if (IsBlank(m_draft->GetFormat())) { // nobody could find it in the view: it says again what is usual
+            m_draft->SetFormat({});
+            m_draft->SetUseDefault(true);
+        }
         m_edit.UpdateGraphics();
     }
 

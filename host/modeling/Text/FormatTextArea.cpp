@@ -7,7 +7,6 @@
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Selection/Sketch/SketchTextSelection.h"
-#include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/NoteReq.h"
 #include "QvSrv/Text/Resources.h"
@@ -165,26 +164,19 @@ public:
                                   .controls = {IDC_TEXT_AREA, IDC_TEXT_ROTATION, IDC_TEXT_COLOR},
                                   .hasNoDimensionValueField = true}));
         if (dialog.DoModal() == IDOK)
-            IsBlank(*m_draft) ? Delete() : Apply();
+            IsBlank(*m_draft) ? DeleteText(m_document, m_text) : Apply();
     }
 
 private:
     void Apply()
     {
         if (IsBlank(*m_draft) || !IsTextChanged(*m_draft, *m_text, GetPlainFont(*m_text, m_document)))
-            return; // nobody could find it without letters: it goes with OK
+            return;
         FormatTextReq request(m_document, m_text, *m_draft);
         if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())
             AfxMessageBox(result.GetString());
         else
             Copy(*m_text, *m_draft); // the model's fonts may have other numbers
-    }
-
-    void Delete()
-    {
-        QVxDeleteSketchObjectsRequest request(m_text->GetPlanarSketch(), {m_text});
-        if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())
-            AfxMessageBox(result.GetString());
     }
 
     ZOxSceneDoc& m_document;

@@ -1,7 +1,10 @@
 #include "Text/PlainText.h"
 
+#include "MFC/App.h"
 #include "QOBSrv/Parser.h"
+#include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvSrv/Style/FontUtil.h"
+#include "ZOSrv/SceneDoc.h"
 
 KYxTextLook GetShownLook(const KYxString& text)
 {
@@ -16,17 +19,29 @@ bool IsPlainText(const KYxString& text)
            !std::ranges::count(QOBxParser::Parse(text.GetOriginalValue()), QOBxToken::Font, &QOBxToken::kind);
 }
 
-bool IsBlank(const KYxString& text)
+bool IsBlank(const std::wstring& formattedText)
 {
-    return std::ranges::all_of(QOBxParser::Parse(text.GetOriginalValue()), [](const QOBxToken& token) {
+    return std::ranges::all_of(QOBxParser::Parse(formattedText), [](const QOBxToken& token) {
         return token.kind == QOBxToken::Font ||
                (token.kind == QOBxToken::Text && std::ranges::all_of(token.text, std::iswspace));
     });
 }
 
+bool IsBlank(const KYxString& text)
+{
+    return IsBlank(text.GetOriginalValue());
+}
+
 int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
 {
     return QVxFontUtil::AddStyle({.face = L"Tahoma", .height = text.GetHeight()}, document);
+}
+
+void DeleteText(ZOxSceneDoc& document, const TQuRef<KYxString>& text)
+{
+    QVxDeleteSketchObjectsRequest request(text->GetPlanarSketch(), {text});
+    if (const JAxResult result = document.ProcessChangeRequest(request); result.IsError())
+        AfxMessageBox(result.GetString());
 }
 
 bool IsTextChanged(const KYxString& copy, const KYxString& text, int plainFont)

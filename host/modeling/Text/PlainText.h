@@ -10,7 +10,10 @@ class ZOxSceneDoc;
 KYxTextLook GetShownLook(const KYxString& text);
 
 bool IsPlainText(const KYxString& text);
-bool IsBlank(const KYxString& text); // with nothing that could ever be seen
+bool IsBlank(const std::wstring& formattedText); // with nothing that could ever be seen
+bool IsBlank(const KYxString& text);
 int GetPlainFont(const KYxString& text, ZOxSceneDoc& document);
+// From its sketch, since nobody could find it any more: one that is blank when its dialog is confirmed.
+void DeleteText(ZOxSceneDoc& document, const TQuRef<KYxString>& text);
 // Whether the dialog's copy says or looks anything else. The plain font is the one that a plain text had there.
 bool IsTextChanged(const KYxString& copy, const KYxString& text, int plainFont);

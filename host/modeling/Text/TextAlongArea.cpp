@@ -8,7 +8,6 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
 #include "QvSrv/Selection/Sketch/SketchTextSelection.h"
-#include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/NoteReq.h"
 #include "QvSrv/Text/Resources.h"
@@ -145,8 +144,10 @@ public:
         UseCurve();
         const bool isAccepted = dialog.DoModal() == IDOK;
         StopPicking();
-        if (isAccepted)
-            IsBlank(*m_draft) ? Delete() : Apply();
+        if (isAccepted && m_text && IsBlank(*m_draft))
+            DeleteText(m_document, m_text);
+        else if (isAccepted)
+            Apply();
     }
 
 private:
@@ -166,7 +167,7 @@ private:
     void Apply()
     {
         if (IsBlank(*m_draft))
-            return; // nobody could find it without letters: it goes with OK
+            return;
         m_draft->SetPath(
             {m_dialog->GetOffsetDistance(), m_dialog->GetStartAngle(), m_dialog->IsClockwise(), m_dialog->IsOutside()});
         if (m_text && m_text->GetCurve() == m_curve && m_text->GetFormattedText() == m_draft->GetFormattedText() &&
@@ -178,15 +179,6 @@ private:
             AfxMessageBox(result.GetString());
         else
             m_text = request->GetWritten();
-    }
-
-    void Delete()
-    {
-        if (!m_text)
-            return;
-        QVxDeleteSketchObjectsRequest request(m_text->GetPlanarSketch(), {m_text});
-        if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())
-            AfxMessageBox(result.GetString());
     }
 
     void OnFocusChanged(QVxDialogFocusChangeData* change)

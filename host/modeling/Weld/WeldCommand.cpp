@@ -63,15 +63,15 @@ bool WeldState::OnOpen()
         data.SetEditingFeature(true);
         data.SetFeatureName(m_edited->GetName());
     }
-    // The dialog of beads wants both, which a weld can do without.
-    if (m_kind == KYxWeldDefinition::Fillet && data.GetFilletStartOffsetValue().IsEmpty())
-        data.SetFilletStartOffsetValue(data.GetZeroString());
-    if (m_kind == KYxWeldDefinition::Fillet && data.GetFilletEndOffsetValue().IsEmpty())
-        data.SetFilletEndOffsetValue(data.GetZeroString());
 
     std::unique_ptr<QVxWeldAnnotationBaseDlg> dialog;
     std::array<QVxSelectButton*, 5> buttons{}; // as GetPickings
     if (m_kind == KYxWeldDefinition::Fillet) {
+        // Its dialog wants both, which a weld can do without.
+        if (data.GetFilletStartOffsetValue().IsEmpty())
+            data.SetFilletStartOffsetValue(data.GetZeroString());
+        if (data.GetFilletEndOffsetValue().IsEmpty())
+            data.SetFilletEndOffsetValue(data.GetZeroString());
         auto fillet = std::make_unique<QVxFilletWeldDialog>(data, this);
         buttons = {&fillet->GetSel1Button(), &fillet->GetSel2Button(), &fillet->GetFromSelButton(),
                    &fillet->GetToSelButton()};

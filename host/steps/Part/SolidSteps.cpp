@@ -61,7 +61,6 @@ void Drill(Application& application, Words& words)
 //   without a depth right through, and through what stands close behind; two more numbers are the diameter and depth
 //   of a counterbore
 const StepArea solidSteps([](Scenario& scenario, Application& application, const Folders&) {
-    // A solid may end with `join` or `cut`: it then changes the bodies that it meets.
     scenario.Add("box", [&](Words& words) {
         const PkGePoint3d corner = ReadPoint3(words);
         const PkGeVector3d size = ReadPoint3(words) - corner;

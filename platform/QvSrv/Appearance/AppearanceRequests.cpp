@@ -13,6 +13,7 @@
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Part.h"
+#include "tqu/TxnMgr.h"
 
 #include <sstream>
 
@@ -126,12 +127,18 @@ JAxResult QVxPaintReq::_Execute(ZOxSceneDoc* document)
     }
     const auto isCovered = [&](const KYxPaintTarget& target) {
         const KYxOccurrencePath place = KYxOccurrenceUtil::GetPath(component, YAZxPassiveOccPath(target.place));
-        return !place.IsEmpty() && QVxCoversPaint(place);
+        if (!target.node)
+            return !place.IsEmpty() && QVxCoversPaint(place);
+        const TQuRef<KYxComponent> owner = place.IsEmpty() ? component : KYxOccurrenceUtil::GetComponent(place);
+        const auto body = TQuRefCast<KYxBody>(owner->GetFragment()->GetNode(target.node));
+        return body && QVxCoversPaint(*body, place);
     };
-    if (paint.IsEmpty() || m_targets.empty() || !std::ranges::all_of(m_targets, isCovered) ||
-        KAxUtil::GetTranscriptMgr()->IsReplaying()) // a transcript may hold such a step
+    // A transcript may hold such a step, and a preview goes on with how pictures lie.
+    if (KAxUtil::GetTranscriptMgr()->IsReplaying() || TQuTxnMgr::IsMakingPreview() || paint.IsEmpty() ||
+        m_targets.empty() || !std::ranges::all_of(m_targets, isCovered))
         return {};
-    return JAxResult(MSG_QV_FACES_COVER_PAINT, {m_appearance});
+    return JAxResult(m_targets.front().place.empty() ? MSG_QV_FACES_COVER_BODY : MSG_QV_FACES_COVER_PAINT,
+                     {m_appearance});
 }
 
 void QVxPaintReq::ExchangeArguments(ZOxRequestArguments& arguments)

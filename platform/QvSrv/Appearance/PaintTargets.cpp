@@ -116,19 +116,23 @@ std::vector<KYxPaintTarget> QVxFindPaintedIn(const TQuDatabase& assembly, const 
     return painted;
 }
 
+bool QVxCoversPaint(const KYxBody& body, const KYxOccurrencePath& place)
+{
+    const std::vector<VYxFACE> faces = vyx::get_all_faces(body.GetGeometry());
+    return !faces.empty() && std::ranges::all_of(faces, [&](const VYxFACE& face) {
+        return KYxShownAppearance::Of(body, face, place).source <= KYxShownAppearance::Feature;
+    });
+}
+
 namespace {
 bool CoversPaint(const KYxPart& part, const KYxOccurrencePath& place)
 {
     if (!KYxAppearances::HasPainted(*TQu::DatabaseOf(&part)))
         return false;
-    bool hasFaces = false;
-    for (const TQuRef<KYxBody>& body : part.GetBodies())
-        for (const VYxFACE& face : vyx::get_all_faces(body->GetGeometry())) {
-            if (KYxShownAppearance::Of(*body, face, place).source > KYxShownAppearance::Feature)
-                return false;
-            hasFaces = true;
-        }
-    return hasFaces;
+    std::vector<TQuRef<KYxBody>> bodies = part.GetBodies();
+    std::erase_if(bodies, [](const TQuRef<KYxBody>& body) { return !body->GetGeometry(); });
+    return !bodies.empty() &&
+           std::ranges::all_of(bodies, [&](const TQuRef<KYxBody>& body) { return QVxCoversPaint(*body, place); });
 }
 } // namespace
 

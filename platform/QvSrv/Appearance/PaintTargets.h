@@ -20,7 +20,9 @@ std::vector<TQuRef<KYxBody>> QVxFindBodiesLikePart(const KYxPart& part);
 // What the assembly has painted of that component: itself, and what is in it.
 std::vector<KYxPaintTarget> QVxFindPaintedIn(const TQuDatabase& assembly, const KYxPaintTarget& component);
 
-// All faces there have appearances of their own, or those of their features: what an assembly paints can't be seen.
+// All faces there have appearances of their own, or those of their features: what the body gets can't be seen, nor what
+// an assembly paints.
+bool QVxCoversPaint(const KYxBody& body, const KYxOccurrencePath& place = {});
 bool QVxCoversPaint(const KYxOccurrencePath& place);
 
 // All that has an appearance of its own in the document, as clicks would select it in the window that shows it.

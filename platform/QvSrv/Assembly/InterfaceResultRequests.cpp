@@ -79,11 +79,12 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
         for (const Matched& second : GetUsableInterfaces(m_second))
             for (const Matched& first : GetUsableInterfaces(m_first))
                 if (first.interface->GetConType() == second.interface->GetConType() &&
-                    ShareName(*first.interface, *second.interface) && !assembly->HasInterfaceResult(first, second))
-                    pairs.push_back({first, second,
-                                     !KYxInterfaceUtil::Holds(first.interface->GetConType())
-                                         ? 2
-                                         : assembly->IsOccupied(first) || assembly->IsOccupied(second)});
+                    ShareName(*first.interface, *second.interface) && !assembly->HasInterfaceResult(first, second)) {
+                    const int rank = !KYxInterfaceUtil::Holds(first.interface->GetConType())       ? 2
+                                     : assembly->IsOccupied(first) || assembly->IsOccupied(second) ? 1
+                                                                                                   : 0;
+                    pairs.push_back({first, second, rank});
+                }
     if (pairs.empty())
         return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
     std::ranges::stable_sort(pairs, {}, &Pair::rank);

@@ -450,6 +450,29 @@ void CollectSteps(const TQuRef<KYxFeature>& step, std::set<TQuRef<KYxFeature>>& 
             CollectSteps(TQuRefCast<KYxFeature>(each), steps);
 }
 
+// What a cell about a component that is there makes of it.
+void ApplyTo(KYxComponentInstance& instance, QVxPartDeselUtil::EComponentAction action, const std::wstring& text)
+{
+    using Words = KYxPartDeselUtil;
+    switch (action) {
+    case QVxPartDeselUtil::Suppress:
+        instance.Suppress(IsAwayWord(text));
+        break;
+    case QVxPartDeselUtil::Ground:
+        instance.Ground(Words::IsWord(text, Words::Grounded));
+        break;
+    case QVxPartDeselUtil::Structure:
+        instance.SetReference(Words::IsWord(text, Words::StructureOverride));
+        break;
+    case QVxPartDeselUtil::Adapt:
+        instance.EnableAdaptive(Words::IsWord(text, Words::Adaptive));
+        instance.EnableFlexible(Words::IsWord(text, Words::Flexible));
+        break;
+    default:
+        break;
+    }
+}
+
 // A rule brings its own values, and the rule by which it unfolds.
 JAxResult ActivateRules(const KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields)
 {
@@ -500,17 +523,10 @@ JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTabl
         } else if (const auto instance = TQuRefCast<KYxComponentInstance>(node)) {
             EComponentAction action = NoAction;
             DeselUIIsComponent(TQuRef<KYxComponent>(&component), table.GetColumnLabel(column), action);
-            if (action == Suppress)
-                instance->Suppress(IsAwayWord(text));
-            else if (action == Ground)
-                instance->Ground(KYxPartDeselUtil::IsWord(text, KYxPartDeselUtil::Grounded));
-            else if (action == Structure)
-                instance->SetReference(KYxPartDeselUtil::IsWord(text, KYxPartDeselUtil::StructureOverride));
-            else if (action == Adapt) {
-                instance->EnableAdaptive(KYxPartDeselUtil::IsWord(text, KYxPartDeselUtil::Adaptive));
-                instance->EnableFlexible(KYxPartDeselUtil::IsWord(text, KYxPartDeselUtil::Flexible));
-            } else if (action == Include && IsAwayWord(text))
+            if (action == Include && IsAwayWord(text))
                 excluded.push_back(instance);
+            else
+                ApplyTo(*instance, action, text);
         } else if (head.content == Content::Property || head.content == Content::PartNumber) {
             SetPropertyText(database, head.content == Content::Property ? head.label : GetPartNumberLabel(), text);
             hasProperties = true;

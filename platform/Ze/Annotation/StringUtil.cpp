@@ -197,8 +197,8 @@ private:
 
     const KYxString& m_text;
     const std::vector<KYxTextPiece> m_pieces;
-    const JOxTextStyleTemplate* const
-        m_plainFont; // of letters that name none; null: the usual face, in the text's height
+    // Of letters that name none. Null: the usual face, in the text's height.
+    const JOxTextStyleTemplate* const m_plainFont;
     const VOxTextStyleManager* m_fonts = nullptr; // null: there are none
     std::wstring m_letters;
     std::vector<const KYxTextPiece*> m_pieceOf; // for each letter

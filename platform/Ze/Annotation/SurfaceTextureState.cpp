@@ -9,6 +9,8 @@
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
+#include <numbers>
+
 TQU_META_IMPL(ZExSurfTXTState, ZExSymbolState)
 
 ZExSurfTXTState::ZExSurfTXTState() = default;
@@ -52,12 +54,12 @@ ZExLeaderStyleData ZExSurfTXTState::GetLeaderStyle() const
 
 void ZExSurfTXTState::Follow(const ZEx3DAnnotation& annotation)
 {
-    std::vector<std::wstring> others;
+    std::vector<Symbol> others;
     if (m_isMajority)
         for (const TQuRef<ZEx3DAnnotation>& each : KYxComponent::Of(annotation)->GetFollowers<ZEx3DAnnotation>())
             if (const auto other = each->GetState<ZExSurfTXTState>(); other && other.get() != this)
-                if (const std::wstring text = other->GetText(); !std::ranges::count(others, text))
-                    others.push_back(text);
+                if (const Symbol symbol{other->GetSubType(), other->GetText()}; !std::ranges::count(others, symbol))
+                    others.push_back(symbol);
     if (others != m_others.Get())
         m_others = std::move(others);
 }
@@ -71,87 +73,127 @@ std::wstring ZExSurfTXTState::GetText() const
     return text;
 }
 
-void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
+// Draws beside the tip of the mark, on which that stands. Places are to the right and up, in heights of the letters.
+class ZExSurfTXTState::Pen
 {
-    // The mark stands on its tip, with one leg twice as high as the other.
-    const PkGePoint3d tip = place.textPoint;
-    const double height = GetHeight(), slope = 1 / std::sqrt(3.0);
-    const auto at = [&](double right, double up) { return tip + PkGeVector3d{right * height, up * height, 0}; };
-    const auto draw = [&](std::vector<PkGePoint3d> points) {
-        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(points))));
-    };
-    // Values stand where the dialog has them: beside the mark, above its line and below it. Empty ones leave no gap.
-    constexpr double kTop = 3, kLine = 1.3;
-    const double corner = kTop * slope;
+public:
+    // One leg of the mark is twice as high as the other.
+    static constexpr double kTop = 3, kSlope = std::numbers::inv_sqrt3, kCorner = kTop * kSlope;
+
+    Pen(const ZExSurfTXTState& symbol, VOxDisplayList& list, const PkGePoint3d& tip)
+        : m_symbol(symbol), m_list(list), m_tip(tip), m_height(symbol.GetHeight())
+    {
+    }
+
+    void DrawLine(const std::vector<PkGePoint2d>& places) const
+    {
+        std::vector<PkGePoint3d> points;
+        for (const PkGePoint2d& place : places)
+            points.push_back(At(place));
+        m_list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(points))));
+    }
+    void DrawCircle(const PkGePoint2d& center, double radius) const
+    {
+        m_list.Add(TQuRef<VOxDisplayListItem>(
+            new VOxDisplayListCircle(PkGeCircArc3d(At(center), PkGeVector3d::kZAxis, radius * m_height))));
+    }
+    // Tells how far to the right it reaches.
+    double Write(const std::wstring& text, const PkGePoint2d& place, const KYxTextLook& look) const
+    {
+        const PkGePoint3d point = At(place);
+        return (m_symbol.AddText(m_list, {.value = text}, look, {point.x, point.y}).Max().x - m_tip.x) / m_height;
+    }
+
+private:
+    PkGePoint3d At(const PkGePoint2d& place) const
+    {
+        return m_tip + PkGeVector3d{place.x * m_height, place.y * m_height, 0};
+    }
+
+    const ZExSurfTXTState& m_symbol;
+    VOxDisplayList& m_list;
+    const PkGePoint3d m_tip;
+    const double m_height;
+};
+
+// They stand where the dialog has them: beside the mark, above its line and below it. Empty ones leave no gap.
+double ZExSurfTXTState::AddValues(const Pen& pen) const
+{
+    constexpr double kLine = 1.3;
     double width = 0;
-    const auto write = [&](std::initializer_list<int> positions, double right, double up, double step, int horizontal,
+    const auto write = [&](std::initializer_list<int> positions, PkGePoint2d place, double step, int horizontal,
                            int vertical) {
         for (const int position : positions)
             if (const std::wstring value = GetShownValue(position); !value.empty()) {
-                const PkGePoint3d point = at(right, up);
-                const BBox box = AddText(list, {.value = value}, {.horizontal = horizontal, .vertical = vertical},
-                                         {point.x, point.y});
+                const double right = pen.Write(value, place, {.horizontal = horizontal, .vertical = vertical});
                 if (horizontal == KYxTextLook::Left)
-                    width = std::max(width, (box.Max().x - tip.x) / height - corner);
-                up += step;
+                    width = std::max(width, right - Pen::kCorner);
+                place.y += step;
             }
     };
-    write({2, 1, 0}, -1.5 * slope - 0.3, 0, kLine, KYxTextLook::Right, KYxTextLook::Bottom);
-    write({3, 9}, corner + 0.3, kTop + 0.2, kLine, KYxTextLook::Left, KYxTextLook::Bottom);
-    write({6, 7, 8, 10, 5, 11}, corner + 0.3, kTop - 0.2, -kLine, KYxTextLook::Left, KYxTextLook::Top);
+    write({2, 1, 0}, {-1.5 * Pen::kSlope - 0.3, 0}, kLine, KYxTextLook::Right, KYxTextLook::Bottom);
+    write({3, 9}, {Pen::kCorner + 0.3, Pen::kTop + 0.2}, kLine, KYxTextLook::Left, KYxTextLook::Bottom);
+    write({6, 7, 8, 10, 5, 11}, {Pen::kCorner + 0.3, Pen::kTop - 0.2}, -kLine, KYxTextLook::Left, KYxTextLook::Top);
+    return width;
+}
 
-    std::vector<PkGePoint3d> mark{at(-1.5 * slope, 1.5), tip, at(corner, kTop)};
-    if (width > 0 || m_hasTail)
-        mark.push_back(at(corner + std::max(width, 1.0), kTop));
-    draw(std::move(mark));
-    static constexpr const wchar_t* kLays[] = {L"", L"=", L"\u22A5", L"X", L"M", L"C", L"R", L"P"};
-    if (m_lay > 0 && m_lay < int(std::size(kLays))) {
-        const PkGePoint3d point = at(0.9, 0);
-        AddText(list, {.value = kLays[m_lay]}, {.vertical = KYxTextLook::Bottom}, {point.x, point.y});
+// Behind the symbol for all surfaces without one of their own: smaller marks in parentheses, those of the other symbols
+// or a basic one.
+void ZExSurfTXTState::AddOthers(const Pen& pen, double right) const
+{
+    const auto write = [&](const std::wstring& text) {
+        right = pen.Write(text, {right, Pen::kTop}, {.vertical = KYxTextLook::Middle}) + 0.1;
+    };
+    std::vector<Symbol> others;
+    if (ZExSurfaceTextureStyleWrapper(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this))).ShowsOtherSymbols())
+        others = m_others;
+    if (others.empty())
+        others.emplace_back();
+    write(L"(");
+    for (const Symbol& other : others) {
+        pen.DrawLine({{right, Pen::kTop - 0.1}, {right + 0.2, Pen::kTop - 0.5}, {right + 0.7, Pen::kTop + 0.5}});
+        if (other.subType == RemovalRequired)
+            pen.DrawLine({{right, Pen::kTop - 0.1}, {right + 0.4, Pen::kTop - 0.1}});
+        if (other.subType == RemovalProhibited)
+            pen.DrawCircle({right + 0.2, Pen::kTop - 0.2}, 0.15);
+        right += 0.8;
+        if (!other.text.empty())
+            write(QOBxBaseUtil::EscapeSpecialChars(other.text));
     }
+    write(L")");
+}
+
+void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
+{
+    const PkGePoint3d& tip = place.textPoint;
+    const Pen pen(*this, list, tip);
+    const double width = AddValues(pen), end = Pen::kCorner + std::max(width, 1.0), beside = 1.5 * Pen::kSlope;
+    std::vector<PkGePoint2d> mark{{-beside, 1.5}, {0, 0}, {Pen::kCorner, Pen::kTop}};
+    if (width > 0 || m_hasTail)
+        mark.push_back({end, Pen::kTop});
+    pen.DrawLine(mark);
+    static constexpr const wchar_t* kLays[] = {L"", L"=", L"\u22A5", L"X", L"M", L"C", L"R", L"P"};
+    if (m_lay > 0 && m_lay < int(std::size(kLays)))
+        pen.Write(kLays[m_lay], {0.9, 0}, {.vertical = KYxTextLook::Bottom});
     const ZExSurfaceTextureStyleWrapper style(TQuRef<ZExSurfTXTState>(const_cast<ZExSurfTXTState*>(this)));
     const bool isNewest = style.GetDraftingStandard() == ZExSurfaceTextureStyleWrapper::kNewestIso;
     const int profileDirection = isNewest && IsShown(ZExSurfTXTValue::Lay) ? m_profileDirection.Get() : 0;
-    if (isNewest) {
-        draw({at(-0.6, 2.2), at(0.6, 2.2)});
-        if (profileDirection == 1) // an arrow along the lay, or across it
-            draw({at(0.9, -0.7), at(1.7, -0.7), at(1.5, -0.5), at(1.7, -0.7), at(1.5, -0.9)});
-        else if (profileDirection == 2)
-            draw({at(1.3, -0.3), at(1.3, -1.1), at(1.1, -0.9), at(1.3, -1.1), at(1.5, -0.9)});
-    }
+    if (isNewest)
+        pen.DrawLine({{-0.6, 2.2}, {0.6, 2.2}});
+    if (profileDirection == 1) // an arrow along the lay, or across it
+        pen.DrawLine({{0.9, -0.7}, {1.7, -0.7}, {1.5, -0.5}, {1.7, -0.7}, {1.5, -0.9}});
+    else if (profileDirection == 2)
+        pen.DrawLine({{1.3, -0.3}, {1.3, -1.1}, {1.1, -0.9}, {1.3, -1.1}, {1.5, -0.9}});
     if (m_subType == RemovalRequired)
-        draw({at(-1.5 * slope, 1.5), at(1.5 * slope, 1.5)});
-    const auto drawCircle = [&](const PkGePoint3d& center, double radius) {
-        list.Add(TQuRef<VOxDisplayListItem>(
-            new VOxDisplayListCircle(PkGeCircArc3d(center, PkGeVector3d::kZAxis, radius * height))));
-    };
+        pen.DrawLine({{-beside, 1.5}, {beside, 1.5}});
     if (m_subType == RemovalProhibited)
-        drawCircle(at(0, 1), 0.5);
+        pen.DrawCircle({0, 1}, 0.5);
     if (m_isAllAround)
-        drawCircle(at(corner, kTop), 0.25);
+        pen.DrawCircle({Pen::kCorner, Pen::kTop}, 0.25);
     if (profileDirection == 3)
-        drawCircle(at(1.3, -0.7), 0.4);
-    if (m_isMajority) { // behind it smaller marks in parentheses: a basic one, or those of the other symbols
-        double right = corner + std::max(width, 1.0) + 0.3;
-        const auto add = [&](const std::wstring& text) {
-            const PkGePoint3d point = at(right, kTop);
-            const BBox box = AddText(list, {.value = text}, {.vertical = KYxTextLook::Middle}, {point.x, point.y});
-            right = (box.Max().x - tip.x) / height + 0.1;
-        };
-        std::vector<std::wstring> others;
-        if (style.ShowsOtherSymbols())
-            others = m_others;
-        if (others.empty())
-            others.emplace_back();
-        add(L"(");
-        for (const std::wstring& other : others) {
-            draw({at(right, kTop - 0.1), at(right + 0.2, kTop - 0.5), at(right + 0.7, kTop + 0.5)});
-            right += 0.8;
-            if (!other.empty())
-                add(QOBxBaseUtil::EscapeSpecialChars(other));
-        }
-        add(L")");
-    }
+        pen.DrawCircle({1.3, -0.7}, 0.4);
+    if (m_isMajority)
+        AddOthers(pen, end + 0.3);
     AddLeader(list, place, {tip, tip});
     AddFootLine(list, place);
 }

@@ -46,6 +46,21 @@ public:
     ZExLeaderStyleData GetLeaderStyle() const override;
 
 private:
+    class Pen;
+    struct Symbol
+    {
+        ESubType subType = Basic;
+        std::wstring text;
+
+        bool operator==(const Symbol&) const = default;
+        template <class Archive> friend void TQuFields(Archive& archive, Symbol& symbol)
+        {
+            archive(symbol.subType, symbol.text);
+        }
+    };
+
+    double AddValues(const Pen& pen) const; // how far they reach beside the corner of the mark
+    void AddOthers(const Pen& pen, double right) const;
     bool IsShown(int position) const;               // symbols of its kind have that value
     std::wstring GetShownValue(int position) const; // empty for what it doesn't have
 
@@ -56,5 +71,5 @@ private:
     TQuValue<int> m_lay{this, 0, "lay"};
     TQuValue<int> m_profileDirection{this, 0, "profileDirection"};
     TQuValue<std::map<int, std::wstring>> m_values{this, {}, "values"}; // by position
-    TQuValue<std::vector<std::wstring>> m_others{this, {}, "others"};   // what the other symbols of the model read
+    TQuValue<std::vector<Symbol>> m_others{this, {}, "otherSymbols"};   // of the model, each that is different
 };

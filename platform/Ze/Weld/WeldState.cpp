@@ -136,20 +136,19 @@ void ZExWeldState::FollowStandard(ZExStandardStyle::StandardType before)
 }
 
 namespace {
-const ZOxStepFollower
-    standardFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::InPreviews,
-                     [](const ZOxSceneDoc& document) -> ZOxStepFollower::Follow {
-                         const auto standard = ZExStandardManager::GetStandardWeldType(document);
-                         return [standard](const ZOxSceneDoc& changed, const TQuTxn&) {
-                             const TQuRef<KYxComponent> component = KYxComponent::Of(changed.GetTQuDb());
-                             if (component && ZExStandardManager::GetStandardWeldType(changed) != standard)
-                                 for (const TQuRef<ZEx3DAnnotation>& symbol :
-                                      component->GetFollowers<ZEx3DAnnotation>())
-                                     if (const auto state = symbol->GetState<ZExWeldState>())
-                                         state->FollowStandard(standard);
-                             return JAxResult();
-                         };
-                     });
+ZOxStepFollower::Follow BeginStep(const ZOxSceneDoc& document)
+{
+    return [before = ZExStandardManager::GetStandardWeldType(document)](const ZOxSceneDoc& changed, const TQuTxn&) {
+        const TQuRef<KYxComponent> component = KYxComponent::Of(changed.GetTQuDb());
+        if (component && ZExStandardManager::GetStandardWeldType(changed) != before)
+            for (const TQuRef<ZEx3DAnnotation>& symbol : component->GetFollowers<ZEx3DAnnotation>())
+                if (const auto state = symbol->GetState<ZExWeldState>())
+                    state->FollowStandard(before);
+        return JAxResult();
+    };
+}
+
+const ZOxStepFollower standardFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::InPreviews, &BeginStep);
 } // namespace
 
 // --- What it says ----------------------------------------------------------------------------------------------------

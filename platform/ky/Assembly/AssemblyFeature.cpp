@@ -96,9 +96,10 @@ VYxBODY KYxAssemblyFeatureExtrusion::GetCutBody(const KYxOccurrencePath& path, c
 
 bool KYxAssemblyFeatureExtrusion::HasLostSource() const
 {
-    if (m_sketch ? m_tool.HasLostOutline() && !m_sketch->HasState(KYxPlanarSketch::Edited) : m_profile->empty())
+    if (m_sketch ? m_tool.HasLostOutline(m_sketch) : m_profile->empty())
         return true;
-    return m_cuts.Get() && m_cuts.Get()->empty() && std::ranges::all_of(m_participants, [](const auto& participant) {
+    return kyx::IsComputed(*this) && GetCuts().empty() &&
+           std::ranges::all_of(m_participants, [](const auto& participant) {
                const auto instance = TQuRefCast<KYxComponentInstance>(participant);
                return !instance || (instance->GetComponent() && !instance->IsSuppressed());
            });

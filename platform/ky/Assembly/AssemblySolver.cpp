@@ -8,6 +8,8 @@
 namespace kyx {
 
 namespace {
+constexpr double kTolerance = 1e-9; // between limits
+
 using Constraint = TQuRef<KYxAssyConstraint>;
 using Constraints = AssemblySolver::Constraints;
 using Instance = TQuRef<KYxComponentInstance>;
@@ -95,6 +97,7 @@ AssemblySolver::AssemblySolver(const Constraints& constraints, bool movesHolders
                            .resting = constraint->GetRule(true),
                            .free = constraint->GetRule(false),
                            .isReversed = isReversed});
+        m_isStuck |= m_holds.back().free.least > m_holds.back().free.most + kTolerance;
         if (m_holds.back().moved != kAssembly)
             continue;
         m_restsAtNominal = false;
@@ -271,6 +274,7 @@ bool AssemblySolver::FindCommonPlaces()
         const Components linked = GetLinked(components, withHolders);
         if (withHolders && linked == GetLinked(components, false))
             break;
+        std::vector<Places> starts;
         for (const PkGeMatrix3d& turn : GetTurns()) {
             m_places = before;
             for (const auto& [component, point] : wrong) {
@@ -280,6 +284,13 @@ bool AssemblySolver::FindCommonPlaces()
                 m_places[component].postMultBy(there * turn * back);
             }
             MoveEach(); // from an upright pin no small turn leads to one that lies
+            const auto isHere = [this](const Places& start) {
+                return std::ranges::equal(start, m_places,
+                                          [](const auto& one, const auto& other) { return one.isEqualTo(other); });
+            };
+            if (std::ranges::any_of(starts, isHere))
+                continue; // planes turn it back
+            starts.push_back(m_places);
             if (Satisfy(linked))
                 return true;
         }

@@ -60,7 +60,7 @@ private:
     Places m_places;
     bool m_canRest = false;
     bool m_restsAtNominal = true;
-    bool m_isStuck = false; // what doesn't move isn't where it should be
+    bool m_isStuck = false; // no place helps: limits are crossed, or what doesn't move isn't where it should be
 };
 
 } // namespace kyx

@@ -119,8 +119,8 @@ private:
     TQuValue<std::vector<KYxAssyConstraintModifier>> m_modifiers{this, {}, "modifiers"};
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
     TQuValue<PkGePoint3d> m_point{this, {}, "point"}; // in the second component
-    TQuValue<PkGeVector3d> m_turn{
-        this, {}, "turn"}; // of positive angles, seen from the first component, once it is known
+    // About which positive angles count, seen from the first component, once that is known.
+    TQuValue<PkGeVector3d> m_turn{this, {}, "turn"};
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
     TQuValue<std::vector<double>> m_keptValues{this, {}, "keptValues"}; // empty in older files
 };

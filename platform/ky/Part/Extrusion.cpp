@@ -93,8 +93,7 @@ JAxResult KYxExtrusion::Compute()
 
 bool KYxExtrusion::HasLostSource() const
 {
-    return !m_sketch || (m_tool.HasLostOutline() && !m_sketch->HasState(KYxPlanarSketch::Edited)) ||
-           KYxBodyFeature::HasLostSource();
+    return !m_sketch || m_tool.HasLostOutline(m_sketch) || KYxBodyFeature::HasLostSource();
 }
 
 std::vector<KYxFeatureDimInfo> KYxExtrusion::GetDimensions() const

@@ -23,8 +23,8 @@ public:
         std::wstring length{}; // an expression; a negative one goes the other way
         EOperation operation = EOperation::NewBody;
         TQuRef<KYxBody> target{}; // of all but a new body
-        bool findsTarget =
-            false; // without one it is the body that the solid meets; it changes all others that this meets
+        // Without a target it is the body that the solid meets; it changes all others that this meets.
+        bool findsTarget = false;
     };
 
     KYxExtrusion();

@@ -19,7 +19,11 @@ public:
     VYxBODY Update(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker);
     // As it was last, or else as the sketch has it.
     VYxBODY Get(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker) const;
-    bool HasLostOutline() const { return !m_kept->empty(); } // at the last update
+    // At the last update the sketch had none any more, and nobody is drawing another one.
+    bool HasLostOutline(const TQuRef<KYxPlanarSketch>& sketch) const
+    {
+        return !m_kept->empty() && !sketch->HasState(KYxPlanarSketch::Edited);
+    }
     // The sketch may be about to go: then its outline is needed for the last time.
     void Remember(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker);
 

@@ -42,8 +42,8 @@ public:
         std::vector<std::wstring> dimensions{}; // expressions, in the order above
         EOperation operation = EOperation::NewBody;
         TQuRef<KYxBody> target{}; // of all operations but NewBody
-        bool findsTarget =
-            false; // without one it is the body that the solid meets; it changes all others that this meets
+        // Without a target it is the body that the solid meets; it changes all others that this meets.
+        bool findsTarget = false;
         // Of the target. A hole goes into this face, from where it is nearest to the origin, and follows it.
         KYxWorkReference face{};
     };
@@ -97,8 +97,8 @@ private:
 
     // --- Of a hole
     TQuValue<KYxWorkReference> m_face{this, {}, "face"}; // without a node: it stays where it is
-    TQuValue<PkGePoint3d> m_wanted{
-        this, {}, "wanted"}; // there, see GetGround; the origin is the nearest point of the face
+    // There, see GetGround. The origin is the nearest point of the face.
+    TQuValue<PkGePoint3d> m_wanted{this, {}, "wanted"};
     TQuValue<bool> m_hasLostFace{this, false, "hasLostFace"};
     TQuValue<bool> m_isFaceHollow{this, false, "isFaceHollow"};
 };

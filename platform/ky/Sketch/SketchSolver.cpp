@@ -10,7 +10,8 @@ namespace {
 constexpr double kTolerance = 1e-10;
 constexpr double kDifference = 1e-5; // for slopes
 constexpr double kPulledEase = 0.03;
-constexpr int kMostSteps = 200;
+constexpr size_t kMostSteps = 200;
+constexpr size_t kPatience = 20; // when so many steps don't halve what is missing, the others wouldn't do either
 constexpr double kLeastDamping = 1e-12, kMostDamping = 1e6; // for the largest slope
 } // namespace
 
@@ -32,6 +33,7 @@ public:
     }
 
     const std::vector<double>& GetValues() const { return m_values; }
+    double GetMissing() const { return m_missing.norm(); }
     bool IsSolved() const { return m_missing.size() == 0 || m_missing.lpNorm<Eigen::Infinity>() < kTolerance; }
 
     // Comes nearer to a solution; false when it can't.
@@ -142,9 +144,14 @@ void SketchSolver::AddEquation(std::vector<Variable> variables, Equation missing
 bool SketchSolver::Solve(double caution)
 {
     System system(*this, caution);
-    for (int step = 0; step < kMostSteps && !system.IsSolved(); ++step)
+    std::vector<double> missing; // before each step
+    for (size_t step = 0; step < kMostSteps && !system.IsSolved(); ++step) {
+        missing.push_back(system.GetMissing());
+        if (step >= kPatience && missing[step] > missing[step - kPatience] / 2)
+            return false;
         if (!system.Step())
             return false;
+    }
     if (!system.IsSolved())
         return false;
     m_values = system.GetValues();

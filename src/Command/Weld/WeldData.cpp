@@ -224,31 +224,39 @@ void QVxWeldData::SwapSymbolTypes()
     m_other.type = otherType;
 }
 
+namespace {
+using SymbolSide = ZExWeldSymbolData::Side;
+constexpr std::pair<QVxWeldData::Side::EValue, std::wstring SymbolSide::*> kSymbolValues[] = {
+    {QVxWeldData::Side::Prefix, &SymbolSide::prefix},
+    {QVxWeldData::Side::SmallLeg, &SymbolSide::smallLeg},
+    {QVxWeldData::Side::Size, &SymbolSide::size},
+    {QVxWeldData::Side::Length, &SymbolSide::length},
+    {QVxWeldData::Side::Pitch, &SymbolSide::pitch},
+    {QVxWeldData::Side::Number, &SymbolSide::number},
+    {QVxWeldData::Side::Spacing, &SymbolSide::spacing},
+    {QVxWeldData::Side::Thickness, &SymbolSide::thickness},
+    {QVxWeldData::Side::Method, &SymbolSide::method},
+    {QVxWeldData::Side::Angle, &SymbolSide::angle},
+    {QVxWeldData::Side::Gap, &SymbolSide::gap},
+    {QVxWeldData::Side::SecondarySmallLeg, &SymbolSide::secondarySmallLeg},
+    {QVxWeldData::Side::SecondarySize, &SymbolSide::secondarySize},
+    {QVxWeldData::Side::SecondaryLength, &SymbolSide::secondaryLength},
+    {QVxWeldData::Side::SecondaryPitch, &SymbolSide::secondaryPitch},
+    {QVxWeldData::Side::SecondaryNumber, &SymbolSide::secondaryNumber},
+    {QVxWeldData::Side::SecondarySpacing, &SymbolSide::secondarySpacing},
+    {QVxWeldData::Side::SecondaryMethod, &SymbolSide::secondaryMethod},
+};
+} // namespace
+
 ZExWeldSymbolData::Side QVxWeldData::MakeSymbolSide(const Side& side) const
 {
     ZExWeldSymbolData::Side to;
     to.type = side.type;
     to.contour = side.hasSecondary ? WIxSym::None : side.contour;
     to.isBrazed = side.isBrazed;
-    to.prefix = GetValue(side, Side::Prefix);
-    to.smallLeg = GetValue(side, Side::SmallLeg);
-    to.size = GetValue(side, Side::Size);
-    to.length = GetValue(side, Side::Length);
-    to.pitch = GetValue(side, Side::Pitch);
-    to.number = GetValue(side, Side::Number);
-    to.spacing = GetValue(side, Side::Spacing);
-    to.thickness = GetValue(side, Side::Thickness);
-    to.method = GetValue(side, Side::Method);
-    to.angle = GetValue(side, Side::Angle);
-    to.gap = GetValue(side, Side::Gap);
+    for (const auto& [value, text] : kSymbolValues)
+        to.*text = GetValue(side, value);
     to.hasSecondary = side.hasSecondary;
-    to.secondarySmallLeg = GetValue(side, Side::SecondarySmallLeg);
-    to.secondarySize = GetValue(side, Side::SecondarySize);
-    to.secondaryLength = GetValue(side, Side::SecondaryLength);
-    to.secondaryPitch = GetValue(side, Side::SecondaryPitch);
-    to.secondaryNumber = GetValue(side, Side::SecondaryNumber);
-    to.secondarySpacing = GetValue(side, Side::SecondarySpacing);
-    to.secondaryMethod = GetValue(side, Side::SecondaryMethod);
     to.secondaryContour = side.secondaryContour;
     to.link = FindLinkFeature(side);
     to.isLinkedToNewWeld = !to.link && side.linkName == GetLinkText();
@@ -260,25 +268,9 @@ void QVxWeldData::ReadSymbolSide(const ZExWeldSymbolData::Side& from, Side& side
     side.type = from.type;
     side.contour = from.contour;
     side.isBrazed = from.isBrazed;
-    side.values[Side::Prefix] = from.prefix;
-    side.values[Side::SmallLeg] = from.smallLeg;
-    side.values[Side::Size] = from.size;
-    side.values[Side::Length] = from.length;
-    side.values[Side::Pitch] = from.pitch;
-    side.values[Side::Number] = from.number;
-    side.values[Side::Spacing] = from.spacing;
-    side.values[Side::Thickness] = from.thickness;
-    side.values[Side::Method] = from.method;
-    side.values[Side::Angle] = from.angle;
-    side.values[Side::Gap] = from.gap;
+    for (const auto& [value, text] : kSymbolValues)
+        side.values[value] = from.*text;
     side.hasSecondary = from.hasSecondary;
-    side.values[Side::SecondarySmallLeg] = from.secondarySmallLeg;
-    side.values[Side::SecondarySize] = from.secondarySize;
-    side.values[Side::SecondaryLength] = from.secondaryLength;
-    side.values[Side::SecondaryPitch] = from.secondaryPitch;
-    side.values[Side::SecondaryNumber] = from.secondaryNumber;
-    side.values[Side::SecondarySpacing] = from.secondarySpacing;
-    side.values[Side::SecondaryMethod] = from.secondaryMethod;
     side.secondaryContour = from.secondaryContour;
     const auto weld = TQuRefCast<KYxWeldFeature>(from.link);
     side.linkName = from.isLinkedToNewWeld ? GetLinkText() : weld ? CString(weld->GetName()) : CString();

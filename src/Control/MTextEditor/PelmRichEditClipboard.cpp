@@ -218,6 +218,20 @@ void CPelmRichEdit::CheckLength(CString inserted)
         JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_MTEXT_TOO_LONG_TO_PASTE), {}, MB_ICONINFORMATION, m_hWnd);
 }
 
+bool CPelmRichEdit::PrepareBeforePaste(CString& rtf, bool isCoded)
+{
+    CPelmRichEdit& work = WorkControl(1);
+    work.CleanupEditor();
+    work.SetRichText(rtf);
+    const bool isReadable = work.GetTextLength() > 0;
+    work.PrepareHyperlinkFieldsBeforePaste();
+    if (isCoded)
+        work.PrepareFieldsBeforePaste(false);
+    work.GetRichText(rtf);
+    work.CleanupEditor();
+    return isReadable;
+}
+
 int CPelmRichEdit::InsertRichTextClipboardText()
 {
     const bool isCoded =
@@ -256,16 +270,7 @@ int CPelmRichEdit::InsertRichTextClipboardText()
         if (text.IsEmpty())
             text = richText; // an editor without a text style can't convert
     }
-    CPelmRichEdit& work = WorkControl(1);
-    work.CleanupEditor();
-    work.SetRichText(text);
-    const bool isDamaged = work.GetTextLength() == 0;
-    work.PrepareHyperlinkFieldsBeforePaste();
-    if (isCoded)
-        work.PrepareFieldsBeforePaste(false);
-    work.GetRichText(text);
-    work.CleanupEditor();
-    if (isDamaged) {
+    if (!PrepareBeforePaste(text, isCoded)) {
         if (plain.IsEmpty())
             MessageBeep(0); // what is selected stays
         else

@@ -50,9 +50,9 @@ bool QVxRealEditCtrlBase::ParseCurrentValue(std::wstring_view text, const QVxVal
     const auto isTaken = [&] {
         return !name.empty() && !isOwnName && context.fragment && context.fragment->FindVariable(name);
     };
+    // A preview of what is being typed may have made the parameter already. It comes again by itself.
     if (isTaken())
-        TQuTxnMgr::TakeBackPreviews(); // one of what is being typed has made the parameter already; it comes again by
-                                       // itself
+        TQuTxnMgr::TakeBackPreviews();
     if (isTaken())
         return false;
     value = parsed;
@@ -255,7 +255,7 @@ CString QVxRealEditCtrlBase::GetToolTipText()
     if (!IsRangeValid(value))
         return JAx::LoadJAxMessage(m_rangeToolTip) + m_validRangeToolTip;
     std::wstring message = JAx::LoadJAxMessage(MSG_VALUE_UNITS_DIFFER);
-    if (!AreUnitsValid(text, MakeValueContext(), &message))
+    if (!AreUnitsValid(nullptr) && !AreUnitsValid(text, MakeValueContext(), &message))
         return message;
     return describe(KYxUnitUtil::ConvertAndDisplayDouble(MakeUnitContext(), nullptr, m_expectedUnit, value));
 }

@@ -110,8 +110,11 @@ QVxAdjustAppearanceReq::MakeRequests(const TQuRef<ZOxRenderingStyle>& style) con
     for (const TQuRef<KYxClientFeature>& feature : m_clientFeatures)
         if (feature)
             std::ranges::for_each(feature->GetFeatures(), paintFeature);
-    if (util && !m_bodies.empty())
-        requests.push_back(util->MakeBodyAppearanceReq(m_bodies, style));
+    Refs<KYxBody> painted = m_bodies;
+    if (m_hasMapping) // where the faces have pictures of their own it still says how these lie
+        std::erase_if(painted, [](const TQuRef<KYxBody>& body) { return body && QVxCoversPaint(*body); });
+    if (util && !painted.empty())
+        requests.push_back(util->MakeBodyAppearanceReq(painted, style));
     if (util && m_hasMapping) {
         Refs<KYxBody> mapped = m_bodies;
         if (m_appliesToPart)

@@ -1,3 +1,4 @@
+#include "Vy-Qoj/BodyArchive.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Modeling.h"
@@ -353,6 +354,38 @@ TEST(Identity, AFaceIsFoundBeforeAndAfterItIsSplit)
     const VYxBODY joined = vyx::combine(box, vyx::create_box({4, 0, 0}, {6, 3, 2}, {2}), vyx::BooleanOp::Unite);
     EXPECT_EQ(vyx::get_all_faces(joined).size(), 6);
     EXPECT_EQ(vyx::find_entity({&joined, 1}, whole.GetId()), whole);
+}
+
+// Beside a box stands another one, with a slot across its top.
+TEST(Identity, WhatBelongsToAFaceIsFoundWhenThatBecomesAPartOfItsNeighbour)
+{
+    const auto make = [](double height) {
+        const VYxBODY beside = vyx::create_box({4, 0, 0}, {8, 3, height}, {2});
+        const VYxBODY slot = vyx::create_box({5, -1, height - 0.5}, {6, 4, height + 1}, {3});
+        return vyx::combine(vyx::combine(Box(7), beside, vyx::BooleanOp::Unite), slot, vyx::BooleanOp::Subtract);
+    };
+    const VYxBODY before = make(3), level = make(2);
+    ASSERT_EQ(vyx::get_all_faces(level).size(), vyx::get_all_faces(before).size() - 2) << "a top and a step";
+    const VYxBODY saved = vyx::read_bodies(vyx::write_bodies({&level, 1}), std::vector<uint64_t>{7}).at(0);
+    const VYxBODY moved = vyx::move_body(level, {});
+    const auto check = [&](const auto& entities) {
+        for (const auto& entity : entities) {
+            const PkGePoint3d was = vyx::get_centroid_box(entity);
+            if (was.x <= 6)
+                continue;
+            for (const VYxBODY& body : {level, saved, moved}) {
+                const VYxENTITY now = vyx::find_entity({&body, 1}, entity.GetId());
+                ASSERT_TRUE(now) << entity.GetId().text;
+                const PkGePoint3d is = vyx::get_centroid_box(now);
+                EXPECT_TRUE(Near({was.x, was.y, 0}, {is.x, is.y, 0})) << entity.GetId().text;
+            }
+        }
+    };
+    check(vyx::get_all_faces(Face(before, "2.right")));
+    check(vyx::get_all_edges(Face(before, "2.top~2.right")));
+    check(vyx::get_all_vertices(Face(before, "2.top~2.right")));
+    check(std::vector{Face(before, "2.top~2.right")});
+    EXPECT_FALSE(Face(level, "2.left")) << "the step between them";
 }
 
 TEST(Identity, UnknownIdsNameNothing)

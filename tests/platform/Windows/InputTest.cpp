@@ -176,12 +176,15 @@ TEST(Keyboard, AcceleratorsNeedExactlyTheirModifiers)
 
 TEST(Frame, IsMovedSizedClosedAndScrolled)
 {
-    RecordingWindow::Watch({{WM_SIZING, "sizing"}, {WM_CLOSE, "close"}, {WM_MOUSEMOVE, "move"}});
+    RecordingWindow::Watch(
+        {{WM_SIZING, "sizing"}, {WM_CLOSE, "close"}, {WM_MOUSEMOVE, "move"}, {WM_KEYDOWN, "key"}, {WM_KEYUP, "key"}});
     RecordingWindow window("w", kShown | WS_OVERLAPPEDWINDOW | WS_VSCROLL, {100, 100, 400, 300});
     const auto drag = [](POINT from, POINT to) {
         Input::Move(from);
         Input::Press();
         Input::Move(to);
+        Input::KeyDown(VK_ESCAPE); // which nobody hears, since it would close a dialog
+        Input::KeyUp(VK_ESCAPE);
         Input::Release();
         PumpMessages();
     };

@@ -343,8 +343,9 @@ void PlaceTemplateState::UpdatePreview(Engine::GenerateConditions conditions)
     for (const auto& element : m_placement->Elements())
         if (!place && element->GetElementMachinery()->GetRole() == QVxInterfaceElementMachinery::kTransformRole)
             place = element->GetElementMachinery();
-    m_placement->SetUserSelectedBody(FindPickedBody());
-    m_coordinator->PreviewEngine()->SetBody(FindPickedBody());
+    const TQuRef<KYxBody> body = FindPickedBody();
+    m_placement->SetUserSelectedBody(body);
+    m_coordinator->PreviewEngine()->SetBody(body);
     if (m_placement->Satisfied() && m_coordinator->CanPreview(Engine::Compute))
         m_coordinator->Preview(Engine::Compute, place, conditions);
     Dialog().Refresh();

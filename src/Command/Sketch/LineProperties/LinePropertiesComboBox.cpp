@@ -18,9 +18,10 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Dialogs/ColorDialog.h"
-#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Frame/RibbonLinePropertiesFacilitator.h"
 #include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
 #include "Ze/LineTypeUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxLinePropertiesComboBox, ZOxImageComboBoxWithToolTip)
@@ -111,10 +112,10 @@ bool QVxLinePropertiesComboBox::_GetComboBoxToolTip(CPoint, CString& text)
 
 BOOL QVxLinePropertiesComboBox::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
 {
-    auto* frame = dynamic_cast<ZOxMainFrame*>(AfxGetMainWnd());
-    if (frame && !m_promptBefore) {
-        m_promptBefore = frame->GetMessageText();
-        frame->SetMessageText(JAxUtil::LoadJAxMessage(m_promptId));
+    ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar();
+    if (statusBar && !m_promptBefore) {
+        m_promptBefore = statusBar->GetPaneText(0);
+        statusBar->SetPaneText(0, JAxUtil::LoadJAxMessage(m_promptId));
         TRACKMOUSEEVENT leave{TME_LEAVE, m_hWnd};
         TrackMouseEvent(&leave);
     }
@@ -124,9 +125,9 @@ BOOL QVxLinePropertiesComboBox::OnSetCursor(CWnd* window, UINT hitTest, UINT mes
 // The prompt of a running command comes back, unless it has said something else since.
 void QVxLinePropertiesComboBox::OnMouseLeave()
 {
-    auto* frame = dynamic_cast<ZOxMainFrame*>(AfxGetMainWnd());
-    if (frame && m_promptBefore && frame->GetMessageText() == JAxUtil::LoadJAxMessage(m_promptId))
-        frame->SetMessageText(*m_promptBefore);
+    ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar();
+    if (statusBar && m_promptBefore && statusBar->GetPaneText(0) == JAxUtil::LoadJAxMessage(m_promptId))
+        statusBar->SetPaneText(0, *m_promptBefore);
     m_promptBefore.reset();
     ZOxImageComboBoxWithToolTip::OnMouseLeave();
 }

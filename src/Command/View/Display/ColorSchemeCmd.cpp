@@ -5,6 +5,7 @@
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
+#include "VO/Backdrop.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Preferences/ColorsOptionsRequest.h"
 #include "ZOSrv/Preferences/Preferences.h"
@@ -39,7 +40,12 @@ struct BackgroundMode
         return GetPreferences().ShowsBackgroundImage() == isImage &&
                (isImage || GetPreferences().UseGradient() == isGradient);
     }
-    bool IsOffered() const { return !isImage || !GetPreferences().GetCurrentScheme()->GetImages().background.empty(); }
+    // An environment hides whatever else would lie behind the model.
+    bool IsOffered(const ZOxSceneDoc* document) const
+    {
+        const bool isThere = !isImage || !GetPreferences().GetCurrentScheme()->GetImages().background.empty();
+        return isThere && !VOxBackdrop::Of(document).environment.picture;
+    }
 };
 constexpr BackgroundMode kBackgroundModes[] = {
     {MSG_ONE_COLOR, L"%Background_Color_", false, false},
@@ -85,9 +91,9 @@ void QVxColorSchemeCmd::Fill(CComboBox& box)
     box.AddString(L"---");
     for (const BackgroundMode& mode : kBackgroundModes)
         box.AddString(JAx::LoadJAxMessage(mode.text) + mode.icon +
-                      (!mode.IsOffered()  ? L"Disabled_Icon"
-                       : mode.IsCurrent() ? L"Selected_Icon"
-                                          : L"Default_Icon"));
+                      (!mode.IsOffered(GetDocument()) ? L"Disabled_Icon"
+                       : mode.IsCurrent()             ? L"Selected_Icon"
+                                                      : L"Default_Icon"));
 }
 
 void QVxColorSchemeCmd::ApplyScheme(const std::wstring& name)
@@ -111,7 +117,7 @@ void QVxColorSchemeCmd::OnSelEndOk()
     const int mode = selected - int(m_names.size()) - 1; // −1: the line between the two lists
     if (mode < -1)
         ApplyScheme(m_names[size_t(selected)]);
-    else if (mode >= 0 && mode < int(std::size(kBackgroundModes)) && kBackgroundModes[mode].IsOffered()) {
+    else if (mode >= 0 && mode < int(std::size(kBackgroundModes)) && kBackgroundModes[mode].IsOffered(GetDocument())) {
         GetPreferences().UseGradient(kBackgroundModes[mode].isGradient);
         GetPreferences().UseBackgroundTexturePath(kBackgroundModes[mode].isImage);
     }

@@ -1,6 +1,7 @@
 #include "Command/Weld/Feature/BeadEdit.h"
 
 #include "JAx/Message.h"
+#include "WyKernel/UnitEquationParser.h"
 #include "ZOUI/Util.h"
 
 #include <limits>
@@ -42,4 +43,32 @@ void QVxBeadEdit::Show()
 void QVxBeadEdit::ShowResult()
 {
     SetValue(ZOxUtil::ConvertStringToDisplayOnlyValue(GetStored()));
+}
+
+// The weld's other values may bring names that the model doesn't know yet: "Leg=5 mm", and here "Leg*2".
+CString QVxBeadEdit::GetTextWithoutNewNames() const
+{
+    std::wstring text = GetValueText();
+    const KYxWeldDefinition weld = m_data.GetDefinition();
+    for (size_t i = weld.values.size(); i-- > 0;) {
+        const KYxUnitUtil::Equation value = KYxUnitUtil::SplitEquation(weld.values[i]);
+        const KYxUnitComplex& unit =
+            KYxWeldValue(i) == KYxWeldValue::Number ? *m_data.GetUnitlessUnit() : *m_data.GetDistanceUnit();
+        if (!value.name.empty() && KYxWeldValue(i) != m_field->value)
+            text = KYxUnitEquationParser::ReplaceName(
+                text, value.name,
+                L"(" + KYxUnitEquationParser::NameUnits(value.expression, MakeUnitContext(), unit) + L")");
+    }
+    return text;
+}
+
+bool QVxBeadEdit::ParseCurrentValue(double& value)
+{
+    return QVxRealEditCtrl::ParseCurrentValue(value) ||
+           QVxRealEditCtrl::ParseCurrentValue(GetTextWithoutNewNames(), MakeValueContext(), value);
+}
+
+bool QVxBeadEdit::AreUnitsValid(std::wstring* message)
+{
+    return QVxRealEditCtrl::AreUnitsValid(message, GetTextWithoutNewNames());
 }

@@ -30,7 +30,11 @@ public:
     void ShowResult();                             // the same without a name that the user has typed
     void Store() { (m_data.*m_field->set)(GetValueText()); }
 
+    bool ParseCurrentValue(double& value) override;
+    bool AreUnitsValid(std::wstring* message) override;
+
 private:
+    CString GetTextWithoutNewNames() const;
     CString GetStored() const { return (m_data.*m_field->get)(); }
 
     const QVxBeadField* m_field;

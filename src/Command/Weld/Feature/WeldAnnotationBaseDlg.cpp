@@ -7,7 +7,6 @@
 #include "MFC/App.h"
 #include "MFC/ExtensionModule.h"
 #include "Util/DialogUtil.h"
-#include "WyKernel/UnitUtil.h"
 #include "Ze/Weld/Resources.h"
 
 #include <limits>
@@ -308,12 +307,7 @@ void QVxWeldAnnotationBaseDlg::UpdatePreview()
 
 bool QVxWeldAnnotationBaseDlg::IsValidRealValue(QVxRealEditCtrl& edit) const
 {
-    if (edit.IsEmptyValue())
-        return true;
-    double value = 0;
-    return edit.AreUnitsValid(nullptr) && edit.IsRangeValid() && edit.IsContentParseable() &&
-           KYxUnitUtil::IsValidEqn(edit.GetValueText(), value, m_data.GetUnitManager(), m_data.GetFragment(),
-                                   &edit.GetExpectedUnit(), nullptr, true) != KYxUnitUtil::NotAnEquation;
+    return edit.IsEmptyValue() || (edit.AreUnitsValid(nullptr) && edit.IsRangeValid() && edit.IsContentParseable());
 }
 
 void QVxWeldAnnotationBaseDlg::FillExtents(std::initializer_list<QVxWeldData::EWeldExtentType> types)

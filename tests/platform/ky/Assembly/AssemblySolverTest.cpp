@@ -5,6 +5,7 @@
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
 
+#include <ctime>
 #include <numbers>
 
 namespace {
@@ -111,6 +112,29 @@ TEST_F(AssemblySolver, ACoverWithTwoHolesTurnsIntoItsPlace)
             ASSERT_TRUE(assembly->Delete(moved).IsOk());
         }
     EXPECT_TRUE(held->GetPosition().isEqualTo(PkGeMatrix3d::kIdentity));
+}
+
+// Nobody likes to wait for a no: a start that leads nowhere is soon given up, and none is tried twice.
+TEST_F(AssemblySolver, WhatCantHoldTogetherIsRefusedAtOnce)
+{
+    constexpr auto kMate = KYxInterfaceUtil::Mate;
+    Part base({Plate(L"3 cm", L"5 cm", L"8 mm"), Bore({1, 4, 0})});
+    Part cover({Plate(L"5 cm", L"2 cm", L"5 mm"), Bore({4, 1, 0})});
+    const auto held = Place(base), moved = Place(cover);
+    const auto findSide = [](const Part& part, const char* side) {
+        return _GeomId{"F" + std::to_string(part.model->GetAllFeatures().front()->GetNodeId()) + side};
+    };
+    for (const auto& [below, above] : {std::pair(".top", ".bottom"), std::pair(".right", ".left")})
+        ASSERT_TRUE(assembly
+                        ->NewInterfaceResult({held, base.Define(kMate, findSide(base, below))},
+                                             {moved, cover.Define(kMate, findSide(cover, above))})
+                        .IsOk());
+    const std::clock_t start = std::clock();
+    EXPECT_TRUE(assembly
+                    ->NewInterfaceResult({held, base.Define(KYxInterfaceUtil::Insert, base.FindCircle({1, 4, 0}))},
+                                         {moved, cover.Define(KYxInterfaceUtil::Insert, cover.FindCircle({4, 1, 0}))})
+                    .IsError());
+    EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC);
 }
 
 TEST_F(AssemblySolver, WhatIsRoundIsHeldByItsAxisCentreOrSkin)
