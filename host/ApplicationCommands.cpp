@@ -7,6 +7,7 @@
 #include "MFC/CmdUI.h"
 #include "MFC/DialogBar.h"
 #include "MFC/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "Resources.h"
 #include "Text.h"
@@ -142,7 +143,9 @@ void Application::OnFileOpen()
 
 void Application::OnFileSave()
 {
-    ZOxDocManagerUI::Get()->SaveDocument(GetActiveDocument());
+    ZOxSceneDoc* document = GetActiveDocument();
+    if (ZOxDocManagerUI::Get()->SaveDocument(document))
+        QVxMemberRenewal::FollowSaved(*document);
     ShowTitle(); // it may have a new one
 }
 
@@ -190,8 +193,11 @@ bool Application::MayClose(ZOxSceneDoc& document, const std::vector<const ZOxSce
 
 void Application::OnFileClose()
 {
-    if (MayClose(*GetActiveDocument()))
-        CloseDocument(GetActiveDocument());
+    ZOxSceneDoc* document = GetActiveDocument();
+    if (!MayClose(*document))
+        return;
+    QVxMemberRenewal::FollowSaved(*document); // now or before
+    CloseDocument(document);
 }
 
 void Application::Close()

@@ -50,8 +50,12 @@ void QVxDialog::OnOK()
     const HWND self = m_hWnd;
     m_staysOpen = false;
     NotifyTarget(DIALOG_CONFIRMED);
-    if (IsWindow(self) && !m_staysOpen)
+    if (!IsWindow(self))
+        return;
+    if (!m_staysOpen)
         EndDialog(IDOK);
+    else if (CWnd* field = GetDlgItem(static_cast<int>(m_activeControl)); field && GetFocus() == GetDlgItem(IDOK))
+        GotoDlgCtrl(field);
 }
 
 void QVxDialog::OnCancel()
@@ -74,7 +78,9 @@ bool QVxDialog::OnIdle(int)
 void QVxDialog::NoteActiveControl()
 {
     const HWND focus = ::GetFocus();
-    const auto id = m_hWnd && ::IsChild(m_hWnd, focus) ? static_cast<UINT>(::GetDlgCtrlID(focus)) : m_activeControl;
+    auto id = m_hWnd && ::IsChild(m_hWnd, focus) ? static_cast<UINT>(::GetDlgCtrlID(focus)) : m_activeControl;
+    if (id == IDOK)
+        id = m_activeControl; // who is refused there goes on where he was
     if (const UINT old = std::exchange(m_activeControl, id); old != id)
         OnActiveControlChange(old, id);
 }

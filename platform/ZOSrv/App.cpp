@@ -4,6 +4,7 @@
 #include "JAx/String.h"
 #include "Jo/Camera.h"
 #include "KU/Document.h"
+#include "KU/LostSelections.h"
 #include "QE/DocManager.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/AppEvent.h"
@@ -272,6 +273,8 @@ void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
         Show(before);
     keepers.clear();
     CloseUnreferencedDocuments();
+    NoteLostSelections(); // others may have picked something of them
+    ZOxAfterStep::Schedule();
 }
 
 void ZOxApp::BringToUser(ZOxSceneDoc* document)

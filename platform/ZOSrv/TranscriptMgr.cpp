@@ -480,12 +480,10 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         if (ZOxSceneDoc* const before = documents.FindDocument(FindFile(*file));
             before && m_replay->keepers.erase(before->GetSerial()))
             app.ReopenDocuments({before}); // the user has closed it since, and opens it again
-        const bool isOpen = documents.FindDocument(FindFile(*file));
         ZOxSceneDoc* document = nullptr;
         if (const JAxResult result = documents.LoadDocument(FindFile(*file), document); result.IsError())
             return result;
-        if (!isOpen)
-            document = app.OnOpened(document);
+        document = app.OnOpened(document); // also one that an assembly shows: it may follow another file since
         m_replay->keepers.erase(document->GetSerial());
         if (!ArgumentExists(line, L"unseen") && !documents.IsKeptOpen(*document) && !document->GetFirstViewPosition())
             app.BringToUser(document);

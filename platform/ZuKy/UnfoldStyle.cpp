@@ -6,6 +6,7 @@
 #include "Windows/System/WholeFile.h"
 #include "WyKernel/Unit.h"
 #include "ZuKy/Resources.h"
+#include "tqu/ValueImpl.h"
 
 #include <algorithm>
 #include <fmt/format.h>

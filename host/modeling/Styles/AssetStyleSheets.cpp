@@ -5,7 +5,9 @@
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "KU/TavrineUtil.h"
+#include "MFC/App.h"
 #include "MFC/Edit.h"
+#include "MFC/Resources.h"
 #include "QvSrv/Style/TavrineStyleRequests.h"
 #include "Styles/Resources.h"
 #include "Styles/StyleTypes.h"
@@ -28,23 +30,35 @@ public:
         for (size_t i = 0; i < m_fields.size(); ++i)
             SetDlgItemText(m_fields[i], FormatText(L"%g", {numbers[i]}));
     }
-    std::vector<double> GetNumbers() const
+    std::vector<double> GetNumbers() const // NaN for what is none
     {
         std::vector<double> numbers;
         for (const int field : m_fields) {
             CString text;
             GetDlgItemText(field, text);
-            numbers.push_back(std::wcstod(text.c_str(), nullptr));
+            wchar_t* end = nullptr;
+            const double number = std::wcstod(text.Trim().c_str(), &end);
+            numbers.push_back(!text.empty() && !*end && std::isfinite(number) ? number : std::nan(""));
         }
         return numbers;
     }
     void MustBePositive(JAxStringResource message) { m_whenNotPositive = message; } // what the user is told otherwise
     bool UpdateStyleData(bool isFinal) override
     {
-        if (!m_whenNotPositive || std::ranges::all_of(GetNumbers(), [](double number) { return number > 0; }))
+        if (!m_isDirty)
             return true;
-        if (isFinal)
-            JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(*m_whenNotPositive), {});
+        const std::vector<double> numbers = GetNumbers();
+        const auto wrong = std::ranges::find_if(
+            numbers, [this](double number) { return std::isnan(number) || (m_whenNotPositive && number <= 0); });
+        if (wrong == numbers.end())
+            return true;
+        if (isFinal) {
+            if (std::isnan(*wrong))
+                AfxMessageBox(IDS_ENTER_NUMBER);
+            else
+                JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(*m_whenNotPositive), {});
+            GotoDlgCtrl(GetDlgItem(m_fields[size_t(wrong - numbers.begin())]));
+        }
         return false;
     }
     void SetIsDirty(bool isDirty) override

@@ -33,13 +33,18 @@ YAZxTableFields GetFields(const TQuRef<KYxDeselTable>& table, int row, const KYx
     return fields;
 }
 
+bool IsAsItWasMade(const ZOxSceneDoc& document, const KYxFamilyMember& member)
+{
+    return member.GetOwnRevision() != JAxGUID() && !document.HasFileOfOthers() &&
+           member.GetOwnRevision() == ZOxDocumentChanges::Of(document.GetTQuDb())->GetRevision();
+}
+
 // Asked once for each state of the family.
 bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, const JAxGUID& familyRevision)
 {
     static std::map<std::wstring, JAxGUID> refused;
     const bool isKnown = member.GetOwnRevision() != JAxGUID();
-    if (isKnown && !document.HasFileOfOthers() &&
-        member.GetOwnRevision() == ZOxDocumentChanges::Of(document.GetTQuDb())->GetRevision())
+    if (IsAsItWasMade(document, member))
         return true;
     const auto before = refused.find(document.GetPathName());
     if ((before != refused.end() && before->second == familyRevision) || KAxUtil::GetTranscriptMgr()->IsReplaying())
@@ -125,4 +130,27 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
         if (ZOxSceneDoc* const member = documents.FindDocument(file))
             FollowFamily(*member, family);
     return FollowFamily(document, family);
+}
+
+void QVxMemberRenewal::FollowSaved(const ZOxSceneDoc& family)
+{
+    const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(&family);
+    if (!table || family.HasUnsavedSteps())
+        return;
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(family);
+    const auto canFollow = [&](ZOxSceneDoc* document) {
+        const TQuRef<KYxFamilyMember> member = document ? KYxFamilyMember::Of(document->GetTQuDb()) : nullptr;
+        return member && documents.FindDocument(member->GetFamilyFile()) == &family &&
+               FindRow(table, member->GetOrigin().memberName) > 0 && IsAsItWasMade(*document, *member) &&
+               !KAxDocUtil::IsFileOSReadOnly(document->GetPathName()) &&
+               KAxDocUtil::GetEditingDocument(document) == document; // nobody is working in it
+    };
+    std::vector<std::wstring> files; // renewing one may read others anew
+    for (ZOxSceneDoc* each : ZOxUtil::GetApp()->GetAllDocuments())
+        if (canFollow(each))
+            files.push_back(each->GetPathName());
+    for (const std::wstring& file : files)
+        if (ZOxSceneDoc* const member = documents.FindDocument(file); canFollow(member))
+            FollowFamily(*member, Saved);
 }

@@ -20,4 +20,8 @@ public:
         AsItIsNow
     };
     static ZOxSceneDoc* Follow(ZOxSceneDoc& document, EFamily family = Saved);
+
+    // The family was just saved: its open members follow, wherever they are shown. Those about which the user would
+    // have to be asked or told something wait until somebody opens or places them.
+    static void FollowSaved(const ZOxSceneDoc& family);
 };

@@ -25,18 +25,17 @@ std::optional<PkGePoint3d> QVxCGUCSReference::GetPoint() const
     return vyx::is_ellipse(curve) ? curve.origin : vyx::edge_mid_len_position(edge);
 }
 
-bool QVxCGUCSReference::IsLost() const
+bool QVxCGUCSReference::IsLost(const KYxUCS* edited) const
 {
-    const VYxBODY geometry = body ? body->GetGeometry() : VYxBODY();
-    return node.IsMissing() || (entity && !vyx::find_entity({&geometry, 1}, entity.GetId()));
+    return node.IsMissing() || (entity && !(body && body->FindEntity(entity.GetId(), edited)));
 }
 
-QVxCGUCSReference QVxCGUCSReference::From(const KYxWorkReference& reference)
+QVxCGUCSReference QVxCGUCSReference::From(const KYxWorkReference& reference, const KYxUCS& edited)
 {
     auto body = TQuRefCast<KYxBody>(reference.node);
     if (!body)
         return {.node = reference.node};
-    const VYxENTITY entity = body->FindEntity(reference.entity, nullptr, &body);
+    const VYxENTITY entity = body->FindEntity(reference.entity, &edited, &body);
     return {.entity = entity, .body = body};
 }
 
@@ -111,7 +110,7 @@ void QVxCGUCSRequestData::Read(const KYxUCS& system)
     const KYxUCS::Definition definition = system.GetDefinition();
     if (system.IsHealthy()) {
         for (size_t i = 0; i < m_references.size(); ++i)
-            m_references[i] = QVxCGUCSReference::From(definition.references[i]);
+            m_references[i] = QVxCGUCSReference::From(definition.references[i], system);
         for (size_t i = 0; i < m_values.size(); ++i)
             SetText(EValue(i), definition.values[i]);
         return;

@@ -16,11 +16,12 @@ struct QVxCGUCSReference
     TQuRef<KYxBody> body{}; // that has the entity
 
     bool IsPresent() const { return node || entity; }
-    bool IsLost() const;                         // it was picked, and isn't in the model any more
     std::optional<PkGePoint3d> GetPoint() const; // in the coordinates of the part; none when it is gone
     bool operator==(const QVxCGUCSReference&) const = default;
 
-    static QVxCGUCSReference From(const KYxWorkReference& reference);
+    // A coordinate system that is edited sees the part as it was when the history came to it.
+    bool IsLost(const KYxUCS* edited) const; // it was picked, and isn't in the model any more
+    static QVxCGUCSReference From(const KYxWorkReference& reference, const KYxUCS& edited);
     KYxWorkReference ToWorkReference() const;
 };
 

@@ -1,7 +1,10 @@
 #include "ZOUI/Dialogs/ColorDialog.h"
 
+#include "JAx/Message.h"
+#include "MFC/App.h"
 #include "MFC/DC.h"
 #include "Windows/Drawing/SystemColors.h"
+#include "ZOUI/Dialogs/Resources.h"
 #include "ZOUI/Resources.h"
 
 #include <algorithm>
@@ -104,9 +107,9 @@ void ZOxColorDialog::OnOK()
     CString code;
     GetDlgItemText(IDC_COLOR_CODE, code);
     if (Take(IsDlgButtonChecked(IDC_COLOR_AUTOMATIC) ? kAutomatic : code))
-        EndDialog(IDOK);
-    else
-        GetDlgItem(IDC_COLOR_CODE)->SetFocus();
+        return EndDialog(IDOK);
+    AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_COLOR_WRONG));
+    GotoDlgCtrl(GetDlgItem(IDC_COLOR_CODE));
 }
 
 // --- The palette ---------------------------------------------------------------------------------------------------

@@ -37,7 +37,7 @@ public:
     void OnLButtonDown(UINT keys, CPoint point);
 
 protected:
-    void OnOK() override; // stays until the code is a colour
+    void OnOK() override; // stays, and says so, until the code is a colour
 
 private:
     bool Take(const std::wstring& answer); // false: it is no colour

@@ -119,4 +119,6 @@ void ZOxFileBrowser::OnOK()
         m_path += ToPath(GetChosenExtension());
     if (Accept(m_path))
         CDialog::OnOK();
+    else
+        GotoDlgCtrl(GetDlgItem(IDC_FILE_NAME));
 }

@@ -98,7 +98,8 @@ bool KYxAssemblyFeatureExtrusion::HasLostSource() const
 {
     if (m_sketch ? m_tool.HasLostOutline(m_sketch) : m_profile->empty())
         return true;
-    return m_cuts.Get() && m_cuts.Get()->empty() && std::ranges::all_of(m_participants, [](const auto& participant) {
+    return kyx::IsComputed(*this) && GetCuts().empty() &&
+           std::ranges::all_of(m_participants, [](const auto& participant) {
                const auto instance = TQuRefCast<KYxComponentInstance>(participant);
                return !instance || (instance->GetComponent() && !instance->IsSuppressed());
            });

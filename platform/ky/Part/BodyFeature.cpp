@@ -105,6 +105,13 @@ bool KYxBodyFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) con
                                [&](const TQuRef<KYxBody>& body) { return body && body->IsLostWithout(gone); });
 }
 
+// Without a history the bodies could still be seen, and would be gone once the part is saved.
+bool KYxBodyFeature::IsWhole() const
+{
+    const TQuRef<KYxComponent> component = KYxFeature::IsWhole() ? KYxComponent::Of(*this) : nullptr;
+    return component && component->CountFeatures() > 0;
+}
+
 bool KYxBodyFeature::HasLostSource() const
 {
     if (m_hasCutNothing)

@@ -34,6 +34,8 @@ public:
     static void Move(const std::vector<TQuRef<KYxFeature>>& steps, const TQuRef<KYxBody>& body);
 
 protected:
+    bool IsWhole() const override;
+
     // What a feature does, with tools that may depend on what its own body is then.
     struct Work
     {

@@ -546,7 +546,7 @@ void QVx3dXfmDlgState::End(uint32_t button)
 
 void QVx3dXfmDlgState::OnOkCmd()
 {
-    if (HasWrongValue())
+    if (GoToWrongValue())
         return;
     StopDrag();
     if (m_previewTriad)
@@ -556,7 +556,7 @@ void QVx3dXfmDlgState::OnOkCmd()
 
 void QVx3dXfmDlgState::OnApplyCmd()
 {
-    if (HasWrongValue())
+    if (GoToWrongValue())
         return;
     StopDrag();
     if (m_previewTriad)

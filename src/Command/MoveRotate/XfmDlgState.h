@@ -138,7 +138,7 @@ private:
     void ShowFields(uint32_t shown, uint32_t enabled); // by the hot zones that they stand for
     void ShowLengths(uint32_t fields, const PkGeVector3d& lengths);
     void ShowText(const wchar_t* item, const std::wstring& text);
-    bool HasWrongValue() const;
+    bool GoToWrongValue();                                                          // false: there is none
     bool ReadValue(const wchar_t* item, const KYxUnitComplex& unit, double& value); // otherwise marks the field
     void OnLengthValue(EAxisType axis);
     void OnXValue() { OnLengthValue(WAxTriadTypes::XAxis); }

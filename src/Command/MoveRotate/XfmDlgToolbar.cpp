@@ -288,12 +288,16 @@ bool QVx3dXfmDlgState::ReadValue(const wchar_t* item, const KYxUnitComplex& unit
     return isValid;
 }
 
-bool QVx3dXfmDlgState::HasWrongValue() const
+bool QVx3dXfmDlgState::GoToWrongValue()
 {
-    return m_miniToolbar && std::ranges::any_of(kFields, [this](const Field& field) {
-               const MTB::Item* item = m_miniToolbar->FindItem(field.item);
-               return item && item->GetNumber(MTB::Visible) && item->GetNumber(MTB::Invalid);
-           });
+    for (const Field& field : kFields) {
+        const MTB::Item* item = m_miniToolbar ? m_miniToolbar->FindItem(field.item) : nullptr;
+        if (item && item->GetNumber(MTB::Visible) && item->GetNumber(MTB::Invalid)) {
+            ActivateValueField(field.item);
+            return true;
+        }
+    }
+    return false;
 }
 
 void QVx3dXfmDlgState::OnLengthValue(EAxisType axis)

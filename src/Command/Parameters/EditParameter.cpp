@@ -52,9 +52,8 @@ private:
                                const std::wstring& equation)
     {
         const auto found = std::ranges::find(dimensions, label, [](const auto& each) { return each->GetName(); });
-        if (found == dimensions.end()) // others, as those of a workbook, aren't changed here
-            return component && component->GetFragment()->FindVariable(label) ? L"Couldn't change the value"
-                                                                              : L"The parameter doesn't exist";
+        if (found == dimensions.end())
+            return L"The parameter doesn't exist";
         const auto parameter = TQuRefCast<KYxReal>(*found);
         if (!parameter)
             return L"Couldn't change the value";

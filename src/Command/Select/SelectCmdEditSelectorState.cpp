@@ -1,12 +1,15 @@
 #include "Command/Select/SelectCmdEditSelectorState.h"
 
 #include "Command/Select/SketchShowCoincidentDotToolTip.h"
+#include "JAxShared/Util.h"
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
+#include "tqu/RepDocument.h"
 
 QVxSelectCmdEditSelectorState::QVxSelectCmdEditSelectorState() = default;
 
@@ -40,25 +43,38 @@ void QVxSelectCmdEditSelectorState::OnTerminate(int64_t reason)
     QVxSelectorState::OnTerminate(reason);
 }
 
+// The view alone wouldn't tell that something isn't there. Empty when all is.
+static std::wstring GetLossPrompt(const ZOxSceneDoc& document)
+{
+    const std::wstring first = ZOxDocManager::FindLostFile(document);
+    if (first.empty())
+        return {};
+    std::set<std::wstring> lost{first};
+    for (const YAZxReference& each : KAxUtil::GetDocManager()->GetReferences(document))
+        if (!each.isResolved && !JAxSharedUtil::VerifyFileExists(each.path))
+            lost.insert(each.path);
+    return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, FromPath(ToPath(first).filename()))
+                            : JAxUtil::LoadJAxMessageN(MSG_FILES_ARE_LOST, lost.size());
+}
+
 void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
 {
     SetCursorShape(cursorId);
     SetStatusText(messageId ? messageId : MSG_SELECT_OBJECTS); // what the user can do here at any time
-    // The view alone wouldn't tell that something isn't there.
-    const std::wstring lost = messageId ? std::wstring() : ZOxDocManager::FindLostFile(*GetDocument());
-    SetUseStatusStr(!lost.empty());
-    if (lost.empty())
+    const std::wstring loss = messageId ? std::wstring() : GetLossPrompt(*GetDocument());
+    SetUseStatusStr(!loss.empty());
+    if (loss.empty())
         return;
-    SetStatusStr(JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, FromPath(ToPath(lost).filename())));
+    SetStatusStr(loss);
     if (ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar())
-        statusBar->SetPaneText(0, GetStatusStr());
+        statusBar->SetPaneText(0, loss);
 }
 
-// The prompt says that one is missing.
+// The prompt says that it is missing.
 void QVxSelectCmdEditSelectorState::ForgetFoundFile()
 {
     const ZOxSceneDoc* const document = GetDocument();
-    if (document && UseStatusStr() && ZOxDocManager::FindLostFile(*document).empty())
+    if (document && UseStatusStr() && GetLossPrompt(*document) != GetStatusStr())
         ShowPrompt(IDC_SELECT_CURSOR, 0);
 }
 

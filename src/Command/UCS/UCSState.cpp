@@ -281,7 +281,7 @@ void QVxCGUCSState::KeepPick(const SmartPtr<ZOxSelectionSet>& pick)
 void QVxCGUCSState::OnLost(SmartPtr<ZOxSelectionSet>)
 {
     QVxCGUCSRequestData& data = m_placement->GetRequestData();
-    const auto isLost = [&](Reference reference) { return data.GetReference(reference).IsLost(); };
+    const auto isLost = [&](Reference reference) { return data.GetReference(reference).IsLost(data.GetUCS().get()); };
     constexpr Reference kDirections[] = {Reference::XDirection, Reference::YDirection, Reference::ZDirection};
     const bool isOriginLost = isLost(Reference::Origin);
     if (!isOriginLost && std::ranges::none_of(kDirections, isLost))

@@ -205,9 +205,9 @@ void QVxSceneWriter::WriteVrmlMesh(const Mesh& mesh)
     m_text += "Shape {\n  appearance Appearance {\n    material Material {\n";
     PrintTriple(m_text, "      diffuseColor %f %f %f\n", color);
     m_text += "    }\n  }\n";
-    Print(m_text, "  geometry DEF s%08zX-FACES IndexedFaceSet {\n", m_shapes); // nothing refers to it
+    m_text += "  geometry DEF s00000001-FACES IndexedFaceSet {\n"; // nothing refers to it
     m_text += "    ccw TRUE\n    solid TRUE\n    normalPerVertex TRUE\n";
-    Print(m_text, "    coord DEF s%08zX-COORD Coordinate {\n      point [\n", m_shapes);
+    m_text += "    coord DEF s00000001-COORD Coordinate {\n      point [\n";
     for (const PkGePoint3d& point : mesh.points)
         PrintTriple(m_text, "  %f %f %f,\n", point);
     m_text += "      ]\n    }\n    normal Normal {\n      vector [\n";

@@ -35,7 +35,7 @@ TEST(EditParameter, ChangesWhatTheDialogWouldChange)
         {L"d0", L"Change a parameter on the active document\r\nQVxEditParameter <label> <new equation>"},
         {L"d0 1 2", L"Change a parameter on the active document\r\nQVxEditParameter <label> <new equation>"},
         {L"D0 \"5 cm\"", L"The parameter doesn't exist"},
-        {L"Own \"5 cm\"", L"Couldn't change the value"}, // which only dimensions get here
+        {L"Own \"5 cm\"", L"The parameter doesn't exist"},
         {L"d0 \"5 kg\"", L"The equation is invalid"},
         {L"d0 \"4 cm\"", L""},
         {L"Gap \"5 cm\"", L"Couldn't change the value"},

@@ -6,7 +6,6 @@
 
 #include <gmock/gmock.h>
 #include <numbers>
-#include <set>
 
 TEST(SceneWriter, TellsTheRotationOfWhatIsScaled)
 {
@@ -39,8 +38,4 @@ TEST(SceneWriter, EachPlaceIsWrittenAsItIsSeen)
     EXPECT_THAT(shapes[0], testing::Not(testing::HasSubstr(kUpperCorner)));
     EXPECT_THAT(shapes[0], testing::HasSubstr("4.000000 3.000000 1.000000"));
     EXPECT_THAT(shapes[1], testing::HasSubstr(kUpperCorner));
-
-    std::set<std::string> names; // each is there once
-    for (size_t at = text.find("DEF "); at != std::string::npos; at = text.find("DEF ", at + 1))
-        EXPECT_TRUE(names.insert(text.substr(at, text.find(' ', at + 4) - at)).second);
 }

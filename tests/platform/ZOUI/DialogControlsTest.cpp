@@ -233,6 +233,19 @@ TEST_F(Prompts, AskForColors)
     SetModalTurn(before);
     EXPECT_EQ(dialog.GetColor(), RGB(255, 0, 0));
     EXPECT_FALSE(dialog.GetIsAutomaticColor());
+
+    // "red" is no code: the user is told so, and goes on in the field.
+    const auto enter = [](const wchar_t* code) {
+        return [code](CWnd&) {
+            Type(code);
+            Press({VK_RETURN});
+        };
+    };
+    const ModalActions actions({enter(L"red"), enter(L""), enter(L"#0000FF")}); // the second one closes the message
+    TakeQuestions();
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    EXPECT_EQ(TakeQuestions().size(), 1u);
+    EXPECT_EQ(dialog.GetColor(), RGB(0, 0, 255));
 }
 
 TEST_F(Prompts, HelpIsOpenedBesideTheMessage)

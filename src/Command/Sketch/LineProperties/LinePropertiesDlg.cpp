@@ -36,6 +36,12 @@ void LinePropertiesDlg::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDC_LINE_TYPE, m_lists.type);
     DDX_Control(exchange, IDC_LINE_COLOR, m_lists.color);
     DDX_Control(exchange, IDC_LINE_WEIGHT, m_lists.weight);
+    const bool isTyped = m_lists.weight.IsChosenByUser() && m_lists.weight.GetCurSel() < 0;
+    if (exchange->m_bSaveAndValidate && isTyped && !m_lists.weight.AddTypedWeight()) {
+        exchange->PrepareEditCtrl(IDC_LINE_WEIGHT);
+        AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_LINE_WEIGHT_WRONG));
+        exchange->Fail();
+    }
     DDX_RealEditCtrl(exchange, IDC_LINE_SCALE, m_scale, L"Properties", L"Scale");
 }
 
@@ -106,8 +112,6 @@ void LinePropertiesDlg::OnOwnScaleClick()
 
 uint32_t LinePropertiesDlg::Read()
 {
-    if (m_lists.weight.GetCurSel() < 0)
-        m_lists.weight.AddTypedWeight();
     uint32_t chosen = m_lists.Read(m_data);
 
     double scale = 1;

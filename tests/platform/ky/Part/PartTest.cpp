@@ -283,6 +283,12 @@ TEST(Part, OpensWithItsSavedResultsUnlessTheyAreDamaged)
     EXPECT_NEAR(volumeWith(other, before + other[version], before + '1'), 60 - 1 + 6, 1e-9)
         << "an older version: computed";
     EXPECT_NEAR(volumeWith(other, ".left", ".lift"), 60 - 1 + 6, 1e-9) << "damaged: computed";
+
+    const size_t history = text.find(" features "), end = text.find('\n', history);
+    std::ofstream(path, std::ios::binary) << std::string(text).replace(history, end - history, " features 0 ");
+    TQuDatabase withoutSteps;
+    EXPECT_TRUE(withoutSteps.Load(path).IsError()) << "the next saving would lose the body";
+    std::filesystem::remove(path);
 }
 
 TEST(Parameters, AreListedByWhoMadeThem)
