@@ -250,7 +250,8 @@ void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     std::vector<std::shared_ptr<const void>> keepers; // of what only these documents show
     for (const ZOxSceneDoc* each : GetAllDocuments())
-        keepers.push_back(manager.KeepOpen(*each));
+        if (!each->GetShownState()) // a copy in a model state goes with its original, and is made anew
+            keepers.push_back(manager.KeepOpen(*each));
     const std::wstring active = m_activeDocument ? m_activeDocument->GetPathName() : std::wstring();
     const uint64_t activeSerial = m_activeDocument ? m_activeDocument->GetSerial() : 0;
     std::vector<std::pair<std::wstring, std::optional<JOxWorldCamera>>> shown;

@@ -94,9 +94,11 @@ JAxResult KYxAssembly::Delete(const TQuRef<KYxComponentInstance>& instance)
     const uint32_t id = instance->GetId();
     TQuRefDeleteTarget(instance);
     m_instances.Erase(id);
-    for (const TQuRef<KYxNode>& node : dependents) // what was made from it stays as it was at last
-        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(node))
+    for (const TQuRef<KYxNode>& node : dependents)
+        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(node)) // what was made from it stays as it was at last
             seen->OnDependencyChanged();
+        else if (const auto feature = TQuRefCast<KYxFeature>(node)) // a cut may have nothing left in its way
+            MarkChanged(*feature);
     return Update();
 }
 
