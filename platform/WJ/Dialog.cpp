@@ -54,8 +54,8 @@ void QVxDialog::OnOK()
         return;
     if (!m_staysOpen)
         EndDialog(IDOK);
-    else if (CWnd* field = GetDlgItem(static_cast<int>(m_activeControl)); field && GetFocus() == GetDlgItem(IDOK))
-        GotoDlgCtrl(field);
+    else if (CWnd* field = GetDlgItem(static_cast<int>(m_lastField)); field && GetFocus() == GetDlgItem(IDOK))
+        GotoDlgCtrl(field); // who is refused goes on where he was
 }
 
 void QVxDialog::OnCancel()
@@ -78,9 +78,9 @@ bool QVxDialog::OnIdle(int)
 void QVxDialog::NoteActiveControl()
 {
     const HWND focus = ::GetFocus();
-    auto id = m_hWnd && ::IsChild(m_hWnd, focus) ? static_cast<UINT>(::GetDlgCtrlID(focus)) : m_activeControl;
-    if (id == IDOK)
-        id = m_activeControl; // who is refused there goes on where he was
+    const auto id = m_hWnd && ::IsChild(m_hWnd, focus) ? static_cast<UINT>(::GetDlgCtrlID(focus)) : m_activeControl;
+    if (id != IDOK)
+        m_lastField = id;
     if (const UINT old = std::exchange(m_activeControl, id); old != id)
         OnActiveControlChange(old, id);
 }

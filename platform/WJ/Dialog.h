@@ -77,5 +77,6 @@ private:
     CCmdTarget* m_notifyTarget;
     CToolTipCtrl m_toolTip;
     UINT m_activeControl = 0;
+    UINT m_lastField = 0;     // that was the active one before OK
     bool m_staysOpen = false; // although it was confirmed
 };

@@ -386,8 +386,8 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document, bool haveStepsGone)
         // The step was an update: the model waits for it again, unless it has to follow others.
         const bool isWaiting = haveStepsGone && component && !component->IsUpToDate();
         const auto waiting = isWaiting ? component->GetChanged() : std::vector<TQuRef<KYxFeature>>();
-        FollowFiles(document);
         Resolve(document); // what undo brought back may show a component that was read anew since
+        FollowFiles(document);
         ZOxSourceFollower::FollowAll(ZOxSourceFollower::TakesValues, document);
         bool hasNews = false;
         for (const ZOxSceneDoc* each : assembly ? GetComponents(document) : std::vector<ZOxSceneDoc*>())
@@ -658,12 +658,44 @@ void ZOxDocManager::ResolveLostComponents()
         Follow(*document);
 }
 
+namespace {
+// Undo steps may name something of a document that has closed since: it was read anew, or was a copy in a model state.
+// The one that came after it is still meant, also when that has got another file.
+using Successors = std::map<std::pair<uint64_t, std::wstring>, uint64_t>; // by the reference and the file beside it
+
+Successors& GetSuccessors()
+{
+    static Successors successors;
+    return successors;
+}
+
+void NoteMeant(const TQuRefBase& reference, const std::wstring& file, const ZOxSceneDoc& document)
+{
+    if (reference.GetSerial())
+        GetSuccessors()[{reference.GetSerial(), file}] = document.GetSerial();
+}
+
+ZOxSceneDoc* FindMeant(const TQuRefBase& reference, const std::wstring& file)
+{
+    const auto known = GetSuccessors().find({reference.GetSerial(), file});
+    const ZOxApp* app = known == GetSuccessors().end() ? nullptr : ZOxApp::Get();
+    ZOxSceneDoc* found =
+        app ? app->FindDocument([&](const ZOxSceneDoc& each) { return each.GetSerial() == known->second; }) : nullptr;
+    if (!found && KAxUtil::GetDocManager()->LoadDocument(file, found).IsError())
+        return nullptr;
+    NoteMeant(reference, file, *found);
+    return found;
+}
+} // namespace
+
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 {
     const SegLoadAnalyzer::Target needed(document.GetTitle());
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
-        ZOxSceneDoc* found = nullptr;
-        if (!copier->GetSourceUnit() && LoadDocument(copier->GetSource(), found).IsOk() && found != &document)
+        if (copier->GetSourceUnit())
+            continue;
+        ZOxSceneDoc* const found = FindMeant(copier->GetSourceUnit(), copier->GetSource());
+        if (found && found != &document)
             copier->Resolve(KYxDesignUnit::Of(found->GetTQuDb()), KeepOpen(*found));
     }
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
@@ -674,8 +706,10 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
         const std::wstring& file = instance->GetFile();
         if (!instance->IsUnresolved()) {
-            if (ZOxSceneDoc* original = KAxDocUtil::OriginalOf(instance->GetComponent()))
+            if (ZOxSceneDoc* original = KAxDocUtil::OriginalOf(instance->GetComponent())) {
+                NoteMeant(instance->GetComponent(), file, *original);
                 lost.push_back(Resolve(document, *instance, *original)); // which may be in another model state now
+            }
             continue;
         }
         if (document.IsLWResolvedState() && instance->GetModelState().empty()) { // files hold no pictures of others
@@ -684,8 +718,9 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
                 mesh->second = FindDisplayMesh(file);
             instance->SetDisplayMesh(mesh->second);
         }
-        ZOxSceneDoc* found = nullptr;
-        if (!instance->GetDisplayMesh() && LoadDocument(file, found).IsOk())
+        if (instance->GetDisplayMesh())
+            continue;
+        if (ZOxSceneDoc* found = FindMeant(instance->GetComponent(), file))
             lost.push_back(Resolve(document, *instance, *found));
     }
     std::vector<std::wstring> told; // once for all places of a component

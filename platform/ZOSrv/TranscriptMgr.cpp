@@ -205,6 +205,11 @@ void ZOxTranscriptMgr::NoteSaving(ZOxSceneDoc& document, const std::wstring& pat
     if (!isKnown && !document.GetFirstViewPosition()) // the application's own, such as a member that is made anew
         return;
     std::wstring line = std::to_wstring(NumberOf(&document));
+    // The assemblies that are open now go with it to another file, so a replay opens them before.
+    if (!document.GetPathName().empty() && document.GetPathName() != path)
+        for (ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetAssemblies(document))
+            if (!each->GetPathName().empty())
+                m_documents[size_t(NumberOf(each)) - 1].isOpenedAgain = true;
     AppendWord(line, kSaving);
     AppendArgument(line, L"file", StringFromFile(path));
     Complete(line);
