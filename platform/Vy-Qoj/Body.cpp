@@ -113,6 +113,9 @@ std::string CommonName(std::string_view name)
     return common;
 }
 
+// A face remembers no more pieces that have become parts of it: each time it parts and becomes one again they double.
+constexpr size_t kMostPieces = 32;
+
 // Where one face ends in the name of something that is called after several.
 constexpr const char* kEnds = "|/~";
 
@@ -238,11 +241,14 @@ VYxBodyData::VYxBodyData(const TopoDS_Shape& bodyShape, ::Names names, uint64_t 
             continue;
         std::istringstream all(faceNames[face]);
         std::getline(all, faceNames[face], kAndJoined);
-        for (std::string joined; std::getline(all, joined, kAndJoined);)
-            if (joined != faceNames[face] && !std::ranges::count(joinedNames[face], joined)) {
-                joinedNames[face].push_back(joined);
-                ++count[joined];
-            }
+        std::set<std::string> known{faceNames[face]}, whole{CommonName(faceNames[face])};
+        for (std::string joined; std::getline(all, joined, kAndJoined);) {
+            const bool isPiece = !whole.insert(CommonName(joined)).second;
+            if ((isPiece && joinedNames[face].size() >= kMostPieces) || !known.insert(joined).second)
+                continue;
+            joinedNames[face].push_back(joined);
+            ++count[joined];
+        }
     }
     const ::Names given = faceNames;
     TellTwinsApart(faceNames, [&](uint32_t face) {

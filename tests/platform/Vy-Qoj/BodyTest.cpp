@@ -388,6 +388,25 @@ TEST(Identity, WhatBelongsToAFaceIsFoundWhenThatBecomesAPartOfItsNeighbour)
     EXPECT_FALSE(Face(level, "2.left")) << "the step between them";
 }
 
+// Slots are cut across a box and filled again.
+TEST(Identity, AFaceThatPartsAndBecomesOneManyTimesStaysSmall)
+{
+    VYxBODY body = vyx::create_box({0, 0, 0}, {33, 3, 2}, {1, 7});
+    for (uint32_t i = 0; i < 16; ++i) {
+        const double x = 2 * i + 1;
+        const VYxBODY slot = vyx::create_box({x, -1, 1}, {x + 1, 4, 3}, {2 * i + 2});
+        const VYxBODY filling = vyx::create_box({x, 0, 1}, {x + 1, 3, 2}, {2 * i + 3});
+        body = vyx::combine(body, slot, vyx::BooleanOp::Subtract);
+        body = vyx::combine(body, filling, vyx::BooleanOp::Unite);
+        ASSERT_EQ(vyx::get_all_faces(body).size(), 6u);
+    }
+    EXPECT_LT(vyx::write_bodies({&body, 1}).size(), 200'000u);
+    for (const char* filling : {"3.top", "33.top"}) {
+        ASSERT_TRUE(Face(body, filling)) << filling;
+        EXPECT_EQ(Face(body, filling), Face(body, "1.top")) << filling;
+    }
+}
+
 TEST(Identity, UnknownIdsNameNothing)
 {
     const VYxBODY box = Box();
