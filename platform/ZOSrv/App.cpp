@@ -254,6 +254,9 @@ void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
             keepers.push_back(manager.KeepOpen(*each));
     const std::wstring active = m_activeDocument ? m_activeDocument->GetPathName() : std::wstring();
     const uint64_t activeSerial = m_activeDocument ? m_activeDocument->GetSerial() : 0;
+    std::map<uint64_t, std::wstring> files;
+    for (const ZOxSceneDoc* each : documents)
+        files[each->GetSerial()] = each->GetPathName();
     std::vector<std::pair<std::wstring, std::optional<JOxWorldCamera>>> shown;
     for (ZOxSceneDoc* each : documents)
         if (each->GetFirstViewPosition()) {
@@ -263,6 +266,8 @@ void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
         }
     for (const ZOxSceneDoc* each : documents)
         Destroy(each);
+    for (const auto& [serial, path] : files)
+        manager.NoteReadAnew(serial, path);
     manager.ResolveLostComponents();
     for (const auto& [path, camera] : shown)
         if (JOxWorldCamera* now = CameraOf(OpenDocumentFile(path)); now && camera)

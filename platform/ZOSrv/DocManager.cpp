@@ -688,12 +688,22 @@ ZOxSceneDoc* FindMeant(const TQuRefBase& reference, const std::wstring& file)
 }
 } // namespace
 
+void ZOxDocManager::NoteReadAnew(uint64_t before, const std::wstring& path)
+{
+    ZOxSceneDoc* now = nullptr;
+    for (auto& [reference, meant] : GetSuccessors())
+        if (meant == before && (now || LoadDocument(path, now).IsOk()))
+            meant = now->GetSerial();
+}
+
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 {
     const SegLoadAnalyzer::Target needed(document.GetTitle());
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
-        if (copier->GetSourceUnit())
+        if (const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit())) {
+            NoteMeant(copier->GetSourceUnit(), copier->GetSource(), *source);
             continue;
+        }
         ZOxSceneDoc* const found = FindMeant(copier->GetSourceUnit(), copier->GetSource());
         if (found && found != &document)
             copier->Resolve(KYxDesignUnit::Of(found->GetTQuDb()), KeepOpen(*found));

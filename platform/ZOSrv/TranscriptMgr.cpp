@@ -15,9 +15,11 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptLine.h"
 #include "ZOSrv/Util.h"
+#include "tqu/TxnMgr.h"
 
 #include <algorithm>
 #include <ctime>
+#include <ranges>
 #include <set>
 #include <stdexcept>
 
@@ -79,8 +81,15 @@ struct ZOxTranscriptMgr::Replaying
     ZOxReplayedFiles files; // that are saved on the way
     // Its documents stay open, though nobody may show them any more.
     std::map<uint64_t, std::shared_ptr<const void>> keepers;
-    std::set<uint64_t> ofUser; // that were open before
+    std::set<uint64_t> ofUser;            // that were open before
+    std::map<uint64_t, uint32_t> nextIds; // of documents that it hasn't changed yet: what was the next one before
     std::set<std::filesystem::path> written;
+    std::map<int, std::vector<uint64_t>> passedSteps; // by their numbers, with the documents that differ by them
+    bool IsAsRecorded(uint64_t document) const
+    {
+        return std::ranges::none_of(passedSteps,
+                                    [&](const auto& step) { return std::ranges::count(step.second, document); });
+    }
 };
 
 // The requests of a group, each made when its turn comes: it may refer to what those before it made.
@@ -144,6 +153,12 @@ JAxResult ZOxTranscriptMgr::Record(const std::filesystem::path& file)
         return JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {FromPath(file)});
     m_path = file;
     m_isRecording = true;
+    for (const auto& steps : {TQuTxnMgr::GetDoneTxns(), TQuTxnMgr::GetUndoneTxns()}) // those that come next first
+        std::ranges::transform(steps | std::views::reverse, std::back_inserter(m_earlierSteps), &TQuTxn::GetId);
+    for (const TQuTxn* undone : TQuTxnMgr::GetUndoneTxns())
+        for (const TQuDatabase* each : undone->GetTouched())
+            if (const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(each))
+                m_nextIds[document->GetSerial()] = each->MainSegment().GetNextId();
     return JAxResult::Ok();
 }
 
@@ -153,7 +168,15 @@ void ZOxTranscriptMgr::Stop()
     m_file.clear();
     m_lines.clear();
     m_documents.clear();
+    m_earlierSteps.clear();
+    m_nextIds.clear();
     m_isRecording = false;
+}
+
+int ZOxTranscriptMgr::FindEarlierStep(uint32_t transaction) const
+{
+    const auto found = std::ranges::find(m_earlierSteps, transaction);
+    return found == m_earlierSteps.end() ? 0 : int(found - m_earlierSteps.begin()) + 1;
 }
 
 JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
@@ -182,6 +205,8 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
                 AppendArgument(declaration, L"template", document.fromTemplate);
             else if (document.isSheetMetal)
                 AppendArgument(declaration, L"sheetMetal", L"1");
+            if (const auto next = m_nextIds.find(document.serial); next != m_nextIds.end())
+                AppendArgument(declaration, L"nextId", FormatNumber(next->second));
             Complete(declaration);
             m_lines.push_back(std::move(declaration));
             m_file << JAx::MakeNarrowString(m_lines.back()) << '\n';
@@ -429,8 +454,19 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
             break;
         }
     }
+    if (result.IsOk() &&
+        ZOxApp::Get()->FindDocument([&](const ZOxSceneDoc& each) { return !m_replay->IsAsRecorded(each.GetSerial()); }))
+        result = JAxResult(MSG_ZO_TRANSCRIPT_EARLIER_STEP);
     EndReplay(std::move(outer));
     return result;
+}
+
+void ZOxTranscriptMgr::PassEarlierStep(int number, const std::vector<ZOxSceneDoc*>& changed)
+{
+    if (!m_replay || m_replay->passedSteps.erase(number)) // there and back
+        return;
+    for (const ZOxSceneDoc* each : changed)
+        m_replay->passedSteps[number].push_back(each->GetSerial());
 }
 
 // What only the replay has kept open is shown to the user, who may want to save it.
@@ -445,10 +481,24 @@ void ZOxTranscriptMgr::EndReplay(std::unique_ptr<Replaying> outer)
     m_replay = std::move(outer);
 }
 
-void ZOxTranscriptMgr::KeepForReplay(int number, ZOxSceneDoc& document)
+void ZOxTranscriptMgr::KeepForReplay(int number, ZOxSceneDoc& document, const std::wstring& line)
 {
     m_replay->documents[number] = document.GetSerial();
     m_replay->keepers[document.GetSerial()] = KAxUtil::GetDocManager()->KeepOpen(document);
+    uint32_t& next = m_replay->nextIds[document.GetSerial()];
+    if (ArgumentExists(line, L"nextId"))
+        GetUint32(line, L"nextId", next);
+}
+
+void ZOxTranscriptMgr::BeginChanges(ZOxSceneDoc& document)
+{
+    const auto next = m_replay->nextIds.extract(document.GetSerial());
+    if (!next)
+        return;
+    TQuTxnMgr::DropUndone(document.GetTQuDb());
+    constexpr uint32_t kMostSkipped = 1000000; // a damaged line may name any number
+    TQuSegment& objects = document.GetTQuDb().MainSegment();
+    objects.SkipIds(std::min(next.mapped(), objects.GetNextId() + kMostSkipped));
 }
 
 JAxResult ZOxTranscriptMgr::AllowWriting(const std::wstring& file)
@@ -487,7 +537,7 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         m_replay->keepers.erase(document->GetSerial());
         if (!ArgumentExists(line, L"unseen") && !documents.IsKeptOpen(*document) && !document->GetFirstViewPosition())
             app.BringToUser(document);
-        KeepForReplay(number, *document);
+        KeepForReplay(number, *document, line);
         return JAxResult::Ok();
     }
     int type = 0;
@@ -507,7 +557,7 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         }
         if (!document)
             return JAxResult(MSG_ZO_FILE_NOT_FOUND, {file});
-        KeepForReplay(number, *document);
+        KeepForReplay(number, *document, line);
     }
     return result;
 }
@@ -551,15 +601,24 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
     }
     if (!document)
         return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(head->document)});
+    const JAxResult difference =
+        m_replay->IsAsRecorded(document->GetSerial()) ? JAxResult() : JAxResult(MSG_ZO_TRANSCRIPT_EARLIER_STEP);
     if (head->name == kSaving) {
         ++position;
         std::wstring file;
-        const JAxResult result = GetString(line, L"file", file);
+        const JAxResult result = difference.IsOk() ? GetString(line, L"file", file) : difference;
         return result.IsOk() ? ReplaySaving(*document, file) : result;
     }
     SmartPtr<ZOxChangeRequest> request;
     const JAxResult result = MakeRequest(lines, position, request, document);
-    return result.IsOk() ? document->ProcessChangeRequest(*request) : result;
+    const bool isChange = !request || !request->IsKindOf(RUNTIME_CLASS(ZOxNoTxnRequest));
+    if (isChange && difference.IsError())
+        return difference;
+    if (result.IsError())
+        return result;
+    if (isChange)
+        BeginChanges(*document);
+    return document->ProcessChangeRequest(*request);
 }
 
 // Makes the request of the line at the position, or that of the group that begins there, and goes on behind it.

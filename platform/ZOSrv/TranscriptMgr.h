@@ -65,6 +65,8 @@ public:
     void NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file); // from which it was made
     void NoteSaving(ZOxSceneDoc& document, const std::wstring& path);         // from now on others find it there
     void NoteOpening(ZOxSceneDoc& document); // the next lines may mean it, and not one before that had the file
+    // The number of a step that could be taken back or brought back when the recording began. 0: it was made since.
+    int FindEarlierStep(uint32_t transaction) const;
 
     // --- Writing a request
     JAxResult BeginDocRequest(std::wstring& line, ZOxSceneDoc* document);
@@ -142,6 +144,9 @@ public:
     // were. Stops at the first error, which tells the line.
     JAxResult Replay(const std::filesystem::path& file, ZOxSceneDoc* document = nullptr);
     bool IsReplaying() const { return m_replay != nullptr; }
+    // Instead of an undo or redo of a step that no replay has. It goes on with these documents once they are again as
+    // the recording found them.
+    void PassEarlierStep(int number, const std::vector<ZOxSceneDoc*>& changed);
     // For requests that write a report into the file that their line names. A replay asks before one is replaced that
     // it hasn't written itself: whoever wrote the lines may have meant another file, or harm.
     JAxResult AllowWriting(const std::wstring& file);
@@ -177,7 +182,8 @@ private:
     std::filesystem::path GetPath(const std::wstring& text) const; // that the user has
     JAxResult ReplayDocument(int number, const std::wstring& line);
     JAxResult ReplaySaving(ZOxSceneDoc& document, const std::wstring& file);
-    void KeepForReplay(int number, ZOxSceneDoc& document);
+    void KeepForReplay(int number, ZOxSceneDoc& document, const std::wstring& line);
+    void BeginChanges(ZOxSceneDoc& document); // whose new objects get the ids by which the lines name them
     void EndReplay(std::unique_ptr<Replaying> outer);
     JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
     JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
@@ -190,6 +196,8 @@ private:
     std::vector<std::wstring>* m_group = nullptr; // takes the lines until the group is complete
     std::map<uint64_t, std::wstring> m_templates; // from which documents were made, by their serial numbers
     std::vector<Document> m_documents;            // that lines refer to
+    std::vector<uint32_t> m_earlierSteps;         // those from before the recording, by their numbers
+    std::map<uint64_t, uint32_t> m_nextIds;       // of documents in which steps were undone then
     std::map<std::wstring, const CRuntimeClass*> m_requests;
     std::unique_ptr<Replaying> m_replay;
 };

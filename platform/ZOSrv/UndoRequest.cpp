@@ -21,6 +21,9 @@ ZOxRedoRequest::ZOxRedoRequest(uint32_t classification) : ZOxStepRequest(MSG_ZO_
 void ZOxStepRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments.Optional(L"Of", m_owner);
+    arguments.Optional(L"Earlier", m_earlier);
+    arguments.List(L"Changed", m_changed,
+                   [&](ZOxSceneDoc*& changed, const std::wstring& number) { arguments(L"Changed" + number, changed); });
 }
 
 void ZOxStepRequest::Choose(ZOxSceneDoc* document)
@@ -63,8 +66,17 @@ JAxResult ZOxStepRequest::_Execute(ZOxSceneDoc* document)
     if (TQuTxnMgr::GetCurrentTxn()) // then its own steps are meant
         return m_isUndo ? TQuTxnMgr::UndoTxn(kLastDoneTxn, &document->GetTQuDb())
                         : TQuTxnMgr::RedoTxn(kLastUndoneTxn, &document->GetTQuDb());
+    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
+    if (m_earlier) {
+        transcript.PassEarlierStep(m_earlier, m_changed);
+        return {};
+    }
     const TQuTxn* step = FindStep(*document);
     if (!step)
         return JAxResult(m_isUndo ? MSG_TQU_NOTHING_TO_UNDO : MSG_TQU_NOTHING_TO_REDO);
+    m_earlier = transcript.FindEarlierStep(step->GetId());
+    for (const TQuDatabase* each : m_earlier ? step->GetTouched() : std::vector<const TQuDatabase*>())
+        if (ZOxSceneDoc* changed = KAxDocUtil::DocumentOf(each))
+            m_changed.push_back(changed);
     return m_isUndo ? KAxUtil::GetDocManager()->UndoStep(*step, *document) : KAxUtil::GetDocManager()->RedoStep(*step);
 }

@@ -29,7 +29,9 @@ private:
     const TQuTxn* GetFirst(const TQuTxn& step) const;          // that has to go
 
     bool m_isUndo;
-    ZOxSceneDoc* m_owner = nullptr; // whose step it is; null: of all that the document shows
+    ZOxSceneDoc* m_owner = nullptr;        // whose step it is; null: of all that the document shows
+    int32_t m_earlier = 0;                 // the number of a step that was there before the recording began
+    std::vector<ZOxSceneDoc*> m_changed{}; // by that one
 };
 
 class ZOxUndoRequest : public ZOxStepRequest

@@ -111,6 +111,12 @@ void TQuSegment::ReturnId(uint32_t objectId)
             --ids->next;
 }
 
+void TQuSegment::SkipIds(uint32_t next)
+{
+    for (; m_ids.next < next; ++m_ids.next)
+        m_ids.returned.insert(m_ids.next);
+}
+
 void TQuSegment::Leave(TQuSlot& slot)
 {
     if (slot.target)

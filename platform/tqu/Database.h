@@ -59,6 +59,8 @@ public:
     // The object never came to be. Its id is given out again once no higher one is in use: ids tell which object is
     // older.
     void ReturnId(uint32_t objectId);
+    uint32_t GetNextId() const { return m_ids.next; }
+    void SkipIds(uint32_t next); // those before it, as if their objects had never come to be
 
 private:
     friend class TQuDatabase;

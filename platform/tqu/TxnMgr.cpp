@@ -472,7 +472,7 @@ JAxResult TQuTxnMgr::CommitInnermost()
     txn->Close();
     if (!manager.open.empty()) {
         TQuTxn& outer = *manager.open.back();
-        DropUndone(outer.m_undone, *txn);
+        DropUndone(outer.m_undone, txn->m_touched);
         outer.m_bulletins.push_back(std::move(txn));
         return JAxResult::Ok();
     }
@@ -483,20 +483,25 @@ JAxResult TQuTxnMgr::CommitInnermost()
         for (const TQuDatabase* each : txn->m_touched)
             if (auto computed = manager.following.extract(each))
                 txn->m_bulletins.insert(txn->m_bulletins.begin(), std::move(computed.mapped()));
-        DropUndone(manager.undone, *txn);
+        DropUndone(manager.undone, txn->m_touched);
         manager.done.push_back(std::move(txn));
     } else
         kept = std::move(txn);
     return JAxResult::Ok();
 }
 
-void TQuTxnMgr::DropUndone(std::vector<std::unique_ptr<TQuTxn>>& undone, const TQuTxn& newer)
+void TQuTxnMgr::DropUndone(std::vector<std::unique_ptr<TQuTxn>>& undone, const std::vector<const TQuDatabase*>& changed)
 {
     for (size_t i = undone.size(); i-- > 0;)
-        if (undone[i]->SharesDatabaseWith(newer)) {
+        if (std::ranges::any_of(changed, [&](const TQuDatabase* each) { return undone[i]->Touches(each); })) {
             const std::unique_ptr<TQuTxn> dropped = TakeOut(undone, i);
             TellObservers([&](TQuTxnObserver& observer) { observer.OnForget(*dropped); });
         }
+}
+
+void TQuTxnMgr::DropUndone(const TQuDatabase& database)
+{
+    DropUndone(Get().undone, {&database});
 }
 
 JAxResult TQuTxnMgr::AbortTxns(uint32_t id)

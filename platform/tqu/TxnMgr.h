@@ -162,6 +162,8 @@ public:
     static std::vector<const TQuTxn*> GetDoneTxns(const TQuDatabase* database = nullptr);
     static std::vector<const TQuTxn*> GetUndoneTxns(const TQuDatabase* database = nullptr);
     static void ClearTxns(const TQuDatabase& database);
+    // As the document's next step will. Its objects then get the ids that they would have without the undone ones.
+    static void DropUndone(const TQuDatabase& database);
 
     // Adds a step of the library's own to the open transaction; without one it is dropped, and the answer is false.
     static bool AddBulletin(std::unique_ptr<TQuTxnBulletin> bulletin);
@@ -172,5 +174,6 @@ private:
     static void TakeBackPreviewsFrom(size_t depth);
     static void TakeOffFollowing(const TQuDatabase& database);
     static void TakeOffFollowing(const TQuTxn& step); // of all that it touched
-    static void DropUndone(std::vector<std::unique_ptr<TQuTxn>>& undone, const TQuTxn& newer);
+    static void DropUndone(std::vector<std::unique_ptr<TQuTxn>>& undone,
+                           const std::vector<const TQuDatabase*>& changed);
 };
