@@ -51,6 +51,7 @@ void KYxBodyFeature::Restore(const KYxBody& body, const VYxBODY& result)
 void KYxBodyFeature::WorkOn(const TQuRef<KYxBody>& body)
 {
     m_body = body;
+    m_madeFor = body;
     body->m_modifiers.push_back(TQuRef<KYxFeature>(this));
 }
 
@@ -95,6 +96,7 @@ void KYxBodyFeature::Move(const std::vector<TQuRef<KYxFeature>>& steps, const TQ
         std::vector<TQuRef<KYxBody>> others = solid->m_others;
         std::ranges::replace(others, body, before);
         solid->SetBodies(body, others);
+        solid->m_madeFor = body;
         part->MarkChanged(*solid);
     }
 }
@@ -175,6 +177,7 @@ struct KYxBodyFeature::Target
     TQuRef<KYxBody> body;
     KYxBodyResult::Ptr before, now = before; // null: it isn't there
     bool isChanged = false;                  // known of its own body only when the feature has finished
+    bool isMet = false;                      // by what is joined
 };
 
 namespace {
@@ -215,7 +218,8 @@ std::vector<KYxBodyFeature::Target> KYxBodyFeature::FindTargets() const
     for (const TQuRef<KYxBody>& body : m_others)
         add(body);
     for (const TQuRef<KYxBody>& body : GetPart()->GetBodies())
-        if (!std::ranges::count(targets, body, &Target::body) && body->GetResultBefore(*this))
+        if (!std::ranges::count(targets, body, &Target::body) &&
+            (body == GetFirstBody() || body->GetResultBefore(*this)))
             add(body);
     return targets;
 }
@@ -259,7 +263,8 @@ JAxResult KYxBodyFeature::Cut(std::vector<Target>& targets, const Work& work, BB
     return {};
 }
 
-// All that the tools meet become one, which is its own body if that is among them.
+// All that the tools meet become one: the body that it was made for, or else the first of them. When they meet none, it
+// stays with the former. So the same values give the same bodies, whatever was tried between.
 JAxResult KYxBodyFeature::Join(std::vector<Target>& targets, const Work& work, BBox& reach) const
 {
     const VYxBODY ground = targets.front().now ? targets.front().now->GetFor(work.operation) : VYxBODY();
@@ -269,31 +274,35 @@ JAxResult KYxBodyFeature::Join(std::vector<Target>& targets, const Work& work, B
     const auto isMet = [&](const Target& target) {
         return target.now && AreInReach(tools, *target.now) && MakeOne(target.now->Get(), tools);
     };
-    std::vector<Target*> met;
-    for (Target& target : std::span(targets).subspan(1))
-        if (isMet(target))
-            met.push_back(&target);
-    Target& own = targets.front();
-    if (!met.empty() && !isMet(own)) {
-        std::swap(own, *met.front());
-        met.erase(met.begin());
+    Target* keeper = &*std::ranges::find(targets, GetFirstBody(), &Target::body);
+    Target* first = nullptr;
+    for (Target& target : targets) {
+        target.isMet = &target != keeper && isMet(target);
+        if (target.isMet && (!first || target.body->GetNodeId() < first->body->GetNodeId()))
+            first = &target;
     }
+    if (first && !isMet(*keeper))
+        keeper = first;
+    Target& own = targets.front();
+    std::swap(own, *keeper);
     if (!own.now)
         return {};
     own.now = std::make_shared<const KYxBodyResult>(own.now, tools, work.operation);
-    for (Target* other : met) {
+    for (Target& other : std::span(targets).subspan(1)) {
+        if (!other.isMet)
+            continue;
         vyx::BooleanFault fault;
         if (!own.now->Get(&fault))
             return Explain(fault);
         const auto whole =
-            std::make_shared<const KYxBodyResult>(own.now, std::vector{other->now->Get()}, work.operation);
+            std::make_shared<const KYxBodyResult>(own.now, std::vector{other.now->Get()}, work.operation);
         if (!whole->Get(&fault))
             return fault == vyx::BooleanFault::Interrupted
                        ? Explain(fault)
-                       : JAxResult(MSG_KY_NOT_ONE_BODY, {GetName(), own.body->GetName(), other->body->GetName()});
+                       : JAxResult(MSG_KY_NOT_ONE_BODY, {GetName(), own.body->GetName(), other.body->GetName()});
         own.now = whole;
-        other->now = nullptr;
-        other->isChanged = true;
+        other.now = nullptr;
+        other.isChanged = true;
     }
     return {};
 }

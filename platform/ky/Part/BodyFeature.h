@@ -60,6 +60,7 @@ private:
     struct Target;
 
     JAxResult Explain(vyx::BooleanFault fault) const;
+    TQuRef<KYxBody> GetFirstBody() const { return m_madeFor ? m_madeFor : m_body; }
     std::vector<Target> FindTargets() const;
     JAxResult MakeTools(const Work& work, const VYxBODY& ground, std::vector<VYxBODY>& tools, BBox& reach) const;
     JAxResult Cut(std::vector<Target>& targets, const Work& work, BBox& reach) const;
@@ -74,6 +75,7 @@ private:
 
     // --- Of one that works on all bodies
     TQuValue<bool> m_changesAll{this, false, "changesAll"};
+    TQuValue<TQuRef<KYxBody>> m_madeFor{this, {}, "madeFor"}; // it goes back there from others
     // By their places here, faces that it has made in several bodies have different names. An empty one is free.
     TQuVector<TQuRef<KYxBody>> m_others{this, "otherBodies"};
     TQuValue<std::vector<KYxBodyResult::Ptr>> m_otherResults{this};
