@@ -9,7 +9,7 @@
 #include <numbers>
 
 namespace {
-constexpr double kSamePlace = vyx::get_resabs(), kFullTurn = 2 * std::numbers::pi;
+constexpr double kNothing = vyx::get_resabs(), kAllAround = 2 * std::numbers::pi;
 } // namespace
 
 // --- Beads -----------------------------------------------------------------------------------------------------------
@@ -113,7 +113,7 @@ KYxWeldFace FindFaceIn(const VYxBODY& solid, const KYxWeldFace& plane)
     for (const VYxFACE& face : vyx::get_all_faces(solid)) {
         const BBox box = vyx::get_entity_box(face);
         if (vyx::is_PlanarFace(face) && vyx::plane_normal(face).isParallelTo(there.normal()) &&
-            std::abs(there.signedDistanceTo(vyx::plane_point(face))) <= kSamePlace &&
+            std::abs(there.signedDistanceTo(vyx::plane_point(face))) <= kNothing &&
             (box.Max() - box.Min()).length() > size) {
             found.face = face;
             size = (box.Max() - box.Min()).length();
@@ -130,7 +130,7 @@ VYxBODY KYxWeldGeometry::Fill(const KYxWeldFace& first, const KYxWeldFace& secon
     const double width = (second.GetPoint() - first.GetPoint()).dotProduct(normal);
     const PkGeVector3d direction = gap.direction.isZeroLength() ? normal : gap.direction;
     const double slope = direction.dotProduct(normal);
-    if (width <= kSamePlace || !second.GetNormal().isEqualTo(-normal) || std::abs(slope) <= kSamePlace)
+    if (width <= kNothing || !second.GetNormal().isEqualTo(-normal) || std::abs(slope) <= kNothing)
         return {};
 
     std::vector<Outline> here = MakeOutlines(first), there = MakeOutlines(second);
@@ -182,7 +182,7 @@ KYxSeamPiece KYxWeldGeometry::FindLongestEdge(const VYxBODY& filling, const KYxW
     const PkGePlane plane(face.GetPoint(), face.GetNormal());
     KYxSeamPiece longest;
     const auto getRank = [](const KYxSeamPiece& piece) {
-        return std::pair(std::round(piece.GetLength() / kSamePlace), piece.start.z + piece.end.z);
+        return std::pair(std::round(piece.GetLength() / kNothing), piece.start.z + piece.end.z);
     };
     for (const VYxEDGE& edge : vyx::get_all_edges(filling)) {
         const KYxSeamPiece piece{vyx::edge_start_position(edge), vyx::edge_end_position(edge)};
@@ -219,18 +219,17 @@ std::optional<RoundOutline> MeasureRound(const KYxWeldFace& face, const vyx::Sur
                 loop.bottom = std::min(loop.bottom, getHeight(i));
                 loop.top = std::max(loop.top, getHeight(i));
             }
-            const bool isAcross = std::abs(getHeight(0) - getHeight(1)) <= kSamePlace &&
-                                  std::abs(getHeight(0) - getHeight(2)) <= kSamePlace;
+            const bool isAcross =
+                std::abs(getHeight(0) - getHeight(1)) <= kNothing && std::abs(getHeight(0) - getHeight(2)) <= kNothing;
             isRegular = isRegular && (vyx::is_LinearEdge(edge) || (vyx::is_CircularEdge(edge) && isAcross));
             if (!isAcross)
                 continue;
             const auto getTurn = [&](int from, int to) {
-                return std::fmod(cylinder.GetAngle(points[to]) - cylinder.GetAngle(points[from]) + kFullTurn,
-                                 kFullTurn);
+                return std::fmod(cylinder.GetAngle(points[to]) - cylinder.GetAngle(points[from]) + kAllAround,
+                                 kAllAround);
             };
-            const bool isClosed = points[0].distanceTo(points[2]) <= kSamePlace,
-                       isAhead = getTurn(0, 1) < getTurn(0, 2);
-            const double turn = isClosed ? kFullTurn : isAhead ? getTurn(0, 2) : getTurn(2, 0);
+            const bool isClosed = points[0].distanceTo(points[2]) <= kNothing, isAhead = getTurn(0, 1) < getTurn(0, 2);
+            const double turn = isClosed ? kAllAround : isAhead ? getTurn(0, 2) : getTurn(2, 0);
             if (turn > loop.turn) {
                 loop.turn = turn;
                 loop.start = cylinder.GetAngle(points[isClosed || isAhead ? 0 : 2]);
@@ -251,10 +250,10 @@ std::optional<RoundOutline> MeasureRound(const KYxWeldFace& face, const vyx::Sur
         }
     }
     const bool hasHole = std::ranges::any_of(loops, [&](const RoundOutline& loop) {
-        return loop.bottom > outline.bottom + kSamePlace && loop.top < outline.top - kSamePlace;
+        return loop.bottom > outline.bottom + kNothing && loop.top < outline.top - kNothing;
     });
-    return outline.top - outline.bottom <= kSamePlace || (hasHole && !ignoresInternalLoops) ? std::nullopt
-                                                                                            : std::optional(outline);
+    return outline.top - outline.bottom <= kNothing || (hasHole && !ignoresInternalLoops) ? std::nullopt
+                                                                                          : std::optional(outline);
 }
 } // namespace
 
@@ -267,8 +266,8 @@ auto KYxWeldGeometry::FillRing(const KYxWeldFace& first, const KYxWeldFace& seco
         here.axis.negate();
     const bool isFirstInside = here.radius < there.radius;
     const PkGeVector3d shift = there.origin - here.origin;
-    if (!there.axis.isParallelTo(here.axis) || shift.crossProduct(here.axis).length() > kSamePlace ||
-        std::abs(here.radius - there.radius) <= kSamePlace || first.IsBore() == isFirstInside ||
+    if (!there.axis.isParallelTo(here.axis) || shift.crossProduct(here.axis).length() > kNothing ||
+        std::abs(here.radius - there.radius) <= kNothing || first.IsBore() == isFirstInside ||
         second.IsBore() != isFirstInside)
         return {};
     const auto one = MeasureRound(first, here, gap.ignoresInternalLoops),
@@ -277,15 +276,15 @@ auto KYxWeldGeometry::FillRing(const KYxWeldFace& first, const KYxWeldFace& seco
         return {};
 
     const double bottom = std::max(one->bottom, other->bottom), top = std::min(one->top, other->top);
-    const double ahead = std::fmod(other->start - one->start + kFullTurn, kFullTurn);
-    const bool isOtherAhead = one->turn >= kFullTurn || (other->turn < kFullTurn && ahead < one->turn);
+    const double ahead = std::fmod(other->start - one->start + kAllAround, kAllAround);
+    const bool isOtherAhead = one->turn >= kAllAround || (other->turn < kAllAround && ahead < one->turn);
     const double start = isOtherAhead ? other->start : one->start;
     const auto getRest = [&](const RoundOutline& outline) { // of its turn, from there on
-        return outline.turn >= kFullTurn ? kFullTurn
-                                         : outline.turn - std::fmod(start - outline.start + kFullTurn, kFullTurn);
+        return outline.turn >= kAllAround ? kAllAround
+                                          : outline.turn - std::fmod(start - outline.start + kAllAround, kAllAround);
     };
     const double turn = std::min(getRest(*one), getRest(*other));
-    if (top - bottom <= kSamePlace || turn <= kSamePlace)
+    if (top - bottom <= kNothing || turn <= kNothing)
         return {};
 
     const PkGeVector3d way = here.GetDirection(start);
