@@ -386,10 +386,10 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
     nameFaces(m_targetInput, *m_target.GetData(), true);
     for (size_t i = 0; i < m_tools.size(); ++i)
         nameFaces(m_toolInputs[i], *m_tools[i].GetData(), false);
-    if (!ordered.IsEmpty()) {
+    if (!ordered.IsEmpty())
         FindToolsBeside(ordered, follow);
+    if (!m_ordered.empty())
         return {};
-    }
     return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), m_target.GetData()->owner));
 }
 

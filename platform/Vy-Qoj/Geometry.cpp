@@ -261,11 +261,6 @@ BBox FindBox(const VYxENTITY& entity)
 
 } // namespace
 
-double vyx::get_resabs()
-{
-    return 1e-6;
-}
-
 CurveEquation vyx::get_curve_equation(const VYxEDGE& edge)
 {
     if (!edge)
@@ -310,6 +305,18 @@ CurveEquation vyx::get_curve_equation(const VYxEDGE& edge)
 SurfaceEquation vyx::get_surface_equation(const VYxFACE& face)
 {
     return face ? EquationOf(BRepAdaptor_Surface(KernelFace(face), false)) : SurfaceEquation();
+}
+
+double SurfaceEquation::GetAngle(const PkGePoint3d& point) const
+{
+    const PkGeVector3d way = point - origin, aside = axis.crossProduct(major);
+    const double angle = std::atan2(way.dotProduct(aside), way.dotProduct(major));
+    return angle < 0 ? angle + 2 * std::numbers::pi : angle;
+}
+
+PkGeVector3d SurfaceEquation::GetDirection(double angle) const
+{
+    return major * std::cos(angle) + axis.crossProduct(major) * std::sin(angle);
 }
 
 SurfaceEquation vyx::EquationOf(const Adaptor3d_Surface& surface)

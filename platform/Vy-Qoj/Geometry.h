@@ -8,7 +8,10 @@
 #include <vector>
 
 namespace vyx {
-double get_resabs(); // lengths and angles below it count as nothing
+constexpr double get_resabs() // lengths and angles below it count as nothing
+{
+    return 1e-6;
+}
 
 struct CurveEquation
 {
@@ -50,6 +53,10 @@ struct SurfaceEquation
     double radius = 0;      // of a cone at the origin, of a torus from its centre to the middle of the tube
     double minorRadius = 0; // of the tube of a torus
     double halfAngle = 0;   // of a cone, above 0
+
+    // --- About the axis, from `major` on: 0 to a full turn
+    double GetAngle(const PkGePoint3d& point) const;
+    PkGeVector3d GetDirection(double angle) const;
 };
 
 CurveEquation get_curve_equation(const VYxEDGE& edge);

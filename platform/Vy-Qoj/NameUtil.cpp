@@ -1,5 +1,6 @@
 #include "Vy-Qoj/NameUtil.h"
 
+#include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Topology.h"
 
 std::vector<std::vector<int>> YIxNameUtil::GetPersistentIDs(const VYxENTITY& entity)
@@ -13,5 +14,15 @@ std::vector<std::vector<int>> YIxNameUtil::GetPersistentIDs(const VYxENTITY& ent
             if (const uint32_t copy = vyx::get_copy(face))
                 ids.back().push_back(int(copy));
         }
+    return ids;
+}
+
+std::vector<_GeomId> YIxNameUtil::GetIds(const VYxFACE& face)
+{
+    if (!face)
+        return {};
+    std::vector<_GeomId> ids{face.GetId()};
+    for (const std::string& joined : face.GetData()->joinedNames[face.GetIndex()])
+        ids.push_back({ids.front().text.front() + joined});
     return ids;
 }

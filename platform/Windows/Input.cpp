@@ -264,6 +264,20 @@ void HandleKey(const DeviceEvent& event)
         {{window, message, WPARAM(event.key), LPARAM(flags), event.time, event.position, {}}, event.key, event.isDown});
 }
 
+} // namespace
+
+void FollowPress(const MSG& message)
+{
+    if (message.message != WM_KEYDOWN && message.message != WM_SYSKEYDOWN)
+        return;
+    HWND& pressedIn = TheDevices().keys[message.wParam & 0xFF].pressedIn;
+    const HWND root = GetAncestor(message.hwnd, GA_ROOT);
+    if (GetAncestor(pressedIn, GA_ROOT) != root)
+        pressedIn = root;
+}
+
+namespace {
+
 bool HandleNextEvent()
 {
     std::deque<DeviceEvent>& events = TheDevices().events;

@@ -262,6 +262,7 @@ LRESULT DispatchMessage(const MSG& message)
         SendPaint(message.hwnd);
         return 0;
     }
+    FollowPress(message);
     return SendMessage(message.hwnd, message.message, message.wParam, message.lParam);
 }
 

@@ -24,6 +24,7 @@ bool TakeInput(const MessageFilter& filter, bool remove, MSG& message);
 bool TakeHover(const MessageFilter& filter, bool remove, MSG& message);
 std::optional<int64_t> GetHoverTime(); // when WM_MOUSEHOVER is due
 void ForgetTracking(HWND window);      // the window is gone
+void FollowPress(const MSG& message);  // the release of a key goes where the press went, also when that was passed on
 
 // The character of a key in the state of the other keys; 0: none.
 wchar_t GetCharacter(int key, bool shift, bool control, bool capsLock);

@@ -40,7 +40,7 @@ KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYx
                     vyx::get_all_edges(face), [&](const VYxEDGE& edge) { return vyx::is_point_on_edge(point, edge); });
                 const std::pair fit(isInside, std::round(vyx::face_normal(face, point).z * kSteps));
                 if (!found.node || fit > best) {
-                    found = {body, face.GetId()};
+                    found = {body, body->GetIdAt(face, point)};
                     best = fit;
                 }
             }

@@ -193,8 +193,10 @@ PlanarFacePlaneReqBase::PlanarFacePlaneReqBase(const TQuRef<KYxComponent>& compo
 }
 
 PlanarFacePlaneReq::PlanarFacePlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxBody>& body,
-                                       const VYxFACE& face, const std::wstring& distance)
-    : PlanarFacePlaneReqBase(component, {.node = body, .entity = face.GetId()}, distance)
+                                       const VYxFACE& face, const std::wstring& distance,
+                                       const std::optional<PkGePoint3d>& pickedAt)
+    : PlanarFacePlaneReqBase(
+          component, {.node = body, .entity = pickedAt ? body->GetIdAt(face, *pickedAt) : face.GetId()}, distance)
 {
 }
 

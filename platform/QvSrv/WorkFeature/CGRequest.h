@@ -92,7 +92,7 @@ class PlanarFacePlaneReq : public PlanarFacePlaneReqBase
 {
 public:
     PlanarFacePlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxBody>& body, const VYxFACE& face,
-                       const std::wstring& distance);
+                       const std::wstring& distance, const std::optional<PkGePoint3d>& pickedAt = {});
 };
 
 class PlanarMeshFacePlaneReq : public PlanarFacePlaneReqBase

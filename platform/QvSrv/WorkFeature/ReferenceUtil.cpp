@@ -23,8 +23,9 @@ KYxWorkReference QVxReferenceUtil::MakeReference(const SmartPtr<ZOxSelection>& s
         if (!onBody->GetBodyNode() || !onBody->IsA<QIxFaceSelection, QIxEdgeSelection, QIxEdgeMidpointSelection,
                                                    QIxLoopSelection, QIxVertexSelection>())
             return {};
-        return {.node = onBody->GetBodyNode()->GetBody(),
-                .entity = onBody->GetEntity().GetId(),
+        const TQuRef<KYxBody> body = onBody->GetBodyNode()->GetBody();
+        return {.node = body,
+                .entity = body ? body->GetIdAt(onBody->GetEntity(), onBody->ClosestPoint()) : _GeomId(),
                 .isMidpoint = onBody->IsA<QIxEdgeMidpointSelection>()};
     }
     if (const auto onMesh = DynamicCast<QVxMeshBodyNodeSelection>(selection)) {
@@ -51,6 +52,20 @@ KYxWorkReference QVxReferenceUtil::MakeReference(const SmartPtr<ZOxSelection>& s
     return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
 }
 
+namespace {
+// A point at which a pick would be the reference again.
+PkGePoint3d FindPickPoint(const KYxBody& body, const VYxENTITY& entity, const _GeomId& id)
+{
+    std::vector<PkGePoint3d> points{vyx::average_point(entity)};
+    if (vyx::is_FACE(entity))
+        for (const VYxEDGE& edge : vyx::get_all_edges(entity))
+            points.push_back(vyx::edge_mid_len_position(edge));
+    const auto found =
+        std::ranges::find_if(points, [&](const PkGePoint3d& point) { return body.GetIdAt(entity, point) == id; });
+    return found == points.end() ? points.front() : *found;
+}
+} // namespace
+
 SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& reference)
 {
     ZOxSceneDoc* const document = KAxDocUtil::DocumentOf(reference.node);
@@ -76,7 +91,7 @@ SmartPtr<VOxSelection> QVxReferenceUtil::MakeSelection(const KYxWorkReference& r
         if (!node || !entity)
             return nullptr;
         path.Push(node);
-        const PkGePoint3d point = vyx::average_point(entity);
+        const PkGePoint3d point = FindPickPoint(*body, entity, reference.entity);
         if (vyx::is_FACE(entity))
             return MakeCounted<QIxFaceSelection>(node, VYxFACE(entity), path, point);
         if (vyx::is_VERTEX(entity))

@@ -1,5 +1,8 @@
 #include "ky/Part/Body.h"
 
+#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/NameUtil.h"
 #include "Vy-Qoj/Owner.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/BodyFeature.h"
@@ -79,6 +82,26 @@ VYxENTITY KYxBody::FindEntity(const _GeomId& name, const KYxFeature* before, TQu
             break;
         }
     return found;
+}
+
+_GeomId KYxBody::GetIdAt(const VYxENTITY& entity, const PkGePoint3d& point) const
+{
+    const TQuRef<KYxPart> part = GetPart();
+    const std::vector<_GeomId> ids = YIxNameUtil::GetIds(VYxFACE(entity));
+    if (ids.size() < 2 || !part)
+        return entity.GetId();
+    const PkGePoint3d place = vyx::make_surface(VYxFACE(entity))->closestPointTo(point);
+    // Of the last step whose face it can be: what lay there before a step isn't what that has made.
+    std::pair<_GeomId, TQuRef<KYxFeature>> last{entity.GetId(), nullptr};
+    for (const _GeomId& id : ids) {
+        const TQuRef<KYxFeature> maker = part->GetFeature(vyx::get_features(id).front());
+        if (maker && (!last.second || last.second->GetChronoId() < maker->GetChronoId()) &&
+            std::ranges::none_of(ids, [&](const _GeomId& other) {
+                return other != id && vyx::is_point_on_face(place, VYxFACE(FindEntity(other, maker.get())));
+            }))
+            last = {id, maker};
+    }
+    return last.first;
 }
 
 void KYxBody::SetBase(const VYxBODY& base)

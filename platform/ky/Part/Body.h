@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ky/Part/Feature.h"
+#include "pkge232/Geometry3d.h"
 
 class KYxBodyFeature;
 class KYxBodyResult;
@@ -29,6 +30,8 @@ public:
     // another one since, or no longer does so: then the other one has it.
     VYxENTITY FindEntity(const _GeomId& name, const KYxFeature* before = nullptr,
                          TQuRef<KYxBody>* holder = nullptr) const;
+    // By which what is picked there is found again. Of faces that have become one it is the one that lay there.
+    _GeomId GetIdAt(const VYxENTITY& entity, const PkGePoint3d& point) const;
     const std::vector<TQuRef<KYxFeature>>& GetModifiers() const { return m_modifiers; }
     // What the steps of a template begin with while it is previewed: the body of the part. It is never saved.
     VYxBODY GetBase() const { return VYxBODY(m_base.Get()); }

@@ -95,7 +95,8 @@ std::unique_ptr<QVxCGRequestPackage> QVxCGTool::BuildOffsetPackage(const std::ws
     const SmartPtr<VOxSelection> selection = m_valueEntry->GetFinalSelection();
     SmartPtr<PlanarFacePlaneReqBase> request;
     if (const auto face = DynamicCast<QIxFaceSelectionBase>(selection))
-        request = MakeCounted<PlanarFacePlaneReq>(m_component, face->GetBodyNode()->GetBody(), face->Face(), distance);
+        request = MakeCounted<PlanarFacePlaneReq>(m_component, face->GetBodyNode()->GetBody(), face->Face(), distance,
+                                                  face->ClosestPoint());
     else if (const auto ofMesh = DynamicCast<QVxMeshFaceSelection>(selection))
         request = MakeCounted<PlanarMeshFacePlaneReq>(m_component, ofMesh->GetBodyNode()->GetFeature(), ofMesh->Face(),
                                                       distance);

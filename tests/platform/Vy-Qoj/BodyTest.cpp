@@ -254,6 +254,8 @@ TEST(Body, SeveralToolsDoTheSameAsOneAfterTheOther)
     };
     const VYxBODY plate = vyx::create_box(kOrigin, {12, 3, 1}, {1, 77});
     const VYxBODY slotted = vyx::combine(plate, vyx::create_box({5, 1, 0.5}, {7, 2, 2}, {2}), Subtract);
+    const std::vector<PkGePoint3d> corners{{0, 0, 0}, {7, 0, 0}, {12, 0, 0}, {12, 3, 0}, {0, 3, 0}};
+    const VYxBODY halved = vyx::create_prism(corners, kUp, {4, 77});
     const VYxBODY drill = vyx::create_cylinder({1, 1, -1}, kUp, 0.4, 3, {3});
     const struct
     {
@@ -275,6 +277,7 @@ TEST(Body, SeveralToolsDoTheSameAsOneAfterTheOther)
          row(vyx::create_box({0, 3, 0}, {1, 4, 1}, {3}), {2, 0, 0}, 4), 40},
         {"fillings of a slot", slotted, Unite, row(vyx::create_box({5, 1, 0.5}, {5.5, 2, 1}, {3}), {1.5, 0, 0}, 2),
          35.5},
+        {"holes beside level sides that become one", halved, Subtract, row(drill, {2, 0, 0}, 3), 36 - 0.48 * pi},
         {"all cut away", Box(77), Subtract, row(vyx::create_box({-1, -1, -1}, {5, 4, 3}, {3}), {9, 0, 0}, 2), 0},
     };
     for (const auto& [name, target, operation, tools, volume] : cases) {
