@@ -81,8 +81,8 @@ public:
 
     // The document has got another file than this one. Who shows it refers to the new one.
     void FollowFile(const ZOxSceneDoc& document, const std::wstring& before);
-    void NoteReadAnew(uint64_t before,
-                      const std::wstring& path); // whoever meant that document means the file's new one
+    // Whoever meant that document now means the one that was read from its file.
+    void NoteReadAnew(uint64_t before, const std::wstring& path);
     static std::vector<std::wstring> GetFollowedFiles(const ZOxSceneDoc& document); // of what is shown, and of sources
 
     // In the order of the components, or of the features.
