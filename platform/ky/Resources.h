@@ -53,6 +53,7 @@ enum KYxFeatureMessage : uint32_t
     MSG_KY_OTHER_ANALYSIS = 0xE0140FA1,
     MSG_KY_NOT_HEALED = 0xE0140FB0,
     MSG_KY_NOT_ONE_BODY = 0xE0140FB1,
+    MSG_KY_ENDLESS_HISTORY = 0xE0140FB2,
 };
 
 enum : uint32_t // what texts show of parameters that are true or false

@@ -29,6 +29,17 @@ void KYxComponentInstance::SetDisplayMesh(std::shared_ptr<const KYxDisplayMesh> 
     m_displayMesh = std::move(mesh);
 }
 
+// No file says what it shows, or an assembly could hold itself. It is moved and turned, and keeps its shape.
+bool KYxComponentInstance::IsWhole() const
+{
+    constexpr double kSlack = 1e-3;
+    PkGePoint3d origin;
+    PkGeVector3d x, y, z;
+    m_position->getCoordSystem(origin, x, y, z);
+    return KYxNode::IsWhole() && !m_component && std::abs(x.length() - 1) <= kSlack &&
+           (y.crossProduct(z) - x).length() <= kSlack && (z.crossProduct(x) - y).length() <= kSlack;
+}
+
 void KYxComponentInstance::SetPosition(const PkGeMatrix3d& position)
 {
     if (m_position == position)

@@ -77,7 +77,7 @@ public:
 
     void Accept(KYxNodeVisitorWYKernel& visitor) override;
     bool IsDirectlySuppressed() const override { return m_isSuppressed; }
-    bool IsWhole() const override { return KYxNode::IsWhole() && !m_component; } // or an assembly could hold itself
+    bool IsWhole() const override;
     std::vector<TQuDumpRef> Dump_Children(int relation, std::wstring& label) const override; // its KYxComponentDef
 
 private:

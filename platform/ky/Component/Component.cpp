@@ -10,6 +10,7 @@
 #include "ky/Part/ClientFeature.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"
+#include "ky/Resources.h"
 #include "ky/WorkFeature/OriginGeometry.h"
 #include "ky/WorkFeature/UCS.h"
 #include "tqu/DumpProfile.h"
@@ -290,7 +291,8 @@ JAxResult KYxComponent::Update()
     const vyx::InterruptibleOperation operation;
     DumpProfile::Step step(*this, {}); // known by its document
     step.OmitIfEmpty();
-    // A feature marks only later ones, so none is computed twice.
+    // A feature marks later ones, and hardly ever a sketch before it. Only in a damaged file that goes on for ever.
+    const size_t most = 10 * m_features.size();
     const auto compute = [&]() -> JAxResult {
         std::vector<TQuRef<KYxFeature>> computed;
         while (!m_changed.empty()) {
@@ -300,7 +302,9 @@ JAxResult KYxComponent::Update()
             if (!feature || !*feature || !kyx::IsComputed(**feature))
                 continue;
             computed.push_back(*feature);
-            if (const JAxResult error = ComputeStep(*computed.back()); error.IsError()) {
+            const JAxResult error = computed.size() > most ? JAxResult(MSG_KY_ENDLESS_HISTORY, {(*feature)->GetName()})
+                                                           : ComputeStep(*computed.back());
+            if (error.IsError()) {
                 while (!m_changed.empty())
                     NoteChange(*m_changed.begin(), false);
                 const JAxResult earlier = Finish(computed); // may be the reason

@@ -27,6 +27,8 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
 {
     if (!definition.sketch || definition.sketch->GetPart() != part)
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
+    if (definition.operation > EOperation::Cut) // nor could a file hold it
+        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {L"Extrusion"});
     if (definition.sketch->IsTruncated()) // the extrusion would come before it
         return JAxResult(MSG_KY_BEHIND_END, {definition.sketch->GetName()});
     const bool isNew = definition.operation == EOperation::NewBody;

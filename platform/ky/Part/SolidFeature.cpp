@@ -47,7 +47,7 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
                                   TQuRef<KYxSolidFeature>* created)
 {
     const Shape& shape = ShapeOf(definition.shape);
-    if (shape.dimensions == SIZE_MAX)
+    if (shape.dimensions == SIZE_MAX || definition.operation > EOperation::Intersect) // nor could a file hold it
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {shape.name});
     const size_t given = definition.dimensions.size();
     if (given != shape.dimensions && (!given || !std::ranges::count(shape.fewer, given)))

@@ -174,21 +174,28 @@ TEST_F(AssemblyFileTest, AShapeThatNobodyKnowsIsAFaultOfTheFile)
     EXPECT_FALSE(plate);
 }
 
-TEST_F(AssemblyFileTest, AnAssemblyThatShowsItselfIsAFaultOfTheFile)
+TEST_F(AssemblyFileTest, WhatNoAssemblyHoldsIsAFaultOfTheFile)
 {
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
     ASSERT_TRUE(document->Save(file).IsOk());
     std::ostringstream text;
     text << std::ifstream(std::filesystem::path(file)).rdbuf();
-    std::string changed = text.str();
-    const std::string component = " component 0 ";
-    ASSERT_NE(changed.find(component), changed.npos);
-    changed.replace(changed.find(component), component.size(), " component 1 ");
-    const std::wstring damaged = Path("damaged.qv");
-    std::ofstream(std::filesystem::path(damaged)) << changed;
-    ZOxSceneDoc* opened = nullptr;
-    EXPECT_TRUE(KAxUtil::GetDocManager()->LoadDocument(damaged, opened).IsError());
-    EXPECT_FALSE(opened);
+    const std::tuple<const char*, std::string, std::string> faults[] = {
+        {"it shows itself", " component 0 ", " component 1 "},
+        {"the component is sheared", " position 1 0 0 ", " position 1 0 0.5 "},
+        {"and endless", " position 1 0 0 ", " position 1 0 1e308 "},
+        {"or flat", " position 1 0 0 ", " position 0 0 0 "},
+    };
+    for (const auto& [fault, before, after] : faults) {
+        std::string changed = text.str();
+        ASSERT_NE(changed.find(before), changed.npos);
+        changed.replace(changed.find(before), before.size(), after);
+        const std::wstring damaged = Path("damaged.qv");
+        std::ofstream(std::filesystem::path(damaged)) << changed;
+        ZOxSceneDoc* opened = nullptr;
+        EXPECT_TRUE(KAxUtil::GetDocManager()->LoadDocument(damaged, opened).IsError()) << fault;
+        EXPECT_FALSE(opened);
+    }
 }
 
 TEST_F(AssemblyFileTest, NoAssemblyHoldsItself)

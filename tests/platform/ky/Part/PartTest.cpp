@@ -291,6 +291,21 @@ TEST(Part, OpensWithItsSavedResultsUnlessTheyAreDamaged)
     std::filesystem::remove(path);
 }
 
+TEST(Part, MakesNothingThatNoFileCouldHold)
+{
+    Document document;
+    MakeBracket(document);
+    using Solid = KYxSolidFeature;
+    const std::vector<std::wstring> sizes(3, L"1 cm");
+    const size_t before = document.part->GetAllFeatures().size();
+    for (const auto& [shape, operation] : {std::pair(Solid::EShape(99), Solid::EOperation::NewBody),
+                                           std::pair(Solid::EShape::Box, Solid::EOperation(99))})
+        EXPECT_TRUE(Solid::Create(document.part,
+                                  {.shape = shape, .dimensions = sizes, .operation = operation, .findsTarget = true})
+                        .IsError());
+    EXPECT_EQ(document.part->GetAllFeatures().size(), before);
+}
+
 TEST(Parameters, AreListedByWhoMadeThem)
 {
     Document document;
