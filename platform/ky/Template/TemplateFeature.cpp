@@ -538,7 +538,13 @@ JAxResult KYxTemplateFeature::Store(const Choice& choice, const TQuRef<KYxPart>&
 
 TQuRef<KYxTemplateFeature> KYxTemplateFeature::Of(const TQuDatabase& database)
 {
-    return database.MainSegment().FindFirst<KYxTemplateFeature>();
+    const auto found = database.MainSegment().FindFirst<KYxTemplateFeature>();
+    for (size_t i = 0; found && i < found->GetArgs().size(); ++i) {
+        const TQuRef<KYxTemplateArg>& arg = found->GetArgs()[i];
+        if (!arg || (arg->GetKind() == KYxTemplateArg::Real && !TQuRefCast<KYxReal>(found->GetState(i))))
+            return {}; // the file is damaged
+    }
+    return found;
 }
 
 JAxResult KYxTemplateFeature::Place(const KYxTemplateFeature& from, const TQuRef<KYxPart>& part,

@@ -302,6 +302,15 @@ protected:
     TQuRef<KYxTemplateFeature> rib;
 };
 
+TEST_F(Rib, IsNoTemplateWithoutAValueThatItAsksFor)
+{
+    const std::vector<TQuRef<KYxTemplateArg>>& args = rib->GetArgs();
+    const auto height = std::ranges::find(args, KYxTemplateArg::Real, [](const auto& arg) { return arg->GetKind(); });
+    ASSERT_NE(height, args.end());
+    rib->SetState(size_t(height - args.begin()), nullptr);
+    EXPECT_FALSE(KYxTemplateFeature::Of(templateDatabase)) << "a damaged file may lack it";
+}
+
 TEST_F(Rib, FollowsTheFaceOnWhichItStands)
 {
     ASSERT_EQ(rib->GetArgs().size(), 2u) << "the hole stands on the rib";
