@@ -69,6 +69,8 @@ JAxResult QVxPlaceComponentReq::_Execute(ZOxSceneDoc* document)
     m_instance->SetFile(ZOxDocManager::GetWholePath(shown->GetPathName()));
     m_instance->SetModelState(m_definition.modelState);
     m_instance->SetPosition(m_definition.position);
+    if (!m_instance->IsWhole()) // a damaged transcript may name any axes
+        return JAxResult(MSG_QV_KEEPS_ITS_SHAPE, {m_instance->GetName()});
     if (const JAxResult error = KAxUtil::GetDocManager()->ShowComponent(*m_instance, *shown); error.IsError())
         return error;
     return assembly->Update();

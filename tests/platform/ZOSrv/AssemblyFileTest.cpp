@@ -196,6 +196,14 @@ TEST_F(AssemblyFileTest, WhatNoAssemblyHoldsIsAFaultOfTheFile)
         EXPECT_TRUE(KAxUtil::GetDocManager()->LoadDocument(damaged, opened).IsError()) << fault;
         EXPECT_FALSE(opened);
     }
+
+    PkGeMatrix3d sheared;
+    sheared(0, 2) = 0.5;
+    QVxPlaceComponentReq::Definition definition{.file = plateFile, .name = L"B"};
+    definition.position = sheared;
+    QVxPlaceComponentReq request(definition);
+    EXPECT_TRUE(document->ProcessChangeRequest(request).IsError()) << "nor does anybody bring it there";
+    EXPECT_EQ(AssemblyOf(*document)->GetInstances().size(), 1u);
 }
 
 TEST_F(AssemblyFileTest, NoAssemblyHoldsItself)
