@@ -274,7 +274,8 @@ JAxResult KYxBodyFeature::Join(std::vector<Target>& targets, const Work& work, B
     const auto isMet = [&](const Target& target) {
         return target.now && AreInReach(tools, *target.now) && MakeOne(target.now->Get(), tools);
     };
-    Target* keeper = &*std::ranges::find(targets, GetFirstBody(), &Target::body);
+    const auto home = std::ranges::find(targets, GetFirstBody(), &Target::body);
+    Target* keeper = home == targets.end() ? &targets.front() : &*home; // that body may be gone
     Target* first = nullptr;
     for (Target& target : targets) {
         target.isMet = &target != keeper && isMet(target);
