@@ -72,12 +72,31 @@ void KYxFragment::List(KYxScalar& parameter, const std::wstring& name, bool byUs
     m_names.Set(name, listed);
 }
 
-// In older files parameters depend on those that they name themselves.
 void KYxFragment::OnLoaded()
 {
+    MendDependents();
+    // In older files parameters depend on those that they name themselves.
     for (const auto& [id, parameter] : m_variables.Get())
         if (const auto real = TQuRefCast<KYxReal>(parameter); real && !real->GetEquationObject())
             real->SetNamed(std::vector(real->GetDependencies()));
+}
+
+// A file says both ways who depends on whom. Where it is damaged they differ, and a node would never hear of a change.
+void KYxFragment::MendDependents()
+{
+    std::map<TQuRef<KYxNode>, std::set<TQuRef<KYxNode>>> dependents;
+    const std::vector<TQuRef<KYxNode>> nodes = GetNodes();
+    for (const TQuRef<KYxNode>& node : nodes)
+        for (const TQuRef<KYxNode>& dependency : node->m_dependencies)
+            if (dependency)
+                dependents[dependency].insert(node);
+    for (const TQuRef<KYxNode>& node : nodes) {
+        const std::set<TQuRef<KYxNode>>& right = dependents[node];
+        std::set<TQuRef<KYxNode>> told(node->m_dependents.begin(), node->m_dependents.end());
+        std::erase_if(told, [](const TQuRef<KYxNode>& each) { return !each; }); // those that were deleted
+        if (told != right)
+            node->m_dependents = std::vector(right.begin(), right.end());
+    }
 }
 
 JAxResult KYxFragment::NewDimension(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
