@@ -243,7 +243,7 @@ void ZOxTranscriptMgr::NoteFront()
     WriteLine(line).PostResult();
 }
 
-// It stands before the document that is opened then, since that opens with the new file.
+// It stands before the line that opens the document, since that gets the new file.
 void ZOxTranscriptMgr::NoteRenewal(const std::wstring& file)
 {
     if (!m_isRecording)
@@ -255,10 +255,9 @@ void ZOxTranscriptMgr::NoteRenewal(const std::wstring& file)
     Append(line).PostResult();
 }
 
-bool ZOxTranscriptMgr::MayRenew(const std::wstring& file)
+bool ZOxTranscriptMgr::WasRenewed(const std::wstring& file)
 {
-    return m_replay && m_replay->renewed.erase(ToPath(ZOxDocManager::GetWholePath(file))) > 0 &&
-           (m_replay->files.HasWritten(file) || AllowWriting(file).IsOk());
+    return m_replay && m_replay->renewed.erase(ToPath(ZOxDocManager::GetWholePath(file))) > 0;
 }
 
 void ZOxTranscriptMgr::NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file)
@@ -621,6 +620,12 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
     return result;
 }
 
+JAxResult ZOxTranscriptMgr::NeedOwnFile(ZOxSceneDoc& document)
+{
+    const std::wstring file = document.GetPathName();
+    return !m_replay || m_replay->files.HasWritten(file) ? JAxResult() : ReplaySaving(document, file);
+}
+
 JAxResult ZOxTranscriptMgr::ReplaySaving(ZOxSceneDoc& document, const std::wstring& file)
 {
     if (m_replay->ofUser.contains(document.GetSerial())) // and so do his windows
@@ -649,10 +654,14 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
     if (head->name == kRenewal) {
         ++position;
         std::wstring file;
-        const JAxResult result = GetString(line, L"file", file);
-        if (result.IsOk())
-            m_replay->renewed.insert(ToPath(ZOxDocManager::GetWholePath(FindFile(file))));
-        return result;
+        if (const JAxResult result = GetString(line, L"file", file); result.IsError())
+            return result;
+        file = FindFile(file);
+        m_replay->renewed.insert(ToPath(ZOxDocManager::GetWholePath(file)));
+        // One that isn't open follows its family when it is opened.
+        if (ZOxSceneDoc* const open = KAxUtil::GetDocManager()->FindDocument(file))
+            ZOxApp::Get()->OnOpened(open);
+        return {};
     }
 
     ZOxSceneDoc* document = FindDocument(head->document);

@@ -65,7 +65,7 @@ public:
     void NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file); // from which it was made
     void NoteSaving(ZOxSceneDoc& document, const std::wstring& path);         // from now on others find it there
     void NoteOpening(ZOxSceneDoc& document);    // the next lines may mean it, and not one before that had the file
-    void NoteRenewal(const std::wstring& file); // of a member that the user had changed, see MayRenew
+    void NoteRenewal(const std::wstring& file); // the application makes it anew, see WasRenewed
     // The number of a step that could be taken back or brought back when the recording began. 0: it was made since.
     int FindEarlierStep(uint32_t transaction) const;
 
@@ -151,7 +151,10 @@ public:
     // For requests that write a report into the file that their line names. A replay asks before one is replaced that
     // it hasn't written itself: whoever wrote the lines may have meant another file, or harm.
     JAxResult AllowWriting(const std::wstring& file);
-    bool MayRenew(const std::wstring& file); // the user has agreed then, and nobody loses what isn't the replay's own
+    bool WasRenewed(const std::wstring& file); // then too: the user has agreed, if he was asked
+    // Before the application replaces the document's file: a replay leaves that of the user as it is, and goes on with
+    // one of its own.
+    JAxResult NeedOwnFile(ZOxSceneDoc& document);
 
 private:
     friend class ZOxReplayedGroup;

@@ -46,18 +46,15 @@ bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, 
     const bool isKnown = member.GetOwnRevision() != JAxGUID();
     if (IsAsItWasMade(document, member))
         return true;
-    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    if (transcript.IsReplaying())
-        return transcript.MayRenew(document.GetPathName());
+    if (KAxUtil::GetTranscriptMgr()->IsReplaying())
+        return KAxUtil::GetTranscriptMgr()->WasRenewed(document.GetPathName());
     const auto before = refused.find(document.GetPathName());
     if (before != refused.end() && before->second == familyRevision)
         return false;
     const std::wstring question =
         JAx::LoadJAxMessage(isKnown ? MSG_QV_RENEW_CHANGED : MSG_QV_RENEW_OLDER, document.GetTitle());
-    if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES) {
-        transcript.NoteRenewal(document.GetPathName());
+    if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES)
         return true;
-    }
     refused[document.GetPathName()] = familyRevision;
     return false;
 }
@@ -86,6 +83,10 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
         return JAxResult(MSG_QV_MEMBER_PROTECTED, {document.GetTitle()});
     if (!MayLoseChanges(document, member, ZOxDocumentChanges::Of(family->GetTQuDb())->GetRevision()))
         return {};
+    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
+    transcript.NoteRenewal(document.GetPathName());
+    if (const JAxResult error = transcript.NeedOwnFile(document); error.IsError())
+        return error;
     const JAxResult result =
         QVxMemberMaker(*family, row, GetFields(table, row, origin)).Replace(document.GetPathName());
     isRenewed = result.IsOk();
