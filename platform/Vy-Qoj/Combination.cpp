@@ -259,6 +259,8 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
     for (const bool withEdges : {true, false})
         if (!result && m_ordered.empty() && IsExact(m_made))
             result = Try([&] { return Simplify(withEdges, volume); });
+    if (!result && m_ordered.empty() && m_tools.size() > 1)
+        FindToolsInPieces();
     if (!result && m_ordered.empty())
         result = MakeBody();
     if (result)
@@ -434,6 +436,16 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
     if (!m_ordered.empty())
         return {};
     return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), m_target.GetData()->owner));
+}
+
+// Alone they may be simplified.
+void vyx::Combination::FindToolsInPieces()
+{
+    for (size_t i = 0; i < m_toolInputs.size(); ++i)
+        if (std::ranges::any_of(m_toolInputs[i].faces, [&](const TopTools_ListOfShape& whole) {
+                return FollowFace(whole.First()).Extent() > 1;
+            }))
+            m_ordered.push_back(i);
 }
 
 void vyx::Combination::FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow)

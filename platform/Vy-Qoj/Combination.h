@@ -49,6 +49,7 @@ private:
     VYxBODY MakeBody(); // as the kernel left it
     VYxBODY MakeBody(const TopoDS_Shape& made, const Follow& follow);
     TopTools_ListOfShape FollowFace(const TopoDS_Shape& face);
+    void FindToolsInPieces();
     void FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow);
 
     const VYxBODY& m_target;
