@@ -378,9 +378,13 @@ VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
     if (std::abs(Measure(simple, get_entity_box(m_target)).volume - volume) > kSame * volume ||
         !IsSound(simple, volume))
         return {};
+    TopTools_IndexedMapOfShape made;
+    TopExp::MapShapes(m_made, TopAbs_FACE, made);
     return MakeBody(simple, [&](const TopoDS_Shape& face) {
         TopTools_ListOfShape now;
         for (const TopoDS_Shape& piece : FollowFace(face)) {
+            if (!made.Contains(piece)) // the kernel also names some that lie inside
+                continue;
             const TopoDS_Shape copied = joiner.Follow(copy.ModifiedShape(piece));
             TopTools_ListOfShape united = unify.History()->Modified(copied);
             if (united.IsEmpty())

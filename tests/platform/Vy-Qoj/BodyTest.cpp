@@ -180,7 +180,7 @@ TEST(Body, CombinationsAreWholeOrRefused)
         {"a disc that stands on a block",
          vyx::combine(vyx::combine(Box(), vyx::create_torus({-0.5, 1.5, 1}, kUp, 1.5, 1), Subtract),
                       vyx::create_cylinder({0.5, 0.5, 1}, kUp, 1, 2.5), Unite),
-         Subtract, vyx::create_cylinder({1.5, 2.5, 2}, kUp, 1.5, 2), 22.2085, 28},
+         Subtract, vyx::create_cylinder({1.5, 2.5, 2}, kUp, 1.5, 2), 22.2085, 24},
         // The edge of the first cut passes the sphere's pole so near that it ends in another direction than it began.
         {"a sphere cut beside its pole",
          vyx::combine(sphere({2, -1, -1.59}, 1.64, {}), vyx::create_torus({0, -2, 1}, kUp, 2.5, 1), Subtract), Subtract,
