@@ -275,14 +275,14 @@ bool vyx::Combination::KeepsSides()
     TopTools_IndexedMapOfShape made;
     TopExp::MapShapes(m_made, TopAbs_FACE, made);
     const auto keepSides = [&](const Input& input, bool isTurned) {
-        return std::ranges::all_of(input.faces, [&](const TopTools_ListOfShape& pieces) {
-            return std::all_of(pieces.begin(), pieces.end(), [&](const TopoDS_Shape& piece) {
-                const TopTools_ListOfShape now = FollowFace(piece);
-                return std::all_of(now.begin(), now.end(), [&](const TopoDS_Shape& each) {
-                    const int index = made.FindIndex(each);
-                    return !index || !HaveOneSurface(piece, each) ||
-                           (made(index).Orientation() != piece.Orientation()) == isTurned;
-                });
+        TopTools_IndexedMapOfShape before;
+        TopExp::MapShapes(input.shape, TopAbs_FACE, before);
+        return std::all_of(before.cbegin(), before.cend(), [&](const TopoDS_Shape& face) {
+            const TopTools_ListOfShape now = FollowFace(face);
+            return std::all_of(now.begin(), now.end(), [&](const TopoDS_Shape& each) {
+                const int index = made.FindIndex(each);
+                return !index || !HaveOneSurface(face, each) ||
+                       (made(index).Orientation() != face.Orientation()) == isTurned;
             });
         });
     };
