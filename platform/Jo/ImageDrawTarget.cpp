@@ -533,10 +533,12 @@ void JOxImageDrawTarget::AddLine(const Vertex& start, const Vertex& end, double 
     const double dx = end.x - start.x, dy = end.y - start.y, length = std::hypot(dx, dy);
     const double ux = length > 0 ? dx / length * halfWidth : halfWidth, uy = length > 0 ? dy / length * halfWidth : 0;
     const double reach = 0.5;
+    // There its depth goes on, or a wide line would sink below a narrow one at its nearer end.
+    const double deeper = (end.depth - start.depth) * (length > halfWidth ? halfWidth / length : 1);
     const Kind kind = GetState().hiding == JOxHiding::OnlyHidden ? Kind::HiddenLine : Kind::Line;
     const auto add = [&](const Vertex& at, double along, double across) {
-        return m_rasterizer.AddVertex(
-            {float(at.x + ux * along - uy * across), float(at.y + uy * along + ux * across), at.depth, at.color});
+        return m_rasterizer.AddVertex({float(at.x + ux * along - uy * across), float(at.y + uy * along + ux * across),
+                                       float(at.depth + deeper * along), at.color});
     };
     const uint32_t a = add(start, -reach, 1), b = add(start, -reach, -1), c = add(end, reach, -1),
                    d = add(end, reach, 1);

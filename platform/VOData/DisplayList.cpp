@@ -122,6 +122,27 @@ void VOxDisplayListItem::DrawInContext(VOxGraphicsContext* graphics, VOxPrimAttr
     attributes->PopTo(depth);
 }
 
+// What is turned towards the viewer comes before the plane in which it lay: a face there would hide half of it.
+static PkGeMatrix3d TurnToViewer(const VOxDisplayListItem& item, const VOxBillboardPrimAttr& billboard,
+                                 const JOxViewTransform& view, const PkGeMatrix3d& toScene)
+{
+    const PkGeMatrix3d turned = billboard.GetMatrix(view, toScene);
+    const PkGeVector3d back = turned * PkGeVector3d::kZAxis;
+    const BBox box = const_cast<VOxDisplayListItem&>(item).BoundingBox(nullptr); // which changes nothing
+    double depth = 0; // of the corner that is furthest behind
+    for (const double x : {box.Min().x, box.Max().x})
+        for (const double y : {box.Min().y, box.Max().y})
+            depth = std::max(depth, (box.Min().z - (turned * PkGePoint3d{x, y, box.Min().z}).z) / back.z);
+    depth = std::min(depth, box.Diagonal()); // a plane that is seen from its edge has no end
+    if (depth == 0)
+        return turned;
+    if (!view.IsPerspective())
+        return PkGeMatrix3d().setToTranslation(back * depth) * turned;
+    const PkGePoint3d eye = toScene.inverse() * view.eye; // from there it looks the same
+    const double distance = (eye - turned * box.Center()).dotProduct(back);
+    return PkGeMatrix3d().setToScaling(std::max(0.5, 1 - depth / distance), eye) * turned;
+}
+
 // What keeps its size or its side towards the viewer has its own place in each view.
 PkGeMatrix3d VOxDisplayListItem::Place(const VOxGraphicsContext& graphics, const PkGeMatrix3d& around) const
 {
@@ -130,8 +151,8 @@ PkGeMatrix3d VOxDisplayListItem::Place(const VOxGraphicsContext& graphics, const
         placed.postMultBy(
             static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(graphics.GetPixelLength().Inside(placed)));
     if (const auto billboard = FindAttribute(VOxPrimitiveAttr::Billboard))
-        placed.postMultBy(static_cast<VOxBillboardPrimAttr&>(*billboard)
-                              .GetMatrix(graphics.GetDrawTarget()->GetViewTransform(), placed));
+        placed.postMultBy(TurnToViewer(*this, static_cast<VOxBillboardPrimAttr&>(*billboard),
+                                       graphics.GetDrawTarget()->GetViewTransform(), placed));
     return placed;
 }
 
@@ -493,8 +514,8 @@ void VOxDLSelectionContext::SelectItem(VOxDisplayListItem& item, bool isWholeIns
         place = static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(m_volume.pixel);
     const VOxGraphicsContext* graphics = m_scene->GetGraphicsContext();
     if (const JOxDrawTarget* target = billboard && graphics ? graphics->GetDrawTarget() : nullptr)
-        place.postMultBy(
-            static_cast<VOxBillboardPrimAttr&>(*billboard).GetMatrix(target->GetViewTransform(), NetXform() * place));
+        place.postMultBy(TurnToViewer(item, static_cast<VOxBillboardPrimAttr&>(*billboard), target->GetViewTransform(),
+                                      NetXform() * place));
     const Scope scaled(*this, place);
     const bool wasScaled = std::exchange(m_isScaled, true);
     item.OnSelect(*this, isWholeInside);

@@ -55,9 +55,14 @@ void VOxDisplayListLabelledLine::OnDraw(VOxGraphicsContext* graphics, VOxPrimAtt
             target.DrawLine(from, to);
             continue;
         }
+        // A perspective shortens what is further away.
+        const bool isPerspective = target.GetViewTransform().IsPerspective();
+        const auto at = [&](double part) {
+            return from + (to - from) * (isPerspective ? part * start.z / (end.z + part * (start.z - end.z)) : part);
+        };
         if (enter > 0)
-            target.DrawLine(from, from + (to - from) * enter);
+            target.DrawLine(from, at(enter));
         if (leave < 1)
-            target.DrawLine(from + (to - from) * leave, to);
+            target.DrawLine(at(leave), to);
     }
 }

@@ -3,6 +3,8 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 
+#include <algorithm>
+#include <ranges>
 #include <utility>
 
 namespace fs = std::filesystem;
@@ -48,4 +50,9 @@ std::wstring ZOxReplayedFiles::Find(const std::wstring& file) const
 {
     const auto found = m_files.find(ToPath(ZOxDocManager::GetWholePath(file)));
     return found == m_files.end() ? file : FromPath(found->second);
+}
+
+bool ZOxReplayedFiles::HasWritten(const std::wstring& file) const
+{
+    return std::ranges::count(m_files | std::views::values, ToPath(ZOxDocManager::GetWholePath(file))) > 0;
 }

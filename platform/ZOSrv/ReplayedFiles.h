@@ -17,6 +17,7 @@ public:
 
     std::wstring Need(const std::wstring& file);       // what to write instead of the file that the lines name
     std::wstring Find(const std::wstring& file) const; // what was written instead, or the file itself
+    bool HasWritten(const std::wstring& file) const;
 
 private:
     std::filesystem::path m_folder;

@@ -15,6 +15,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptLine.h"
 #include "ZOSrv/Util.h"
+#include "ky/Component/Component.h"
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
@@ -37,6 +38,8 @@ namespace fs = std::filesystem;
 constexpr std::wstring_view kDocument = L"#document"; // declares a document's number: its type and its file follow
 constexpr std::wstring_view kSaving = L"#saved";      // into that file, by whose name others ask for the document
 constexpr std::wstring_view kDropping = L"#dropped";  // it was closed, and what wasn't saved is gone
+constexpr std::wstring_view kFront = L"#front";       // its window is in front from now on
+constexpr std::wstring_view kRenewal = L"#renewed"; // the user has let that file be made anew, though he had changed it
 constexpr std::wstring_view kBeginGroup = L"#begin";
 constexpr std::wstring_view kEndGroup = L"#end";
 
@@ -84,6 +87,7 @@ struct ZOxTranscriptMgr::Replaying
     std::set<uint64_t> ofUser;            // that were open before
     std::map<uint64_t, uint32_t> nextIds; // of documents that it hasn't changed yet: what was the next one before
     std::set<std::filesystem::path> written;
+    std::set<std::filesystem::path> renewed;          // that the lines let be made anew next
     std::map<int, std::vector<uint64_t>> passedSteps; // by their numbers, with the documents that differ by them
     bool IsAsRecorded(uint64_t document) const
     {
@@ -164,10 +168,12 @@ JAxResult ZOxTranscriptMgr::Record(const std::filesystem::path& file)
 
 void ZOxTranscriptMgr::Stop()
 {
+    NoteFront();
     m_file.close();
     m_file.clear();
     m_lines.clear();
     m_documents.clear();
+    m_front = 0;
     m_earlierSteps.clear();
     m_nextIds.clear();
     m_isRecording = false;
@@ -205,15 +211,54 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
                 AppendArgument(declaration, L"template", document.fromTemplate);
             else if (document.isSheetMetal)
                 AppendArgument(declaration, L"sheetMetal", L"1");
+            if (!document.original && document.file.empty()) // a replay makes it as the user has made it
+                m_front = document.serial;
             if (const auto next = m_nextIds.find(document.serial); next != m_nextIds.end())
                 AppendArgument(declaration, L"nextId", FormatNumber(next->second));
             Complete(declaration);
-            m_lines.push_back(std::move(declaration));
-            m_file << JAx::MakeNarrowString(m_lines.back()) << '\n';
+            Append(declaration);
         }
+    NoteFront();
+    return Append(line);
+}
+
+JAxResult ZOxTranscriptMgr::Append(const std::wstring& line)
+{
     m_lines.push_back(line);
     m_file << JAx::MakeNarrowString(line) << std::endl; // so that a crash loses nothing
     return m_file || !m_isRecording ? JAxResult::Ok() : JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {FromPath(m_path)});
+}
+
+// Which windows the user has opened, and in which he works, the lines tell only of documents that they name.
+void ZOxTranscriptMgr::NoteFront()
+{
+    const ZOxSceneDoc* const front = KAxDocUtil::GetActiveDocument();
+    const auto known = std::ranges::find(m_documents, front ? front->GetSerial() : 0, &Document::serial);
+    if (known == m_documents.end() || m_front == known->serial || !front->GetFirstViewPosition())
+        return;
+    m_front = known->serial;
+    std::wstring line = std::to_wstring(known->number);
+    AppendWord(line, kFront);
+    Complete(line);
+    WriteLine(line).PostResult();
+}
+
+// It stands before the document that is opened then, since that opens with the new file.
+void ZOxTranscriptMgr::NoteRenewal(const std::wstring& file)
+{
+    if (!m_isRecording)
+        return;
+    std::wstring line = L"0"; // no document
+    AppendWord(line, kRenewal);
+    AppendArgument(line, L"file", StringFromFile(file));
+    Complete(line);
+    Append(line).PostResult();
+}
+
+bool ZOxTranscriptMgr::MayRenew(const std::wstring& file)
+{
+    return m_replay && m_replay->renewed.erase(ToPath(ZOxDocManager::GetWholePath(file))) > 0 &&
+           (m_replay->files.HasWritten(file) || AllowWriting(file).IsOk());
 }
 
 void ZOxTranscriptMgr::NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file)
@@ -451,6 +496,7 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
         result = ReplayLine(lines, i);
         if (result.IsError()) {
             result = JAxResult(MSG_ZO_TRANSCRIPT_STOPPED, {std::to_wstring(number), result.GetString()});
+            UpdateReplayed();
             break;
         }
     }
@@ -467,6 +513,19 @@ void ZOxTranscriptMgr::PassEarlierStep(int number, const std::vector<ZOxSceneDoc
         return;
     for (const ZOxSceneDoc* each : changed)
         m_replay->passedSteps[number].push_back(each->GetSerial());
+}
+
+// The lines that are missing may be those that compute the model with its new values.
+void ZOxTranscriptMgr::UpdateReplayed()
+{
+    for (const auto& [number, serial] : m_replay->documents) {
+        ZOxSceneDoc* const document = FindBySerial(serial);
+        const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+        const SmartPtr<ZOxChangeRequest> update =
+            component && !component->IsUpToDate() ? NewRequest(L"PartialUpdate") : nullptr;
+        if (update)
+            document->ProcessChangeRequest(*update); // one that fails leaves the old model, as it does in a dialog
+    }
 }
 
 // What only the replay has kept open is shown to the user, who may want to save it.
@@ -587,8 +646,22 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
         ++position;
         return ReplayDocument(head->document, line);
     }
+    if (head->name == kRenewal) {
+        ++position;
+        std::wstring file;
+        const JAxResult result = GetString(line, L"file", file);
+        if (result.IsOk())
+            m_replay->renewed.insert(ToPath(ZOxDocManager::GetWholePath(FindFile(file))));
+        return result;
+    }
 
     ZOxSceneDoc* document = FindDocument(head->document);
+    if (head->name == kFront) {
+        ++position;
+        if (document)
+            document->GetFirstViewPosition() ? ZOxApp::Get()->Show(document) : ZOxApp::Get()->BringToUser(document);
+        return {};
+    }
     if (head->name == kDropping) { // it may have gone with one that showed it
         ++position;
         if (!document)

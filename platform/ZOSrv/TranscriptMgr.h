@@ -64,7 +64,8 @@ public:
     const std::vector<std::wstring>& GetLines() const { return m_lines; }     // since the recording began
     void NoteTemplate(const ZOxSceneDoc& document, const std::wstring& file); // from which it was made
     void NoteSaving(ZOxSceneDoc& document, const std::wstring& path);         // from now on others find it there
-    void NoteOpening(ZOxSceneDoc& document); // the next lines may mean it, and not one before that had the file
+    void NoteOpening(ZOxSceneDoc& document);    // the next lines may mean it, and not one before that had the file
+    void NoteRenewal(const std::wstring& file); // of a member that the user had changed, see MayRenew
     // The number of a step that could be taken back or brought back when the recording began. 0: it was made since.
     int FindEarlierStep(uint32_t transaction) const;
 
@@ -150,6 +151,7 @@ public:
     // For requests that write a report into the file that their line names. A replay asks before one is replaced that
     // it hasn't written itself: whoever wrote the lines may have meant another file, or harm.
     JAxResult AllowWriting(const std::wstring& file);
+    bool MayRenew(const std::wstring& file); // the user has agreed then, and nobody loses what isn't the replay's own
 
 private:
     friend class ZOxReplayedGroup;
@@ -176,6 +178,8 @@ private:
                       std::vector<TQuRefBase>& refs) const;
     JAxResult GetList(std::wstring_view line, std::wstring_view name, std::vector<std::wstring>& values) const;
     int NumberOf(ZOxSceneDoc* document);
+    JAxResult Append(const std::wstring& line);
+    void NoteFront();
     ZOxSceneDoc* FindDocument(int number) const;
     bool FindRef(const std::wstring& text, TQuRefBase& ref) const;
 
@@ -184,6 +188,7 @@ private:
     JAxResult ReplaySaving(ZOxSceneDoc& document, const std::wstring& file);
     void KeepForReplay(int number, ZOxSceneDoc& document, const std::wstring& line);
     void BeginChanges(ZOxSceneDoc& document); // whose new objects get the ids by which the lines name them
+    void UpdateReplayed();
     void EndReplay(std::unique_ptr<Replaying> outer);
     JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
     JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
@@ -196,6 +201,7 @@ private:
     std::vector<std::wstring>* m_group = nullptr; // takes the lines until the group is complete
     std::map<uint64_t, std::wstring> m_templates; // from which documents were made, by their serial numbers
     std::vector<Document> m_documents;            // that lines refer to
+    uint64_t m_front = 0;                         // the document that a replay of the lines has in front
     std::vector<uint32_t> m_earlierSteps;         // those from before the recording, by their numbers
     std::map<uint64_t, uint32_t> m_nextIds;       // of documents in which steps were undone then
     std::map<std::wstring, const CRuntimeClass*> m_requests;

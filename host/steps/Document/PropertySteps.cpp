@@ -25,7 +25,7 @@ void PrintProperties(std::ostream& output, const ZOxSceneDoc& document)
 const StepArea propertySteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("property", [&](Words& words) {
         KUxProperty property{.name = FromUtf8(words.Next("name"))};
-        property.value = FromUtf8(words.Rest());
+        property.value = FromUtf8(words.AtEnd() ? words.Next("value") : words.Rest()); // who wants none writes ""
         property.id = QVxDTUtil::FindGenProp(property.name);
         if (property.id)
             property.name.clear();

@@ -46,13 +46,18 @@ bool MayLoseChanges(const ZOxSceneDoc& document, const KYxFamilyMember& member, 
     const bool isKnown = member.GetOwnRevision() != JAxGUID();
     if (IsAsItWasMade(document, member))
         return true;
+    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
+    if (transcript.IsReplaying())
+        return transcript.MayRenew(document.GetPathName());
     const auto before = refused.find(document.GetPathName());
-    if ((before != refused.end() && before->second == familyRevision) || KAxUtil::GetTranscriptMgr()->IsReplaying())
+    if (before != refused.end() && before->second == familyRevision)
         return false;
     const std::wstring question =
         JAx::LoadJAxMessage(isKnown ? MSG_QV_RENEW_CHANGED : MSG_QV_RENEW_OLDER, document.GetTitle());
-    if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES)
+    if (ZOxUIUtil::MessageBoxDummy(question, MB_YESNO | MB_ICONQUESTION | MB_DEFBUTTON2) == IDYES) {
+        transcript.NoteRenewal(document.GetPathName());
         return true;
+    }
     refused[document.GetPathName()] = familyRevision;
     return false;
 }

@@ -34,10 +34,8 @@ protected:
     {
         return ZExLeaderNodeTree::MakeItemID(part, node);
     }
+    void AddHotPoint(VOxDisplayList& list, const PkGePoint3d& point, ZExLeaderNodeTree::EPart part, int node) const;
     static void AddFrame(VOxDisplayList& list, const BBox& box);
 
     static void ReplaceFontsIn(KYxFormattedText& text, const std::function<int(int font)>& replace);
-
-private:
-    void AddHotPoint(VOxDisplayList& list, const PkGePoint3d& point, ZExLeaderNodeTree::EPart part, int node) const;
 };

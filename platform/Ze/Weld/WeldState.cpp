@@ -1,9 +1,11 @@
 #include "Ze/Weld/WeldState.h"
 
+#include "Fusari/WeldFeature.h"
 #include "JAx/Message.h"
 #include "QOBSrv/Parser.h"
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
+#include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/StepFollower.h"
@@ -253,6 +255,37 @@ void AddStroke(VOxDisplayList& list, const PkGePoint3d& from, const PkGePoint3d&
 {
     list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)));
 }
+
+// The part of the way to the joint that no bead hides.
+double FindWayOutside(const std::vector<TQuRef<KYxNode>>& welds, const PkGePoint3d& start, const PkGePoint3d& joint)
+{
+    constexpr double kInside = 1e-3; // the way often runs along a side of the bead
+    double way = 1;
+    for (const TQuRef<KYxNode>& each : welds)
+        if (const auto weld = TQuRefCast<KYxWeldFeature>(each))
+            for (const VYxBODY& bead : weld->GetBeads()) {
+                const PkGeVector3d inwards = (vyx::get_centroid_box(bead) - joint).normal() * kInside;
+                double part = 1;
+                VYxENTITY hit;
+                if (vyx::ray_test_entity(start + inwards, joint - start, 0, bead, part, hit))
+                    way = std::min(way, part);
+            }
+    return way;
+}
+
+// The arrow ends where it meets the bead: at the joint, to which it is attached, nobody would see it.
+ZExLeaderNodeTree EndOutsideOf(const std::vector<TQuRef<KYxNode>>& welds, const ZEx3daPlace& place)
+{
+    ZExLeaderNodeTree leader;
+    for (ZExLeaderNodeTree::Node node : place.leader.GetNodes()) {
+        if (const ZExLeaderNodeTree::Node* parent = place.leader.GetNode(node.parent); parent && node.anchor >= 0)
+            node.position = parent->position +
+                            (node.position - parent->position) *
+                                FindWayOutside(welds, place.frame * parent->position, place.frame * node.position);
+        leader.Add(node);
+    }
+    return leader;
+}
 } // namespace
 
 // A picture, in units of the letters' height, with its middle on the line.
@@ -346,7 +379,12 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& pla
         if (!line.notes.empty() || line.hasClosedTail)
             AddTail(list, line, end);
     }
-    AddLeader(list, place, leader);
+    ZEx3daPlace shown = place;
+    shown.leader = EndOutsideOf(m_welds, place);
+    AddLeader(list, shown, leader);
+    for (const ZExLeaderNodeTree::Node& node : place.leader.GetNodes())
+        if (node.anchor >= 0) // it can be grabbed at the joint, too
+            AddHotPoint(list, node.position, ZExLeaderNodeTree::AnchorPoint, node.id);
 }
 
 // --- Its style -------------------------------------------------------------------------------------------------------

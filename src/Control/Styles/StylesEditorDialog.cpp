@@ -13,6 +13,7 @@
 #include "Pravik/UIMagnifier.h"
 #include "Util/UIUtil.h"
 #include "Windows/Drawing/Icon.h"
+#include "Windows/Menu.h"
 #include "Windows/System/Help.h"
 #include "ZOSrv/Preferences/StylesEditorPreferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -397,7 +398,7 @@ void QVxStylesEditorDialog::ShowCaption(const QVxStylesEditorPluginEntry& entry)
     if (entry.m_collectionSheet)
         entry.m_collectionSheet->GetWindowText(caption);
     if (!m_currentStyleName.empty() && entry.m_name != KUxStylesManager::c_LayersCollection)
-        caption += L" [ " + m_currentStyleName + L" ]";
+        caption += L" [ " + NameForMenu(m_currentStyleName) + L" ]";
     CWnd* const frame = GetDlgItem(IDC_STYLES_FRAME);
     frame->SetWindowText(caption);
     frame->SetWindowPos(&wndBottom, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
