@@ -294,8 +294,9 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
             continue;
         }
         if (triangle.kind == Kind::HiddenLine) {
+            constexpr float kOnIt = 3e-4f; // so near, a highlight lies on the line, and hides nothing
             for (int i = 0; i < count; ++i)
-                if (z + i * zX > depth[i])
+                if (z + i * zX > depth[i] + kOnIt)
                     color[i] = a.color;
             continue;
         }

@@ -52,6 +52,11 @@ public:
     {
         JOxDrawTargetSurrogate::SetLineStyle({style.pattern, std::max(style.width, m_lineWidth), style.isHandDrawn});
     }
+    // The scene has hidden already what lies behind; here texts that lie on a face would go.
+    void SetHiding(JOxHiding hiding) override
+    {
+        JOxDrawTargetSurrogate::SetHiding(hiding == JOxHiding::OnlyHides ? JOxHiding::OnlyOutlined : hiding);
+    }
     void SetDepthPriority(int priority) override
     {
         JOxDrawTargetSurrogate::SetDepthPriority(priority + kDepthPriority);

@@ -111,6 +111,13 @@ private:
     const std::span<const double> m_angles; // rising
 };
 
+bool HaveOneSurface(const TopoDS_Shape& face, const TopoDS_Shape& other)
+{
+    TopLoc_Location place, otherPlace;
+    return BRep_Tool::Surface(TopoDS::Face(face), place) == BRep_Tool::Surface(TopoDS::Face(other), otherPlace) &&
+           place == otherPlace;
+}
+
 // Round ones are joined already.
 void KeepRoundFaces(const TopoDS_Shape& shape, ShapeUpgrade_UnifySameDomain& unify)
 {
@@ -239,7 +246,8 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
     m_made = TurnFacesOutwards(WithoutSheets(m_kernel.Shape()));
     const MassProperties properties = Measure(m_made, get_entity_box(m_target));
     const double volume = properties.volume;
-    if (!VYxProbe(m_target, m_tools, m_operation).IsRight(m_made))
+    m_area = properties.area;
+    if (!KeepsSides() || !VYxProbe(m_target, m_tools, m_operation).IsRight(m_made))
         return {};
     if (std::abs(volume) <= 1e-6 * std::min(VolumeOf(m_target), VolumeOfTools())) {
         fault = BooleanFault::NothingLeft;
@@ -251,11 +259,48 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
     for (const bool withEdges : {true, false})
         if (!result && m_ordered.empty() && IsExact(m_made))
             result = Try([&] { return Simplify(withEdges, volume); });
+    if (!result && m_ordered.empty() && m_tools.size() > 1)
+        FindToolsInPieces();
     if (!result && m_ordered.empty())
         result = MakeBody();
     if (result)
         result.GetData()->massProperties = properties;
     return result;
+}
+
+// Whether the solid is still on the same side of every face, and on the other one where something was cut out. The
+// kernel turns whole solids inside out when they only touch another one.
+bool vyx::Combination::KeepsSides()
+{
+    TopTools_IndexedMapOfShape made;
+    TopExp::MapShapes(m_made, TopAbs_FACE, made);
+    const auto keepSides = [&](const Input& input, bool isTurned) {
+        TopTools_IndexedMapOfShape before;
+        TopExp::MapShapes(input.shape, TopAbs_FACE, before);
+        return std::all_of(before.cbegin(), before.cend(), [&](const TopoDS_Shape& face) {
+            const TopTools_ListOfShape now = FollowFace(face);
+            return std::all_of(now.begin(), now.end(), [&](const TopoDS_Shape& each) {
+                const int index = made.FindIndex(each);
+                return !index || !HaveOneSurface(face, each) ||
+                       (made(index).Orientation() != face.Orientation()) == isTurned;
+            });
+        });
+    };
+    return keepSides(m_targetInput, false) && std::ranges::all_of(m_toolInputs, [&](const Input& tool) {
+               return keepSides(tool, m_operation == BooleanOp::Subtract);
+           });
+}
+
+// None of their surfaces went into the other, or onto it.
+bool vyx::Combination::OnlyTouch() const
+{
+    if (m_operation != BooleanOp::Unite)
+        return false;
+    constexpr double kSame = 1e-6;
+    double area = get_mass_properties(m_target).area;
+    for (const VYxBODY& tool : m_tools)
+        area += get_mass_properties(tool).area;
+    return std::abs(m_area - area) <= kSame * area;
 }
 
 double vyx::Combination::VolumeOfTools() const
@@ -333,9 +378,13 @@ VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
     if (std::abs(Measure(simple, get_entity_box(m_target)).volume - volume) > kSame * volume ||
         !IsSound(simple, volume))
         return {};
+    TopTools_IndexedMapOfShape made;
+    TopExp::MapShapes(m_made, TopAbs_FACE, made);
     return MakeBody(simple, [&](const TopoDS_Shape& face) {
         TopTools_ListOfShape now;
         for (const TopoDS_Shape& piece : FollowFace(face)) {
+            if (!made.Contains(piece)) // the kernel also names some that lie inside
+                continue;
             const TopoDS_Shape copied = joiner.Follow(copy.ModifiedShape(piece));
             TopTools_ListOfShape united = unify.History()->Modified(copied);
             if (united.IsEmpty())
@@ -391,6 +440,16 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
     if (!m_ordered.empty())
         return {};
     return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), m_target.GetData()->owner));
+}
+
+// Alone they may be simplified.
+void vyx::Combination::FindToolsInPieces()
+{
+    for (size_t i = 0; i < m_toolInputs.size(); ++i)
+        if (std::ranges::any_of(m_toolInputs[i].faces, [&](const TopTools_ListOfShape& whole) {
+                return FollowFace(whole.First()).Extent() > 1;
+            }))
+            m_ordered.push_back(i);
 }
 
 void vyx::Combination::FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow)

@@ -26,6 +26,7 @@ public:
 
     VYxBODY Finish(BooleanFault& fault); // empty with a fault
     const std::vector<size_t>& GetOrderedTools() const { return m_ordered; }
+    bool OnlyTouch() const; // at points and along lines. Known also when the kernel has made no sound body of them
 
 private:
     // Each face of the target and the tool as it is in the result; a list, since it may have been split.
@@ -40,6 +41,7 @@ private:
     };
 
     double VolumeOfTools() const;
+    bool KeepsSides();
     bool IsSound(const TopoDS_Shape& shape, double volume) const;
     bool IsExact(const TopoDS_Shape& shape) const;
     bool WasExact() const; // what went in
@@ -47,6 +49,7 @@ private:
     VYxBODY MakeBody(); // as the kernel left it
     VYxBODY MakeBody(const TopoDS_Shape& made, const Follow& follow);
     TopTools_ListOfShape FollowFace(const TopoDS_Shape& face);
+    void FindToolsInPieces();
     void FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow);
 
     const VYxBODY& m_target;
@@ -57,5 +60,6 @@ private:
     std::vector<size_t> m_ordered; // tools on whose order the names depend
     BRepAlgoAPI_BooleanOperation m_kernel;
     TopoDS_Shape m_made;
+    double m_area = 0; // of what was made
 };
 } // namespace vyx

@@ -3,6 +3,8 @@
 #include "Vy-Qoj/Loft.h"
 
 #include "Vy-Qoj/Operation.h"
+#include "Vy-Qoj/Probe.h"
+#include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
 #include "Vy-Qoj/BodyArchive.h"
 #include "Vy-Qoj/Combination.h"
@@ -602,6 +604,88 @@ static VYxBODY TurnBall(const VYxBODY& body)
     return vyx::move_body(body, turned);
 }
 
+namespace {
+std::vector<VYxBODY> GetSolids(const VYxBODY& body)
+{
+    const VYxBodyData& data = *body.GetData();
+    TopTools_IndexedMapOfShape all;
+    for (const TopoDS_Face& face : data.faces)
+        all.Add(face);
+    std::vector<VYxBODY> solids;
+    for (TopExp_Explorer solid(data.shape, TopAbs_SOLID); solid.More(); solid.Next()) {
+        TopTools_IndexedMapOfShape faces;
+        TopExp::MapShapes(solid.Current(), TopAbs_FACE, faces);
+        std::vector<std::string> names;
+        for (int i = 1; i <= faces.Extent(); ++i)
+            names.push_back(data.GetWholeName(size_t(all.FindIndex(faces(i)) - 1)));
+        solids.emplace_back(std::make_shared<const VYxBodyData>(solid.Current(), std::move(names), data.owner));
+    }
+    return solids;
+}
+
+// Solids that only touch stay as they are.
+VYxBODY JoinBeside(const VYxBODY& target, const VYxBODY& tool)
+{
+    const VYxBODY both = Gather({target, tool});
+    return VYxProbe(target, {&tool, 1}, vyx::BooleanOp::Unite).IsRight(both.GetData()->shape) ? both : VYxBODY();
+}
+
+VYxBODY CombineOneByOne(const VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation,
+                        vyx::BooleanFault* fault)
+{
+    VYxBODY result = target;
+    for (const VYxBODY& tool : tools)
+        if (result)
+            result = vyx::combine(result, tool, operation, fault);
+    return result;
+}
+
+bool HasNeighbours(const VYxBODY& body)
+{
+    std::vector<Bnd_Box> boxes;
+    for (TopExp_Explorer solid(body.GetData()->shape, TopAbs_SOLID); solid.More(); solid.Next()) {
+        Bnd_Box box;
+        BRepBndLib::Add(solid.Current(), box);
+        if (std::ranges::any_of(boxes, [&](const Bnd_Box& other) { return !box.IsOut(other); }))
+            return true;
+        boxes.push_back(box);
+    }
+    return false;
+}
+
+VYxBODY CombineSolids(const VYxBODY& target, const VYxBODY& tool, vyx::BooleanOp operation, vyx::BooleanFault& reason)
+{
+    const bool isIntersection = operation == vyx::BooleanOp::Intersect, isJoin = operation == vyx::BooleanOp::Unite;
+    if (const std::vector<VYxBODY> tools = GetSolids(tool); tools.size() > 1 && !isIntersection)
+        return CombineOneByOne(target, tools, operation, &reason);
+    const std::vector<VYxBODY> solids = GetSolids(target);
+    if (solids.size() < 2)
+        return {};
+    std::vector<VYxBODY> results;
+    VYxBODY joined; // the tool with the solids that it has made one
+    for (const VYxBODY& solid : solids) {
+        if (vyx::AreApart(vyx::get_entity_box(solid), vyx::get_entity_box(tool))) {
+            if (!isIntersection)
+                results.push_back(solid);
+            continue;
+        }
+        const VYxBODY &first = joined ? joined : solid, &second = joined ? solid : tool;
+        const VYxBODY result = vyx::combine(first, second, operation, &reason);
+        if (!result && reason != vyx::BooleanFault::NothingLeft)
+            return {};
+        if (isJoin && vyx::get_lumps(result).size() == 1)
+            joined = result;
+        else if (result)
+            results.push_back(isJoin ? solid : result);
+    }
+    if (isJoin)
+        results.push_back(joined ? joined : tool);
+    else if (results.empty())
+        reason = vyx::BooleanFault::NothingLeft;
+    return Gather(results);
+}
+} // namespace
+
 VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault)
 {
     BooleanFault ignored;
@@ -610,6 +694,11 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
     if (!target || !tool)
         return {};
     return Operate("combine", [&]() -> VYxBODY {
+        // The kernel fails now and then where solids of one body touch each other. So it gets these one by one.
+        if (HasNeighbours(target) || HasNeighbours(tool))
+            if (const VYxBODY result = CombineSolids(target, tool, operation, reason);
+                result || reason != BooleanFault::NotSolid)
+                return result;
         // Round angles would lie on the edges of most parts, where the kernel may compute for good.
         static constexpr double kTwo[] = {1.1, 4}, kThree[] = {0.7, 2.9, 5.1}, kFour[] = {0.4, 1.9, 3.5, 5.2};
         const CombinationWay ways[] = {
@@ -617,7 +706,10 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
         for (VYxBODY shape = tool; shape; shape = shape == tool ? TurnBall(tool) : VYxBODY())
             for (const CombinationWay& way : ways) {
                 const VYxBODY result = Try([&] {
-                    return Combination(target, {&shape, 1}, operation, way).Finish(reason);
+                    Combination combination(target, {&shape, 1}, operation, way);
+                    const VYxBODY made = combination.Finish(reason);
+                    const bool isBeyondKernel = !made && reason == BooleanFault::NotSolid;
+                    return isBeyondKernel && combination.OnlyTouch() ? JoinBeside(target, tool) : made;
                 });
                 if (result || reason != BooleanFault::NotSolid)
                     return result;
@@ -637,16 +729,6 @@ bool LieApart(std::span<const VYxBODY> bodies)
             if (!vyx::AreApart(boxes[i], boxes[other]))
                 return false;
     return true;
-}
-
-VYxBODY CombineOneByOne(const VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation,
-                        vyx::BooleanFault* fault)
-{
-    VYxBODY result = target;
-    for (const VYxBODY& tool : tools)
-        if (result)
-            result = vyx::combine(result, tool, operation, fault);
-    return result;
 }
 
 // Empty, with the numbers of some tools, when these have to come one after the other.

@@ -136,7 +136,12 @@ TopoDS_Shape vyx::MakeKernelShape(const PkGeEntity3d& geometry)
         const PkGeVector3d normal = arc->normal(), reference = arc->refVec();
         const gp_Ax2 axes(vyx::Point(arc->center()), gp_Dir(normal.x, normal.y, normal.z),
                           gp_Dir(reference.x, reference.y, reference.z));
-        return BRepBuilderAPI_MakeEdge(gp_Circ(axes, arc->radius()), arc->startAng(), arc->endAng()).Edge();
+        const gp_Circ circle(axes, arc->radius());
+        // A whole one begins where all do: what begins at a corner of something else the kernel doesn't always join.
+        const bool isWhole = arc->endAng() - arc->startAng() >= 2 * std::numbers::pi - 1e-12;
+        return (isWhole ? BRepBuilderAPI_MakeEdge(circle)
+                        : BRepBuilderAPI_MakeEdge(circle, arc->startAng(), arc->endAng()))
+            .Edge();
     }
     if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(curve))
         if (const TopoDS_Shape ellipse = MakeEllipse(*arc); !ellipse.IsNull())

@@ -78,6 +78,26 @@ TEST(ImageDrawTarget, LinesWinOverTheFacesThatTheyBound)
     }
 }
 
+TEST(ImageDrawTarget, HighlightsCoverTheWholeLineOnWhichTheyLie)
+{
+    const PkGePoint3d line[] = {{0, -0.3, -3}, {0, 0.3, 3}};
+    for (const JOxHiding hiding : {JOxHiding::Plain, JOxHiding::OnlyHidden}) {
+        Picture picture;
+        picture.Push(0, 0);
+        picture.SetHiding(hiding);
+        picture.SetColor(kBlueColor);
+        picture.DrawPolyline(line);
+        picture.Pop(0);
+        picture.SetDepthPriority(20);
+        picture.SetColor(kRedColor);
+        picture.SetLineStyle({JOxLineStyle::kSolid, 3});
+        picture.DrawPolyline(line);
+        const Image image = picture.Finish();
+        for (int y = kSize / 4; y < kSize * 3 / 4; ++y)
+            EXPECT_EQ(image.At(kSize / 2, y), kRed) << "row " << y;
+    }
+}
+
 TEST(ImageDrawTarget, TransparentFacesLetTheOthersShineThrough)
 {
     Picture picture;

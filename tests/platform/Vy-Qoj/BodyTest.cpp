@@ -180,7 +180,7 @@ TEST(Body, CombinationsAreWholeOrRefused)
         {"a disc that stands on a block",
          vyx::combine(vyx::combine(Box(), vyx::create_torus({-0.5, 1.5, 1}, kUp, 1.5, 1), Subtract),
                       vyx::create_cylinder({0.5, 0.5, 1}, kUp, 1, 2.5), Unite),
-         Subtract, vyx::create_cylinder({1.5, 2.5, 2}, kUp, 1.5, 2), 22.2085, 28},
+         Subtract, vyx::create_cylinder({1.5, 2.5, 2}, kUp, 1.5, 2), 22.2085, 24},
         // The edge of the first cut passes the sphere's pole so near that it ends in another direction than it began.
         {"a sphere cut beside its pole",
          vyx::combine(sphere({2, -1, -1.59}, 1.64, {}), vyx::create_torus({0, -2, 1}, kUp, 2.5, 1), Subtract), Subtract,
@@ -206,9 +206,9 @@ TEST(Body, CombinationsAreWholeOrRefused)
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,
          sphere({0, 2, -2}, 2, {}), 0, 0, NothingLeft},
-        // The kernel answers with a negative volume.
+        // The kernel turns one of them inside out.
         {"a line in common", vyx::create_cylinder({-1, 1.5, 0}, kUp, 0.5, 1), Unite,
-         vyx::create_box({-1.5, 0, -0.5}, {0, 1, 0.5}), 0, 0, NotSolid},
+         vyx::create_box({-1.5, 0, -0.5}, {0, 1, 0.5}), 1.5 + pi / 4, 9},
         {"a surface", vyx::create_sheet(std::vector<PkGePoint3d>{{0, 0, 1}, {9, 0, 1}, {0, 9, 1}}), Subtract, Box(), 0,
          0, NotSolid},
     };

@@ -114,7 +114,7 @@ TEST(KernelFaults, LeavesFacesLookingInwards)
 TEST(KernelFaults, AnswersWithANegativeVolumeWhereSolidsShareALine)
 {
     const TopoDS_Shape joined = Join(Cylinder({-1, 1.5, 0}, 0.5, 1), Box({-1.5, 0, -0.5}, {0, 1, 0.5}));
-    EXPECT_LT(Volume(joined), 0) << "Combination::IsSound";
+    EXPECT_LT(Volume(joined), 0) << "Combination::KeepsSides and OnlyTouch";
 }
 
 TEST(KernelFaults, TakesPiecesAwayBesideSolidsThatTouchInOneInput)
