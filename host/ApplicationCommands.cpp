@@ -10,7 +10,6 @@
 #include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/SheetMetal/Part.h"
 #include "Resources.h"
-#include "Text.h"
 #include "VO/SceneView.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppletManager.h"

@@ -4,7 +4,6 @@
 #include "benchmarks/AnnotationBenchmark.h"
 #include "benchmarks/FamilyBenchmark.h"
 #include "benchmarks/HoverBenchmark.h"
-#include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "benchmarks/NodesBenchmark.h"
 #include "benchmarks/OccurrenceBenchmark.h"

@@ -360,6 +360,40 @@ JAxResult KYxWeldFeature::GetGap(KYxWeldGeometry::Gap& gap) const
     return {};
 }
 
+namespace {
+// What fills the gap between two faces.
+struct Filling
+{
+    VYxBODY body{};
+    KYxSeamPiece edge{}; // at which a symbol can stand
+    double volume = 0, area = 0;
+    PkGeVector3d outside{};
+};
+
+bool AreOpposite(const KYxWeldFace& one, const KYxWeldFace& other)
+{
+    const PkGeVector3d normal = one.GetNormal();
+    return other.GetNormal().isEqualTo(-normal) && (other.GetPoint() - one.GetPoint()).dotProduct(normal) > 0;
+}
+
+// The faces are flat.
+Filling FillBetween(const KYxWeldFace& one, const KYxWeldFace& other, const KYxWeldGeometry::Gap& gap,
+                    const VYxMaker& maker)
+{
+    Filling filling{.body = KYxWeldGeometry::Fill(one, other, gap, maker)};
+    if (!filling.body)
+        return filling;
+    const KYxSeamPiece edge = KYxWeldGeometry::FindLongestEdge(filling.body, one);
+    const PkGeVector3d way = edge.start + (edge.end - edge.start) / 2 - vyx::get_centroid_box(filling.body),
+                       normal = one.GetNormal();
+    filling.edge = edge;
+    filling.volume = vyx::get_mass_properties(filling.body).volume;
+    filling.area = filling.volume / edge.GetLength();
+    filling.outside = (way - normal * way.dotProduct(normal)).normal();
+    return filling;
+}
+} // namespace
+
 JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
 {
     std::vector<KYxWeldFace> first, second;
@@ -370,19 +404,11 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
         return error;
     bool isFacing = false, hasRing = false;
     int number = 0;
-    const auto add = [&](const VYxBODY& filling, const KYxSeamPiece& edge, double volume, double area) {
-        shape.beads.push_back(filling);
-        shape.volume += volume;
-        shape.length += edge.GetLength();
-        if (edge.GetLength() == 0)
-            return;
-        shape.seam.Add(edge);
-        shape.area = area;
-    };
     for (const KYxWeldFace& one : first)
         for (const KYxWeldFace& other : second) {
             const std::string name = std::to_string(++number) + " ";
             const VYxMaker maker = GetMaker(name);
+            Filling filling;
             if (!one.IsFlat() && !other.IsFlat()) {
                 const KYxWeldGeometry::Ring ring = KYxWeldGeometry::FillRing(one, other, gap, maker);
                 if (!ring.filling)
@@ -391,26 +417,24 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
                     shape = {};
                     return JAxResult(MSG_WELD_IS_RADIAL);
                 }
-                isFacing = hasRing = true;
-                add(ring.filling, ring.edge, vyx::get_mass_properties(ring.filling).volume, ring.area);
-                shape.outside = ring.edge.axis;
-                continue;
-            }
-            if (!one.IsFlat() || !other.IsFlat())
-                continue;
-            const PkGeVector3d normal = one.GetNormal();
-            if (!other.GetNormal().isEqualTo(-normal) || (other.GetPoint() - one.GetPoint()).dotProduct(normal) <= 0)
+                hasRing = true;
+                const double volume = vyx::get_mass_properties(ring.filling).volume;
+                filling = {ring.filling, ring.edge, volume, ring.area, ring.edge.axis};
+            } else if (one.IsFlat() && other.IsFlat() && AreOpposite(one, other)) {
+                filling = FillBetween(one, other, gap, maker);
+            } else
                 continue;
             isFacing = true;
-            const VYxBODY filling = KYxWeldGeometry::Fill(one, other, gap, maker);
-            if (!filling)
+            if (!filling.body)
                 continue;
-            const KYxSeamPiece edge = KYxWeldGeometry::FindLongestEdge(filling, one);
-            const double volume = vyx::get_mass_properties(filling).volume;
-            add(filling, edge, volume, volume / edge.GetLength());
-            const PkGePoint3d middle = vyx::get_centroid_box(filling);
-            shape.outside = (edge.start + (edge.end - edge.start) / 2 - middle);
-            shape.outside = (shape.outside - normal * shape.outside.dotProduct(normal)).normal();
+            shape.beads.push_back(filling.body);
+            shape.volume += filling.volume;
+            shape.outside = filling.outside;
+            if (filling.edge.GetLength() == 0)
+                continue;
+            shape.length += filling.edge.GetLength();
+            shape.seam.Add(filling.edge);
+            shape.area = filling.area;
         }
     if (!isFacing)
         return JAxResult(MSG_WELD_NO_GAP);

@@ -302,6 +302,21 @@ static JOxMaterial MakeCanvas(const JOxMaterial& material)
     return JOxMaterial({0.5f, 0.5f, 0.5f, material.GetTransparency()}, material.GetShininess() / 2);
 }
 
+// The picture on the triangle between these corners, by its map or by a place on a scale for each.
+JOxSeenTexture JOxImageDrawTarget::SeeTexture(const JOxTriangles& triangles, uint32_t a, uint32_t b, uint32_t c) const
+{
+    const JOxPlacedTexture& placed = *triangles.texture;
+    const std::array triangle{triangles.points[a], triangles.points[b], triangles.points[c]};
+    if (!placed.map) {
+        const auto place = [&](uint32_t corner) { return PkGePoint2d{placed.places[corner], 0.5}; };
+        return {placed.texture, SeeTriangle(triangle), {place(a), place(b), place(c)}, true, placed.repeats};
+    }
+    const PkGeVector3d normal = triangles.normals.empty()
+                                    ? (triangle[1] - triangle[0]).crossProduct(triangle[2] - triangle[0])
+                                    : triangles.normals[a] + triangles.normals[b] + triangles.normals[c];
+    return {placed.map->texture, SeeTriangle(triangle), placed.map->GetPlaces(triangle, normal), true, true};
+}
+
 void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
 {
     const JOxDrawState& state = GetState();
@@ -309,8 +324,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     const bool isOnlyOutlined = state.hiding == JOxHiding::OnlyOutlined;
     const bool isBlank = state.hiding == JOxHiding::OnlyHides || isOnlyOutlined;
     const JOxPlacedTexture* const placed = isBlank ? nullptr : triangles.texture;
-    const JOxTextureMap* const map = placed ? placed->map : nullptr;
-    const bool hasScale = placed && !placed->places.empty(), isCovered = map || hasScale;
+    const bool isCovered = placed && (placed->map || !placed->places.empty());
     const JOxMaterial material = isCovered ? MakeCanvas(state.material) : state.material;
     const Lighting lighting(GetViewTransform(), material, m_lighting, m_lamps);
     const bool isLit = state.isLit && (!placed || isCovered);
@@ -370,19 +384,8 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
                 vertices[corner].color = lighting.Shade(lighting.GetLight((state.modelingMatrix * normal).normal()),
                                                         vertices[corner].y / JOxRasterizer::kSamples);
         }
-        if (map) {
-            const std::array triangle{triangles.points[a], triangles.points[b], triangles.points[c]};
-            const PkGeVector3d normal = triangles.normals.empty()
-                                            ? (triangle[1] - triangle[0]).crossProduct(triangle[2] - triangle[0])
-                                            : triangles.normals[a] + triangles.normals[b] + triangles.normals[c];
-            m_rasterizer.SetTexture(
-                JOxSeenTexture(map->texture, SeeTriangle(triangle), map->GetPlaces(triangle, normal), true, true));
-        } else if (hasScale) {
-            const auto place = [&](uint32_t corner) { return PkGePoint2d{placed->places[corner], 0.5}; };
-            m_rasterizer.SetTexture(JOxSeenTexture(
-                placed->texture, SeeTriangle({triangles.points[a], triangles.points[b], triangles.points[c]}),
-                {place(a), place(b), place(c)}, true, placed->repeats));
-        }
+        if (isCovered)
+            m_rasterizer.SetTexture(SeeTexture(triangles, a, b, c));
         if (!isInside[a] || !isInside[b] || !isInside[c])
             AddCutTriangle(kind, See(triangles.points[a], vertices[a].color),
                            See(triangles.points[b], vertices[b].color), See(triangles.points[c], vertices[c].color));

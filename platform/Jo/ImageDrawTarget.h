@@ -63,6 +63,7 @@ private:
     void SetDepth(float bias);
     Seen See(const PkGePoint3d& model, uint32_t color) const;
     std::array<JOxSeenTexture::Corner, 3> SeeTriangle(const std::array<PkGePoint3d, 3>& triangle) const;
+    JOxSeenTexture SeeTexture(const JOxTriangles& triangles, uint32_t a, uint32_t b, uint32_t c) const;
     Vertex MakeVertex(const Seen& seen) const;
     void AddCutTriangle(Kind kind, const Seen& a, const Seen& b, const Seen& c);
     void AddLine(const Vertex& start, const Vertex& end, double halfWidth);

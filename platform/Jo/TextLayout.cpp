@@ -47,25 +47,24 @@ void JOxTextLayout::Draw(cairo_t* picture, double left, double top, const JOxCol
     pango_cairo_show_layout(picture, m_layout);
 }
 
-// The letters' outlines are cut into strips between the heights of their corners. What lies between two sides that
-// cross a strip is a piece, which goes on as long as it has the same sides.
-std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
+namespace {
+// A straight piece of the letters' outlines that isn't level.
+struct OutlineSide
 {
-    struct Side
-    {
-        PkGePoint2d low, high;
-        int turn; // of the outline about what it surrounds
-        double At(double y) const { return low.x + (high.x - low.x) * (y - low.y) / (high.y - low.y); }
-    };
-    std::vector<Side> sides;
-    std::vector<double> heights;
+    PkGePoint2d low, high;
+    int turn; // of the outline about what it surrounds
+    double At(double y) const { return low.x + (high.x - low.x) * (y - low.y) / (high.y - low.y); }
+};
 
+// The lowest first.
+std::vector<OutlineSide> GetOutlineSides(PangoLayout* layout, double bottom)
+{
     cairo_surface_t* surface = cairo_recording_surface_create(CAIRO_CONTENT_ALPHA, nullptr);
     cairo_t* cairo = cairo_create(surface);
-    pango_cairo_layout_path(cairo, m_layout);
+    pango_cairo_layout_path(cairo, layout);
     cairo_path_t* path = cairo_copy_path_flat(cairo);
+    std::vector<OutlineSide> sides;
     PkGePoint2d start, last;
-    const double bottom = GetSize().cy;
     for (int i = 0; i < path->num_data; i += path->data[i].header.length) {
         const cairo_path_data_t* data = &path->data[i];
         PkGePoint2d next = start;
@@ -73,18 +72,29 @@ std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
             next = {data[1].point.x, bottom - data[1].point.y};
         if (data->header.type == CAIRO_PATH_MOVE_TO)
             start = next;
-        else if (next.y != last.y) {
-            sides.push_back(next.y > last.y ? Side{last, next, 1} : Side{next, last, -1});
-            heights.insert(heights.end(), {last.y, next.y});
-        }
+        else if (next.y != last.y)
+            sides.push_back(next.y > last.y ? OutlineSide{last, next, 1} : OutlineSide{next, last, -1});
         last = next;
     }
     cairo_path_destroy(path);
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
+    std::sort(sides.begin(), sides.end(), [](const OutlineSide& a, const OutlineSide& b) { return a.low.y < b.low.y; });
+    return sides;
+}
+} // namespace
+
+// The letters' outlines are cut into strips between the heights of their corners. What lies between two sides that
+// cross a strip is a piece, which goes on as long as it has the same sides.
+std::vector<JOxTextPiece> JOxTextLayout::GetPieces() const
+{
+    using Side = OutlineSide;
+    const std::vector<Side> sides = GetOutlineSides(m_layout, GetSize().cy);
+    std::vector<double> heights;
+    for (const Side& side : sides)
+        heights.insert(heights.end(), {side.low.y, side.high.y});
     std::sort(heights.begin(), heights.end());
     heights.erase(std::unique(heights.begin(), heights.end()), heights.end());
-    std::sort(sides.begin(), sides.end(), [](const Side& a, const Side& b) { return a.low.y < b.low.y; });
 
     struct Growing
     {

@@ -1,5 +1,3 @@
 #include "MFC/ProgressCtrl.h"
 
-#include "Windows/Controls/ControlClasses.h"
-
 IMPLEMENT_DYNCREATE(CProgressCtrl, CWnd)

@@ -1,6 +1,5 @@
 #include "Pravik/ScalingImageListHelper.h"
 
-#include "MFC/ExtensionModule.h"
 #include "Pravik/UIMagnifier.h"
 #include "Windows/System/Resource.h"
 

@@ -88,10 +88,9 @@ bool QVxComponentEntry::Activate(const QExAbsPath&)
     return true;
 }
 
-void QVxComponentEntry::MakeChildren()
+// What every component has, as it is now.
+void QVxComponentEntry::UpdateFolders()
 {
-    if (!m_component)
-        return;
     TQuSegment& segment = *GetSegment();
     if (!m_origin) {
         m_modelStates = TQuNew<QVxModelStatesFolderEntry>(segment, m_component);
@@ -111,7 +110,14 @@ void QVxComponentEntry::MakeChildren()
         browser->modelStatesFolder = m_modelStates;
         browser->representationsFolder = m_representations;
     }
+}
 
+void QVxComponentEntry::MakeChildren()
+{
+    if (!m_component)
+        return;
+    UpdateFolders();
+    TQuSegment& segment = *GetSegment();
     const Entries present = GetMadeChildren();
     Entries children{m_modelStates, m_representations, m_origin};
     if (m_linked->IsNeeded())

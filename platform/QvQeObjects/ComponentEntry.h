@@ -46,6 +46,7 @@ private:
     using Entries = std::vector<TQuRef<QExEntry>>;
     using Objects = std::vector<TQuRef<KYxNode>>;
 
+    void UpdateFolders();
     void ShowTable(Entries& children);
     void Arrange(Entries& children) const; // as the user has done with objects, whatever stands between them
 

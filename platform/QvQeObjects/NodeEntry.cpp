@@ -10,7 +10,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Browser/BrowserUtil.h"
 #include "ky/Diagnosis/Examination.h"
-#include "ky/Diagnosis/Resources.h"
 #include "WyKernel/UnitManager.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/Part/FeatureDimInfo.h"

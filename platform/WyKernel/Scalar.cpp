@@ -2,7 +2,6 @@
 
 #include "WyKernel/Fragment.h"
 #include "WyKernel/NamingTexts.h"
-#include "WyKernel/Resources.h"
 #include "WyKernel/SimpleParameters.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "tqu/ValueImpl.h"

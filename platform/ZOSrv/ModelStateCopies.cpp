@@ -1,6 +1,5 @@
 // Components that are shown in another model state than the active one of their document: each is a copy, in that
 // state, which is made anew when the original has changed.
-#include "JAx/String.h"
 #include "JAxShared/TempFolder.h"
 #include "Vy-Qoj/KnownResults.h"
 #include "Windows/System/Path.h"

@@ -1,5 +1,4 @@
 // Copies of a document, in its own format or in that of another program.
-#include "JAx/String.h"
 #include "MFC/Resources.h"
 #include "Windows/System/Path.h"
 #include "Windows/System/Shell.h"

@@ -1,6 +1,5 @@
 #include "ZOSrv/SceneDoc.h"
 
-#include "JAx/String.h"
 #include "KU/Document.h"
 #include "KU/HatchPatternManager.h"
 #include "KU/LostSelections.h"

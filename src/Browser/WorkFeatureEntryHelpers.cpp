@@ -6,7 +6,6 @@
 #include "QvSrv/Selection/WorkFeature/WorkFeatureSelection.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "ZOUI/DocUtil.h"
-#include "ky/WorkFeature/Plane.h"
 
 bool CGEntryHelper::Activate(const TQuRef<QExEntry>& entry, const QExContext& context) const
 {

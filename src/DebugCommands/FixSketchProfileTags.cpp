@@ -1,6 +1,5 @@
 // A text command for sketches whose geometry has lost its profile tags, or never had any.
 #include "DebugCommands/Resources.h"
-#include "JAx/Message.h"
 #include "JAxShared/TextCommand.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"

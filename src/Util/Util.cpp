@@ -3,7 +3,6 @@
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
 #include "MFC/DC.h"
-#include "MFC/ExtensionModule.h"
 #include "MFC/Menu.h"
 #include "Pravik/ComboBoxEx.h"
 #include "QvVoObjects/Sketch/ConstraintProxy.h"

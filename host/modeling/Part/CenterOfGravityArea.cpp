@@ -1,6 +1,5 @@
 // Shows where the centre of gravity of the part or assembly lies that is edited, and hides it again.
 #include "Areas.h"
-#include "KU/Document.h"
 #include "Part/Resources.h"
 #include "Scene/Work/COGFilter.h"
 #include "ZOSrv/DocUtil.h"

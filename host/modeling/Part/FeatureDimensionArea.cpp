@@ -2,7 +2,6 @@
 #include "Areas.h"
 #include "Control/Dimension/Resources.h"
 #include "JAx/Async.h"
-#include "KU/Document.h"
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvVoObjects/Assembly/AssmNode.h"

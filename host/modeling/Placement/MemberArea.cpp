@@ -8,7 +8,6 @@
 #include "JAx/Message.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/CmdUI.h"
-#include "MFC/Resources.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/PartDeselUtil.h"

@@ -5,7 +5,6 @@
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
-#include "MFC/Resources.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"

@@ -21,7 +21,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandSupport.h"
 #include "Ze/Annotation/StringUtil.h"
-#include "Ze/CharDesc.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "tqu/Owned.h"

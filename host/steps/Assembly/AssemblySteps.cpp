@@ -2,7 +2,6 @@
 #include "steps/Assembly/AssemblySteps.h"
 
 #include "Application.h"
-#include "JAx/Util.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
 #include "QvSrv/Assembly/InterfaceResultRequests.h"

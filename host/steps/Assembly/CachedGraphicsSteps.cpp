@@ -3,7 +3,6 @@
 #include "QvVoObjects/Assembly/CachedGraphics.h"
 #include "Steps.h"
 #include "Windows/Message.h"
-#include "ZOSrv/SceneDoc.h"
 
 namespace {
 // - `cached-graphics`: shows the assembly without its components' own scenes; `cached-graphics off` ends it

@@ -1,7 +1,6 @@
 // Steps around the files of documents.
 #include "Application.h"
 #include "Steps.h"
-#include "Text.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 

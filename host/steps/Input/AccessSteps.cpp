@@ -3,7 +3,6 @@
 #include "QojUia/Client.h"
 #include "Steps.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Journal.h"
 

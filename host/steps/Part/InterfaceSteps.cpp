@@ -51,6 +51,40 @@ KYxWorkReference ReadGeometry(const Application& application, Words& words, PkGe
     throw StepError("there is no work feature '" + kind + "'");
 }
 
+struct InterfaceOptions
+{
+    std::wstring value;
+    std::vector<std::wstring> matchNames{};
+    QVxJoinpinModifierLimitsData limits{};
+    bool isSuppressed = false;
+};
+
+// What stands behind the geometry. Some of it is said to the engine.
+void ReadInterfaceOptions(Words& words, InterfaceOptions& options, QVxInferenceEngine& engine)
+{
+    while (!words.AtEnd()) {
+        const std::string option = words.Next("option");
+        if (option == "nominal")
+            options.limits.usesNominal = true;
+        else if (option == "suppressed")
+            options.isSuppressed = true;
+        else if (option == "inside")
+            engine.SetTangentOutsideSolution(false);
+        else if (option == "aligned")
+            engine.SetInsertOpposedSolution(false);
+        else if (option == "value")
+            options.value = FromUtf8(words.Next("value"));
+        else if (option == "matches")
+            options.matchNames.push_back(FromUtf8(words.Next("name")));
+        else if (option == "minimum" || option == "maximum") {
+            const bool isMinimum = option == "minimum";
+            (isMinimum ? options.limits.usesMinimum : options.limits.usesMaximum) = true;
+            (isMinimum ? options.limits.minimum : options.limits.maximum) = FromUtf8(words.Next("limit"));
+        } else
+            throw StepError("an interface has no '" + option + "'");
+    }
+}
+
 // As the commands do it, with a pick.
 void Define(const Application& application, Words& words, const KYxInterfaceId& edited, const std::string& name)
 {
@@ -76,34 +110,12 @@ void Define(const Application& application, Words& words, const KYxInterfaceId& 
     engine.SetMateOpposedSolution(found->second.second);
     picks->Add(pick);
     engine.InferSelections(0, picks);
-    std::wstring value = type == "angle" ? QVxInferenceEngine::DefaultAngleModifier(model->GetUnitManager())
-                                         : QVxInferenceEngine::DefaultMateModifier(model->GetUnitManager());
-    std::vector<std::wstring> matchNames;
-    QVxJoinpinModifierLimitsData limits;
-    bool isSuppressed = false;
-    while (!words.AtEnd()) {
-        const std::string option = words.Next("option");
-        if (option == "nominal")
-            limits.usesNominal = true;
-        else if (option == "suppressed")
-            isSuppressed = true;
-        else if (option == "inside")
-            engine.SetTangentOutsideSolution(false);
-        else if (option == "aligned")
-            engine.SetInsertOpposedSolution(false);
-        else if (option == "value")
-            value = FromUtf8(words.Next("value"));
-        else if (option == "matches")
-            matchNames.push_back(FromUtf8(words.Next("name")));
-        else if (option == "minimum" || option == "maximum") {
-            const bool isMinimum = option == "minimum";
-            (isMinimum ? limits.usesMinimum : limits.usesMaximum) = true;
-            (isMinimum ? limits.minimum : limits.maximum) = FromUtf8(words.Next("limit"));
-        } else
-            throw StepError("an interface has no '" + option + "'");
-    }
-    const SmartPtr<ZOxChangeRequest> request =
-        engine.GetInterfaceRequest(value, limits, edited, FromUtf8(name), matchNames, isSuppressed);
+    InterfaceOptions options{.value = type == "angle"
+                                          ? QVxInferenceEngine::DefaultAngleModifier(model->GetUnitManager())
+                                          : QVxInferenceEngine::DefaultMateModifier(model->GetUnitManager())};
+    ReadInterfaceOptions(words, options, engine);
+    const SmartPtr<ZOxChangeRequest> request = engine.GetInterfaceRequest(
+        options.value, options.limits, edited, FromUtf8(name), options.matchNames, options.isSuppressed);
     if (!request)
         throw StepError("this type of interface doesn't take the geometry");
     Process(application, *request);

@@ -1,10 +1,7 @@
 // Steps that bring in what was measured elsewhere.
-#include "JAx/Util.h"
 #include "steps/Part/GeometryAt.h"
 #include "steps/Part/ScanRequest.h"
 #include "Steps.h"
-#include "Text.h"
-#include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 
 namespace {

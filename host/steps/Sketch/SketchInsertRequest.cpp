@@ -1,7 +1,6 @@
 #include "steps/Sketch/SketchInsertRequest.h"
 
 #include "steps/Sketch/Resources.h"
-#include "Text.h"
 #include "Windows/Drawing/Image.h"
 #include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/RequestArguments.h"

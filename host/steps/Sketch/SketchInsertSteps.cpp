@@ -2,7 +2,6 @@
 #include "Application.h"
 #include "steps/Sketch/SketchInsertRequest.h"
 #include "Steps.h"
-#include "Text.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"

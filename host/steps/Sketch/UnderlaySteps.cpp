@@ -3,7 +3,6 @@
 #include "QvSrv/Sketch/KdrInterfaces.h"
 #include "QvSrv/Underlay/UnderlayDrawingReq.h"
 #include "Steps.h"
-#include "Text.h"
 #include "Windows/Message.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"

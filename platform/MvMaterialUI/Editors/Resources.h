@@ -35,7 +35,6 @@ enum MvMaterialUIEditorResource : uint32_t
     IDC_TEXTURE_ROTATION,
 
     IDC_ASPECT_KIND = 20851,
-    IDC_ASPECT_LIST,
 
     IDC_CATEGORY_NAME = 20853,
 

@@ -1,6 +1,5 @@
 #include "QvSrv/Constraint/ConstraintReqs.h"
 
-#include "QvSrv/Document/Resources.h"
 #include "QvSrv/Constraint/Resources.h"
 #include "QvSrv/Constraint/Util.h"
 #include "ZOSrv/RequestArguments.h"

@@ -81,7 +81,7 @@ JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)
         return {}; // and no undo step
     const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
     if (const auto assembly = TQuRefCast<KYxAssembly>(component))
-        return ReplaceComponents(*document, *assembly);
+        return ReplaceComponents(*assembly);
     const auto part = TQuRefCast<KYxPart>(component);
     return part ? ReplaceSources(*document, *part) : JAxResult(MSG_QV_NO_COMPONENT, {document->GetTitle()});
 }
@@ -97,7 +97,7 @@ const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const st
     return found == m_replacements.end() ? nullptr : &*found;
 }
 
-JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document, KYxAssembly& assembly) const
+JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     std::vector<TQuRef<KYxAssyConstraint>> effective = assembly.GetConstraints();

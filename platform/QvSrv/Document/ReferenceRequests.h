@@ -41,7 +41,7 @@ protected:
     std::vector<Replacement> m_replacements;
 
 private:
-    JAxResult ReplaceComponents(const ZOxSceneDoc& document, KYxAssembly& assembly) const;
+    JAxResult ReplaceComponents(KYxAssembly& assembly) const;
     JAxResult ReplaceSources(ZOxSceneDoc& document, const KYxPart& part) const;
 
     std::vector<std::shared_ptr<const void>> m_keepsOpen;

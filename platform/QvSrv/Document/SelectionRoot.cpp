@@ -6,7 +6,6 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 
 namespace {
 class SelectionRoot : public QOxSelectionRoot, public TQuInterface

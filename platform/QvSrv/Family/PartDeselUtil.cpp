@@ -248,6 +248,41 @@ std::optional<ZUxSheetMetalPart::ERule> GetRuleOf(const KYxDeselColumn& column)
     return column.content == Content::UnfoldRule ? std::optional(ZUxSheetMetalPart::UnfoldRule) : std::nullopt;
 }
 
+// What the cells of a column can say.
+class ColumnWords
+{
+public:
+    ColumnWords(const TQuRef<KYxComponent>& component, const KYxDeselTable& table, int column)
+        : m_parameter(TQuRefCast<KYxScalar>(FindNodeOf(*component, table, column)))
+    {
+        const KYxDeselColumn& head = table.GetColumn(column);
+        const std::wstring label = table.GetColumnLabel(column);
+        m_isStep = head.content == Content::Feature || head.content == Content::WorkFeature;
+        m_isOfComponent =
+            head.content == Content::Component && QVxPartDeselUtil::DeselUIIsComponent(component, label, m_action);
+        if (head.content == Content::TemplateRow) {
+            m_choices.emplace();
+            for (const auto& [text, values] : GetTemplateRows(*component, label))
+                m_choices->insert(text);
+        } else if (const auto rule = GetRuleOf(head)) {
+            const auto rules = ZUxSheetMetalPart::GetRules(*KAxDocUtil::DocumentOf(component), *rule);
+            m_choices.emplace(rules.begin(), rules.end());
+        }
+    }
+
+    bool Admit(const std::wstring& text) const
+    {
+        return (!m_parameter || KYxPartDeselUtil::IsValue(*m_parameter, text)) && (!m_isStep || IsThereWord(text)) &&
+               (!m_isOfComponent || SaysOf(m_action, text)) && (!m_choices || m_choices->contains(text));
+    }
+
+private:
+    const TQuRef<KYxScalar> m_parameter;
+    bool m_isStep, m_isOfComponent;
+    QVxPartDeselUtil::EComponentAction m_action = QVxPartDeselUtil::NoAction;
+    std::optional<std::set<std::wstring>> m_choices;
+};
+
 // Of a cell with limits the value has to be between them.
 JAxResult CheckRange(const TQuRef<KYxDeselTable>& table, int row, int column, const KYxReal& parameter,
                      const std::wstring& text)
@@ -274,19 +309,8 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
         const TQuRef<KYxNode> node = FindNodeOf(*component, *table, column);
         if (head.nodeId && !node) // what it was about was deleted, and comes back with undo
             continue;
-        const auto parameter = TQuRefCast<KYxScalar>(node);
         const auto real = TQuRefCast<KYxReal>(node);
-        EComponentAction action = NoAction;
-        const bool isOfComponent =
-            head.content == Content::Component && DeselUIIsComponent(component, table->GetColumnLabel(column), action);
-        std::set<std::wstring> templateRows;
-        if (head.content == Content::TemplateRow)
-            for (const auto& [text, values] : GetTemplateRows(*component, table->GetColumnLabel(column)))
-                templateRows.insert(text);
-        const bool isStep = head.content == Content::Feature || head.content == Content::WorkFeature;
-        const std::optional<ZUxSheetMetalPart::ERule> rule = GetRuleOf(head);
-        const std::vector<std::wstring> rules =
-            rule ? ZUxSheetMetalPart::GetRules(*KAxDocUtil::DocumentOf(component), *rule) : std::vector<std::wstring>();
+        const ColumnWords words(component, *table, column);
         std::unordered_set<std::wstring> known; // a long table has the same few values again and again
         for (int row = 1; row < table->NumRows(); ++row) {
             const std::wstring& text = table->GetField(row, column).GetData();
@@ -298,10 +322,7 @@ JAxResult QVxPartDeselUtil::CheckTable(const TQuRef<KYxDeselTable>& table)
                 continue;
             if (text.empty())
                 continue;
-            if ((parameter && !KYxPartDeselUtil::IsValue(*parameter, text)) || (isStep && !IsThereWord(text)) ||
-                (isOfComponent && !SaysOf(action, text)) ||
-                (head.content == Content::TemplateRow && !templateRows.contains(text)) ||
-                (rule && !std::ranges::count(rules, text)))
+            if (!words.Admit(text))
                 return JAxResult(MSG_QV_TABLE_VALUE, {table->GetColumnLabel(column), text});
             if (real)
                 if (const JAxResult error = CheckRange(table, row, column, *real, text); error.IsError())
@@ -488,63 +509,72 @@ JAxResult ActivateRules(const KYxComponent& component, const KYxDeselTable& tabl
     }
     return {};
 }
+
+// What a row says that can only be done once all of it was read.
+struct RowChanges
+{
+    std::set<TQuRef<KYxFeature>> suppressed; // already, and not brought back
+    std::set<TQuRef<KYxFeature>> away;       // another column may bring back the group that they are in
+    ParameterTexts parameters;
+    std::vector<TQuRef<KYxComponentInstance>> excluded;
+    bool hasProperties = false;
+};
+
+void ApplyCell(KYxComponent& component, const KYxDeselTable& table, int column, const std::wstring& text,
+               RowChanges& changes)
+{
+    const KYxDeselColumn& head = table.GetColumn(column);
+    const TQuRef<KYxNode> node = FindNodeOf(component, table, column);
+    if (const auto parameter = TQuRefCast<KYxScalar>(node)) {
+        changes.parameters.emplace_back(parameter, text);
+    } else if (head.content == Content::TemplateRow) {
+        for (const auto& [row, values] : GetTemplateRows(component, table.GetColumnLabel(column)))
+            if (row == text)
+                changes.parameters.insert(changes.parameters.end(), values.begin(), values.end());
+    } else if (const auto feature = TQuRefCast<KYxFeature>(node)) {
+        std::set<TQuRef<KYxFeature>> steps;
+        CollectSteps(feature, steps);
+        if (IsAwayWord(text))
+            changes.away.merge(steps);
+        else if (feature->HasState(kyx::Suppressed)) // otherwise what is away in it went by itself
+            std::erase_if(changes.suppressed, [&](const auto& each) { return steps.contains(each); });
+    } else if (const auto instance = TQuRefCast<KYxComponentInstance>(node)) {
+        auto action = QVxPartDeselUtil::NoAction;
+        QVxPartDeselUtil::DeselUIIsComponent(TQuRef<KYxComponent>(&component), table.GetColumnLabel(column), action);
+        if (action == QVxPartDeselUtil::Include && IsAwayWord(text))
+            changes.excluded.push_back(instance);
+        else
+            ApplyTo(*instance, action, text);
+    } else if (head.content == Content::Property || head.content == Content::PartNumber) {
+        SetPropertyText(*TQu::DatabaseOf(&component),
+                        head.content == Content::Property ? head.label : GetPartNumberLabel(), text);
+        changes.hasProperties = true;
+    }
+}
 } // namespace
 
 JAxResult QVxPartDeselUtil::ApplyRow(KYxComponent& component, const KYxDeselTable& table, const YAZxTableFields& fields)
 {
-    TQuDatabase& database = *TQu::DatabaseOf(&component);
-    std::set<TQuRef<KYxFeature>> suppressed;
+    RowChanges changes;
     for (const TQuRef<KYxFeature>& each : component.GetAllFeatures())
         if (each->HasState(kyx::Suppressed))
-            suppressed.insert(each);
-    std::set<TQuRef<KYxFeature>> away; // another column may bring back the group that they are in
-    bool hasProperties = false;
-    ParameterTexts parameters;
-    std::vector<TQuRef<KYxComponentInstance>> excluded;
-    for (int column = 0; column < table.NumCols() && size_t(column) < fields.size(); ++column) {
-        const std::wstring& text = fields[size_t(column)].GetData();
-        const KYxDeselColumn& head = table.GetColumn(column);
-        const TQuRef<KYxNode> node = FindNodeOf(component, table, column);
-        if (text.empty())
-            continue;
-        if (const auto parameter = TQuRefCast<KYxScalar>(node)) {
-            parameters.emplace_back(parameter, text);
-        } else if (head.content == Content::TemplateRow) {
-            for (const auto& [row, values] : GetTemplateRows(component, table.GetColumnLabel(column)))
-                if (row == text)
-                    parameters.insert(parameters.end(), values.begin(), values.end());
-        } else if (const auto feature = TQuRefCast<KYxFeature>(node)) {
-            std::set<TQuRef<KYxFeature>> steps;
-            CollectSteps(feature, steps);
-            if (IsAwayWord(text))
-                away.merge(steps);
-            else if (feature->HasState(kyx::Suppressed)) // otherwise what is away in it went by itself
-                std::erase_if(suppressed, [&](const auto& each) { return steps.contains(each); });
-        } else if (const auto instance = TQuRefCast<KYxComponentInstance>(node)) {
-            EComponentAction action = NoAction;
-            DeselUIIsComponent(TQuRef<KYxComponent>(&component), table.GetColumnLabel(column), action);
-            if (action == Include && IsAwayWord(text))
-                excluded.push_back(instance);
-            else
-                ApplyTo(*instance, action, text);
-        } else if (head.content == Content::Property || head.content == Content::PartNumber) {
-            SetPropertyText(database, head.content == Content::Property ? head.label : GetPartNumberLabel(), text);
-            hasProperties = true;
-        }
-    }
+            changes.suppressed.insert(each);
+    for (int column = 0; column < table.NumCols() && size_t(column) < fields.size(); ++column)
+        if (const std::wstring& text = fields[size_t(column)].GetData(); !text.empty())
+            ApplyCell(component, table, column, text, changes);
     if (const JAxResult error = ActivateRules(component, table, fields); error.IsError())
         return error;
-    if (const JAxResult error = SetParameters(std::move(parameters)); error.IsError())
+    if (const JAxResult error = SetParameters(std::move(changes.parameters)); error.IsError())
         return error;
     const auto assembly = dynamic_cast<KYxAssembly*>(&component);
-    for (const TQuRef<KYxComponentInstance>& instance : excluded)
+    for (const TQuRef<KYxComponentInstance>& instance : changes.excluded)
         if (const JAxResult error = instance ? assembly->Delete(instance) : JAxResult(); error.IsError())
             return error;
-    suppressed.merge(away);
-    if (const JAxResult error = kyx::Suppress(component, suppressed); error.IsError())
+    changes.suppressed.merge(changes.away);
+    if (const JAxResult error = kyx::Suppress(component, changes.suppressed); error.IsError())
         return error;
-    if (hasProperties)
-        QVxTextProperties::UpdateAll(database);
+    if (changes.hasProperties)
+        QVxTextProperties::UpdateAll(*TQu::DatabaseOf(&component));
     return component.Update();
 }
 

@@ -1,10 +1,8 @@
 #include "QvSrv/Linked/OleEntryRequests.h"
 
-#include "Jo/ImageProvider.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Linked/Resources.h"
 #include "QvSrv/Parameters/LinkedParamUtil.h"
-#include "Windows/System/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"

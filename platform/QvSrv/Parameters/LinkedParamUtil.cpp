@@ -5,7 +5,6 @@
 #include "QvSrv/Parameters/Resources.h"
 #include "QvSrv/Workbook/Resources.h"
 #include "QvSrv/Workbook/Workbook.h"
-#include "Windows/System/Path.h"
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"

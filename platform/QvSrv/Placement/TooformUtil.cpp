@@ -4,7 +4,6 @@
 #include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/Placement/Resources.h"
 #include "QvSrv/Sketch/DocumentTranslator.h"
-#include "QvVoObjects/CatalogNode.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"

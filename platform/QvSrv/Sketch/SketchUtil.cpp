@@ -1,9 +1,7 @@
 #include "QvSrv/Sketch/SketchUtil.h"
 
 #include "QvSrv/Selection/Sketch/SketchSelectionBase.h"
-#include "QvVoObjects/Sketch/SketchGlyphs.h"
 #include "QvVoObjects/Sketch/SketchNode.h"
-#include "VOData/DataUtil.h"
 #include "ky/Sketch/Spline2.h"
 #include "ky/Sketch3d/Spline3.h"
 

@@ -1,7 +1,5 @@
 #include "ZOUI/Material/TavrineDialogAccessible.h"
 
-#include "ZOUI/Uia.h"
-
 namespace {
 constexpr wchar_t kKinds[] = {L'M', L'L'};
 constexpr wchar_t kSeparator = L'\t'; // neither names nor paths can have it

@@ -11,7 +11,6 @@
 #include "ZOSrv/StepFollower.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/Weld/WeldCatalog.h"
-#include "Ze/Weld/WeldGlyphs.h"
 #include "Ze/Weld/WeldSymbolData.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
@@ -251,9 +250,12 @@ bool IsArrowBeyond(const ZEx3daPlace& place, double x)
             return node.position.x > x;
     return false;
 }
-} // namespace
 
-namespace {
+void AddStroke(VOxDisplayList& list, const PkGePoint3d& from, const PkGePoint3d& to)
+{
+    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)));
+}
+
 // The part of the way to the joint that no bead hides.
 double FindWayOutside(const std::vector<TQuRef<KYxNode>>& welds, const PkGePoint3d& start, const PkGePoint3d& joint)
 {
@@ -286,81 +288,96 @@ ZExLeaderNodeTree EndOutsideOf(const std::vector<TQuRef<KYxNode>>& welds, const 
 }
 } // namespace
 
+// A picture, in units of the letters' height, with its middle on the line.
+void ZExWeldState::AddGlyph(VOxDisplayList& list, const ZExWeldGlyph& glyph, const PkGePoint3d& at, double up) const
+{
+    const auto point = [&](const PkGePoint2d& each) {
+        return at + PkGeVector3d{each.x * GetHeight(), each.y * up * GetHeight(), 0};
+    };
+    for (const std::vector<PkGePoint2d>& stroke : glyph)
+        for (size_t i = 1; i < stroke.size(); ++i)
+            AddStroke(list, point(stroke[i - 1]), point(stroke[i]));
+}
+
+BBox ZExWeldState::AddLabel(VOxDisplayList& list, const std::wstring& text, const PkGePoint3d& at, int vertical) const
+{
+    return text.empty() ? BBox(at, at) : AddText(list, {.value = text}, {.vertical = vertical}, {at.x, at.y});
+}
+
+// What is welded above and below the line that starts there. Returns how long that has to be.
+double ZExWeldState::AddSides(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& start) const
+{
+    const double height = GetHeight();
+    const auto standard = GetStandard();
+    const bool isArrowBelow = line.arrowSidePosition == 1;
+    double length = 4 * height;
+    // A spacer keeps both sides off the line; staggered welds stand beside each other.
+    constexpr double kSpacer = 0.25;
+    const double off = line.association == 1 ? kSpacer : 0;
+    if (off > 0)
+        AddGlyph(list, {{{0, -off}, {1, -off}, {1, off}, {0, off}, {0, -off}}}, start + PkGeVector3d{height, 0, 0});
+    for (const bool isBelow : {true, false}) {
+        const std::vector<ZExWeldData>& side = isBelow == isArrowBelow ? line.arrowSide : line.otherSide;
+        const double up = isBelow ? -1 : 1;
+        if (side.empty())
+            continue;
+        constexpr double kShifts[][2] = {{0, 0}, {0, 0}, {0, 1.2}, {0, 0.5}, {1.2, 0}}; // above and below
+        double x = start.x + height * (1 + kShifts[line.association][isBelow]), y = off;
+        for (const ZExWeldData& weld : side) { // a fillet stands on the other symbol
+            AddGlyph(list, ZExGetWeldGlyph(weld.type), {x, start.y + up * y * height, 0}, up);
+            y += 1.15;
+        }
+        AddGlyph(list, ZExGetWeldGlyph(side.back().contour), {x, start.y + up * y * height, 0}, up);
+        x += 1.6 * height;
+        const BBox text = AddLabel(list, JoinSide(side, standard), {x, start.y + up * 0.15 * height, 0},
+                                   isBelow ? KYxTextLook::Top : KYxTextLook::Bottom);
+        length = std::max(length, text.Max().x - start.x + 0.5 * height);
+    }
+    return length;
+}
+
+// With the notes, which may stand in a box.
+void ZExWeldState::AddTail(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& end) const
+{
+    const double height = GetHeight();
+    AddGlyph(list, ZExGetWeldTail(), end);
+    const BBox text = AddLabel(list, line.notes, end + PkGeVector3d{1.2 * height, 0, 0}, KYxTextLook::Middle);
+    if (!line.hasClosedTail)
+        return;
+    const double right = text.Max().x + 0.3 * height, top = end.y + height, bottom = end.y - height;
+    const double left = end.x + height;
+    const PkGePoint3d corners[] = {{left, top, 0}, {right, top, 0}, {right, bottom, 0}, {left, bottom, 0}};
+    for (int corner = 0; corner < 3; ++corner)
+        AddStroke(list, corners[corner], corners[corner + 1]);
+}
+
 void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const double height = GetHeight(), distance = 5 * height;
-    const auto standard = GetStandard();
-    // A picture, in units of the letters' height, with its middle on the line.
-    const auto draw = [&](const ZExWeldGlyph& glyph, const PkGePoint3d& at, double up) {
-        for (const std::vector<PkGePoint2d>& stroke : glyph)
-            for (size_t i = 1; i < stroke.size(); ++i) {
-                const auto point = [&](const PkGePoint2d& each) {
-                    return at + PkGeVector3d{each.x * height, each.y * up * height, 0};
-                };
-                list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(point(stroke[i - 1]), point(stroke[i]))));
-            }
-    };
-    const auto write = [&](const std::wstring& text, const PkGePoint3d& at, int vertical) {
-        return text.empty() ? BBox(at, at) : AddText(list, {.value = text}, {.vertical = vertical}, {at.x, at.y});
-    };
-
     const int identLine = ZExWeldStyleWrapper(TQuRef<ZExWeldState>(const_cast<ZExWeldState*>(this))).GetIdentLineType();
     BBox leader(place.textPoint, place.textPoint);
     for (size_t i = 0; i < m_subWeldings->size(); ++i) {
         const ZExSubWeldingData& line = m_subWeldings.Get()[i];
         const PkGePoint3d start = place.textPoint + PkGeVector3d{0, distance * double(i), 0};
-        const bool isArrowBelow = line.arrowSidePosition == 1;
-        double length = 4 * height;
-        // A spacer keeps both sides off the line; staggered welds stand beside each other.
-        constexpr double kSpacer = 0.25;
-        const double off = line.association == 1 ? kSpacer : 0;
-        if (off > 0)
-            draw({{{0, -off}, {1, -off}, {1, off}, {0, off}, {0, -off}}}, start + PkGeVector3d{height, 0, 0}, 1);
-        for (const bool isBelow : {true, false}) {
-            const std::vector<ZExWeldData>& side = isBelow == isArrowBelow ? line.arrowSide : line.otherSide;
-            const double up = isBelow ? -1 : 1;
-            if (side.empty())
-                continue;
-            constexpr double kShifts[][2] = {{0, 0}, {0, 0}, {0, 1.2}, {0, 0.5}, {1.2, 0}}; // above and below
-            double x = start.x + height * (1 + kShifts[line.association][isBelow]), y = off;
-            for (const ZExWeldData& weld : side) { // a fillet stands on the other symbol
-                draw(ZExGetWeldGlyph(weld.type), {x, start.y + up * y * height, 0}, up);
-                y += 1.15;
-            }
-            draw(ZExGetWeldGlyph(side.back().contour), {x, start.y + up * y * height, 0}, up);
-            x += 1.6 * height;
-            const BBox text = write(JoinSide(side, standard), {x, start.y + up * 0.15 * height, 0},
-                                    isBelow ? KYxTextLook::Top : KYxTextLook::Bottom);
-            length = std::max(length, text.Max().x - start.x + 0.5 * height);
-        }
+        const double length = AddSides(list, line, start);
         const PkGePoint3d end = start + PkGeVector3d{length, 0, 0};
-        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(start, end)));
+        AddStroke(list, start, end);
         // The arrow starts at the nearer end, unless that one has a tail.
         if (i == 0 && line.notes.empty() && !line.hasClosedTail && IsArrowBeyond(place, (start.x + end.x) / 2))
             leader = {end, end};
         if (i > 0) // it stands on the one below
-            list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(start - PkGeVector3d{0, distance, 0}, start)));
+            AddStroke(list, start - PkGeVector3d{0, distance, 0}, start);
         if (line.area != 0)
-            draw(ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), start, 1);
+            AddGlyph(list, ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), start);
         if (line.fieldWeld != 0)
-            draw(ZExGetWeldGlyph(WIxSym::FieldFlag), start, 1);
+            AddGlyph(list, ZExGetWeldGlyph(WIxSym::FieldFlag), start);
         if (identLine != 0)
             for (double x = 0; x < length; x += 0.6 * height) {
                 const PkGePoint3d dash = start + PkGeVector3d{x, (identLine == 1 ? 0.2 : -0.2) * height, 0};
-                list.Add(TQuRef<VOxDisplayListItem>(
-                    new VOxDisplayListLine(dash, dash + PkGeVector3d{std::min(0.4 * height, length - x), 0, 0})));
+                AddStroke(list, dash, dash + PkGeVector3d{std::min(0.4 * height, length - x), 0, 0});
             }
-        if (!line.notes.empty() || line.hasClosedTail) {
-            draw(ZExGetWeldTail(), end, 1);
-            const BBox text = write(line.notes, end + PkGeVector3d{1.2 * height, 0, 0}, KYxTextLook::Middle);
-            if (line.hasClosedTail) {
-                const double right = text.Max().x + 0.3 * height, top = end.y + height, bottom = end.y - height;
-                const double left = end.x + height;
-                const PkGePoint3d corners[] = {{left, top, 0}, {right, top, 0}, {right, bottom, 0}, {left, bottom, 0}};
-                for (int corner = 0; corner < 3; ++corner)
-                    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(corners[corner], corners[corner + 1])));
-            }
-        }
+        if (!line.notes.empty() || line.hasClosedTail)
+            AddTail(list, line, end);
     }
     ZEx3daPlace shown = place;
     shown.leader = EndOutsideOf(m_welds, place);

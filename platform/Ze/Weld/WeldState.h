@@ -2,11 +2,12 @@
 // have several of them, one above the other.
 #pragma once
 
-#include "Ze/Annotation/SymbolState.h"
-#include "Ze/Weld/SubWelding.h"
 #include "WyKernel/Node.h"
+#include "Ze/Annotation/SymbolState.h"
 #include "Ze/DimensionStyle.h"
 #include "Ze/StandardStyle.h"
+#include "Ze/Weld/SubWelding.h"
+#include "Ze/Weld/WeldGlyphs.h"
 
 class ZExWeldState : public ZExSymbolState
 {
@@ -61,6 +62,11 @@ public:
     void Describe(KYxDescription& description) const override;
 
 private:
+    void AddGlyph(VOxDisplayList& list, const ZExWeldGlyph& glyph, const PkGePoint3d& at, double up = 1) const;
+    BBox AddLabel(VOxDisplayList& list, const std::wstring& text, const PkGePoint3d& at, int vertical) const;
+    double AddSides(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& start) const;
+    void AddTail(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& end) const;
+
     TQuValue<std::vector<ZExSubWeldingData>> m_subWeldings{this, std::vector<ZExSubWeldingData>(1), "subWeldings"};
     TQuValue<int> m_identLine{this, -1, "identLine"};
     TQuVector<TQuRef<KYxNode>> m_welds{this, "welds"};

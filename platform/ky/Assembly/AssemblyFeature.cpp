@@ -5,7 +5,6 @@
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Description.h"
-#include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"

@@ -2,7 +2,6 @@
 
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/Assembly/OccurrenceNode.h"
-#include "ky/Parameters/ParamUtil.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>

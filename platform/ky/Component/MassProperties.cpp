@@ -248,6 +248,9 @@ private:
     State MeasureSolid(const VYxBODY& body, double density) const;
     State MeasurePlaceholder(const KYxComponentInstance& instance, bool isAsked) const;
     void Override(State& state, const TQuDatabase& database, uint32_t id, double density, bool isAsked) const;
+    void AddSolids(Measured& result, const KYxPart& part, uint32_t solid, double density, bool isAsked) const;
+    double AddWelds(Measured& result, double density) const; // of the assembly that was entered last
+    void AddComponent(Measured& result, const TQuRef<KYxComponentInstance>& instance);
 
     const Requestor* m_requestor;
     const Tell m_tell;
@@ -386,6 +389,68 @@ Measured MassMeasurement::Measure(const KYxOccurrencePath& path)
     return result;
 }
 
+// All of the part, or the one that is meant.
+void MassMeasurement::AddSolids(Measured& result, const KYxPart& part, uint32_t solid, double density,
+                                bool isAsked) const
+{
+    const TQuDatabase& database = *part.GetSegment()->GetDatabase();
+    for (const TQuRef<KYxBody>& body : part.GetBodies()) {
+        if (solid != 0 && body->GetNodeId() != solid)
+            continue;
+        const VYxBODY geometry = GetBody(*body, result.cutAt);
+        if (!geometry || !vyx::is_SolidBody(geometry))
+            continue;
+        result.pieces.push_back({geometry, {}});
+        if (!m_requestor)
+            continue;
+        State state = MeasureSolid(geometry, density);
+        Override(state, database, body->GetNodeId(), density, isAsked && solid != 0);
+        result.state += state;
+    }
+}
+
+// Returns the volume of those that are only drawn.
+double MassMeasurement::AddWelds(Measured& result, double density) const
+{
+    double cosmetic = 0;
+    for (const TQuRef<KYxAssemblyFeature>& feature : std::vector(m_around.back().features)) {
+        for (const VYxBODY& added : feature->GetAddedBodies()) {
+            result.pieces.push_back({added, {}});
+            if (m_requestor)
+                result.state += MeasureSolid(added, density);
+        }
+        cosmetic += feature->GetCosmeticVolume();
+    }
+    return cosmetic;
+}
+
+void MassMeasurement::AddComponent(Measured& result, const TQuRef<KYxComponentInstance>& instance)
+{
+    if (KYxPlaceholderComponent::Of(instance)) {
+        if (m_requestor)
+            result.state += MeasurePlaceholder(*instance, false);
+        return;
+    }
+    if (instance->IsUnresolved()) {
+        (instance->GetDisplayMesh() ? result.isLightweight : result.lacksFiles) = true;
+        return;
+    }
+    GoTo(instance);
+    const Measured below = Measure(*instance->GetComponent(), 0, false);
+    GoBack();
+    if (m_tell && below.cutAt >= m_around.size() && m_told.insert(instance->GetComponent().get()).second)
+        m_tell(*instance->GetComponent(), below);
+    const PkGeMatrix3d& place = instance->GetPosition();
+    for (const Piece& piece : below.pieces)
+        result.pieces.push_back({piece.body, place * piece.place});
+    result.cosmeticWelds += below.cosmeticWelds;
+    result.cutAt = std::min(result.cutAt, below.cutAt);
+    result.lacksFiles |= below.lacksFiles;
+    result.isLightweight |= below.isLightweight;
+    if (m_requestor)
+        result.state += kyx::Place(below.state, place);
+}
+
 Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid, bool isAsked)
 {
     Measured result;
@@ -396,58 +461,14 @@ Measured MassMeasurement::Measure(const KYxComponent& component, uint32_t solid,
     double ownWelds = 0, weldDensity = density; // the volume of cosmetic ones
 
     if (const auto* part = dynamic_cast<const KYxPart*>(&component)) {
-        for (const TQuRef<KYxBody>& body : part->GetBodies()) {
-            if (solid != 0 && body->GetNodeId() != solid)
-                continue;
-            const VYxBODY geometry = GetBody(*body, result.cutAt);
-            if (!geometry || !vyx::is_SolidBody(geometry))
-                continue;
-            result.pieces.push_back({geometry, {}});
-            if (!m_requestor)
-                continue;
-            State state = MeasureSolid(geometry, density);
-            Override(state, database, body->GetNodeId(), density, isAsked && solid != 0);
-            result.state += state;
-        }
+        AddSolids(result, *part, solid, density, isAsked);
     } else if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component)) {
         Enter(*assembly);
         weldDensity = GetDensityOf(KYxPlaceholderComponent::OfWelds(*assembly), database).value_or(density);
-        for (const TQuRef<KYxAssemblyFeature>& feature : std::vector(m_around.back().features)) {
-            for (const VYxBODY& added : feature->GetAddedBodies()) {
-                result.pieces.push_back({added, {}});
-                if (m_requestor)
-                    result.state += MeasureSolid(added, weldDensity);
-            }
-            ownWelds += feature->GetCosmeticVolume();
-        }
-        result.cosmeticWelds = ownWelds;
-        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-            if (instance->IsSuppressed())
-                continue;
-            if (KYxPlaceholderComponent::Of(instance)) {
-                if (m_requestor)
-                    result.state += MeasurePlaceholder(*instance, false);
-                continue;
-            }
-            if (instance->IsUnresolved()) {
-                (instance->GetDisplayMesh() ? result.isLightweight : result.lacksFiles) = true;
-                continue;
-            }
-            GoTo(instance);
-            const Measured below = Measure(*instance->GetComponent(), 0, false);
-            GoBack();
-            if (m_tell && below.cutAt >= m_around.size() && m_told.insert(instance->GetComponent().get()).second)
-                m_tell(*instance->GetComponent(), below);
-            const PkGeMatrix3d& place = instance->GetPosition();
-            for (const Piece& piece : below.pieces)
-                result.pieces.push_back({piece.body, place * piece.place});
-            result.cosmeticWelds += below.cosmeticWelds;
-            result.cutAt = std::min(result.cutAt, below.cutAt);
-            result.lacksFiles |= below.lacksFiles;
-            result.isLightweight |= below.isLightweight;
-            if (m_requestor)
-                result.state += kyx::Place(below.state, place);
-        }
+        ownWelds = result.cosmeticWelds = AddWelds(result, weldDensity);
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            if (!instance->IsSuppressed())
+                AddComponent(result, instance);
         Leave();
     }
     if (!m_requestor)

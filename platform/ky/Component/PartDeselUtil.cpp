@@ -1,6 +1,5 @@
 #include "ky/Component/PartDeselUtil.h"
 
-#include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/LocalizedStrings.h"
 #include "ky/Sketch3d/Geometry3.h"

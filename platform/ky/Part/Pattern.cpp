@@ -3,7 +3,6 @@
 #include "Vy-Qoj/Geometry.h"
 #include "ky/Browser/BrowserUtil.h"
 #include "ky/Description.h"
-#include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"

@@ -4,7 +4,6 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
-#include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Extrusion.h"
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Part/Part.h"

@@ -55,21 +55,46 @@ JAxResult KYxProfileUtil::GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& ske
 
 // --- Through space ---------------------------------------------------------------------------------------------------
 
-std::vector<KYxCurve3Traversal> KYxGeomUtil::Get3dPathFromCurve(const TQuRef<KYxCurve3>& curve)
+namespace {
+// Curves between their corners. A line ends where a bend leaves it.
+struct CurveNet
 {
-    const TQuRef<KYxSketch3d> sketch = curve ? curve->GetSketch3d() : nullptr;
-    if (!sketch)
-        return {};
-
-    // The curves between their corners. A line ends where a bend leaves it.
     struct Link
     {
         TQuRef<KYxCurve3> curve;
         size_t corners[2];
     };
     std::vector<Link> links;
-    kyx::Corners corners;
     std::vector<TQuRef<KYxPoint3>> points; // that stand at the corners
+    kyx::Corners corners;
+
+    void Add(const TQuRef<KYxCurve3>& curve);
+};
+
+void CurveNet::Add(const TQuRef<KYxCurve3>& curve)
+{
+    const auto line = TQuRefCast<KYxLine3>(curve);
+    const PkGeLineSeg3d seen =
+        line ? KYxSketchUtil3d::GetVisiblePortionOfLine(*line)
+             : PkGeLineSeg3d(curve->GetStartPoint()->GetPoint(), curve->GetEndPoint()->GetPoint());
+    links.push_back({curve, {corners.Find(seen.startPoint()), corners.Find(seen.endPoint())}});
+    points.resize(corners.GetCount());
+    for (const TQuRef<KYxPoint3>& point : {curve->GetStartPoint(), curve->GetEndPoint()})
+        if (const size_t corner = corners.Find(point->GetPoint()); corner < points.size())
+            points[corner] = point;
+        else
+            points.resize(corners.GetCount()); // the corner that a bend has rounded
+}
+} // namespace
+
+std::vector<KYxCurve3Traversal> KYxGeomUtil::Get3dPathFromCurve(const TQuRef<KYxCurve3>& curve)
+{
+    const TQuRef<KYxSketch3d> sketch = curve ? curve->GetSketch3d() : nullptr;
+    if (!sketch)
+        return {};
+
+    CurveNet net;
+    const auto& [links, points, corners] = net;
     size_t first = SIZE_MAX;
     for (const TQuRef<KYxGeometry3>& geometry : sketch->GetGeometries()) {
         const auto each = TQuRefCast<KYxCurve3>(geometry);
@@ -80,19 +105,9 @@ std::vector<KYxCurve3Traversal> KYxGeomUtil::Get3dPathFromCurve(const TQuRef<KYx
                 return {{curve, {}, {}}};
             continue;
         }
-        const auto line = TQuRefCast<KYxLine3>(each);
-        const PkGeLineSeg3d seen =
-            line ? KYxSketchUtil3d::GetVisiblePortionOfLine(*line)
-                 : PkGeLineSeg3d(each->GetStartPoint()->GetPoint(), each->GetEndPoint()->GetPoint());
         if (each == curve)
             first = links.size();
-        links.push_back({each, {corners.Find(seen.startPoint()), corners.Find(seen.endPoint())}});
-        points.resize(corners.GetCount());
-        for (const TQuRef<KYxPoint3>& point : {each->GetStartPoint(), each->GetEndPoint()})
-            if (const size_t corner = corners.Find(point->GetPoint()); corner < points.size())
-                points[corner] = point;
-            else
-                points.resize(corners.GetCount()); // the corner that a bend has rounded
+        net.Add(each);
     }
     if (first == SIZE_MAX)
         return {};

@@ -1,6 +1,5 @@
 #include "ky/Sketch/SketchPattern.h"
 
-#include "ky/Description.h"
 #include "ky/Text/Picture.h"
 #include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/SketchSystem.h"

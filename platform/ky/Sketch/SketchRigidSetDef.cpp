@@ -1,6 +1,5 @@
 #include "ky/Sketch/SketchRigidSetDef.h"
 
-#include "ky/Description.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/RigidSetInstance2.h"

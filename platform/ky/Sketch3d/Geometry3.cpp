@@ -2,7 +2,6 @@
 
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Sketch3d/Line3.h"
-#include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Part.h"
 #include "ky/WorkFeature/Plane.h"
 #include "ky/Sketch3d/Point3.h"

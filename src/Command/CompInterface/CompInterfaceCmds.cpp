@@ -2,7 +2,6 @@
 
 #include "Browser/Resources.h"
 #include "Command/CompInterface/Resources.h"
-#include "Command/Document/Files/Resources.h"
 #include "MFC/CmdUI.h"
 #include "QE/AbsPath.h"
 #include "QvQeObjects/InterfaceEntry.h"

@@ -2,7 +2,6 @@
 
 #include "Command/GroundPlane/GroundPlaneExecutionCtx.h"
 #include "Command/GroundPlane/GroundPlaneSettingDlg.h"
-#include "Command/GroundPlane/Resources.h"
 #include "KU/LocalStylesManager.h"
 #include "Request/GroundPlaneRequests.h"
 #include "VO/GroundPlane.h"

@@ -5,7 +5,6 @@
 #include "MFC/App.h"
 #include "Util/DialogUtil.h"
 #include "WyKernel/UnitManager.h"
-#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Dialogs/ColorDialog.h"
 #include "ZOUI/Frame/MainFrame.h"

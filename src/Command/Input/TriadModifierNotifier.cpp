@@ -2,7 +2,6 @@
 #include "Command/Input/TriadEventArgs.h"
 #include "JAxShared/Util.h"
 #include "Util/UIUtil.h"
-#include "Windows/Input.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/RvecControllerMgr.h"
 

@@ -6,7 +6,6 @@
 #include "QvSrv/Appearance/TavrineUtil.h"
 #include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "QvSrv/Selection/Part/PartSelection.h"
-#include "QvVoObjects/PathUtil.h"
 #include "ky/Part/Part.h"
 
 QVxQATMaterialsObserver::QVxQATMaterialsObserver(TQuSubject command)

@@ -182,15 +182,44 @@ void QVxUIMMeasureDialog::OnSize(UINT type, int width, int height)
     Arrange();
 }
 
+// At the bottom, where they stay beside each other. Returns how far the rest may reach.
+int QVxUIMMeasureDialog::PlaceButtons(int margin)
+{
+    CRect client, button;
+    GetClientRect(client);
+    int top = client.bottom;
+    for (const int id : {int(IDC_MEASURE_RESET), int(IDOK), int(IDCANCEL)}) {
+        GetItem(id)->GetWindowRect(button);
+        ScreenToClient(button);
+        top = client.bottom - margin - button.Height();
+        GetItem(id)->MoveWindow(button.left, top, button.Width(), button.Height());
+    }
+    return top;
+}
+
+// Each table gets a row in turn as long as there is room. The rest can be scrolled.
+std::map<const QVxUIMMeasureDialog::Table*, int> QVxUIMMeasureDialog::ShareRoom(const std::vector<Section>& sections,
+                                                                                int room)
+{
+    std::map<const Table*, int> heights;
+    for (bool hasGrown = true; hasGrown;) {
+        hasGrown = false;
+        for (const Section& section : sections)
+            for (const Table* table : section.tables)
+                if (int& height = heights[table];
+                    height == 0 || (height < table->GetWantedHeight() && room >= Table::kRowHeight)) {
+                    height += Table::kRowHeight;
+                    room -= Table::kRowHeight;
+                    hasGrown = true;
+                }
+    }
+    return heights;
+}
+
 void QVxUIMMeasureDialog::Arrange()
 {
     if (!GetTable(IDC_MEASURE_TOTAL_MASS))
         return; // not yet, or not any more
-    struct Section
-    {
-        UINT title;
-        std::vector<Table*> tables;
-    };
     std::vector<Section> sections;
     const auto addSection = [&](UINT title, std::span<const MeasureItem> tables) {
         Section section{title, {}};
@@ -210,47 +239,25 @@ void QVxUIMMeasureDialog::Arrange()
         addSection(kTitles[i], std::span(kResultTables).subspan(i, 1));
     addSection(IDC_MEASURE_TOTALS_TITLE, kTotalTables);
 
-    // The buttons stand at the bottom.
-    CRect client, margin(7, 4, 223, 14), button;
-    GetClientRect(client);
+    CRect margin(7, 4, 223, 14), above;
     MapDialogRect(margin);
-    int bottom = client.bottom;
-    for (const int id : {int(IDC_MEASURE_RESET), int(IDOK), int(IDCANCEL)}) {
-        GetItem(id)->GetWindowRect(button);
-        ScreenToClient(button);
-        bottom = client.bottom - margin.left - button.Height();
-        GetItem(id)->MoveWindow(button.left, bottom, button.Width(), button.Height());
-    }
-
+    const int bottom = PlaceButtons(margin.left);
     const int titleHeight = margin.Height(), gap = margin.top;
-    CRect above;
     const bool hasPriority = GetItem(IDC_MEASURE_PRIORITY)->GetStyle() & WS_VISIBLE; // the panel may wait unseen
     GetItem(hasPriority ? IDC_MEASURE_PRIORITY : IDC_MEASURE_UCS)->GetWindowRect(above);
     ScreenToClient(above);
     int top = above.bottom + 2 * gap;
 
-    // Each table gets a row in turn as long as there is room. The rest can be scrolled.
-    std::map<const Table*, int> heights;
     int room = bottom - top;
     for (const Section& section : sections)
         room -= titleHeight + gap * int(section.tables.size() + 1);
-    for (bool hasGrown = true; hasGrown;) {
-        hasGrown = false;
-        for (const Section& section : sections)
-            for (const Table* table : section.tables)
-                if (int& height = heights[table];
-                    height == 0 || (height < table->GetWantedHeight() && room >= Table::kRowHeight)) {
-                    height += Table::kRowHeight;
-                    room -= Table::kRowHeight;
-                    hasGrown = true;
-                }
-    }
+    const std::map<const Table*, int> heights = ShareRoom(sections, room);
     for (const Section& section : sections) {
         GetItem(int(section.title))->MoveWindow(margin.left, top, margin.Width(), titleHeight);
         top += titleHeight;
         for (Table* table : section.tables) {
-            table->MoveWindow(margin.left, top, margin.Width(), heights[table]);
-            top += heights[table] + gap;
+            table->MoveWindow(margin.left, top, margin.Width(), heights.at(table));
+            top += heights.at(table) + gap;
         }
         top += gap;
     }

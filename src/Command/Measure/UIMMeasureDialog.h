@@ -91,6 +91,11 @@ private:
         SmartPtr<VOxSelection> pick; // that they tell of; null for the whole measurement
     };
     struct Vector; // that is being collected from its components
+    struct Section // of the panel: those that have rows
+    {
+        UINT title;
+        std::vector<Table*> tables;
+    };
 
     // --- Choices
     int SendTo(UINT id, UINT message, WPARAM wParam = 0, const wchar_t* text = nullptr) const;
@@ -111,6 +116,8 @@ private:
     void ShowDualUnitColumn();
     void ShowAgain(); // after the precision or the unit has changed
     void Arrange();   // the tables that have rows share the place that there is
+    int PlaceButtons(int margin);
+    static std::map<const Table*, int> ShareRoom(const std::vector<Section>& sections, int room);
 
     // --- Tables
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;

@@ -1,7 +1,6 @@
 // The text command that lists the dimensions of the active document, or gives one of them another equation.
 #include "Command/Parameters/EqnElementCtx.h"
 #include "Command/Parameters/ParamCellTraits.h"
-#include "Command/Parameters/Resources.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "QvSrv/Parameters/ParameterRequests.h"

@@ -15,7 +15,6 @@
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 
 namespace {

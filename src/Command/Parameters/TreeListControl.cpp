@@ -159,6 +159,99 @@ bool IsDrawing(const ZOxSceneDoc* document)
     return document && document->GetDocumentType() == QOxDocument::DrawingDocument;
 }
 
+// --- Folders of objects, with the parameters that belong to them -----------------------------------------------------
+
+using Parameters = std::vector<TQuRef<KYxScalar>>;
+using Folders = std::vector<ParamTreeFolder>;
+
+// Of styles that have parameters of their own.
+Folders GetStyleFolders(const Parameters& parameters)
+{
+    Folders folders;
+    for (const TQuRef<KYxScalar>& parameter : parameters)
+        if (const auto style = ZUxUtil::GetPrivateParameterStyle(*parameter)) {
+            const auto address = reinterpret_cast<uint64_t>(style.get());
+            auto folder = std::ranges::find(folders, address, &ParamTreeFolder::modelReference);
+            if (folder == folders.end())
+                folder = folders.insert(
+                    folder, {.name = JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT) + L":" + style->GetStyleName(),
+                             .modelReference = address,
+                             .isObjectFolder = true});
+            folder->parameters.push_back(parameter);
+        }
+    return folders;
+}
+
+// Of the owners of that class: finishes, or what follows another document.
+template <class Owner> Folders GetOwnerFolders(const std::vector<TQuRef<KYxParameterOwner>>& owners)
+{
+    constexpr bool isFinish = std::is_same_v<Owner, JUxFinish>;
+    Folders folders;
+    for (const TQuRef<KYxParameterOwner>& owner : owners) {
+        if (!TQuRefCast<Owner>(owner))
+            continue;
+        const std::wstring& occurrence = owner->GetOccurrence();
+        ParamTreeFolder folder{.name = owner->GetSource() + (occurrence.empty() ? L"" : L" (" + occurrence + L")"),
+                               .modelReference = reinterpret_cast<uint64_t>(owner.get()),
+                               .isObjectFolder = true,
+                               .hiddenLength = isFinish ? 0 : CountFolders(owner->GetSource())};
+        if (isFinish)
+            folder.name =
+                JAx::LoadJAxMessage(MSG_PARAM_FOLDER_FINISH) + (folder.name.empty() ? L"" : L" : " + folder.name);
+        for (const TQuRef<KYxScalar>& each : owner->GetParameters())
+            if (each && !each->IsInternalParameter() && bool(JUxFinishUtil::GetParameterType(*each)) == isFinish)
+                folder.parameters.push_back(each);
+        if (!folder.parameters.empty())
+            folders.push_back(std::move(folder));
+    }
+    return folders;
+}
+
+Folders GetWorkbookFolders(const KYxDesignUnit& unit, const ZOxSceneDoc& document)
+{
+    Folders folders;
+    for (const TQuRef<KYxExternalParamFolder>& workbook : unit.GetExternalParamMgr()->GetFolders()) {
+        const uint32_t number = workbook->GetZOxContainerHandle();
+        const ZOxOleClientItem* item = document.GetCntrItem(number);
+        const std::wstring file = item ? item->GetDisplayName(true) : std::wstring();
+        folders.push_back({.name = file,
+                           .parameters = workbook->GetParameters(),
+                           .modelReference = number,
+                           .hiddenLength = CountFolders(file)});
+    }
+    return folders;
+}
+
+// Of documents whose parameters are copied.
+Folders GetCopierFolders(const KYxDesignUnit& unit)
+{
+    Folders folders;
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : unit.GetExternalParamMgr()->GetCopiers())
+        folders.push_back({.name = NameSource(*copier),
+                           .parameters = copier->GetParameters(),
+                           .modelReference = reinterpret_cast<uint64_t>(copier.get()),
+                           .isObjectFolder = true,
+                           .hiddenLength = CountFolders(copier->GetSource())});
+    return folders;
+}
+
+// Of the user's own groups.
+Folders GetGroupFolders(const KYxDesignUnit& unit, const Parameters& parameters)
+{
+    Folders folders;
+    for (const TQuRef<KYxCustomParamFolder>& group : unit.GetCustomParamMgr()->GetFolders()) {
+        ParamTreeFolder folder{.name = group->GetDisplayName(),
+                               .modelReference = reinterpret_cast<uint64_t>(group.get()),
+                               .isObjectFolder = true};
+        for (const TQuRef<KYxScalar>& parameter : parameters)
+            if (const auto groups = TQu::FindAttribute<KYxCustomFolderParamAttr>(*parameter);
+                groups && groups->HasFolderName(group->GetPrivateName()))
+                folder.parameters.push_back(parameter);
+        folders.push_back(std::move(folder));
+    }
+    return folders;
+}
+
 } // namespace
 
 bool ParameterInfo::IsNumeric() const
@@ -309,8 +402,9 @@ void QVxTreeListControl::Populate()
 
 void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
 {
-    const std::vector<TQuRef<KYxScalar>> parameters = KYxParamUtil::GetAllParameters(unit.GetFragment());
-    const auto add = [&](const std::wstring& name, ParamTreeFolder::EBuiltInId id, bool isAlwaysThere) {
+    const Parameters parameters = KYxParamUtil::GetAllParameters(unit.GetFragment());
+    const std::vector<TQuRef<KYxParameterOwner>> owners = GetParameterOwners(unit);
+    const auto addBuiltIn = [&](const std::wstring& name, ParamTreeFolder::EBuiltInId id, bool isAlwaysThere) {
         const bool isNeeded = isAlwaysThere || std::ranges::any_of(parameters, [&](const TQuRef<KYxScalar>& parameter) {
                                   return IsListed(*parameter) && GetHomeFolder(*parameter) == id;
                               });
@@ -318,78 +412,23 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
             m_folders.push_back({.name = name, .builtInId = id});
     };
     // What its filter leaves nothing of isn't shown.
-    const auto addOwn = [&](ParamTreeFolder folder) {
-        if (!m_onlyEquationParameters ||
-            std::ranges::any_of(folder.parameters, [&](const auto& each) { return IsListed(*each); }))
-            m_folders.push_back(std::move(folder));
+    const auto add = [&](Folders folders) {
+        for (ParamTreeFolder& folder : folders)
+            if (!m_onlyEquationParameters ||
+                std::ranges::any_of(folder.parameters, [&](const auto& each) { return IsListed(*each); }))
+                m_folders.push_back(std::move(folder));
     };
-    add(NameDocumentFolder(unit), ParamTreeFolder::DocumentParameters, false);
-    std::vector<ParamTreeFolder> styles;
-    for (const TQuRef<KYxScalar>& parameter : parameters)
-        if (const auto style = ZUxUtil::GetPrivateParameterStyle(*parameter)) {
-            const auto address = reinterpret_cast<uint64_t>(style.get());
-            auto folder = std::ranges::find(styles, address, &ParamTreeFolder::modelReference);
-            if (folder == styles.end())
-                folder = styles.insert(
-                    folder, {.name = JAx::LoadJAxMessage(MSG_PARAM_FOLDER_DOCUMENT) + L":" + style->GetStyleName(),
-                             .modelReference = address,
-                             .isObjectFolder = true});
-            folder->parameters.push_back(parameter);
-        }
-    std::ranges::for_each(styles, addOwn);
-    add(JAx::LoadJAxMessage(MSG_PARAM_FOLDER_MODEL), ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
-    add(JAx::LoadJAxMessage(MSG_PARAM_FOLDER_REFERENCE), ParamTreeFolder::ReferenceParameters, false);
-
-    const std::vector<TQuRef<KYxParameterOwner>> owners = GetParameterOwners(unit);
-    const auto addOwners = [&]<class Owner>(std::type_identity<Owner>) {
-        constexpr bool isFinish = std::is_same_v<Owner, JUxFinish>;
-        for (const TQuRef<KYxParameterOwner>& owner : owners) {
-            if (!TQuRefCast<Owner>(owner))
-                continue;
-            const std::wstring& occurrence = owner->GetOccurrence();
-            ParamTreeFolder folder{.name = owner->GetSource() + (occurrence.empty() ? L"" : L" (" + occurrence + L")"),
-                                   .modelReference = reinterpret_cast<uint64_t>(owner.get()),
-                                   .isObjectFolder = true,
-                                   .hiddenLength = isFinish ? 0 : CountFolders(owner->GetSource())};
-            if (isFinish)
-                folder.name =
-                    JAx::LoadJAxMessage(MSG_PARAM_FOLDER_FINISH) + (folder.name.empty() ? L"" : L" : " + folder.name);
-            for (const TQuRef<KYxScalar>& each : owner->GetParameters())
-                if (each && !each->IsInternalParameter() && bool(JUxFinishUtil::GetParameterType(*each)) == isFinish)
-                    folder.parameters.push_back(each);
-            if (!folder.parameters.empty())
-                addOwn(std::move(folder));
-        }
-    };
-    addOwners(std::type_identity<JUxFinish>());
-    add(JAx::LoadJAxMessage(MSG_PARAM_FOLDER_USER), ParamTreeFolder::UserParameters, true);
-    for (const TQuRef<KYxExternalParamFolder>& workbook : unit.GetExternalParamMgr()->GetFolders()) {
-        const uint32_t number = workbook->GetZOxContainerHandle();
-        const ZOxOleClientItem* item = m_document->GetCntrItem(number);
-        const std::wstring file = item ? item->GetDisplayName(true) : std::wstring();
-        addOwn({.name = file,
-                .parameters = workbook->GetParameters(),
-                .modelReference = number,
-                .hiddenLength = CountFolders(file)});
-    }
-    addOwners(std::type_identity<KYxDerivedPart>());
-    for (const TQuRef<KYxDerivedParameterCopier>& copier : unit.GetExternalParamMgr()->GetCopiers())
-        addOwn({.name = NameSource(*copier),
-                .parameters = copier->GetParameters(),
-                .modelReference = reinterpret_cast<uint64_t>(copier.get()),
-                .isObjectFolder = true,
-                .hiddenLength = CountFolders(copier->GetSource())});
-    addOwners(std::type_identity<KYxDerivedComponent>());
-    for (const TQuRef<KYxCustomParamFolder>& group : unit.GetCustomParamMgr()->GetFolders()) {
-        ParamTreeFolder folder{.name = group->GetDisplayName(),
-                               .modelReference = reinterpret_cast<uint64_t>(group.get()),
-                               .isObjectFolder = true};
-        for (const TQuRef<KYxScalar>& parameter : parameters)
-            if (const auto groups = TQu::FindAttribute<KYxCustomFolderParamAttr>(*parameter);
-                groups && groups->HasFolderName(group->GetPrivateName()))
-                folder.parameters.push_back(parameter);
-        addOwn(std::move(folder));
-    }
+    addBuiltIn(NameDocumentFolder(unit), ParamTreeFolder::DocumentParameters, false);
+    add(GetStyleFolders(parameters));
+    addBuiltIn(JAx::LoadJAxMessage(MSG_PARAM_FOLDER_MODEL), ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
+    addBuiltIn(JAx::LoadJAxMessage(MSG_PARAM_FOLDER_REFERENCE), ParamTreeFolder::ReferenceParameters, false);
+    add(GetOwnerFolders<JUxFinish>(owners));
+    addBuiltIn(JAx::LoadJAxMessage(MSG_PARAM_FOLDER_USER), ParamTreeFolder::UserParameters, true);
+    add(GetWorkbookFolders(unit, *m_document));
+    add(GetOwnerFolders<KYxDerivedPart>(owners));
+    add(GetCopierFolders(unit));
+    add(GetOwnerFolders<KYxDerivedComponent>(owners));
+    add(GetGroupFolders(unit, parameters));
 }
 
 ParamTreeFolder::EBuiltInId QVxTreeListControl::GetHomeFolder(const KYxScalar& parameter)

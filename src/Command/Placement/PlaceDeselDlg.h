@@ -5,7 +5,7 @@
 // table. There are two layouts. In the standard one the user also gives the values that the table leaves open, and
 // names the member's file. The other one has only the table, with a first line in which he types new members.
 //
-// The sources are named after what they deal with: PlaceDeselDlgKeys.cpp, PlaceDeselDlgGrid.cpp, ...
+// The sources are named after what they deal with: PlaceDeselDlgKeys.cpp, PlaceDeselDlgTable.cpp, ...
 #pragma once
 
 #include "Command/Placement/DeselListCtrl.h"
@@ -140,6 +140,7 @@ private:
     // --- Table
     void InitTable();
     bool FillTable(bool filter); // false: no member is shown
+    void FitColumns(bool hasBrokenLabel);
     void DrawTable();
     CGXFont GetTableFont() const;
     bool PassesFilter(int row) const;

@@ -71,6 +71,19 @@ bool QVxPlaceDeselDlg::PassesFilter(int row) const
     });
 }
 
+// As wide as their texts, but not too narrow. A label of two lines makes the first row higher.
+void QVxPlaceDeselDlg::FitColumns(bool hasBrokenLabel)
+{
+    constexpr int kNarrowest = 40, kHeaderWidth = 20;
+    const uint32_t columns = m_grid.GetColCount();
+    m_grid.ResizeColWidthsToFit(CGXRange(0, 0, m_grid.GetRowCount(), columns));
+    for (uint32_t column = 1; column <= columns; ++column)
+        m_grid.SetColWidth(column, column, std::max(kNarrowest, m_grid.GetColWidth(column) * 5 / 4));
+    m_grid.SetColWidth(0, 0, std::max(kHeaderWidth, m_grid.GetColWidth(0)));
+    if (hasBrokenLabel)
+        m_grid.ResizeRowHeightsToFit(CGXRange(0, 0, 0, columns));
+}
+
 bool QVxPlaceDeselDlg::FillTable(bool filter)
 {
     const bool wasLocked = m_grid.LockUpdate(true);
@@ -115,17 +128,8 @@ bool QVxPlaceDeselDlg::FillTable(bool filter)
                 isCustom && !m_isTableOnly && !m_isRowLocked);
         }
     }
-    // While the user types, the columns stay where they are.
-    if (!filter) {
-        constexpr int kNarrowest = 40, kHeaderWidth = 20;
-        const CGXRange all(0, 0, m_grid.GetRowCount(), m_grid.GetColCount());
-        m_grid.ResizeColWidthsToFit(all);
-        for (uint32_t column = 1; column <= uint32_t(columns); ++column)
-            m_grid.SetColWidth(column, column, std::max(kNarrowest, m_grid.GetColWidth(column) * 5 / 4));
-        m_grid.SetColWidth(0, 0, std::max(kHeaderWidth, m_grid.GetColWidth(0)));
-        if (hasBrokenLabel)
-            m_grid.ResizeRowHeightsToFit(CGXRange(0, 0, 0, uint32_t(columns)));
-    }
+    if (!filter) // while the user types, the columns stay where they are
+        FitColumns(hasBrokenLabel);
     m_grid.LockUpdate(wasLocked);
     m_grid.Redraw();
     m_isTableFilled = true;

@@ -5,8 +5,6 @@
 #include "QvSrv/Document/DeleteInterfaces.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Selection/Part/TSBodyNodeSelection.h"
-#include "Windows/Input.h"
-#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

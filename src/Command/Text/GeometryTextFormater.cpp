@@ -19,7 +19,6 @@
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/Annotation/StringUtil.h"
 #include "ky/Component/Component.h"
@@ -342,6 +341,23 @@ void QVxGeometryTextFormater::OnUpdateText(CCmdUI* ui)
 
 // --- The full editor -------------------------------------------------------------------------------------------------
 
+void QVxGeometryTextFormater::TakeOver(const KYxString& edited, const QVxTextFormater& editor)
+{
+    m_string->SetFormattedText(edited.GetFormattedText());
+    m_string->SetLook(edited.GetLook());
+    SetWidthFactor(editor.GetAspectRatio());
+    m_styleWidthFactor = m_widthFactor;
+    UpdateControl();
+    const long end = GetTextControl().GetTextLengthEx();
+    GetTextControl().SetSel(end, end);
+    const KYxTextLook& look = m_string->GetLook();
+    m_color.SetColor(look.isColorByLayer, look.color);
+    SetTextColor(look.isColorByLayer, look.color);
+    UpdateHorizontalControls();
+    if (m_faces.SelectFontFace(editor.GetInitialFont(), false))
+        OnSelectFontName(); // of what is typed next
+}
+
 void QVxGeometryTextFormater::OnLaunchTextEditor()
 {
     if (!m_document)
@@ -386,21 +402,8 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
 
     const bool isAccepted = editor.DoModal() == IDOK;
     GetTextControl().ResetSpellCheckDictionaries();
-    if (isAccepted) {
-        m_string->SetFormattedText(edited->GetFormattedText());
-        m_string->SetLook(edited->GetLook());
-        SetWidthFactor(editor.GetAspectRatio());
-        m_styleWidthFactor = m_widthFactor;
-        UpdateControl();
-        const long end = GetTextControl().GetTextLengthEx();
-        GetTextControl().SetSel(end, end);
-        const KYxTextLook& result = m_string->GetLook();
-        m_color.SetColor(result.isColorByLayer, result.color);
-        SetTextColor(result.isColorByLayer, result.color);
-        UpdateHorizontalControls();
-        if (m_faces.SelectFontFace(editor.GetInitialFont(), false))
-            OnSelectFontName(); // of what is typed next
-    }
+    if (isAccepted)
+        TakeOver(*edited, editor);
     GetTextControl().SetFocus();
     UpdateDialogControls(this, FALSE);
 }

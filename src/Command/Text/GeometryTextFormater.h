@@ -18,6 +18,8 @@
 
 #include <set>
 
+class QVxTextFormater;
+
 // What an opener settles before the dialog runs.
 struct QVxGeometryTextFormaterOptions
 {
@@ -91,6 +93,7 @@ private:
     void OnUpdate();
     void OnUpdateText(CCmdUI* ui);
     void OnLaunchTextEditor();
+    void TakeOver(const KYxString& edited, const QVxTextFormater& editor);
     void Justify(KYxTextLook::EHorizontal side);
     void OnLeftJustified() { Justify(KYxTextLook::Left); }
     void OnCenterJustified() { Justify(KYxTextLook::Center); }

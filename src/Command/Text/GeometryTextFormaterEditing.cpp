@@ -5,7 +5,6 @@
 #include "Command/Text/TextZoom.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
-#include "Control/MTextEditor/RememberSelection.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "ZOSrv/SceneDoc.h"

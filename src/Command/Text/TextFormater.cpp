@@ -21,7 +21,6 @@
 #include "ZOSrv/Preferences/ColorScheme.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Uia.h"
 #include "ky/Component/Component.h"

@@ -431,6 +431,7 @@ private:
 
     // --- Inserted fields (TextFormaterInsertion.cpp)
     void OnInsertTextField();
+    std::unique_ptr<KYxTextField> MakePropertyField(const PropertySourceItem& source, int position) const;
     // Whether something may be inserted in place of the selection, and whether that is text without fields.
     bool PrepareForFieldInsert(int& start, int& end, bool& replacesText);
     void InsertField(std::unique_ptr<KYxTextField> field, bool replacesText); // once it is prepared
@@ -512,7 +513,6 @@ private:
     QVxFullCachedRichText* const m_text; // its control
     std::unique_ptr<ButtonUpdater> m_updater;
     Edits m_edits;
-    bool m_pastesIntoField = false;
     long m_previousLength = 0;
     uint16_t m_nextFieldId = 10;
 

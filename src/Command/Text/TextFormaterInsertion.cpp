@@ -24,6 +24,40 @@ static CString GetSelectedText(const CComboBox& list)
     return text;
 }
 
+// A field for the property that is chosen.
+std::unique_ptr<KYxTextField> QVxTextFormater::MakePropertyField(const PropertySourceItem& source, int position) const
+{
+    auto info = std::make_unique<KYxFieldInfo>();
+    info->isTextParameter = true;
+    info->parameterKind = m_category;
+    info->parameterName = m_externalSet;
+    info->indexValue = m_property;
+    info->precision = m_precisions.GetCurSel() < 0 ? -1 : int(m_precisions.GetItemData(m_precisions.GetCurSel()));
+    info->position = position;
+    info->firstText = GetSelectedText(m_properties);
+    info->fieldText = info->secondText = L"<" + info->firstText + L">";
+    info->path = source.path.value_or(YAZxPassiveOccPath());
+    if (m_document) {
+        QVxTextParameter property;
+        property.kind = m_category;
+        property.name = m_externalSet;
+        property.index = m_property;
+        property.text = info->firstText;
+        property.path = info->path;
+        info->value = QVxTextProperties::GetValue(property, m_document->GetTQuDb());
+    }
+    if (GetSelectedCategory() == PartsList) {
+        const QOxDrawUtil::PartsListColumn& column = m_partsListColumns.at(m_property);
+        info->indexValue = 0;
+        info->partsList = source.partsList;
+        info->row = source.row;
+        info->columnSet = column.set;
+        info->columnName = column.name;
+        info->columnKey = column.key;
+    }
+    return std::make_unique<KYxTextField>(std::move(info), KYxTextField::TextParameter);
+}
+
 void QVxTextFormater::OnInsertTextField()
 {
     const int category = GetSelectedCategory();
@@ -50,36 +84,7 @@ void QVxTextFormater::OnInsertTextField()
     if (category == ExternalSet)
         m_externalSet = GetSelectedText(m_categories);
     m_property = int(m_properties.GetItemData(property));
-
-    auto info = std::make_unique<KYxFieldInfo>();
-    info->isTextParameter = true;
-    info->parameterKind = m_category;
-    info->parameterName = m_externalSet;
-    info->indexValue = m_property;
-    info->precision = m_precisions.GetCurSel() < 0 ? -1 : int(m_precisions.GetItemData(m_precisions.GetCurSel()));
-    info->position = start;
-    info->firstText = GetSelectedText(m_properties);
-    info->fieldText = info->secondText = L"<" + info->firstText + L">";
-    info->path = source->path.value_or(YAZxPassiveOccPath());
-    if (m_document) {
-        QVxTextParameter property;
-        property.kind = m_category;
-        property.name = m_externalSet;
-        property.index = m_property;
-        property.text = info->firstText;
-        property.path = info->path;
-        info->value = QVxTextProperties::GetValue(property, m_document->GetTQuDb());
-    }
-    if (category == PartsList) {
-        const QOxDrawUtil::PartsListColumn& column = m_partsListColumns.at(m_property);
-        info->indexValue = 0;
-        info->partsList = source->partsList;
-        info->row = source->row;
-        info->columnSet = column.set;
-        info->columnName = column.name;
-        info->columnKey = column.key;
-    }
-    InsertField(std::make_unique<KYxTextField>(std::move(info), KYxTextField::TextParameter), replacesText);
+    InsertField(MakePropertyField(*source, start), replacesText);
 }
 
 bool QVxTextFormater::PrepareForFieldInsert(int& start, int& end, bool& replacesText)

@@ -4,7 +4,6 @@
 #include "MFC/App.h"
 #include "VO/SceneView.h"
 #include "WJ/Dialog.h"
-#include "Windows/Input.h"
 
 QVxTriadInertSelector::QVxTriadInertSelector(CCmdTarget* target) : m_commandTarget(target)
 {

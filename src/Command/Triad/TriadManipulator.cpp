@@ -9,7 +9,6 @@
 #include "KU/SelectionSet.h"
 #include "Scene/Edit/TransientPreview.h"
 #include "VO/SceneUtil.h"
-#include "VOData/DataUtil.h"
 #include "VOData/GraphicsContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/ChangeRequest.h"

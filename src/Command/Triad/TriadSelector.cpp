@@ -4,7 +4,6 @@
 #include "Command/Triad/TriadModifierImpl.h"
 #include "JAxShared/Util.h"
 #include "VOData/DLSelectionContext.h"
-#include "Windows/Input.h"
 
 using T = WAxTriadTypes;
 

@@ -15,7 +15,6 @@
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/Util.h"

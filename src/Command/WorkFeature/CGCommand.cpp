@@ -1,7 +1,6 @@
 #include "Command/WorkFeature/CGCommand.h"
 
 #include "Command/WorkFeature/CGToolSelector.h"
-#include "KU/Document.h"
 #include "MFC/CmdUI.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"

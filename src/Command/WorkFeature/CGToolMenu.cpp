@@ -5,7 +5,6 @@
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "Scene/Selector/Resources.h"
 #include "ZOSrv/Preferences/Preferences.h"

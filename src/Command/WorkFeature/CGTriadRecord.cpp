@@ -14,7 +14,6 @@
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "QvSrv/Dimension/UnitUtil.h"
 #include "QvSrv/WorkFeature/CGPlaneData.h"
-#include "Scene/Edit/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/Geometry.h"

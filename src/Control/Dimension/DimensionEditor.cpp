@@ -1,7 +1,6 @@
 #include "Control/Dimension/DimensionEditor.h"
 
 #include "Control/Dimension/DimensionEditDlg.h"
-#include "Control/Dimension/Resources.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "QvSrv/Selection/Sketch/SketchConstraintSelection.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"

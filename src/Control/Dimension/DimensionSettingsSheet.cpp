@@ -6,12 +6,10 @@
 #include "Pravik/UIMagnifier.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "Util/Resources.h"
-#include "Windows/Controls/ControlClasses.h"
 #include "Windows/System/Help.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
-#include "ky/Parameters/ParamUtil.h"
 
 #include <algorithm>
 

@@ -1,7 +1,6 @@
 #include "Control/DocumentSettings/StandardTolerancePage.h"
 
 #include "Control/DocumentSettings/Resources.h"
-#include "JAx/Message.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"

@@ -3,7 +3,6 @@
 #include "Control/MTextEditor/RegistryAccess.h"
 #include "Main/GlobalConstants.h"
 #include "Main/LibrarySetup.h"
-#include "MFC/Button.h"
 
 IMPLEMENT_DYNAMIC(CDontShowDialog, PkPxCMvUiDialogProxy)
 

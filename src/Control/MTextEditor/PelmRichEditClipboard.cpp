@@ -455,11 +455,17 @@ void CPelmRichEdit::RebuildFontTable(CString& rtf)
     }
 }
 
-// The entry of one font, with the family, pitch and character set of the font that is installed here.
-CString CPelmRichEdit::RewriteFontTableEntry(const CString& entry)
+namespace {
+// What the table of a rich text says of one font.
+struct NamedFont
 {
     CString face;
-    int index = 0, pitch = -1;
+    int index = 0, pitch = -1; // -1: it names none
+};
+
+NamedFont ReadNamedFont(const CString& entry)
+{
+    NamedFont font;
     for (int at = 1; at < entry.GetLength() && entry[at] != L';' && entry[at] != L'}';) {
         if (entry[at] == L'{') { // another name of the font
             at = entry.Find(L'}', at) + 1;
@@ -468,11 +474,11 @@ CString CPelmRichEdit::RewriteFontTableEntry(const CString& entry)
             continue;
         }
         if (entry[at] != L'\\') {
-            face += entry[at++];
+            font.face += entry[at++];
             continue;
         }
         if (entry.Mid(++at, 1) == L"'") {
-            face += wchar_t(std::wcstol(entry.Mid(at + 1, 2).c_str(), nullptr, 16));
+            font.face += wchar_t(std::wcstol(entry.Mid(at + 1, 2).c_str(), nullptr, 16));
             at += 3;
             continue;
         }
@@ -490,11 +496,18 @@ CString CPelmRichEdit::RewriteFontTableEntry(const CString& entry)
             at = int(end - entry.c_str());
         at += at < entry.GetLength() && entry[at] == L' ';
         if (word == L"f")
-            index = number;
+            font.index = number;
         else if (word == L"fprq")
-            pitch = number;
+            font.pitch = number;
     }
+    return font;
+}
+} // namespace
 
+// The same with the family, pitch and character set of the font that is installed here.
+CString CPelmRichEdit::RewriteFontTableEntry(const CString& entry)
+{
+    const auto [face, index, pitch] = ReadNamedFont(entry);
     LOGFONTW wanted;
     wanted.lfHeight = 32;
     wanted.lfCharSet = DEFAULT_CHARSET;

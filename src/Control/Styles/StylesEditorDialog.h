@@ -228,7 +228,7 @@ private:
     Selection m_reselected;      // see CacheSelectedStyleInfo
     bool m_selectsFirst = false; // of the reselected collection
     std::string m_initialCollection;
-    std::wstring m_preferredScope, m_preferredParent, m_preferredItem; // as the user reads them
+    std::wstring m_preferredParent, m_preferredItem; // as the user reads them
 
     StylesFilterType m_filterType;
     std::array<bool, 2> m_editFlags{};

@@ -12,7 +12,6 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
 #include "Ze/StandardStyle.h"
-#include "Ze/StyleUtil.h"
 
 namespace {
 constexpr COLORREF kTransparent = RGB(255, 0, 255);

@@ -3,7 +3,6 @@
 #include "Control/Hosted/ActivatorContext.h"
 #include "JAx/String.h"
 #include "VOData/SceneNodeUtil.h"
-#include "Windows/System/Path.h"
 
 #include <fstream>
 #include <unordered_set>

@@ -8,7 +8,6 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 
 #include <cwchar>
 

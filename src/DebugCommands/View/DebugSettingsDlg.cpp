@@ -8,7 +8,6 @@
 #include "Jo/CrashUtil.h"
 #include "Main/LibrarySetup.h"
 #include "VOData/DebugPreferences.h"
-#include "Windows/System/Path.h"
 #include "Windows/System/Registry.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Preferences/HighlightOptions.h"

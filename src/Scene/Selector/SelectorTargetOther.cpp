@@ -5,7 +5,6 @@
 #include "Scene/Selector/InputSelection.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectOther.h"
-#include "Scene/Selector/SelectSorter.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Selector/SelectorTarget.h"
 #include "Scene/Selector/TangencySelStrategy.h"

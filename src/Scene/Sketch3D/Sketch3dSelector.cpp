@@ -11,7 +11,6 @@
 #include "Scene/Sketch3D/SplineHandleSelection.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListText.h"
-#include "VOData/NodeExtension.h"
 
 #include <algorithm>
 

@@ -10,7 +10,6 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListSelector.h"
 #include "VOData/GraphicsContext.h"
-#include "VOData/NodeExtension.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/ColorScheme.h"

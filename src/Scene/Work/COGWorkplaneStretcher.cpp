@@ -4,7 +4,6 @@
 #include "QvVoObjects/WorkFeature/COGNode.h"
 #include "Scene/Work/Resources.h"
 #include "Scene/Work/WorkplaneManipulator.h"
-#include "Windows/Input.h"
 #include "ZOSrv/ChangeRequest.h"
 
 bool QVxCOGWorkplaneStretcher::MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context)

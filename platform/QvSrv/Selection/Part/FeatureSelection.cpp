@@ -5,7 +5,6 @@
 #include "QvSrv/Feature/Resources.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/Part/BodyNode.h"
-#include "ZOSrv/DocUtil.h"
 #include "ky/Browser/BrowserUtil.h"
 #include "ky/Part/Pattern.h"
 

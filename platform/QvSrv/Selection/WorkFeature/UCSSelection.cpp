@@ -4,7 +4,6 @@
 #include "VOData/DLSelection.h"
 #include "VOData/DataUtil.h"
 #include "VOData/GraphicsContext.h"
-#include "ZOSrv/DocUtil.h"
 #include "tqu/Database.h"
 
 constinit const VOxSelectionRecord QVxUCSSelection::kRecord{.type = 649, .name = MSG_QV_UCS, .rank = Point};

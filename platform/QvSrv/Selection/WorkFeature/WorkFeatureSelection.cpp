@@ -5,7 +5,6 @@
 #include "QvSrv/Selection/WorkFeature/WorkpointSelection.h"
 #include "VOData/DataUtil.h"
 #include "VOData/GraphicsContext.h"
-#include "ZOSrv/DocUtil.h"
 #include "tqu/Database.h"
 
 SmartPtr<QVxWorkFeatureSelection> QVxWorkFeatureSelection::Make(const TQuRef<KYxGeometry3>& feature, VOxScenePath path)

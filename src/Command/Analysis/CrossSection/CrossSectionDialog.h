@@ -63,7 +63,7 @@ private:
     QVxATCrossSectionData& m_data;
     ZOxSimpleLayout m_layout{this};
     ZOxSizeGrip m_grip;
-    CSize m_templateSize, m_fullSize, m_collapsedSize; // of the window; the full one is as the user left it
+    CSize m_fullSize, m_collapsedSize; // of the window; the full one is as the user left it
     QojButton m_simple, m_advanced;
     QojBitmapStatic m_picture;
     CEdit m_name;

@@ -8,7 +8,6 @@
 #include "QvSrv/Linked/DeleteRefdFileRequest.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "Scene/Special/Linked/Resources.h"
-#include "Windows/System/Path.h"
 #include "ZOSrv/Linked/LinkManager.h"
 #include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"

@@ -2,7 +2,6 @@
 
 #include "Command/Document/ModelViews/ModelViewUtil.h"
 #include "Command/Document/ModelViews/Resources.h"
-#include "Command/Document/Resources.h"
 #include "JAxShared/XmlElement.h"
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"

@@ -14,7 +14,6 @@
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
 #include "ZOSrv/AppletManager.h"
-#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"

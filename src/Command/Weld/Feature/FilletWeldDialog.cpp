@@ -1,7 +1,6 @@
 #include "Command/Weld/Feature/FilletWeldDialog.h"
 
 #include "Command/Weld/Feature/Resources.h"
-#include "Command/Weld/WeldExeCtx.h"
 #include "Control/Common/Resources.h"
 #include "JAx/Message.h"
 #include "KU/SelectionSet.h"
