@@ -10,6 +10,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "tqu/FileTypes.h"
@@ -59,9 +60,12 @@ JAxResult QVxMemberMaker::Check() const
         return JAxResult(MSG_QV_NO_FAMILY);
     if (m_row < 1 || m_row >= m_table->NumRows())
         return JAxResult(MSG_QV_NO_TABLE_ROW, {std::to_wstring(m_row)});
-    // A member follows the file of its family, so the table has to be there.
+    // A member follows the file of its family, so the table has to be there. Older transcripts didn't wait for that.
     const std::string file = JAx::MakeNarrowString(m_family.GetPathName());
-    return TQu::FindTypeInFile(file, KYxDeselTable::_GetMeta()) ? JAxResult() : JAxResult(MSG_QV_FAMILY_WITHOUT_FILE);
+    const bool isSaved = KAxUtil::GetTranscriptMgr()->IsReplaying()
+                             ? !file.empty()
+                             : TQu::FindTypeInFile(file, KYxDeselTable::_GetMeta()) != nullptr;
+    return isSaved ? JAxResult() : JAxResult(MSG_QV_FAMILY_WITHOUT_FILE);
 }
 
 std::wstring QVxMemberMaker::GetFile(int number) const
