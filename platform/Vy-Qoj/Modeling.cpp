@@ -623,7 +623,7 @@ std::vector<VYxBODY> GetSolids(const VYxBODY& body)
     return solids;
 }
 
-// Solids that only touch stay as they are.
+// Solids that only touch stay as they are, without the lines along which they do.
 VYxBODY JoinBeside(const VYxBODY& target, const VYxBODY& tool)
 {
     const VYxBODY both = Gather({target, tool});
@@ -708,8 +708,8 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
                 const VYxBODY result = Try([&] {
                     Combination combination(target, {&shape, 1}, operation, way);
                     const VYxBODY made = combination.Finish(reason);
-                    const bool isBeyondKernel = !made && reason == BooleanFault::NotSolid;
-                    return isBeyondKernel && combination.OnlyTouch() ? JoinBeside(target, tool) : made;
+                    const VYxBODY beside = combination.OnlyTouch() ? JoinBeside(target, tool) : VYxBODY();
+                    return beside ? beside : made;
                 });
                 if (result || reason != BooleanFault::NotSolid)
                     return result;
