@@ -695,7 +695,8 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
         return {};
     return Operate("combine", [&]() -> VYxBODY {
         // The kernel fails now and then where solids of one body touch each other. So it gets these one by one.
-        if (HasNeighbours(target) || HasNeighbours(tool))
+        const bool haveNeighbours = HasNeighbours(target) || HasNeighbours(tool);
+        if (haveNeighbours)
             if (const VYxBODY result = CombineSolids(target, tool, operation, reason);
                 result || reason != BooleanFault::NotSolid)
                 return result;
@@ -714,7 +715,7 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
                 if (result || reason != BooleanFault::NotSolid)
                     return result;
             }
-        return {};
+        return haveNeighbours ? VYxBODY() : CombineSolids(target, tool, operation, reason);
     });
 }
 
