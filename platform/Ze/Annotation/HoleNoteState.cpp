@@ -54,19 +54,15 @@ ZExUnitUtil::ELengthUnit ZEx3daHoleNoteState::GetLengthUnit() const
 }
 
 namespace {
-KYxUnitSystem GetUnitsOfPart(const ZExHoleNoteState& note)
+KYxUnitSystem GetUnits(const TQuDatabase* document)
 {
-    const TQuDatabase* const database = TQu::DatabaseOf(&note);
-    const TQuRef<KYxUnitManager> units = database ? KYxUnitManager::Of(*database) : nullptr;
+    const TQuRef<KYxUnitManager> units = document ? KYxUnitManager::Of(*document) : nullptr;
     return units ? units->System() : KYxUnitSystem();
 }
-} // namespace
 
-ZExUnitUtil::ELengthUnit ZEx3daHoleNoteState::GetOwnLengthUnit() const
+ZExUnitUtil::ELengthUnit GetLengthUnitOf(const TQuDatabase* document)
 {
-    if (m_lengthUnit >= 0)
-        return ZExUnitUtil::ELengthUnit(m_lengthUnit.Get());
-    const double factor = GetUnitsOfPart(*this).InstanceLength()->InternalFactor();
+    const double factor = GetUnits(document).InstanceLength()->InternalFactor();
     for (int i = ZExUnitUtil::Centimeter; i <= ZExUnitUtil::Kilometer; ++i) {
         const auto unit = ZExUnitUtil::ELengthUnit(i);
         if (std::abs(ZExUnitUtil::GetTransientDefaultLengthUnit(unit)->InternalFactor() - factor) < factor * 1e-9)
@@ -75,11 +71,40 @@ ZExUnitUtil::ELengthUnit ZEx3daHoleNoteState::GetOwnLengthUnit() const
     return ZExUnitUtil::Millimeter;
 }
 
+ZEx3daHoleNoteState::EAngleUnit GetAngleUnitOf(const TQuDatabase* document)
+{
+    return GetUnits(document).InstanceAngle()->InternalFactor() == 1 ? ZEx3daHoleNoteState::Radians
+                                                                     : ZEx3daHoleNoteState::Degrees;
+}
+} // namespace
+
+ZExUnitUtil::ELengthUnit ZEx3daHoleNoteState::GetOwnLengthUnit() const
+{
+    for (const int unit : {m_lengthUnit.Get(), m_componentLengthUnit.Get()})
+        if (unit >= 0)
+            return ZExUnitUtil::ELengthUnit(unit);
+    return GetLengthUnitOf(TQu::DatabaseOf(this));
+}
+
 ZEx3daHoleNoteState::EAngleUnit ZEx3daHoleNoteState::GetOwnAngleUnit() const
 {
-    if (m_angleUnit >= 0)
-        return EAngleUnit(m_angleUnit.Get());
-    return GetUnitsOfPart(*this).InstanceAngle()->InternalFactor() == 1 ? Radians : Degrees;
+    for (const int unit : {m_angleUnit.Get(), m_componentAngleUnit.Get()})
+        if (unit >= 0)
+            return EAngleUnit(unit);
+    return GetAngleUnitOf(TQu::DatabaseOf(this));
+}
+
+void ZEx3daHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
+{
+    ZExHoleNoteState::Follow(annotation);
+    const std::vector<KYxWorkReference>& references = annotation.GetReferences();
+    const auto hole = references.empty() ? std::nullopt : FindHole(references.front());
+    if (!hole)
+        return;
+    const TQuDatabase* const part = TQu::DatabaseOf(hole->diameter);
+    const bool isOfComponent = part != TQu::DatabaseOf(this);
+    m_componentLengthUnit = isOfComponent ? GetLengthUnitOf(part) : -1;
+    m_componentAngleUnit = isOfComponent ? GetAngleUnitOf(part) : -1;
 }
 
 namespace {

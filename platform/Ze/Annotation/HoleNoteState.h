@@ -129,6 +129,8 @@ public:
     EAngleUnit GetOwnAngleUnit() const;
     void SetOwnAngleUnit(EAngleUnit unit) { m_angleUnit = unit; }
 
+    void Follow(const ZEx3DAnnotation& annotation) override;
+
 protected:
     ZExUnitUtil::ELengthUnit GetLengthUnit() const override;
     bool IsInRadians() const override { return UsesPartUnits() && GetOwnAngleUnit() == Radians; }
@@ -136,6 +138,8 @@ protected:
 private:
     TQuValue<int> m_lengthUnit{this, -1, "ownLengthUnit"}; // −1: the part's
     TQuValue<int> m_angleUnit{this, -1, "ownAngleUnit"};
+    TQuValue<int> m_componentLengthUnit{this, -1, "componentLengthUnit"}; // −1: the hole is in the note's own document
+    TQuValue<int> m_componentAngleUnit{this, -1, "componentAngleUnit"};
 };
 
 // Of the thread in a hole, or on a shaft.
