@@ -118,6 +118,16 @@ bool HaveOneSurface(const TopoDS_Shape& face, const TopoDS_Shape& other)
            place == otherPlace;
 }
 
+bool HaveCommonEdge(const TopoDS_Shape& face, const TopoDS_Shape& other)
+{
+    TopTools_IndexedMapOfShape edges;
+    TopExp::MapShapes(face, TopAbs_EDGE, edges);
+    for (TopExp_Explorer edge(other, TopAbs_EDGE); edge.More(); edge.Next())
+        if (edges.Contains(edge.Current()))
+            return true;
+    return false;
+}
+
 // Round ones are joined already.
 void KeepRoundFaces(const TopoDS_Shape& shape, ShapeUpgrade_UnifySameDomain& unify)
 {
@@ -259,8 +269,6 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
     for (const bool withEdges : {true, false})
         if (!result && m_ordered.empty() && IsExact(m_made))
             result = Try([&] { return Simplify(withEdges, volume); });
-    if (!result && m_ordered.empty() && m_tools.size() > 1)
-        FindToolsInPieces();
     if (!result && m_ordered.empty())
         result = MakeBody();
     if (result)
@@ -409,7 +417,9 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
 
     std::vector<std::string> names(faces.Extent());
     TopTools_IndexedMapOfShape ordered; // faces whose names depend on the order of the tools
+    // Whether pieces of a tool's face are left beside each other. Alone it may be simplified.
     const auto nameFaces = [&](const Input& input, const VYxBodyData& source, bool isTarget) {
+        bool isDivided = false;
         for (size_t i = 0; i < input.faces.size(); ++i) {
             int piece = 0;
             for (const TopoDS_Shape& part : input.faces[i])
@@ -417,6 +427,8 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
                     const int index = faces.FindIndex(each);
                     if (!index || index == piece)
                         continue;
+                    if (!isTarget && m_tools.size() > 1 && piece && HaveCommonEdge(faces(piece), each))
+                        isDivided = true;
                     // Pieces are told apart by what is beside them, and of two that become one the first keeps its
                     // name.
                     if (isTarget && m_tools.size() > 1 && (piece || !names[index - 1].empty())) {
@@ -431,25 +443,17 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
                     name += source.GetWholeName(i);
                 }
         }
+        return isDivided;
     };
     nameFaces(m_targetInput, *m_target.GetData(), true);
     for (size_t i = 0; i < m_tools.size(); ++i)
-        nameFaces(m_toolInputs[i], *m_tools[i].GetData(), false);
+        if (nameFaces(m_toolInputs[i], *m_tools[i].GetData(), false))
+            m_ordered.insert(i);
     if (!ordered.IsEmpty())
         FindToolsBeside(ordered, follow);
     if (!m_ordered.empty())
         return {};
     return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), m_target.GetData()->owner));
-}
-
-// Alone they may be simplified.
-void vyx::Combination::FindToolsInPieces()
-{
-    for (size_t i = 0; i < m_toolInputs.size(); ++i)
-        if (std::ranges::any_of(m_toolInputs[i].faces, [&](const TopTools_ListOfShape& whole) {
-                return FollowFace(whole.First()).Extent() > 1;
-            }))
-            m_ordered.push_back(i);
 }
 
 void vyx::Combination::FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow)
@@ -468,5 +472,5 @@ void vyx::Combination::FindToolsBeside(const TopTools_IndexedMapOfShape& faces, 
                 const TopTools_ListOfShape pieces = follow(whole.First());
                 return std::any_of(pieces.begin(), pieces.end(), isBeside);
             }))
-            m_ordered.push_back(i);
+            m_ordered.insert(i);
 }

@@ -25,7 +25,7 @@ public:
     Combination(const VYxBODY& target, std::span<const VYxBODY> tools, BooleanOp operation, const CombinationWay& way);
 
     VYxBODY Finish(BooleanFault& fault); // empty with a fault
-    const std::vector<size_t>& GetOrderedTools() const { return m_ordered; }
+    const std::set<size_t>& GetOrderedTools() const { return m_ordered; }
     bool OnlyTouch() const; // at points and along lines. Known also when the kernel has made no sound body of them
 
 private:
@@ -49,7 +49,6 @@ private:
     VYxBODY MakeBody(); // as the kernel left it
     VYxBODY MakeBody(const TopoDS_Shape& made, const Follow& follow);
     TopTools_ListOfShape FollowFace(const TopoDS_Shape& face);
-    void FindToolsInPieces();
     void FindToolsBeside(const TopTools_IndexedMapOfShape& faces, const Follow& follow);
 
     const VYxBODY& m_target;
@@ -57,7 +56,7 @@ private:
     const Input m_targetInput;
     std::vector<Input> m_toolInputs;
     BooleanOp m_operation;
-    std::vector<size_t> m_ordered; // tools on whose order the names depend
+    std::set<size_t> m_ordered; // tools on whose order the names depend
     BRepAlgoAPI_BooleanOperation m_kernel;
     TopoDS_Shape m_made;
     double m_area = 0; // of what was made

@@ -734,7 +734,7 @@ bool LieApart(std::span<const VYxBODY> bodies)
 
 // Empty, with the numbers of some tools, when these have to come one after the other.
 VYxBODY CombineAtOnce(const VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation,
-                      vyx::BooleanFault& fault, std::vector<size_t>& ordered)
+                      vyx::BooleanFault& fault, std::set<size_t>& ordered)
 {
     fault = vyx::BooleanFault::NotSolid;
     return vyx::Operate("combine", [&] {
@@ -748,20 +748,20 @@ VYxBODY CombineAtOnce(const VYxBODY& target, std::span<const VYxBODY> tools, vyx
 VYxBODY CombineAll(const VYxBODY& target, std::span<const VYxBODY> tools, vyx::BooleanOp operation,
                    vyx::BooleanFault* fault)
 {
-    if (tools.size() < 2 || operation == vyx::BooleanOp::Intersect || !LieApart(tools))
+    if (tools.size() < 2 || operation == vyx::BooleanOp::Intersect || !LieApart(tools) || HasNeighbours(target) ||
+        std::ranges::any_of(tools, HasNeighbours))
         return CombineOneByOne(target, tools, operation, fault);
 
     vyx::BooleanFault reason;
-    std::vector<size_t> ordered;
+    std::set<size_t> ordered;
     VYxBODY result = CombineAtOnce(target, tools, operation, reason, ordered);
     if (!result && !ordered.empty() && ordered.size() < tools.size()) {
         // The others change nothing beside these.
         std::vector<VYxBODY> first, others;
         for (size_t i = 0; i < tools.size(); ++i)
-            (std::ranges::binary_search(ordered, i) ? first : others).push_back(tools[i]);
+            (ordered.contains(i) ? first : others).push_back(tools[i]);
         if (const VYxBODY begun = CombineOneByOne(target, first, operation, &reason))
-            result = others.size() == 1 ? vyx::combine(begun, others.front(), operation, &reason)
-                                        : CombineAtOnce(begun, others, operation, reason, ordered);
+            result = CombineAll(begun, others, operation, &reason);
     }
     if (!result && reason == vyx::BooleanFault::NotSolid)
         return CombineOneByOne(target, tools, operation, fault);

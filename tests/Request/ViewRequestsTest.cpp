@@ -60,8 +60,7 @@ TEST_F(ViewRequests, ReplayFindsTheViewBehindAnotherDocument)
                 "view right", "command 24784", "command 29750"});
     const std::string recorded = printViews();
     KAxUtil::GetTranscriptMgr()->Stop();
-    bench.Play({"answer No", "menu Close", "answer No", "menu Close", "part", "view right", "replay view.transcript",
-                "menu Next Document"});
+    bench.Play({"answer No", "menu Close", "answer No", "menu Close", "part", "view right", "replay view.transcript"});
     EXPECT_EQ(printViews(), recorded);
 }
 
