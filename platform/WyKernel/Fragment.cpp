@@ -74,7 +74,7 @@ void KYxFragment::List(KYxScalar& parameter, const std::wstring& name, bool byUs
 
 void KYxFragment::OnLoaded()
 {
-    MendDependents();
+    MendDependencies();
     // In older files parameters depend on those that they name themselves.
     for (const auto& [id, parameter] : m_variables.Get())
         if (const auto real = TQuRefCast<KYxReal>(parameter); real && !real->GetEquationObject())
@@ -82,20 +82,28 @@ void KYxFragment::OnLoaded()
 }
 
 // A file says both ways who depends on whom. Where it is damaged they differ, and a node would never hear of a change.
-void KYxFragment::MendDependents()
+void KYxFragment::MendDependencies()
 {
-    std::map<TQuRef<KYxNode>, std::set<TQuRef<KYxNode>>> dependents;
-    const std::vector<TQuRef<KYxNode>> nodes = GetNodes();
-    for (const TQuRef<KYxNode>& node : nodes)
-        for (const TQuRef<KYxNode>& dependency : node->m_dependencies)
-            if (dependency)
-                dependents[dependency].insert(node);
+    using Nodes = std::vector<TQuRef<KYxNode>>;
+    const Nodes nodes = GetNodes();
+    const auto findNaming = [&](const Nodes& (KYxNode::*getNamed)() const) {
+        std::map<TQuRef<KYxNode>, std::set<TQuRef<KYxNode>>> naming;
+        for (const TQuRef<KYxNode>& node : nodes)
+            for (const TQuRef<KYxNode>& named : (node.get()->*getNamed)())
+                if (named) // and not deleted
+                    naming[named].insert(node);
+        return naming;
+    };
+    for (const auto& [node, dependencies] : findNaming(&KYxNode::GetDependents))
+        if (node->GetDependencies().empty())
+            node->m_dependencies = Nodes(dependencies.begin(), dependencies.end());
+    auto dependents = findNaming(&KYxNode::GetDependencies);
     for (const TQuRef<KYxNode>& node : nodes) {
         const std::set<TQuRef<KYxNode>>& right = dependents[node];
         std::set<TQuRef<KYxNode>> told(node->m_dependents.begin(), node->m_dependents.end());
-        std::erase_if(told, [](const TQuRef<KYxNode>& each) { return !each; }); // those that were deleted
+        std::erase_if(told, [](const TQuRef<KYxNode>& each) { return !each; });
         if (told != right)
-            node->m_dependents = std::vector(right.begin(), right.end());
+            node->m_dependents = Nodes(right.begin(), right.end());
     }
 }
 

@@ -99,7 +99,7 @@ private:
 
     static TQuRef<KYxNode> FindPredecessor(const KYxNode& node, const TQuMetaType* type, bool isAny);
 
-    void MendDependents();
+    void MendDependencies();
     std::vector<KYxNamingTexts*> GetNamingTexts() const;
     void Enter(KYxNode& node);
     void List(KYxScalar& parameter, const std::wstring& name, bool byUser);

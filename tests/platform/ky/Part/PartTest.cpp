@@ -292,7 +292,7 @@ TEST(Part, OpensWithItsSavedResultsUnlessTheyAreDamaged)
     std::filesystem::remove(path);
 }
 
-TEST(Part, FollowsItsParametersAlthoughAFileHasLostWhoDependsOnThem)
+TEST(Part, FollowsItsParametersAlthoughAFileHasLostWhoDependsOnWhom)
 {
     const std::string path = testing::TempDir() + "dependents";
     Document document;
@@ -300,15 +300,16 @@ TEST(Part, FollowsItsParametersAlthoughAFileHasLostWhoDependsOnThem)
     ASSERT_TRUE(document.database.Save(path).IsOk());
     std::ifstream saved(path, std::ios::binary);
     const std::string text{std::istreambuf_iterator<char>(saved), {}};
-    std::ofstream(path, std::ios::binary) << std::regex_replace(text, std::regex("\n dependents "), "\n lost ");
-
-    TQuDatabase opened;
-    ASSERT_TRUE(opened.Load(path).IsOk());
+    for (const std::string lost : {"dependents", "dependencies"}) {
+        std::ofstream(path, std::ios::binary) << std::regex_replace(text, std::regex("\n " + lost + " "), "\n lost ");
+        TQuDatabase opened;
+        ASSERT_TRUE(opened.Load(path).IsOk());
+        const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(opened));
+        ASSERT_TRUE(TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2"))->SetEquation(L"5 cm").IsOk());
+        EXPECT_TRUE(part->Update().IsOk());
+        EXPECT_NEAR(vyx::get_mass_properties(part->GetSolidModelerBodies().at(0)).volume, 60 - 2.5 + 15, 1e-9) << lost;
+    }
     std::filesystem::remove(path);
-    const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(opened));
-    ASSERT_TRUE(TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2"))->SetEquation(L"5 cm").IsOk());
-    EXPECT_TRUE(part->Update().IsOk());
-    EXPECT_NEAR(vyx::get_mass_properties(part->GetSolidModelerBodies().at(0)).volume, 60 - 2.5 + 15, 1e-9);
 }
 
 TEST(Part, MakesNothingThatNoFileCouldHold)
