@@ -265,7 +265,11 @@ void LiveWindow::HandOver(const std::filesystem::path& settings)
     // The window has the frame, so ours needs none.
     ZOxMainFrame* frame = m_application.GetFrame();
     frame->ModifyStyle(WS_CAPTION | WS_THICKFRAME | WS_SYSMENU, 0);
+    const HWND active = GetActiveWindow(), focus = GetFocus(); // of the dialog or the field in which the scenario ended
     frame->ShowWindow(SW_SHOWMAXIMIZED);
+    if (active && active != frame->m_hWnd)
+        SetActiveWindow(active);
+    SetFocus(focus);
     int width = 0, height = 0;
     SDL_GetWindowSize(m_window, &width, &height);
     SetScreenSize(width / m_scale, height / m_scale);

@@ -4,6 +4,8 @@
 #include "MFC/ExtensionModule.h"
 #include "Windows/DialogWindow.h"
 #include "Windows/ModalInput.h"
+#include "Windows/Window.h"
+#include "Windows/WindowTree.h"
 
 IMPLEMENT_DYNAMIC(CDialog, CWnd)
 
@@ -113,7 +115,9 @@ void CDialog::OnCancel()
 
 BOOL CDialog::PreTranslateMessage(MSG* message)
 {
-    return CWnd::PreTranslateMessage(message) || PreTranslateInput(message);
+    // A dialog inside another one leaves Tab, Enter and Esc to that.
+    const bool isPart = GetStyle() & WS_CHILD && GetClassName(GetAncestor(m_hWnd, GA_PARENT)) == L"#32770";
+    return CWnd::PreTranslateMessage(message) || (!isPart && PreTranslateInput(message));
 }
 
 // Commands that the dialog has no handler for go on to its owner and to the application.

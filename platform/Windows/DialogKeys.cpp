@@ -122,13 +122,13 @@ bool HandleMnemonic(HWND dialog, HWND focus, wchar_t character)
     AddControls(*FindWindowData(dialog), controls);
     if (const auto self = std::ranges::find(controls, focus); self != controls.end())
         std::ranges::rotate(controls, self + 1);
+    std::erase_if(controls, [&](HWND control) { return !IsFit(control, 0) || !HasMnemonic(control, character); });
     for (const HWND control : controls) {
-        if (!IsFit(control, 0) || !HasMnemonic(control, character))
-            continue;
         const LRESULT code = GetDialogCode(control, nullptr);
         if (code & DLGC_BUTTON) {
             FocusDialogControl(control);
-            SendMessage(control, BM_CLICK, 0, 0);
+            if (controls.size() == 1) // otherwise the next press goes on to the next one
+                SendMessage(control, BM_CLICK, 0, 0);
         } else {
             // A label stands for the control behind it.
             FocusDialogControl(code & DLGC_STATIC ? GetNextDlgTabItem(dialog, control, FALSE) : control);

@@ -9,6 +9,7 @@
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadSceneViewObserver.h"
 #include "Control/Common/SelectButton.h"
+#include "Control/Dimension/RVECController.h"
 #include "Control/Dimension/Resources.h"
 #include "Control/MiniToolbar/Glyph.h"
 #include "Control/MiniToolbar/GlyphImageCache.h"
@@ -170,6 +171,15 @@ public:
     {
         const auto* selector = dynamic_cast<QVxSelectorState*>(state);
         return selector ? selector->GetFilter() : nullptr;
+    }
+    ZOxState* FindSelectorForValue(const std::vector<ZOxState*>& running) const override
+    {
+        const auto controller = std::ranges::find_if(
+            running, [](ZOxState* state) { return dynamic_cast<QVxRVECController*>(state) != nullptr; });
+        const auto selector = std::find_if(running.begin(), controller, [](ZOxState* state) {
+            return dynamic_cast<QVxSelectorState*>(state) != nullptr;
+        });
+        return controller != running.end() && selector != controller ? *selector : nullptr;
     }
     ZOxSelectorState* GetFlaggedSelectorState(ZOxState* state) const override
     {

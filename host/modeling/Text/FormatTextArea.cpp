@@ -162,7 +162,7 @@ public:
             PresetsSupportContext{.presetsId = L"SketchText",
                                   .controls = {IDC_TEXT_AREA, IDC_TEXT_ROTATION, IDC_TEXT_COLOR},
                                   .hasNoDimensionValueField = true}));
-        if (dialog.DoModal() == IDOK)
+        if (dialog.DoModal() == IDOK && m_text) // a step may have taken it away meanwhile
             IsBlank(*m_draft) ? DeleteText(m_document, m_text) : Apply();
     }
 

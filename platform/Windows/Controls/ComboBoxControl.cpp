@@ -469,6 +469,9 @@ LRESULT ComboBoxControl::OnListCommand(int notification)
     switch (notification) {
     case LBN_SELCHANGE:
         ShowCurrentInField();
+        // Told when the list closes, except in mini-toolbars, whose lists show a preview of each entry.
+        if (m_isOpen && !(GetWindowLongPtr(GetAncestor(m_window, GA_ROOT), GWL_EXSTYLE) & WS_EX_TOOLWINDOW))
+            return 0;
         if (!m_isOpen)
             SendCommand(CBN_SELENDOK);
         if (IsWindow(m_window))

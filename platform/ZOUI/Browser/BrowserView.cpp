@@ -18,6 +18,8 @@
 #include "ZOUI/Browser/BrowserDrag.h"
 #include "ZOUI/Browser/BrowserViewUtil.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Interaction/UIxUtil.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -255,7 +257,14 @@ QExAbsPath ZOxBrowserView::GetPath(HTREEITEM item)
 void ZOxBrowserView::Select(const QExAbsPath& path, bool add)
 {
     ZOxCommand* command = GetDocument()->UI()->GetActiveCommand();
-    const SmartPtr<ZOxSelectionSet> selected = command ? command->GetSelectionSet() : nullptr;
+    SmartPtr<ZOxSelectionSet> selected = command ? command->GetSelectionSet() : nullptr;
+    const ZOxSelectionFilter* filter = command ? command->GetSelectionFilter() : nullptr;
+    const auto* resolver = command ? dynamic_cast<ZOxTargetStateResolver*>(command->GetResolver()) : nullptr;
+    const QOxUIxUtil* util = QOxUIxUtil::Get();
+    if (ZOxState* forValue = resolver && util ? util->FindSelectorForValue(resolver->GetRunningStates()) : nullptr) {
+        selected = util->GetSelectionSet(forValue);
+        filter = util->GetSelectionFilter(forValue);
+    }
     if (!selected)
         return;
     const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path);
@@ -270,7 +279,6 @@ void ZOxBrowserView::Select(const QExAbsPath& path, bool add)
         return;
     }
     // The step hears of the change, and takes it as a pick of its own.
-    const ZOxSelectionFilter* filter = command->GetSelectionFilter();
     if (!selection || (filter && !filter->Qualify(selection)))
         return;
     const SmartPtr<ZOxSelection> pick = filter ? filter->TranslateChosen(selection) : selection;

@@ -9,7 +9,7 @@ ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
 END_MESSAGE_MAP()
 
 QVxParametersEquationEditorCommand::QVxParametersEquationEditorCommand(ZOxSceneDoc* document)
-    : ZOxDocStateCmd(document, true)
+    : ZOxDocStateCmd(document, true), ZOxUnsavedWork(this)
 {
     m_controller.SetNonRVECTarget(this);
 }
@@ -32,6 +32,12 @@ void QVxParametersEquationEditorCommand::TerminateFromDialog()
     m_isEndedByDialog = true;
     GetEventContext()->Finish(yux::kCancel);
     m_isEndedByDialog = false;
+}
+
+bool QVxParametersEquationEditorCommand::MayEnd()
+{
+    EquationParamDlg* dialog = IsActive() ? EquationParamDlg::GetDlg() : nullptr;
+    return !dialog || dialog->EndEditor(true);
 }
 
 void QVxParametersEquationEditorCommand::OnTerminate(int64_t)

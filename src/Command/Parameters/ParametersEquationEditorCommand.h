@@ -6,8 +6,9 @@
 #include "Control/Dimension/RVECController.h"
 #include "ZOUI/Command/DocCmd.h"
 #include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Command/UnsavedWork.h"
 
-class QVxParametersEquationEditorCommand : public ZOxDocStateCmd
+class QVxParametersEquationEditorCommand : public ZOxDocStateCmd, private ZOxUnsavedWork
 {
     DECLARE_MESSAGE_MAP()
 
@@ -23,6 +24,7 @@ public:
 
 private:
     void OnKeyInView(const YUxEvent* event);
+    bool MayEnd() override; // takes what was typed, as when another cell is clicked
 
     QVxRVECController m_controller;
     ZOxTargetStateResolver m_resolver{&m_controller};

@@ -145,8 +145,9 @@ void QVxCGCommandState::OnChildFinished(ZOxState*, int64_t reason)
 {
     if (reason == yux::kDone) {
         m_tool->CleanUp();
-        const bool isRepeated = m_tool->IsCreatingTool() && !m_tool->GetCancelFlag() &&
-                                KAxUtil::GetPreferences()->GetPartPreferences()->GetRepeatCommand();
+        const bool isRepeated =
+            m_tool->IsCreatingTool() && !m_tool->GetCancelFlag() &&
+            (m_tool->GetContinues() || KAxUtil::GetPreferences()->GetPartPreferences()->GetRepeatCommand());
         m_nextState = isRepeated ? m_tool.get() : nullptr;
         ProcessToolRequest();
     } else if (reason == yux::kCancel)

@@ -78,6 +78,8 @@ public:
     // Picks don't count while a value is entered.
     bool SelectorDisabled() const { return m_selectorDisabled; }
     void DisableSelector() { m_selectorDisabled = true; }
+    void SetContinues(bool continues) { m_continues = continues; } // with the next one, when this is made
+    bool GetContinues() const { return m_continues; }
     bool GetCancelFlag() const { return m_cancelFlag; }
     void SetCancelFlag(bool cancel) { m_cancelFlag = cancel; }
     void ActivateSubState(ZOxState* state, int64_t reason); // in place of the child that runs
@@ -210,6 +212,7 @@ private:
     std::vector<std::unique_ptr<QVxCGTool>> m_savedSubTools; // have finished, but one may still be running code
     bool m_reactivating = false;
     bool m_selectorDisabled = false;
+    bool m_continues = false;
     bool m_cancelFlag = false;
     bool m_cleanedUp = true;
 

@@ -496,6 +496,7 @@ void QVxCGTriadRecord::ProcessQtMTBEvent(ZOxMiniToolbarNotifier::EEventType type
     case ZOxMiniToolbarNotifier::Clicked:
         if (ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument(); document->UI()->NumStackedCommands() > 1)
             document->UI()->TerminateInterruptContexts();
+        m_tool.SetContinues(item == Toolbar::ContinueButtonId);
         if (item == Toolbar::OkButtonId || item == Toolbar::ContinueButtonId)
             accept();
         else if (item == Toolbar::CancelButtonId)

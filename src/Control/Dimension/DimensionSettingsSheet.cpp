@@ -2,6 +2,7 @@
 
 #include "Control/Dimension/Resources.h"
 #include "Control/DocumentSettings/Resources.h"
+#include "Control/Styles/StylesEditorDialog.h"
 #include "JAx/Message.h"
 #include "Pravik/UIMagnifier.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
@@ -202,7 +203,10 @@ void QVxDimensionSettingsSheet::OnCloseButton()
 
 BOOL QVxDimensionSettingsSheet::PreTranslateMessage(MSG* message)
 {
-    if (message->message != WM_KEYDOWN || message->wParam != VK_RETURN)
+    const bool isForControl =
+        ::SendMessage(::GetFocus(), WM_GETDLGCODE, 0, 0) & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON) ||
+        QVxStylesEditorDialog::IsWantedByControl(*message);
+    if (message->message != WM_KEYDOWN || message->wParam != VK_RETURN || isForControl)
         return ZOxPropertySheet::PreTranslateMessage(message);
     if (IsEnabled(ID_APPLY_NOW))
         PressButton(PSBTN_APPLYNOW);

@@ -199,7 +199,8 @@ void QVxLightingStyleSheet::LoadPages(const TQuRef<ZOxLightingStyle>& style)
 
 BOOL QVxLightingStyleSheet::PreTranslateMessage(MSG* message)
 {
-    if (message->message == WM_KEYDOWN && message->wParam == VK_RETURN)
+    if (message->message == WM_KEYDOWN && message->wParam == VK_RETURN &&
+        !QVxStylesEditorDialog::IsWantedByControl(*message))
         return TRUE; // nothing here waits for it
     return QVxStylesPropertySheet::PreTranslateMessage(message);
 }

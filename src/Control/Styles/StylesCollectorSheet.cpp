@@ -1,5 +1,6 @@
 #include "Control/Styles/StylesCollectorSheet.h"
 
+#include "Control/Styles/StylesEditorDialog.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
@@ -46,7 +47,8 @@ void QVxStylesCollectorSheet::InitPages()
 // Enter has nothing to end here, and Esc is the editor's.
 BOOL QVxStylesCollectorSheet::PreTranslateMessage(MSG* message)
 {
-    return (message->message == WM_KEYDOWN && message->wParam == VK_RETURN) ||
+    return (message->message == WM_KEYDOWN && message->wParam == VK_RETURN &&
+            !QVxStylesEditorDialog::IsWantedByControl(*message)) ||
            QVxStylesPropertySheet::PreTranslateMessage(message);
 }
 

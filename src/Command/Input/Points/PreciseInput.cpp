@@ -321,6 +321,7 @@ void QVxPreciseInput::OnResetTriad()
     ShowInputMode();
     m_triad.ResetToIdentity();
     SetPlane(WAxTriadTypes::None);
+    FocusField(m_focusedField); // the button has taken it
     UpdateViews();
 }
 
