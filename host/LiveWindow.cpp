@@ -199,7 +199,8 @@ SDL_Cursor* MakeCursor(const CursorHandle& shape, int scale)
 
 // --- Size ----------------------------------------------------------------------------------------------------------
 
-constexpr SIZE kSmallest{640, 400}; // of the window
+constexpr SIZE kSmallest{640, 400};   // of the window
+constexpr SIZE kForDialogs{900, 700}; // the highest ones fit
 
 // Whole pixels keep texts and lines sharp. What doesn't fit on the desktop is of no use, however large.
 int FindScale(SIZE desktop)
@@ -207,7 +208,7 @@ int FindScale(SIZE desktop)
     if (std::string_view(SDL_GetCurrentVideoDriver()) != "x11")
         return 1; // the desktop enlarges the window
     const int wanted = int(std::lround(GetDesktopResolution() / 96));
-    const int possible = std::min(desktop.cx / kSmallest.cx, desktop.cy / kSmallest.cy);
+    const int possible = std::min(desktop.cx / kForDialogs.cx, desktop.cy / kForDialogs.cy);
     return std::max(1, std::min(wanted, possible));
 }
 

@@ -129,11 +129,13 @@ ZOxStyles MakeStyles(TQuDatabase& database)
 StyleLibrary::StyleLibrary(std::filesystem::path folder) : m_folder(std::move(folder)), m_isTemporary(m_folder.empty())
 {
     std::error_code error;
-    if (m_isTemporary)
-        m_folder = MakeTemporaryFolder();
-    else
+    if (!m_isTemporary)
         std::filesystem::create_directories(m_folder, error);
-    if (m_folder.empty() || error)
+    if (m_isTemporary || error) {
+        m_folder = MakeTemporaryFolder();
+        m_isTemporary = true;
+    }
+    if (m_folder.empty())
         return; // the application works without a library too
     KUxGlobalStylesManager::GetInstance().SetFolder(FromPath(m_folder));
     JAx::SetFolderOptions(JAx::StyleLibraryFolder, JAx::ReadWriteStyleLibrary);

@@ -2,6 +2,7 @@
 #include "Application.h"
 #include "benchmarks/Benchmark.h"
 #include "JAx/Message.h"
+#include "JAx/PostedErrors.h"
 #include "LiveWindow.h"
 #include "Steps.h"
 #include "Windows/Input.h"
@@ -13,6 +14,7 @@
 #include <csignal>
 #include <cstring>
 #include <iostream>
+#include <optional>
 
 namespace {
 // What one action throws doesn't take the user's work with it.
@@ -67,6 +69,14 @@ int main(int argc, char** argv)
         styles = settings.parent_path() / "Styles";
     Clock::Set(0);       // scenarios take no longer than their steps
     SetRegistryFile({}); // and leave no settings behind
+    // Nobody can answer them before the window is there.
+    std::vector<std::wstring> errors;
+    std::optional<JAxPostedErrors> keeping;
+    if (options.isLive)
+        keeping.emplace([&](const std::wstring& text) {
+            errors.push_back(text);
+            return true;
+        });
     Application application(std::filesystem::canonical("/proc/self/exe").parent_path(), styles);
     std::unique_ptr<LiveWindow> window;
     try {
@@ -92,18 +102,28 @@ int main(int argc, char** argv)
     const std::filesystem::path folder = options.scenario.parent_path();
     const Folders folders{.output = options.output, .scenario = folder, .shared = folder.parent_path()};
     StepArea::AddAll(scenario, application, folders);
+    const auto handOver = [&] {
+        window->HandOver(settings);
+        if (!keeping)
+            return;
+        keeping.reset();
+        PostWork([&] {
+            for (const std::wstring& text : errors)
+                JAx::SafeMessageBox(text, {}, MB_OK | MB_ICONERROR);
+        });
+    };
     if (window)
         SetModalTurn([&](HWND) {
             if (scenario.PlayNextLine())
                 return true;
-            window->HandOver(settings); // the scenario ends in a dialog
+            handOver(); // the scenario ends in a dialog
             window->GiveTurn();
             return true;
         });
     if (!scenario.PlayFile(options.scenario, std::cerr))
         return 1;
     if (window)
-        window->HandOver(settings);
+        handOver();
     for (HandleInput(); window && !application.IsClosed(); HandleInput())
         window->GiveTurn();
     if (!window && !std::cout.flush()) {

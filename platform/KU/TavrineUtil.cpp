@@ -369,7 +369,10 @@ KUxTavrineAssetPtr KUxTavrineTextureUtil::WithFilesRelativeTo(const std::wstring
 KUxTavrineAssetPtr KUxTavrineTextureUtil::WithWholeFiles(const std::wstring& path, const KUxTavrineAssetPtr& asset)
 {
     return WithFiles(asset, [folder = FolderOf(path)](const std::wstring& name) {
-        return FromPath((folder / ToPath(name)).lexically_normal());
+        const std::filesystem::path file = (folder / ToPath(name)).lexically_normal(),
+                                    beside = folder / file.filename();
+        std::error_code error;
+        return FromPath(!exists(file, error) && exists(beside, error) ? beside : file);
     });
 }
 

@@ -148,6 +148,16 @@ static bool IsPartInLightweight(const VOxScenePath& path)
     return false;
 }
 
+bool QVxComponentNode::IsBesideWork(const VOxScenePath& path)
+{
+    const auto count = [](const VOxScenePath& nodes) {
+        return std::ranges::count_if(nodes, [](const auto& node) { return bool(TQuRefCast<QVxComponentNode>(node)); });
+    };
+    const ZOxSceneDoc* const document = KAxDocUtil::GetActiveDocument();
+    const VOxScenePath edited = document ? document->GetEditContext()->GetScenePath() : VOxScenePath();
+    return edited.IsEmpty() ? count(path) > 1 : count(path) != count(edited) || !path.HasSameRootPath(edited);
+}
+
 bool QVxComponentNode::IsHiddenByAssembly(const VOxScenePath& path, uint32_t switches)
 {
     if (IsPartInLightweight(path))

@@ -26,6 +26,9 @@ public:
     static bool IsHiddenByAssembly(const VOxScenePath& path, uint32_t switches);
     static bool IsHiddenByAssembly(const VOxScenePath& path, const TQuRef<KYxNode>& object);
 
+    // In an assembly, unless that component is edited in place: analyses and used sketches are for who works on it.
+    static bool IsBesideWork(const VOxScenePath& path);
+
     TQuRef<KYxComponent> GetComponent() const { return m_component; }
     void Update(); // brings the scene up to date with what has changed in the component since the last time
 

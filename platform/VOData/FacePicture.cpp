@@ -126,7 +126,9 @@ void LayAround(JOxTextureMap& map, const JOxTriangles& mesh)
     const double length = turn ? between.crossProduct(two).dotProduct(axis) / turn : 0;
     const PkGePoint3d middle = PkGePoint3d::kOrigin + across(mesh.points[0] + one * length - PkGePoint3d::kOrigin);
     map.shape = JOxTextureMap::Cylinder;
-    map.radius = std::max(std::abs(length) * one.length(), 1e-6);
+    map.radius = 1e-6;
+    for (const PkGePoint3d& point : mesh.points) // the first may be the tip of a cone
+        map.radius = std::max(map.radius, across(point - middle).length());
     map.toShape = FrameOf(middle, JOxGetPictureRows(axis), axis).inverse();
 }
 
@@ -204,7 +206,8 @@ VOxFacePicture::VOxFacePicture(const VOxPrimAttrCtx& attributes, VOxDisplayList*
 
 void VOxFacePicture::Draw(const VOxBodyDLEntity& entity, JOxDrawTarget& target) const
 {
-    if (m_coloring && entity.IsFace() && m_coloring->Draw(entity.GetIndex(), target))
+    const bool isSeen = target.GetState().hiding != JOxHiding::OnlyOutlined; // which is drawn only where faces are lit
+    if (m_coloring && isSeen && entity.IsFace() && m_coloring->Draw(entity.GetIndex(), target))
         return;
     if (!m_picture || entity.IsEdge())
         return entity.DrawOn(target);

@@ -116,8 +116,9 @@ void TurnBack(const Task& task)
     if (!camera.GetViewDirection().isEqualTo(after.GetViewDirection()) ||
         !camera.GetUpVector().isEqualTo(after.GetUpVector()))
         return;
+    const bool isMoved = !camera.ShowsSameAs(after);
     camera.LookAlong(before.GetViewDirection(), before.GetUpVector());
-    MoveCamera(*view, camera);
+    MoveCamera(*view, isMoved ? camera : before);
 }
 
 // --- Opening and closing ---------------------------------------------------------------------------------------------

@@ -266,11 +266,17 @@ void AppearanceEditor::OnChoosePicture()
                               JAxUtil::LoadJAxMessage(MSG_ASSET_ALL_FILES)};
     if (!m_host.GetFile(JAxUtil::LoadJAxMessage(MSG_ASSET_PICTURE_TITLE), filters, 1, file))
         return;
-    if (VOxTexture(0, file).GetImage().IsEmpty()) {
+    const Image picture = VOxTexture(0, file).GetImage();
+    if (picture.IsEmpty()) {
         JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_ASSET_NO_PICTURE));
         return;
     }
     KUxTavrineTextureUtil::SetFile(GetAppearance(), file);
+    double width = 1;
+    for (const KUxTavrineAssetPtr& texture : KUxTavrineTextureUtil::GetTextures(GetAppearance()))
+        KUxTavrineUtil::GetPropertyValue(texture, L"texture_scale_x", width);
+    KUxTavrineTextureUtil::SetPropertyForAllTextures(GetAppearance(), KUxTavrineTextureUtil::ScaleY,
+                                                     width * picture.height / picture.width);
     OnChanged();
 }
 

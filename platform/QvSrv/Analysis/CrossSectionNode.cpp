@@ -1,5 +1,6 @@
 #include "QvSrv/Analysis/CrossSectionNode.h"
 
+#include "QvVoObjects/ComponentNode.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "WyKernel/ObjectEvent.h"
@@ -43,6 +44,11 @@ QVxATCrossSectionDisplayList::QVxATCrossSectionDisplayList(int number, const KYx
 QVxATCrossSectionNode::QVxATCrossSectionNode(const TQuRef<VOxAnalysisSetup>& setup) : m_setup(setup)
 {
     GetDisplayList()->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1, 1)); // before what hides them
+}
+
+bool QVxATCrossSectionNode::IsHiddenBelow(const VOxScenePath& above) const
+{
+    return QVxComponentNode::IsBesideWork(above);
 }
 
 void QVxATCrossSectionNode::Update()

@@ -154,6 +154,11 @@ std::vector<VYxENTITY> GetPieces(const VYxBODY& body)
 }
 } // namespace
 
+bool QVxATCurvatureNode::IsHiddenBelow(const VOxScenePath& above) const
+{
+    return QVxComponentNode::IsBesideWork(above);
+}
+
 void QVxATCurvatureNode::Update()
 {
     std::vector<VYxENTITY> faces;

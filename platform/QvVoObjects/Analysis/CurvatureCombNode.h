@@ -74,6 +74,7 @@ class QVxATCurvatureNode : public QVxATCombLinesNode
 public:
     explicit QVxATCurvatureNode(const TQuRef<VOxAnalysisSetup>& setup) : QVxATCombLinesNode(setup), m_setup(setup) {}
 
+    bool IsHiddenBelow(const VOxScenePath& above) const override;
     void Update();
 
 private:

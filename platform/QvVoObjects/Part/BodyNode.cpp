@@ -1,5 +1,6 @@
 #include "QvVoObjects/Part/BodyNode.h"
 
+#include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/Part/FaceColorAttr.h"
 #include "QvVoObjects/Part/PartNode.h"
 #include "VOData/DataUtil.h"
@@ -168,12 +169,19 @@ void QIxBodyNode::Render(VOxRenderContext* context)
     FollowPaint();
     ShowColors();
     GetAnalysisColoring();
+    const SmartPtr<VOxPrimAttrStack> attributes = GetBodyDisplayList().GetAttributes(1, true);
+    const SmartPtr<VOxPrimitiveAttr> analyzed = attributes->Find(VOxFaceColoringPrimAttr::kType);
+    const bool isPlain = analyzed && QVxComponentNode::IsBesideWork(context->Path());
+    if (isPlain)
+        attributes->Remove(analyzed);
     const QVxSurfaceLook::Scope look(GetBodyDisplayList().GetAttributes(1, true),
                                      m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
                                          return m_body ? KYxShownAppearance::Of(*m_body, {}, place).GetLook()
                                                        : KYxLook();
                                      }));
     VOxBodyDLNode::Render(context);
+    if (isPlain)
+        attributes->Push(analyzed);
 }
 
 std::shared_ptr<const VOxFaceColoring> QIxBodyNode::GetAnalysisColoring()

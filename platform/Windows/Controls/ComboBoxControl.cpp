@@ -375,8 +375,10 @@ RECT ComboBoxControl::ListRect() const
     height += 2;
 
     const int width = std::max<int>(m_openWidth, combo.right - combo.left);
-    const bool fitsBelow = combo.bottom + height <= GetSystemMetrics(SM_CYSCREEN);
-    const int top = fitsBelow || combo.top < height ? combo.bottom : combo.top - height;
+    const int below = GetSystemMetrics(SM_CYSCREEN) - combo.bottom;
+    const bool isBelow = height <= below || below >= combo.top;
+    height = std::min<int>(height, isBelow ? below : combo.top); // the rest is scrolled
+    const int top = isBelow ? combo.bottom : combo.top - height;
     return {combo.left, top, combo.left + width, top + height};
 }
 

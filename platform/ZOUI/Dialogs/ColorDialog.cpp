@@ -128,7 +128,8 @@ CRect ZOxColorDialog::GetSwatch(int index) const
 
 void ZOxColorDialog::OnPaint()
 {
-    CPaintDC dc(this);
+    CDialog::OnPaint();
+    CClientDC dc(this);
     CBrush frame(GetSysColor(COLOR_3DSHADOW));
     for (int i = 0; i < static_cast<int>(std::size(kPalette)); ++i) {
         dc.FillSolidRect(GetSwatch(i), kPalette[i]);

@@ -25,6 +25,7 @@ struct Rank
         const VOxManipulator* manipulator = scene->GetManipulator();
         hasManipulator = manipulator && !manipulator->CanBeHidden();
         kind = scene->Classify();
+        isInWorkPlane = scene->IsKindOf(659);
         rank = hasManipulator ? int(manipulator->GetClass()) : kind;
     }
 
@@ -32,6 +33,7 @@ struct Rank
     PkGePoint3d worldPoint;
     double distance = 0;
     bool hasManipulator = false;
+    bool isInWorkPlane = false;
     int kind = 0;
     int rank = 0;
 };
@@ -47,6 +49,9 @@ bool CompareDistances(const Rank& a, const Rank& b, const VOxToleranceFigurer& t
 {
     if (std::abs(a.distance - b.distance) <= toleranceFigurer.GetTolerance(a.worldPoint) && a.rank != b.rank)
         return a.rank < b.rank;
+    constexpr double kRounding = 1e-7;
+    if (a.isInWorkPlane != b.isInWorkPlane && std::abs(a.distance - b.distance) < kRounding)
+        return b.isInWorkPlane; // which lies in the face that is seen
     return a.distance < b.distance;
 }
 } // namespace
@@ -91,7 +96,7 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     // handle. The user has asked for the handle.
     if (DynamicCast<J4xPointSelection>(candidates->GetFirst()))
         PutFirst(candidates, {QVxSelectionType::SplineHandle});
-    PutFirst(candidates, {QVxSelectionType::ComputedSection, QVxSelectionType::CenterOfGravity});
+    PutFirst(candidates, {QVxSelectionType::ComputedSection, QVxSelectionType::CenterOfGravity, 564});
 }
 
 bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPtr<ZOxSelection>& second) const
