@@ -72,7 +72,15 @@ bool KYxScalar::CanDelete(const KYxNodeSet& together) const
         const auto equation = TQuRefCast<KYxEquation>(dependent);
         return !dependent || together.contains(dependent) || (equation && together.contains(equation->GetParameter()));
     };
+    const auto offers = [&](const auto& variable) {
+        const auto real = TQuRefCast<KYxReal>(variable.second);
+        return real && real->HasValueList() && !together.contains(real) &&
+               std::ranges::any_of(real->GetValueList(), [&](const std::wstring& text) {
+                   return KYxUnitEquationParser::ReplaceName(text, GetName(), {}) != text;
+               });
+    };
     return std::ranges::all_of(GetDependents(), isFree) &&
+           std::ranges::none_of(GetFragment()->GetVariables(), offers) &&
            std::ranges::none_of(GetFragment()->GetNamingTexts(),
                                 [&](const KYxNamingTexts* texts) { return texts->Names(GetName(), together); });
 }

@@ -44,12 +44,15 @@ ZUxBendTableSheet MakeTable(const Numbers& rows, double thickness)
     return table;
 }
 
-// What follows the number doesn't matter.
-std::optional<double> ReadNumber(const std::wstring& text)
+// Letters behind the number don't matter. Other digits there would be lost.
+std::optional<double> ReadNumber(std::wstring text)
 {
+    if (text.find(L'.') == std::wstring::npos && std::ranges::count(text, L',') == 1)
+        std::ranges::replace(text, L',', L'.');
     wchar_t* end = nullptr;
     const double number = std::wcstod(text.c_str(), &end);
-    return end != text.c_str() && std::isfinite(number) ? std::optional(number) : std::nullopt;
+    const bool isRead = end != text.c_str() && std::wcspbrk(end, L"0123456789") == nullptr;
+    return isRead && std::isfinite(number) ? std::optional(number) : std::nullopt;
 }
 
 Texts ReadClipboardCells()

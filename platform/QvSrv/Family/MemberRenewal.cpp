@@ -12,6 +12,8 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
+#include "ky/Parameters/ParameterCopier.h"
+#include "ky/Parameters/ParameterFolders.h"
 #include "tqu/TxnMgr.h"
 
 namespace {
@@ -129,9 +131,14 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
     const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(document);
     std::vector<std::wstring> files; // renewing one may read others anew
-    for (const ZOxSceneDoc* each : documents.GetComponents(document))
-        if (KYxFamilyMember::Of(each->GetTQuDb()))
+    const auto add = [&](const ZOxSceneDoc* each) {
+        if (each && KYxFamilyMember::Of(each->GetTQuDb()))
             files.push_back(each->GetPathName());
+    };
+    std::ranges::for_each(documents.GetComponents(document), add);
+    if (const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document.GetTQuDb()))
+        for (const TQuRef<KYxDerivedParameterCopier>& copier : owner->GetExternalParamMgr()->GetCopiers())
+            add(KAxDocUtil::DocumentOf(copier->GetSourceUnit()));
     for (const std::wstring& file : files)
         if (ZOxSceneDoc* const member = documents.FindDocument(file))
             FollowFamily(*member, family);

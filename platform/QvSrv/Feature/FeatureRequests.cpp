@@ -1,6 +1,7 @@
 #include "QvSrv/Feature/FeatureRequests.h"
 
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Feature/Resources.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocManager.h"
@@ -200,6 +201,7 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
         ZOxSceneDoc* source = nullptr;
         if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(file, source); error.IsError())
             return error;
+        source = QVxMemberRenewal::Follow(*source);
         m_keepsOpen.push_back(KAxUtil::GetDocManager()->KeepOpen(*source));
         m_derived.emplace_back(collector, PartOf(*source));
     }

@@ -14,6 +14,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 
+#include <map>
+
 namespace {
 
 std::unique_ptr<QVxWorkbook> ReadWorkbook(const ZOxSceneDoc& document, uint32_t container)
@@ -87,7 +89,7 @@ private:
             return JAxResult(MSG_QV_PARAMETER_OTHER_KIND);
         JAxResult error;
         if (unit.BaseType() != real->GetUnit().BaseType())
-            error = real->SetEquation(L"1"); // any unit fits that
+            error = real->SetValue(real->GetNominalValue()); // a plain number takes any unit, and nobody has to follow
         if (error.IsOk())
             error = real->SetUnit(unit);
         return error.IsOk() ? real->SetEquation(text) : error;
@@ -162,33 +164,48 @@ JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParam
 
     std::vector<KYxExternalParameter> before = folder.GetEntries(), entries;
     std::erase_if(before, [](const KYxExternalParameter& each) { return !each.parameter; });
-    const RowReader reader(*KYxDesignUnit::Of(document.GetTQuDb())->GetFragment());
-    JAxResult refused; // the first new row that can't be read
+    std::vector<size_t> open; // rows that are still to be read
     for (size_t i = 0; i < rows.size(); ++i) {
-        WorkbookRow& row = rows[i];
-        KYxExternalParameter entry{row.name};
-        if (const auto known = std::ranges::find(before, row.name, &KYxExternalParameter::name);
+        KYxExternalParameter& entry = entries.emplace_back(rows[i].name);
+        if (const auto known = std::ranges::find(before, entry.name, &KYxExternalParameter::name);
             known != before.end()) {
             entry = *known;
             before.erase(known);
-            if (!entry.parameter->IsLinkedParameter()) { // the user has broken its link
-                entries.push_back(entry);
-                continue;
-            }
         }
-        row.equation = WithNamesOfDocument(row.equation, before);
-        row.equation = WithNamesOfDocument(row.equation, entries);
-        const JAxResult error = reader.Take(row, entry.parameter);
-        if (!entry.parameter) {
-            if (!refused.IsError())
-                refused = JAxResult(MSG_QV_BAD_ROW, {std::to_wstring(start->row + i + 1), row.name, error.GetString()});
-            if (isNew)
-                return refused;
-            continue;
-        }
-        entry.parameter->SetBroken(error.IsError());
-        entries.push_back(entry);
+        if (!entry.parameter || entry.parameter->IsLinkedParameter()) // otherwise the user has broken its link
+            open.push_back(i);
     }
+    // A row may name a later one. So what failed is tried again as long as others succeed.
+    const RowReader reader(*KYxDesignUnit::Of(document.GetTQuDb())->GetFragment());
+    std::map<size_t, JAxResult> faults;
+    bool waits = true; // for new rows, whose names may mean something else in the document
+    const auto take = [&](size_t i) {
+        WorkbookRow row = rows[i];
+        if (waits && std::ranges::any_of(entries, [&](const KYxExternalParameter& each) {
+                return !each.parameter &&
+                       KYxUnitEquationParser::ReplaceName(row.equation, each.name, {}) != row.equation;
+            }))
+            return false;
+        row.equation = WithNamesOfDocument(WithNamesOfDocument(row.equation, before), entries);
+        faults[i] = reader.Take(row, entries[i].parameter);
+        if (faults[i].IsOk())
+            entries[i].parameter->SetBroken(false);
+        return faults[i].IsOk();
+    };
+    while (std::erase_if(open, take) > 0 || std::exchange(waits, false))
+        ;
+    JAxResult refused; // the first row that can't be read any more
+    for (const size_t i : open) {
+        const TQuRef<KYxScalar>& parameter = entries[i].parameter;
+        if (!refused.IsError() && !(parameter && parameter->IsBrokenParameter()))
+            refused =
+                JAxResult(MSG_QV_BAD_ROW, {std::to_wstring(start->row + i + 1), rows[i].name, faults[i].GetString()});
+        if (parameter)
+            parameter->SetBroken(true);
+    }
+    if (isNew && refused.IsError())
+        return refused;
+    std::erase_if(entries, [](const KYxExternalParameter& each) { return !each.parameter; });
     for (const KYxExternalParameter& lost : before) {
         lost.parameter->SetBroken(lost.parameter->IsLinkedParameter());
         entries.push_back(lost);

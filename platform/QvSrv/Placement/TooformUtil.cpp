@@ -84,6 +84,8 @@ JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTempl
     ZOxSceneDoc document(QOxDocument::PartDocument, name);
     const TQuRef<KYxPart> part = KYxPart::Create(document.GetTQuDb());
     ZOxSceneDoc* const source = choice.features.empty() ? nullptr : KAxDocUtil::DocumentOf(choice.features.front());
+    if (source)
+        KYxUnitManager::Of(document.GetTQuDb())->SetSystem(KYxUnitManager::Of(source->GetTQuDb())->System());
     QVxDocumentTranslator translator(source, &document);
     if (const JAxResult error = KYxTemplateFeature::Store(choice, part, translator.Get()); error.IsError())
         return error;

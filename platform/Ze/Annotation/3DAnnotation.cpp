@@ -81,9 +81,12 @@ void ZEx3DAnnotation::Follow()
         m_state->Follow(*this);
     if (const bool isLost = !isFound && !kyx::IsLightweight(*KYxComponent::Of(*this)); isLost != m_isLost)
         m_isLost = isLost;
-    std::vector<TQuRef<KYxNode>> features = m_state->GetShown(); // which find their symbols by this
-    std::erase_if(features, [](const TQuRef<KYxNode>& each) { return !TQuRefCast<KYxFeature>(each); });
-    SetDependencies(features);
+    // Features find their symbols by this, and parameters that are shown aren't purged.
+    std::vector<TQuRef<KYxNode>> shown = m_state->GetShown();
+    std::erase_if(shown, [&](const TQuRef<KYxNode>& each) {
+        return !TQuRefCast<KYxFeature>(each) && !(TQuRefCast<KYxScalar>(each) && each->GetFragment() == GetFragment());
+    });
+    SetDependencies(shown);
 }
 
 namespace {

@@ -145,6 +145,9 @@ bool KYxDeselTable::Names(const std::wstring& parameter, const KYxNodeSet& witho
         return names(range.lower) || names(range.upper) || names(range.increment);
     };
     for (int column = 0; column < NumCols(); ++column) {
+        if (const auto scalar = TQuRefCast<KYxScalar>(FindNode(GetColumn(column)));
+            scalar && scalar->GetName() == parameter && !without.contains(scalar))
+            return true;
         if (!FindNumber(column) || without.contains(FindNode(GetColumn(column))))
             continue;
         if (isInRange(GetColumn(column).range))

@@ -47,15 +47,27 @@ JAxResult KYxTemplateCopy::LinkParameters()
         // In two steps, since a name may be that of another parameter there.
         std::wstring text = from->GetEquationWithUnits();
         std::vector<std::pair<std::wstring, std::wstring>> names;
-        for (const TQuRef<KYxNode>& each : equation->GetDependencies()) {
-            const auto copy = m_parameters.find(TQuRefCast<KYxReal>(each));
-            if (copy == m_parameters.end())
-                break;
-            names.emplace_back(L"copied__" + std::to_wstring(names.size()), copy->second->GetName());
-            text = KYxUnitEquationParser::ReplaceName(text, each->GetName(), names.back().first);
+        // What doesn't come along is written out.
+        std::vector<TQuRef<KYxNode>> named = equation->GetDependencies();
+        bool isKnown = true;
+        for (size_t i = 0; i < named.size(); ++i) {
+            const auto real = TQuRefCast<KYxReal>(named[i]);
+            isKnown = isKnown && real;
+            if (!real || m_parameters.contains(real))
+                continue;
+            text =
+                KYxUnitEquationParser::ReplaceName(text, real->GetName(), L"(" + real->GetEquationWithUnits() + L")");
+            if (const TQuRef<KYxEquation> own = real->GetEquationObject())
+                for (const TQuRef<KYxNode>& each : own->GetDependencies())
+                    named.push_back(each);
         }
-        if (names.size() != equation->GetDependencies().size())
-            continue; // it names others too, and keeps its value
+        for (const TQuRef<KYxNode>& each : named)
+            if (const auto copy = m_parameters.find(TQuRefCast<KYxReal>(each)); copy != m_parameters.end()) {
+                names.emplace_back(L"copied__" + std::to_wstring(names.size()), copy->second->GetName());
+                text = KYxUnitEquationParser::ReplaceName(text, each->GetName(), names.back().first);
+            }
+        if (!isKnown || names.empty())
+            continue; // it keeps its value
         for (const auto& [passing, name] : names)
             text = KYxUnitEquationParser::ReplaceName(text, passing, name);
         if (const JAxResult error = to->SetEquation(text); error.IsError())

@@ -3,6 +3,7 @@
 #include "Command/DimensionFormat/Dialog/Resources.h"
 #include "Command/DimensionFormat/DimFormatDlg.h"
 #include "Control/Dimension/Resources.h"
+#include "Control/ValueEntry/CommittingCtrl.h"
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "MFC/App.h"
@@ -409,6 +410,10 @@ void QVxDimFormatTolerancePage::OnChangeMethod()
     const int method = GetMethodFromSelectionIndex(index);
     if (index < 0 || method == m_method)
         return;
+    if (!QVxCommittingCtrl::CommitAll(*this)) { // what was just typed
+        m_methods.SetCurSel(GetSelectionIndexFromMethod(m_method));
+        return;
+    }
     const bool isWithoutFrame = method == ZExDimStyle::eBasic || method == ZExDimStyle::eReference;
     if (isWithoutFrame && m_box->GetBoxKind() == Box::Inspection) {
         if (AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_DIM_ENDS_INSPECTION), MB_OKCANCEL) != IDOK) {

@@ -24,6 +24,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/Prompter.h"
 #include "ky/Assembly/PlaceholderComponent.h"
+#include "ky/Family/FamilyMember.h"
 #include "ky/Part/Part.h"
 
 #include <algorithm>
@@ -273,7 +274,8 @@ SmartPtr<QVxEditTavrineStyleReq> MakeEditRequest(ZOxMaterialUIMgr::EAsset kind, 
 
 bool CanChangeMaterial(const ZOxSceneDoc& part)
 {
-    return !part.GetYAZxRep()->IsMemberRep() && !part.IsReadOnly() && !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
+    return !part.GetYAZxRep()->IsMemberRep() && !KYxFamilyMember::Of(part.GetTQuDb()) && !part.IsReadOnly() &&
+           !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
 }
 } // namespace
 

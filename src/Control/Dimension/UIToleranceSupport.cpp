@@ -222,13 +222,13 @@ bool QVxUIToleranceSupport::OnCommand(UINT id, UINT notification)
         }
         return id == IDC_TOLERANCE_TYPE ? OnType() : isClass && OnClass(id == IDC_TOLERANCE_HOLE);
     case CBN_EDITCHANGE:
-        return isClass && OnClassTyped(id == IDC_TOLERANCE_HOLE);
-    case CBN_KILLFOCUS:
         if (isClass)
-            SelectClasses(); // what was typed may be none
-        return false;
+            OnClassTyped(id == IDC_TOLERANCE_HOLE);
+        return isClass; // also what can't be taken is a change, which OK refuses
     case EN_CHANGE:
-        return isValue && OnTyped(isUpper ? m_upperEdit : m_lowerEdit, isUpper ? m_upper : m_lower);
+        if (isValue)
+            OnTyped(isUpper ? m_upperEdit : m_lowerEdit, isUpper ? m_upper : m_lower);
+        return isValue;
     case EN_KILLFOCUS:
         if (double value = 0; isValue && (isUpper ? m_upperEdit : m_lowerEdit).GetValueAsReal(value))
             Update(); // what is wrong stays, so that the user can mend it
@@ -308,9 +308,21 @@ bool QVxUIToleranceSupport::Check() const
         AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_TOLERANCE_CROSSED));
         return false;
     }
-    if (!IsFit() || !Tables::IsOverMaxSupportSize(m_nominal))
+    if (!IsFit())
         return true;
-    const std::wstring& name = m_isHoleActive ? Tolerance().holeClass : Tolerance().shaftClass;
+    std::wstring name;
+    if (Tables::IsOverMaxSupportSize(m_nominal))
+        name = m_isHoleActive ? Tolerance().holeClass : Tolerance().shaftClass;
+    for (const CComboBox* list : {&m_holes, &m_shafts}) {
+        CString typed, found;
+        list->GetWindowText(typed);
+        if (const int index = list->FindStringExact(-1, typed); index != CB_ERR)
+            list->GetLBText(index, found);
+        if (found != typed)
+            name = typed;
+    }
+    if (name.empty())
+        return true;
     AfxMessageBox(JAx::LoadJAxMessage(MSG_TOLERANCE_TOO_LARGE, name, std::wstring(m_valueEdit.GetValueText())));
     return false;
 }
@@ -332,7 +344,12 @@ std::wstring QVxUIToleranceSupport::MakeText(const QVxRealEditCtrl& edit, const 
 void QVxUIToleranceSupport::Apply()
 {
     const bool isSymmetric = Tolerance().type == Info::Symmetric;
-    m_request.SetUpperTolerance(MakeText(m_upperEdit, m_upper));
-    m_request.SetLowerTolerance(isSymmetric ? MakeText(m_upperEdit, {m_upper.size, true})
-                                            : MakeText(m_lowerEdit, m_lower));
+    const auto isNew = [](const std::wstring& before, const Deviation& deviation) {
+        return !before.empty() || deviation.size != 0; // nothing is as good as 0
+    };
+    if (isNew(Tolerance().upper, m_upper))
+        m_request.SetUpperTolerance(MakeText(m_upperEdit, m_upper));
+    if (isNew(Tolerance().lower, isSymmetric ? m_upper : m_lower))
+        m_request.SetLowerTolerance(isSymmetric ? MakeText(m_upperEdit, {m_upper.size, true})
+                                                : MakeText(m_lowerEdit, m_lower));
 }
