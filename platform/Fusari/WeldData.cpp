@@ -20,14 +20,23 @@ JAxResult KYxWeldmentUtil::GetWeldFeatureData(const TQuRef<KYxWeldFeature>& weld
     data.m_type = weld->GetWeldKind();
     data.m_contour = weld->GetDefinition().contour;
     const KYxUnitContext context(data.m_units);
-    for (size_t i = 0; i < data.m_texts.size(); ++i) {
-        const TQuRef<KYxReal> parameter = weld->GetParameter(KYxWeldValue(i));
-        data.m_texts[i].clear();
-        if (!parameter)
-            continue;
-        const KYxUnitComplex unit = data.m_system.UnitOf(parameter->GetUnit().BaseType());
-        data.m_texts[i] = KYxUnitUtil::FormatNumeric(context, parameter->GetValue() / unit.InternalFactor());
-    }
+    const auto write = [&](KYxWeldValue place, const KYxReal& parameter, double value) {
+        const KYxUnitComplex unit = data.m_system.UnitOf(parameter.GetUnit().BaseType());
+        data.m_texts[size_t(place)] =
+            KYxUnitUtil::FormatNumeric(context, value / unit.InternalFactor(), data.m_precision);
+    };
+    data.m_texts = {};
+    for (size_t i = 0; i < data.m_texts.size(); ++i)
+        if (const TQuRef<KYxReal> parameter = weld->GetParameter(KYxWeldValue(i)))
+            write(KYxWeldValue(i), *parameter, parameter->GetValue());
+    // Some standards write the pitch, others what is left between the beads.
+    const TQuRef<KYxReal> length = weld->GetParameter(KYxWeldValue::Length),
+                          pitch = weld->GetParameter(KYxWeldValue::Pitch),
+                          spacing = weld->GetParameter(KYxWeldValue::Spacing);
+    if (length && pitch)
+        write(KYxWeldValue::Spacing, *pitch, pitch->GetValue() - length->GetValue());
+    else if (length && spacing)
+        write(KYxWeldValue::Pitch, *spacing, spacing->GetValue() + length->GetValue());
     if (std::wstring& second = data.m_texts[size_t(KYxWeldValue::Size)]; second.empty())
         second = data.GetText(KYxWeldValue::SmallLeg);
     return {};

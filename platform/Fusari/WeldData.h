@@ -10,7 +10,9 @@ class KYxWeldData
 {
 public:
     explicit KYxWeldData(const TQuRef<KYxUnitManager>& units);
-    void SetLengthUnit(const KYxUnitSimple& unit) { m_system.SetLength(unit); } // otherwise it is that of the document
+    // Otherwise they are those of the document.
+    void SetLengthUnit(const KYxUnitSimple& unit) { m_system.SetLength(unit); }
+    void SetPrecision(int decimals) { m_precision = decimals; }
 
     const TQuRef<KYxUnitManager>& GetUnitManager() const { return m_units; }
     KYxWeldDefinition::EKind GetType() const { return m_type; }
@@ -24,6 +26,7 @@ private:
 
     TQuRef<KYxUnitManager> m_units;
     KYxUnitSystem m_system;
+    int m_precision = -1;
     KYxWeldDefinition::EKind m_type{};
     KYxWeldDefinition::Values m_texts{};
     KYxWeldContourEnum::KYxWeldContourEnumValue m_contour = KYxWeldContourEnum::Blank;

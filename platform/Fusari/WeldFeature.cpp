@@ -12,6 +12,7 @@
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Suppression.h"
+#include "ky/Sketch3d/Geometry3.h"
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
@@ -59,6 +60,20 @@ JAxResult KYxWeldFeature::Edit(const Definition& definition)
 {
     Definition changed = definition;
     changed.kind = GetWeldKind();
+    // What it goes by may be newer. It then takes its place behind that.
+    uint32_t last = GetChronoId();
+    for (const KYxWorkReference& each : {changed.from, changed.to, changed.fillDirection})
+        if (const auto source = TQuRefCast<KYxGeometry3>(each.node))
+            last = std::max(last, source->GetChronoId());
+    if (last > GetChronoId()) {
+        std::vector<TQuRef<KYxFeature>> order = GetAssembly()->GetAllFeatures();
+        const TQuRef<KYxFeature> self(this);
+        std::erase(order, self);
+        order.insert(
+            std::ranges::find_if(order, [&](const TQuRef<KYxFeature>& other) { return other->GetChronoId() > last; }),
+            self);
+        GetAssembly()->SetHistory(order);
+    }
     return Define(changed);
 }
 
@@ -220,16 +235,19 @@ JAxResult KYxWeldFeature::GetExtent(const KYxSeam& seam, KYxSeam::Span& span) co
     const double length = seam.GetLength();
     span = {0, length};
     if (m_definition->extent == Definition::FromTo) {
-        std::vector<double> ends;
-        for (const KYxWorkReference& each : {m_definition->from, m_definition->to}) {
-            const auto geometry = FindGeometryOf(each, *this);
-            const auto* const plane = dynamic_cast<const PkGePlanarEnt*>(geometry.get());
-            const auto crossing = plane ? seam.FindCrossing({plane->pointOnPlane(), plane->normal()}) : std::nullopt;
-            if (!crossing)
-                return JAxResult(MSG_WELD_NO_CROSSING);
-            ends.push_back(*crossing);
+        std::vector<std::pair<double, const KYxWorkReference*>> places; // and what crosses the seam there
+        for (const KYxWorkReference* each : {&m_definition->from, &m_definition->to}) {
+            const auto geometry = FindGeometryOf(*each, *this);
+            if (const auto* const plane = dynamic_cast<const PkGePlanarEnt*>(geometry.get()))
+                for (const double place : seam.FindCrossings({plane->pointOnPlane(), plane->normal()}))
+                    places.emplace_back(place, each);
         }
-        span = std::minmax(ends[0], ends[1]);
+        std::ranges::sort(places);
+        const auto start = std::ranges::adjacent_find(
+            places, [](const auto& one, const auto& next) { return one.second != next.second; });
+        if (start == places.end())
+            return JAxResult(MSG_WELD_NO_CROSSING);
+        span = {start->first, std::next(start)->first};
     } else {
         span.first = GetValue(KYxWeldValue::StartOffset);
         if (m_definition->extent == Definition::ByLength)
@@ -324,21 +342,37 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
         return error;
     };
     int number = 0;
-    for (const KYxSeam::Span& span : spans)
-        for (const KYxSeamPiece& piece : seam.GetPieces(span)) {
+    for (const KYxSeam::Span& span : spans) {
+        const std::vector<KYxSeamPiece> pieces = seam.GetPieces(span);
+        const bool isRing = isClosed && spans.size() == 1 && span == extent && pieces.size() > 1;
+        const auto getNeighbour = [&](size_t i, size_t other) -> const KYxSeamPiece* {
+            const KYxSeamPiece &piece = pieces[i], *neighbour = other < pieces.size() ? &pieces[other] : nullptr;
+            if (!neighbour && isRing)
+                neighbour = other == pieces.size() ? &pieces.front() : &pieces.back();
+            if (!neighbour || piece.angle != 0 || neighbour->angle != 0)
+                return nullptr;
+            const double gap =
+                other == i + 1 ? piece.end.distanceTo(neighbour->start) : piece.start.distanceTo(neighbour->end);
+            return gap <= vyx::get_resabs() ? neighbour : nullptr; // a hole may lie between them
+        };
+        for (size_t i = 0; i < pieces.size(); ++i) {
+            const KYxSeamPiece& piece = pieces[i];
             const double angle = piece.firstLeg.angleTo(piece.secondLeg);
             KYxWeldGeometry::Bead bead;
             if (const JAxResult error = GetBead(angle, bead); error.IsError())
                 return refuse(error);
             const std::string name = std::to_string(++number) + " ";
-            const VYxBODY body = KYxWeldGeometry::Fill(piece, bead, GetMaker(name));
+            const VYxBODY body =
+                KYxWeldGeometry::Fill(piece, bead, GetMaker(name), getNeighbour(i, i - 1), getNeighbour(i, i + 1));
             if (!body)
                 return refuse(JAxResult(MSG_WELD_NO_ROOM));
             shape.beads.push_back(body);
             shape.area = bead.GetArea(angle);
             shape.length += piece.GetLength();
-            shape.volume += piece.angle == 0 ? shape.area * piece.GetLength() : vyx::get_mass_properties(body).volume;
+            shape.volume += piece.angle == 0 && pieces.size() == 1 ? shape.area * piece.GetLength()
+                                                                   : vyx::get_mass_properties(body).volume;
         }
+    }
     return fault;
 }
 
@@ -479,7 +513,7 @@ JAxResult KYxWeldFeature::Compute()
     if (isLost && kyx::IsLightweight(*GetAssembly())) {
         *shape = m_shape.Get() ? *m_shape.Get() : Shape();
     } else {
-        m_isLost = isLost;
+        m_isLost = shape->fault.IsError();
         if (isLost)
             *shape = {.fault = shape->fault};
     }
@@ -502,10 +536,15 @@ bool KYxWeldFeature::IsHealthy() const
 }
 
 namespace {
-const KYxGeometryLoss s_lostWelds([](const TQuRef<KYxNode>& node) {
-    const auto weld = TQuRefCast<KYxWeldFeature>(node);
-    return weld && !weld->IsHealthy();
-});
+const KYxGeometryLoss s_lostWelds(
+    [](const TQuRef<KYxNode>& node) {
+        const auto weld = TQuRefCast<KYxWeldFeature>(node);
+        return weld && !weld->IsHealthy();
+    },
+    [](const TQuRef<KYxNode>& node) {
+        const auto weld = TQuRefCast<KYxWeldFeature>(node);
+        return weld ? weld->GetName() + L": " + weld->GetFault().GetString() : std::wstring();
+    });
 } // namespace
 
 double KYxWeldFeature::GetCosmeticVolume() const

@@ -130,6 +130,7 @@ public:
 
     // False once what was welded is gone. It then has no beads, as any weld whose faces don't meet.
     bool IsHealthy() const;
+    const JAxResult& GetFault() const { return GetShape().fault; }
 
     double GetLength() const { return GetShape().length; } // of all its beads, or of its edges
     double GetCrossSectArea() const { return GetShape().area; }

@@ -42,10 +42,49 @@ double KYxWeldGeometry::Bead::GetLargestBulge(double angle) const
     return half * std::tan((bulge < 0 ? std::min(first, second) : M_PI - std::max(first, second)) / 2);
 }
 
-VYxBODY KYxWeldGeometry::Fill(const KYxSeamPiece& piece, const Bead& bead, const VYxMaker& maker)
+namespace {
+PkGeVector3d GetWay(const KYxSeamPiece& piece)
+{
+    return (piece.end - piece.start).normal();
+}
+
+// Empty when the bead is shorter than its corners need.
+VYxBODY FillToCorners(const KYxSeamPiece& piece, std::span<const PkGePoint3d> corners, const VYxMaker& maker,
+                      const KYxSeamPiece* before, const KYxSeamPiece* next)
+{
+    const PkGeVector3d way = GetWay(piece), length = piece.end - piece.start;
+    const auto getShift = [&](const PkGePoint3d& corner, const KYxSeamPiece* neighbour) { // into the halving plane
+        PkGeVector3d normal = neighbour ? way + GetWay(*neighbour) : way;
+        if (way.dotProduct(normal) <= kNothing) // back again
+            normal = way;
+        return way * -((corner - piece.start).dotProduct(normal) / way.dotProduct(normal));
+    };
+    std::vector<PkGePoint3d> from, to;
+    for (const PkGePoint3d& corner : corners) {
+        from.push_back(corner + getShift(corner, before));
+        to.push_back(corner + length + getShift(corner, next));
+        if ((to.back() - from.back()).dotProduct(way) <= kNothing)
+            return {};
+    }
+    std::vector<vyx::OutlineCurve> outlines[2];
+    for (size_t i = 0; i < from.size(); ++i) {
+        const size_t other = (i + 1) % from.size();
+        const std::string side = "side" + std::to_string(i + 1);
+        outlines[0].push_back({std::make_shared<PkGeLineSeg3d>(from[i], from[other]), side});
+        outlines[1].push_back({std::make_shared<PkGeLineSeg3d>(to[i], to[other]), side});
+    }
+    return vyx::create_loft(outlines[0], outlines[1], maker, true);
+}
+} // namespace
+
+VYxBODY KYxWeldGeometry::Fill(const KYxSeamPiece& piece, const Bead& bead, const VYxMaker& maker,
+                              const KYxSeamPiece* before, const KYxSeamPiece* next)
 {
     const PkGePoint3d corners[] = {piece.start, piece.start + piece.firstLeg * bead.firstLeg,
                                    piece.start + piece.secondLeg * bead.secondLeg};
+    if (piece.angle == 0 && bead.bulge == 0 && (before || next))
+        if (const VYxBODY body = FillToCorners(piece, corners, maker, before, next))
+            return body;
     if (piece.angle == 0 && bead.bulge == 0)
         return vyx::create_prism(corners, piece.end - piece.start, maker);
 

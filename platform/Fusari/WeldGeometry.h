@@ -15,7 +15,9 @@ struct Bead
     // By how much it can be higher or lower without running into the faces.
     double GetLargestBulge(double angle) const;
 };
-VYxBODY Fill(const KYxSeamPiece& piece, const Bead& bead, const VYxMaker& maker);
+// Between two pieces a flat bead ends in the plane that halves their corner; only straight ones have such neighbours.
+VYxBODY Fill(const KYxSeamPiece& piece, const Bead& bead, const VYxMaker& maker, const KYxSeamPiece* before = nullptr,
+             const KYxSeamPiece* next = nullptr);
 
 // What lies between two parallel faces that look at each other: empty when they don't, or when there is nothing.
 struct Gap

@@ -294,8 +294,9 @@ double KYxSeam::GetLength() const
     return length;
 }
 
-std::optional<double> KYxSeam::FindCrossing(const PkGePlane& plane) const
+std::vector<double> KYxSeam::FindCrossings(const PkGePlane& plane) const
 {
+    std::vector<double> crossings;
     double passed = 0;
     for (const KYxSeamPiece& piece : m_pieces) {
         const double length = piece.GetLength();
@@ -319,10 +320,10 @@ std::optional<double> KYxSeam::FindCrossing(const PkGePlane& plane) const
         }
         for (const double place : places)
             if (place >= -kSamePlace && place <= length + kSamePlace)
-                return passed + place;
+                crossings.push_back(passed + place);
         passed += length;
     }
-    return std::nullopt;
+    return crossings;
 }
 
 std::vector<KYxSeamPiece> KYxSeam::GetPieces(const Span& span) const

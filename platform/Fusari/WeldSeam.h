@@ -54,7 +54,7 @@ public:
     bool IsClosed() const; // it ends where it starts
     const std::vector<KYxSeamPiece>& GetPieces() const { return m_pieces; }
     double GetLength() const;
-    std::optional<double> FindCrossing(const PkGePlane& plane) const; // nothing: the plane doesn't cross it
+    std::vector<double> FindCrossings(const PkGePlane& plane) const; // a round one is often crossed twice
     std::vector<KYxSeamPiece> GetPieces(const Span& span) const;
 
 private:

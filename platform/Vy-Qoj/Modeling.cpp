@@ -509,7 +509,7 @@ VYxBODY vyx::create_revolution(const std::vector<OutlineCurve>& outline, const P
 }
 
 VYxBODY vyx::create_loft(const std::vector<OutlineCurve>& from, const std::vector<OutlineCurve>& to,
-                         const VYxMaker& maker)
+                         const VYxMaker& maker, bool areMatched)
 {
     for (const std::vector<OutlineCurve>* outline : {&from, &to})
         for (const OutlineCurve& each : *outline)
@@ -520,6 +520,7 @@ VYxBODY vyx::create_loft(const std::vector<OutlineCurve>& from, const std::vecto
         if (bottom.wire.IsNull() || top.wire.IsNull())
             return {};
         BRepOffsetAPI_ThruSections loft(true, true);
+        loft.CheckCompatibility(!areMatched);
         loft.AddWire(bottom.wire);
         loft.AddWire(top.wire);
         loft.Build();

@@ -181,10 +181,10 @@ void WeldState::StopPicking(const WeldPicking& picking)
         Pick(nullptr);
 }
 
-// Who goes on in the dialog has picked what he wanted.
+// Who goes on in the dialog has picked what he wanted, unless there is nothing yet.
 void WeldState::OnFocusChanged()
 {
-    if (m_current && m_current->GetButton() && !m_current->GetButton()->GetDownState())
+    if (m_current && !m_current->IsEmpty() && m_current->GetButton() && !m_current->GetButton()->GetDownState())
         Pick(nullptr);
 }
 

@@ -74,9 +74,26 @@ const KYxGeometryLoss s_lostAnnotations([](const TQuRef<KYxNode>& node) {
 });
 } // namespace
 
+bool ZEx3DAnnotation::AttachToWeld()
+{
+    for (const TQuRef<KYxNode>& shown : m_state->GetShown())
+        if (const auto weld = TQuRefCast<KYxWeldFeature>(shown)) {
+            PkGePoint3d point;
+            const KYxWorkReference anchor = weld->GetAnchor(point);
+            if (!anchor.node)
+                continue;
+            m_references = std::vector{anchor};
+            m_points = std::vector{point};
+            m_relative = std::vector<PkGePoint3d>();
+            m_places = std::vector<PkGeMatrix3d>();
+            return true;
+        }
+    return false;
+}
+
 void ZEx3DAnnotation::Follow()
 {
-    const bool isFound = FindPoints();
+    const bool isFound = FindPoints() || (AttachToWeld() && FindPoints());
     if (isFound)
         m_state->Follow(*this);
     if (const bool isLost = !isFound && !kyx::IsLightweight(*KYxComponent::Of(*this)); isLost != m_isLost)

@@ -79,6 +79,7 @@ private:
     friend class ZEx3DCompositeAnnotation;
 
     void OnStateChanged() { OnMemberChanged(); } // it is shown anew
+    bool AttachToWeld();                         // the one that it describes, where that has one now
     bool FindPoints();                           // false when some geometry doesn't exist now
     void TurnTo(const std::vector<PkGeMatrix3d>& places);
     bool FollowPromoted();

@@ -155,15 +155,24 @@ const ZOxStepFollower standardFollower(ZOxStepFollower::ComputesModel, ZOxStepFo
 // --- What it says ----------------------------------------------------------------------------------------------------
 
 namespace {
-// Without what is around an empty value. The weld on top has the contour, and how that is finished.
-std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType standard, bool isSecond, bool isOnTop)
+enum class Place
 {
-    std::wstring text = weld.prefix;
+    Anywhere,
+    BeforeSign, // the size of the cross section
+    BehindSign  // number, length and distance
+};
+
+// Without what is around an empty value. The weld on top has the contour, and how that is finished.
+std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType standard, bool isSecond, bool isOnTop,
+                        Place place)
+{
+    std::wstring text = place == Place::BehindSign ? std::wstring() : weld.prefix;
     const std::wstring_view fields = ZExWeldCatalog::GetFields(standard, weld.type, isSecond);
     const int start = isSecond ? int(ZExWeldValue::Secondary) : 0;
     for (size_t i = 0; i < fields.size(); ++i) {
         const auto value = weld.values.find(start + int(i));
-        if (value == weld.values.end())
+        const bool isSize = std::wstring_view(L"zldDrhwtTE").find(fields[i]) != std::wstring_view::npos;
+        if (value == weld.values.end() || place == (isSize ? Place::BehindSign : Place::BeforeSign))
             continue;
         const ZExWeldCatalog::Field& field = ZExWeldCatalog::GetField(fields[i]);
         const std::wstring_view prefix = field.prefix, suffix = field.suffix;
@@ -171,16 +180,18 @@ std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType 
                 std::wstring(suffix == L"%%d" ? L"\u00B0" : suffix);
     }
     const auto method = weld.values.find(isSecond ? ZExWeldValue::SecondaryFinishing : ZExWeldValue::Finishing);
-    if (isOnTop && method != weld.values.end())
+    if (isOnTop && method != weld.values.end() && place != Place::BeforeSign)
         text += (text.empty() ? L"" : L" ") + method->second;
     return text;
 }
 
-std::wstring JoinSide(const std::vector<ZExWeldData>& side, ZExStandardStyle::StandardType standard)
+std::wstring JoinSide(const std::vector<ZExWeldData>& side, ZExStandardStyle::StandardType standard,
+                      Place place = Place::Anywhere)
 {
     std::wstring text;
     for (size_t i = 0; i < side.size(); ++i)
-        if (const std::wstring values = JoinValues(side[i], standard, i > 0, i + 1 == side.size()); !values.empty())
+        if (const std::wstring values = JoinValues(side[i], standard, i > 0, i + 1 == side.size(), place);
+            !values.empty())
             text += (text.empty() ? L"" : L" ") + values;
     return text;
 }
@@ -299,9 +310,12 @@ void ZExWeldState::AddGlyph(VOxDisplayList& list, const ZExWeldGlyph& glyph, con
             AddStroke(list, point(stroke[i - 1]), point(stroke[i]));
 }
 
-BBox ZExWeldState::AddLabel(VOxDisplayList& list, const std::wstring& text, const PkGePoint3d& at, int vertical) const
+BBox ZExWeldState::AddLabel(VOxDisplayList& list, const std::wstring& text, const PkGePoint3d& at, int vertical,
+                            int horizontal) const
 {
-    return text.empty() ? BBox(at, at) : AddText(list, {.value = text}, {.vertical = vertical}, {at.x, at.y});
+    return text.empty()
+               ? BBox(at, at)
+               : AddText(list, {.value = text}, {.horizontal = horizontal, .vertical = vertical}, {at.x, at.y});
 }
 
 // What is welded above and below the line that starts there. Returns how long that has to be.
@@ -323,30 +337,39 @@ double ZExWeldState::AddSides(VOxDisplayList& list, const ZExSubWeldingData& lin
             continue;
         constexpr double kShifts[][2] = {{0, 0}, {0, 0}, {0, 1.2}, {0, 0.5}, {1.2, 0}}; // above and below
         double x = start.x + height * (1 + kShifts[line.association][isBelow]), y = off;
+        const auto label = [&](Place place) {
+            return AddLabel(list, JoinSide(side, standard, place), {x, start.y + up * 0.15 * height, 0},
+                            isBelow ? KYxTextLook::Top : KYxTextLook::Bottom);
+        };
+        if (const double end = label(Place::BeforeSign).Max().x; end > x)
+            x = end + 0.3 * height;
         for (const ZExWeldData& weld : side) { // a fillet stands on the other symbol
             AddGlyph(list, ZExGetWeldGlyph(weld.type), {x, start.y + up * y * height, 0}, up);
             y += 1.15;
         }
         AddGlyph(list, ZExGetWeldGlyph(side.back().contour), {x, start.y + up * y * height, 0}, up);
         x += 1.6 * height;
-        const BBox text = AddLabel(list, JoinSide(side, standard), {x, start.y + up * 0.15 * height, 0},
-                                   isBelow ? KYxTextLook::Top : KYxTextLook::Bottom);
-        length = std::max(length, text.Max().x - start.x + 0.5 * height);
+        length = std::max(length, label(Place::BehindSign).Max().x - start.x + 0.5 * height);
     }
     return length;
 }
 
-// With the notes, which may stand in a box.
-void ZExWeldState::AddTail(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& end) const
+// With the notes, which may stand in a box. It looks away from the arrow.
+void ZExWeldState::AddTail(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& end, int way) const
 {
     const double height = GetHeight();
-    AddGlyph(list, ZExGetWeldTail(), end);
-    const BBox text = AddLabel(list, line.notes, end + PkGeVector3d{1.2 * height, 0, 0}, KYxTextLook::Middle);
+    ZExWeldGlyph tail = ZExGetWeldTail();
+    for (std::vector<PkGePoint2d>& stroke : tail)
+        for (PkGePoint2d& point : stroke)
+            point.x *= way;
+    AddGlyph(list, tail, end);
+    const BBox text = AddLabel(list, line.notes, end + PkGeVector3d{1.2 * height * way, 0, 0}, KYxTextLook::Middle,
+                               way > 0 ? KYxTextLook::Left : KYxTextLook::Right);
     if (!line.hasClosedTail)
         return;
-    const double right = text.Max().x + 0.3 * height, top = end.y + height, bottom = end.y - height;
-    const double left = end.x + height;
-    const PkGePoint3d corners[] = {{left, top, 0}, {right, top, 0}, {right, bottom, 0}, {left, bottom, 0}};
+    const double far = (way > 0 ? text.Max().x : text.Min().x) + 0.3 * height * way, near = end.x + height * way,
+                 top = end.y + height, bottom = end.y - height;
+    const PkGePoint3d corners[] = {{near, top, 0}, {far, top, 0}, {far, bottom, 0}, {near, bottom, 0}};
     for (int corner = 0; corner < 3; ++corner)
         AddStroke(list, corners[corner], corners[corner + 1]);
 }
@@ -362,22 +385,26 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& pla
         const double length = AddSides(list, line, start);
         const PkGePoint3d end = start + PkGeVector3d{length, 0, 0};
         AddStroke(list, start, end);
-        // The arrow starts at the nearer end, unless that one has a tail.
-        if (i == 0 && line.notes.empty() && !line.hasClosedTail && IsArrowBeyond(place, (start.x + end.x) / 2))
-            leader = {end, end};
+        // The arrow starts at the nearer end, a tail stands at the other one.
+        PkGePoint3d joint = start; // where the arrow meets it
+        if (IsArrowBeyond(place, (start.x + end.x) / 2)) {
+            joint = end;
+            if (i == 0)
+                leader = {end, end};
+        }
         if (i > 0) // it stands on the one below
             AddStroke(list, start - PkGeVector3d{0, distance, 0}, start);
         if (line.area != 0)
-            AddGlyph(list, ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), start);
+            AddGlyph(list, ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), joint);
         if (line.fieldWeld != 0)
-            AddGlyph(list, ZExGetWeldGlyph(WIxSym::FieldFlag), start);
+            AddGlyph(list, ZExGetWeldGlyph(WIxSym::FieldFlag), joint);
         if (identLine != 0)
             for (double x = 0; x < length; x += 0.6 * height) {
                 const PkGePoint3d dash = start + PkGeVector3d{x, (identLine == 1 ? 0.2 : -0.2) * height, 0};
                 AddStroke(list, dash, dash + PkGeVector3d{std::min(0.4 * height, length - x), 0, 0});
             }
         if (!line.notes.empty() || line.hasClosedTail)
-            AddTail(list, line, end);
+            AddTail(list, line, joint == end ? start : end, joint == end ? -1 : 1);
     }
     ZEx3daPlace shown = place;
     shown.leader = EndOutsideOf(m_welds, place);

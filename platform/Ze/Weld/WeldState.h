@@ -63,9 +63,10 @@ public:
 
 private:
     void AddGlyph(VOxDisplayList& list, const ZExWeldGlyph& glyph, const PkGePoint3d& at, double up = 1) const;
-    BBox AddLabel(VOxDisplayList& list, const std::wstring& text, const PkGePoint3d& at, int vertical) const;
+    BBox AddLabel(VOxDisplayList& list, const std::wstring& text, const PkGePoint3d& at, int vertical,
+                  int horizontal = KYxTextLook::Left) const;
     double AddSides(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& start) const;
-    void AddTail(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& end) const;
+    void AddTail(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& end, int way) const;
 
     TQuValue<std::vector<ZExSubWeldingData>> m_subWeldings{this, std::vector<ZExSubWeldingData>(1), "subWeldings"};
     TQuValue<int> m_identLine{this, -1, "identLine"};

@@ -136,6 +136,7 @@ KYxWeldData ZExWeldSymbolData::DescribeWeld(const TQuRef<KYxWeldFeature>& weld)
     KYxWeldData data(weld->GetFragment()->GetUnitManager());
     const ZExDimensionStyleWrapper style(weld);
     data.SetLengthUnit(ZExUnitUtil::GetTransientDefaultLengthUnit(style.GetLengthUnit())->GetSimpleUnit());
+    data.SetPrecision(style.GetData().linearPrecision);
     KYxWeldmentUtil::GetWeldFeatureData(weld, data, {});
     return data;
 }

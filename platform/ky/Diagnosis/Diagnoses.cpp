@@ -34,6 +34,9 @@ std::wstring KYxLostGeometryDiagnosis::GetDescription() const
         return Describe(MSG_KY_ABOUT_BODY);
     else if (feature && feature->HasCutNothing())
         return Describe(MSG_KY_ABOUT_CUT);
+    for (const KYxGeometryLoss::Tell tell : KYxGeometryLoss::GetTellers())
+        if (const std::wstring text = tell(GetPatient()); !text.empty())
+            return text;
     const auto placed = TQuRefCast<KYxTemplateFeature>(GetPatient());
     if (!placed)
         return Describe(MSG_KY_ABOUT_GEOMETRY);

@@ -20,6 +20,12 @@ std::vector<KYxGeometryLoss::Test>& KYxGeometryLoss::GetTests()
     return tests;
 }
 
+std::vector<KYxGeometryLoss::Tell>& KYxGeometryLoss::GetTellers()
+{
+    static std::vector<Tell> tellers;
+    return tellers;
+}
+
 namespace {
 // To the user, the steps of a placed template are one. That is the patient.
 TQuRef<KYxFeature> GetShownStep(const TQuRef<KYxFeature>& step)

@@ -13,8 +13,16 @@ class KYxGeometryLoss
 public:
     using Test = bool (*)(const TQuRef<KYxNode>& node); // false for those of other kinds
 
-    explicit KYxGeometryLoss(Test test) { GetTests().push_back(test); }
+    using Tell = std::wstring (*)(const TQuRef<KYxNode>& node); // what is wrong; empty for those of other kinds
+
+    explicit KYxGeometryLoss(Test test, Tell tell = nullptr)
+    {
+        GetTests().push_back(test);
+        if (tell)
+            GetTellers().push_back(tell);
+    }
     static std::vector<Test>& GetTests();
+    static std::vector<Tell>& GetTellers();
 };
 
 namespace kyx {
