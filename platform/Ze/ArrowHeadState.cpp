@@ -27,7 +27,7 @@ Shape::Points MakeCircle(double radius)
     Shape::Points points;
     for (int i = 0; i <= kPieces; ++i) {
         const double angle = 2 * std::numbers::pi * i / kPieces;
-        points.push_back({radius - radius * std::cos(angle), radius * std::sin(angle)});
+        points.push_back({radius * std::cos(angle), radius * std::sin(angle)});
     }
     return points;
 }
@@ -54,7 +54,8 @@ Shape MakeShape(ZExArrowHeadUtil::ArrowType type)
         points.push_back(points.front());
         return points;
     };
-    const Shape::Points square{{0, 0.5}, {1, 0.5}, {1, -0.5}, {0, -0.5}}, triangle{{0, 0.5}, {1, 0}, {0, -0.5}};
+    const Shape::Points square{{-0.5, 0.5}, {0.5, 0.5}, {0.5, -0.5}, {-0.5, -0.5}},
+        triangle{{0, 0.5}, {1, 0}, {0, -0.5}};
     switch (type) {
     case ZExArrowHeadUtil::Closed:
         return {.lines = {closed(head(kPlain))}, .hollow = 1};
@@ -69,17 +70,17 @@ Shape MakeShape(ZExArrowHeadUtil::ArrowType type)
     case ZExArrowHeadUtil::OpenPair:
         return {.lines = {head(kPlain, 0, 0.5), head(kPlain, 0.5, 1)}};
     case ZExArrowHeadUtil::Dot:
-        return {.areas = {MakeCircle(0.5)}, .hollow = 0.5};
+        return {.areas = {MakeCircle(0.5)}};
     case ZExArrowHeadUtil::SmallDot:
-        return {.areas = {MakeCircle(0.25)}, .hollow = 0.25};
+        return {.areas = {MakeCircle(0.25)}};
     case ZExArrowHeadUtil::Circle:
-        return {.lines = {MakeCircle(0.5)}, .hollow = 1};
+        return {.lines = {MakeCircle(0.5)}, .hollow = 0.5};
     case ZExArrowHeadUtil::SmallCircle:
-        return {.lines = {MakeCircle(0.25)}, .hollow = 0.5};
+        return {.lines = {MakeCircle(0.25)}, .hollow = 0.25};
     case ZExArrowHeadUtil::FilledSquare:
-        return {.areas = {square}, .hollow = 0.5};
+        return {.areas = {square}};
     case ZExArrowHeadUtil::Square:
-        return {.lines = {closed(square)}, .hollow = 1};
+        return {.lines = {closed(square)}, .hollow = 0.5};
     case ZExArrowHeadUtil::FilledTriangle:
         return {.areas = {triangle}, .hollow = 0.5};
     case ZExArrowHeadUtil::Triangle:
