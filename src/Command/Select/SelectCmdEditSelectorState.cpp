@@ -43,17 +43,34 @@ void QVxSelectCmdEditSelectorState::OnTerminate(int64_t reason)
     QVxSelectorState::OnTerminate(reason);
 }
 
+// Also what a component needs, and one in that.
+static void AddLostFiles(const ZOxSceneDoc& document, std::set<std::wstring>& lost, std::set<const ZOxSceneDoc*>& known)
+{
+    if (!known.insert(&document).second)
+        return;
+    const ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    const bool hasLost = !ZOxDocManager::FindLostFile(document).empty(); // some may only lack a model state
+    for (const YAZxReference& each : manager.GetReferences(document))
+        if (const ZOxSceneDoc* needed = each.isResolved ? manager.FindDocument(each.path) : nullptr)
+            AddLostFiles(*needed, lost, known);
+        else if (hasLost && !each.isResolved && !JAxSharedUtil::VerifyFileExists(each.path))
+            lost.insert(each.path);
+}
+
 // The view alone wouldn't tell that something isn't there. Empty when all is.
 static std::wstring GetLossPrompt(const ZOxSceneDoc& document)
 {
-    const std::wstring first = ZOxDocManager::FindLostFile(document);
-    if (first.empty())
+    std::set<std::wstring> lost;
+    std::set<const ZOxSceneDoc*> known;
+    AddLostFiles(document, lost, known);
+    if (lost.empty())
         return {};
-    std::set<std::wstring> lost{first};
-    for (const YAZxReference& each : KAxUtil::GetDocManager()->GetReferences(document))
-        if (!each.isResolved && !JAxSharedUtil::VerifyFileExists(each.path))
-            lost.insert(each.path);
-    return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, FromPath(ToPath(first).filename()))
+    const bool isBelow = ZOxDocManager::FindLostFile(document).empty();
+    const std::wstring name = FromPath(ToPath(*lost.begin()).filename());
+    if (isBelow) // the document itself needs none of them
+        return lost.size() == 1 ? name + L" is missing. Edit > Recover... finds it"
+                                : std::to_wstring(lost.size()) + L" files are missing. Edit > Recover... finds them";
+    return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, name)
                             : JAxUtil::LoadJAxMessageN(MSG_FILES_ARE_LOST, lost.size());
 }
 
