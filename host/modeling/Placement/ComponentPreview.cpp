@@ -3,7 +3,12 @@
 #include "Command/UCS/TriadSceneUtil.h"
 #include "KU/Document.h"
 #include "MFC/Resources.h"
+#include "KU/SelectionFilter.h"
+#include "KU/SelectionSet.h"
+#include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvVoObjects/Assembly/DisplayMeshNode.h"
+#include "Scene/Part/FaceFilter.h"
+#include "Scene/Selector/SelectSorter.h"
 #include "Placement/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -17,6 +22,39 @@
 #include "ky/Part/Part.h"
 
 namespace {
+// Stands with its XY plane on the face, turned as little as possible.
+PkGeMatrix3d StandOn(const PkGePoint3d& point, const PkGeVector3d& normal)
+{
+    const PkGeVector3d axis = PkGeVector3d::kZAxis.crossProduct(normal);
+    PkGeMatrix3d place;
+    place.setToRotation(PkGeVector3d::kZAxis.angleTo(normal), axis.isZeroLength() ? PkGeVector3d::kXAxis : axis);
+    place.setTranslation(point.asVector());
+    return place;
+}
+
+std::optional<PkGeMatrix3d> GetPlaceOnFace(const YUxEvent* event)
+{
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    if (!view)
+        return std::nullopt;
+    ZOxSelectionFilter faces;
+    faces.Add(MakeCounted<QIxFaceFilter>());
+    const PkGePoint3d cursor = VOxSceneUtil::GetPoint3dFromEvent(event);
+    QVxSelectSorter nearestFirst(cursor, view->GetToleranceFigurer());
+    const auto found = MakeCounted<ZOxSelectionSet>();
+    view->Select(cursor, found, &faces, &nearestFirst);
+    const auto face = DynamicCast<QIxFaceSelection>(found->GetFirst());
+    const std::unique_ptr<PkGeEntity3d> shape = face ? face->AllocPkGeRep() : nullptr;
+    const auto* plane = dynamic_cast<const PkGePlane*>(shape.get()); // nothing stands on the wall of a hole
+    if (!plane)
+        return std::nullopt;
+    const PkGePoint3d point = face->ClosestPoint();
+    const PkGeVector3d normal = plane->normalAt(point);
+    const PkGeMatrix3d toEdited = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot().inverse() * face->NetXform();
+    return normal.isZeroLength() ? std::nullopt
+                                 : std::optional(StandOn(toEdited * point, (toEdited * normal).normal()));
+}
+
 void CollectMeshes(const TQuRef<KYxComponent>& component, const PkGeMatrix3d& place, ComponentPreview::Meshes& meshes)
 {
     if (const auto part = TQuRefCast<KYxPart>(component))
@@ -97,4 +135,12 @@ std::optional<PkGePoint3d> ComponentPreview::GetGroundPoint(const YUxEvent* even
     const PkGePlane ground = isEdgeOn ? PkGePlane(PkGePoint3d::kOrigin, sight.direction()) : PkGePlane::kXYPlane;
     PkGePoint3d place;
     return sight.intersectWith(ground, place) ? std::optional(place) : std::nullopt;
+}
+
+std::optional<PkGeMatrix3d> ComponentPreview::GetPlace(const YUxEvent* event)
+{
+    if (const std::optional<PkGeMatrix3d> onFace = GetPlaceOnFace(event))
+        return onFace;
+    const std::optional<PkGePoint3d> point = GetGroundPoint(event);
+    return point ? std::optional(PkGeMatrix3d().setToTranslation(point->asVector())) : std::nullopt;
 }

@@ -37,6 +37,8 @@ public:
     // Under the cursor on the XY plane; where that is seen edge-on, on the one through the origin that faces the
     // viewer.
     static std::optional<PkGePoint3d> GetGroundPoint(const YUxEvent* event);
+    // On the flat face under the cursor; beside all of them on that plane.
+    static std::optional<PkGeMatrix3d> GetPlace(const YUxEvent* event);
 
 private:
     ZOxSceneDoc& m_document;

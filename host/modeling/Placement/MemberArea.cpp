@@ -46,7 +46,7 @@ void ShowMember(ComponentPreview& preview, const TQuRef<KYxComponent>& family, c
 
 class PlaceMemberState;
 
-// Where the mouse is on the XY plane of the assembly, the member has its origin.
+// Where the mouse is on a face, or beside them on the XY plane of the assembly, the member has its origin.
 class PlaceMemberTarget : public ZOxDocEventTarget
 {
     DECLARE_MESSAGE_MAP()
@@ -92,13 +92,13 @@ public:
 
     void MoveTo(const YUxEvent* event)
     {
-        if (const std::optional<PkGePoint3d> place = ComponentPreview::GetGroundPoint(event))
-            m_preview->MoveTo(PkGeMatrix3d().setToTranslation(place->asVector()));
+        if (const std::optional<PkGeMatrix3d> place = ComponentPreview::GetPlace(event))
+            m_preview->MoveTo(*place);
     }
     void PlaceAt(const YUxEvent* event)
     {
-        const std::optional<PkGePoint3d> place = ComponentPreview::GetGroundPoint(event);
-        if (!place || !PrepareToPlace(true) || Place(PkGeMatrix3d().setToTranslation(place->asVector())))
+        const std::optional<PkGeMatrix3d> place = ComponentPreview::GetPlace(event);
+        if (!place || !PrepareToPlace(true) || Place(*place))
             return;
         GetMemberDialog()->RefuseMember();
     }
