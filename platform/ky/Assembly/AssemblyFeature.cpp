@@ -65,6 +65,8 @@ JAxResult KYxAssemblyFeatureExtrusion::Create(const TQuRef<KYxAssembly>& assembl
     feature->m_direction = definition.direction.normal();
     feature->m_length = length;
     feature->m_sketch = definition.sketch;
+    if (definition.sketch)
+        feature->m_tool.Judge(definition.sketch);
     const std::vector<TQuRef<KYxComponentInstance>> instances = assembly->GetInstances();
     feature->m_participants = std::vector<TQuRef<KYxNode>>(instances.begin(), instances.end());
     std::vector<TQuRef<KYxNode>> dependencies(instances.begin(), instances.end());

@@ -41,6 +41,7 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
     feature->m_sketch = definition.sketch;
     feature->m_length = length;
     feature->m_operation = definition.operation;
+    feature->m_tool.Judge(definition.sketch);
     if (!body)
         body = FindBodyAt(*part, feature->GetTool(), TQuRefCast<KYxBody>(definition.sketch->GetSupport().node));
     std::vector<TQuRef<KYxNode>> dependencies{length, definition.sketch};

@@ -5,20 +5,25 @@
 #include "tqu/ValueImpl.h"
 
 namespace {
-std::vector<KYxLoopPtr> FindOutlines(const TQuRef<KYxPlanarSketch>& sketch, bool withNeighbours = true)
+using Depths = std::map<std::string, uint32_t>;
+constexpr uint32_t kNew = 1 << 31;
+
+std::vector<KYxLoopPtr> FindOutlines(const TQuRef<KYxPlanarSketch>& sketch, bool withNeighbours = true,
+                                     Depths* depths = nullptr)
 {
     std::vector<KYxLoopPtr> loops;
     if (sketch)
-        KYxProfileUtil::GetOutlinesInSketch(sketch, loops, withNeighbours);
+        KYxProfileUtil::GetOutlinesInSketch(sketch, loops, withNeighbours, depths);
     return loops;
 }
 
 // Empty without an outline.
-VYxBODY MakeTool(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker)
+VYxBODY MakeTool(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker, Depths& depths)
 {
+    Depths* const known = depths.empty() ? nullptr : &depths;
     for (const bool withNeighbours : {true, false}) { // which can't always be united
         std::vector<std::vector<vyx::OutlineCurve>> outlines;
-        for (const KYxLoopPtr& loop : FindOutlines(sketch, withNeighbours)) {
+        for (const KYxLoopPtr& loop : FindOutlines(sketch, withNeighbours, known)) {
             std::vector<vyx::OutlineCurve>& outline = outlines.emplace_back();
             for (const KYxCurve2Traversal& each : loop->GetTraversals())
                 outline.push_back(
@@ -38,9 +43,33 @@ bool KYxOutlineTool::HasOutline(const TQuRef<KYxPlanarSketch>& sketch)
     return !FindOutlines(sketch).empty();
 }
 
+void KYxOutlineTool::Judge(const TQuRef<KYxPlanarSketch>& sketch)
+{
+    Depths depths;
+    FindOutlines(sketch, true, &depths);
+    m_depths = depths;
+}
+
+// What has been drawn since the sketch was opened is judged anew each time, until the user leaves it.
+KYxOutlineTool::Depths KYxOutlineTool::GetKnown(const TQuRef<KYxPlanarSketch>& sketch) const
+{
+    Depths known = m_depths;
+    if (sketch && sketch->HasState(KYxPlanarSketch::Edited))
+        std::erase_if(known, [](const auto& each) { return each.second & kNew; });
+    for (auto& [curve, depth] : known)
+        depth &= ~kNew;
+    return known;
+}
+
 VYxBODY KYxOutlineTool::Update(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker)
 {
-    if (const VYxBODY made = MakeTool(sketch, length, maker); made || HasOutline(sketch)) {
+    const Depths known = GetKnown(sketch);
+    Depths depths = known;
+    if (const VYxBODY made = MakeTool(sketch, length, maker, depths); made || HasOutline(sketch)) {
+        for (auto& [curve, depth] : depths)
+            if (sketch->HasState(KYxPlanarSketch::Edited) && !known.contains(curve))
+                depth |= kNew;
+        m_depths = depths;
         m_last = made.GetData();
         m_kept = std::string();
         m_up = sketch->GetDirection();
@@ -60,8 +89,9 @@ VYxBODY KYxOutlineTool::Get(const TQuRef<KYxPlanarSketch>& sketch, double length
 {
     if (m_last.Get())
         return VYxBODY(m_last.Get());
+    Depths depths = GetKnown(sketch);
     if (m_kept->empty())
-        return MakeTool(sketch, length, maker);
+        return MakeTool(sketch, length, maker, depths);
     const std::vector<VYxBODY> kept = vyx::read_bodies(m_kept.Get(), {&maker.owner, 1});
     return kept.empty() ? VYxBODY() : kept.front();
 }

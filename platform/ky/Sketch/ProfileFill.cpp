@@ -10,6 +10,16 @@ namespace kyx {
 
 namespace {
 constexpr size_t kNone = SIZE_MAX, kOutside = 0;
+constexpr uint32_t kUnknown = UINT32_MAX;
+
+// Also of one that a block's instance shows.
+std::string GetName(const ProfileGraph::Curve& curve)
+{
+    std::string name = std::to_string(curve.curve.GetGeometry()->GetNodeId());
+    for (const TQuRef<KYxSketchInstance2>& instance : curve.curve.GetOccGeom().GetSketchOccPath())
+        name += " " + std::to_string(instance->GetNodeId());
+    return name;
+}
 
 // What belongs together.
 class Groups
@@ -59,10 +69,16 @@ void Add(std::vector<bool>& regions, const std::vector<bool>& others)
 }
 } // namespace
 
-ProfileFill::ProfileFill(ProfileGraph& graph) : m_graph(graph)
+ProfileFill::ProfileFill(ProfileGraph& graph, const Depths* known) : m_graph(graph)
 {
     FindRegions(graph.FindLoops());
+    FindDrawnOutlines(!known);
     GroupChains();
+    m_depths.assign(m_groupOf.size(), kUnknown);
+    for (size_t chain = 0; known && chain < m_groupOf.size(); ++chain)
+        if (const auto depth = known->find(GetName(*graph.GetChains()[chain].curve)); depth != known->end())
+            m_depths[m_groupOf[chain]] = std::min(
+                {m_depths[m_groupOf[chain]], depth->second, uint32_t(m_groupOf.size())}); // a damaged file may say more
     Fill(FindShapes());
 }
 
@@ -119,10 +135,16 @@ void ProfileFill::FindRegions(const std::vector<std::vector<Way>>& loops)
         for (const Way way : loop)
             found.emplace_back(isWhole ? ProfileGraph::Back(way) : way, around);
     }
+    std::vector<size_t> aroundOf(loops.size(), kNone);
     for (const auto& [way, region] : found) {
         m_leftOf[way] = region;
         m_around[region].push_back(way);
+        aroundOf[hanging.Find(loopOf[way] != kNone ? loopOf[way] : loopOf[ProfileGraph::Back(way)])] = region;
     }
+    m_nesting.assign(m_around.size(), 0);
+    for (size_t region = 1; region < m_around.size(); ++region)
+        for (size_t around = region; around != kOutside && around != kNone; around = aroundOf[pieceOf[around]])
+            ++m_nesting[region];
 }
 
 // Whether the region has the others inside. They may touch its border here and there, and a ray may pass a corner, so
@@ -158,6 +180,55 @@ bool ProfileFill::Contains(const std::vector<Way>& region, const std::vector<Way
 
 // --- Groups of curves ------------------------------------------------------------------------------------------------
 
+// Curves that are closed, and those that close by their ends as they were drawn one after the other, are outlines by
+// themselves, whatever else they touch.
+void ProfileFill::FindDrawnOutlines(bool onlyRound)
+{
+    const std::vector<ProfileGraph::Chain>& chains = m_graph.GetChains();
+    m_outlineOf.assign(chains.size(), kNone);
+    struct Link
+    {
+        size_t first, last, corners[2]; // its chains
+    };
+    std::vector<Link> links;
+    std::vector<std::vector<size_t>> linksAt(m_graph.GetCorners().GetCount());
+    for (size_t first = 0, next = 0; first < chains.size(); first = next) {
+        while (next < chains.size() && chains[next].curve == chains[first].curve)
+            ++next;
+        const Link link{first, next, {chains[first].corners[0], chains[next - 1].corners[1]}};
+        const auto take = [&](const Link& each) {
+            std::fill(m_outlineOf.begin() + ptrdiff_t(each.first), m_outlineOf.begin() + ptrdiff_t(each.last), first);
+        };
+        if (chains[first].isClosed || (!onlyRound && link.corners[0] == link.corners[1]))
+            take(link);
+        if (onlyRound || m_outlineOf[first] != kNone)
+            continue;
+        // The shortest way back.
+        std::map<size_t, size_t> cameBy{{link.corners[1], kNone}};
+        std::vector<size_t> reached{link.corners[1]};
+        for (size_t i = 0; i < reached.size() && !cameBy.contains(link.corners[0]); ++i)
+            for (const size_t each : linksAt[reached[i]]) {
+                const size_t other = links[each].corners[links[each].corners[0] == reached[i]];
+                if (cameBy.emplace(other, each).second)
+                    reached.push_back(other);
+            }
+        if (!cameBy.contains(link.corners[0])) {
+            for (const size_t corner : link.corners)
+                linksAt[corner].push_back(links.size());
+            links.push_back(link);
+            continue;
+        }
+        take(link);
+        for (size_t corner = link.corners[0]; corner != link.corners[1];) {
+            const size_t by = cameBy[corner];
+            take(links[by]);
+            for (const size_t end : links[by].corners)
+                std::erase(linksAt[end], by);
+            corner = links[by].corners[links[by].corners[0] == corner];
+        }
+    }
+}
+
 // The chains without which what they join would fall apart. Around each closed way a number is added up, so a chain
 // that none passes along has none.
 std::vector<bool> ProfileFill::FindBridges() const
@@ -166,7 +237,7 @@ std::vector<bool> ProfileFill::FindBridges() const
     std::vector<std::vector<size_t>> chainsAt(m_graph.GetCorners().GetCount());
     for (size_t chain = 0; chain < chains.size(); ++chain)
         for (const size_t corner : chains[chain].corners)
-            if (!chains[chain].isClosed)
+            if (m_outlineOf[chain] == kNone)
                 chainsAt[corner].push_back(chain);
 
     std::mt19937_64 numbers;
@@ -204,7 +275,7 @@ std::vector<bool> ProfileFill::FindBridges() const
         }
     std::vector<bool> isBridge(chains.size());
     for (size_t chain = 0; chain < chains.size(); ++chain)
-        isBridge[chain] = !chains[chain].isClosed && sums[chain] == 0;
+        isBridge[chain] = m_outlineOf[chain] == kNone && sums[chain] == 0;
     return isBridge;
 }
 
@@ -223,7 +294,9 @@ void ProfileFill::GroupChains()
             groups.Join(known[corner], chain);
     };
     for (size_t chain = 0; chain < chains.size(); ++chain)
-        if (!m_isLoose[chain] && !chains[chain].isClosed)
+        if (m_outlineOf[chain] != kNone)
+            groups.Join(chain, m_outlineOf[chain]);
+        else if (!m_isLoose[chain])
             for (const size_t corner : chains[chain].corners)
                 join(closedAt, corner, chain);
     const std::vector<ProfileGraph::Piece>& pieces = m_graph.GetPieces();
@@ -234,10 +307,20 @@ void ProfileFill::GroupChains()
     for (size_t chain = 0; chain < chains.size(); ++chain)
         m_groupOf.push_back(groups.Find(chain));
     for (size_t i = 0; i < pieces.size(); ++i)
-        if (m_leftOf[2 * i] != kNone && !pieces[i].IsWhole())
+        if (m_leftOf[2 * i] != kNone && !pieces[i].IsWhole()) {
+            std::vector<size_t> chainsThere = pieces[i].chainsOnIt;
+            chainsThere.push_back(pieces[i].chain);
             for (const size_t corner : pieces[i].corners)
-                if (const size_t group = m_groupOf[pieces[i].chain]; !std::ranges::count(m_groupsAt[corner], group))
-                    m_groupsAt[corner].push_back(group);
+                for (const size_t chain : chainsThere)
+                    if (const size_t group = m_groupOf[chain]; !std::ranges::count(m_groupsAt[corner], group))
+                        m_groupsAt[corner].push_back(group);
+        }
+}
+
+bool ProfileFill::Bounds(const ProfileGraph::Piece& piece, const std::set<size_t>& groups) const
+{
+    return groups.contains(m_groupOf[piece.chain]) ||
+           std::ranges::any_of(piece.chainsOnIt, [&](size_t chain) { return groups.contains(m_groupOf[chain]); });
 }
 
 // --- Shapes ----------------------------------------------------------------------------------------------------------
@@ -261,7 +344,7 @@ ProfileFill::Regions ProfileFill::Enclose(const std::set<size_t>& groups) const
         reached.pop_back();
         for (const Way way : m_around[region]) {
             const size_t next = m_leftOf[ProfileGraph::Back(way)];
-            if (!isInside[next] || groups.contains(m_groupOf[m_graph.PieceOf(way).chain]))
+            if (!isInside[next] || Bounds(m_graph.PieceOf(way), groups))
                 continue;
             isInside[next] = false;
             reached.push_back(next);
@@ -297,18 +380,23 @@ std::vector<ProfileFill::Shape> ProfileFill::FindShapes() const
     std::vector<size_t> shapeOf(m_groupOf.size(), kNone); // by group
     for (const bool isLoose : {false, true})
         for (size_t i = 0; i < m_graph.GetPieces().size(); ++i) {
-            const size_t group = m_groupOf[m_graph.GetPieces()[i].chain];
-            if (m_leftOf[2 * i] == kNone || m_isLoose[group] != isLoose || shapeOf[group] != kNone)
-                continue;
-            shapeOf[group] = shapes.size();
-            Shape shape{.inside = Enclose({group})};
-            (isLoose ? shape.loose : shape.closed).insert(group);
-            shapes.push_back(std::move(shape));
+            std::vector<size_t> chainsThere = m_graph.GetPieces()[i].chainsOnIt;
+            chainsThere.insert(chainsThere.begin(), m_graph.GetPieces()[i].chain);
+            for (const size_t chain : chainsThere) {
+                const size_t group = m_groupOf[chain];
+                if (m_leftOf[2 * i] == kNone || m_isLoose[group] != isLoose || shapeOf[group] != kNone)
+                    continue;
+                shapeOf[group] = shapes.size();
+                Shape shape{.inside = Enclose({group})};
+                (isLoose ? shape.loose : shape.closed).insert(group);
+                shapes.push_back(std::move(shape));
+            }
         }
 
     // Those that overlap are one. Loose curves belong to the largest shapes through which they lead, not to the holes
     // that they pass there; what they add may overlap others.
     JoinOverlapping(shapes, shapeOf);
+    const std::vector<size_t> depths = FindDepths(shapes);
     for (size_t loose = 0; loose < shapes.size(); ++loose) {
         if (!shapes[loose].closed.empty())
             continue;
@@ -321,7 +409,7 @@ std::vector<ProfileFill::Shape> ProfileFill::FindShapes() const
         std::vector<size_t> largestFirst(met.begin(), met.end());
         std::ranges::sort(largestFirst, std::greater(), [&](size_t each) { return Measure(shapes[each].inside); });
         for (const size_t each : largestFirst)
-            if (!IsWithin(shapes[each].inside, shapes[loose].inside))
+            if (depths[each] == depths[largestFirst.front()] && !IsWithin(shapes[each].inside, shapes[loose].inside))
                 Take(shapes, shapeOf, loose, each);
     }
     JoinOverlapping(shapes, shapeOf);
@@ -331,6 +419,16 @@ std::vector<ProfileFill::Shape> ProfileFill::FindShapes() const
 
 // What lies wholly in all that larger shapes hold together is a hole there, also where a border of one of them passes
 // it. So it is in the holes again.
+// An outline stays as deep as it was, wherever it goes.
+uint32_t ProfileFill::FindKnownDepth(const Shape& shape) const
+{
+    uint32_t depth = kUnknown;
+    for (const std::set<size_t>* groups : {&shape.closed, &shape.loose})
+        for (const size_t group : *groups)
+            depth = std::min(depth, m_depths[group]);
+    return depth;
+}
+
 std::vector<size_t> ProfileFill::FindDepths(const std::vector<Shape>& shapes) const
 {
     std::vector<double> areas;
@@ -348,7 +446,8 @@ std::vector<size_t> ProfileFill::FindDepths(const std::vector<Shape>& shapes) co
         Regions held(m_around.size()), last;
         for (const size_t each : std::exchange(left, {})) {
             const Regions& inside = shapes[each].inside;
-            if (inside != last && IsWithin(inside, held)) {
+            const uint32_t known = FindKnownDepth(shapes[each]);
+            if (known != kUnknown ? known > depth : inside != last && IsWithin(inside, held)) {
                 left.push_back(each);
                 continue;
             }
@@ -386,21 +485,43 @@ void ProfileFill::JoinOverlapping(std::vector<Shape>& shapes, std::vector<size_t
 void ProfileFill::Fill(const std::vector<Shape>& shapes)
 {
     m_isFilled.assign(m_around.size(), false);
-    for (const Shape& shape : shapes)
-        for (size_t region = 0; region < m_isFilled.size(); ++region)
-            m_isFilled[region] = m_isFilled[region] != shape.inside[region];
+    const std::vector<size_t> depths = FindDepths(shapes);
+    for (size_t depth = 0, left = shapes.size(); left > 0; ++depth)
+        for (size_t i = 0; i < shapes.size(); ++i) {
+            if (depths[i] != depth)
+                continue;
+            --left;
+            for (size_t region = 0; region < m_isFilled.size(); ++region)
+                if (shapes[i].inside[region])
+                    m_isFilled[region] = depth % 2 == 0;
+            for (const std::set<size_t>* groups : {&shapes[i].closed, &shapes[i].loose})
+                for (const size_t group : *groups)
+                    m_depths[group] = uint32_t(depth);
+        }
+}
+
+ProfileFill::Depths ProfileFill::GetDepths() const
+{
+    Depths depths;
+    for (size_t chain = 0; chain < m_groupOf.size(); ++chain)
+        if (const uint32_t depth = m_depths[m_groupOf[chain]]; depth != kUnknown)
+            depths.emplace(GetName(*m_graph.GetChains()[chain].curve), depth);
+    return depths;
 }
 
 // --- Outlines --------------------------------------------------------------------------------------------------------
 
-bool ProfileFill::HasDividedHoles() const
+bool ProfileFill::IsNested() const
 {
+    for (size_t region = 1; region < m_isFilled.size(); ++region)
+        if (m_isFilled[region] != (m_nesting[region] % 2 == 1))
+            return false;
     for (Way way = 0; way < m_leftOf.size(); way += 2) {
         const size_t left = m_leftOf[way], right = m_leftOf[way + 1];
         if (left != kNone && left != kOutside && right != kOutside && !m_isFilled[left] && !m_isFilled[right])
-            return true;
+            return false; // a hole that is divided
     }
-    return false;
+    return true;
 }
 
 std::vector<KYxLoopPtr> ProfileFill::FindOutlines() const

@@ -179,15 +179,15 @@ void ProfileGraph::Cut(const Curve& curve, const std::vector<Crossing>& crossing
     }
     if (stops.size() < 2) {
         if (isClosed && !IsDrawnTwice(curve)) {
-            m_pieces.push_back({.curve = &curve, .chain = m_chains.size()});
-            m_chains.push_back({.isClosed = true});
+            m_pieces.push_back({.curve = &curve, .from = curve.from, .to = curve.to, .chain = m_chains.size()});
+            m_chains.push_back({.isClosed = true, .curve = &curve});
         }
         return;
     }
     for (size_t i = 1; i < stops.size(); ++i) {
         const Stop &start = stops[i - 1], &stop = stops[i];
         if (i == 1 || start.isEnd)
-            m_chains.push_back({{start.corner, start.corner}, !start.isEnd});
+            m_chains.push_back({{start.corner, start.corner}, !start.isEnd, &curve});
         m_chains.back().corners[1] = stop.corner;
         Add({&curve,
              start.point,
@@ -205,8 +205,10 @@ void ProfileGraph::Add(const Piece& piece)
     const std::pair<size_t, size_t> corners = std::minmax(piece.corners[0], piece.corners[1]);
     const PkGePoint3d middle = piece.GetMiddle();
     for (auto [other, end] = m_piecesBetween.equal_range(corners); other != end; ++other)
-        if (m_pieces[other->second].GetMiddle().distanceTo(middle) <= kTouching)
+        if (m_pieces[other->second].GetMiddle().distanceTo(middle) <= kTouching) {
+            m_pieces[other->second].chainsOnIt.push_back(piece.chain);
             return;
+        }
     m_piecesBetween.emplace(corners, m_pieces.size());
     m_pieces.push_back(piece);
 }

@@ -40,7 +40,8 @@ public:
         KYxLoopCorner start{}, end{};
         double from = 0, to = 0;
         size_t corners[2]{};
-        size_t chain = 0; // of pieces between which curves only cross
+        size_t chain = 0;                 // of pieces between which curves only cross
+        std::vector<size_t> chainsOnIt{}; // of other curves that lie there too
 
         bool IsWhole() const { return !start; }
         PkGePoint3d GetMiddle() const { return curve->shape->evalPoint((from + to) / 2); }
@@ -50,6 +51,7 @@ public:
     {
         size_t corners[2]{};
         bool isClosed = false; // in itself
+        const Curve* curve = nullptr;
     };
 
     // A piece in one direction: twice its number, and one more backwards.

@@ -37,14 +37,16 @@ JAxResult KYxProfileUtil::GetOpenLoopsInSketch(const TQuRef<KYxPlanarSketch>& sk
 }
 
 JAxResult KYxProfileUtil::GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines,
-                                              bool withNeighbours)
+                                              bool withNeighbours, std::map<std::string, uint32_t>* depths)
 {
     if (!sketch)
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
     ProfileGraph graph(*sketch, ProfileGraph::ECuts::AtCrossings);
-    const kyx::ProfileFill fill(graph);
+    const kyx::ProfileFill fill(graph, depths);
+    if (depths)
+        *depths = fill.GetDepths();
     if (withNeighbours && !graph.HasCrossings() &&
-        !fill.HasDividedHoles()) { // neighbours are joined as solids, which unites their faces
+        fill.IsNested()) { // neighbours are joined as solids, which unites their faces
         AddLoops(graph, graph.FindLoops(), true, outlines);
         return JAxResult::Ok();
     }

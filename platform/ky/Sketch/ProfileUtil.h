@@ -4,6 +4,8 @@
 #include "JAx/Result.h"
 #include "ky/Sketch/Loop.h"
 
+#include <map>
+
 namespace KYxProfileUtil {
 // The smallest closed loops, which don't contain each other unless they stand apart. Curves are cut where others end on
 // them, not where they only cross. Construction geometry bounds nothing. The loops go counterclockwise.
@@ -16,7 +18,7 @@ JAxResult GetOpenLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vecto
 // makes a hole there, one in the hole a solid again. Neighbours may share curves, unless the borders of all that they
 // fill together are wanted. See ProfileFill.h.
 JAxResult GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines,
-                              bool withNeighbours = true);
+                              bool withNeighbours = true, std::map<std::string, uint32_t>* depths = nullptr);
 } // namespace KYxProfileUtil
 
 namespace KYxGeomUtil {
