@@ -20,6 +20,7 @@
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ky/Part/OutlineTool.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch3d/Sketch3d.h"
 
@@ -131,6 +132,7 @@ void Open(Task& task)
     task.isOpen = true;
     task.shown->GetPreSelectionSet()->RemoveAll();
     GetContext(task).Activate(task.sketch, task.place);
+    KYxOutlineTool::OnSketchEntered();
     SetEdited(task.sketch, true);
     *command->GetSelectionFilter() = QVxSketchTaskSelectFilter();
     command->AddFilterItem(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(

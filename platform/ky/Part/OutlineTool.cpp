@@ -4,9 +4,13 @@
 #include "ky/Sketch/ProfileUtil.h"
 #include "tqu/ValueImpl.h"
 
+#include <ctime>
+
 namespace {
 using Depths = std::map<std::string, uint32_t>;
-constexpr uint32_t kNew = 1 << 31;
+constexpr uint32_t kNew = 1u << 31; // below it, one more than what is known until the sketch is left
+
+uint32_t s_entered = uint32_t(std::time(nullptr)); // another one in each session
 
 std::vector<KYxLoopPtr> FindOutlines(const TQuRef<KYxPlanarSketch>& sketch, bool withNeighbours = true,
                                      Depths* depths = nullptr)
@@ -43,10 +47,16 @@ bool KYxOutlineTool::HasOutline(const TQuRef<KYxPlanarSketch>& sketch)
     return !FindOutlines(sketch).empty();
 }
 
+void KYxOutlineTool::OnSketchEntered()
+{
+    ++s_entered;
+}
+
 void KYxOutlineTool::Judge(const TQuRef<KYxPlanarSketch>& sketch)
 {
     Depths depths;
     FindOutlines(sketch, true, &depths);
+    depths.emplace("", s_entered);
     m_depths = depths;
 }
 
@@ -54,21 +64,27 @@ void KYxOutlineTool::Judge(const TQuRef<KYxPlanarSketch>& sketch)
 KYxOutlineTool::Depths KYxOutlineTool::GetKnown(const TQuRef<KYxPlanarSketch>& sketch) const
 {
     Depths known = m_depths;
-    if (sketch && sketch->HasState(KYxPlanarSketch::Edited))
+    const auto entered = m_depths->find("");
+    const bool isEdited = sketch && sketch->HasState(KYxPlanarSketch::Edited) && entered != m_depths->end() &&
+                          entered->second == s_entered;
+    if (isEdited)
         std::erase_if(known, [](const auto& each) { return each.second & kNew; });
     for (auto& [curve, depth] : known)
-        depth &= ~kNew;
+        depth = isEdited && depth >> 16 ? (depth >> 16) - 1 : depth & 0xffff;
     return known;
 }
 
 VYxBODY KYxOutlineTool::Update(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker)
 {
     const Depths known = GetKnown(sketch);
-    Depths depths = known;
-    if (const VYxBODY made = MakeTool(sketch, length, maker, depths); made || HasOutline(sketch)) {
+    Depths depths = known, same = known;
+    if (const VYxBODY made = MakeTool(sketch, length, maker, depths);
+        made || !FindOutlines(sketch, true, known.empty() ? nullptr : &same).empty()) {
         for (auto& [curve, depth] : depths)
-            if (sketch->HasState(KYxPlanarSketch::Edited) && !known.contains(curve))
-                depth |= kNew;
+            if (const auto before = known.find(curve); sketch->HasState(KYxPlanarSketch::Edited))
+                depth |= before == known.end() ? kNew : (before->second + 1) << 16;
+        if (!known.empty())
+            depths[""] = s_entered;
         m_depths = depths;
         m_last = made.GetData();
         m_kept = std::string();

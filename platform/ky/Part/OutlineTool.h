@@ -18,6 +18,8 @@ public:
     }
 
     static bool HasOutline(const TQuRef<KYxPlanarSketch>& sketch);
+    // From now on what was drawn before is known, also in the sketch that is entered again.
+    static void OnSketchEntered();
     // Once, for a new step: which outlines add, and which take away.
     void Judge(const TQuRef<KYxPlanarSketch>& sketch);
     // Up from the sketch, or down when the length is negative. Empty when no such solid can be made.
@@ -43,7 +45,7 @@ private:
     TQuValue<std::shared_ptr<const VYxBodyData>> m_last; // of the last outline
     TQuValue<std::string> m_kept;                        // the same, when the sketch has none any more
     TQuValue<PkGeVector3d> m_up;                         // of the sketch
-    // Which outlines add and which take away, by the names of their curves: as it was when they were drawn. Empty in
-    // files from before this was known.
+    // Which outlines add and which take away, by the names of their curves: as it was when they were drawn. Without a
+    // name stands when a sketch was entered last. Empty in files from before this was known.
     TQuValue<Depths> m_depths;
 };

@@ -441,19 +441,23 @@ std::vector<size_t> ProfileFill::FindDepths(const std::vector<Shape>& shapes) co
     std::ranges::sort(left, [&](size_t one, size_t other) {
         return areas[one] != areas[other] ? areas[one] > areas[other] : shapes[one].inside < shapes[other].inside;
     });
-    std::vector<size_t> depths(shapes.size());
+    std::vector<size_t> depths(shapes.size()), around(shapes.size());
     for (size_t depth = 0; !left.empty(); ++depth) {
-        Regions held(m_around.size()), last;
+        Regions held(m_around.size()), heldByNew(m_around.size()), last;
         for (const size_t each : std::exchange(left, {})) {
             const Regions& inside = shapes[each].inside;
             const uint32_t known = FindKnownDepth(shapes[each]);
-            if (known != kUnknown ? known > depth : inside != last && IsWithin(inside, held)) {
+            if (known != kUnknown && inside != last && IsWithin(inside, heldByNew))
+                ++around[each]; // what was drawn around it since
+            if (known != kUnknown ? known + around[each] > depth : inside != last && IsWithin(inside, held)) {
                 left.push_back(each);
                 continue;
             }
             depths[each] = depth;
             last = inside;
             Add(held, inside);
+            if (known == kUnknown)
+                Add(heldByNew, inside);
         }
     }
     return depths;
