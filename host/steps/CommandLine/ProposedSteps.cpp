@@ -98,7 +98,10 @@ std::string ProposeHole(const Workplace& workplace)
 
 std::string ProposeExtrusion(const Workplace& workplace)
 {
-    const auto selected = workplace.GetSelected<KYxPlanarSketch>();
+    auto selected = workplace.GetSelected<KYxPlanarSketch>();
+    for (const TQuRef<KYxGeometry2>& each : workplace.GetSelected<KYxGeometry2>())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(KYxFeature::GetStepOf(each)))
+            selected.push_back(sketch);
     if (!workplace.GetPart() || (selected.empty() && (!workplace.GetSketch() || workplace.IsSketchInSpace())))
         return {};
     const TQuRef<KYxFeature> sketch = selected.empty() ? workplace.GetSketch() : TQuRef<KYxFeature>(selected.back());
@@ -163,7 +166,19 @@ struct BoundGeometry
 {
     std::string names;
     size_t points = 0, lines = 0, curves = 0; // others than lines
+    std::vector<PkGeVector3d> ways;           // of the lines
 };
+
+PkGeVector3d WayOf(const KYxLine2& line)
+{
+    const PkGeVector2d way = line.GetEndPoint()->GetPosition() - line.GetStartPoint()->GetPosition();
+    return {way.x, way.y, 0};
+}
+
+PkGeVector3d WayOf(const KYxLine3& line)
+{
+    return line.GetEndPoint()->GetPoint() - line.GetStartPoint()->GetPoint();
+}
 
 template <class Point, class Line, class Sketch>
 BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
@@ -174,7 +189,10 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
     for (const TQuRef<Geometry>& each : workplace.GetSelected<Geometry>())
         if (std::ranges::count(all, each))
             bound.push_back(each);
-    if (bound.empty())
+    const auto selected = workplace.GetSelected<KYxNode>();
+    const bool hasSelected =
+        std::ranges::any_of(selected, [](const auto& each) { return !TQuRefCast<KYxFeature>(each); });
+    if (bound.empty() && !hasSelected)
         for (const TQuRef<Geometry>& each : all)
             if (!TQuRefCast<Point>(each))
                 bound = {each};
@@ -182,6 +200,8 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
     for (const TQuRef<Geometry>& each : bound) {
         found.names += (found.names.empty() ? " " : " and ") + WriteName(each->GetName());
         ++(TQuRefCast<Point>(each) ? found.points : TQuRefCast<Line>(each) ? found.lines : found.curves);
+        if (const auto line = TQuRefCast<Line>(each))
+            found.ways.push_back(WayOf(*line).normal());
     }
     return found;
 }
@@ -216,8 +236,15 @@ std::string ProposeDimension(const Workplace& workplace)
     if (bound.names.empty())
         return {};
     const bool isRound = bound.curves == 1 && !bound.points && !bound.lines;
-    return std::string("dimension ") + (isRound ? "radius" : "distance") + bound.names + " at" +
-           WriteInSketch(workplace, {0.5, 0.5, 0}) + " |";
+    if (bound.curves && !isRound) // there is no such dimension
+        return {};
+    const bool isAngle = bound.ways.size() == 2 && !bound.points &&
+                         bound.ways[0].crossProduct(bound.ways[1]).length() > PkGeContext::gTol.equalVector();
+    return std::string("dimension ") +
+           (isRound   ? "radius"
+            : isAngle ? "angle"
+                      : "distance") +
+           bound.names + " at" + WriteInSketch(workplace, {0.5, 0.5, 0}) + " |";
 }
 
 // --- The menu --------------------------------------------------------------------------------------------------------

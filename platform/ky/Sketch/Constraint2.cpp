@@ -46,9 +46,16 @@ double Cross(const PkGeVector2d& a, const PkGeVector2d& b)
     return a.x * b.y - a.y * b.x;
 }
 
-double AngleBetween(const PkGeVector2d& a, const PkGeVector2d& b)
+// Counted to the side on which the second is now, so that no solution on the other side satisfies it.
+double AngleBetween(const PkGeVector2d& a, const PkGeVector2d& b, double side)
 {
-    return std::atan2(std::abs(Cross(a, b)), a.dotProduct(b));
+    const double angle = std::atan2(Cross(a, b) * side, a.dotProduct(b));
+    return angle < -std::numbers::pi / 2 ? angle + 2 * std::numbers::pi : angle;
+}
+
+double FindSide(const PkGeVector2d& a, const PkGeVector2d& b)
+{
+    return Cross(a, b) < 0 ? -1 : 1;
 }
 
 PkGeVector2d WayOf(const KYxLine2& line)
@@ -288,13 +295,18 @@ Measurement Find(const Reader& in, Type type)
         if (!in.AreAll({a, b}))
             return {};
         return Between({in.Start(a), in.End(a), in.Start(b), in.End(b)},
-                       [](const double* v) { return AngleBetween(Way(v, v + 2), Way(v + 4, v + 6)); });
+                       [side = FindSide(WayOf(*a), WayOf(*b))](const double* v) {
+                           return AngleBetween(Way(v, v + 2), Way(v + 4, v + 6), side);
+                       });
     case Type::AngleOfPoints: {
         const auto *first = in.Get<KYxPoint2>(0), *corner = in.Get<KYxPoint2>(1), *last = in.Get<KYxPoint2>(2);
         if (!in.AreAll({first, corner, last}))
             return {};
+        const PkGePoint2d middle = corner->GetPosition();
         return Between({in.system.Of(*first), in.system.Of(*corner), in.system.Of(*last)},
-                       [](const double* v) { return AngleBetween(Way(v + 2, v), Way(v + 2, v + 4)); });
+                       [side = FindSide(first->GetPosition() - middle, last->GetPosition() - middle)](const double* v) {
+                           return AngleBetween(Way(v + 2, v), Way(v + 2, v + 4), side);
+                       });
     }
     default:
         return {};

@@ -60,7 +60,9 @@ template <class Constraint, class Place> double DimensionBase<Constraint, Place>
     std::vector<double> values;
     for (const SketchSystem::Variable variable : measurement.variables)
         values.push_back(system.GetValue(variable));
-    return measurement.value(values.data());
+    constexpr double kDigits = 1e9; // behind which only the solver's last steps show
+    const double value = measurement.value(values.data());
+    return IsAngle() ? value : std::round(value * kDigits) / kDigits;
 }
 
 template <class Constraint, class Place> void DimensionBase<Constraint, Place>::AddTo(SketchSystem& system) const

@@ -94,6 +94,10 @@ void AddParallel(SketchSystem& system, const Variables& lines)
     const double way = a.dotProduct(b) < 0 ? -1 : 1;
     AddAcross(system, lines, a + b * way,
               [way](const double* v) { return Way(v, v + 3).normal() - Way(v + 6, v + 9).normal() * way; });
+    // The two equations also hold when the lines have turned away from each other on both sides of the axis.
+    system.AddLimit(lines, [way](const double* v) {
+        return 1e-6 - (Way(v, v + 3).normal() - Way(v + 6, v + 9).normal() * way).length();
+    });
 }
 
 // The second turns away from the first to the side where it is already, or to any when they are parallel.

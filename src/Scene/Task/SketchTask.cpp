@@ -109,6 +109,7 @@ void QVxSketchTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     const auto inSpace = DynamicCast<J4xSketch3dSelection>(first);
     if (first && !first->IsKindOf(WUxSketchSelection::SelectionTypeID()) && !(inSpace && inSpace->IsOnActiveSketch()))
         PutFirst(candidates, {WUxSketchSelection::SelectionTypeID()});
+    PutEditedFirst(candidates);
 
     // Who has selected a text sees its grips, and means them, whatever else lies there.
     ZOxSelectionSet::List sorted = candidates->GetSelections();
@@ -123,6 +124,34 @@ void QVxSketchTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     if (grip == sorted.end())
         return;
     std::rotate(sorted.begin(), grip, grip + 1);
+    candidates->SetSelections(std::move(sorted));
+}
+
+// What lies at the same place in another sketch comes after the edited one's.
+void QVxSketchTasksSelectSorter::PutEditedFirst(const SmartPtr<ZOxSelectionSet>& candidates) const
+{
+    ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(m_document);
+    if (!document)
+        return;
+    const QVxCommandCtx* inPlane = document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
+    const QVxCommandCtx* inSpace = document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch3d);
+    const auto isOfAnother = [&](const SmartPtr<ZOxSelection>& each) {
+        const auto planar = DynamicCast<WUxSketchSelection>(each);
+        const auto spatial = DynamicCast<J4xSketch3dSelection>(each);
+        return inPlane ? planar && planar->GetSketch() != inPlane->GetSketch()
+                       : inSpace && (planar || (spatial && !spatial->IsOnActiveSketch()));
+    };
+    const auto isEdited = [&](const SmartPtr<ZOxSelection>& each) {
+        const auto planar = DynamicCast<WUxSketchSelection>(each);
+        const auto spatial = DynamicCast<J4xSketch3dSelection>(each);
+        return inPlane ? planar && planar->GetSketch() == inPlane->GetSketch()
+                       : inSpace && spatial && spatial->IsOnActiveSketch();
+    };
+    ZOxSelectionSet::List sorted = candidates->GetSelections();
+    const auto edited = std::ranges::find_if(sorted, isEdited);
+    if (sorted.empty() || !isOfAnother(sorted.front()) || edited == sorted.end())
+        return;
+    std::rotate(sorted.begin(), edited, edited + 1);
     candidates->SetSelections(std::move(sorted));
 }
 

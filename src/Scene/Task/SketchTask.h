@@ -16,6 +16,8 @@ public:
     bool Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const override;
 
 private:
+    void PutEditedFirst(const SmartPtr<ZOxSelectionSet>& candidates) const;
+
     ZOxSceneDoc* m_document;
 };
 
