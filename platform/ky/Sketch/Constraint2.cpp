@@ -53,9 +53,11 @@ double AngleBetween(const PkGeVector2d& a, const PkGeVector2d& b, double side)
     return angle < -std::numbers::pi / 2 ? angle + 2 * std::numbers::pi : angle;
 }
 
-double FindSide(const PkGeVector2d& a, const PkGeVector2d& b)
+double FindSide(const PkGeVector2d& a, const PkGeVector2d& b, bool wasClockwise = false)
 {
-    return Cross(a, b) < 0 ? -1 : 1;
+    constexpr double kParallel = 1e-6; // the solver leaves them a little off
+    const double sine = Cross(a, b) / (a.length() * b.length());
+    return (std::abs(sine) < kParallel ? wasClockwise : sine < 0) ? -1 : 1;
 }
 
 PkGeVector2d WayOf(const KYxLine2& line)
@@ -276,7 +278,7 @@ Measurement FindDistance(const Reader& in, Type type)
     return {};
 }
 
-Measurement Find(const Reader& in, Type type)
+Measurement Find(const Reader& in, Type type, bool wasClockwise = false)
 {
     const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
     const auto* arc = in.Get<KYxArc2>(0);
@@ -295,7 +297,7 @@ Measurement Find(const Reader& in, Type type)
         if (!in.AreAll({a, b}))
             return {};
         return Between({in.Start(a), in.End(a), in.Start(b), in.End(b)},
-                       [side = FindSide(WayOf(*a), WayOf(*b))](const double* v) {
+                       [side = FindSide(WayOf(*a), WayOf(*b), wasClockwise)](const double* v) {
                            return AngleBetween(Way(v, v + 2), Way(v + 4, v + 6), side);
                        });
     case Type::AngleOfPoints: {
@@ -416,7 +418,7 @@ template class kyx::DimensionBase<KYxConstraint2, PkGePoint2d>;
 
 Measurement KYxDimensionConstraint2::Find(SketchSystem& system) const
 {
-    Measurement measurement = ::Find({system, GetGeometries()}, GetType());
+    Measurement measurement = ::Find({system, GetGeometries()}, GetType(), kyx::IsAngleClockwise(*this));
     if (kyx::IsAngleBeside(*this))
         measurement.value = [between = std::move(measurement.value)](const double* v) {
             return std::numbers::pi - between(v);
@@ -427,6 +429,11 @@ Measurement KYxDimensionConstraint2::Find(SketchSystem& system) const
 void KYxDimensionConstraint2::AddTo(SketchSystem& system) const
 {
     DimensionBase::AddTo(system);
+    // Beyond, the lines would change sides, and turn over with every further change.
+    if (!IsReference() && IsAngle())
+        system.AddLimit({}, [angle = GetParameter()->GetValue()](const double*) {
+            return std::min(angle, std::numbers::pi - angle);
+        });
     const Reader reader{system, GetGeometries()};
     if (!IsReference() && GetType() == Distance && reader.Get<KYxLine2>(0) && reader.Get<KYxLine2>(1))
         AddConstraint(reader, Parallel); // or they have no distance

@@ -60,9 +60,11 @@ template <class Constraint, class Place> double DimensionBase<Constraint, Place>
     std::vector<double> values;
     for (const SketchSystem::Variable variable : measurement.variables)
         values.push_back(system.GetValue(variable));
-    constexpr double kDigits = 1e9; // behind which only the solver's last steps show
-    const double value = measurement.value(values.data());
-    return IsAngle() ? value : std::round(value * kDigits) / kDigits;
+    // The solver's last steps would show behind a round value. Others keep their digits, or the sketch would follow
+    // them.
+    constexpr double kDigits = 1e6, kSteps = 1e-9;
+    const double value = measurement.value(values.data()), rounded = std::round(value * kDigits) / kDigits;
+    return !IsAngle() && std::abs(value - rounded) < kSteps ? rounded : value;
 }
 
 template <class Constraint, class Place> void DimensionBase<Constraint, Place>::AddTo(SketchSystem& system) const

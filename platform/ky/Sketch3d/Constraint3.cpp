@@ -117,10 +117,13 @@ void AddPerpendicular(SketchSystem& system, const Variables& lines)
 void AddOnLine(SketchSystem& system, const Variables& variables)
 {
     const std::vector<double> values = system.GetValues(variables);
-    AddAcross(system, variables, Way(&values[0], &values[3]), [](const double* v) {
+    const auto missing = [](const double* v) {
         const PkGeVector3d along = Way(v, v + 3).normal(), way = Way(v, v + 6);
         return way - along * along.dotProduct(way);
-    });
+    };
+    AddAcross(system, variables, Way(&values[0], &values[3]), missing);
+    // As with parallel lines, the two equations also hold beside the line when that has turned by a right angle.
+    system.AddLimit(variables, [missing](const double* v) { return 1e-6 - missing(v).length(); });
 }
 
 // A circle or arc among the variables of an equation.
