@@ -193,7 +193,7 @@ void AddSolids(const TopoDS_Shape& shape, TopTools_ListOfShape& inputs)
 bool vyx::AreApart(const BBox& one, const BBox& other)
 {
     for (int axis = 0; axis < 3; ++axis)
-        if (one.Min()[axis] > other.Max()[axis] || other.Min()[axis] > one.Max()[axis])
+        if (one.Min()[axis] > other.Max()[axis] + get_resabs() || other.Min()[axis] > one.Max()[axis] + get_resabs())
             return true;
     return false;
 }

@@ -106,7 +106,7 @@ JAxResult KYxPattern::Compute()
                                  const KYxBodyResult::Ptr before =
                                      own && own != GetOutputBody() ? own->GetResultBefore(*this) : nullptr;
                                  const VYxBODY ground = before ? before->GetFor(vyx::BooleanOp::Subtract) : body;
-                                 tools.push_back(vyx::copy_body(feature->GetToolFor(ground, away),
+                                 tools.push_back(vyx::copy_body(feature->GetToolFor(ground, away, this),
                                                                 PkGeMatrix3d().setToTranslation(away), GetMaker(),
                                                                 number));
                              }

@@ -187,7 +187,7 @@ VYxBODY KYxSolidFeature::GetTool() const
     return GetToolFor(GetTarget());
 }
 
-VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& away) const
+VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& away, const KYxFeature* step) const
 {
     std::vector<double> sizes;
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
@@ -215,14 +215,15 @@ VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& awa
         return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
     case EShape::Hole:
         if (GoesThrough())
-            sizes[1] = body ? FindWayThrough(body, away, sizes[0]) + sizes[0] : 0;
+            sizes[1] = body ? FindWayThrough(body, away, sizes[0], step ? *step : *this) + sizes[0] : 0;
         return MakeHole(sizes, body, away);
     }
     return {};
 }
 
 // Through the body, and through others that stand so close behind it that the drill would meet them.
-double KYxSolidFeature::FindWayThrough(const VYxBODY& body, const PkGeVector3d& away, double diameter) const
+double KYxSolidFeature::FindWayThrough(const VYxBODY& body, const PkGeVector3d& away, double diameter,
+                                       const KYxFeature& step) const
 {
     double way = FindWayToCorner(vyx::get_entity_box(body), away, m_axis);
     for (bool goesOn = WorksOnAll(); goesOn;) {
@@ -230,7 +231,7 @@ double KYxSolidFeature::FindWayThrough(const VYxBODY& body, const PkGeVector3d& 
         const VYxBODY drill = vyx::create_cylinder(m_origin.Get() + away, m_axis, diameter / 2, length);
         goesOn = false;
         for (const TQuRef<KYxBody>& other : GetPart()->GetBodies()) {
-            const KYxBodyResult::Ptr before = other->GetResultBefore(*this);
+            const KYxBodyResult::Ptr before = other->GetResultBefore(step);
             const BBox box = before ? before->GetReach() : BBox();
             const double wayThere = box.IsEmpty() ? 0 : FindWayToCorner(box, away, m_axis);
             if (wayThere <= way || !drill || vyx::AreApart(box, vyx::get_entity_box(drill)) ||

@@ -60,7 +60,7 @@ public:
     const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
     VYxBODY GetTool() const; // its own shape, whatever is done with that
     // The same, to be moved so far in that body: what goes right through does so there too, and is open above.
-    VYxBODY GetToolFor(const VYxBODY& body, const PkGeVector3d& away = {}) const;
+    VYxBODY GetToolFor(const VYxBODY& body, const PkGeVector3d& away = {}, const KYxFeature* step = nullptr) const;
     bool MakesBody() const override { return m_operation == EOperation::NewBody; }
     bool SavesResult() const override { return !MakesBody(); }
     bool Uses(const KYxFeature& other) const override; // it has made the face
@@ -83,7 +83,7 @@ private:
     PkGeMatrix3d GetGround() const;
     void FollowFace();
     bool GoInto(const VYxFACE& face); // false: there is none
-    double FindWayThrough(const VYxBODY& body, const PkGeVector3d& away, double diameter) const;
+    double FindWayThrough(const VYxBODY& body, const PkGeVector3d& away, double diameter, const KYxFeature& step) const;
     double FindWayToCorner(const BBox& box, const PkGeVector3d& away, const PkGeVector3d& way) const;
     double FindRise(const VYxBODY& body, const PkGeVector3d& away, double radius) const;
     VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away) const;
