@@ -125,6 +125,14 @@ bool IsTopmost(const Window& window)
     return window.exStyle & WS_EX_TOPMOST;
 }
 
+// Also by way of other windows.
+bool IsOwnedBy(const Window* each, const Window& owner)
+{
+    while (each && each->owner != owner.handle)
+        each = FindWindowData(each->owner);
+    return each;
+}
+
 void PlaceInOrder(Window& window, HWND insertAfter)
 {
     std::vector<Window*>& siblings = window.parent->children;
@@ -152,7 +160,7 @@ void PlaceInOrder(Window& window, HWND insertAfter)
     const std::vector<Window*> order = siblings;
     const auto self = std::ranges::find(order, &window);
     for (auto below = order.end(); below-- > self + 1;)
-        if ((*below)->owner == window.handle) {
+        if (IsOwnedBy(*below, window)) {
             std::erase(siblings, *below);
             siblings.insert(std::ranges::find(siblings, &window), *below);
         }

@@ -60,23 +60,35 @@ const TQuTxn* ZOxStepRequest::FindStep(const ZOxSceneDoc& document) const
     return found == steps.rend() ? nullptr : GetFirst(**found);
 }
 
+JAxResult ZOxStepRequest::Script(ZOxSceneDoc* document)
+{
+    return m_hasStepped ? ZOxNoTxnRequest::Script(document) : JAxResult();
+}
+
 JAxResult ZOxStepRequest::_Execute(ZOxSceneDoc* document)
+{
+    const JAxResult result = Step(*document);
+    m_hasStepped = result.IsOk();
+    return result;
+}
+
+JAxResult ZOxStepRequest::Step(ZOxSceneDoc& document)
 {
     const ZOxTxnStage stage(ZOxTxnStage::Identified);
     if (TQuTxnMgr::GetCurrentTxn()) // then its own steps are meant
-        return m_isUndo ? TQuTxnMgr::UndoTxn(kLastDoneTxn, &document->GetTQuDb())
-                        : TQuTxnMgr::RedoTxn(kLastUndoneTxn, &document->GetTQuDb());
+        return m_isUndo ? TQuTxnMgr::UndoTxn(kLastDoneTxn, &document.GetTQuDb())
+                        : TQuTxnMgr::RedoTxn(kLastUndoneTxn, &document.GetTQuDb());
     ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
     if (m_earlier) {
         transcript.PassEarlierStep(m_earlier, m_changed);
         return {};
     }
-    const TQuTxn* step = FindStep(*document);
+    const TQuTxn* step = FindStep(document);
     if (!step)
         return JAxResult(m_isUndo ? MSG_TQU_NOTHING_TO_UNDO : MSG_TQU_NOTHING_TO_REDO);
     m_earlier = transcript.FindEarlierStep(step->GetId());
     for (const TQuDatabase* each : m_earlier ? step->GetTouched() : std::vector<const TQuDatabase*>())
         if (ZOxSceneDoc* changed = KAxDocUtil::DocumentOf(each))
             m_changed.push_back(changed);
-    return m_isUndo ? KAxUtil::GetDocManager()->UndoStep(*step, *document) : KAxUtil::GetDocManager()->RedoStep(*step);
+    return m_isUndo ? KAxUtil::GetDocManager()->UndoStep(*step, document) : KAxUtil::GetDocManager()->RedoStep(*step);
 }

@@ -15,6 +15,7 @@ public:
     // document. When a newer one from elsewhere has changed the same, that goes first.
     void Choose(ZOxSceneDoc* document);
 
+    JAxResult Script(ZOxSceneDoc* document) override; // nothing when there was no step
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:
@@ -28,7 +29,10 @@ private:
     const TQuTxn* FindStep(const ZOxSceneDoc& document) const; // null: there is none
     const TQuTxn* GetFirst(const TQuTxn& step) const;          // that has to go
 
+    JAxResult Step(ZOxSceneDoc& document);
+
     bool m_isUndo;
+    bool m_hasStepped = false;
     ZOxSceneDoc* m_owner = nullptr;        // whose step it is; null: of all that the document shows
     int32_t m_earlier = 0;                 // the number of a step that was there before the recording began
     std::vector<ZOxSceneDoc*> m_changed{}; // by that one
