@@ -1,6 +1,5 @@
 // The host application: loads the library and plays a scenario, whose screen a person may go on with.
 #include "Application.h"
-#include "benchmarks/Benchmark.h"
 #include "JAx/Message.h"
 #include "JAx/PostedErrors.h"
 #include "LiveWindow.h"
@@ -9,6 +8,7 @@
 #include "Windows/Message.h"
 #include "Windows/Question.h"
 #include "Windows/System/Registry.h"
+#include "benchmarks/Benchmark.h"
 
 #include <chrono>
 #include <csignal>

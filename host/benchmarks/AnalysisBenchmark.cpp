@@ -1,10 +1,10 @@
 #include "benchmarks/AnalysisBenchmark.h"
 
-#include "benchmarks/Benchmark.h"
 #include "QvVoObjects/Analysis/AnalysisColoring.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
+#include "benchmarks/Benchmark.h"
 
 #include <vector>
 

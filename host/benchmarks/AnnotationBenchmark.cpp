@@ -1,7 +1,6 @@
 #include "benchmarks/AnnotationBenchmark.h"
 
 #include "Application.h"
-#include "benchmarks/Benchmark.h"
 #include "Jo/DrawTarget.h"
 #include "KU/Document.h"
 #include "VO/SceneView.h"
@@ -10,6 +9,7 @@
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/3DAnnotation.h"
+#include "benchmarks/Benchmark.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
 

@@ -1,7 +1,6 @@
 #include "benchmarks/FamilyBenchmark.h"
 
 #include "Application.h"
-#include "benchmarks/Benchmark.h"
 #include "Controls.h"
 #include "Grid/GridWnd.h"
 #include "JAxShared/TextCommand.h"
@@ -11,6 +10,7 @@
 #include "Windows/Message.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
+#include "benchmarks/Benchmark.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
 

@@ -1,7 +1,6 @@
 #include "benchmarks/HoverBenchmark.h"
 
 #include "Application.h"
-#include "benchmarks/Benchmark.h"
 #include "Command/Measure/Resources.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
@@ -11,6 +10,7 @@
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/MainFrame.h"
+#include "benchmarks/Benchmark.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
 

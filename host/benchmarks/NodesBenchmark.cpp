@@ -1,7 +1,6 @@
 #include "benchmarks/NodesBenchmark.h"
 
 #include "Application.h"
-#include "benchmarks/Benchmark.h"
 #include "DebugCommands/Model/Resources.h"
 #include "KU/Document.h"
 #include "MFC/PropertySheet.h"
@@ -9,6 +8,7 @@
 #include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/MainFrame.h"
+#include "benchmarks/Benchmark.h"
 #include "ky/Part/Part.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "benchmarks/OccurrenceBenchmark.h"
 
 #include "Application.h"
-#include "benchmarks/Benchmark.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
@@ -15,6 +14,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "benchmarks/Benchmark.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"

@@ -1,7 +1,6 @@
 #include "benchmarks/StylesEditorBenchmark.h"
 
 #include "Application.h"
-#include "benchmarks/Benchmark.h"
 #include "Command/Document/Resources.h"
 #include "Control/Styles/Resources.h"
 #include "KU/Document.h"
@@ -9,6 +8,7 @@
 #include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Frame/MainFrame.h"
+#include "benchmarks/Benchmark.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "MFC/Wnd.h"
 
-#include "MFC/ControlObjects.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
+#include "MFC/ControlObjects.h"
 #include "MFC/DC.h"
 #include "MFC/Dialog.h"
 #include "MFC/FrameWnd.h"

@@ -1,9 +1,9 @@
 #include "Pravik/SelectButton.h"
 
+#include "JAx/Message.h"
 #include "MFC/Menu.h"
 #include "Pravik/Dialog.h"
 #include "Pravik/Resources.h"
-#include "JAx/Message.h"
 
 #include <algorithm>
 

@@ -6,15 +6,15 @@
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
+#include "WyKernel/UnitManager.h"
+#include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Browser/BrowserUtil.h"
 #include "ky/Diagnosis/Examination.h"
-#include "WyKernel/UnitManager.h"
-#include "WyKernel/UnitUtil.h"
 #include "ky/Part/FeatureDimInfo.h"
-#include "ky/WorkFeature/Plane.h"
 #include "ky/Part/Suppression.h"
+#include "ky/WorkFeature/Plane.h"
 
 #include <unordered_map>
 

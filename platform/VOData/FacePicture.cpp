@@ -1,7 +1,7 @@
 #include "VOData/FacePicture.h"
 
-#include "KU/TavrineUtil.h"
 #include "Jo/DrawTarget.h"
+#include "KU/TavrineUtil.h"
 #include "VOData/FaceColoring.h"
 #include "VOData/PictureMesh.h"
 #include "VOData/TextureStyle.h"

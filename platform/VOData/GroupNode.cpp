@@ -4,8 +4,8 @@
 #include "VOData/Prefetch.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
-#include "tqu/ValueImpl.h"
 #include "tqu/DumpRef.h"
+#include "tqu/ValueImpl.h"
 
 TQU_TRANSIENT_META_IMPL(VOxGroupNode, VOxSceneNode)
 

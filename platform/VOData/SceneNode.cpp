@@ -4,8 +4,8 @@
 #include "VOData/NodeExtension.h"
 #include "VOData/OccurrenceAttr.h"
 #include "VOData/SceneNodeUtil.h"
-#include "tqu/ValueImpl.h"
 #include "tqu/DumpObj.h"
+#include "tqu/ValueImpl.h"
 
 TQU_TRANSIENT_META_IMPL(VOxSceneNode, TQuIDed)
 

@@ -2,23 +2,21 @@
 #include "Vy-Qoj/KnownResults.h"
 #include "Vy-Qoj/Loft.h"
 
+#include "Vy-Qoj/BodyArchive.h"
+#include "Vy-Qoj/Combination.h"
 #include "Vy-Qoj/Operation.h"
 #include "Vy-Qoj/Probe.h"
 #include "Vy-Qoj/Structure.h"
 #include "Vy-Qoj/Topology.h"
-#include "Vy-Qoj/BodyArchive.h"
-#include "Vy-Qoj/Combination.h"
 #include "pkge232/Curves3d.h"
 
-#include <BRep_Builder.hxx>
-#include <BinTools.hxx>
 #include <BOPTools_AlgoTools3D.hxx>
 #include <BRepAdaptor_Surface.hxx>
 #include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepBuilderAPI_MakePolygon.hxx>
-#include <BRepBuilderAPI_Transform.hxx>
 #include <BRepBuilderAPI_MakeWire.hxx>
+#include <BRepBuilderAPI_Transform.hxx>
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepClass_FaceClassifier.hxx>
 #include <BRepGProp.hxx>
@@ -36,6 +34,8 @@
 #include <BRepPrim_Sphere.hxx>
 #include <BRepPrim_Torus.hxx>
 #include <BRepTools.hxx>
+#include <BRep_Builder.hxx>
+#include <BinTools.hxx>
 #include <GProp_GProps.hxx>
 #include <IntTools_Context.hxx>
 #include <TopTools_ListOfShape.hxx>

@@ -1,8 +1,8 @@
 // The hospital of a document. It hears what changes in the model, and examines only that, when somebody asks next.
 #pragma once
 
-#include "tqu/Hospital.h"
 #include "ky/Component/Component.h"
+#include "tqu/Hospital.h"
 
 #include <map>
 #include <set>

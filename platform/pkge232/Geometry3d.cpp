@@ -1,6 +1,6 @@
+#include "pkge232/Geometry3d.h"
 #include "pkge232/BBox.h"
 #include "pkge232/Geometry2d.h"
-#include "pkge232/Geometry3d.h"
 
 #include <numbers>
 

@@ -1,19 +1,19 @@
 // Lets other modules use tools of this library: the migration of styles, the origins of tweaks, the spell checker and
 // environments.
+#include "QvSrv/Document/ToolInterfaces.h"
 #include "Command/Material/Migration/MaterialStylesMigrationDlg.h"
 #include "Command/Text/SpellChecker.h"
 #include "Control/Styles/CustomizeIBLDlg.h"
 #include "Control/Styles/Environment/Resources.h"
 #include "Interfaces/Resources.h"
+#include "Interfaces/TweakOriginInferenceEngine.h"
 #include "JAx/Message.h"
 #include "KU/LightingStyle.h"
-#include "QvSrv/Document/ToolInterfaces.h"
 #include "Request/Material/MigrateColorMaterialXMLReq.h"
 #include "Scene/Origin/OriginSnapHelper.h"
-#include "Interfaces/TweakOriginInferenceEngine.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/DocUtil.h"
 
 namespace {
 

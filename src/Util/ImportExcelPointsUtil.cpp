@@ -6,12 +6,12 @@
 #include "QvSrv/Workbook/Resources.h"
 #include "QvSrv/Workbook/SpreadsheetProgram.h"
 #include "Util/Resources.h"
+#include "Windows/System/Path.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Prompter.h"
 #include "ZOUI/UIUtil.h"
-#include "Windows/System/Path.h"
 #include "ky/Component/Component.h"
 
 #include <algorithm>

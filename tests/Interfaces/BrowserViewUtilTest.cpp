@@ -1,3 +1,4 @@
+#include "ZOUI/Browser/BrowserViewUtil.h"
 #include "Bench.h"
 #include "JAx/Util.h"
 #include "QE/DocManager.h"
@@ -7,7 +8,6 @@
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Browser/BrowserView.h"
-#include "ZOUI/Browser/BrowserViewUtil.h"
 
 namespace {
 using enum ZOxBrowserView::EEditScope;

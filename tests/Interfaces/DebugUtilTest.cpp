@@ -1,7 +1,7 @@
 // What the dumps of other modules learn about a document.
+#include "Interfaces/DebugUtil.h"
 #include "Bench.h"
 #include "Command/Parameters/EquationParamDlg.h"
-#include "Interfaces/DebugUtil.h"
 #include "KU/SelectionSet.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Selection/NamedObjects.h"

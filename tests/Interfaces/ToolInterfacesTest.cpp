@@ -1,8 +1,8 @@
 // What other modules get from the tools of this library through its interfaces.
-#include "KU/LightingStyle.h"
-#include "LoadedLibrary.h"
 #include "QvSrv/Document/ToolInterfaces.h"
 #include "Interfaces/TweakOriginInferenceEngine.h"
+#include "KU/LightingStyle.h"
+#include "LoadedLibrary.h"
 #include "Workbench.h"
 
 namespace {

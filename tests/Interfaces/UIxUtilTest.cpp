@@ -1,4 +1,5 @@
 // What commands with inputs, and other modules, get from this library without linking to it.
+#include "ZOUI/Interaction/UIxUtil.h"
 #include "Bench.h"
 #include "Command/Input/WAxSelect.h"
 #include "Control/MiniToolbar/Glyph.h"
@@ -11,7 +12,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Interaction/Command.h"
-#include "ZOUI/Interaction/UIxUtil.h"
 
 namespace {
 constexpr UINT kCommandId = 40127;

@@ -1,7 +1,7 @@
 // Esc while the modeler computes.
+#include "Interfaces/UserInterrupter.h"
 #include "Bench.h"
 #include "Hands.h"
-#include "Interfaces/UserInterrupter.h"
 #include "Windows/Drawing/Icon.h"
 #include "ZOUI/Frame/MainFrame.h"
 

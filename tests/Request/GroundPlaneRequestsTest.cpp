@@ -1,8 +1,8 @@
 // What the transcript holds of the plane under the model.
+#include "Request/GroundPlaneRequests.h"
 #include "Bench.h"
 #include "KU/Document.h"
 #include "KU/LocalStylesManager.h"
-#include "Request/GroundPlaneRequests.h"
 #include "VO/GroundPlane.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"

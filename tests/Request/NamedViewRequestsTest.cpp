@@ -1,7 +1,7 @@
 // Home, front and top view: undone, recorded and replayed.
+#include "Request/NamedViewRequests.h"
 #include "Bench.h"
 #include "QvSrv/Document/Resources.h"
-#include "Request/NamedViewRequests.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/SceneDoc.h"

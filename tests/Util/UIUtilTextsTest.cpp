@@ -1,5 +1,5 @@
-#include "LoadedLibrary.h"
 #include "JAx/Util.h"
+#include "LoadedLibrary.h"
 #include "MFC/ComboBox.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "Util/Resources.h"
@@ -8,8 +8,8 @@
 #include "Workbench.h"
 #include "ZOSrv/AppletManager.h"
 #include "ky/Part/Part.h"
-#include "ky/Sketch/PlanarSketch.h"
 #include "ky/Part/SolidFeature.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 namespace {
 

@@ -13,8 +13,8 @@
 #include "KU/Document.h"
 #include "QvVoObjects/3DAnnotationNode.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "tqu/PassiveOccPath.h"
 #include "tqu/Owned.h"
+#include "tqu/PassiveOccPath.h"
 
 class YAZxRep;
 class ZOxSceneDoc;

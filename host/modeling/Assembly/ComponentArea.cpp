@@ -1,9 +1,9 @@
 // The commands that lead into a component of an assembly, in its place or in a window of its own, and back.
 #include "Areas.h"
+#include "Assembly/Resources.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
 #include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
-#include "Assembly/Resources.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"

@@ -1,7 +1,7 @@
 // A command that places points by coordinates, typed while the mouse moves.
+#include "Command/Input/Points/PreciseInputMiniToolbar.h"
 #include "JAxShared/TextCommand.h"
 #include "QvVoObjects/Part/PartNode.h"
-#include "Command/Input/Points/PreciseInputMiniToolbar.h"
 #include "Sketch/TypedPointsState.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"

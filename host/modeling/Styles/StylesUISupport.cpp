@@ -1,9 +1,9 @@
 // Tells the styles editor which styles a document of this application has, and how they are edited.
+#include "KU/StylesUISupport.h"
 #include "Areas.h"
 #include "Command/Document/FindCmd.h"
 #include "Control/Styles/StylesCollectorSheet.h"
 #include "Control/Styles/StylesEditorPluginEntry.h"
-#include "KU/StylesUISupport.h"
 #include "Styles/StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"

@@ -1,7 +1,7 @@
 // The list of colour schemes in a dialog. The command of the active document fills it and hears what is chosen.
 #include "Command/View/Display/Resources.h"
-#include "View/IconTextBox.h"
 #include "MFC/Dialog.h"
+#include "View/IconTextBox.h"
 #include "View/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

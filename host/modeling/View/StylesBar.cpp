@@ -2,10 +2,10 @@
 // active document fill its lists and hear what is chosen.
 #include "Command/Document/Resources.h"
 #include "Command/View/Display/Resources.h"
-#include "View/IconTextBox.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "MFC/DialogBar.h"
+#include "View/IconTextBox.h"
 #include "View/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,6 +1,5 @@
 // Steps that weld the components of an assembly, without the dialogs.
 #include "Application.h"
-#include "steps/Assembly/AssemblySteps.h"
 #include "QvSrv/Weld/WeldRequests.h"
 #include "Steps.h"
 #include "Text.h"
@@ -8,6 +7,7 @@
 #include "ky/Assembly/Assembly.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Part.h"
+#include "steps/Assembly/AssemblySteps.h"
 #include "steps/Part/GeometryAt.h"
 
 namespace {

@@ -6,7 +6,6 @@
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "MFC/FrameWnd.h"
-#include "steps/CommandLine/Resources.h"
 #include "Scenario.h"
 #include "VO/SceneView.h"
 #include "WJ/Util.h"
@@ -17,6 +16,7 @@
 #include "ZOUI/Frame/DockableWindowManager.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/MiniToolbar/MiniToolbar.h"
+#include "steps/CommandLine/Resources.h"
 
 #include <fstream>
 

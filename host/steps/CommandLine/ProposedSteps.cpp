@@ -1,20 +1,20 @@
 // The command line of each application, and the menu lines that put a step into it: with the place that the user has
 // selected or clicked, and with names of what is there. Each is grey while its step could do nothing.
 #include "Application.h"
-#include "steps/CommandLine/CommandLine.h"
 #include "JAx/Util.h"
-#include "steps/CommandLine/Resources.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "steps/CommandLine/Workplace.h"
 #include "ZOUI/Command/CommandSupport.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Pattern.h"
 #include "ky/Sketch3d/Line3.h"
 #include "ky/Sketch3d/Point3.h"
 #include "ky/Sketch3d/Sketch3d.h"
+#include "steps/CommandLine/CommandLine.h"
+#include "steps/CommandLine/Resources.h"
+#include "steps/CommandLine/Workplace.h"
 #include "steps/Part/GeometryAt.h"
 
 #include <ostream>

@@ -4,7 +4,6 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "Steps.h"
-#include "steps/Document/StyleSteps.h"
 #include "Text.h"
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Geometry.h"
@@ -21,6 +20,7 @@
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/MiniToolbar/MiniToolbar.h"
 #include "ky/Text/Notes.h"
+#include "steps/Document/StyleSteps.h"
 #include "tqu/TxnMgr.h"
 
 #include <ostream>

@@ -1,6 +1,5 @@
 // Steps that store analyses of the edited part as their commands do, and what is printed of them.
 #include "Application.h"
-#include "steps/Part/GeometryAt.h"
 #include "QvSrv/Analysis/AnalysisCommon.h"
 #include "QvSrv/Analysis/AnalysisRequests.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
@@ -14,6 +13,7 @@
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/WorkFeature/WorkFeatures.h"
+#include "steps/Part/GeometryAt.h"
 
 #include <ostream>
 

@@ -1,7 +1,6 @@
 // Steps that put annotations on a part, open them, and print what they say.
 #include "Application.h"
 #include "Controls.h"
-#include "steps/Part/GeometryAt.h"
 #include "Jo/DrawTarget.h"
 #include "QvSrv/Annotation/AnnotationReqs.h"
 #include "QvSrv/Annotation/MoveRequests.h"
@@ -13,6 +12,7 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
+#include "steps/Part/GeometryAt.h"
 
 #include <ostream>
 

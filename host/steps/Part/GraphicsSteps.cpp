@@ -1,11 +1,11 @@
 // The step that puts graphics of an application into the scene.
 #include "QvVoObjects/Part/CustomBodyNode.h"
 #include "Steps.h"
-#include "steps/Part/GeometryAt.h"
 #include "VOData/CustomGraphicsNode.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
+#include "steps/Part/GeometryAt.h"
 
 namespace {
 // - `graphics 6 0 0  8 2 2`: a box that an application has put into the scene; no model has it

@@ -1,6 +1,5 @@
 // Steps that define the interfaces of a part, group and order them, and what is printed of them.
 #include "Application.h"
-#include "steps/Part/GeometryAt.h"
 #include "QvSrv/Interface/InferenceEngine.h"
 #include "QvSrv/WorkFeature/ReferenceUtil.h"
 #include "QvVoObjects/ComponentNode.h"
@@ -9,6 +8,7 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
+#include "steps/Part/GeometryAt.h"
 
 #include <ostream>
 

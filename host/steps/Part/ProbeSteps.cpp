@@ -1,11 +1,11 @@
 // What an analysis shows at a point of the edited part.
 #include "Application.h"
-#include "steps/Part/GeometryAt.h"
 #include "QvVoObjects/Part/PartNode.h"
 #include "Steps.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"
+#include "steps/Part/GeometryAt.h"
 
 #include <array>
 #include <cmath>

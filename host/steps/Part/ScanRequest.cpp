@@ -1,11 +1,11 @@
 #include "steps/Part/ScanRequest.h"
 
-#include "steps/Part/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/MeshFeature.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/PointCloudHolder.h"
+#include "steps/Part/Resources.h"
 
 IMPLEMENT_CHANGE_REQUEST(ScanRequest, ZOxChangeRequest, L"MakeScan")
 

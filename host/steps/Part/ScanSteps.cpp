@@ -1,8 +1,8 @@
 // Steps that bring in what was measured elsewhere.
-#include "steps/Part/GeometryAt.h"
-#include "steps/Part/ScanRequest.h"
 #include "Steps.h"
 #include "ZOSrv/SceneDoc.h"
+#include "steps/Part/GeometryAt.h"
+#include "steps/Part/ScanRequest.h"
 
 namespace {
 // - `mesh 0 0 0  4 3 2`: a mesh of twelve triangles in the shape of that box

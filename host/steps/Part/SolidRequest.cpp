@@ -2,10 +2,10 @@
 
 #include "JAx/Message.h"
 #include "QvSrv/Feature/Resources.h"
-#include "steps/Part/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"
+#include "steps/Part/Resources.h"
 
 IMPLEMENT_CHANGE_REQUEST(SolidRequest, ZOxChangeRequest, L"MakeSolid")
 

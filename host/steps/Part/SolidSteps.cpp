@@ -1,9 +1,9 @@
 // Steps that make solids.
-#include "steps/Part/GeometryAt.h"
-#include "steps/Part/SolidRequest.h"
 #include "Steps.h"
 #include "Text.h"
 #include "ZOSrv/SceneDoc.h"
+#include "steps/Part/GeometryAt.h"
+#include "steps/Part/SolidRequest.h"
 
 namespace {
 using Shape = KYxSolidFeature::EShape;

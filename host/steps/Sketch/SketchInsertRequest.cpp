@@ -1,6 +1,5 @@
 #include "steps/Sketch/SketchInsertRequest.h"
 
-#include "steps/Sketch/Resources.h"
 #include "Windows/Drawing/Image.h"
 #include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/RequestArguments.h"
@@ -10,6 +9,7 @@
 #include "ky/Sketch/SketchRigidSetDef.h"
 #include "ky/Text/Picture.h"
 #include "ky/Text/String.h"
+#include "steps/Sketch/Resources.h"
 
 #include <numbers>
 

@@ -1,11 +1,11 @@
 // Steps that define blocks, and that put blocks, texts and pictures into sketches.
 #include "Application.h"
-#include "steps/Sketch/SketchInsertRequest.h"
 #include "Steps.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
+#include "steps/Sketch/SketchInsertRequest.h"
 
 namespace {
 using Insertion = SketchInsertRequest::EWhat;

@@ -1,6 +1,5 @@
 #include "steps/Sketch/SketchRequest.h"
 
-#include "steps/Sketch/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -9,6 +8,7 @@
 #include "ky/Sketch/Spline2.h"
 #include "ky/Sketch3d/Geometry3.h"
 #include "steps/Part/Resources.h"
+#include "steps/Sketch/Resources.h"
 
 IMPLEMENT_CHANGE_REQUEST(SketchRequest, ZOxChangeRequest, L"Sketch")
 

@@ -1,13 +1,13 @@
 // Steps that draw in sketches. Coordinates are those of the sketch.
 #include "Application.h"
-#include "steps/Assembly/AssemblySteps.h"
-#include "steps/Part/GeometryAt.h"
 #include "JAxShared/TextCommand.h"
-#include "steps/Sketch/SketchRequest.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
+#include "steps/Assembly/AssemblySteps.h"
+#include "steps/Part/GeometryAt.h"
+#include "steps/Sketch/SketchRequest.h"
 
 #include <map>
 

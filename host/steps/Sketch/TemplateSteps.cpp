@@ -1,6 +1,5 @@
 // Steps that extrude sketches, store features as templates, and place them.
 #include "Application.h"
-#include "steps/Part/GeometryAt.h"
 #include "QvSrv/Feature/ExtrusionRequests.h"
 #include "QvSrv/Placement/PlacementRequests.h"
 #include "QvSrv/Placement/TooformUtil.h"
@@ -9,6 +8,7 @@
 #include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/WorkFeature/WorkFeatures.h"
+#include "steps/Part/GeometryAt.h"
 #include "steps/Sketch/SketchRequest.h"
 
 #include <numbers>

@@ -1,13 +1,13 @@
 // Steps that tell what is seen: pictures of the screen, and the texts in the view.
 #include "Application.h"
 #include "Jo/DrawTargetSurrogate.h"
-#include "steps/View/KeptPicture.h"
 #include "Steps.h"
 #include "Text.h"
 #include "VO/SceneView.h"
 #include "VOData/GraphicsContext.h"
 #include "Windows/Drawing/Image.h"
 #include "Windows/Screen.h"
+#include "steps/View/KeptPicture.h"
 
 #include <ostream>
 

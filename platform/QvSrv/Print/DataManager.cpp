@@ -2,9 +2,9 @@
 
 #include "KU/SelectionSet.h"
 #include "QvSrv/Print/3DPrintContext.h"
+#include "QvVoObjects/Assembly/WeldbeadNode.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/Mesh/MeshNode.h"
-#include "QvVoObjects/Assembly/WeldbeadNode.h"
 #include "QvVoObjects/Part/BodyNode.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"

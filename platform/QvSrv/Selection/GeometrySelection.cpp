@@ -1,7 +1,7 @@
 #include "QvSrv/Selection/GeometrySelection.h"
 
-#include "QvSrv/Selection/PatientUtil.h"
 #include "KU/SelectionSet.h"
+#include "QvSrv/Selection/PatientUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/GeRep.h"

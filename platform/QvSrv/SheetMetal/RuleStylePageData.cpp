@@ -1,7 +1,7 @@
 #include "QvSrv/SheetMetal/RuleStylePageData.h"
 
-#include "ZOSrv/SceneDoc.h"
 #include "WyKernel/UnitUtil.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
 #include "tqu/Unrecorded.h"
 

@@ -1,10 +1,10 @@
 #include "QvSrv/SheetMetal/Util.h"
 
-#include "ZuKy/RuleStyle.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
-#include "ky/Part/Body.h"
+#include "ZuKy/RuleStyle.h"
 #include "ky/Parameters/ParamUtil.h"
+#include "ky/Part/Body.h"
 #include "ky/Part/Part.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "JAx/Result.h"
-#include "pkge232/Curves3d.h"
 #include "ky/Sketch/KdrUnderlayGenerator.h"
+#include "pkge232/Curves3d.h"
 #include "tqu/Interface.h"
 
 #include <memory>

@@ -3,11 +3,11 @@
 
 #include "VOData/Selection.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Part/MeshFeature.h"
 #include "ky/Assembly/ComponentInstance.h"
+#include "ky/Part/MeshFeature.h"
 #include "ky/Part/Part.h"
-#include "ky/WorkFeature/Plane.h"
 #include "ky/Sketch/SketchOccGeom.h"
+#include "ky/WorkFeature/Plane.h"
 
 // Where an input is, seen from the component that gets the work feature.
 struct QVxCGInputPlace

@@ -1,8 +1,8 @@
 #include "QvVoObjects/Mesh/MeshNode.h"
 
-#include "VOData/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/FacePicture.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
 #include "tqu/Database.h"
 

@@ -1,7 +1,7 @@
 #include "QvVoObjects/Sketch/ConstraintGlyph.h"
 
-#include "VOData/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 
 #include <map>

@@ -11,8 +11,8 @@
 #include "ZOSrv/Util.h"
 #include "ky/Component/ModelingSettings.h"
 #include "ky/Part/Extrusion.h"
-#include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/LineProperties.h"
+#include "ky/Sketch/PlanarSketch.h"
 
 #include <algorithm>
 

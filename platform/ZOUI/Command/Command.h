@@ -1,8 +1,8 @@
 // Commands: what a button, a menu entry or a gesture starts. While one runs, the view's events go through its context.
 #pragma once
 
-#include "Windows/SmartPtr.h"
 #include "MFC/CmdTarget.h"
+#include "Windows/SmartPtr.h"
 #include "ZrkYU/EventContext.h"
 #include "ZrkYU/ExecutionContext.h"
 

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "JAx/Async.h"
-#include "Windows/SmartPtr.h"
 #include "MFC/CmdTarget.h"
+#include "Windows/SmartPtr.h"
 #include "ZrkYU/TargetStatus.h"
 
 class YUxEventTarget;

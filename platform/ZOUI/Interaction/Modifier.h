@@ -4,8 +4,8 @@
 // in a panel.
 #pragma once
 
-#include "ZOUI/Interaction/Input.h"
 #include "Windows/Types.h"
+#include "ZOUI/Interaction/Input.h"
 #include "pkge232/Geometry3d.h"
 
 class ZOxMiniToolbar;

@@ -1,10 +1,10 @@
 #include "Ze/Annotation/AnchorGeometry.h"
 
-#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/Part/Body.h"
 #include "ky/Assembly/OccurrenceNode.h"
+#include "ky/Part/Body.h"
 #include "ky/WorkFeature/WorkFeatures.h"
 
 ZExAnchorGeometry::ZExAnchorGeometry(const KYxWorkReference& reference)

@@ -1,8 +1,8 @@
 // The texts of dimensions.
 #pragma once
 
-#include "Ze/Annotation/DraftingState.h"
 #include "WyKernel/Real.h"
+#include "Ze/Annotation/DraftingState.h"
 
 struct VOxLineLabel;
 

@@ -1,11 +1,11 @@
 #include "Ze/Annotation/HoleNoteState.h"
 
 #include "QOBSrv/Parser.h"
+#include "Vy-Qoj/Topology.h"
 #include "WyKernel/UnitUtil.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/DimensionStyle.h"
 #include "Ze/DimensionText.h"
-#include "Vy-Qoj/Topology.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"

@@ -5,7 +5,6 @@
 #include "QOBSrv/Parser.h"
 #include "pkge232/BBox.h"
 #include "pkge232/Geometry2d.h"
-#include "pkge232/Geometry2d.h"
 
 #include <string>
 #include <vector>

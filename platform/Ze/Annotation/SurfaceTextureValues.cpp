@@ -4,9 +4,9 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Annotation/Resources.h"
-#include "Ze/Weld/Resources.h"
 #include "Ze/StandardStyle.h"
 #include "Ze/TextStyleUtil.h"
+#include "Ze/Weld/Resources.h"
 
 ZExSurfaceTextureStyleWrapper::ZExSurfaceTextureStyleWrapper(const TQuRef<ZExSurfTXTState>& state)
     : ZExStyleWrapper(state), m_document(state ? KAxDocUtil::DocumentOf(state) : nullptr)

@@ -1,8 +1,8 @@
 #include "ky/Part/SavedResults.h"
 
 #include "Vy-Qoj/BodyArchive.h"
-#include "ky/Part/Part.h"
 #include "ky/Part/BodyFeature.h"
+#include "ky/Part/Part.h"
 #include "tqu/Stream.h"
 
 const TQuMemberType KYxSavedResults::kType{Write, Read};

@@ -1,9 +1,9 @@
 #include "ky/Sketch/RigidSetInstance2.h"
 
+#include "WyKernel/Fragment.h"
 #include "ky/Description.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
 #include "ky/Sketch/SketchSystem.h"
-#include "WyKernel/Fragment.h"
 #include "tqu/ValueImpl.h"
 
 #include <numbers>

@@ -1,9 +1,9 @@
 #include "ky/Sketch/SketchPattern.h"
 
-#include "ky/Text/Picture.h"
+#include "WyKernel/Fragment.h"
 #include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/SketchSystem.h"
-#include "WyKernel/Fragment.h"
+#include "ky/Text/Picture.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYx2dSketchPattern, KYxNode)

@@ -1,15 +1,15 @@
 #include "ky/Sketch3d/Geometry3.h"
 
+#include "Vy-Qoj/Modeling.h"
 #include "ky/Part/FeatureDimInfo.h"
-#include "ky/Sketch3d/Line3.h"
 #include "ky/Part/Part.h"
-#include "ky/WorkFeature/Plane.h"
-#include "ky/Sketch3d/Point3.h"
 #include "ky/Resources.h"
+#include "ky/Sketch3d/Line3.h"
+#include "ky/Sketch3d/Point3.h"
 #include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Template/TemplateCopy.h"
+#include "ky/WorkFeature/Plane.h"
 #include "ky/WorkFeature/WorkFeatures.h"
-#include "Vy-Qoj/Modeling.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "ky/Text/Picture.h"
 
+#include "WyKernel/Fragment.h"
 #include "ky/Description.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchSystem.h"
-#include "WyKernel/Fragment.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxPicture, KYxNode)

@@ -1,10 +1,10 @@
 #include "ky/Text/String.h"
 
 #include "QOBSrv/Parser.h"
+#include "WyKernel/Fragment.h"
 #include "ky/Description.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Text/TextField.h"
-#include "WyKernel/Fragment.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxString, KYxInstance)

@@ -1,8 +1,8 @@
 // Geometry that a work feature is made from: of a body, or another work feature.
 #pragma once
 
-#include "WyKernel/Node.h"
 #include "Vy-Qoj/Entity.h"
+#include "WyKernel/Node.h"
 #include "pkge232/Curves3d.h"
 
 #include <memory>

@@ -1,12 +1,12 @@
 #include "Command/DimensionFormat/SurfTXTDialog.h"
 
 #include "Command/DimensionFormat/SurfaceTexture/Resources.h"
+#include "Command/Text/EditUIUtil.h"
 #include "Command/Weld/Resources.h"
 #include "Command/Weld/WeldSymbolRc.h"
 #include "JAx/Message.h"
 #include "JAx/ScopedFlag.h"
 #include "MFC/DC.h"
-#include "Command/Text/EditUIUtil.h"
 #include "Util/DialogUtil.h"
 #include "Util/StandardUIUtil.h"
 #include "Windows/Drawing/SystemColors.h"

@@ -5,11 +5,11 @@
 #include "JAx/Message.h"
 #include "KU/MaterialStyle.h"
 #include "MFC/App.h"
-#include "WyKernel/UnitUtil.h"
 #include "Windows/Controls/Edit.h"
+#include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component/Component.h"
 #include "ky/Assembly/PlaceholderComponent.h"
+#include "ky/Component/Component.h"
 
 using State = VYxMassPropState;
 using Requestor = VYxMassPropRequestor;

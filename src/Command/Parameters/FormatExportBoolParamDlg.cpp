@@ -4,9 +4,9 @@
 #include "Command/Parameters/Resources.h"
 #include "QvSrv/Parameters/ExportFormat.h"
 #include "Util/UIUtil.h"
+#include "WyKernel/SimpleParameters.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "WyKernel/SimpleParameters.h"
 
 BEGIN_MESSAGE_MAP(QVxFormatExportBoolParamDlg, QVxDialog)
 ON_CBN_SELCHANGE(IDC_EXPORT_TYPE, UpdatePreview)

@@ -1,19 +1,19 @@
 #include "Command/Parameters/ParamConsumers.h"
 
 #include "QiKy/FlatPatternUtil.h"
-#include "ZuKy/RuleStyle.h"
 #include "QvSrv/SheetMetal/Util.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZuKy/RuleStyle.h"
 #include "ky/Assembly/AssyConstraint.h"
-#include "ky/Part/Body.h"
 #include "ky/Parameters/ParameterConsumers.h"
+#include "ky/Part/Body.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/Pattern.h"
 #include "ky/Sketch/PlanarSketch.h"
-#include "ky/Sketch3d/Sketch3d.h"
 #include "ky/Sketch/SketchPattern.h"
+#include "ky/Sketch3d/Sketch3d.h"
 #include "ky/WorkFeature/UCS.h"
 
 namespace {

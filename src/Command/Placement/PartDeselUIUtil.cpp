@@ -12,11 +12,11 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
-#include "tqu/Desel.h"
+#include "ky/Component/PartDeselUtil.h"
 #include "ky/LocalizedStrings.h"
 #include "ky/Part/Part.h"
-#include "ky/Component/PartDeselUtil.h"
 #include "ky/Template/TemplateTable.h"
+#include "tqu/Desel.h"
 #include "tqu/Owned.h"
 
 namespace {

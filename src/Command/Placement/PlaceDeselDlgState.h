@@ -9,8 +9,8 @@
 //     };
 #pragma once
 
-#include "Control/Common/DialogState.h"
 #include "Command/Placement/PlaceDeselDlgData.h"
+#include "Control/Common/DialogState.h"
 
 class QVxPlaceDeselDlg;
 

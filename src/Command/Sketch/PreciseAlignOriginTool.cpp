@@ -1,5 +1,6 @@
 #include "Command/Sketch/PreciseAlignOriginTool.h"
 
+#include "Command/Input/Points/PreciseInput.h"
 #include "Command/MoveRotate/Resources.h"
 #include "Command/MoveRotate/XfmTriadSelection.h"
 #include "Command/Navigation/Resources.h"
@@ -8,7 +9,6 @@
 #include "QvSrv/Input/GetVectorReq.h"
 #include "QvSrv/Selection/GeometrySelection.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
-#include "Command/Input/Points/PreciseInput.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Sketch/SketchFilter.h"

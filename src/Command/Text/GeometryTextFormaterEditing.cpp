@@ -1,6 +1,6 @@
 // The part of the dialog that works on the text in its control: formats, special characters, colour, zoom.
-#include "Command/Text/Resources.h"
 #include "Command/Text/GeometryTextFormater.h"
+#include "Command/Text/Resources.h"
 #include "Command/Text/TextFormaterUtil.h"
 #include "Command/Text/TextZoom.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"

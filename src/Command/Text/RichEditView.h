@@ -2,8 +2,8 @@
 // only stands between text code and a text control.
 #pragma once
 
-#include "MFC/RichEditView.h"
 #include "Command/Text/RichEditCtrl.h"
+#include "MFC/RichEditView.h"
 
 class CMenu;
 

@@ -6,9 +6,9 @@
 
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadValueTexts.h"
+#include "MFC/Rect.h"
 #include "VOData/ScenePath.h"
 #include "Vy-Qoj/Entity.h"
-#include "MFC/Rect.h"
 #include "Windows/Message.h"
 #include "WyKernel/Fragment.h"
 #include "ky/Component/ModelingSettings.h"

@@ -1,8 +1,8 @@
 // A hot zone of a triad that is under the cursor.
 #pragma once
 
-#include "Scene/Selector/InputSelection.h"
 #include "Command/Triad/TriadNode.h"
+#include "Scene/Selector/InputSelection.h"
 
 class QVxTriadSelection : public WAxSelection
 {

@@ -1,8 +1,8 @@
 // One drag that moves the camera of a scene view.
 #pragma once
 
-#include "MFC/Rect.h"
 #include "Jo/Camera.h"
+#include "MFC/Rect.h"
 
 class VOxSceneView;
 

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "Control/MTextEditor/PelmRichEditIF.h"
+#include "Windows/Text/TextFormat.h"
 #include "ky/Text/TextField.h"
 #include "tqu/Ref.h"
-#include "Windows/Text/TextFormat.h"
 
 #include <functional>
 #include <map>

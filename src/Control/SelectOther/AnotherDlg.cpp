@@ -1,8 +1,8 @@
 #include "Control/SelectOther/AnotherDlg.h"
 
+#include "Control/SelectOther/Resources.h"
 #include "MFC/App.h"
 #include "MFC/DC.h"
-#include "Control/SelectOther/Resources.h"
 #include "Scene/Selector/Resources.h"
 #include "Windows/Input.h"
 #include "ZOUI/Frame/MainFrame.h"

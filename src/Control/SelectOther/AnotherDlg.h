@@ -1,9 +1,9 @@
 // Select Other as a small dialog at the cursor. It goes when the mouse leaves it.
 #pragma once
 
+#include "Control/SelectOther/AnotherCandidates.h"
 #include "MFC/ComboBox.h"
 #include "MFC/Dialog.h"
-#include "Control/SelectOther/AnotherCandidates.h"
 
 class QVxAnotherDlg : public CDialog
 {

@@ -1,9 +1,9 @@
 #include "Control/SelectOther/AnotherMTB.h"
 
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "Control/SelectOther/AnotherDlg.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/ComboBox.h"
-#include "Control/SelectOther/AnotherDlg.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorTarget.h"
 #include "VO/SceneUtil.h"

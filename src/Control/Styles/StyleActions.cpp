@@ -7,8 +7,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Prompter.h"
 #include "Ze/StandardStyle.h"
-#include "ZuKy/UnfoldStyle.h"
 #include "Ze/StyleUtil.h"
+#include "ZuKy/UnfoldStyle.h"
 
 #include <algorithm>
 

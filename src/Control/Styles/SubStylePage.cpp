@@ -1,6 +1,6 @@
-#include "Control/Styles/Symbols/Resources.h"
 #include "Control/Styles/StylesEditorDialog.h"
 #include "Control/Styles/SubStyleSheet.h"
+#include "Control/Styles/Symbols/Resources.h"
 #include "JAx/Message.h"
 #include "Util/StandardUIUtil.h"
 #include "ZOUI/UIUtil.h"

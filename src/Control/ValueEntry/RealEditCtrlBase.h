@@ -4,10 +4,10 @@
 // what else belongs to the field.
 #pragma once
 
-#include "JAx/Async.h"
 #include "Control/ValueEntry/EditNotify.h"
 #include "Control/ValueEntry/MenuData.h"
 #include "Control/ValueEntry/ValueDelivery.h"
+#include "JAx/Async.h"
 #include "WyKernel/UnitUtil.h"
 
 #include <optional>

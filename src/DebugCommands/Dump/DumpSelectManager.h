@@ -2,8 +2,8 @@
 #pragma once
 
 #include "DebugCommands/Dump/DumpDocOptions.h"
-#include "DebugCommands/Dump/DumpSelector.h"
 #include "DebugCommands/Dump/DumpSelectSceneNodeObserver.h"
+#include "DebugCommands/Dump/DumpSelector.h"
 #include "JAx/Async.h"
 #include "KU/SelectionSet.h"
 #include "Windows/Controls/TreeView.h"

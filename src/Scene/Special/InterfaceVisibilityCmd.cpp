@@ -4,8 +4,8 @@
 #include "Scene/Special/Resources.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Util.h"
 #include "ZOUI/DocUtil.h"
+#include "ZOUI/Util.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 // What the dialog of a dimension does beside the main road, and what it tells who opened it.
-#include "Command/DimensionFormat/Dialog/Resources.h"
 #include "Command/DimensionFormat/DimFormatDlg.h"
+#include "Command/DimensionFormat/Dialog/Resources.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "QOBSrv/Parser.h"

@@ -1,7 +1,7 @@
 // The entry of context menus for the segments of a document.
+#include "Command/Document/SegmentationCmd.h"
 #include "Bench.h"
 #include "Command/Document/Resources.h"
-#include "Command/Document/SegmentationCmd.h"
 #include "KU/SelectionSet.h"
 #include "QvSrv/Document/Segments.h"
 #include "VO/SceneView.h"

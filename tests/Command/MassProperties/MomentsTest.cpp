@@ -1,6 +1,6 @@
 // The properties of sections, in the units of their document.
-#include "Command/MassProperties/Moments/MeasureMomentCmd.h"
 #include "Bench.h"
+#include "Command/MassProperties/Moments/MeasureMomentCmd.h"
 #include "WyKernel/UnitManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

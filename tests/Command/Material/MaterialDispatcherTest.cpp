@@ -1,6 +1,6 @@
 // What becomes of the model when the user tries, assigns and edits materials and appearances.
-#include "Bench.h"
 #include "Command/Material/MaterialDispatcher.h"
+#include "Bench.h"
 #include "Command/Material/TavrineInteractor.h"
 #include "KU/TavrineUtil.h"
 #include "QvSrv/Appearance/TavrineUtil.h"

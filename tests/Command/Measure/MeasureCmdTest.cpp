@@ -1,6 +1,6 @@
 // What each mode of the measure tool makes of clicks, and of what is selected already.
-#include "Bench.h"
 #include "Command/Measure/MeasureCmd.h"
+#include "Bench.h"
 #include "Command/Measure/Resources.h"
 #include "QvSrv/Measure/Measurement.h"
 #include "ZOSrv/DocUtil.h"

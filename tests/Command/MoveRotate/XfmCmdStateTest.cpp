@@ -1,6 +1,6 @@
 // How the user moves and turns something with the triad, and what the command that embeds the state hears of it.
-#include "Bench.h"
 #include "Command/MoveRotate/XfmCmdState.h"
+#include "Bench.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvVoObjects/Part/PartNode.h"
 #include "VO/SceneUtil.h"

@@ -1,7 +1,7 @@
 // Cameras that look straight at what was picked.
+#include "Command/Navigation/LookAt.h"
 #include "Bench.h"
 #include "Command/MoveRotate/XfmTriadSelection.h"
-#include "Command/Navigation/LookAt.h"
 #include "Command/View/Resources.h"
 #include "CoordinateSystem.h"
 #include "KU/SelectionSet.h"

@@ -1,6 +1,6 @@
 // A 3D mouse, whose driver is played by the test.
-#include "Bench.h"
 #include "Command/Navigation/MagellanListener.h"
+#include "Bench.h"
 #include "KU/SelectionSet.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/Preferences/Preferences.h"

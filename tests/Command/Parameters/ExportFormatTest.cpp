@@ -1,10 +1,10 @@
 // How exported parameters are written, what the rules engine exchanges, and links that are given up.
+#include "QvSrv/Parameters/ExportFormat.h"
 #include "Bench.h"
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/ExportFormat/Resources.h"
 #include "Command/Parameters/Resources.h"
 #include "Hands.h"
-#include "QvSrv/Parameters/ExportFormat.h"
 #include "Text.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/ManagedCommand.h"

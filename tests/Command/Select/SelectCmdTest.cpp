@@ -1,6 +1,6 @@
 // The command that runs when no other does.
-#include "Command/Document/DeleteCmd.h"
 #include "Command/Select/SelectCmd.h"
+#include "Command/Document/DeleteCmd.h"
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "KU/SelectionSetMgr.h"
 #include "PickBench.h"

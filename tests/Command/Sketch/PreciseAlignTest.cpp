@@ -1,9 +1,9 @@
 // The steps that place the triad of typed points by geometry, in space.
 #include "Bench.h"
+#include "Command/Input/Points/PreciseInputMiniToolbar.h"
 #include "Command/Sketch/PreciseAlignAxisTool.h"
 #include "Command/Sketch/PreciseAlignToPlaneTool.h"
 #include "QvVoObjects/Part/PartNode.h"
-#include "Command/Input/Points/PreciseInputMiniToolbar.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,7 +1,7 @@
 // How texts of annotations are previewed and edited, as commands of other modules use it.
+#include "Command/Text/EditUIUtil.h"
 #include "LoadedLibrary.h"
 #include "QvSrv/Style/FontUtil.h"
-#include "Command/Text/EditUIUtil.h"
 #include "Scene/Annotation/LeaderSymUtil.h"
 #include "Scene/Annotation/PreviewTxn.h"
 #include "Workbench.h"

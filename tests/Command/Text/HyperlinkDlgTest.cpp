@@ -1,6 +1,6 @@
 // The dialog that asks for a link, and the addresses that it remembers.
-#include "Command/Text/Hyperlink/Resources.h"
 #include "Command/Text/HyperlinkDlg.h"
+#include "Command/Text/Hyperlink/Resources.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"

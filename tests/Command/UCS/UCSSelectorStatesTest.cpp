@@ -1,7 +1,7 @@
 // The steps in which the user places a coordinate system: what the triad follows, what is taken, and what keys do.
+#include "Command/UCS/UCSSelectorStates.h"
 #include "Bench.h"
 #include "Command/UCS/UCSPlacementData.h"
-#include "Command/UCS/UCSSelectorStates.h"
 #include "Command/UCS/UCSState.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,7 +1,7 @@
 // What the user does with a weld symbol in its dialog, and what the model gets of it.
+#include "Command/Weld/WeldDialog.h"
 #include "Bench.h"
 #include "Command/Weld/Resources.h"
-#include "Command/Weld/WeldDialog.h"
 #include "Hands.h"
 #include "QvSrv/Annotation/WeldSymbolReq.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,6 +1,6 @@
 // Dialogs beside the view: how they and their commands end, and what happens to the values meanwhile.
-#include "Control/Common/DialogFields.h"
 #include "Control/Common/DialogState.h"
+#include "Control/Common/DialogFields.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "Resources.h"

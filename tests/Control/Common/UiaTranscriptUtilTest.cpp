@@ -1,11 +1,11 @@
 // Objects that tools write into their transcripts.
+#include "ZOUI/UiaTranscriptUtil.h"
 #include "KU/PathedObject.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/UiaTranscriptUtil.h"
 #include "ky/Part/Part.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // Pointing at a dimension while a command runs that picks something else.
+#include "Control/Dimension/RefDimListener.h"
 #include "Bench.h"
 #include "Control/Dimension/RVECTouchHandlers.h"
-#include "Control/Dimension/RefDimListener.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/DocCmd.h"

@@ -1,6 +1,6 @@
 // Small parts of panels and of the table of parameters.
-#include "Control/Hosted/ActivatorContext.h"
 #include "Control/Hosted/EquationEditCtrl.h"
+#include "Control/Hosted/ActivatorContext.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "QE/DocManager.h"

@@ -1,8 +1,8 @@
 // The value fields of panels: what their texts mean, and what their menu does.
+#include "Control/Hosted/UIMRealEditCtrl.h"
 #include "../../platform/Pravik/Resources.h"
 #include "../ValueEntry/ValueBench.h"
 #include "Control/Hosted/RealEditContext.h"
-#include "Control/Hosted/UIMRealEditCtrl.h"
 #include "Pravik/Dialog.h"
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "TestResources.h"

@@ -1,11 +1,11 @@
 // What the text control puts on the clipboard and takes from there.
+#include "Windows/System/Clipboard.h"
 #include "Control/MTextEditor/FieldList.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/PelmRichEdit.h"
 #include "Control/MTextEditor/RichEditUtil.h"
 #include "Windows/Controls/Edit.h"
-#include "Windows/System/Clipboard.h"
 
 namespace {
 

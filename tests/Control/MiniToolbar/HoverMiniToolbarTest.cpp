@@ -1,6 +1,6 @@
 // What is offered beside a selected object while something in the model is repaired.
-#include "Bench.h"
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
+#include "Bench.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/DocCmd.h"

@@ -5,13 +5,13 @@
 #include "LoadedLibrary.h"
 #include "Stage.h"
 #include "Util/StandardUIUtil.h"
+#include "Windows/Question.h"
+#include "Windows/System/Shell.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "Ze/StandardStyle.h"
-#include "Windows/Question.h"
-#include "Windows/System/Shell.h"
 #include "ky/WorkFeature/UCS.h"
 
 #include <filesystem>

@@ -1,9 +1,9 @@
 // Hatch patterns as the user sees and picks them.
 #include "Control/Picker/HatchPatternComboBox.h"
 #include "Control/Picker/Resources.h"
+#include "Hands.h"
 #include "KU/HatchPatternManager.h"
 #include "LoadedLibrary.h"
-#include "Hands.h"
 #include "QvSrv/Style/HatchPatternReq.h"
 #include "Util/DialogUtil.h"
 #include "Windows/Question.h"

@@ -1,4 +1,7 @@
 // Select Other: the order of the candidates as the user goes through them, and how the list ends.
+#include "Control/SelectOther/AnotherDlg.h"
+#include "Control/SelectOther/AnotherMTB.h"
+#include "Control/SelectOther/Resources.h"
 #include "JAx/Util.h"
 #include "MFC/App.h"
 #include "MFC/ComboBox.h"
@@ -6,9 +9,6 @@
 #include "QE/Entry.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "QvSrv/Selection/Part/FeatureSelection.h"
-#include "Control/SelectOther/AnotherDlg.h"
-#include "Control/SelectOther/AnotherMTB.h"
-#include "Control/SelectOther/Resources.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Windows/Input.h"

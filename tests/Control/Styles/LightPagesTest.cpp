@@ -1,6 +1,6 @@
 // The lamps of a lighting style, as the user edits them.
-#include "Control/Styles/Lights/Resources.h"
 #include "Control/Styles/LightingStyleSheet.h"
+#include "Control/Styles/Lights/Resources.h"
 #include "Hands.h"
 #include "KU/LightingStyle.h"
 #include "LoadedLibrary.h"

@@ -2,12 +2,12 @@
 #include "Control/ValueEntry/DropDownBitmapButton.h"
 #include "Control/ValueEntry/NameStringEditCtrl.h"
 #include "Control/ValueEntry/UCSCombo.h"
+#include "Hands.h"
 #include "LoadedLibrary.h"
 #include "MFC/DC.h"
 #include "MFC/Dialog.h"
 #include "Windows/Controls/ControlClasses.h"
 #include "Workbench.h"
-#include "Hands.h"
 #include "ky/Part/Part.h"
 #include "ky/WorkFeature/UCS.h"
 

@@ -1,5 +1,5 @@
-#include "Bench.h"
 #include "DebugCommands/Model/BodyOperation.h"
+#include "Bench.h"
 #include "DebugCommands/Model/DebugBodyDisplay.h"
 #include "QvSrv/Collector/ExplicitEnvr.h"
 #include "QvSrv/Collector/FaceSelection.h"

@@ -1,5 +1,5 @@
-#include "Bench.h"
 #include "DebugCommands/Model/SceneGraphText.h"
+#include "Bench.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/SceneDoc.h"
 

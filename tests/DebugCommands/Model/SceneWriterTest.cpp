@@ -1,5 +1,5 @@
-#include "Bench.h"
 #include "DebugCommands/Model/SceneWriter.h"
+#include "Bench.h"
 #include "VOData/GroupNode.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,7 +1,7 @@
 // What the request of Adjust Appearance makes of a part, also when it is replayed.
+#include "Request/Material/AdjustAppearanceReq.h"
 #include "Bench.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
-#include "Request/Material/AdjustAppearanceReq.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/SceneDoc.h"

@@ -1,6 +1,6 @@
 // Handles that the user drags while a command runs.
-#include "PickBench.h"
 #include "Scene/Edit/EditListener.h"
+#include "PickBench.h"
 #include "VO/Manipulator.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/Part/Part.h"

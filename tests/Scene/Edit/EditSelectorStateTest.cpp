@@ -1,6 +1,6 @@
 // The step in which the object under the cursor can be dragged at once.
-#include "PickBench.h"
 #include "Scene/Edit/EditSelectorState.h"
+#include "PickBench.h"
 #include "Scene/Edit/Resources.h"
 #include "VO/Manipulator.h"
 #include "WJ/Dialog.h"

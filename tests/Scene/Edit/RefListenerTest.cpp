@@ -1,6 +1,6 @@
 // Pointing at an object while a command runs that picks something else.
-#include "PickBench.h"
 #include "Scene/Edit/RefListener.h"
+#include "PickBench.h"
 #include "Scene/Selector/ClickWorker.h"
 
 namespace {

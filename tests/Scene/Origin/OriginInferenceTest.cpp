@@ -1,7 +1,7 @@
 #include "Bench.h"
+#include "Interfaces/TweakOriginInferenceEngine.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Origin/OriginSelectorBase.h"
-#include "Interfaces/TweakOriginInferenceEngine.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/SelectSorter.h"

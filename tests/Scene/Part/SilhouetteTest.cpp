@@ -1,6 +1,6 @@
+#include "Scene/Part/Silhouette.h"
 #include "KU/Document.h"
 #include "PartScene.h"
-#include "Scene/Part/Silhouette.h"
 #include "Scene/Part/SilhoutteEdgeFilter.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Modeling.h"

@@ -1,8 +1,8 @@
 // Graphics that are drawn over the scene once a view has painted it.
+#include "Scene/Selector/DisplayObserver.h"
 #include "Jo/RecordingDrawTarget.h"
 #include "Scene/Selector/AreaSelection.h"
 #include "Scene/Selector/DisplayObj.h"
-#include "Scene/Selector/DisplayObserver.h"
 #include "VOData/GraphicsContext.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // Steps that wait and let nothing be picked.
+#include "Scene/Selector/InertSelector.h"
 #include "Control/Hosted/UIMCommand.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "PickBench.h"
-#include "Scene/Selector/InertSelector.h"
 #include "ZOUI/Resources.h"
 
 namespace {

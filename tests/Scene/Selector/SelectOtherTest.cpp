@@ -1,7 +1,7 @@
 // Select Other in a picking step: five faces lie under the cursor, one below the other.
+#include "Control/SelectOther/AnotherMTB.h"
 #include "MFC/ComboBox.h"
 #include "PickBench.h"
-#include "Control/SelectOther/AnotherMTB.h"
 #include "Scene/Selector/Resources.h"
 #include "ZOUI/MiniToolbar/MiniToolbar.h"
 

@@ -1,7 +1,7 @@
+#include "Scene/Selector/TangencySelStrategy.h"
 #include "PartScene.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
-#include "Scene/Selector/TangencySelStrategy.h"
 
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;

@@ -1,10 +1,10 @@
+#include "Scene/Selector/TaskSelectSorter.h"
 #include "PartScene.h"
 #include "QvSrv/Selection/Part/BodySelection.h"
 #include "QvSrv/Selection/Part/EdgeSelection.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Selection/Part/FeatureSelection.h"
 #include "Scene/Part/FaceFilter.h"
-#include "Scene/Selector/TaskSelectSorter.h"
 #include "VOData/FilterItem.h"
 
 using testing::ElementsAre;

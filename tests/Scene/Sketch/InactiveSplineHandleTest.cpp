@@ -1,7 +1,7 @@
 // Handles that splines show before they are bent there.
+#include "Scene/Sketch/InactiveSplineHandle.h"
 #include "PartScene.h"
 #include "QvVoObjects/Sketch3d/Sketch3dNode.h"
-#include "Scene/Sketch/InactiveSplineHandle.h"
 #include "Scene/Task/SketchTask.h"
 #include "VOData/DisplayListItems.h"
 #include "ky/Sketch/PlanarSketch.h"

@@ -1,11 +1,11 @@
 // What the filters for plane sketches admit, and how blocks and pictures in them are renamed.
+#include "Scene/Sketch/SketchFilter.h"
 #include "Hands.h"
 #include "PickBench.h"
 #include "QvVoObjects/Part/PartNode.h"
 #include "QvVoObjects/Sketch3d/Sketch3dNode.h"
 #include "Scene/Sketch/ImageSelection.h"
 #include "Scene/Sketch/RigidSetSelection.h"
-#include "Scene/Sketch/SketchFilter.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ky/Part/Part.h"

@@ -1,9 +1,9 @@
 // What comes first, and what is offered besides, while a sketch is edited.
+#include "Scene/Task/SketchTask.h"
 #include "PickBench.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
 #include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
 #include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
-#include "Scene/Task/SketchTask.h"
 #include "ZOSrv/CommandCtx.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/DerivedCurves2.h"

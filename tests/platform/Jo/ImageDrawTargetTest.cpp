@@ -1,5 +1,5 @@
-#include "Jo/AllLineStrategy.h"
 #include "Jo/ImageDrawTarget.h"
+#include "Jo/AllLineStrategy.h"
 
 namespace {
 constexpr int kSize = 60;

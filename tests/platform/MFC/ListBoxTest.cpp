@@ -1,5 +1,5 @@
-#include "MFC/ComboBoxEx.h"
 #include "MFC/ListBox.h"
+#include "MFC/ComboBoxEx.h"
 #include "Stage.h"
 
 using testing::ElementsAre;

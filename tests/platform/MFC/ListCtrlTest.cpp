@@ -1,5 +1,5 @@
-#include "MFC/Edit.h"
 #include "MFC/ListCtrl.h"
+#include "MFC/Edit.h"
 #include "Stage.h"
 
 using testing::ElementsAre;

@@ -1,5 +1,5 @@
-#include "MFC/Edit.h"
 #include "MFC/TreeCtrl.h"
+#include "MFC/Edit.h"
 #include "Stage.h"
 #include "Windows/Controls/TreeControl.h"
 

@@ -1,7 +1,7 @@
 // Tables of panels whose rows form groups, as totals with what they were added up from.
+#include "Pravik/Table.h"
 #include "Hands.h"
 #include "Pravik/Dialog.h"
-#include "Pravik/Table.h"
 #include "Resources.h"
 #include "TestResources.h"
 #include "Windows/Controls/ListView.h"

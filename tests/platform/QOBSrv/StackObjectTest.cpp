@@ -1,6 +1,6 @@
 // Stacked fractions as they stand in a text.
-#include "MFC/RichEditCtrl.h"
 #include "QOBSrv/StackObject.h"
+#include "MFC/RichEditCtrl.h"
 #include "Windows/Drawing/Image.h"
 #include "Windows/Message.h"
 #include "Windows/Screen.h"

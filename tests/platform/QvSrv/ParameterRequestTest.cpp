@@ -2,12 +2,12 @@
 #include "QvSrv/Parameters/GroupRequests.h"
 #include "QvSrv/Parameters/ParameterRequests.h"
 #include "QvSrv/Parameters/Resources.h"
+#include "Windows/Text/Format.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "Windows/Text/Format.h"
 #include "ky/Part/Part.h"
 
 #include <filesystem>

@@ -1,5 +1,5 @@
-#include "PartScene.h"
 #include "QvVoObjects/Assembly/AssmNode.h"
+#include "PartScene.h"
 #include "QvVoObjects/PathUtil.h"
 
 #include <numbers>

@@ -1,6 +1,6 @@
+#include "QvVoObjects/Part/Refaceting.h"
 #include "PartScene.h"
 #include "QvVoObjects/Part/BodyNode.h"
-#include "QvVoObjects/Part/Refaceting.h"
 #include "ZOSrv/Preferences/Preferences.h"
 
 TEST_F(PartScene, BodiesAreMeshedAnewAsThePreferencesSay)

@@ -1,8 +1,8 @@
 // The plane under the model: where it lies, and who knows of its settings.
+#include "VO/GroundPlane.h"
 #include "KU/Document.h"
 #include "KU/LocalStylesManager.h"
 #include "QvVoObjects/Part/PartNode.h"
-#include "VO/GroundPlane.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"

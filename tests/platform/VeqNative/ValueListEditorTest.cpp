@@ -1,6 +1,6 @@
+#include "VeqNative/ValueListEditor.h"
 #include "Stage.h"
 #include "VeqNative/Resources.h"
-#include "VeqNative/ValueListEditor.h"
 
 namespace {
 

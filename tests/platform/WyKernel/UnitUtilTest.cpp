@@ -1,7 +1,7 @@
-#include "WyKernel/Fragment.h"
-#include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
 #include "Windows/Text/Format.h"
+#include "WyKernel/Fragment.h"
+#include "WyKernel/UnitEquationParser.h"
 
 #include <numbers>
 

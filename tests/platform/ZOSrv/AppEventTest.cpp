@@ -1,6 +1,6 @@
 // What the application tells of its documents.
-#include "KU/Document.h"
 #include "ZOSrv/AppEvent.h"
+#include "KU/Document.h"
 #include "ZOSrv/SceneDoc.h"
 
 #include <filesystem>

@@ -1,6 +1,6 @@
+#include "ZOSrv/CustomTimer.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
-#include "ZOSrv/CustomTimer.h"
 
 TEST(CustomTimerTest, CallsOnceAfterTheLastChange)
 {

@@ -1,10 +1,10 @@
 // Mini-toolbars: layouts, items and what is known of them, and what the notifier hears of mouse and keys.
+#include "ZOUI/MiniToolbar/MiniToolbar.h"
 #include "MFC/FrameWnd.h"
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
-#include "ZOUI/MiniToolbar/MiniToolbar.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "WyKernel/Fragment.h"
-#include "Windows/Text/Format.h"
 #include "Ze/DimensionText.h"
+#include "Windows/Text/Format.h"
+#include "WyKernel/Fragment.h"
 #include "ky/Component/DimensionSettings.h"
 #include "ky/Part/Part.h"
 

@@ -1,5 +1,5 @@
-#include "pkge232/BBox.h"
 #include "pkge232/Geometry3d.h"
+#include "pkge232/BBox.h"
 
 #include <numbers>
 

@@ -1,5 +1,5 @@
-#include "Model.h"
 #include "tqu/Notifier.h"
+#include "Model.h"
 
 TEST(Notifier, TellsWhoAskedForTheEvent)
 {

@@ -5,8 +5,8 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "MFC/ComboBox.h"
 #include "MFC/ListCtrl.h"
-#include "QvSrv/Placement/PlacementInterfaceCtx.h"
 #include "Placement/Feature/Resources.h"
+#include "QvSrv/Placement/PlacementInterfaceCtx.h"
 #include "WJ/Dialog.h"
 
 // What the user does in the dialog.

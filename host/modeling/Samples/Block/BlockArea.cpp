@@ -1,13 +1,13 @@
 // A command that joins a block to an upward face, with inputs that are all open at once: the face, the width and the
 // height, which can be dragged and typed.
-#include "Samples/Block/BlockCommands.h"
-#include "Samples/Block/BlockRequest.h"
 #include "Command/Input/Triad.h"
 #include "Command/Input/WAxTriadModifierImpl.h"
 #include "JAx/Message.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/RollbackReq.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
+#include "Samples/Block/BlockCommands.h"
+#include "Samples/Block/BlockRequest.h"
 #include "Samples/Block/Resources.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"

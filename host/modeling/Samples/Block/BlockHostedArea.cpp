@@ -1,7 +1,5 @@
 // A command that joins a block to a face. Its options stand in a panel: a select button for the face, and a field for
 // the height, which may name parameters.
-#include "Samples/Block/BlockCommands.h"
-#include "Samples/Block/BlockRequest.h"
 #include "Control/Dimension/RVECController.h"
 #include "Control/Hosted/RealEditContext.h"
 #include "Control/Hosted/UIMCommand.h"
@@ -12,6 +10,8 @@
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Selection/Part/FaceSelection.h"
+#include "Samples/Block/BlockCommands.h"
+#include "Samples/Block/BlockRequest.h"
 #include "Samples/Block/Resources.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"

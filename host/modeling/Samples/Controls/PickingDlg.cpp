@@ -1,5 +1,6 @@
 // A dialog that picks faces in the view, or work features. Its list shows what it hears, and a small view shows the
 // part.
+#include "Command/Input/Points/SelectButtonCallbacks.h"
 #include "Control/Common/SceneCtl.h"
 #include "Control/Common/SelectButtonSyncronizer.h"
 #include "Control/Common/SelectButtonWithMenu.h"
@@ -8,7 +9,6 @@
 #include "MFC/Dialog.h"
 #include "MFC/ListBox.h"
 #include "Samples/Controls/Resources.h"
-#include "Command/Input/Points/SelectButtonCallbacks.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VOData/GroupNode.h"
 #include "ZOSrv/DocUtil.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Command/Analysis/CrossSection/CrossSectionPages.h"
-#include "MFC/ImageList.h"
 #include "JAx/Async.h"
+#include "MFC/ImageList.h"
 #include "VeqNative/XtraTreeList.h"
 #include "ky/Analysis/SectionAnalysis.h"
 

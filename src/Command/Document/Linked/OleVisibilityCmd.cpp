@@ -2,9 +2,9 @@
 
 #include "Command/Document/Linked/Resources.h"
 #include "Jo/ViewTransform.h"
+#include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Linked/OleImageRequests.h"
-#include "KU/SelectionSet.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocManager.h"

@@ -1,10 +1,10 @@
 // The selects that any command can have by name: each is set up to pick what a common task needs.
 #include "Command/Input/Factories/Resources.h"
+#include "Command/Input/Points/Resources.h"
 #include "Command/Input/WAxSelect.h"
 #include "Control/Dimension/Resources.h"
 #include "JAx/Message.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
-#include "Command/Input/Points/Resources.h"
 #include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"

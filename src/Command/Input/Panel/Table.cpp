@@ -1,7 +1,7 @@
 #include "Command/Input/Panel/Table.h"
 
-#include "JAx/ScopedFlag.h"
 #include "Command/Input/Panel/TableEventArgs.h"
+#include "JAx/ScopedFlag.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"

@@ -1,8 +1,8 @@
 #include "Command/Input/Points/GetPointState.h"
 
+#include "Command/Input/Points/Resources.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
-#include "Command/Input/Points/Resources.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/DisplayObj.h"
 #include "Scene/Selector/SelectorState.h"

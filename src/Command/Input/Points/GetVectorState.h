@@ -2,9 +2,9 @@
 // shows it in the scene.
 #pragma once
 
+#include "Command/Input/Points/VectorPreviewNode.h"
 #include "KU/SelectionSet.h"
 #include "QvSrv/Input/GetVectorReq.h"
-#include "Command/Input/Points/VectorPreviewNode.h"
 #include "ZOUI/Command/State.h"
 #include "ky/Component/Component.h"
 #include "ky/Part/Feature.h"

@@ -4,9 +4,9 @@
 // A value that was typed holds the point that follows the mouse; the other fields show where the point is.
 #pragma once
 
+#include "Command/Input/Points/PreciseInputTriad.h"
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "QvSrv/Triad/PreciseInputBase.h"
-#include "Command/Input/Points/PreciseInputTriad.h"
 #include "WyKernel/Fragment.h"
 
 // The commands that the active view gets from the toolbar, for the command that owns it.

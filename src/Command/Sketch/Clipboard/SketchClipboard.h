@@ -3,8 +3,8 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "WyKernel/Node.h"
 #include "Windows/Types.h"
+#include "WyKernel/Node.h"
 
 class ZOxDataObject;
 class ZOxSceneDoc;

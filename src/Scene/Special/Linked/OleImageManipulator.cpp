@@ -1,8 +1,8 @@
 #include "Scene/Special/Linked/OleImageManipulator.h"
 
 #include "QvSrv/Linked/OleImageRequests.h"
-#include "Scene/Special/Linked/OleLinkEmbedEntrySelection.h"
 #include "Scene/Sketch3D/Resources.h"
+#include "Scene/Special/Linked/OleLinkEmbedEntrySelection.h"
 #include "Scene/Special/Linked/Resources.h"
 #include "Scene/Work/Resources.h"
 

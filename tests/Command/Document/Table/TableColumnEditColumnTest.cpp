@@ -1,6 +1,6 @@
 // The dialog for a column of a drawing's table.
-#include "Command/Document/Table/Resources.h"
 #include "Command/Document/Table/TableColumnEditColumn.h"
+#include "Command/Document/Table/Resources.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"

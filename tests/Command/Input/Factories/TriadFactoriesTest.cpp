@@ -1,7 +1,7 @@
 // The triads that commands have by name can be dragged as their names say.
 #include "ZOUI/Interaction/TriadFactories.h"
-#include "Command/Input/WAxTriadModifierImpl.h"
 #include "Command/Input/Triad.h"
+#include "Command/Input/WAxTriadModifierImpl.h"
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "PickBench.h"
 #include "Windows/Text/Format.h"

@@ -1,8 +1,8 @@
 // The panels of modeling commands: fields that belong to triads, and tables.
+#include "Command/Input/Panel/UIPanel.h"
 #include "../../../platform/Pravik/Resources.h"
 #include "Command/Input/Panel/Table.h"
 #include "Command/Input/Panel/TableEventArgs.h"
-#include "Command/Input/Panel/UIPanel.h"
 #include "Command/Input/Triad.h"
 #include "Command/Input/WAxRVECState.h"
 #include "Hands.h"

@@ -1,8 +1,8 @@
 // What the user may pick for a point or a direction, and how the arrow follows.
+#include "Command/Input/Points/GetVectorState.h"
 #include "Bench.h"
 #include "JAxShared/TextCommand.h"
 #include "QvVoObjects/Part/PartNode.h"
-#include "Command/Input/Points/GetVectorState.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListItems.h"

@@ -1,7 +1,7 @@
 // A point that follows the mouse as far as the typed coordinates let it.
+#include "Command/Input/Points/PreciseInputMiniToolbar.h"
 #include "PickBench.h"
 #include "QvVoObjects/Part/PartNode.h"
-#include "Command/Input/Points/PreciseInputMiniToolbar.h"
 
 namespace {
 using MTB = ZOxMiniToolbar;

@@ -1,6 +1,6 @@
 // Compiles small resource folders and reads the libraries back.
-#include "Windows/Styles.h"
 #include "Windows/System/Resource.h"
+#include "Windows/Styles.h"
 
 #include <fstream>
 

@@ -1,5 +1,5 @@
-#include "Windows/Text/Format.h"
 #include "Windows/Text/Rtf.h"
+#include "Windows/Text/Format.h"
 #include "Windows/Text/TextFlow.h"
 
 namespace {

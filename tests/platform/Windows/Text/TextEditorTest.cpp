@@ -1,5 +1,5 @@
-#include "Windows/System/Clipboard.h"
 #include "Windows/Text/TextEditor.h"
+#include "Windows/System/Clipboard.h"
 
 namespace {
 

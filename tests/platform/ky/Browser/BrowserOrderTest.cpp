@@ -1,8 +1,8 @@
 // Steps of a history and components that the user arranges in the browser, and the folders that hold them.
+#include "ky/Browser/BrowserOrder.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Windows/Text/Format.h"
 #include "ky/Assembly/Assembly.h"
-#include "ky/Browser/BrowserOrder.h"
 #include "ky/Browser/BrowserUtil.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/Pattern.h"

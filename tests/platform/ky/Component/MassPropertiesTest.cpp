@@ -1,3 +1,4 @@
+#include "ky/Component/MassProperties.h"
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineUtil.h"
 #include "Vy-Qoj/Geometry.h"
@@ -5,7 +6,6 @@
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Assembly/PlaceholderComponent.h"
-#include "ky/Component/MassProperties.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
 #include "tqu/TxnMgr.h"

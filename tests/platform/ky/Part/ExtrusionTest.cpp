@@ -1,10 +1,10 @@
 // What is extruded from outlines, as points tell that lie in them.
+#include "ky/Part/Extrusion.h"
 #include "SketchPen.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part/Body.h"
-#include "ky/Part/Extrusion.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
+#include "ky/Part/Part.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/FeatureDimInfo.h"
-#include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
 #include "tqu/TxnMgr.h"
 

@@ -1,7 +1,7 @@
+#include "ky/Sketch/PlanarSketch.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/DerivedCurves2.h"
 #include "ky/Sketch/EllipticArc2.h"
-#include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
 #include "ky/Sketch/Spline2.h"
 #include "ky/Sketch3d/Line3.h"

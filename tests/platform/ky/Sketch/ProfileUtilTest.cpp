@@ -1,8 +1,8 @@
 // What the curves of sketches form: regions, chains and paths.
+#include "ky/Sketch/ProfileUtil.h"
 #include "SketchPen.h"
 #include "ky/Part/Part.h"
 #include "ky/Sketch/PlanarSketch.h"
-#include "ky/Sketch/ProfileUtil.h"
 #include "ky/Sketch/RigidSetInstance2.h"
 #include "ky/Sketch/SketchRigidSetDef.h"
 #include "ky/Sketch3d/Line3.h"

@@ -1,7 +1,7 @@
 // Coordinate systems that users make, and points that they place.
+#include "ky/WorkFeature/UCS.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/SolidFeature.h"
-#include "ky/WorkFeature/UCS.h"
 #include "tqu/TxnMgr.h"
 
 #include <filesystem>
