@@ -221,6 +221,14 @@ void VOxDisplayListItem::Changed()
         m_owner->Changed();
 }
 
+// What a pick must know of an item to pass it over.
+struct VOxDisplayList::Whereabouts
+{
+    VOxSearchBox box;
+    EShape shape;
+    bool isViewDependent; // then the box is around everything
+};
+
 VOxDisplayList::VOxDisplayList() = default;
 
 VOxDisplayList::~VOxDisplayList()
@@ -359,14 +367,6 @@ bool VOxDisplayList::IsViewDependent()
            std::any_of(m_items.begin(), m_items.end(),
                        [](const TQuRef<VOxDisplayListItem>& item) { return item && item->IsViewDependent(); });
 }
-
-// What a pick must know of an item to pass it over.
-struct VOxDisplayList::Whereabouts
-{
-    VOxSearchBox box;
-    EShape shape;
-    bool isViewDependent; // then the box is around everything
-};
 
 void VOxDisplayList::FindPlaces()
 {
