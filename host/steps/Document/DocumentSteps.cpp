@@ -39,7 +39,7 @@ void Look(Application& application, Words& words)
 // - `save FILE`, `open FILE`: files that are written go to the output folder
 // - `protect FILE`: nobody can write to the file that was saved
 // - `undo`, `redo`: the newest step of the document
-// - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; everything fits in
+// - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; the model fits in
 // - `command 29809`: what the button of that command sends
 // - `text NAME arguments`: a text command; its reply is printed
 // - `record FILE`, `replay FILE`: writes the transcript of what follows, undo included, until `record` alone; does
