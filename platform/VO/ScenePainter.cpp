@@ -5,6 +5,7 @@
 #include "VO/HighlightOption.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/DebugPreferences.h"
+#include "VOData/DisplayListNode.h"
 #include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
 #include "VOData/Selection.h"
@@ -60,6 +61,12 @@ ZOxHighlightOptions::EKind GetHighlightKind(const VOxSelection& selection, bool 
         if (selection.IsKindOf(row.type))
             return isInAssembly ? row.inAssembly : row.inPart;
     return isInAssembly ? Options::AmCommon : Options::PmCommon;
+}
+
+// Not a sketch, nor anything else that stands beside them.
+bool ShowsBodies(const TQuRef<VOxSceneNode>& node)
+{
+    return node && (node->IsOfModel() || !TQuRefCast<VOxDisplayListNode>(node));
 }
 
 // The highlight of one selection, where its options aren't the usual ones.
@@ -152,6 +159,7 @@ void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections
             continue;
         slicing.SetParts(VOxSlicingDrawTarget::Remaining(inScene->GetPath()));
         const Highlighting highlighting(m_context, highlight, GetHighlightKind(*inScene, isInAssembly));
+        highlight.SetHandDrawn(m_areEdgesHandDrawn && ShowsBodies(inScene->GetPath().Top()));
         highlight.Push(0, 0);
         highlight.Begin();
         highlight.SetAlwaysVisible(highlighting.IsAlwaysVisible(selections->IsAlwaysVisible()));
