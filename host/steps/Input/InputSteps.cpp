@@ -269,6 +269,8 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
 
     scenario.AddForPlay("set", [&](Words& words) {
         const HWND control = ReadControl(words);
+        if (!IsWindowEnabled(control))
+            throw StepError("the field is disabled");
         SetFocus(control);
         SendMessage(control, EM_SETSEL, 0, -1);
         if (const std::string text = words.Rest(); !text.empty())
