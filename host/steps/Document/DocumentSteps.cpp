@@ -1,5 +1,6 @@
 // Steps around documents: their files, their undo steps, their commands, and the side from which they are seen.
 #include "Application.h"
+#include "Controls.h"
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
@@ -68,7 +69,7 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     scenario.Add("undo", [&](Words&) { Expect(NeedDocument(application).Undo()); });
     scenario.Add("redo", [&](Words&) { Expect(NeedDocument(application).Redo()); });
     scenario.Add("command", [&](Words& words) {
-        const UINT id = words.Integer("command");
+        const UINT id = ReadId(words, "command");
         NeedMainWindow(application);
         if (id == ID_APP_EXIT && scenario.IsTyped())
             throw StepError("nothing that is typed ends the application");

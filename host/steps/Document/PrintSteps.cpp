@@ -180,7 +180,7 @@ void PrintCommand(std::ostream& output, ZOxMainFrame& frame, UINT id)
 const StepArea printSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("print", [&](Words& words) {
         if (words.Take("command"))
-            PrintCommand(scenario.Output(), *application.GetFrame(), words.Integer("command"));
+            PrintCommand(scenario.Output(), *application.GetFrame(), ReadId(words, "command"));
         else if (words.Take("set"))
             PrintSet(scenario.Output(), NeedDocument(application), FromUtf8(words.Next("name")));
         else if (words.Take("styles"))

@@ -93,11 +93,12 @@ POINT FindGridCell(CGXGridWnd& grid, uint32_t row, uint32_t column)
 POINT ReadListCell(Words& words)
 {
     const std::string first = words.Next("list");
-    if (!IsId(first))
+    const auto id = FindId(first);
+    if (!id)
         return FindTreeListCell(FromUtf8(first), FromUtf8(words.Next("column")));
-    const int id = std::atoi(first.c_str()), row = words.Integer("row") - 1, column = words.Integer("column") - 1;
-    auto* list = FindList(GetDesktopWindow(), id);
-    if (auto* grid = list ? nullptr : dynamic_cast<CGXGridWnd*>(CWnd::FromHandlePermanent(FindControl(id))))
+    const int row = words.Integer("row") - 1, column = words.Integer("column") - 1;
+    auto* list = FindList(GetDesktopWindow(), *id);
+    if (auto* grid = list ? nullptr : dynamic_cast<CGXGridWnd*>(CWnd::FromHandlePermanent(FindControl(*id))))
         return FindGridCell(*grid, uint32_t(row + 1), uint32_t(column + 1));
     CRect cell;
     if (!list || !list->EnsureVisible(row, FALSE) || !list->GetSubItemRect(row, column, LVIR_BOUNDS, cell))

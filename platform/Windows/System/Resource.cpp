@@ -202,6 +202,11 @@ std::wstring_view FindMessage(HMODULE module, std::string_view name)
     return Find(module, RT_NAMED_MESSAGE, NameId(name)).value_or(L"");
 }
 
+std::optional<UINT> FindNumber(HMODULE module, std::string_view name)
+{
+    return ReadResource<UINT>(module, RT_NAMED_NUMBER, NameId(name));
+}
+
 std::optional<DialogTemplate> FindDialogTemplate(HMODULE module, UINT id)
 {
     return ReadResource<DialogTemplate>(module, RT_DIALOG, id);
