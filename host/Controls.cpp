@@ -5,7 +5,7 @@
 #include "Pravik/Table.h"
 #include "Text.h"
 #include "Windows/Message.h"
-#include "Windows/System/Resource.h"
+#include "Windows/System/ResourceNames.h"
 #include "Windows/Window.h"
 
 #include <algorithm>

@@ -99,7 +99,10 @@ private:
             numbers.insert(names.Numbers().begin(), names.Numbers().end());
         for (const auto& [name, number] : numbers)
             if (name.starts_with("ID"))
-                Try([&] { m_library.Add(RT_NAMED_NUMBER, NameId(name), number, {m_folder / name, 0}); });
+                Try([&] {
+                    m_library.Add(resource_format::RT_NAMED_NUMBER, resource_format::NameId(name), number,
+                                  {m_folder, 0});
+                });
     }
 
     // Those of the nearest folder that has ids.

@@ -41,7 +41,7 @@ void Look(Application& application, Words& words)
 // - `protect FILE`: nobody can write to the file that was saved
 // - `undo`, `redo`: the newest step of the document
 // - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; everything fits in
-// - `command 29809`: what the button of that command sends
+// - `command ID_CG_OFFSET_PLANE`: what the button of that command sends. It goes by its name or its number
 // - `text NAME arguments`: a text command; its reply is printed
 // - `record FILE`, `replay FILE`: writes the transcript of what follows, undo included, until `record` alone; does
 //   again what one tells; `replay copy FILE` where it writes files, which then go to the output folder

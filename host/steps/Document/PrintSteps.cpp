@@ -176,7 +176,7 @@ void PrintCommand(std::ostream& output, ZOxMainFrame& frame, UINT id)
 // - `print toolbar`, `print focus`, `print registry`: the mini-toolbars, the window with the focus, what the
 //   application has stored
 // - `print set NAME`: what commands keep selected under that name
-// - `print command 24870`: how its button looks now: enabled or disabled, ticked
+// - `print command ID_ZOOM`: how its button looks now: enabled or disabled, ticked
 const StepArea printSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("print", [&](Words& words) {
         if (words.Take("command"))

@@ -1,4 +1,5 @@
 #include "Windows/System/ResourceFormat.h"
+#include "Windows/System/ResourceNames.h"
 
 #include <algorithm>
 #include <dlfcn.h>

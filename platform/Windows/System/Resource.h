@@ -21,7 +21,6 @@ enum ResourceType : UINT
     RT_GROUP_CURSOR = 12,
     RT_GROUP_ICON = 14,
     RT_NAMED_MESSAGE = 100, // a message that is known by a name instead of a number
-    RT_NAMED_NUMBER = 101,  // the number of a command, dialog or control
 };
 
 // Positions and sizes are dialog units: a quarter of the font's average character width, an eighth of its height.
@@ -89,7 +88,6 @@ bool HasResource(HMODULE module, UINT type, UINT id);
 std::wstring_view FindResourceString(HMODULE module, UINT id); // empty when there is none
 std::wstring_view FindMessage(HMODULE module, UINT id);        // the same
 std::wstring_view FindMessage(HMODULE module, std::string_view name);
-std::optional<UINT> FindNumber(HMODULE module, std::string_view name); // of "ID_UNDO"
 std::optional<DialogTemplate> FindDialogTemplate(HMODULE module, UINT id);
 std::optional<std::vector<MenuTemplateItem>> FindMenuTemplate(HMODULE module, UINT id);
 std::vector<AcceleratorEntry> FindAccelerators(HMODULE module, UINT id);
