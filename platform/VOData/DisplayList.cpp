@@ -127,6 +127,8 @@ static PkGeMatrix3d TurnToViewer(const VOxDisplayListItem& item, const VOxBillbo
                                  const JOxViewTransform& view, const PkGeMatrix3d& toScene)
 {
     const PkGeMatrix3d turned = billboard.GetMatrix(view, toScene);
+    if (billboard.StaysInPlane())
+        return turned;
     const PkGeVector3d back = turned * PkGeVector3d::kZAxis;
     const BBox box = const_cast<VOxDisplayListItem&>(item).BoundingBox(nullptr); // which changes nothing
     double depth = 0; // of the corner that is furthest behind

@@ -68,6 +68,7 @@ public:
         for (const auto& messages : FilesNamed(m_folder, "Messages.txt"))
             Try([&] { ReadMessages(messages, NamesFor(messages), m_library, m_faults); });
         Try([&] { m_library.JoinParts(); });
+        AddNumbers();
         if (m_faults.empty())
             Try([&] { m_library.Write(output); });
         for (const Fault& fault : m_faults)
@@ -97,6 +98,20 @@ private:
                                                        " of " + first.name + " at " + first.place.file.string() + ":" +
                                                        std::to_string(first.place.line)});
         }
+    }
+
+    // Whoever works the application by its resources can call commands, dialogs and controls by their names.
+    void AddNumbers()
+    {
+        std::map<std::string, uint32_t> numbers = m_common.Numbers();
+        for (const auto& [area, names] : m_areas)
+            numbers.insert(names.Numbers().begin(), names.Numbers().end());
+        for (const auto& [name, number] : numbers)
+            if (name.starts_with("ID"))
+                Try([&] {
+                    m_library.Add(resource_format::RT_NAMED_NUMBER, resource_format::NameId(name), number,
+                                  {m_folder, 0});
+                });
     }
 
     // Those of the nearest folder that has ids.
