@@ -5,32 +5,15 @@
 #include "VO/HighlightOption.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/DebugPreferences.h"
+#include "VOData/DisplayListNode.h"
 #include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
+#include "VOData/ScopedRenderStyle.h"
 #include "VOData/Selection.h"
 #include "VOData/StandIn.h"
 #include "ZOSrv/Preferences/HighlightOptions.h"
 
 namespace {
-
-// Sets one style of a view for as long as it exists.
-class ScopedRenderStyle
-{
-public:
-    ScopedRenderStyle(VOxGraphicsContext& context, VOxGraphicsContext::ERenderStyle style, bool on)
-        : m_context(context), m_style(style), m_was(context.IsRenderStyleOn(style))
-    {
-        context.SetRenderStyle(style, on);
-    }
-    ScopedRenderStyle(const ScopedRenderStyle&) = delete;
-    ScopedRenderStyle& operator=(const ScopedRenderStyle&) = delete;
-    ~ScopedRenderStyle() { m_context.SetRenderStyle(m_style, m_was); }
-
-private:
-    VOxGraphicsContext& m_context;
-    const VOxGraphicsContext::ERenderStyle m_style;
-    const bool m_was;
-};
 
 // For which options a selection asks.
 ZOxHighlightOptions::EKind GetHighlightKind(const VOxSelection& selection, bool isInAssembly)
@@ -60,6 +43,12 @@ ZOxHighlightOptions::EKind GetHighlightKind(const VOxSelection& selection, bool 
         if (selection.IsKindOf(row.type))
             return isInAssembly ? row.inAssembly : row.inPart;
     return isInAssembly ? Options::AmCommon : Options::PmCommon;
+}
+
+// Not a sketch, nor anything else that stands beside them.
+bool ShowsBodies(const TQuRef<VOxSceneNode>& node)
+{
+    return node && (node->IsOfModel() || !TQuRefCast<VOxDisplayListNode>(node));
 }
 
 // The highlight of one selection, where its options aren't the usual ones.
@@ -117,7 +106,7 @@ private:
 
     const Options& m_options;
     const Options::EKind m_kind;
-    const ScopedRenderStyle m_filled, m_faces, m_edges, m_outlined;
+    const VOxScopedRenderStyle m_filled, m_faces, m_edges, m_outlined;
 };
 
 } // namespace
@@ -147,16 +136,17 @@ void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections
     stack.Push(slicing);
     using View = VOxGraphicsContext;
     const bool edgesOnly = QVxConfigureHighlightOption::IsNoShadedHighlighting();
-    const ScopedRenderStyle filled(m_context, View::FilledHighlights,
-                                   m_context.IsRenderStyleOn(View::FilledHighlights) && !edgesOnly);
-    const ScopedRenderStyle faces(m_context, View::Faces, m_context.IsRenderStyleOn(View::Faces) && !edgesOnly);
-    const ScopedRenderStyle edges(m_context, View::Edges, m_context.IsRenderStyleOn(View::Edges) || edgesOnly);
+    const VOxScopedRenderStyle filled(m_context, View::FilledHighlights,
+                                      m_context.IsRenderStyleOn(View::FilledHighlights) && !edgesOnly);
+    const VOxScopedRenderStyle faces(m_context, View::Faces, m_context.IsRenderStyleOn(View::Faces) && !edgesOnly);
+    const VOxScopedRenderStyle edges(m_context, View::Edges, m_context.IsRenderStyleOn(View::Edges) || edgesOnly);
     for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
         const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection);
         if (!inScene)
             continue;
         slicing.SetParts(VOxSlicingDrawTarget::Remaining(inScene->GetPath()));
         const Highlighting highlighting(m_context, highlight, GetHighlightKind(*inScene, isInAssembly));
+        highlight.SetHandDrawn(m_areEdgesHandDrawn && ShowsBodies(inScene->GetPath().Top()));
         highlight.Push(0, 0);
         highlight.Begin();
         highlight.SetAlwaysVisible(highlighting.IsAlwaysVisible(selections->IsAlwaysVisible()));

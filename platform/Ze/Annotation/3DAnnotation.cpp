@@ -101,7 +101,7 @@ bool ZEx3DAnnotation::AttachToWeld()
 
 void ZEx3DAnnotation::Follow()
 {
-    const bool isFound = FindPoints() || (AttachToWeld() && FindPoints());
+    const bool isFound = (FindPoints() || (AttachToWeld() && FindPoints())) && m_state->CanFollow(*this);
     if (isFound)
         m_state->Follow(*this);
     if (const bool isLost = !isFound && !kyx::IsLightweight(*KYxComponent::Of(*this)); isLost != m_isLost)
@@ -277,6 +277,8 @@ ZEx3daLayout ZEx3DAnnotation::GetLayout() const
     layout.textPoint = middle + m_textOffset;
     for (const PkGeVector3d& offset : m_vertexOffsets.Get())
         layout.vertices.push_back(middle + offset);
+    if (GetAnnotationType() == AnnotationType::DatumIdentifier && !m_references->empty())
+        layout.edge = ZExAnchorGeometry(m_references->front()).GetDirection(m_points->front());
     return layout;
 }
 
