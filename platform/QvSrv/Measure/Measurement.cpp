@@ -527,9 +527,8 @@ std::wstring QVxMeasurement::Write(int result, double value, bool isExact) const
         const double step = units.System().Length().InternalFactor() / 128; // finer ones are written as decimals
         return QVxUnitUtil::ConvertValueFormat(units, KYxUnitUtil::Round(value / step) * step, KYxUnit::Fractional);
     }
-    constexpr double kNoise = 1e-9;       // of computed values
-    constexpr double kSixDecimals = 5e-7; // a person can't use more, and those of distances between curves aren't right
-    return QVxUnitUtil::WriteExactly(units, value, unit, isExact ? kNoise : kSixDecimals * unit.InternalFactor());
+    constexpr double kNoise = 1e-9; // of computed values
+    return QVxUnitUtil::WriteExactly(units, value, unit, kNoise);
 }
 
 bool QVxMeasurement::GetMeasureResultbyKey(const QVxMeasureValues& values, int result, bool isForCell,
