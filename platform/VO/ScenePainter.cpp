@@ -80,9 +80,14 @@ private:
     using View = VOxGraphicsContext;
 
     bool IsOn(Options::EOption option) const { return (m_options.GetOptions(m_kind) & option) != 0; }
+    // From what the view does by itself. Beads are small, and often lie behind the components that they join: these it
+    // would draw as faces.
     bool IsChanged(Options::EOption option) const
     {
-        return ((m_options.GetOptions(m_kind) ^ Options::kUsualOptions[m_kind]) & option) != 0;
+        constexpr uint32_t kUsualOfBeads =
+            Options::FilledFaces | Options::WideLines | Options::ColoredEdges | Options::Translucent;
+        const uint32_t usual = m_kind == Options::AmWeldbead ? kUsualOfBeads : Options::kUsualOptions[m_kind];
+        return ((m_options.GetOptions(m_kind) ^ usual) & option) != 0;
     }
     bool Choose(Options::EOption option, const View& context, View::ERenderStyle style) const
     {

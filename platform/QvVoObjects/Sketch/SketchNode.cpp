@@ -12,7 +12,7 @@
 #include "VOData/SelectionContext.h"
 #include "ky/Part/Extrusion.h"
 #include "ky/Part/Suppression.h"
-#include "ky/Sketch/ProfileUtil.h"
+#include "ky/Sketch/SketchOutlines.h"
 
 #include <algorithm>
 
@@ -51,10 +51,9 @@ void WUxSketchNode::FindOutlines()
     m_outlines.clear();
     if (m_sketch->HasState(KYxPlanarSketch::Edited) || !IsExtruded(*m_sketch))
         return; // who works on it sees everything
-    std::vector<KYxLoopPtr> outlines;
-    KYxProfileUtil::GetOutlinesInSketch(m_sketch, outlines);
-    for (const KYxLoopPtr& outline : outlines)
-        for (const KYxCurve2Traversal& each : outline->GetTraversals()) {
+    const kyx::Borders borders = kyx::FindBorders(*m_sketch);
+    for (const kyx::ProfileBorder& border : borders ? *borders : std::vector<kyx::ProfileBorder>())
+        for (const KYxCurve2Traversal& each : border.loop->GetTraversals()) {
             const KYxSketchOccGeom& curve = each.GetCurve().GetOccGeom();
             const KYxSketchOccPath& blocks = curve.GetSketchOccPath();
             m_outlines.insert(blocks.IsEmpty() ? curve.GetGeometry() : TQuRef<KYxGeometry2>(blocks[0]));
