@@ -14,9 +14,9 @@ class CDataExchange;
 class QVxRealEditCtrl;
 
 // Binds the edit to an item of a dialog: makes its window in place of the item's, and on the way back checks the text
-// and remembers it as a recent value. Quietly, it checks without a message, and nothing fails.
+// and remembers it as a recent value.
 void DDX_RealEditCtrl(CDataExchange* exchange, int id, QVxRealEditCtrl& edit, const CString& mruKey,
-                      const CString& mruValue, bool quiet = false);
+                      const CString& mruValue);
 
 class QVxSpinButtonCtrl : public CSpinButtonCtrl
 {
