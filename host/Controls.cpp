@@ -1,9 +1,11 @@
 #include "Controls.h"
 
+#include "MFC/ExtensionModule.h"
 #include "MFC/Wnd.h"
 #include "Pravik/Table.h"
 #include "Text.h"
 #include "Windows/Message.h"
+#include "Windows/System/ResourceNames.h"
 #include "Windows/Window.h"
 
 #include <algorithm>
@@ -46,20 +48,32 @@ ToolbarItem FindToolbarItem(const std::string& name)
     throw StepError("no toolbar shows '" + name + "'");
 }
 
-bool IsId(const std::string& word)
+std::optional<int> FindId(const std::string& word)
 {
-    return std::ranges::all_of(word, [](unsigned char c) { return std::isdigit(c); });
+    if (std::ranges::all_of(word, [](unsigned char c) { return std::isdigit(c); }))
+        return std::atoi(word.c_str());
+    return FindNumber(AfxGetResourceHandle(), word);
+}
+
+int ReadId(Words& words, const char* what)
+{
+    const std::string word = words.Next(what);
+    if (const auto id = FindId(word))
+        return *id;
+    throw StepError("there is no " + std::string(what) + " '" + word + "'");
 }
 
 namespace {
 // A table's id, the row and the column, from 1: `20143:2:1`.
 HWND FindCell(const std::string& word)
 {
-    int id = 0, row = 0, column = 0;
+    const size_t nameEnd = std::min(word.find(':'), word.size());
+    const auto id = FindId(word.substr(0, nameEnd));
+    int row = 0, column = 0;
     char end = 0;
-    if (std::sscanf(word.c_str(), "%d:%d:%d%c", &id, &row, &column, &end) != 3)
+    if (!id || std::sscanf(word.c_str() + nameEnd, ":%d:%d%c", &row, &column, &end) != 2)
         return nullptr;
-    const auto* table = dynamic_cast<JEVxTable::JEVxTableWnd*>(CWnd::FromHandlePermanent(FindControl(id)));
+    const auto* table = dynamic_cast<JEVxTable::JEVxTableWnd*>(CWnd::FromHandlePermanent(FindControl(*id)));
     const JEVxWnd* cell = table ? table->GetControl(row - 1, column - 1) : nullptr;
     if (!cell)
         throw StepError("no table has a cell " + word);
@@ -83,7 +97,8 @@ HWND ReadControl(Words& words)
     const std::string word = words.Next("control");
     if (const HWND cell = FindCell(word))
         return cell;
-    return IsId(word) ? FindControl(std::atoi(word.c_str())) : FindToolbarItem(word).window;
+    const auto id = FindId(word);
+    return id ? FindControl(*id) : FindToolbarItem(word).window;
 }
 
 POINT MiddleOf(HWND control)

@@ -14,8 +14,10 @@ struct ToolbarItem
     ZOxMiniToolbar::MTBItemType type{};
 };
 
-bool IsId(const std::string& word);
-HWND FindControl(int id); // in the window in front, or anywhere else; a step error without one
+// Of a command or control: "20814" or "IDC_FIND_TEXT". Nothing for the name of something else.
+std::optional<int> FindId(const std::string& word);
+int ReadId(Words& words, const char* what); // a step error without one
+HWND FindControl(int id);                   // in the window in front, or anywhere else; a step error without one
 ToolbarItem FindToolbarItem(const std::string& name);
 HWND ReadControl(Words& words); // a dialog's control by its id, or an item of a mini-toolbar by its name
 POINT MiddleOf(HWND control);

@@ -32,7 +32,7 @@ void WritePicture(const std::filesystem::path& path)
             int exponent = 0;
             std::frexp(std::max({color.red, color.green, color.blue}), &exponent);
             for (const float channel : {color.red, color.green, color.blue})
-                file.put(static_cast<char>(std::ldexp(channel, 8 - exponent)));
+                file.put(static_cast<char>(static_cast<int>(std::ldexp(channel, 8 - exponent))));
             file.put(static_cast<char>(exponent + 128));
         }
 }

@@ -202,6 +202,7 @@ SDL_Cursor* MakeCursor(const CursorHandle& shape, int scale)
 
 constexpr SIZE kSmallest{640, 400};   // of the window
 constexpr SIZE kForDialogs{900, 700}; // the highest ones fit
+constexpr int kTitle = 40;            // that desktops give a window
 
 // Whole pixels keep texts and lines sharp. What doesn't fit on the desktop is of no use, however large.
 int FindScale(SIZE desktop)
@@ -238,9 +239,12 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     SDL_Rect desktop{0, 0, screen.width, screen.height};
     SDL_GetDisplayUsableBounds(0, &desktop);
     m_scale = FindScale({desktop.w, desktop.h});
-    m_window = SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                std::min(screen.width * m_scale, desktop.w),
-                                std::min(screen.height * m_scale, desktop.h), SDL_WINDOW_RESIZABLE);
+    const int width = screen.width * m_scale, height = screen.height * m_scale;
+    // What is nearly as large as the desktop would have its status bar outside, because of the title above it.
+    const bool isMaximized = width > desktop.w || height + kTitle * m_scale > desktop.h;
+    m_window =
+        SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, std::min(width, desktop.w),
+                         std::min(height, desktop.h), SDL_WINDOW_RESIZABLE | (isMaximized ? SDL_WINDOW_MAXIMIZED : 0));
     if (!m_window) {
         const std::string error = SDL_GetError();
         SDL_Quit();

@@ -6,6 +6,7 @@
 #include "KU/GlobalStylesManager.h"
 #include "KU/LayerStyle.h"
 #include "KU/LightingStyle.h"
+#include "KU/Resources.h"
 #include "KU/TavrineLib.h"
 #include "MaterialLibraries.h"
 #include "QiKy/MarkingStyle.h"
@@ -19,6 +20,7 @@
 #include "tqu/Unrecorded.h"
 
 #include <stdlib.h>
+#include <unistd.h>
 
 namespace {
 
@@ -126,15 +128,22 @@ ZOxStyles MakeStyles(TQuDatabase& database)
 }
 } // namespace
 
-StyleLibrary::StyleLibrary(std::filesystem::path folder) : m_folder(std::move(folder)), m_isTemporary(m_folder.empty())
+// What is there already can be read from a folder that is protected.
+static bool CanHoldLibrary(const std::filesystem::path& folder)
 {
     std::error_code error;
-    if (!m_isTemporary)
-        std::filesystem::create_directories(m_folder, error);
-    if (m_isTemporary || error) {
-        m_folder = MakeTemporaryFolder();
+    std::filesystem::create_directories(folder, error);
+    return !error && (access(folder.c_str(), W_OK) == 0 || !std::filesystem::is_empty(folder, error));
+}
+
+StyleLibrary::StyleLibrary(std::filesystem::path folder) : m_folder(std::move(folder)), m_isTemporary(m_folder.empty())
+{
+    if (!m_isTemporary && !CanHoldLibrary(m_folder)) {
         m_isTemporary = true;
+        JAxResult(MSG_KU_TEMPORARY_LIBRARY, {FromPath(m_folder)}).PostResult();
     }
+    if (m_isTemporary)
+        m_folder = MakeTemporaryFolder();
     if (m_folder.empty())
         return; // the application works without a library too
     KUxGlobalStylesManager::GetInstance().SetFolder(FromPath(m_folder));

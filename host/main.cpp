@@ -14,7 +14,6 @@
 #include <csignal>
 #include <cstring>
 #include <iostream>
-#include <optional>
 
 namespace {
 // What one action throws doesn't take the user's work with it.
@@ -69,14 +68,6 @@ int main(int argc, char** argv)
         styles = settings.parent_path() / "Styles";
     Clock::Set(0);       // scenarios take no longer than their steps
     SetRegistryFile({}); // and leave no settings behind
-    // Nobody can answer them before the window is there.
-    std::vector<std::wstring> errors;
-    std::optional<JAxPostedErrors> keeping;
-    if (options.isLive)
-        keeping.emplace([&](const std::wstring& text) {
-            errors.push_back(text);
-            return true;
-        });
     Application application(std::filesystem::canonical("/proc/self/exe").parent_path(), styles);
     std::unique_ptr<LiveWindow> window;
     try {
@@ -102,15 +93,21 @@ int main(int argc, char** argv)
     const std::filesystem::path folder = options.scenario.parent_path();
     const Folders folders{.output = options.output, .scenario = folder, .shared = folder.parent_path()};
     StepArea::AddAll(scenario, application, folders);
+    std::vector<std::wstring> errors; // of the start, which nobody can answer before the window is his
+    if (window) {
+        const JAxPostedErrors keeping([&](const std::wstring& text) {
+            errors.push_back(text);
+            return true;
+        });
+        HandleInput();
+    }
     const auto handOver = [&] {
         window->HandOver(settings);
-        if (!keeping)
-            return;
-        keeping.reset();
-        PostWork([&] {
-            for (const std::wstring& text : errors)
-                JAx::SafeMessageBox(text, {}, MB_OK | MB_ICONERROR);
-        });
+        if (!errors.empty())
+            PostWork([told = std::exchange(errors, {})] {
+                for (const std::wstring& text : told)
+                    JAx::SafeMessageBox(text, {}, MB_ICONERROR);
+            });
     };
     if (window)
         SetModalTurn([&](HWND) {

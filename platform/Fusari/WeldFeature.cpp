@@ -9,13 +9,14 @@
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Description.h"
 #include "ky/Diagnosis/Examination.h"
+#include "ky/Diagnosis/Resources.h"
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/Suppression.h"
-#include "ky/Sketch3d/Geometry3.h"
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
+#include <deque>
 #include <numeric>
 
 TQU_META_IMPL(KYxWeldFeature, KYxAssemblyFeature)
@@ -60,20 +61,11 @@ JAxResult KYxWeldFeature::Edit(const Definition& definition)
 {
     Definition changed = definition;
     changed.kind = GetWeldKind();
-    // What it goes by may be newer. It then takes its place behind that.
-    uint32_t last = GetChronoId();
+    std::set<TQuRef<KYxFeature>> ends; // where it ends may be newer
     for (const KYxWorkReference& each : {changed.from, changed.to, changed.fillDirection})
-        if (const auto source = TQuRefCast<KYxGeometry3>(each.node))
-            last = std::max(last, source->GetChronoId());
-    if (last > GetChronoId()) {
-        std::vector<TQuRef<KYxFeature>> order = GetAssembly()->GetAllFeatures();
-        const TQuRef<KYxFeature> self(this);
-        std::erase(order, self);
-        order.insert(
-            std::ranges::find_if(order, [&](const TQuRef<KYxFeature>& other) { return other->GetChronoId() > last; }),
-            self);
-        GetAssembly()->SetHistory(order);
-    }
+        if (const TQuRef<KYxFeature> step = KYxFeature::GetStepOf(each.node))
+            ends.insert(step);
+    GetAssembly()->BringBefore(TQuRef<KYxFeature>(this), ends);
     return Define(changed);
 }
 
@@ -197,14 +189,9 @@ JAxResult KYxWeldFeature::FindFaces(const std::vector<KYxWorkReference>& referen
             return JAxResult(MSG_WELD_LOST_GEOMETRY);
         body->FindEntity(reference.entity, nullptr, &body);
         const KYxOccurrencePath path = seen->GetPath();
-        VYxBODY shape = body->GetGeometry();
-        for (const TQuRef<KYxFeature>& each : GetAssembly()->GetAllFeatures()) { // as earlier ones have cut it
-            const auto before = TQuRefCast<KYxAssemblyFeature>(each);
-            if (each->GetChronoId() >= GetChronoId())
-                break;
-            if (const VYxBODY cut = before ? before->GetCutBody(path, *body) : VYxBODY())
-                shape = cut;
-        }
+        VYxBODY shape = GetAssembly()->GetCutBody(path, *body, this);
+        if (!shape)
+            shape = body->GetGeometry();
         const VYxFACE face(vyx::find_entity({&shape, 1}, reference.entity));
         if (!face)
             return JAxResult(MSG_WELD_LOST_GEOMETRY);
@@ -341,36 +328,24 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
         shape = {};
         return error;
     };
-    int number = 0;
+    std::deque<std::string> names;
     for (const KYxSeam::Span& span : spans) {
-        const std::vector<KYxSeamPiece> pieces = seam.GetPieces(span);
-        const bool isRing = isClosed && spans.size() == 1 && span == extent && pieces.size() > 1;
-        const auto getNeighbour = [&](size_t i, size_t other) -> const KYxSeamPiece* {
-            const KYxSeamPiece &piece = pieces[i], *neighbour = other < pieces.size() ? &pieces[other] : nullptr;
-            if (!neighbour && isRing)
-                neighbour = other == pieces.size() ? &pieces.front() : &pieces.back();
-            if (!neighbour || piece.angle != 0 || neighbour->angle != 0)
-                return nullptr;
-            const double gap =
-                other == i + 1 ? piece.end.distanceTo(neighbour->start) : piece.start.distanceTo(neighbour->end);
-            return gap <= vyx::get_resabs() ? neighbour : nullptr; // a hole may lie between them
-        };
-        for (size_t i = 0; i < pieces.size(); ++i) {
-            const KYxSeamPiece& piece = pieces[i];
+        std::vector<KYxWeldGeometry::BeadPiece> pieces;
+        for (const KYxSeamPiece& piece : seam.GetPieces(span)) {
             const double angle = piece.firstLeg.angleTo(piece.secondLeg);
             KYxWeldGeometry::Bead bead;
             if (const JAxResult error = GetBead(angle, bead); error.IsError())
                 return refuse(error);
-            const std::string name = std::to_string(++number) + " ";
-            const VYxBODY body =
-                KYxWeldGeometry::Fill(piece, bead, GetMaker(name), getNeighbour(i, i - 1), getNeighbour(i, i + 1));
+            names.push_back(std::to_string(names.size() + 1) + " ");
+            pieces.push_back({piece, bead, GetMaker(names.back())});
+            shape.area = bead.GetArea(angle);
+            shape.length += piece.GetLength();
+        }
+        for (const VYxBODY& body : KYxWeldGeometry::Fill(pieces)) {
             if (!body)
                 return refuse(JAxResult(MSG_WELD_NO_ROOM));
             shape.beads.push_back(body);
-            shape.area = bead.GetArea(angle);
-            shape.length += piece.GetLength();
-            shape.volume += piece.angle == 0 && pieces.size() == 1 ? shape.area * piece.GetLength()
-                                                                   : vyx::get_mass_properties(body).volume;
+            shape.volume += vyx::get_mass_properties(body).volume;
         }
     }
     return fault;
@@ -536,15 +511,15 @@ bool KYxWeldFeature::IsHealthy() const
 }
 
 namespace {
-const KYxGeometryLoss s_lostWelds(
-    [](const TQuRef<KYxNode>& node) {
-        const auto weld = TQuRefCast<KYxWeldFeature>(node);
-        return weld && !weld->IsHealthy();
-    },
-    [](const TQuRef<KYxNode>& node) {
-        const auto weld = TQuRefCast<KYxWeldFeature>(node);
-        return weld ? weld->GetName() + L": " + weld->GetFault().GetString() : std::wstring();
-    });
+const KYxGeometryLoss s_lostWelds([](const TQuRef<KYxNode>& node) {
+    const auto weld = TQuRefCast<KYxWeldFeature>(node);
+    if (!weld || weld->IsHealthy())
+        return KYxGeometryLoss::Fault();
+    const JAxResult& fault = weld->GetFault(); // nobody knows it as long as the components are only shown
+    return KYxGeometryLoss::Fault{
+        fault.IsOk() || fault.GetId() == MSG_WELD_LOST_GEOMETRY ? MSG_KY_SICK_GEOMETRY : MSG_KY_SICK_FIT,
+        fault.IsOk() ? std::wstring() : JAx::LoadJAxMessage(MSG_WELD_ABOUT_FAULT, weld->GetName(), fault.GetString())};
+});
 } // namespace
 
 double KYxWeldFeature::GetCosmeticVolume() const

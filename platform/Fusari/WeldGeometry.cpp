@@ -43,51 +43,13 @@ double KYxWeldGeometry::Bead::GetLargestBulge(double angle) const
 }
 
 namespace {
-PkGeVector3d GetWay(const KYxSeamPiece& piece)
-{
-    return (piece.end - piece.start).normal();
-}
+using Outline = std::vector<vyx::OutlineCurve>;
 
-// Empty when the bead is shorter than its corners need.
-VYxBODY FillToCorners(const KYxSeamPiece& piece, std::span<const PkGePoint3d> corners, const VYxMaker& maker,
-                      const KYxSeamPiece* before, const KYxSeamPiece* next)
-{
-    const PkGeVector3d way = GetWay(piece), length = piece.end - piece.start;
-    const auto getShift = [&](const PkGePoint3d& corner, const KYxSeamPiece* neighbour) { // into the halving plane
-        PkGeVector3d normal = neighbour ? way + GetWay(*neighbour) : way;
-        if (way.dotProduct(normal) <= kNothing) // back again
-            normal = way;
-        return way * -((corner - piece.start).dotProduct(normal) / way.dotProduct(normal));
-    };
-    std::vector<PkGePoint3d> from, to;
-    for (const PkGePoint3d& corner : corners) {
-        from.push_back(corner + getShift(corner, before));
-        to.push_back(corner + length + getShift(corner, next));
-        if ((to.back() - from.back()).dotProduct(way) <= kNothing)
-            return {};
-    }
-    std::vector<vyx::OutlineCurve> outlines[2];
-    for (size_t i = 0; i < from.size(); ++i) {
-        const size_t other = (i + 1) % from.size();
-        const std::string side = "side" + std::to_string(i + 1);
-        outlines[0].push_back({std::make_shared<PkGeLineSeg3d>(from[i], from[other]), side});
-        outlines[1].push_back({std::make_shared<PkGeLineSeg3d>(to[i], to[other]), side});
-    }
-    return vyx::create_loft(outlines[0], outlines[1], maker, true);
-}
-} // namespace
-
-VYxBODY KYxWeldGeometry::Fill(const KYxSeamPiece& piece, const Bead& bead, const VYxMaker& maker,
-                              const KYxSeamPiece* before, const KYxSeamPiece* next)
+// Of a bead at the start of the piece.
+Outline MakeSection(const KYxSeamPiece& piece, const KYxWeldGeometry::Bead& bead)
 {
     const PkGePoint3d corners[] = {piece.start, piece.start + piece.firstLeg * bead.firstLeg,
                                    piece.start + piece.secondLeg * bead.secondLeg};
-    if (piece.angle == 0 && bead.bulge == 0 && (before || next))
-        if (const VYxBODY body = FillToCorners(piece, corners, maker, before, next))
-            return body;
-    if (piece.angle == 0 && bead.bulge == 0)
-        return vyx::create_prism(corners, piece.end - piece.start, maker);
-
     std::shared_ptr<const PkGeCurve3d> face = std::make_shared<PkGeLineSeg3d>(corners[1], corners[2]);
     if (bead.bulge != 0) {
         const PkGePoint3d middle = corners[1] + (corners[2] - corners[1]) / 2;
@@ -98,24 +60,127 @@ VYxBODY KYxWeldGeometry::Fill(const KYxSeamPiece& piece, const Bead& bead, const
         face = std::make_shared<PkGeCircArc3d>(center, normal * (bead.bulge > 0 ? 1 : -1), corners[1] - center,
                                                std::abs(radius), 0, 4 * std::atan(std::abs(bead.bulge) / half));
     }
-    const std::vector<vyx::OutlineCurve> outline{{std::make_shared<PkGeLineSeg3d>(corners[0], corners[1]), "side1"},
-                                                 {face, "side2"},
-                                                 {std::make_shared<PkGeLineSeg3d>(corners[2], corners[0]), "side3"}};
+    return {{std::make_shared<PkGeLineSeg3d>(corners[0], corners[1]), "side1"},
+            {face, "side2"},
+            {std::make_shared<PkGeLineSeg3d>(corners[2], corners[0]), "side3"}};
+}
+
+// Empty when a bore has no room for it.
+VYxBODY FillAlong(const KYxSeamPiece& piece, const KYxWeldGeometry::Bead& bead, const VYxMaker& maker)
+{
+    const Outline section = MakeSection(piece, bead);
     if (piece.angle == 0)
-        return vyx::create_extrusion({&outline, 1}, piece.end - piece.start, maker);
+        return vyx::create_extrusion({&section, 1}, piece.end - piece.start, maker);
     constexpr double kDeviation = 1e-3;
     const PkGeVector3d radius = piece.start - piece.center;
-    for (const PkGePoint3d& point : face->getSamplePoints(kDeviation))
-        if ((point - piece.center).dotProduct(radius) <= 0)
-            return {}; // a bore has no room for it
-    return vyx::create_revolution(outline, piece.center, piece.axis, piece.angle, maker);
+    for (const vyx::OutlineCurve& side : section)
+        for (const PkGePoint3d& point : side.curve->getSamplePoints(kDeviation))
+            if ((point - piece.center).dotProduct(radius) <= 0)
+                return {};
+    return vyx::create_revolution(section, piece.center, piece.axis, piece.angle, maker);
+}
+
+// Where two pieces meet at an angle, both beads end in the plane that halves it. Around an edge, as that of a post,
+// they have to go on for that: a sharp one would draw them out without end, so they are cut off where a right angle
+// ends.
+class BeadCorner
+{
+public:
+    // Both pieces start there. The bead is that of the first one.
+    BeadCorner(const KYxSeamPiece& piece, const KYxSeamPiece& neighbour, const KYxWeldGeometry::Bead& bead)
+        : m_extension{.start = piece.start,
+                      .end = piece.start,
+                      .firstLeg = piece.firstLeg,
+                      .secondLeg = piece.secondLeg},
+          m_way(-piece.GetWay()), m_next(neighbour.GetWay()),
+          m_size(4 * (bead.firstLeg + bead.secondLeg + std::abs(bead.bulge)))
+    {
+        if (piece.start.distanceTo(neighbour.start) > kNothing || m_way.isParallelTo(m_next))
+            return;
+        const double bulge = std::max(bead.bulge, 0.); // it may hang over the end of a leg
+        for (const auto& [leg, length] :
+             {std::pair(piece.firstLeg, bead.firstLeg), std::pair(piece.secondLeg, bead.secondLeg)})
+            if (const double side = leg.dotProduct(m_next); std::abs(side) > kNothing) {
+                double& reach = side < 0 ? m_outside : m_inside;
+                reach = std::max(reach, length + bulge);
+            }
+        m_inside = std::min(m_inside * 2 / (m_way + m_next).length(), piece.GetLength() + m_size); // along the plane
+        m_extension.end += m_way * (2 * m_outside);
+    }
+
+    explicit operator bool() const { return m_outside > 0 || m_inside > 0; } // there is such a corner
+    const KYxSeamPiece& GetExtension() const
+    {
+        return m_extension;
+    } // out of the piece; has no length inside of an edge
+
+    VYxBODY GetRest(const VYxMaker& maker) const // what the bead leaves free there
+    {
+        const PkGeVector3d onwards = (m_way + m_next).normal(), outwards = (m_way - m_next).normal(),
+                           upwards = onwards.crossProduct(outwards);
+        std::vector<PkGePoint3d> profile;
+        const auto add = [&](double along, double out) {
+            profile.push_back(m_extension.start + onwards * along + outwards * out - upwards * m_size);
+        };
+        const double inside = -1.1 * m_inside - m_outside;
+        add(0, inside);
+        add(m_size, inside);
+        add(m_size, m_size);
+        if (m_outside > 0) {
+            add(-m_size, m_size);
+            add(-m_size, std::numbers::sqrt2 * m_outside);
+        }
+        add(0, m_outside > 0 ? std::numbers::sqrt2 * m_outside : m_size);
+        return vyx::create_prism(profile, upwards * (2 * m_size), maker);
+    }
+
+private:
+    KYxSeamPiece m_extension;
+    PkGeVector3d m_way, m_next;         // out of the piece, and on along its neighbour
+    double m_size;                      // beyond which there is no bead
+    double m_outside = 0, m_inside = 0; // how far it reaches there; 0: it lies at the other side
+};
+} // namespace
+
+std::vector<VYxBODY> KYxWeldGeometry::Fill(std::span<const BeadPiece> pieces)
+{
+    std::vector<VYxBODY> beads;
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        const auto& [seam, bead, maker] = pieces[i];
+        const size_t before = (i + pieces.size() - 1) % pieces.size(), next = (i + 1) % pieces.size();
+        const BeadCorner start(seam, pieces[before].seam.Turned(), bead), end(seam.Turned(), pieces[next].seam, bead);
+        KYxSeamPiece longer = seam;
+        if (seam.angle == 0) {
+            longer.start = start.GetExtension().end;
+            longer.end = end.GetExtension().end;
+        }
+        VYxBODY body = FillAlong(longer, bead, maker);
+        std::vector<VYxBODY> others; // that it leaves free
+        for (const BeadCorner* corner : {&start, &end}) {
+            if (!body || !*corner)
+                continue;
+            const VYxBODY rest = corner->GetRest(maker);
+            const KYxSeamPiece extension = corner->GetExtension();
+            if (seam.angle == 0 || extension.GetLength() == 0)
+                others.push_back(rest);
+            else
+                body =
+                    vyx::combine(body, vyx::combine(FillAlong(extension, bead, maker), rest, vyx::BooleanOp::Subtract),
+                                 vyx::BooleanOp::Unite);
+        }
+        // Where there is little room others come close too. What two would fill belongs to the first of them.
+        for (size_t other = 0; other < i && body; ++other)
+            if (!(other == before && start) && !(other == next && end) &&
+                !vyx::AreApart(vyx::get_entity_box(body), vyx::get_entity_box(beads[other])))
+                others.push_back(beads[other]);
+        beads.push_back(others.empty() ? body : vyx::combine(body, others, vyx::BooleanOp::Subtract));
+    }
+    return beads;
 }
 
 // --- Fillings --------------------------------------------------------------------------------------------------------
 
 namespace {
-using Outline = std::vector<vyx::OutlineCurve>;
-
 Outline MakeOutline(const VYxLOOP& loop, const PkGeMatrix3d& place, const char* side)
 {
     Outline outline;
@@ -160,6 +225,91 @@ KYxWeldFace FindFaceIn(const VYxBODY& solid, const KYxWeldFace& plane)
     }
     return found;
 }
+
+using Corners = std::vector<PkGePoint3d>;
+
+// Of an outline of straight lines, anticlockwise about the normal; none of others.
+Corners GetCorners(const Outline& outline, const PkGeVector3d& normal)
+{
+    Corners corners;
+    PkGeVector3d area;
+    for (size_t i = 0; i < outline.size(); ++i) {
+        const PkGeCurve3d &side = *outline[i].curve, &next = *outline[(i + 1) % outline.size()].curve;
+        if (side.type() != PkGeEntity3d::kLineSeg)
+            return {};
+        corners.push_back(next.isOn(side.endPoint()) ? side.endPoint() : side.startPoint());
+        if (i > 0)
+            area = area + (corners[i - 1] - corners[0]).crossProduct(corners[i] - corners[0]);
+    }
+    if (area.dotProduct(normal) < 0)
+        std::ranges::reverse(corners);
+    return corners;
+}
+
+// From one corner to another, or all around.
+Corners GetStretch(const Corners& corners, size_t from, size_t to)
+{
+    Corners stretch{corners[from]};
+    do {
+        from = (from + 1) % corners.size();
+        stretch.push_back(corners[from]);
+    } while (from != to);
+    return stretch;
+}
+
+void AddCorners(Corners& stretch, size_t count) // on its longest sides, until it has so many
+{
+    while (stretch.size() < count) {
+        const auto getLength = [&](size_t side) { return stretch[side].distanceTo(stretch[side + 1]); };
+        size_t longest = 0;
+        for (size_t side = 1; side + 1 < stretch.size(); ++side)
+            if (getLength(side) > getLength(longest) + kNothing)
+                longest = side;
+        const PkGePoint3d middle = stretch[longest] + (stretch[longest + 1] - stretch[longest]) / 2;
+        stretch.insert(stretch.begin() + longest + 1, middle);
+    }
+}
+
+// Corners that lie opposite each other belong together, and from one such pair to the next both get as many. False when
+// there are none, or when these have another order.
+bool MatchCorners(Corners& here, Corners& there, const PkGeVector3d& across)
+{
+    std::vector<std::pair<size_t, size_t>> pairs;
+    for (size_t i = 0; i < here.size(); ++i)
+        for (size_t j = 0; j < there.size(); ++j)
+            if (there[j].distanceTo(here[i] + across) <= kNothing)
+                pairs.emplace_back(i, j);
+    Corners matched, matchedThere;
+    size_t passed = 0;
+    for (size_t i = 0; i < pairs.size(); ++i) {
+        const auto [to, toThere] = pairs[(i + 1) % pairs.size()];
+        Corners stretch = GetStretch(here, pairs[i].first, to),
+                stretchThere = GetStretch(there, pairs[i].second, toThere);
+        passed += stretchThere.size() - 1;
+        AddCorners(stretch, stretchThere.size());
+        AddCorners(stretchThere, stretch.size());
+        matched.insert(matched.end(), stretch.begin(), stretch.end() - 1);
+        matchedThere.insert(matchedThere.end(), stretchThere.begin(), stretchThere.end() - 1);
+    }
+    const bool haveOneOrder = passed == there.size();
+    here = matched;
+    there = matchedThere;
+    return haveOneOrder;
+}
+
+VYxBODY JoinOutlines(const Outline& here, const Outline& there, const PkGeVector3d& across, const VYxMaker& maker)
+{
+    Corners corners = GetCorners(here, across), opposite = GetCorners(there, across);
+    if (!MatchCorners(corners, opposite, across))
+        return vyx::create_loft(here, there, maker);
+    const auto join = [](const Corners& points) {
+        Outline outline;
+        for (size_t i = 0; i < points.size(); ++i)
+            outline.push_back({std::make_shared<PkGeLineSeg3d>(points[i], points[(i + 1) % points.size()]), {}});
+        return outline;
+    };
+    return vyx::create_loft(join(corners), join(opposite), maker, true);
+}
 } // namespace
 
 VYxBODY KYxWeldGeometry::Fill(const KYxWeldFace& first, const KYxWeldFace& second, const Gap& gap,
@@ -185,22 +335,23 @@ VYxBODY KYxWeldGeometry::Fill(const KYxWeldFace& first, const KYxWeldFace& secon
     // What is seen of both faces, looking along the direction.
     const PkGeVector3d across = direction * (width / slope);
     const auto seeBoth = [&] {
-        const VYxBODY before = vyx::create_extrusion(here, across, maker),
-                      behind = vyx::create_extrusion(there, -across, maker);
-        return vyx::combine(before, behind, vyx::BooleanOp::Intersect);
+        return vyx::combine(vyx::create_extrusion(here, across, maker), vyx::create_extrusion(there, -across, maker),
+                            vyx::BooleanOp::Intersect);
     };
     if (!gap.isFullFirst && !gap.isFullSecond)
         return seeBoth();
 
     const std::vector<Outline> holesHere(here.begin() + 1, here.end()), holesThere(there.begin() + 1, there.end());
     const bool areBothFull = gap.isFullFirst && gap.isFullSecond;
+    keepOuter(here); // holes are drilled afterwards
+    keepOuter(there);
     if (!areBothFull) { // one end is as far as both are seen
         const KYxWeldFace end = FindFaceIn(seeBoth(), gap.isFullFirst ? second : first);
         if (!end.face)
             return {};
         (gap.isFullFirst ? there : here) = MakeOutlines(end);
     }
-    VYxBODY filling = vyx::create_loft(here.front(), there.front(), maker);
+    VYxBODY filling = JoinOutlines(here.front(), there.front(), across, maker);
     const PkGeVector3d shift =
         areBothFull ? second.place * vyx::average_point(second.face) - first.place * vyx::average_point(first.face)
                     : across;

@@ -15,9 +15,15 @@ struct Bead
     // By how much it can be higher or lower without running into the faces.
     double GetLargestBulge(double angle) const;
 };
-// Between two pieces a flat bead ends in the plane that halves their corner; only straight ones have such neighbours.
-VYxBODY Fill(const KYxSeamPiece& piece, const Bead& bead, const VYxMaker& maker, const KYxSeamPiece* before = nullptr,
-             const KYxSeamPiece* next = nullptr);
+struct BeadPiece
+{
+    KYxSeamPiece seam;
+    Bead bead;
+    VYxMaker maker;
+};
+// Of pieces one behind the other, each with a body of its own. They have nothing in common, and around an outer corner
+// they meet; so do the last and the first one when these end there. One is empty when there is no room for it.
+std::vector<VYxBODY> Fill(std::span<const BeadPiece> pieces);
 
 // What lies between two parallel faces that look at each other: empty when they don't, or when there is nothing.
 struct Gap

@@ -54,6 +54,11 @@ double KYxSeamPiece::GetLength() const
     return angle == 0 ? start.distanceTo(end) : angle * start.distanceTo(center);
 }
 
+PkGeVector3d KYxSeamPiece::GetWay() const
+{
+    return (angle == 0 ? end - start : axis.crossProduct(start - center)).normal();
+}
+
 KYxSeamPiece KYxSeamPiece::GetPart(double from, double to) const
 {
     KYxSeamPiece part = *this;

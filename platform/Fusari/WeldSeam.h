@@ -34,6 +34,7 @@ struct KYxSeamPiece
     double angle = 0; // about the axis; 0: it is straight
 
     double GetLength() const;
+    PkGeVector3d GetWay() const; // in which it starts
     KYxSeamPiece GetPart(double from, double to) const;
     KYxSeamPiece Turned() const;                // from its end to its start
     std::vector<PkGePoint3d> GetPoints() const; // of a chain that hardly leaves it

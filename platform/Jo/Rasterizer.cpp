@@ -389,7 +389,7 @@ void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
             later.push_back(&triangle);
         else
             draw(triangle);
-    const auto order = [this](const Triangle* triangle) {
+    const auto order = [](const Triangle* triangle) {
         return triangle->isTransparent ? std::tuple(triangle->layer, true, -triangle->bias, -triangle->middle)
                                        : std::tuple(triangle->layer, false, 0.0f, 0.0f);
     };

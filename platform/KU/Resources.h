@@ -26,4 +26,5 @@ enum KUxMessage : uint32_t
     MSG_KU_LIGHTING,
     MSG_KU_CATEGORY_NAME,
     MSG_KU_NO_CATEGORY,
+    MSG_KU_TEMPORARY_LIBRARY,
 };

@@ -298,6 +298,12 @@ std::wstring KUxTavrineTextureUtil::GetFile(const KUxTavrineAssetPtr& texture)
     return file;
 }
 
+bool KUxTavrineTextureUtil::IsFile(const std::wstring& name)
+{
+    constexpr std::wstring_view kInResources = L">#";
+    return !name.empty() && name.find(kInResources) == std::wstring::npos;
+}
+
 void KUxTavrineTextureUtil::SetFile(const KUxTavrineAssetPtr& appearance, const std::wstring& file)
 {
     const std::vector<KUxTavrineAssetPtr> textures = GetTextures(appearance);
@@ -334,9 +340,7 @@ bool RenameFiles(IAssetInstance& asset, const Rename& rename)
 {
     bool isChanged = false;
     std::wstring file;
-    constexpr std::wstring_view kInResources = L">#";
-    if (KUxTavrineUtil::GetPropertyValue(&asset, kTextureFile, file) && !file.empty() &&
-        file.find(kInResources) == std::wstring::npos)
+    if (KUxTavrineUtil::GetPropertyValue(&asset, kTextureFile, file) && KUxTavrineTextureUtil::IsFile(file))
         if (const std::wstring renamed = rename(file); renamed != file)
             isChanged = asset.SetProperty(kTextureFile, renamed);
     for (const auto& [purpose, connected] : asset.GetData().connected)
@@ -369,8 +373,8 @@ KUxTavrineAssetPtr KUxTavrineTextureUtil::WithFilesRelativeTo(const std::wstring
 KUxTavrineAssetPtr KUxTavrineTextureUtil::WithWholeFiles(const std::wstring& path, const KUxTavrineAssetPtr& asset)
 {
     return WithFiles(asset, [folder = FolderOf(path)](const std::wstring& name) {
-        const std::filesystem::path file = (folder / ToPath(name)).lexically_normal(),
-                                    beside = folder / file.filename();
+        const std::filesystem::path file = (folder / ToPath(name)).lexically_normal();
+        const std::filesystem::path beside = folder / file.filename(); // as when both were given away
         std::error_code error;
         return FromPath(!exists(file, error) && exists(beside, error) ? beside : file);
     });

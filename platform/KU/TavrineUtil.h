@@ -103,6 +103,7 @@ public:
 
     static KUxTavrineAssetPtr MakeTexture(const std::wstring& file);
     static std::wstring GetFile(const KUxTavrineAssetPtr& texture);
+    static bool IsFile(const std::wstring& name); // not a picture that the application brings
     // The first picture becomes that of the file, and lies as before. Empty: the appearance has none any more.
     static void SetFile(const KUxTavrineAssetPtr& appearance, const std::wstring& file);
     // The colour that a picture is to have on the whole. Without alpha it keeps its own.

@@ -70,6 +70,16 @@ std::wstring QVxNodeEntry::GetDimensions() const
     return text;
 }
 
+std::wstring QVxNodeEntry::GetFault() const
+{
+    const TQuRef<KYxNode> node = GetNode();
+    const kyx::Diagnoses found = node ? kyx::Examine(node) : kyx::Diagnoses();
+    JAxStringResource message;
+    if (!found.empty())
+        found.front()->GetMessage(message);
+    return found.empty() ? std::wstring() : JAx::LoadJAxMessage(message);
+}
+
 JAxStringResource QVxNodeEntry::GetFilter() const
 {
     const TQuRef<KYxNode> node = GetNode();
@@ -120,12 +130,6 @@ bool QVxCGEntry::IsWorkPlaneType() const
 bool QVxUCSEntry::FunctionalInCurrentContext(const QExContext&) const
 {
     return UCS() && kyx::IsComputed(*UCS());
-}
-
-std::wstring WOxCompInstanceEntry::GetFault() const
-{
-    const uint32_t fault = kyx::GetFileFault(GetInstance());
-    return fault ? JAx::LoadJAxMessage(fault) : std::wstring();
 }
 
 void WOxCompInstanceEntry::Update()

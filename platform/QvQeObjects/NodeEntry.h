@@ -23,6 +23,7 @@ public:
     TQuRef<KYxNode> GetNode() const { return TQuRefCast<KYxNode>(GetObject()); }
     virtual void Update(); // to what the model is now
     std::wstring GetDimensions() const override;
+    std::wstring GetFault() const override;
     JAxStringResource GetFilter() const override;
 
     bool CanRename() const override; // steps of the history, and components
@@ -116,7 +117,6 @@ public:
     using QVxNodeEntry::QVxNodeEntry;
 
     TQuRef<KYxComponentInstance> GetInstance() const { return TQuRefCast<KYxComponentInstance>(GetObject()); }
-    std::wstring GetFault() const override;
     void Update() override;
     bool Activate(const QExAbsPath& path) override; // edits it in its place
 };

@@ -16,6 +16,11 @@ TQU_TRANSIENT_META_IMPL(QVx3daCompositeNode, QVx3DAnnotationNode)
 
 constexpr uint32_t kAnnotationsOfComponents = 0x8000; // the switch with which assemblies hide them
 
+static const ZOxColorScheme& GetColors()
+{
+    return *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
+}
+
 void QVx3DAnnotationNode::ShowPreview(const TQuRef<ZExDraftingState>& state)
 {
     m_preview = state;
@@ -30,8 +35,15 @@ TQuRef<ZExDraftingState> QVx3DAnnotationNode::GetShownState() const
 void QVx3DAnnotationNode::Update()
 {
     ClearDisplayList();
-    if (const TQuRef<ZExDraftingState> state = GetShownState())
-        Show(*GetDisplayList(), *state, m_annotation->GetLayout());
+    const TQuRef<ZExDraftingState> state = GetShownState();
+    if (!state)
+        return;
+    Show(*GetDisplayList(), *state, m_annotation->GetLayout());
+    if (m_annotation->IsHealthy())
+        return;
+    constexpr int kOverOwnColors = 1;
+    GetDisplayList()->GetItemAt(0)->PushAttribute(
+        MakeCounted<VOxColorMaterialPrimAttr>(GetColors().GetSickColor(), kOverOwnColors));
 }
 
 bool QVx3DAnnotationNode::IsHiddenBelow(const VOxScenePath& above) const
@@ -51,8 +63,7 @@ void QVx3DAnnotationNode::Show(VOxDisplayList& list, const ZExDraftingState& sta
     place.scale = ZEx3daView::OfActiveView(*TQu::DatabaseOf(&state)).GetEnlargement();
     const TQuRef<VOxDisplayList> drawn(new VOxDisplayList);
     state.Draw(*drawn, place);
-    drawn->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
-        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor()));
+    drawn->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(GetColors().GetDimensionColor()));
     drawn->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1)); // texts lie on faces
     list.Add(drawn);
 }

@@ -21,6 +21,15 @@ void QVxBaseStateDimensionItem::OnSelect(VOxDLSelectionContext& context, bool is
         VOxDisplayList::OnSelect(context, isWholeInside);
 }
 
+static void SetModelProxies(const VOxDisplayList& list, const SmartPtr<VOxModelProxy>& proxy)
+{
+    for (const TQuRef<VOxDisplayListItem>& item : list) {
+        item->SetModelProxy(proxy);
+        if (const auto inner = TQuRefCast<VOxDisplayList>(item))
+            SetModelProxies(*inner, proxy);
+    }
+}
+
 void QVxBaseStateDimensionItem::BuildDisplayList()
 {
     RemoveAll();
@@ -28,8 +37,7 @@ void QVxBaseStateDimensionItem::BuildDisplayList()
         return;
     SetTransform(m_state->GetFrame());
     m_state->BuildDisplayList(*this);
-    for (const TQuRef<VOxDisplayListItem>& item : *this)
-        item->SetModelProxy(GetModelProxy());
+    SetModelProxies(*this, GetModelProxy());
 }
 
 QVxFeatureDimensionItem::QVxFeatureDimensionItem(const TQuRef<QVxFeatureDimensionStateAttr>& attribute)

@@ -2,6 +2,7 @@
 
 #include "Jo/DrawTarget.h"
 #include "KU/LocalStylesManager.h"
+#include "VO/SceneExtent.h"
 #include "VO/SceneView.h"
 #include "VOData/GraphicsContext.h"
 #include "VOData/GroupNode.h"
@@ -15,21 +16,6 @@ constexpr double kClosestLines = 4; // pixels between lines of the grid
 constexpr double kMostLines = 500;  // in each direction, whatever the settings say
 const JOxColor kPlainColor{0.6f, 0.65f, 0.7f, 0.15f};
 const JOxColor kMinorColor{0.62f, 0.65f, 0.7f, 1}, kMajorColor{0.4f, 0.43f, 0.5f, 1};
-
-// Of the model itself, without what stands around it.
-BBox GetModelBox(VOxSceneNode& node)
-{
-    if (!node.IsVisible())
-        return {};
-    if (node.IsOfModel())
-        return node.BoundingBox(nullptr).TransformedBy(node.Matrix());
-    BBox box;
-    if (const auto* group = dynamic_cast<const VOxGroupNode*>(&node))
-        for (const TQuRef<VOxSceneNode>& child : group->GetChildren())
-            if (child) // it may have gone already
-                box.Extend(GetModelBox(*child));
-    return box.IsEmpty() ? box : box.TransformedBy(node.Matrix());
-}
 
 // The next line of the grid below the value, or above it. A model that ends on a line needs no other one.
 double ToGrid(double value, double grid, bool up)
@@ -106,7 +92,7 @@ GroundPlaneSetting VOxGroundPlane::Place(GroundPlaneSetting settings) const
     if (settings.resizeType != GroundPlaneSetting::Automatic)
         return settings;
     const TQuRef<VOxSceneNode> root = m_view.GetSceneRoot();
-    const BBox model = root ? GetModelBox(*root) : BBox();
+    const BBox model = root ? VOxSceneExtent::Find(*root, VOxSceneExtent::Model) : BBox();
     const double grid = settings.minorGridSize > 0 ? settings.minorGridSize : 1;
     if (model.IsEmpty()) {
         const double half = grid * std::max(settings.majorPerLines, 1);

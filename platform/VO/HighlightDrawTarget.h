@@ -16,6 +16,7 @@ public:
     // These hold for what begins next. Transparencies are those of materials.
     void SetTransparency(float transparency) { m_transparency = transparency; }
     void SetLineWidth(float pixels) { m_lineWidth = pixels; }
+    void SetHandDrawn(bool isHandDrawn) { m_isHandDrawn = isHandDrawn; }
 
     // Starts with everything highlighted. Call it with the target on the stack, between Push and Pop.
     void Begin()
@@ -50,7 +51,8 @@ public:
     }
     void SetLineStyle(const JOxLineStyle& style) override
     {
-        JOxDrawTargetSurrogate::SetLineStyle({style.pattern, std::max(style.width, m_lineWidth), style.isHandDrawn});
+        JOxDrawTargetSurrogate::SetLineStyle(
+            {style.pattern, std::max(style.width, m_lineWidth), style.isHandDrawn || m_isHandDrawn});
     }
     // The scene has hidden already what lies behind; here texts that lie on a face would go.
     void SetHiding(JOxHiding hiding) override
@@ -70,5 +72,6 @@ private:
 
     JOxColor m_color;
     bool m_overridesColor;
+    bool m_isHandDrawn = false;
     float m_transparency = kTransparency, m_lineWidth = kLineWidth;
 };

@@ -5,32 +5,15 @@
 #include "VO/HighlightOption.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/DebugPreferences.h"
+#include "VOData/DisplayListNode.h"
 #include "VOData/GraphicsContext.h"
 #include "VOData/RenderContext.h"
+#include "VOData/ScopedRenderStyle.h"
 #include "VOData/Selection.h"
 #include "VOData/StandIn.h"
 #include "ZOSrv/Preferences/HighlightOptions.h"
 
 namespace {
-
-// Sets one style of a view for as long as it exists.
-class ScopedRenderStyle
-{
-public:
-    ScopedRenderStyle(VOxGraphicsContext& context, VOxGraphicsContext::ERenderStyle style, bool on)
-        : m_context(context), m_style(style), m_was(context.IsRenderStyleOn(style))
-    {
-        context.SetRenderStyle(style, on);
-    }
-    ScopedRenderStyle(const ScopedRenderStyle&) = delete;
-    ScopedRenderStyle& operator=(const ScopedRenderStyle&) = delete;
-    ~ScopedRenderStyle() { m_context.SetRenderStyle(m_style, m_was); }
-
-private:
-    VOxGraphicsContext& m_context;
-    const VOxGraphicsContext::ERenderStyle m_style;
-    const bool m_was;
-};
 
 // For which options a selection asks.
 ZOxHighlightOptions::EKind GetHighlightKind(const VOxSelection& selection, bool isInAssembly)
@@ -62,6 +45,12 @@ ZOxHighlightOptions::EKind GetHighlightKind(const VOxSelection& selection, bool 
     return isInAssembly ? Options::AmCommon : Options::PmCommon;
 }
 
+// Not a sketch, nor anything else that stands beside them.
+bool ShowsBodies(const TQuRef<VOxSceneNode>& node)
+{
+    return node && (node->IsOfModel() || !TQuRefCast<VOxDisplayListNode>(node));
+}
+
 // The highlight of one selection, where its options aren't the usual ones.
 class Highlighting
 {
@@ -91,9 +80,14 @@ private:
     using View = VOxGraphicsContext;
 
     bool IsOn(Options::EOption option) const { return (m_options.GetOptions(m_kind) & option) != 0; }
+    // From what the view does by itself. Beads are small, and often lie behind the components that they join: these it
+    // would draw as faces.
     bool IsChanged(Options::EOption option) const
     {
-        return ((m_options.GetOptions(m_kind) ^ Options::kUsualOptions[m_kind]) & option) != 0;
+        constexpr uint32_t kUsualOfBeads =
+            Options::FilledFaces | Options::WideLines | Options::ColoredEdges | Options::Translucent;
+        const uint32_t usual = m_kind == Options::AmWeldbead ? kUsualOfBeads : Options::kUsualOptions[m_kind];
+        return ((m_options.GetOptions(m_kind) ^ usual) & option) != 0;
     }
     bool Choose(Options::EOption option, const View& context, View::ERenderStyle style) const
     {
@@ -112,7 +106,7 @@ private:
 
     const Options& m_options;
     const Options::EKind m_kind;
-    const ScopedRenderStyle m_filled, m_faces, m_edges, m_outlined;
+    const VOxScopedRenderStyle m_filled, m_faces, m_edges, m_outlined;
 };
 
 } // namespace
@@ -142,16 +136,17 @@ void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections
     stack.Push(slicing);
     using View = VOxGraphicsContext;
     const bool edgesOnly = QVxConfigureHighlightOption::IsNoShadedHighlighting();
-    const ScopedRenderStyle filled(m_context, View::FilledHighlights,
-                                   m_context.IsRenderStyleOn(View::FilledHighlights) && !edgesOnly);
-    const ScopedRenderStyle faces(m_context, View::Faces, m_context.IsRenderStyleOn(View::Faces) && !edgesOnly);
-    const ScopedRenderStyle edges(m_context, View::Edges, m_context.IsRenderStyleOn(View::Edges) || edgesOnly);
+    const VOxScopedRenderStyle filled(m_context, View::FilledHighlights,
+                                      m_context.IsRenderStyleOn(View::FilledHighlights) && !edgesOnly);
+    const VOxScopedRenderStyle faces(m_context, View::Faces, m_context.IsRenderStyleOn(View::Faces) && !edgesOnly);
+    const VOxScopedRenderStyle edges(m_context, View::Edges, m_context.IsRenderStyleOn(View::Edges) || edgesOnly);
     for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
         const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection);
         if (!inScene)
             continue;
         slicing.SetParts(VOxSlicingDrawTarget::Remaining(inScene->GetPath()));
         const Highlighting highlighting(m_context, highlight, GetHighlightKind(*inScene, isInAssembly));
+        highlight.SetHandDrawn(m_areEdgesHandDrawn && ShowsBodies(inScene->GetPath().Top()));
         highlight.Push(0, 0);
         highlight.Begin();
         highlight.SetAlwaysVisible(highlighting.IsAlwaysVisible(selections->IsAlwaysVisible()));

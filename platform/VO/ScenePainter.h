@@ -13,7 +13,11 @@ class VOxSceneViewObserver;
 class VOxScenePainter
 {
 public:
-    explicit VOxScenePainter(VOxGraphicsContext& context) : m_context(context) {}
+    // The view may draw the edges of bodies as if by hand. What is selected follows them.
+    explicit VOxScenePainter(VOxGraphicsContext& context, bool areEdgesHandDrawn = false)
+        : m_context(context), m_areEdgesHandDrawn(areEdgesHandDrawn)
+    {
+    }
 
     void DrawObserversBefore(std::span<VOxSceneViewObserver* const> observers);
     // With a path that isn't empty, components that don't lie on it are translucent.
@@ -27,4 +31,5 @@ private:
               void (VOxSceneViewObserver::*draw)(VOxGraphicsContext&));
 
     VOxGraphicsContext& m_context;
+    const bool m_areEdgesHandDrawn;
 };

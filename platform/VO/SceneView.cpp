@@ -444,6 +444,13 @@ VOxScenePath VOxSceneView::GetOpaquePath() const
 }
 
 namespace {
+std::optional<VisualStyleSettings> GetIllustration(const VOxVisualStyle& style, const ZOxSceneDoc* document)
+{
+    return style.GetRenderingMode() == VOxVisualStyle::Illustration
+               ? std::optional(ZOxIllustration::GetSettings(document))
+               : std::nullopt;
+}
+
 // Tells the bodies of the scene how the view wants them to look, as long as it exists.
 class BodyStyle
 {
@@ -452,9 +459,7 @@ public:
               bool showsBoxes = false)
         : m_attributes(*context.GetPrimAttrCtx()), m_depth(m_attributes.GetDepth())
     {
-        std::optional<VisualStyleSettings> illustration;
-        if (style.GetRenderingMode() == VOxVisualStyle::Illustration)
-            illustration = ZOxIllustration::GetSettings(document);
+        const std::optional<VisualStyleSettings> illustration = GetIllustration(style, document);
         if (illustration || !style.TexturesOnOff() || showsBoxes)
             m_attributes.Push(MakeCounted<VOxBodyStylePrimAttr>(style.TexturesOnOff(), illustration, showsBoxes));
     }
@@ -518,7 +523,8 @@ Image VOxSceneView::SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSc
 void VOxSceneView::DrawSelections(ZOxSceneDoc& document)
 {
     const ZOxSelectionSetMgr& manager = *document.GetSelectionSetMgr();
-    VOxScenePainter painter(m_context);
+    const std::optional<VisualStyleSettings> illustration = GetIllustration(m_visualStyle, GetDocument());
+    VOxScenePainter painter(m_context, illustration && illustration->useHandDrawn);
     const bool isAssembly = document.GetDocumentType() == QOxDocument::AssemblyDocument;
     // What is under the cursor wins over everything else.
     for (const SmartPtr<ZOxSelectionSet>& selections : manager.GetSelectionSets())

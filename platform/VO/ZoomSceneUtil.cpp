@@ -1,16 +1,14 @@
 #include "VO/ZoomSceneUtil.h"
 
 #include "QvVoObjects/3DAnnotationNode.h"
+#include "VO/SceneExtent.h"
 #include "VO/SceneView.h"
 #include "VOData/SceneContext.h"
 #include "VOData/SceneNode.h"
 
 BBox VOxZoomSceneUtil::ComputeBBox(VOxGraphicsContext* context, const TQuRef<VOxSceneNode>& root)
 {
-    if (!root)
-        return {};
-    VOxSceneContext scene(context);
-    return root->BoundingBox(&scene).TransformedBy(root->Matrix(&scene));
+    return root ? VOxSceneExtent::Find(*root, VOxSceneExtent::Everything, context) : BBox();
 }
 
 BBox VOxZoomSceneUtil::GetSceneExtent(VOxSceneView* view, const TQuRef<VOxSceneNode>& root)

@@ -127,6 +127,8 @@ static PkGeMatrix3d TurnToViewer(const VOxDisplayListItem& item, const VOxBillbo
                                  const JOxViewTransform& view, const PkGeMatrix3d& toScene)
 {
     const PkGeMatrix3d turned = billboard.GetMatrix(view, toScene);
+    if (billboard.StaysInPlane())
+        return turned;
     const PkGeVector3d back = turned * PkGeVector3d::kZAxis;
     const BBox box = const_cast<VOxDisplayListItem&>(item).BoundingBox(nullptr); // which changes nothing
     double depth = 0; // of the corner that is furthest behind
@@ -220,6 +222,14 @@ void VOxDisplayListItem::Changed()
     if (m_owner)
         m_owner->Changed();
 }
+
+// What a pick must know of an item to pass it over.
+struct VOxDisplayList::Whereabouts
+{
+    VOxSearchBox box;
+    EShape shape;
+    bool isViewDependent; // then the box is around everything
+};
 
 VOxDisplayList::VOxDisplayList() = default;
 
@@ -359,14 +369,6 @@ bool VOxDisplayList::IsViewDependent()
            std::any_of(m_items.begin(), m_items.end(),
                        [](const TQuRef<VOxDisplayListItem>& item) { return item && item->IsViewDependent(); });
 }
-
-// What a pick must know of an item to pass it over.
-struct VOxDisplayList::Whereabouts
-{
-    VOxSearchBox box;
-    EShape shape;
-    bool isViewDependent; // then the box is around everything
-};
 
 void VOxDisplayList::FindPlaces()
 {

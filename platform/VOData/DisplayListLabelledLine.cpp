@@ -2,6 +2,7 @@
 
 #include "VOData/DisplayListText.h"
 #include "VOData/GraphicsContext.h"
+#include "VOData/PickVolume.h"
 
 #include <algorithm>
 
@@ -13,35 +14,33 @@ VOxLineLabel::VOxLineLabel(const VOxDisplayListText& text) : position(text.GetPo
     box = {PkGePoint3d() - half, PkGePoint3d() + half};
 }
 
-namespace {
-// Of a length of 1 that lies across the view.
-double GetPixels(const JOxDrawTarget& target, const PkGePoint3d& place)
+auto VOxLineLabel::GetPlace(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const -> Place
 {
-    const JOxViewTransform& view = target.GetViewTransform();
-    const PkGeMatrix3d& toScene = target.GetModelingMatrix();
-    const PkGePoint3d point = toScene * place;
-    const PkGeVector3d across = view.right * (toScene * PkGeVector3d::kXAxis).length();
-    return view.ToDevice(point).distanceTo(view.ToDevice(point + across));
+    const double size = isInModel ? 1 / VOxPixelLength(view).Inside(toScene).At(position) : 1;
+    const PkGePoint3d point = view.ToDevice(toScene * position), inBox = box.Center();
+    const PkGeVector3d whole = box.Max() - box.Min();
+    return {{point.x + inBox.x * size, point.y - inBox.y * size, 0}, whole.x * size / 2, whole.y * size / 2};
 }
-} // namespace
 
-void VOxDisplayListLabelledLine::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+void VOxDisplayListLabelledLine::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
 {
-    if (m_label.box.IsEmpty())
-        return VOxDisplayListPolyLine::OnDraw(graphics, attributes);
-    JOxDrawTarget& target = *graphics->GetDrawTarget();
+    Draw(*graphics->GetDrawTarget(), GetPoints(), m_label);
+}
+
+void VOxDisplayListLabelledLine::Draw(JOxDrawTarget& target, const std::vector<PkGePoint3d>& points,
+                                      const VOxLineLabel& label)
+{
+    if (label.box.IsEmpty())
+        return target.DrawPolyline(points);
     constexpr double kGap = 3, kSame = 1e-9;
-    const double size = m_label.isInModel ? GetPixels(target, m_label.position) : 1;
-    const PkGePoint3d position = target.ModelToDevice(m_label.position), inBox = m_label.box.Center();
-    const PkGePoint3d middle{position.x + inBox.x * size, position.y - inBox.y * size, 0};
-    const PkGeVector3d whole = m_label.box.Max() - m_label.box.Min();
-    const double halfSize[2] = {whole.x * size / 2 + kGap, whole.y * size / 2 + kGap};
-    for (size_t i = 1; i < GetPoints().size(); ++i) {
-        const PkGePoint3d &from = GetPoints()[i - 1], &to = GetPoints()[i];
+    const VOxLineLabel::Place text = label.GetPlace(target.GetViewTransform(), target.GetModelingMatrix());
+    const double halfSize[2] = {text.halfWidth + kGap, text.halfHeight + kGap};
+    for (size_t i = 1; i < points.size(); ++i) {
+        const PkGePoint3d &from = points[i - 1], &to = points[i];
         const PkGePoint3d start = target.ModelToDevice(from), end = target.ModelToDevice(to);
         double enter = 0, leave = 1; // the part of the segment behind the text
         for (const int axis : {0, 1}) {
-            const double way = end[axis] - start[axis], distance = middle[axis] - start[axis];
+            const double way = end[axis] - start[axis], distance = text.middle[axis] - start[axis];
             if (std::abs(way) < kSame) {
                 if (std::abs(distance) > halfSize[axis])
                     leave = 0;

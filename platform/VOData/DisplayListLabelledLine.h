@@ -4,6 +4,7 @@
 #include "VOData/DisplayListItems.h"
 
 class VOxDisplayListText;
+struct JOxViewTransform;
 
 // The box of a text that faces the viewer: to the right and up from a point.
 struct VOxLineLabel
@@ -13,6 +14,14 @@ struct VOxLineLabel
     VOxLineLabel(const PkGePoint3d& position, const BBox& inModel) : position(position), box(inModel), isInModel(true)
     {
     }
+
+    // In pixels, as a view shows what the matrix places in the scene.
+    struct Place
+    {
+        PkGePoint3d middle{};
+        double halfWidth = 0, halfHeight = 0;
+    };
+    Place GetPlace(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const;
 
     PkGePoint3d position{};
     BBox box{};
@@ -29,8 +38,11 @@ public:
     {
     }
 
+    const VOxLineLabel& GetLabel() const { return m_label; }
+
 protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
+    static void Draw(JOxDrawTarget& target, const std::vector<PkGePoint3d>& points, const VOxLineLabel& label);
 
 private:
     const VOxLineLabel m_label;

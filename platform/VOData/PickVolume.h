@@ -119,7 +119,6 @@ struct VOxPickVolume
 inline VOxOverlap VOxPickLine::Test(const VOxSearchBox& box, float margin) const
 {
     using Four = float __attribute__((vector_size(16)));
-    using Order = int __attribute__((vector_size(16)));
     const auto load = [](const float* values) {
         Four four;
         __builtin_memcpy(&four, values, sizeof four);
@@ -131,12 +130,13 @@ inline VOxOverlap VOxPickLine::Test(const VOxSearchBox& box, float margin) const
     // The line is in the box between its last entry and its first exit.
     const Four start = load(m_quick.start), inverse = load(m_quick.inverse);
     const Four atMin = (load(box.min) - start) * inverse;
-    const Four atMax = (__builtin_shuffle(load(box.min + 2), Order{1, 2, 3, 0}) - start) * inverse;
+    const Four fromMinZ = load(box.min + 2);
+    const Four atMax = (__builtin_shufflevector(fromMinZ, fromMinZ, 1, 2, 3, 0) - start) * inverse;
     const Four reach = (inverse > 0 ? inverse : -inverse) * margin + load(m_quick.slack);
     const Four entry = (atMin < atMax ? atMin : atMax) - reach;
     const Four minusExit = -(atMin > atMax ? atMin : atMax) - reach - load(m_quick.length);
-    const Four some = __builtin_shuffle(entry, minusExit, Order{0, 4, 1, 5});
-    const Four others = __builtin_shuffle(entry, minusExit, Order{2, 6, 3, 7});
+    const Four some = __builtin_shufflevector(entry, minusExit, 0, 4, 1, 5);
+    const Four others = __builtin_shufflevector(entry, minusExit, 2, 6, 3, 7);
     const Four last = some > others ? some : others;
     const float lastEntry = last[0] > last[2] ? last[0] : last[2];
     const float minusFirstExit = last[1] > last[3] ? last[1] : last[3];

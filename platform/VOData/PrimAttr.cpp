@@ -21,6 +21,15 @@ PkGeMatrix3d VOxBillboardPrimAttr::GetMatrix(const JOxViewTransform& view, const
            PkGeMatrix3d().setToTranslation(PkGePoint3d::kOrigin - m_anchor);
 }
 
+PkGeMatrix3d VOxTwoSidedPrimAttr::GetMatrix(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const
+{
+    const PkGeVector3d way = view.IsPerspective() ? toScene * m_anchor - view.eye : view.direction;
+    if (way.dotProduct(toScene * PkGeVector3d::kZAxis) <= 0)
+        return {};
+    const bool isUpright = view.up.dotProduct(toScene * PkGeVector3d::kYAxis) >= 0;
+    return PkGeMatrix3d().setToRotation(M_PI, isUpright ? PkGeVector3d::kYAxis : PkGeVector3d::kXAxis, m_anchor);
+}
+
 SmartPtr<VOxPrimitiveAttr> VOxPrimAttrStack::Find(int type) const
 {
     SmartPtr<VOxPrimitiveAttr> found;

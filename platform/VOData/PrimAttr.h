@@ -185,10 +185,21 @@ public:
     }
 
     // In coordinates that the matrix places in the scene.
-    PkGeMatrix3d GetMatrix(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const;
+    virtual PkGeMatrix3d GetMatrix(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const;
+    virtual bool StaysInPlane() const { return false; }
 
-private:
-    PkGePoint3d m_anchor;
+protected:
+    const PkGePoint3d m_anchor;
+};
+
+// Leaves it in its plane. For who looks at that from behind it is turned over, so that letters can be read.
+class VOxTwoSidedPrimAttr : public VOxBillboardPrimAttr
+{
+public:
+    using VOxBillboardPrimAttr::VOxBillboardPrimAttr;
+
+    PkGeMatrix3d GetMatrix(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const override;
+    bool StaysInPlane() const override { return true; }
 };
 
 // How much of the colours shows, whatever they say themselves: so much, or so many times as much as they say.

@@ -2,10 +2,10 @@
 
 #include "JAx/String.h"
 #include "JAxShared/Util.h"
-#include "KU/MaterialStyle.h"
 #include "KU/TavrineUtil.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
@@ -479,23 +479,10 @@ template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const F
         member->SetFamilyFile(change(member->GetFamilyFile()));
 }
 
-// The pictures of appearances.
-template <class Change> void ChangePictures(const ZOxSceneDoc& document, const Change& change)
-{
-    const KUxStylesManager* manager = KUxStylesManager::Find(document.GetTQuDb());
-    const TQuRef<ZOxStylesCollection> appearances =
-        manager ? manager->FindStylesCollection(KUxStylesManager::c_RenderingCollection) : nullptr;
-    if (!appearances)
-        return;
-    for (const TQuRef<ZOxStyle>& style : appearances->GetAllStyles())
-        if (const auto appearance = TQuRefCast<ZOxRenderingStyle>(style))
-            if (const KUxTavrineAssetPtr before = appearance->GetAsset(), now = change(before); now != before)
-                appearance->SetAsset(now);
-}
-
 void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)
 {
-    ChangePictures(document, [&](const auto& asset) { return KUxTavrineTextureUtil::WithWholeFiles(path, asset); });
+    ZOxAppearancePictures::Change(
+        document, [&](const auto& asset) { return KUxTavrineTextureUtil::WithWholeFiles(path, asset); });
     ChangeReferences(document, [folder = Normal(path).parent_path()](const std::wstring& reference) {
         return KAxUtil::GetTranscriptMgr()->FindSaved(FromPath((folder / ToPath(reference)).lexically_normal()));
     });
@@ -509,8 +496,8 @@ JAxResult ZOxDocManager::WriteFile(const ZOxSceneDoc& document, const std::wstri
         [&] {
             FollowFiles(document);
             ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
-            ChangePictures(document,
-                           [&](const auto& asset) { return KUxTavrineTextureUtil::WithFilesRelativeTo(path, asset); });
+            ZOxAppearancePictures::Change(
+                document, [&](const auto& asset) { return KUxTavrineTextureUtil::WithFilesRelativeTo(path, asset); });
         },
         [&] { return document.GetTQuDb().Save(JAx::MakeNarrowString(path)); });
 }

@@ -6,6 +6,7 @@
 #include "KU/GlobalStylesManager.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/CommandCtx.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
@@ -16,6 +17,7 @@
 #include "ZOSrv/TranscriptLine.h"
 #include "ZOSrv/Util.h"
 #include "ky/Component/Component.h"
+#include "ky/Sketch/ProfileMemory.h"
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
@@ -39,6 +41,7 @@ constexpr std::wstring_view kDocument = L"#document"; // declares a document's n
 constexpr std::wstring_view kSaving = L"#saved";      // into that file, by whose name others ask for the document
 constexpr std::wstring_view kDropping = L"#dropped";  // it was closed, and what wasn't saved is gone
 constexpr std::wstring_view kFront = L"#front";       // its window is in front from now on
+constexpr std::wstring_view kSketch = L"#sketch";     // the user draws in that one, or in none any more
 constexpr std::wstring_view kRenewal = L"#renewed"; // the user has let that file be made anew, though he had changed it
 constexpr std::wstring_view kBeginGroup = L"#begin";
 constexpr std::wstring_view kEndGroup = L"#end";
@@ -89,6 +92,14 @@ struct ZOxTranscriptMgr::Replaying
     std::set<std::filesystem::path> written;
     std::set<std::filesystem::path> renewed;          // that the lines let be made anew next
     std::map<int, std::vector<uint64_t>> passedSteps; // by their numbers, with the documents that differ by them
+    std::map<int, TQuRef<KYxPlanarSketch>> sketches;  // in which the lines draw, by their documents
+    void Enter(int document, const TQuRef<KYxPlanarSketch>& sketch)
+    {
+        if (const TQuRef<KYxPlanarSketch> before = std::exchange(sketches[document], sketch))
+            KYxProfileMemory::Leave(before);
+        if (sketch)
+            KYxProfileMemory::Enter(sketch);
+    }
     bool IsAsRecorded(uint64_t document) const
     {
         return std::ranges::none_of(passedSteps,
@@ -135,6 +146,34 @@ private:
 ZOxTranscriptMgr::ZOxTranscriptMgr() = default;
 ZOxTranscriptMgr::~ZOxTranscriptMgr() = default;
 
+namespace {
+// The visits of sketches that the lines know, by their documents.
+std::map<uint64_t, uint32_t>& GetToldVisits()
+{
+    static std::map<uint64_t, uint32_t> visits;
+    return visits;
+}
+
+// What the outlines become that the user draws depends on when he leaves the sketch. Empty while he is where he was, or
+// where nothing was made of the sketch.
+std::wstring TellVisit(ZOxTranscriptMgr& transcript, ZOxSceneDoc& document, int number)
+{
+    const QVxCommandCtx* const context = document.FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
+    const TQuRef<KYxPlanarSketch> sketch = context ? context->GetSketch() : nullptr;
+    const uint32_t visit = sketch && KYxProfileMemory::IsNeededFor(*sketch) ? KYxProfileMemory::FindVisit(*sketch) : 0;
+    std::wstring name, line;
+    if (std::exchange(GetToldVisits()[document.GetSerial()], visit) == visit ||
+        (visit && transcript.StringFromRef(sketch, name).IsError()))
+        return {};
+    line = std::to_wstring(number);
+    AppendWord(line, kSketch);
+    if (visit)
+        AppendArgument(line, L"Sketch", name);
+    Complete(line);
+    return line;
+}
+} // namespace
+
 // --- Recording -----------------------------------------------------------------------------------------------------
 
 JAxResult ZOxTranscriptMgr::Init(const std::filesystem::path& folder, std::wstring_view name)
@@ -176,6 +215,7 @@ void ZOxTranscriptMgr::Stop()
     m_front = 0;
     m_earlierSteps.clear();
     m_nextIds.clear();
+    GetToldVisits().clear();
     m_isRecording = false;
 }
 
@@ -219,6 +259,11 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
             Append(declaration);
         }
     NoteFront();
+    const std::optional<LineHead> head = ReadHead(line);
+    const auto changed = std::ranges::find(m_documents, head ? head->document : 0, &Document::number);
+    if (ZOxSceneDoc* const document = changed == m_documents.end() ? nullptr : FindBySerial(changed->serial))
+        if (const std::wstring visit = TellVisit(*this, *document, changed->number); !visit.empty())
+            Append(visit).PostResult();
     return Append(line);
 }
 
@@ -531,6 +576,11 @@ void ZOxTranscriptMgr::UpdateReplayed()
 void ZOxTranscriptMgr::EndReplay(std::unique_ptr<Replaying> outer)
 {
     m_replay->keepers.clear();
+    while (!m_replay->sketches.empty()) {
+        const int number = m_replay->sketches.begin()->first;
+        m_replay->Enter(number, {});
+        m_replay->sketches.erase(number);
+    }
     for (const auto& [number, serial] : m_replay->documents)
         if (ZOxSceneDoc* const document = FindBySerial(serial); document && !document->GetFirstViewPosition() &&
                                                                 document->HasUnsavedSteps() &&
@@ -670,6 +720,14 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
         if (document)
             document->GetFirstViewPosition() ? ZOxApp::Get()->Show(document) : ZOxApp::Get()->BringToUser(document);
         return {};
+    }
+    if (head->name == kSketch) {
+        ++position;
+        TQuRef<KYxPlanarSketch> sketch;
+        const bool isLeft = !ArgumentExists(line, L"Sketch");
+        const JAxResult result = isLeft ? JAxResult() : GetTQuRef(line, L"Sketch", sketch);
+        m_replay->Enter(head->document, sketch);
+        return result;
     }
     if (head->name == kDropping) { // it may have gone with one that showed it
         ++position;

@@ -116,9 +116,10 @@ TQuRef<VOxDisplayListItem> MakeArea(const std::vector<PkGePoint3d>& points)
 }
 } // namespace
 
-double ZExArrowHeadState::GetHollow() const
+auto ZExArrowHeadState::GetSize() const -> Size
 {
-    return MakeShape(m_type).hollow * GetLengthInModel();
+    const double length = m_type == ZExArrowHeadUtil::None ? 0 : m_length;
+    return {length, m_isInModel ? length * MakeShape(m_type).hollow : 0, !m_isInModel};
 }
 
 TQuRef<VOxDisplayListItem> ZExArrowHeadState::MakeItem(const PkGePoint3d& tip, const PkGeVector3d& direction) const

@@ -24,8 +24,16 @@ public:
     }
 
     ZExArrowHeadUtil::ArrowType GetType() const { return m_type; }
-    double GetLengthInModel() const { return m_isInModel && m_type != ZExArrowHeadUtil::None ? m_length : 0; }
-    double GetHollow() const; // so far from the tip ends the line, or it would be seen in an outline; in the model
+    struct Size
+    {
+        double length = 0;
+        double hollow = 0;       // so far from the tip ends the line, or it would be seen in an outline; in the model
+        bool isInPixels = false; // the length
+
+        double GetLength(double pixel) const { return isInPixels ? length * pixel : length; } // in the model
+    };
+    Size GetSize() const;
+    double GetHollow() const { return GetSize().hollow; }
 
     // In the XY plane; empty when there is none.
     TQuRef<VOxDisplayListItem> MakeItem(const PkGePoint3d& tip, const PkGeVector3d& direction) const;

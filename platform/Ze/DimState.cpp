@@ -3,6 +3,7 @@
 #include "VOData/DisplayList.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListLabelledLine.h"
+#include "Ze/CharDesc.h"
 
 #include <algorithm>
 #include <functional>
@@ -13,6 +14,13 @@ TQU_TRANSIENT_META_IMPL(ZExLinDimState, ZExDimState)
 TQU_TRANSIENT_META_IMPL(ZExAngDimState, ZExDimState)
 TQU_TRANSIENT_META_IMPL(ZExDiamDimState, ZExDimState)
 TQU_TRANSIENT_META_IMPL(ZExRadDimState, ZExDimState)
+
+std::wstring ZExGetSignOfSize(KYxFeatureDimInfo::EKind kind)
+{
+    return kind == KYxFeatureDimInfo::Diameter ? std::wstring(1, WIxCharDesc::GetCharacter(WIxCharDesc::Diameter))
+           : kind == KYxFeatureDimInfo::Radius ? L"R"
+                                               : L"";
+}
 
 void QVxDimensionStateBase::PlaceIn(const PkGePlane& plane, std::vector<PkGePoint3d> anchorPoints,
                                     const PkGePoint3d& textPoint)
@@ -141,7 +149,10 @@ ZExDimState::Drawing ZExDiamDimState::Draw() const
     const PkGePoint3d& center = GetAnchorPoints()[0];
     const PkGeVector3d radius = RadiusTo(GetTextPoint(), GetAnchorPoints());
     const PkGePoint3d from = center - radius, to = center + radius;
-    return {{}, LineToText(from, to, GetTextPoint()), {{from, -radius.normal()}, {to, radius.normal()}}, L"⌀"};
+    return {{},
+            LineToText(from, to, GetTextPoint()),
+            {{from, -radius.normal()}, {to, radius.normal()}},
+            ZExGetSignOfSize(KYxFeatureDimInfo::Diameter)};
 }
 
 ZExDimState::Drawing ZExRadDimState::Draw() const
@@ -150,8 +161,10 @@ ZExDimState::Drawing ZExRadDimState::Draw() const
         return {};
     const PkGePoint3d& center = GetAnchorPoints()[0];
     const PkGeVector3d radius = RadiusTo(GetTextPoint(), GetAnchorPoints());
-    Drawing drawing{
-        {}, LineToText(center, center + radius, GetTextPoint()), {{center + radius, radius.normal()}}, L"R"};
+    Drawing drawing{{},
+                    LineToText(center, center + radius, GetTextPoint()),
+                    {{center + radius, radius.normal()}},
+                    ZExGetSignOfSize(KYxFeatureDimInfo::Radius)};
     if (const std::vector<PkGePoint3d> lead = LeadToArc(radius, GetAnchorPoints()); !lead.empty())
         drawing.extensions.push_back(lead);
     return drawing;
@@ -234,40 +247,22 @@ std::unique_ptr<QVxDimensionStateBase> ZExDimState::GetEditableState() const
     return copy;
 }
 
-void ZExDimState::AddLine(VOxDisplayList& list, Drawing drawing, const VOxLineLabel& label, uint32_t tag) const
-{
-    const double length = m_arrowHead ? m_arrowHead->GetLengthInModel() : 0,
-                 hollow = m_arrowHead ? m_arrowHead->GetHollow() : 0;
-    std::vector<PkGePoint3d>& line = drawing.line;
-    const auto add = [&](std::vector<PkGePoint3d> points) {
-        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLabelledLine(std::move(points), label)), tag);
-    };
-    // Two arrowheads that have no room between their tips stand outside, on lines of their own.
-    const bool areOutside =
-        drawing.arrows.size() == 2 && drawing.arrows[0].first.distanceTo(drawing.arrows[1].first) < 2 * length;
-    for (auto& [tip, direction] : drawing.arrows)
-        if (areOutside) {
-            add({tip + direction * hollow, tip + direction * (2 * length)});
-            direction = -direction;
-        } else
-            for (PkGePoint3d* const end : {&line.front(), &line.back()})
-                if (*end == tip)
-                    *end = *end - direction * hollow;
-    add(line);
-    for (const auto& [tip, direction] : drawing.arrows)
-        if (const TQuRef<VOxDisplayListItem> arrow = m_arrowHead ? m_arrowHead->MakeItem(tip, direction) : nullptr)
-            list.Add(arrow);
-}
-
 void ZExDimState::BuildDisplayList(VOxDisplayList& list, uint32_t lineTag, uint32_t firstExtensionTag) const
 {
     const Drawing drawing = Draw();
-    const VOxLineLabel label = m_box ? m_box->AddLabel(list, drawing.prefix, GetTextPoint()) : VOxLineLabel();
+    const TQuRef<VOxDisplayList> text(new VOxDisplayList);
+    const VOxLineLabel label = m_box ? m_box->AddLabel(*text, drawing.prefix, GetTextPoint()) : VOxLineLabel();
+    const auto room = std::make_shared<const ZExDimensionRoom>(drawing.arrows, m_arrowHead.get(), label);
+    room->HoldText(*text);
+    list.Add(text);
     uint32_t tag = firstExtensionTag;
     for (const std::vector<PkGePoint3d>& points : drawing.extensions)
         list.Add(points.size() == 2 ? TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(points[0], points[1]))
                                     : TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(points)),
                  tag ? tag++ : 0);
     if (!drawing.line.empty())
-        AddLine(list, drawing, label, lineTag);
+        room->AddLine(list, drawing.line, lineTag);
+    for (const ZExDimensionRoom::Arrow& arrow : drawing.arrows)
+        if (const auto head = m_arrowHead ? m_arrowHead->MakeItem(arrow.tip, arrow.direction) : nullptr)
+            room->AddArrow(list, head, arrow);
 }

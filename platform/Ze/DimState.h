@@ -2,13 +2,15 @@
 #pragma once
 
 #include "Ze/Annotation/DimBoxState.h"
-#include "Ze/ArrowHeadState.h"
+#include "Ze/DimensionRoom.h"
 #include "ky/Part/FeatureDimInfo.h"
 
 #include <memory>
 
 class VOxDisplayList;
 class VOxDisplayListItem;
+
+std::wstring ZExGetSignOfSize(KYxFeatureDimInfo::EKind kind); // in front of it: "Ø", "R", or nothing
 
 // A dimension as it is drawn. All points lie in the XY plane of its frame.
 class QVxDimensionStateBase : public TQuIDed
@@ -65,8 +67,8 @@ protected:
     {
         std::vector<std::vector<PkGePoint3d>> extensions{};
         std::vector<PkGePoint3d> line{};
-        std::vector<std::pair<PkGePoint3d, PkGeVector3d>> arrows{}; // tip, and where it points
-        std::wstring prefix{};                                      // of the text
+        std::vector<ZExDimensionRoom::Arrow> arrows{};
+        std::wstring prefix{}; // of the text
     };
 
     // The arrowhead and the box belong to who made them.
@@ -79,8 +81,6 @@ protected:
     virtual Drawing Draw() const = 0;
 
 private:
-    void AddLine(VOxDisplayList& list, Drawing drawing, const VOxLineLabel& label, uint32_t tag) const;
-
     TQuRef<ZExArrowHeadState> m_arrowHead;
     TQuRef<ZExDimBoxState> m_box;
     std::shared_ptr<const void> m_own; // arrowhead and box, when Create made them; copies share them

@@ -3,6 +3,7 @@
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitUtil.h"
 #include "Ze/Annotation/DimTextItem.h"
+#include "Ze/ToleranceText.h"
 #include "ky/Component/DimensionSettings.h"
 
 #include <algorithm>
@@ -15,9 +16,8 @@ class Writer
 {
 public:
     Writer(const KYxReal& parameter, bool hasStacks)
-        : m_parameter(parameter), m_hasStacks(hasStacks), m_deviations(parameter.GetDeviations()),
-          m_fragment(parameter.GetFragment()), m_units(m_fragment ? m_fragment->GetUnitManager() : nullptr),
-          m_exact(m_units)
+        : m_parameter(parameter), m_hasStacks(hasStacks), m_fragment(parameter.GetFragment()),
+          m_units(m_fragment ? m_fragment->GetUnitManager() : nullptr), m_exact(m_units)
     {
         if (KYxUnitDisplaySettings* settings = m_exact.DisplaySettings())
             settings->fullValue = true;
@@ -31,35 +31,21 @@ public:
 
     std::wstring WithTolerance(const KYxStandardTolerances& standard) const
     {
-        const Info& tolerance = m_parameter.GetTolerance();
-        const std::wstring& fit = tolerance.holeClass.empty() ? tolerance.shaftClass : tolerance.holeClass;
-        switch (tolerance.type) {
-        case Info::Basic:
-            return Value();
-        case Info::Symmetric:
-            return Value() + Symmetric(m_deviations->upper);
-        case Info::Deviation:
-            return Value() + L" " + Deviations();
-        case Info::LimitsStacked:
-            return Limits(m_hasStacks);
-        case Info::LimitsLinear:
-            return Limits(false);
-        case Info::Maximum:
-            return Value() + L" MAX";
-        case Info::Minimum:
-            return Value() + L" MIN";
-        case Info::FitsStacked:
-        case Info::FitsLinear:
-            return Value() + L" " + fit;
-        case Info::FitsLimits:
-            return Value() + L" " + fit + (m_deviations ? L" (" + Limits(m_hasStacks) + L")" : L"");
-        case Info::FitsTolerance:
-            return Value() + L" " + fit + (m_deviations ? L" (" + Deviations() + L")" : L"");
-        case Info::Default:
-            break;
+        const double size = m_parameter.GetNominalValue();
+        ZExTolerance tolerance = ZExTolerance::Of(m_parameter);
+        if (const KYxStandardTolerance* const found = FindStandard(standard);
+            found && tolerance.method == ZExDimStyle::ePlain) {
+            const double deviation = Read(found->tolerance);
+            tolerance = {ZExDimStyle::eSymmetric, {{deviation, -deviation}}};
         }
-        const KYxStandardTolerance* found = FindStandard(standard);
-        return found ? Value() + Symmetric(Read(found->tolerance)) : Value();
+        // Both numbers have as many decimals as one of them needs.
+        const auto [upper, lower] = tolerance.deviations.value_or(KYxStandardToleranceTables::Deviations());
+        const int ofLimits = std::max(GetDecimals(size + upper), GetDecimals(size + lower)),
+                  ofDeviations = std::max(GetDecimals(upper), GetDecimals(lower));
+        const auto limit = [&](double value) { return Write(m_units, value, ofLimits); };
+        const auto deviation = [&](double value) { return Number(value, ofDeviations); };
+        return ZExToleranceText(limit, deviation, m_hasStacks ? ZExDimTextItem::Stack : nullptr)
+            .Write(Value(), size, tolerance);
     }
 
 private:
@@ -85,7 +71,6 @@ private:
             ++decimals;
         return decimals;
     }
-    int GetDecimals(double upper, double lower) const { return std::max(GetDecimals(upper), GetDecimals(lower)); }
     std::wstring Number(double value, int decimals) const // in the unit of the parameter
     {
         return KYxUnitUtil::FormatNumeric(m_units, value / m_parameter.GetUnit().InternalFactor(), decimals);
@@ -96,25 +81,6 @@ private:
         KYxUnitUtil::EqnIsDouble(text, value, m_fragment ? m_fragment->GetUnitManager() : nullptr, m_fragment,
                                  &m_parameter.GetUnit());
         return value;
-    }
-    std::wstring Symmetric(double deviation) const
-    {
-        return L" ±" + Number(std::abs(deviation), GetDecimals(deviation));
-    }
-    std::wstring Deviations() const
-    {
-        const int decimals = GetDecimals(m_deviations->upper, m_deviations->lower);
-        const auto write = [&](double value) { return (value > 0 ? L"+" : L"") + Number(value, decimals); };
-        const std::wstring upper = write(m_deviations->upper), lower = write(m_deviations->lower);
-        return m_hasStacks ? ZExDimTextItem::Stack(upper, lower) : upper + L"/" + lower;
-    }
-    std::wstring Limits(bool isStacked) const
-    {
-        const double highest = m_parameter.GetNominalValue() + m_deviations->upper,
-                     lowest = m_parameter.GetNominalValue() + m_deviations->lower;
-        const int decimals = GetDecimals(highest, lowest);
-        const std::wstring upper = Write(m_units, highest, decimals), lower = Write(m_units, lowest, decimals);
-        return isStacked ? ZExDimTextItem::Stack(upper, lower) : lower + L" – " + upper;
     }
     bool IsAngle() const { return m_parameter.GetUnit().GetSimpleUnit().Type() == KYxUnitSimple::Angle; }
     int GetPrecision() const
@@ -136,7 +102,6 @@ private:
 
     const KYxReal& m_parameter;
     const bool m_hasStacks;
-    const std::optional<KYxStandardToleranceTables::Deviations> m_deviations; // always there, but for fits
     const TQuRef<KYxFragment> m_fragment;
     const KYxUnitContext m_units;
     KYxUnitContext m_exact;

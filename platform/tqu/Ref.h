@@ -61,9 +61,6 @@ public:
     T* operator->() const { return get(); }
     T& operator*() const { return *get(); }
 
-    using TQuRefBase::operator==;
-    bool operator==(const TQuRef&) const = default;
-
 private:
     template <class U> friend TQuRef<U> TQuRefCast(const TQuRefBase&);
 

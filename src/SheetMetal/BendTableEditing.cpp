@@ -44,10 +44,11 @@ ZUxBendTableSheet MakeTable(const Numbers& rows, double thickness)
     return table;
 }
 
-// Letters behind the number don't matter. Other digits there would be lost.
+// Letters behind the number, such as a unit, don't matter. Digits there belong to a number that nobody could read.
 std::optional<double> ReadNumber(std::wstring text)
 {
-    if (text.find(L'.') == std::wstring::npos && std::ranges::count(text, L',') == 1)
+    const bool hasPoint = text.find(L'.') != std::wstring::npos;
+    if (!hasPoint && std::ranges::count(text, L',') == 1)
         std::ranges::replace(text, L',', L'.');
     wchar_t* end = nullptr;
     const double number = std::wcstod(text.c_str(), &end);
@@ -270,10 +271,8 @@ bool QVxSheetMetalUnfoldStylePage::OnCellEditorKey(UINT key)
         return false;
     }
     const bool isInTable = m_table.HasColumn(next.column) && (next.node == kHeaderRow || m_table.HasNode(next.node));
-    if (isInTable) {
-        CommitBendTableEdit(true, false);
+    if (isInTable && CommitBendTableEdit(true, false))
         BeginCellEdit(next);
-    }
     return true;
 }
 
@@ -284,8 +283,8 @@ LRESULT QVxSheetMetalUnfoldStylePage::OnCellClick(WPARAM, LPARAM clicked)
     const VEQxCellPosition cell = *reinterpret_cast<const VEQxCellPosition*>(clicked);
     if (m_pageData.GetUnfoldRuleType() != ZUxSheetMetalUnfoldStyle::BendTable)
         return FALSE;
-    CommitBendTableEdit(true, false);
-    BeginCellEdit(cell);
+    if (CommitBendTableEdit(true, false))
+        BeginCellEdit(cell);
     return TRUE;
 }
 

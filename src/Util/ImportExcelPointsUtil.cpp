@@ -46,7 +46,7 @@ public:
         if (m_sheet.columns < m_count)
             return Fail();
         if (m_sheet.lacksValue({0, 0}))
-            return Fail(QVxCellPlace{0, 0});
+            return Fail(MSG_QV_CELL_WITHOUT_VALUE, {0, 0});
         if (!ReadUnit())
             return {};
         std::vector<Row> rows;
@@ -54,8 +54,8 @@ public:
         for (uint32_t row = 0; row < m_sheet.rows; ++row) {
             Row point{};
             if (m_sheet.lacksValue({row, 0}))
-                return Fail(QVxCellPlace{row, 0});
-            if (rows.empty() && !ReadValue(row, 0, point[0])) // a title
+                return Fail(MSG_QV_CELL_WITHOUT_VALUE, {row, 0});
+            if (rows.empty() && !ReadValue(row, 0, point[0]) && IsTitle(row))
                 continue;
             if (m_sheet.getText({row, 0}).empty())
                 break;
@@ -66,24 +66,27 @@ public:
             }
             for (uint32_t column = 0; column < m_count; ++column)
                 if (const QVxCellPlace place{row, column}; m_sheet.lacksValue(place))
-                    return Fail(place);
+                    return Fail(MSG_QV_CELL_WITHOUT_VALUE, place);
                 else if (!ReadValue(row, column, point[column]))
-                    return Fail();
+                    return Fail(MSG_POINT_CELL_NOT_READ, place);
             rows.push_back(point);
         }
         return rows.empty() ? Fail() : std::optional(rows);
     }
 
-    static std::nullopt_t Fail(const std::optional<QVxCellPlace>& withoutValue = {})
-    {
-        const std::wstring text = withoutValue
-                                      ? JAxUtil::LoadJAxMessageN(MSG_QV_CELL_WITHOUT_VALUE, withoutValue->GetText())
-                                      : JAx::LoadJAxMessage(MSG_POINTS_NOT_READ);
-        ZOxUIUtil::MessageBoxDummy(text, MB_OK | MB_ICONWARNING, 0, JAx::LoadJAxMessage(MSG_IMPORT_POINTS));
-        return std::nullopt;
-    }
+    static std::nullopt_t Fail() { return Fail(JAx::LoadJAxMessage(MSG_POINTS_NOT_READ)); }
 
 private:
+    static std::nullopt_t Fail(const std::wstring& message)
+    {
+        ZOxUIUtil::MessageBoxDummy(message, MB_OK | MB_ICONWARNING, 0, JAx::LoadJAxMessage(MSG_IMPORT_POINTS));
+        return std::nullopt;
+    }
+    static std::nullopt_t Fail(uint32_t message, const QVxCellPlace& cell)
+    {
+        return Fail(JAxUtil::LoadJAxMessageN(message, cell.GetText()));
+    }
+
     // People write "Inches" too. Where the points begin at once, their unit is that of the document.
     bool ReadUnit()
     {
@@ -99,6 +102,16 @@ private:
         m_unit.clear();
         double value = 0;
         return ReadValue(0, 0, value) || ZOxPrompter::PromptEx(L"qi_IMPORTPOINTS_INVALID_UNIT_MESSAGE") == IDYES;
+    }
+
+    // The unit, and words above the numbers. Beside a number they are a coordinate that somebody has mistyped.
+    bool IsTitle(uint32_t row) const
+    {
+        double value = 0;
+        for (uint32_t column = 1; row > 0 && column < m_count; ++column)
+            if (ReadValue(row, column, value) && !m_sheet.getText({row, 0}).empty())
+                return false;
+        return true;
     }
 
     bool ReadValue(uint32_t row, uint32_t column, double& value) const

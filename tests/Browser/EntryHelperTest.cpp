@@ -105,7 +105,7 @@ TEST_F(EntryHelpers, OpenLinkedFiles)
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_EQ(requests.front().verb, L"open");
     EXPECT_EQ(requests.front().arguments.front().filename(), "opened.png");
-    bench.Play({"command 34686"});
+    bench.Play({"command ID_FILTER_DOCUMENTS"});
     EXPECT_THAT(bench.Print("browser"), testing::Not(testing::HasSubstr("opened.png"))) << "documents are left out";
 }
 

@@ -16,8 +16,9 @@ using testing::Not;
 TEST(MemoryTools, TellWhatIsInTheChosenSegments)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  1 1 1", "save \"plate, small.qpk\"", "command 31275",
-                "choose 3313 Documents", "push 3814", "answer new all.csv", "push 2826", "answer OK", "push 3729",
+    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  1 1 1", "save \"plate, small.qpk\"",
+                "command ID_ALLOC_INFO", "choose 3313 Documents", "push 3814", "answer new all.csv", "push 2826",
+                "answer OK", "push 3729",
                 // What is chosen stays when the tree has other groups.
                 "choose 3761 \"plate, small/Transient Objects\"", "key Space", "choose 3313 \"Segment Types\"",
                 "answer new saved.csv", "push 2826", "answer OK", "push 3729", "key Esc"});
@@ -45,8 +46,9 @@ TEST(PerformanceLog, GetsARecordForEachPressAndEachStep)
     const std::string log = testing::TempDir() + "/log.csv", number = "[0-9]+\\.[0-9]+";
     const std::string times = number + "," + number + "," + number + "," + number + "\n";
     const std::string header = "Comment, Identified Txn Stage,Idle Txn Stage,Paint Txn Stage,Entire Txn Cycle\n";
-    bench.Play({"switch ZedadaroTestToolbar", "part", "command 31237", "set 3453 " + log, "push 3591", "command 31268",
-                "set 3452 \"a, b\"", "push 4605", "box 0 0 0  4 3 2", "set 3452 after", "push 4605"});
+    bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_PERFORMANCE_LOG", "set 3453 " + log, "push 3591",
+                "command ID_TIMINGS", "set 3452 \"a, b\"", "push 4605", "box 0 0 0  4 3 2", "set 3452 after",
+                "push 4605"});
     EXPECT_THAT(bench.Print("file log.csv"), MatchesRegex(header + "\"a, b\", " + times + "after, " + times));
 
     // Those that follow the transaction write after each. The log goes on where it was.
@@ -60,8 +62,9 @@ TEST(PerformanceLog, GetsARecordForEachPressAndEachStep)
 TEST(PerformanceLog, TellsTheMemoryOfEachSegment)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "save \"plate, small.qpk\"", "command 31237",
-                "set 3453 " + testing::TempDir() + "/memory.csv", "push 3591", "command 31269", "push 4605"});
+    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "save \"plate, small.qpk\"",
+                "command ID_PERFORMANCE_LOG", "set 3453 " + testing::TempDir() + "/memory.csv", "push 3591",
+                "command ID_MEMORY_BY_SEGMENT", "push 4605"});
     EXPECT_THAT(
         bench.Print("file memory.csv"),
         MatchesRegex("Comment, Indent, Segment, Reserved, Committed, Allocated, Allocns, TQuIDed, Loaded, Open\n"

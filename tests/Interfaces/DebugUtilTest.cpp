@@ -64,7 +64,7 @@ protected:
 
 TEST_F(DebugUtil, ShowsViewsCommandsAndBrowsers)
 {
-    bench.Play({"command 29809"});
+    bench.Play({"command ID_CG_OFFSET_PLANE"});
     Objects parts;
     GetUtil().DumpChildrenForZOxSceneDoc(&GetDocument(), parts);
     ASSERT_THAT(NamesOf(parts), ElementsAre("[Views]", "[Commands]", "[BrowserPanes]"));
@@ -82,7 +82,7 @@ TEST_F(DebugUtil, ShowsViewsCommandsAndBrowsers)
     EXPECT_EQ(AttributesOf(panes[0]).at("Hidden"), "false");
     EXPECT_EQ(ChildrenOf(panes[0]).size(), 1u);
 
-    bench.Play({"command 29129"});
+    bench.Play({"command ID_PARAMETERS"});
     parts.clear();
     GetUtil().DumpChildrenForZOxSceneDoc(&GetDocument(), parts);
     EXPECT_THAT(NamesOf(ChildrenOf(parts[1])), Contains("EquationParamDlg"));

@@ -107,7 +107,7 @@ TEST(InterruptedRequest, TellsHowToStopItAndLeavesNothingBehind)
 TEST(InterruptedRequest, LeavesTheValueInItsField)
 {
     Bench bench;
-    bench.Play({"part", "box 0 0 0  100 3 2", "hole 1 1 2 0.5 2", "pattern 60 1 0 0 Hole1", "command 29129",
+    bench.Play({"part", "box 0 0 0  100 3 2", "hole 1 1 2 0.5 2", "pattern 60 1 0 0 Hole1", "command ID_PARAMETERS",
                 "click cell d3 Equation", "key ctrl A", "type 6 mm", "answer OK"});
     const std::string focus = bench.Print("focus"), status = bench.Print("status");
     int turns = 0;

@@ -27,8 +27,9 @@ protected:
 
 TEST_F(ViewRequests, ReplaySetsTheViewAsItWasRecorded)
 {
-    bench.Play({"part", "record view.transcript", "command 24816", "command 24874", "command 24815", "command 24785",
-                "command 24847", "command 24857"});
+    bench.Play({"part", "record view.transcript", "command ID_RAY_TRACING", "command ID_TEXTURES_OFF",
+                "command ID_GROUND_REFLECTION", "command ID_XRAY_GROUND_SHADOW", "command ID_PERSPECTIVE",
+                "command ID_SHOW_WIREFRAME_WITH_HIDDEN_EDGES"});
     const std::string transcript = bench.Print("transcript");
     EXPECT_THAT(transcript, testing::HasSubstr("ViewPropertyChange CameraType=1 ViewType=3 ShadowType=2 Reflection=1 "
                                                "UseVelorin=1 TexturesOnOff=0 UseGPURT=0 IsPerspectiveWithOrthoFace=0"));
@@ -49,15 +50,15 @@ TEST_F(ViewRequests, ReplayFindsTheViewBehindAnotherDocument)
     const auto printViews = [&] {
         std::string views;
         for (int i = 0; i < 2; ++i) {
-            views += bench.Print("command 24784");
-            bench.Play({"command 24841"});
+            views += bench.Print("command ID_GROUND_SHADOW");
+            bench.Play({"command ID_VIEW_ISO"});
             views += bench.Print("camera");
             bench.Play({"menu Next Document"});
         }
         return views;
     };
     bench.Play({"part", "record view.transcript", "box 0 0 0  4 3 2", "part", "box 0 0 0  1 1 1", "menu Next Document",
-                "view right", "command 24784", "command 29750"});
+                "view right", "command ID_GROUND_SHADOW", "command ID_CUBE_SET_FRONT"});
     const std::string recorded = printViews();
     KAxUtil::GetTranscriptMgr()->Stop();
     bench.Play({"answer No", "menu Close", "answer No", "menu Close", "part", "view right", "replay view.transcript"});
@@ -76,8 +77,8 @@ TEST_F(ViewRequests, ReplayOpensTheWindowOfAComponentWhoseViewChanges)
         return all;
     };
     bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "menu Close", "assembly", "record view.transcript",
-                "place plate.qv 6 6 0 A", "open plate.qv", "command 24814", "menu Wireframe", "box 1 1 2  2 2 3 join",
-                "menu Next Document", "place plate.qv 12 6 0 B", "menu Next Document"});
+                "place plate.qv 6 6 0 A", "open plate.qv", "command ID_GROUND_PLANE_SHOW", "menu Wireframe",
+                "box 1 1 2  2 2 3 join", "menu Next Document", "place plate.qv 12 6 0 B", "menu Next Document"});
     EXPECT_EQ(View().GetViewType(), VOxVisualStyle::Wireframe);
     EXPECT_TRUE(View().IsGroundPlaneEnabled());
     const std::string recorded = printBoth();
@@ -98,8 +99,8 @@ TEST_F(ViewRequests, RayTracingOnTheGraphicsCardNeedsOne)
 
 TEST_F(ViewRequests, UndoInACommandIsReplayedAsFarAsItGoes)
 {
-    bench.Play({"part", "record undo.transcript", "box 0 0 0  4 3 2", "view iso", "command 29809", "undo",
-                "command 29809", "redo", "undo"});
+    bench.Play({"part", "record undo.transcript", "box 0 0 0  4 3 2", "view iso", "command ID_CG_OFFSET_PLANE", "undo",
+                "command ID_CG_OFFSET_PLANE", "redo", "undo"});
     const std::string transcript = bench.Print("transcript");
     EXPECT_THAT(transcript, testing::ContainsRegex("UndoInCmd(.|\n)*RedoInCmd(.|\n)*1 Undo "));
     const std::string model = bench.Print("model");

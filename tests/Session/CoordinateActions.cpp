@@ -9,6 +9,6 @@ const RandomArea coordinates(1, [](Dice& dice, const KYxPart& part) -> Steps {
             dice.From({"push PreciseInput_Reset_Triad", "push PreciseInput_Reposition_Triad",
                        "choose PreciseInput_InputMode Relative", "push PreciseInput_Close", "type 2"}),
             Line("click", dice.Place(part)),
-            dice.From({"key Enter", "key Esc", "undo", "command 29809"})};
+            dice.From({"key Enter", "key Esc", "undo", "command ID_CG_OFFSET_PLANE"})};
 });
 } // namespace

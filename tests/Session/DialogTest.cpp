@@ -198,12 +198,12 @@ TEST(Dialogs, DropWrongInputWhenCancelledAndRefuseItUntilCorrected)
         std::string id, wrong, right;
     } fields[]{
         {{"menu Document Settings...", "choose 12320 Sketch"}, "3113", "abc", "2 mm"},
-        {{"browse C", "command 31082"}, "3351", "30 deg", "5 mm"},
-        {{"browse Draft1", "command 29591"}, "2746", "1/0", "-7 deg"},
-        {{"browse Draft1", "command 29591"}, "2743", "", "Draft1"},
-        {{"browse Section1", "command 29591"}, "3966", "abc", "5 mm"},
+        {{"browse C", "command ID_INTERFACE_PROPERTIES"}, "3351", "30 deg", "5 mm"},
+        {{"browse Draft1", "command ID_EDIT_ANALYSIS"}, "2746", "1/0", "-7 deg"},
+        {{"browse Draft1", "command ID_EDIT_ANALYSIS"}, "2743", "", "Draft1"},
+        {{"browse Section1", "command ID_EDIT_ANALYSIS"}, "3966", "abc", "5 mm"},
         {{"edit sketch Sketch1", "doubleclick at 0.1 4.8 0"}, "3946", "", "120"},
-        {{"edit sketch Sketch1", "click at 2 -1 0", "command 31088"}, "3428", "abc", "0.7 mm"},
+        {{"edit sketch Sketch1", "click at 2 -1 0", "command ID_LINE_PROPERTIES"}, "3428", "abc", "0.7 mm"},
     };
     Bench bench(testing::TempDir());
     bench.Play({"part", "size 900 600", "box 0 0 0  4 3 2", "interface C mate face 4 1 1",
@@ -216,17 +216,17 @@ TEST(Dialogs, DropWrongInputWhenCancelledAndRefuseItUntilCorrected)
             all.insert(all.end(), steps.begin(), steps.end());
             return bench.Show(all);
         };
-        const std::string set = "set " + id + " ", shown = open({"print dialog", "push 2"}),
+        const std::string set = "set " + id + " ", shown = open({"print dialog", "push IDCANCEL"}),
                           before = bench.Print("undo");
-        open({set + wrong, "push 2"});
+        open({set + wrong, "push IDCANCEL"});
         open({set + wrong, "key alt F4"});
-        EXPECT_EQ(open({"print dialog", "push 2"}), shown);
+        EXPECT_EQ(open({"print dialog", "push IDCANCEL"}), shown);
         EXPECT_EQ(bench.Print("undo"), before);
 
         const std::string refused =
-            open({set + wrong, "answer OK", "push 1", "print questions", "print focus", set + right, "push 1"});
+            open({set + wrong, "answer OK", "push IDOK", "print questions", "print focus", set + right, "push IDOK"});
         EXPECT_THAT(refused, testing::HasSubstr(" OK\nEdit ")) << "he is told, and stands in the field";
         EXPECT_THAT(refused, testing::EndsWith(" \"" + wrong + "\"\n"));
-        EXPECT_THAT(open({"print dialog", "push 2"}), testing::HasSubstr("\"" + right + "\""));
+        EXPECT_THAT(open({"print dialog", "push IDCANCEL"}), testing::HasSubstr("\"" + right + "\""));
     }
 }

@@ -10,9 +10,13 @@ const RandomArea folders(2, [](Dice& dice, const KYxPart& part) -> Steps {
     const auto any = [&] { return Quote(dice.From(all)->GetName()); };
     switch (dice.Below(5)) {
     case 0:
-        return {"browse " + any(), "browse ctrl " + any(), "command 29769", dice.OneIn(2) ? "key Enter" : "type Group"};
+        return {"browse " + any(), "browse ctrl " + any(), "command ID_ADD_TO_FOLDER",
+                dice.OneIn(2) ? "key Enter" : "type Group"};
     case 1:
-        return {"browse " + any(), dice.From({"command 29768", "command 29770", "command 29771"}), "key Esc"};
+        return {
+            "browse " + any(),
+            dice.From({"command ID_CREATE_FOLDER", "command ID_DELETE_FOLDER", "command ID_SELECT_FOLDER_CHILDREN"}),
+            "key Esc"};
     default:
         return {Line("drag entry", any(), dice.From({"onto", "above", "below"}), any())};
     }

@@ -5,7 +5,7 @@ namespace {
 constexpr const char* kSpacings[] = {"5 mm", "1 cm", "0", "-2 mm", "d0", "1e-4 mm", "5 +"};
 constexpr int kButtons[] = {IDC_GROUND_PLANE_USER_SIZE, IDC_GROUND_PLANE_AUTOMATIC_SIZE, IDC_GROUND_PLANE_SHOW_GRID,
                             IDC_GROUND_PLANE_USE_COLOR, IDC_GROUND_PLANE_APPLY};
-constexpr const char* kEnds[] = {"push 1", "push 2", "key Enter", "key Esc", "undo"};
+constexpr const char* kEnds[] = {"push IDOK", "push IDCANCEL", "key Enter", "key Esc", "undo"};
 
 const RandomArea showing(1, [](Dice& dice, const KYxPart&) -> Steps {
     return {Line("command", dice.OneIn(3) ? ID_GROUND_PLANE_SETTINGS : ID_GROUND_PLANE_SHOW)};

@@ -18,17 +18,18 @@ std::string GetPictureFile()
 const RandomArea linkedPictures(2, [](Dice& dice, const KYxPart& part) -> Steps {
     switch (dice.Below(6)) {
     case 0:
-        return {"browse linked.png", "command 29646"}; // shows or hides its picture
+        return {"browse linked.png", "command ID_OLE_VISIBILITY"}; // shows or hides its picture
     case 1:
-        return {"browse linked.png", dice.From({"command 29595", "command 29665", "key Delete"})};
+        return {"browse linked.png",
+                dice.From({"command ID_OLE_BRING_FORWARD", "command ID_OLE_SEND_BACK", "key Delete"})};
     case 2:
         return {Line("drag", dice.Place(part), "to", dice.Place(part))};
     case 3:
-        return {"browse linked.png", "command 29818", dice.From({"push 4836", "push 4837", "push 4839"}),
-                dice.From({"push 1", "key Esc", "undo"})};
+        return {"browse linked.png", "command ID_IMAGE_PROPERTIES", dice.From({"push 4836", "push 4837", "push 4839"}),
+                dice.From({"push IDOK", "key Esc", "undo"})};
     default:
         return {Line(dice.From({"link", "embed"}), GetPictureFile(), dice.Size(), dice.Size()), "browse linked.png",
-                "command 29646"};
+                "command ID_OLE_VISIBILITY"};
     }
 });
 } // namespace

@@ -64,9 +64,9 @@ const RandomArea lines(6, [](Dice& dice, const KYxPart& part) -> Steps {
     const TQuRef<KYxPlanarSketch> sketch = FindEditedSketch(part);
     if (!sketch)
         return {};
-    Steps steps{"command 29832"};
+    Steps steps{"command ID_SKETCH_LINE"};
     if (dice.OneIn(3))
-        steps.push_back("command 29781"); // typed points
+        steps.push_back("command ID_PRECISE_INPUT"); // typed points
     for (size_t count = 1 + dice.Below(6); count > 0; --count)
         switch (dice.Below(5)) {
         case 0:

@@ -28,7 +28,7 @@ Steps Page(const std::string& name, const Steps& more = {})
 Steps Change(const std::string& page, const Steps& more)
 {
     Steps steps = Page(page, more);
-    steps.push_back("push 1");
+    steps.push_back("push IDOK");
     return steps;
 }
 
@@ -46,11 +46,11 @@ const std::vector<Stored>& GetAll()
          Change("Modeling", {"push 3461", "push 3483", "set 3484 Part_", "push 3485", "set 3486 _x", "choose 3482 Ask",
                              "choose 3481 \"In the workspace\"", "choose 3478 Purchased", "push 3468", "set 3469 All_",
                              "choose 3467 Ask", "choose 3462 Phantom", "push 3463", "push 3475", "push 3474",
-                             "push 3489", "push 3476", "push 1"}),
+                             "push 3489", "push 3476", "push IDOK"}),
          Page("Modeling", {"push 3461"})},
         {"coordinate systems",
          Change("Modeling",
-                {"push 4231", "set 4233 Frame", "choose 4232 \"XZ Plane\"", "push 4235", "push 4241", "push 1"}),
+                {"push 4231", "set 4233 Frame", "choose 4232 \"XZ Plane\"", "push 4235", "push 4241", "push IDOK"}),
          Page("Modeling", {"push 4231"})},
         {"sketches",
          Change("Sketch", {"set 3113 2 mm", "set 3115 3 mm", "set 3061 4", "set 3057 5", "push 3074", "set 3054 0.1",
@@ -62,16 +62,16 @@ const std::vector<Stored>& GetAll()
          Page("Units")},
         {"bill of materials",
          Change("\"Bill of Materials\"",
-                {"choose 2997 Purchased", "push 2782", "choose 4060 \"Model Parameters/d0*\"", "push 1"}),
+                {"choose 2997 Purchased", "push 2782", "choose 4060 \"Model Parameters/d0*\"", "push IDOK"}),
          Page("\"Bill of Materials\"")},
         {"tolerances",
          Change("Tolerances", {"push 3100", "push 4050", "click cell 3053 1 2", "choose 4081 0.12",
                                "click cell 3053 1 3", "key ctrl A", "type 0.05", "key Enter"}),
          Page("Tolerances")},
         {"plane under the model",
-         {"command 24814", "command 24688", "push 15102", "push 15109", "set 15106 5 mm", "set 15107 4",
-          "set 15113 3 mm", "push 1"},
-         {"command 24688"}},
+         {"command ID_GROUND_PLANE_SHOW", "command ID_GROUND_PLANE_EDIT", "push 15102", "push 15109", "set 15106 5 mm",
+          "set 15107 4", "set 15113 3 mm", "push IDOK"},
+         {"command ID_GROUND_PLANE_EDIT"}},
         {"styles", {"style text Own Size 0.4"}, {}, "styles text"},
         {"model",
          {"cylinder 1 1 0 0.5 2 cut", "group Box1", "interface A mate face 4 1 1 value d0/4 nominal matches bolt",

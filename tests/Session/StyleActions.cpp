@@ -3,8 +3,8 @@
 namespace {
 // Goes to another style, and types something into its sheet.
 const RandomArea editor(1, [](Dice& dice, const KYxPart&) -> Steps {
-    return {dice.OneIn(2) ? "command 29628" : "command 29819", dice.OneIn(2) ? "key Up" : "key Down", "key Tab",
-            "type 5", "key Esc"};
+    return {dice.OneIn(2) ? "command ID_EDIT_STYLES" : "command ID_EDIT_LIGHTING_STYLES",
+            dice.OneIn(2) ? "key Up" : "key Down", "key Tab", "type 5", "key Esc"};
 });
 
 // Styles of sheet metal come, and go in the dialog that organizes them.
@@ -12,6 +12,7 @@ const RandomArea make(2, [](Dice& dice, const KYxPart&) -> Steps {
     return {"style \"sheet metal rule\" Sheet" + std::to_string(dice.Below(3))};
 });
 const RandomArea remove(1, [](Dice&, const KYxPart&) -> Steps {
-    return {"style \"sheet metal rule\" Thin", "command 29629", "choose 9637 Thin", "push 21706", "push 2"};
+    return {"style \"sheet metal rule\" Thin", "command ID_ORGANIZE_STYLES", "choose 9637 Thin", "push 21706",
+            "push IDCANCEL"};
 });
 } // namespace

@@ -58,7 +58,7 @@ TEST(SheetMetalParamResolver, WhatNamesARuleIsTaken)
                                                ->AddStyle(L"Steel"));
     steel->SetData({.thickness = L"2 mm", .bendRadius = L"Thickness * 2"});
     KYxNewAttribute<ZUxRuleStyleOverrideAttr>(*part->GetBodies().at(0), database.TransientSegment(), steel);
-    bench.Play({"command 29129", "click cell d0 Equation", "key ctrl A", "type BendRadius * 5", "key Enter"});
+    bench.Play({"command ID_PARAMETERS", "click cell d0 Equation", "key ctrl A", "type BendRadius * 5", "key Enter"});
     const std::string model = bench.Print("model");
     EXPECT_THAT(model, testing::HasSubstr("\"d0\" equation \"BendRadius_Steel * 5\" value 2\n"));
     EXPECT_THAT(model, testing::Not(testing::HasSubstr("Relief")));

@@ -2,7 +2,7 @@
 // A new area begins here:
 //
 //     Bench bench;
-//     bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command 29809", "click at 2 1.5 2"});
+//     bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command ID_CG_OFFSET_PLANE", "click at 2 1.5 2"});
 //     bench.Play({"type 1 cm", "key Enter"});
 //     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("plane \"Work Plane1\" origin 2 1.5 3"));
 #pragma once

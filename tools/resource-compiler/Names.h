@@ -25,6 +25,7 @@ public:
 
     const std::vector<CommandName>& Commands() const { return m_commands; } // of the headers, not of `outer`
 
+    const std::map<std::string, uint32_t>& Numbers() const { return m_numbers; } // the same
     std::optional<uint32_t> Number(const std::string& name) const;
     std::optional<std::string> Text(const std::string& name) const;
     bool HasText(const std::string& text) const;

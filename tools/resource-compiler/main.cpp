@@ -1,8 +1,8 @@
-// Compiles the resources of all areas into one library: resource-compiler OUTPUT FOLDER HEADER...
+// Compiles the resources of all areas into one library: resource-compiler OUTPUT FOLDER HEADERS...
 //
 // Each folder below FOLDER may hold Resources.h (the ids of its area, also for the folders in it), scripts (*.rc:
-// dialogs, menus, strings, images) and Messages.txt. The other headers hold names for all of them. Every fault is told
-// with its file and line.
+// dialogs, menus, strings, images) and Messages.txt. The other headers hold names for all of them: a file each, or all
+// Resources.h below a folder. Every fault is told with its file and line.
 #include "Script.h"
 
 #include <cstdio>
@@ -28,17 +28,26 @@ std::vector<std::filesystem::path> FilesNamed(const std::filesystem::path& folde
     return FindFiles(folder, [name](const std::filesystem::path& file) { return file.filename() == name; });
 }
 
+// A folder's own comes before those of the folders in it.
+std::vector<std::filesystem::path> FindHeaders(const std::filesystem::path& place)
+{
+    if (!is_directory(place))
+        return {place};
+    std::vector<std::filesystem::path> headers = FilesNamed(place, "Resources.h");
+    std::ranges::sort(headers, {}, &std::filesystem::path::parent_path);
+    return headers;
+}
+
 class Compiler
 {
 public:
-    Compiler(const std::filesystem::path& folder, std::span<char*> headers) : m_folder(folder)
+    Compiler(const std::filesystem::path& folder, std::span<char*> places) : m_folder(folder)
     {
-        for (const char* header : headers)
-            Try([&] { m_common.ReadHeader(header); });
+        for (const char* place : places)
+            for (const std::filesystem::path& header : FindHeaders(place))
+                Try([&] { m_common.ReadHeader(header); });
         // Only the texts of an area's header are common: they are the control classes that it brings along.
-        std::vector<std::filesystem::path> areas = FilesNamed(folder, "Resources.h");
-        std::ranges::sort(areas, {}, &std::filesystem::path::parent_path); // a folder before those in it
-        for (const auto& header : areas)
+        for (const std::filesystem::path& header : FindHeaders(folder))
             Try([&] {
                 m_areas.try_emplace(header.parent_path(), &NamesFor(header.parent_path()))
                     .first->second.ReadHeader(header);
@@ -59,6 +68,7 @@ public:
         for (const auto& messages : FilesNamed(m_folder, "Messages.txt"))
             Try([&] { ReadMessages(messages, NamesFor(messages), m_library, m_faults); });
         Try([&] { m_library.JoinParts(); });
+        AddNumbers();
         if (m_faults.empty())
             Try([&] { m_library.Write(output); });
         for (const Fault& fault : m_faults)
@@ -90,6 +100,20 @@ private:
         }
     }
 
+    // Whoever works the application by its resources can call commands, dialogs and controls by their names.
+    void AddNumbers()
+    {
+        std::map<std::string, uint32_t> numbers = m_common.Numbers();
+        for (const auto& [area, names] : m_areas)
+            numbers.insert(names.Numbers().begin(), names.Numbers().end());
+        for (const auto& [name, number] : numbers)
+            if (name.starts_with("ID"))
+                Try([&] {
+                    m_library.Add(resource_format::RT_NAMED_NUMBER, resource_format::NameId(name), number,
+                                  {m_folder, 0});
+                });
+    }
+
     // Those of the nearest folder that has ids.
     const Names& NamesFor(const std::filesystem::path& file) const
     {
@@ -114,7 +138,7 @@ private:
 int main(int argc, char** argv)
 {
     if (argc < 3) {
-        std::fprintf(stderr, "resource-compiler OUTPUT FOLDER HEADER...\n");
+        std::fprintf(stderr, "resource-compiler OUTPUT FOLDER HEADERS...\n");
         return 2;
     }
     return Compiler(argv[2], std::span(argv + 3, argv + argc)).WriteTo(argv[1]) ? 0 : 1;

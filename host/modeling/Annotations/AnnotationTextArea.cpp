@@ -32,8 +32,9 @@ const AnnotationDialog textDialog(ZExLeaderTextState::_GetMeta(), [](AnnotationE
     const auto preview = MakeCounted<QVx3daTextFormaterTransactPreviewEngine>(&helper, edit.GetAnnotation());
     const auto style = MakeCounted<ZExTextStyleWrapper>(
         TQuRef<TQuIDed>(QVxFontUtil::GetTextStyle(text->GetDefaultFont(), document)), -1);
-    const KYxUnitDisplaySettings units =
+    KYxUnitDisplaySettings units =
         KYxComponent::Of(*edit.GetAnnotation())->GetFragment()->GetUnitManager()->DisplaySettings();
+    units.trailingZeros = true; // 10 and 10.00 don't mean the same to a workshop
     PresetsSupportContext presets{.presetsId = L"AnnotationText",
                                   .controls = {IDC_TEXT_AREA, IDC_TEXT_COLOR},
                                   .currentId = draft->GetPreset().id,

@@ -52,6 +52,7 @@ public:
 
 private:
     void OnPicksChanged();
+    void ShowPrompt(bool canBePlaced);
     ZOxRequestPreview::Content MakePreview();
     void ShowCopy();
 
@@ -142,17 +143,23 @@ void AnnotationState::OnPicksChanged()
 {
     m_picks = AnnotationPicks(m_kind, GetSelectionSet()->GetSelections());
     m_textPoint = {};
-    const bool isDimension = m_kind == NewAnnotation::Dimension;
+    ShowPrompt(true);
+    GetTarget()->DisableSelectOther(m_picks.IsComplete()); // where the mouse rests is now the place of the text
+    m_preview.ShowAfterwards();
+}
+
+void AnnotationState::ShowPrompt(bool canBePlaced)
+{
     UINT prompt = MSG_ATTACH_ANNOTATION;
-    if (m_picks.IsComplete())
+    if (!canBePlaced)
+        prompt = MSG_TURN_VIEW_FOR_ANNOTATION;
+    else if (m_picks.IsComplete())
         prompt = m_picks.TakesMore() ? MSG_PLACE_DIMENSION : MSG_PLACE_ANNOTATION;
-    else if (isDimension)
+    else if (m_kind == NewAnnotation::Dimension)
         prompt = GetSelectionSet()->IsEmpty() ? MSG_PICK_MEASURED : MSG_PICK_SECOND_CORNER;
     else if (m_kind == NewAnnotation::HoleNote)
         prompt = MSG_PICK_NOTED_HOLE;
     SetStatusText(prompt);
-    GetTarget()->DisableSelectOther(m_picks.IsComplete()); // where the mouse rests is now the place of the text
-    m_preview.ShowAfterwards();
 }
 
 void AnnotationState::MoveTo(const YUxEvent* event)
@@ -163,6 +170,7 @@ void AnnotationState::MoveTo(const YUxEvent* event)
     PkGeLine3d sight = graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
     sight.transformBy(QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot().inverse());
     const std::optional<PkGePoint3d> point = m_picks.FindTextPoint(sight);
+    ShowPrompt(point.has_value());
     if (!point)
         return;
     m_textPoint = point;

@@ -6,11 +6,13 @@
 #include "Command/Recover/RecoverCmd.h"
 #include "Command/Recover/RecoverExamineDlg.h"
 #include "Command/WorkFeature/Resources.h"
+#include "Fusari/WeldFeature.h"
 #include "KU/SelectionSet.h"
 #include "Placement/Feature/Resources.h"
 #include "QvSrv/Selection/Assembly/DocSelection.h"
 #include "QvSrv/Selection/PatientUtil.h"
 #include "Recover/Resources.h"
+#include "Weld/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
@@ -113,6 +115,7 @@ const CommandArea recoverCommands([](ZOxSceneDoc* document) {
     handbook->AddTreatment(std::make_shared<RedefineFeature<KYxLine3>>(ID_CG_EDIT_AXIS));
     handbook->AddTreatment(std::make_shared<RedefineFeature<KYxPoint3>>(ID_CG_EDIT_POINT));
     handbook->AddTreatment(std::make_shared<RedefineFeature<KYxTemplateFeature>>(ID_EDIT_TEMPLATE));
+    handbook->AddTreatment(std::make_shared<RedefineFeature<KYxWeldFeature>>(ID_EDIT_WELD));
     handbook->AddTreatment(std::make_shared<FindLostFile>());
     handbook->AddTreatment(std::make_shared<DeletePatient>());
     document->UI()->SetTreatmentHandbook(handbook);

@@ -10,7 +10,9 @@
 #include "QvSrv/Selection/Sketch/Sketch3dSelection.h"
 #include "QvSrv/Selection/Sketch/SketchGeomSelections.h"
 #include "QvSrv/Selection/Sketch/SketchRigidSetInstSelection.h"
+#include "QvSrv/Selection/Sketch/SketchTextSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
+#include "Scene/Sketch/ImageSelection.h"
 #include "Scene/Sketch/RigidSetSelection.h"
 #include "Sketch/Resources.h"
 #include "Sketch/SketchEdit.h"
@@ -216,8 +218,8 @@ private:
         const SmartPtr<ZOxSelectionSet> selected = m_document->GetPreSelectionSet();
         const auto last = DynamicCast<VOxSelection>(selected->GetLast());
         if (!last ||
-            !last->IsA<WUxCurveSelection, WUxPointSelection, QVxSketchRigidSetInstSelection, J4xCurveSelection,
-                       J4xPointSelection>() ||
+            !last->IsA<WUxCurveSelection, WUxPointSelection, QVxSketchTextSelection, WUxImageSelection,
+                       QVxSketchRigidSetInstSelection, J4xCurveSelection, J4xPointSelection>() ||
             m_document->UI()->IsCommandContext() || !FindSelected(*selected))
             return {};
         event->window->PostMessage(WM_COMMAND, ID_EDIT_SKETCH);

@@ -20,8 +20,11 @@
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
-#include "ky/Part/OutlineTool.h"
+#include "ky/Diagnosis/Examination.h"
+#include "ky/Diagnosis/Resources.h"
 #include "ky/Part/Part.h"
+#include "ky/Sketch/ProfileMemory.h"
+#include "ky/Sketch/SketchUtil.h"
 #include "ky/Sketch3d/Sketch3d.h"
 
 namespace {
@@ -38,8 +41,9 @@ struct Task
     ZOxSceneDoc* shown;    // in whose views it is edited: a part may be edited in its assembly
     TQuRef<KYxFeature> sketch;
     KYxSketchOccPath place;
-    std::optional<Turn> turn{}; // of the view
-    bool isOpen = false;        // otherwise the sketch is gone, and may come back
+    std::optional<Turn> turn{};       // of the view
+    bool isOpen = false;              // otherwise the sketch is gone, and may come back
+    std::set<TQuRef<KYxNode>> lost{}; // steps that had lost their outline when it was opened
 };
 
 std::vector<Task> s_tasks; // a document has one that is open at most, and so have its views
@@ -61,8 +65,10 @@ void SetEdited(const TQuRef<KYxFeature>& sketch, bool isEdited)
     const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch);
     sketch->SetFlag(inPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited), isEdited);
     QVxComponentNode::GetNodeOf(KYxComponent::Of(*sketch))->Update();
-    if (inPlane)
-        isEdited ? WUxSketchPlaneNode::Show(inPlane) : WUxSketchPlaneNode::Hide(inPlane);
+    if (!inPlane)
+        return;
+    isEdited ? KYxProfileMemory::Enter(inPlane) : KYxProfileMemory::Leave(inPlane);
+    isEdited ? WUxSketchPlaneNode::Show(inPlane) : WUxSketchPlaneNode::Hide(inPlane);
 }
 
 // --- The view --------------------------------------------------------------------------------------------------------
@@ -124,15 +130,30 @@ void TurnBack(const Task& task)
 
 // --- Opening and closing ---------------------------------------------------------------------------------------------
 
+// Steps that are made of the sketch, or of others that show it, and have nothing left to be made of.
+std::set<TQuRef<KYxNode>> FindLost(const TQuRef<KYxFeature>& sketch)
+{
+    std::set<TQuRef<KYxNode>> lost;
+    for (const TQuRef<KYxFeature>& each : KYxComponent::Of(*sketch)->GetAllFeatures()) {
+        const auto isMeant = [&](const TQuRef<KYxNode>& source) {
+            const auto used = TQuRefCast<KYxPlanarSketch>(source);
+            return source == sketch || (used && std::ranges::count(KYxSketchUtil::GetSketchBlockDefs(*used), sketch));
+        };
+        if (std::ranges::any_of(each->GetDependencies(), isMeant) && !kyx::Examine(each).empty())
+            lost.insert(each);
+    }
+    return lost;
+}
+
 void Open(Task& task)
 {
     QVxSelectCmd* command = GetSelectCommand(task);
     if (!command)
         return;
     task.isOpen = true;
+    task.lost = FindLost(task.sketch);
     task.shown->GetPreSelectionSet()->RemoveAll();
     GetContext(task).Activate(task.sketch, task.place);
-    KYxOutlineTool::OnSketchEntered();
     SetEdited(task.sketch, true);
     *command->GetSelectionFilter() = QVxSketchTaskSelectFilter();
     command->AddFilterItem(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(
@@ -165,6 +186,9 @@ template <class Condition> void LeaveWhere(const Condition& isMeant)
         if (task.isOpen && isMeant(task)) {
             Close(task);
             TurnBack(task);
+            for (const TQuRef<KYxNode>& each : task.sketch ? FindLost(task.sketch) : std::set<TQuRef<KYxNode>>())
+                if (!task.lost.contains(each))
+                    JAxResult(MSG_KY_ABOUT_GEOMETRY, {each->GetName()}).PostResult();
         }
     std::erase_if(s_tasks, [](const Task& task) { return !task.isOpen && task.sketch; });
 }

@@ -13,16 +13,20 @@
 #include "Styles/StyleTypes.h"
 #include "ZOSrv/SceneDoc.h"
 
-#include <algorithm>
 #include <cmath>
-#include <optional>
+#include <functional>
 
 namespace {
 
 class NumbersPage : public QVxStylesPropertyPage
 {
 public:
-    NumbersPage(UINT templateId, std::vector<int> fields) : QVxStylesPropertyPage(templateId), m_fields(fields) {}
+    using FindFault = std::function<std::wstring(double number)>; // what the user is told; empty: it can be taken
+
+    NumbersPage(UINT templateId, std::vector<int> fields, FindFault findFault)
+        : QVxStylesPropertyPage(templateId), m_fields(std::move(fields)), m_findFault(std::move(findFault))
+    {
+    }
 
     void Show(const std::vector<double>& numbers)
     {
@@ -42,24 +46,21 @@ public:
         }
         return numbers;
     }
-    void MustBePositive(JAxStringResource message) { m_whenNotPositive = message; } // what the user is told otherwise
     bool UpdateStyleData(bool isFinal) override
     {
-        if (!m_isDirty)
-            return true;
-        const std::vector<double> numbers = GetNumbers();
-        const auto wrong = std::ranges::find_if(
-            numbers, [this](double number) { return std::isnan(number) || (m_whenNotPositive && number <= 0); });
-        if (wrong == numbers.end())
-            return true;
-        if (isFinal) {
-            if (std::isnan(*wrong))
-                AfxMessageBox(IDS_ENTER_NUMBER);
-            else
-                JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(*m_whenNotPositive), {});
-            GotoDlgCtrl(GetDlgItem(m_fields[size_t(wrong - numbers.begin())]));
+        const std::vector<double> numbers = m_isDirty ? GetNumbers() : std::vector<double>();
+        for (size_t i = 0; i < numbers.size(); ++i) {
+            const std::wstring fault =
+                std::isnan(numbers[i]) ? JAxUtil::LoadJAxMessage(IDS_ENTER_NUMBER) : m_findFault(numbers[i]);
+            if (fault.empty())
+                continue;
+            if (isFinal) {
+                AfxMessageBox(fault);
+                GotoDlgCtrl(GetDlgItem(m_fields[i]));
+            }
+            return false;
         }
-        return false;
+        return true;
     }
     void SetIsDirty(bool isDirty) override
     {
@@ -78,7 +79,7 @@ protected:
 
 private:
     const std::vector<int> m_fields;
-    std::optional<JAxStringResource> m_whenNotPositive;
+    const FindFault m_findFault;
     bool m_isShowing = false; // a style's values, which is no edit
     bool m_isDirty = false;
 };
@@ -86,7 +87,11 @@ private:
 class AssetSheet : public QVxStylesPropertySheet
 {
 public:
-    AssetSheet(UINT templateId, std::vector<int> fields) : m_page(templateId, std::move(fields)) { AddPage(&m_page); }
+    AssetSheet(UINT templateId, std::vector<int> fields, NumbersPage::FindFault findFault)
+        : m_page(templateId, std::move(fields), std::move(findFault))
+    {
+        AddPage(&m_page);
+    }
 
     void InitPages() override
     {
@@ -138,19 +143,30 @@ protected:
 class AppearanceSheet : public AssetSheet
 {
 public:
-    AppearanceSheet() : AssetSheet(IDD_APPEARANCE_PAGE, {IDC_APPEARANCE_RED, IDC_APPEARANCE_GREEN, IDC_APPEARANCE_BLUE})
+    AppearanceSheet()
+        : AssetSheet(IDD_APPEARANCE_PAGE, {IDC_APPEARANCE_RED, IDC_APPEARANCE_GREEN, IDC_APPEARANCE_BLUE}, &FindFault)
     {
     }
 
 private:
+    static constexpr double kBrightest = 255;
+
+    static std::wstring FindFault(double channel)
+    {
+        CString fault;
+        if (channel < 0 || channel > kBrightest)
+            fault.Format(IDS_ENTER_NUMBER_BETWEEN, 0.0, kBrightest);
+        return fault;
+    }
     std::vector<double> Read(const KUxTavrineAssetPtr& asset) const override
     {
         const JOxColor color = KUxTavrineUtil::GetAppearanceColor(asset);
-        return {std::round(color.red * 255.0), std::round(color.green * 255.0), std::round(color.blue * 255.0)};
+        return {std::round(color.red * kBrightest), std::round(color.green * kBrightest),
+                std::round(color.blue * kBrightest)};
     }
     void Write(const KUxTavrineAssetPtr& asset, const std::vector<double>& numbers) const override
     {
-        const auto channel = [&](size_t i) { return float(std::clamp(numbers[i], 0.0, 255.0) / 255); };
+        const auto channel = [&](size_t i) { return float(numbers[i] / kBrightest); };
         KUxTavrineUtil::SetAppearanceColor(asset, {channel(0), channel(1), channel(2)});
     }
     SmartPtr<QVxEditTavrineStyleReq> MakeEditRequest(const std::wstring& name,
@@ -163,12 +179,13 @@ private:
 class MaterialSheet : public AssetSheet
 {
 public:
-    MaterialSheet() : AssetSheet(IDD_MATERIAL_PAGE, {IDC_MATERIAL_DENSITY})
-    {
-        m_page.MustBePositive(MSG_MATERIAL_WITHOUT_DENSITY);
-    }
+    MaterialSheet() : AssetSheet(IDD_MATERIAL_PAGE, {IDC_MATERIAL_DENSITY}, &FindFault) {}
 
 private:
+    static std::wstring FindFault(double density)
+    {
+        return density > 0 ? std::wstring() : JAxUtil::LoadJAxMessage(MSG_MATERIAL_WITHOUT_DENSITY);
+    }
     std::vector<double> Read(const KUxTavrineAssetPtr& asset) const override
     {
         return {KUxTavrineUtil::GetDensity(asset)};

@@ -62,6 +62,7 @@ bool WeldState::OnOpen()
         data.SetExistingFeature(m_edited);
         data.SetEditingFeature(true);
         data.SetFeatureName(m_edited->GetName());
+        ShowDistance();
     }
 
     std::unique_ptr<QVxWeldAnnotationBaseDlg> dialog;
@@ -110,6 +111,34 @@ void WeldState::OnTerminate(int64_t reason)
     m_current = nullptr;
     m_edited = {};
     m_opened.reset();
+    m_distance.reset();
+}
+
+void WeldState::ShowDistance()
+{
+    using enum KYxWeldValue;
+    const ZExStandardStyle::StandardType standard = GetData().GetStandardType();
+    const bool hasPitch = standard == ZExStandardData::Ansi || standard == ZExStandardData::Jis;
+    const KYxWeldValue shown = hasPitch ? Pitch : Spacing, kept = hasPitch ? Spacing : Pitch;
+    KYxWeldDefinition weld = m_edited->GetDefinition();
+    if (weld.Value(kept).empty() || weld.Value(Length).empty() || (hasPitch && !weld.Value(Pitch).empty()))
+        return; // of both it goes by the pitch
+    KYxWeldData texts(GetData().GetUnitManager());
+    KYxWeldmentUtil::GetWeldFeatureData(m_edited, texts, {});
+    weld.Value(shown) = texts.GetText(shown);
+    m_distance = {kept, shown, weld.Value(Length), weld.Value(shown)};
+    GetData().SetDefinition(weld);
+}
+
+KYxWeldDefinition WeldState::GetDefinition() const
+{
+    KYxWeldDefinition weld = GetData().GetDefinition();
+    if (m_distance) {
+        const bool isKept =
+            weld.Value(KYxWeldValue::Length) == m_distance->length && weld.Value(m_distance->shown) == m_distance->text;
+        weld.Value(isKept ? m_distance->shown : m_distance->kept).clear();
+    }
+    return weld;
 }
 
 void WeldState::LoadEdited()
@@ -158,7 +187,7 @@ void WeldState::SetFilters()
 ZOxState* WeldState::GetStepInView(ZOxState* finished)
 {
     if (m_edited && !m_opened)
-        m_opened.emplace(GetData().GetDefinition(), GetPicks());
+        m_opened.emplace(GetDefinition(), GetPicks());
     for (const WeldPicking* picking : GetPickings())
         if (QVxSelectButton* button = picking->GetButton(); button && button->GetDownState() != (picking == m_current))
             button->SetDownState(picking == m_current);
@@ -306,11 +335,11 @@ SmartPtr<QVxWeldFeatureReq> WeldState::MakeRequest() const
     const QVxWeldData& data = GetData();
     const QVxWeldPicks picks = GetPicks();
     if (m_edited)
-        return MakeCounted<QVxWeldFeatureReq>(m_edited, data.GetDefinition(), picks);
+        return MakeCounted<QVxWeldFeatureReq>(m_edited, GetDefinition(), picks);
     std::optional<ZExWeldSymbolData> symbol;
     if (data.IsCreateWeldFeatureAndSymbol())
         data.PopulateWeldSymbolData(symbol.emplace());
-    return MakeCounted<QVxWeldFeatureReq>(data.GetDefinition(), picks, symbol);
+    return MakeCounted<QVxWeldFeatureReq>(GetDefinition(), picks, symbol);
 }
 
 void WeldState::UpdateExitButtons()
@@ -333,7 +362,7 @@ ZOxRequestPreview::Content WeldState::MakePreview() const
 bool WeldState::MakeWeld()
 {
     m_preview.Hide();
-    if (m_edited && m_opened == Content(GetData().GetDefinition(), GetPicks()))
+    if (m_edited && m_opened == Content(GetDefinition(), GetPicks()))
         return true; // as it was
     const bool isMade = KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*MakeRequest()).IsOk();
     UpdateViews(ZOX_UPDATE_SCENE);
@@ -475,4 +504,38 @@ protected:
     }
 };
 const QVxEntryHelperTable<WeldEntryHelper> weldEntries;
+
+// So does one on its beads, of which the first click has selected it.
+class WeldOpener : public YUxEventTarget
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit WeldOpener(ZOxSceneDoc* document) : m_document(document) {}
+
+    YUxTargetStatus OnDoubleClick(YUxEvent*)
+    {
+        const SmartPtr<ZOxSelectionSet> selected = m_document->GetPreSelectionSet();
+        const auto feature =
+            selected->GetCount() == 1 ? DynamicCast<QVxAssemblyFeatureSelection>(selected->GetFirst()) : nullptr;
+        const auto* entry = feature && TQuRefCast<KYxWeldFeature>(feature->Feature())
+                                ? static_cast<const QExAbsPath*>(feature->GetHierPath(typeid(QExAbsPath)))
+                                : nullptr;
+        if (!entry || m_document->UI()->IsCommandContext() || !QVxBrowserHelper::Activate(*entry))
+            return {};
+        return yux::kStopOffering;
+    }
+
+private:
+    ZOxSceneDoc* m_document;
+};
+
+BEGIN_MESSAGE_MAP(WeldOpener, YUxEventTarget)
+ON_EVENT(WM_LBUTTONDBLCLK, OnDoubleClick)
+END_MESSAGE_MAP()
+
+const CommonListener weldOpener(CommonListener::Navigation,
+                                [](ZOxSceneDoc* document) -> std::unique_ptr<YUxEventTarget> {
+                                    return std::make_unique<WeldOpener>(document);
+                                });
 } // namespace

@@ -59,6 +59,8 @@ private:
     QVxWeldAnnotationBaseDlg* GetWeldDialog() const { return static_cast<QVxWeldAnnotationBaseDlg*>(GetDialog()); }
     void SetFilters();
     void LoadEdited();
+    void ShowDistance();
+    KYxWeldDefinition GetDefinition() const;
     void Pick(WeldPicking* picking); // null: nothing
     void StopPicking(const WeldPicking& picking);
     void OnPicked(WeldPicking& picking);
@@ -77,6 +79,14 @@ private:
     TQuRef<KYxWeldFeature> m_edited;
     using Content = std::pair<KYxWeldDefinition, QVxWeldPicks>;
     std::optional<Content> m_opened; // what the dialog said of the edited weld at first
+    // Standards write the pitch of beads, or what is left between them. The dialog shows the one, a weld may have the
+    // other: it keeps that until the user changes what he sees.
+    struct Distance
+    {
+        KYxWeldValue kept, shown;
+        std::wstring length, text; // of a bead, and what is shown
+    };
+    std::optional<Distance> m_distance;
     const WeldPicking::Owner m_owner{[this](WeldPicking& picking) { OnPicked(picking); },
                                      [this](WPARAM key) { OnKeyInView(key); }};
     WeldPicking m_first, m_second, m_from, m_to, m_direction;

@@ -9,7 +9,7 @@
 #include <ostream>
 
 namespace {
-// - `print bounds`: from where to where each component of the assembly reaches
+// - `print bounds`: the box around each component of the assembly, which is larger where a component was turned
 const StepArea boundsSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddPrint("bounds", [&](std::ostream& output) {
         const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(NeedDocument(application).GetTQuDb()));

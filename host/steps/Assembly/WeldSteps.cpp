@@ -14,10 +14,16 @@ namespace {
 // "A 2 0.5 2": the face or edge of the component at that point of the assembly.
 QVxWeldPick ReadWeldPick(const Application& application, Words& words, VYxENTITY::Kind kind)
 {
-    const KYxOccurrencePath path = FindOccurrence(NeedEditedDocument(application), words.Next("component"));
+    const ZOxSceneDoc& document = NeedEditedDocument(application);
+    const KYxOccurrencePath path = FindOccurrence(document, words.Next("component"));
     const PkGePoint3d point = path.EffectiveTransform().inverse() * ReadPoint3(words);
     const auto part = TQuRefCast<KYxPart>(KYxOccurrenceUtil::GetComponent(path));
-    const KYxWorkReference found = part ? FindGeometry(*part, point, kind) : KYxWorkReference();
+    const auto getShape = [&, assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()))](
+                              const KYxBody& body) { // the assembly may have cut it
+        const VYxBODY cut = assembly->GetCutBody(path, body);
+        return cut ? cut : body.GetGeometry();
+    };
+    const KYxWorkReference found = part ? FindGeometry(*part, point, kind, getShape) : KYxWorkReference();
     if (found.node)
         return {.path = {path.begin(), path.end()}, .reference = found};
     throw StepError("there is nothing of the kind at that point");

@@ -1,5 +1,6 @@
 // Steps around documents: their files, their undo steps, their commands, and the side from which they are seen.
 #include "Application.h"
+#include "Controls.h"
 #include "JAx/Util.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
@@ -39,8 +40,8 @@ void Look(Application& application, Words& words)
 // - `save FILE`, `open FILE`: files that are written go to the output folder
 // - `protect FILE`: nobody can write to the file that was saved
 // - `undo`, `redo`: the newest step of the document
-// - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; everything fits in
-// - `command 29809`: what the button of that command sends
+// - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; the model fits in
+// - `command ID_CG_OFFSET_PLANE`: what the button of that command sends. It goes by its name or its number
 // - `text NAME arguments`: a text command; its reply is printed
 // - `record FILE`, `replay FILE`: writes the transcript of what follows, undo included, until `record` alone; does
 //   again what one tells; `replay copy FILE` where it writes files, which then go to the output folder
@@ -68,7 +69,7 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     scenario.Add("undo", [&](Words&) { Expect(NeedDocument(application).Undo()); });
     scenario.Add("redo", [&](Words&) { Expect(NeedDocument(application).Redo()); });
     scenario.Add("command", [&](Words& words) {
-        const UINT id = words.Integer("command");
+        const UINT id = ReadId(words, "command");
         NeedMainWindow(application);
         if (id == ID_APP_EXIT && scenario.IsTyped())
             throw StepError("nothing that is typed ends the application");

@@ -176,11 +176,11 @@ void PrintCommand(std::ostream& output, ZOxMainFrame& frame, UINT id)
 // - `print toolbar`, `print focus`, `print registry`: the mini-toolbars, the window with the focus, what the
 //   application has stored
 // - `print set NAME`: what commands keep selected under that name
-// - `print command 24870`: how its button looks now: enabled or disabled, ticked
+// - `print command ID_ZOOM`: how its button looks now: enabled or disabled, ticked
 const StepArea printSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("print", [&](Words& words) {
         if (words.Take("command"))
-            PrintCommand(scenario.Output(), *application.GetFrame(), words.Integer("command"));
+            PrintCommand(scenario.Output(), *application.GetFrame(), ReadId(words, "command"));
         else if (words.Take("set"))
             PrintSet(scenario.Output(), NeedDocument(application), FromUtf8(words.Next("name")));
         else if (words.Take("styles"))

@@ -236,7 +236,7 @@ POINT PlaceOfRow(CListCtrl& list, const std::wstring& text)
 
 void Hover(Words& words)
 {
-    const HWND window = FindControl(words.Integer("list"));
+    const HWND window = FindControl(ReadId(words, "list"));
     const std::wstring text = FromUtf8(words.Rest());
     if (auto* const list = dynamic_cast<CListCtrl*>(CWnd::FromHandlePermanent(window)))
         MoveTo(PlaceOfRow(*list, text));
@@ -306,7 +306,8 @@ void Choose(Words& words)
     const auto click = [&](POINT place) { Click(place, mouse, clicks); };
     const std::string name = words.Next("list");
     const std::wstring text = FromUtf8(words.Rest());
-    const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
+    const auto id = FindId(name);
+    const ToolbarItem item = id ? ToolbarItem{FindControl(*id)} : FindToolbarItem(name);
     if (auto* const tree = dynamic_cast<CTreeCtrl*>(CWnd::FromHandlePermanent(item.window))) {
         click(PlaceOfItem(*tree, text));
         return;

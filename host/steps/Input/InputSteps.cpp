@@ -93,11 +93,12 @@ POINT FindGridCell(CGXGridWnd& grid, uint32_t row, uint32_t column)
 POINT ReadListCell(Words& words)
 {
     const std::string first = words.Next("list");
-    if (!IsId(first))
+    const auto id = FindId(first);
+    if (!id)
         return FindTreeListCell(FromUtf8(first), FromUtf8(words.Next("column")));
-    const int id = std::atoi(first.c_str()), row = words.Integer("row") - 1, column = words.Integer("column") - 1;
-    auto* list = FindList(GetDesktopWindow(), id);
-    if (auto* grid = list ? nullptr : dynamic_cast<CGXGridWnd*>(CWnd::FromHandlePermanent(FindControl(id))))
+    const int row = words.Integer("row") - 1, column = words.Integer("column") - 1;
+    auto* list = FindList(GetDesktopWindow(), *id);
+    if (auto* grid = list ? nullptr : dynamic_cast<CGXGridWnd*>(CWnd::FromHandlePermanent(FindControl(*id))))
         return FindGridCell(*grid, uint32_t(row + 1), uint32_t(column + 1));
     CRect cell;
     if (!list || !list->EnsureVisible(row, FALSE) || !list->GetSubItemRect(row, column, LVIR_BOUNDS, cell))
@@ -192,9 +193,9 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
 // - `type 10 mm`: characters, to whatever has the focus
 // - `key Enter`: also `Esc`, `Tab`, `Up`, `F5`, `ctrl A`, …
 // - `hold F4`, `let go F4`: a key that stays down for the steps between
-// - `set 3416 5 mm`: the text of a dialog's control, by its id
-// - `push 1`: a button. An item of a mini-toolbar goes by its name: `push Common_Ok`, a cell of a panel's table by the
-//   table's id, row and column: `push 20143:2:1`
+// - `set 3416 5 mm`: the text of a dialog's control, by its number or its name
+// - `push IDOK`: a button. An item of a mini-toolbar goes by its name: `push Common_Ok`, a cell of a panel's table by
+//   the table's id, row and column: `push 20143:2:1`
 // - `menu Undo`: the entry of the menu bar, in whichever menu it is
 // - `answer Yes`: to the next question, file prompt or menu; `answer file FILE` is one of the scenario's files, and
 //   `answer file FILE 3444=B2` also fills the prompt's own controls; `answer new FILE` is one to be written
@@ -269,6 +270,8 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
 
     scenario.AddForPlay("set", [&](Words& words) {
         const HWND control = ReadControl(words);
+        if (!IsWindowEnabled(control))
+            throw StepError("the field is disabled");
         SetFocus(control);
         SendMessage(control, EM_SETSEL, 0, -1);
         if (const std::string text = words.Rest(); !text.empty())

@@ -15,13 +15,14 @@ PkGePoint3d ReadPoint3(Words& words)
     return {x, y, words.Length("z")};
 }
 
-KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind)
+KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind,
+                              const GetShape& getShape)
 {
     constexpr double kSteps = 1e6; // in which directions differ
     KYxWorkReference found;
     std::pair best(false, 0.);
     for (const TQuRef<KYxBody>& body : part.GetBodies()) {
-        const VYxBODY shape = body->GetGeometry();
+        const VYxBODY shape = getShape ? getShape(*body) : body->GetGeometry();
         if (!shape)
             continue;
         if (kind == VYxENTITY::Kind::Vertex) {

@@ -5,15 +5,20 @@
 #include "ky/Assembly/ComponentInstance.h"
 #include "ky/WorkFeature/WorkReference.h"
 
+#include <functional>
+
 class Application;
+class KYxBody;
 class KYxPart;
 class Words;
 
 PkGePoint3d ReadPoint3(Words& words);
 
 // The vertex, edge or face of a body whose borders hold the point. Of the faces that meet at an edge the one that looks
-// up most. Without a node: there is none.
-KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind);
+// up most. Without a node: there is none. The bodies are those of the part, unless others show them otherwise.
+using GetShape = std::function<VYxBODY(const KYxBody& body)>;
+KYxWorkReference FindGeometry(const KYxPart& part, const PkGePoint3d& point, VYxENTITY::Kind kind,
+                              const GetShape& getShape = {});
 // The same of what is edited; where there is nothing, the step fails.
 KYxWorkReference FindGeometry(const Application& application, const PkGePoint3d& point, VYxENTITY::Kind kind);
 // Of the edited assembly's components too: then the path leads to the one that has it.

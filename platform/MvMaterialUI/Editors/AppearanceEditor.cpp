@@ -272,11 +272,10 @@ void AppearanceEditor::OnChoosePicture()
         return;
     }
     KUxTavrineTextureUtil::SetFile(GetAppearance(), file);
-    double width = 1;
-    for (const KUxTavrineAssetPtr& texture : KUxTavrineTextureUtil::GetTextures(GetAppearance()))
-        KUxTavrineUtil::GetPropertyValue(texture, L"texture_scale_x", width);
+    double width = 0;
+    KUxTavrineTextureUtil::GetTextureProperty(GetAppearance(), KUxTavrineTextureUtil::ScaleX, width);
     KUxTavrineTextureUtil::SetPropertyForAllTextures(GetAppearance(), KUxTavrineTextureUtil::ScaleY,
-                                                     width * picture.height / picture.width);
+                                                     width * picture.height / picture.width); // it keeps its shape
     OnChanged();
 }
 

@@ -13,10 +13,14 @@ bool QVx3daAnnoUtil::MoveAnchor(size_t index, const PkGeLine3d& ray)
 {
     if (!m_annotation || index >= m_annotation->GetReferences().size())
         return false;
-    const std::optional<PkGePoint3d> point = ZExAnchorGeometry(m_annotation->GetReferences()[index]).FindUnder(ray);
-    if (point)
-        m_layout.MoveAnchor(index, *point);
-    return point.has_value();
+    const ZExAnchorGeometry geometry(m_annotation->GetReferences()[index]);
+    const std::optional<PkGePoint3d> point = geometry.FindUnder(ray);
+    if (!point)
+        return false;
+    m_layout.MoveAnchor(index, *point);
+    if (!m_layout.edge.isZeroLength())
+        m_layout.edge = geometry.GetDirection(*point);
+    return true;
 }
 
 void QVx3daAnnoUtil::Draw(VOxDisplayList& list) const

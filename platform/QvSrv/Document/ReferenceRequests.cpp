@@ -1,11 +1,14 @@
 #include "QvSrv/Document/ReferenceRequests.h"
 
+#include "MvMaterialUI/Editors/Resources.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Feature/FeatureRequests.h"
+#include "VOData/TextureStyle.h"
 #include "Windows/System/Path.h"
+#include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
@@ -47,6 +50,12 @@ void QVxReplaceReferenceReq::ExchangeArguments(ZOxRequestArguments& arguments)
     });
 }
 
+// Of an appearance. All other files are documents.
+static bool IsPicture(const std::wstring& file)
+{
+    return !file.empty() && !ZOxDocManager::FindDocTemplate(file);
+}
+
 JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
 {
     for (const Replacement& replacement : m_replacements)
@@ -57,6 +66,10 @@ JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
 
 JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Replacement& replacement)
 {
+    if (IsPicture(replacement.file))
+        return VOxTexture(0, replacement.newFile).GetImage().IsEmpty()
+                   ? JAxResult(MSG_ZO_NO_PICTURE, {replacement.newFile})
+                   : JAxResult();
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     if (!ZOxDocManager::FindDocTemplate(replacement.newFile))
         return JAxResult(MSG_QV_NO_COMPONENT, {replacement.newFile});
@@ -80,6 +93,9 @@ JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)
 {
     if (m_replacements.empty())
         return {}; // and no undo step
+    for (const Replacement& each : m_replacements)
+        if (IsPicture(each.file))
+            ZOxAppearancePictures::Replace(*document, each.file, each.newFile);
     const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
     if (const auto assembly = TQuRefCast<KYxAssembly>(component))
         return ReplaceComponents(*assembly);
@@ -150,10 +166,13 @@ JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KY
         base->SetSource(ZOxDocManager::GetWholePath(replacement->newFile));
         ChooseBody(*base, replacement->newFile, places[replacement]++);
     }
-    for (const Replacement& replacement : m_replacements)
+    for (const Replacement& replacement : m_replacements) {
+        if (IsPicture(replacement.file))
+            continue;
         if (const JAxResult error = MakeCounted<QVxUpdateDerivedReq>(replacement.newFile)->Execute(&document);
             error.IsError())
             return error;
+    }
     return {};
 }
 
@@ -188,6 +207,11 @@ JAxResult QVxResolveFileRequest::ValidateInputs(ZOxSceneDoc* document)
             QVxModelStateUtil::Choose(found, state, JAx::LoadJAxMessage(MSG_QV_CHOOSE_STATE, found.GetTitle(), state)))
             m_replacements.push_back({lost.path, lost.rep, answer, state});
     }
+    for (const std::wstring& lost : ZOxAppearancePictures::FindLost(*document))
+        if (const std::wstring answer = Ask(*document, lost, folder); !answer.empty()) {
+            folder = FromPath(ToPath(answer).parent_path());
+            m_replacements.push_back({lost, {}, answer, {}});
+        }
     return {};
 }
 
@@ -199,6 +223,8 @@ std::wstring QVxResolveFileRequest::Ask(const ZOxSceneDoc& document, const std::
     CString filter;
     if (kind && kind->GetDocString(filter, ZOxDocTemplate::filterName))
         filter += std::wstring(L"|*") + kind->extension + L"|";
+    if (!kind)
+        filter = JAxUtil::LoadJAxMessage(MSG_ASSET_PICTURE_FILES) + L"|*.png|";
     ZOxFileDialog dialog(true, kind ? kind->extension : L"", FromPath(ToPath(lost).filename()),
                          OFN_FILEMUSTEXIST | OFN_HIDEREADONLY, filter);
     dialog.SetTitle(JAx::LoadJAxMessage(MSG_QV_FIND_FILE, FromPath(ToPath(lost).filename())));

@@ -53,6 +53,11 @@ QVxATCurvatureCombCurveDLNode::QVxATCurvatureCombCurveDLNode(const TQuRef<KYxNod
     SetSelector(nullptr); // a click goes to the curve
 }
 
+bool QVxATCurvatureCombCurveDLNode::IsHiddenBelow(const VOxScenePath& above) const
+{
+    return !m_isPreview && QVxComponentNode::IsBesideWork(above);
+}
+
 void QVxATCurvatureCombCurveDLNode::Clear(const KYxCombValues& values)
 {
     ClearDisplayList();
@@ -153,11 +158,6 @@ std::vector<VYxENTITY> GetPieces(const VYxBODY& body)
     return pieces;
 }
 } // namespace
-
-bool QVxATCurvatureNode::IsHiddenBelow(const VOxScenePath& above) const
-{
-    return QVxComponentNode::IsBesideWork(above);
-}
 
 void QVxATCurvatureNode::Update()
 {

@@ -25,6 +25,7 @@ public:
     float GetScale() const { return m_values.scale; }
     const TQuRef<KYxNode>& GetGeometry() const { return m_object; }
     double GetLongestTooth() const { return m_longestTooth; }
+    bool IsHiddenBelow(const VOxScenePath& above) const override;
 
     // Of a sketch's curve, in the coordinates of the sketch's node.
     void Show(const KYxNode& curve, const KYxCombValues& values, const VOxSceneNode& sketch);
@@ -74,7 +75,6 @@ class QVxATCurvatureNode : public QVxATCombLinesNode
 public:
     explicit QVxATCurvatureNode(const TQuRef<VOxAnalysisSetup>& setup) : QVxATCombLinesNode(setup), m_setup(setup) {}
 
-    bool IsHiddenBelow(const VOxScenePath& above) const override;
     void Update();
 
 private:

@@ -50,11 +50,5 @@ TQuRef<KYxFeature> WOxCutBodyNode::GetFeature(uint32_t number) const
 
 VYxBODY WOxCutBodyNode::GetPresentGeometry() const
 {
-    VYxBODY last;
-    if (m_assembly && GetBody())
-        for (const TQuRef<KYxFeature>& feature : m_assembly->GetAllFeatures())
-            if (const auto cut = TQuRefCast<KYxAssemblyFeature>(feature))
-                if (const VYxBODY result = cut->GetCutBody(m_path, *GetBody()))
-                    last = result;
-    return last;
+    return m_assembly && GetBody() ? m_assembly->GetCutBody(m_path, *GetBody()) : VYxBODY();
 }

@@ -21,6 +21,7 @@ public:
     static Shared Get(TQuSegment& segment, const std::shared_ptr<const KYxDisplayMesh>& mesh);
 
     void Render(VOxRenderContext* context) override;
+    bool IsOfModel() const override { return true; }
 
 private:
     // The faces that follow what assemblies paint of it.

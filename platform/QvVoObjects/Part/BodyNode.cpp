@@ -168,20 +168,14 @@ void QIxBodyNode::Render(VOxRenderContext* context)
 {
     FollowPaint();
     ShowColors();
-    GetAnalysisColoring();
     const SmartPtr<VOxPrimAttrStack> attributes = GetBodyDisplayList().GetAttributes(1, true);
-    const SmartPtr<VOxPrimitiveAttr> analyzed = attributes->Find(VOxFaceColoringPrimAttr::kType);
-    const bool isPlain = analyzed && QVxComponentNode::IsBesideWork(context->Path());
-    if (isPlain)
-        attributes->Remove(analyzed);
-    const QVxSurfaceLook::Scope look(GetBodyDisplayList().GetAttributes(1, true),
-                                     m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
-                                         return m_body ? KYxShownAppearance::Of(*m_body, {}, place).GetLook()
-                                                       : KYxLook();
-                                     }));
+    const bool isPlain = GetAnalysisColoring() && QVxComponentNode::IsBesideWork(context->Path());
+    const QVxSurfaceLook::Scope plain(
+        attributes, {.color = isPlain ? MakeCounted<VOxFaceColoringPrimAttr>(nullptr) : SmartPtr<VOxPrimitiveAttr>()});
+    const QVxSurfaceLook::Scope look(attributes, m_look.Find(context->Path(), [this](const KYxOccurrencePath& place) {
+        return m_body ? KYxShownAppearance::Of(*m_body, {}, place).GetLook() : KYxLook();
+    }));
     VOxBodyDLNode::Render(context);
-    if (isPlain)
-        attributes->Push(analyzed);
 }
 
 std::shared_ptr<const VOxFaceColoring> QIxBodyNode::GetAnalysisColoring()

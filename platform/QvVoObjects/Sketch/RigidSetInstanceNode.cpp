@@ -21,6 +21,12 @@ TQuRef<WUxSketchNode> WUxRigidSetInstanceNode::GetNodeOfBlock(const TQuRef<KYxSk
     return node;
 }
 
+bool WUxRigidSetInstanceNode::IsHiddenBelow(const VOxScenePath& above) const
+{
+    const auto sketch = TQuRefCast<WUxSketchNode>(above.Top());
+    return sketch && sketch->IsSolidInstead(above, m_instance);
+}
+
 void WUxRigidSetInstanceNode::Update()
 {
     SetMatrix(m_instance->GetTransform());

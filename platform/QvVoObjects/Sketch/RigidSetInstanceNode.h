@@ -15,6 +15,7 @@ public:
 
     TQuRef<KYxSketchInstance2> GetLogical() const override { return m_instance; }
     TQuRef<WUxSketchNode> GetInstanced() const; // empty while the block's sketch isn't shown
+    bool IsHiddenBelow(const VOxScenePath& above) const override;
     void Update();
 
     // The node of a block's sketch. It belongs to no group of its own.

@@ -1,21 +1,37 @@
 #include "QvVoObjects/Sketch/SketchNode.h"
 
 #include "QvVoObjects/Analysis/CurvatureCombNode.h"
+#include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/DimensionItem.h"
 #include "QvVoObjects/Sketch/SketchCurveItem.h"
 #include "QvVoObjects/Sketch/SketchDimensions.h"
 #include "QvVoObjects/Sketch/SketchGlyphs.h"
 #include "QvVoObjects/Sketch/SketchPlaneNode.h"
 #include "QvVoObjects/Sketch/SketchTexts.h"
+#include "VOData/RenderContext.h"
+#include "VOData/SelectionContext.h"
+#include "ky/Part/Extrusion.h"
+#include "ky/Part/Suppression.h"
+#include "ky/Sketch/SketchOutlines.h"
 
 #include <algorithm>
 
 TQU_TRANSIENT_META_IMPL(WUxSketchNode, QVxSketchNodeBase)
 TQU_TRANSIENT_META_IMPL(WUxSketchInstanceNode, VOxGroupNode)
 
+static bool IsExtruded(const KYxPlanarSketch& sketch)
+{
+    return std::ranges::any_of(sketch.GetDependents(), [](const TQuRef<KYxNode>& each) {
+        const auto extrusion = TQuRefCast<KYxExtrusion>(each);
+        return extrusion && kyx::IsComputed(*extrusion);
+    });
+}
+
 void WUxSketchNode::Update()
 {
     SetMatrix(m_sketch->GetTransform());
     Clear();
+    FindOutlines();
     for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
@@ -27,6 +43,67 @@ void WUxSketchNode::Update()
     if (m_sketch->HasState(KYxPlanarSketch::Edited)) // also when Redo brings it back
         WUxSketchPlaneNode::Show(m_sketch);
 }
+
+// --- Where a solid stands on it --------------------------------------------------------------------------------------
+
+void WUxSketchNode::FindOutlines()
+{
+    m_outlines.clear();
+    if (m_sketch->HasState(KYxPlanarSketch::Edited) || !IsExtruded(*m_sketch))
+        return; // who works on it sees everything
+    const kyx::Borders borders = kyx::FindBorders(*m_sketch);
+    for (const kyx::ProfileBorder& border : borders ? *borders : std::vector<kyx::ProfileBorder>())
+        for (const KYxCurve2Traversal& each : border.loop->GetTraversals()) {
+            const KYxSketchOccGeom& curve = each.GetCurve().GetOccGeom();
+            const KYxSketchOccPath& blocks = curve.GetSketchOccPath();
+            m_outlines.insert(blocks.IsEmpty() ? curve.GetGeometry() : TQuRef<KYxGeometry2>(blocks[0]));
+        }
+    for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
+        if (const auto point = TQuRefCast<KYxPoint2>(geometry)) {
+            const std::vector<TQuRef<KYxCurve2>> curves = point->GetCurveUses();
+            if (!curves.empty() &&
+                std::ranges::all_of(curves, [this](const auto& curve) { return m_outlines.contains(curve); }))
+                m_outlines.insert(geometry);
+        }
+}
+
+bool WUxSketchNode::IsSolidInstead(const VOxScenePath& path) const
+{
+    return !m_outlines.empty() && QVxComponentNode::IsBesideWork(path) && IsExtruded(*m_sketch);
+}
+
+// Hides them, and the dimensions that say how they were drawn, as long as it lives.
+class WUxSketchNode::WithoutOutlines
+{
+public:
+    WithoutOutlines(const WUxSketchNode& node, const VOxScenePath& path)
+        : m_visibility(*node.m_outlineVisibility), m_isSolidInstead(node.IsSolidInstead(path)),
+          m_dimensions(m_isSolidInstead)
+    {
+        m_visibility.SetVisible(!m_isSolidInstead);
+    }
+    WithoutOutlines(const WithoutOutlines&) = delete;
+    ~WithoutOutlines() { m_visibility.SetVisible(true); }
+
+private:
+    VOxVisibilityPrimAttr& m_visibility;
+    const bool m_isSolidInstead;
+    const QVxWithoutDimensions m_dimensions;
+};
+
+void WUxSketchNode::Select(VOxSelectionContextBase* context)
+{
+    const WithoutOutlines hidden(*this, context->Path());
+    QVxSketchNodeBase::Select(context);
+}
+
+void WUxSketchNode::Render(VOxRenderContext* context)
+{
+    const WithoutOutlines hidden(*this, context->Path());
+    QVxSketchNodeBase::Render(context);
+}
+
+// --- Geometry --------------------------------------------------------------------------------------------------------
 
 void WUxSketchNode::ShowGeometry(const TQuRef<KYxGeometry2>& geometry)
 {
@@ -48,6 +125,8 @@ void WUxSketchNode::ShowGeometry(const TQuRef<KYxGeometry2>& geometry)
     } else
         return;
     QVxSketchNodeBase::ShowGeometry(geometry, item);
+    if (m_outlines.contains(geometry))
+        item->PushAttribute(m_outlineVisibility);
 }
 
 bool WUxSketchNode::HidesAsHandle(const KYxGeometry2& geometry) const

@@ -2,8 +2,11 @@
 #pragma once
 
 #include "QvVoObjects/Sketch/SketchNodeBase.h"
+#include "VOData/PrimAttr.h"
 #include "ky/Sketch/SketchOccGeom.h"
 #include "ky/Sketch/Spline2.h"
+
+#include <set>
 
 // Lead from what is drawn to the object of the sketch.
 class QVxPoint2ModelProxy : public VOxModelProxy
@@ -38,12 +41,26 @@ public:
 
     const TQuRef<KYxPlanarSketch>& GetSketch() const { return m_sketch; }
     void Update() override;
+    void Select(VOxSelectionContextBase* context) override;
+    void Render(VOxRenderContext* context) override;
+
+    // Whether a solid stands on the curve or block, and is seen in its place: by all but those who work on the part.
+    bool IsSolidInstead(const VOxScenePath& path, const TQuRef<KYxGeometry2>& geometry) const
+    {
+        return m_outlines.contains(geometry) && IsSolidInstead(path);
+    }
 
 private:
+    class WithoutOutlines;
+
+    bool IsSolidInstead(const VOxScenePath& path) const;
+    void FindOutlines();
     void ShowGeometry(const TQuRef<KYxGeometry2>& geometry);
     bool HidesAsHandle(const KYxGeometry2& geometry) const;
 
     TQuRef<KYxPlanarSketch> m_sketch;
+    std::set<TQuRef<KYxGeometry2>> m_outlines; // of solids, with the points on them
+    const SmartPtr<VOxVisibilityPrimAttr> m_outlineVisibility = MakeCounted<VOxVisibilityPrimAttr>(true);
 };
 
 // Shows an instance of a sketch inside the sketch around it.

@@ -10,30 +10,15 @@
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ky/Component/ModelingSettings.h"
-#include "ky/Part/Extrusion.h"
 #include "ky/Sketch/LineProperties.h"
-#include "ky/Sketch/PlanarSketch.h"
 
 #include <algorithm>
 
 TQU_TRANSIENT_META_IMPL(QVxSketchNodeBase, VOxDisplayListNode)
 
-static bool IsExtruded(const VOxScenePath& above, const TQuRef<KYxNode>& sketch)
-{
-    TQuRef<KYxComponent> component;
-    for (const TQuRef<VOxSceneNode>& each : above)
-        if (const auto node = TQuRefCast<QVxComponentNode>(each))
-            component = node->GetComponent();
-    return component && std::ranges::any_of(component->GetAllFeatures(), [&](const auto& feature) {
-               const auto extrusion = TQuRefCast<KYxExtrusion>(feature);
-               return extrusion && extrusion->GetSketch() == sketch;
-           });
-}
-
 bool QVxSketchNodeBase::IsHiddenBelow(const VOxScenePath& above) const
 {
-    return QVxComponentNode::IsHiddenByAssembly(above, m_object) ||
-           (QVxComponentNode::IsBesideWork(above) && IsExtruded(above, m_object));
+    return QVxComponentNode::IsHiddenByAssembly(above, m_object);
 }
 
 // Not while the sketch is edited: then nothing hides it.

@@ -1,4 +1,5 @@
 #include "Windows/System/ResourceFormat.h"
+#include "Windows/System/ResourceNames.h"
 
 #include <algorithm>
 #include <dlfcn.h>
@@ -200,6 +201,11 @@ std::wstring_view FindMessage(HMODULE module, UINT id)
 std::wstring_view FindMessage(HMODULE module, std::string_view name)
 {
     return Find(module, RT_NAMED_MESSAGE, NameId(name)).value_or(L"");
+}
+
+std::optional<UINT> FindNumber(HMODULE module, std::string_view name)
+{
+    return ReadResource<UINT>(module, RT_NAMED_NUMBER, NameId(name));
 }
 
 std::optional<DialogTemplate> FindDialogTemplate(HMODULE module, UINT id)

@@ -13,6 +13,8 @@ constexpr uint32_t kSignature = 0x31525651; // "QVR1"
 constexpr size_t kHeaderWords = 2;
 constexpr size_t kEntryWords = 4;
 
+constexpr UINT RT_NAMED_NUMBER = 101; // of a command, dialog or control
+
 constexpr UINT NameId(std::string_view name)
 {
     UINT id = 0x811c9dc5u;

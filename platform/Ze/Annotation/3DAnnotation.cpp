@@ -10,6 +10,7 @@
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
 #include "ky/Diagnosis/Examination.h"
+#include "ky/Diagnosis/Resources.h"
 #include "ky/Part/Body.h"
 #include "ky/Sketch/PlanarSketch.h"
 #include "ky/Sketch/SketchDimensionInfo.h"
@@ -71,30 +72,37 @@ void ZEx3DAnnotation::OnLoaded()
 namespace {
 const KYxGeometryLoss s_lostAnnotations([](const TQuRef<KYxNode>& node) {
     const auto annotation = TQuRefCast<ZEx3DAnnotation>(node);
-    return annotation && !annotation->IsHealthy();
+    return KYxGeometryLoss::Fault{annotation && !annotation->IsHealthy() ? MSG_KY_SICK_GEOMETRY : 0U};
 });
 } // namespace
 
+// What it was attached to is gone, but the weld that it describes is elsewhere now.
 bool ZEx3DAnnotation::AttachToWeld()
 {
+    PkGePoint3d point;
+    KYxWorkReference anchor;
     for (const TQuRef<KYxNode>& shown : m_state->GetShown())
-        if (const auto weld = TQuRefCast<KYxWeldFeature>(shown)) {
-            PkGePoint3d point;
-            const KYxWorkReference anchor = weld->GetAnchor(point);
-            if (!anchor.node)
-                continue;
-            m_references = std::vector{anchor};
-            m_points = std::vector{point};
-            m_relative = std::vector<PkGePoint3d>();
-            m_places = std::vector<PkGeMatrix3d>();
-            return true;
+        if (const auto weld = TQuRefCast<KYxWeldFeature>(shown); weld && !anchor.node)
+            anchor = weld->GetAnchor(point);
+    if (!anchor.node)
+        return false;
+    std::vector<KYxWorkReference> references = m_references;
+    std::vector<PkGePoint3d> points = m_points;
+    for (size_t i = 0; i < references.size(); ++i)
+        if (!ZExAnchorGeometry(references[i])) {
+            references[i] = anchor;
+            points[i] = point;
         }
-    return false;
+    m_references = references;
+    m_points = points;
+    m_relative = std::vector<PkGePoint3d>();
+    m_places = std::vector<PkGeMatrix3d>();
+    return true;
 }
 
 void ZEx3DAnnotation::Follow()
 {
-    const bool isFound = FindPoints() || (AttachToWeld() && FindPoints());
+    const bool isFound = (FindPoints() || (AttachToWeld() && FindPoints())) && m_state->CanFollow(*this);
     if (isFound)
         m_state->Follow(*this);
     if (const bool isLost = !isFound && !kyx::IsLightweight(*KYxComponent::Of(*this)); isLost != m_isLost)
@@ -276,6 +284,8 @@ ZEx3daLayout ZEx3DAnnotation::GetLayout() const
     layout.textPoint = middle + m_textOffset;
     for (const PkGeVector3d& offset : m_vertexOffsets.Get())
         layout.vertices.push_back(middle + offset);
+    if (GetAnnotationType() == AnnotationType::DatumIdentifier && !m_references->empty())
+        layout.edge = ZExAnchorGeometry(m_references->front()).GetDirection(m_points->front());
     return layout;
 }
 

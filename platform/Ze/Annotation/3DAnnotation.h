@@ -81,9 +81,9 @@ private:
     friend class ZEx3DCompositeAnnotation;
 
     void OnStateChanged() { OnMemberChanged(); } // it is shown anew
-    bool AttachToWeld();                         // the one that it describes, where that has one now
+    bool AttachToWeld();                         // false when it describes none, or one that isn't there either
+    bool FindPoints();                           // false when some geometry doesn't exist now
     void DependOnShown();
-    bool FindPoints(); // false when some geometry doesn't exist now
     void TurnTo(const std::vector<PkGeMatrix3d>& places);
     bool FollowPromoted();
     void TakeLayout(const ZEx3daLayout& layout);

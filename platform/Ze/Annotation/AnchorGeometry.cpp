@@ -92,6 +92,12 @@ std::optional<PkGePoint3d> ZExAnchorGeometry::FindUnder(const PkGeLine3d& ray) c
     return plane && ray.intersectWith(*plane, point) ? std::optional(point) : std::nullopt;
 }
 
+PkGeVector3d ZExAnchorGeometry::GetDirection(const PkGePoint3d& point) const
+{
+    const auto* curve = dynamic_cast<const PkGeCurve3d*>(m_form.get());
+    return curve ? curve->evalDerivative(curve->paramOf(point)).normal() : PkGeVector3d();
+}
+
 PkGeVector3d ZExAnchorGeometry::GetNormal(const PkGePoint3d& point, const PkGePoint3d& text) const
 {
     if (const auto* surface = dynamic_cast<const PkGeSurface*>(m_form.get()))

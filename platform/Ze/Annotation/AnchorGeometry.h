@@ -27,6 +27,7 @@ public:
     // The point under the cursor: of a curve the nearest one, of a surface the first that the ray meets, or nothing.
     std::optional<PkGePoint3d> FindUnder(const PkGeLine3d& ray) const;
 
+    PkGeVector3d GetDirection(const PkGePoint3d& point) const; // of an edge there; null: it is none
     // Of an edge, that of the flat face beside it in whose plane the text lies best, or else of its circle; null: there
     // is none.
     PkGeVector3d GetNormal(const PkGePoint3d& point, const PkGePoint3d& text) const;

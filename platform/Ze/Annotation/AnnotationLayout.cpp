@@ -48,6 +48,8 @@ ZEx3daPlace ZEx3daLayout::GetPlace() const
         return place;
 
     const PkGeMatrix3d toPlace = place.frame.inverse();
+    place.edge = toPlace * edge;
+    place.edge.z = 0;
     int last = ZExLeaderNodeTree::kRoot;
     place.leader.Add({.id = last, .position = place.textPoint});
     for (const PkGePoint3d& vertex : vertices) {

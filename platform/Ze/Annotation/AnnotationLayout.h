@@ -13,6 +13,7 @@ struct ZEx3daPlace : KYxFeatureDimInfo
     ZExLeaderNodeTree leader{};
     double landing = 0;       // the length of the piece of the leader that lies flat beside the symbol
     double secondLanding = 0; // of a surface texture symbol: how far its line goes on at the other side
+    PkGeVector3d edge{};      // on which it stands; null: on none
     double scale = 1;         // so many times as large as the annotation itself says
 };
 
@@ -26,6 +27,7 @@ struct ZEx3daLayout
     PkGePoint3d center{};                // of the circle that is measured
     PkGeVector3d normal{};               // of its plane, where the points leave that open
     PkGeVector3d right{};                // along which it reads; null: as the points lie
+    PkGeVector3d edge{};                 // the way of the edge on which a datum stands; null: it stands on none
     PkGePoint3d textPoint{};             // where a leader has its root
     std::vector<PkGePoint3d> vertices{}; // of the leader, from the text to the first attached point
     double landing = 0, secondLanding = 0;

@@ -123,6 +123,12 @@ BBox ZExDraftingState::AddText(VOxDisplayList& list, const KYxFormattedText& tex
     return box.IsEmpty() ? BBox({point.x, point.y, 0}, {point.x, point.y, 0}) : box;
 }
 
+void ZExDraftingState::AddTwoSided(VOxDisplayList& list, const TQuRef<VOxDisplayList>& drawn, const PkGePoint3d& middle)
+{
+    drawn->PushAttribute(MakeCounted<VOxTwoSidedPrimAttr>(middle));
+    list.Add(drawn);
+}
+
 void ZExDraftingState::ApplyLeaderStyle(VOxDisplayListItem& line) const
 {
     const ZExLeaderStyleData style = GetLeaderStyle();

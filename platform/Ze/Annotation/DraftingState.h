@@ -62,7 +62,8 @@ public:
 
     // The model has changed: takes over what the annotation reads of it.
     virtual void Follow(const ZEx3DAnnotation& /*annotation*/) {}
-    virtual std::vector<TQuRef<KYxNode>> GetShown() const { return {}; } // parameters in its texts
+    virtual bool CanFollow(const ZEx3DAnnotation& /*annotation*/) const { return true; } // what it reads is there
+    virtual std::vector<TQuRef<KYxNode>> GetShown() const { return {}; }                 // parameters in its texts
 
     // Gives the function each text that can have fields. What that changes is kept.
     virtual void ChangeTexts(const std::function<void(KYxFormattedText&)>& /*change*/) {}
@@ -97,6 +98,8 @@ protected:
     // stands alone is turned as the text style says.
     BBox AddText(VOxDisplayList& list, const KYxFormattedText& text, const KYxTextLook& look, const PkGePoint2d& point,
                  double scale = 1, bool standsAlone = false) const;
+    // Adds what can be read from behind too: there it is turned over about its middle, or the point on which it stands.
+    static void AddTwoSided(VOxDisplayList& list, const TQuRef<VOxDisplayList>& drawn, const PkGePoint3d& middle);
     void ApplyLeaderStyle(VOxDisplayListItem& line) const; // its colour and weight; arrowheads count as lines
 
 private:

@@ -12,6 +12,7 @@
 #include "Ze/DisplayListHotPoint.h"
 #include "Ze/SymbolStyles.h"
 #include "Ze/TextStyleUtil.h"
+#include "Ze/ToleranceText.h"
 #include "ky/Component/Component.h"
 #include "ky/Component/MassTexts.h"
 #include "ky/Description.h"
@@ -66,6 +67,11 @@ std::optional<KYxStandardToleranceTables::Deviations> FindDeviations(const ZExFo
     return {};
 }
 } // namespace
+
+bool ZExFormattedDimBoxState::HasFit() const
+{
+    return IsFit() && FindDeviations(*this);
+}
 
 double ZExFormattedDimBoxState::GetUpperTolerance() const
 {
@@ -164,36 +170,16 @@ public:
 
     std::wstring Write() const
     {
-        const std::wstring value = Write(m_box.GetValue(), m_precision);
         const std::wstring &first = m_box.Get1stTolSymbol(), &second = m_box.Get2ndTolSymbol();
-        const bool isPair = !first.empty() && !second.empty();
-        const std::wstring fit = L" " + first + (isPair ? L"/" : L"") + second;
-        // Two classes have two pairs of numbers, and outside of the tables there are none.
-        const bool hasNumbers = !isPair && FindDeviations(m_box);
-        switch (m_box.GetTolMethod()) {
-        case ZExDimStyle::eSymmetric:
-            return value + L" ±" + Write(std::abs(m_box.GetUpperTolerance()), m_tolPrecision);
-        case ZExDimStyle::eDeviation:
-            return value + L" " + Deviations();
-        case ZExDimStyle::eLimitsStacked:
-            return Limits(m_hasStacks);
-        case ZExDimStyle::eLimitsLinear:
-            return Limits(false);
-        case ZExDimStyle::eMaximum:
-            return value + L" MAX";
-        case ZExDimStyle::eMinimum:
-            return value + L" MIN";
-        case ZExDimStyle::eFitsStacked:
-            return isPair && m_hasStacks ? value + L" " + Stack(first, second) : value + fit;
-        case ZExDimStyle::eFitsLinear:
-            return value + fit;
-        case ZExDimStyle::eFitsLimits:
-            return value + fit + (hasNumbers ? L" (" + Limits(m_hasStacks) + L")" : L"");
-        case ZExDimStyle::eFitsTolerance:
-            return value + fit + (hasNumbers ? L" (" + Deviations() + L")" : L"");
-        default:
-            return value;
-        }
+        ZExTolerance tolerance{.method = m_box.GetTolMethod(), .fit = first, .secondFit = second};
+        if (!m_box.IsFit())
+            tolerance.deviations = {m_box.GetUpperTolerance(), m_box.GetLowerTolerance()};
+        else if (first.empty() || second.empty()) // two classes have two pairs of numbers
+            tolerance.deviations = FindDeviations(m_box);
+        const int decimals = tolerance.GetDecimals(m_tolPrecision, m_box.GetValue(), m_factor);
+        const auto exact = [&](double value) { return Write(value, decimals); };
+        return ZExToleranceText(exact, exact, m_hasStacks ? Stack : nullptr)
+            .Write(Write(m_box.GetValue(), m_precision), m_box.GetValue(), tolerance);
     }
 
 private:
@@ -206,18 +192,6 @@ private:
     std::wstring Write(double value, int precision) const
     {
         return KYxUnitUtil::FormatNumeric(m_context, value / m_factor, precision) + (m_box.IsAngular() ? L"°" : L"");
-    }
-    std::wstring Deviations() const
-    {
-        const auto write = [this](double value) { return (value > 0 ? L"+" : L"") + Write(value, m_tolPrecision); };
-        const std::wstring upper = write(m_box.GetUpperTolerance()), lower = write(m_box.GetLowerTolerance());
-        return m_hasStacks ? Stack(upper, lower) : upper + L"/" + lower;
-    }
-    std::wstring Limits(bool isStacked) const
-    {
-        const std::wstring upper = Write(m_box.GetValue() + m_box.GetUpperTolerance(), m_tolPrecision),
-                           lower = Write(m_box.GetValue() + m_box.GetLowerTolerance(), m_tolPrecision);
-        return isStacked ? Stack(upper, lower) : lower + L" – " + upper;
     }
 
     const ZExFormattedDimBoxState& m_box;
@@ -241,11 +215,7 @@ std::wstring ZExFormattedDimBoxState::GetText() const
 
 KYxFormattedText ZExFormattedDimBoxState::InsertValue(const std::wstring& written) const
 {
-    const auto kind = GetDimensionKind();
-    const std::wstring value = (kind == KYxFeatureDimInfo::Diameter ? L"⌀"
-                                : kind == KYxFeatureDimInfo::Radius ? L"R"
-                                                                    : L"") +
-                               written;
+    const std::wstring value = ZExGetSignOfSize(*GetDimensionKind()) + written;
     KYxFormattedText shown = m_text;
     std::wstring& text = shown.value;
     if (HasFlag(HideValue) && text.starts_with(GetValueCode()))

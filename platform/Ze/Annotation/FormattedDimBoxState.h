@@ -66,6 +66,7 @@ public:
     void SetTolMethod(int method); // the basic and the reference method have boxes of their own, which end with them
     void SetTemplateRef(const ZExServiceTemplate& ref) override;
     bool IsFit() const;
+    bool HasFit() const;              // a class that the standard has for the value
     double GetUpperTolerance() const; // with its sign
     double GetLowerTolerance() const;
     void SetUpperTolerance(double value) { m_upper = value; }

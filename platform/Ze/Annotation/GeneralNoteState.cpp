@@ -46,10 +46,14 @@ private:
 
 void ZEx3daGeneralNoteState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
-    if (m_isOnScreen)
+    if (m_isOnScreen) {
         list.Add(TQuRef<VOxDisplayListItem>(new TextOnScreen(GetText(), m_screenPoint, *GetTextStyle(), place.scale)));
-    else
-        AddText(list, GetFormattedText(), GetLook(), {place.textPoint.x, place.textPoint.y}, 1, true);
+        return;
+    }
+    const TQuRef<VOxDisplayList> letters(new VOxDisplayList);
+    const PkGePoint2d point{place.textPoint.x, place.textPoint.y};
+    const BBox box = AddText(*letters, GetFormattedText(), GetLook(), point, 1, true);
+    AddTwoSided(list, letters, box.Center());
 }
 
 void ZEx3daGeneralNoteState::Describe(KYxDescription& description) const

@@ -5,7 +5,7 @@
 #include "WyKernel/UnitUtil.h"
 #include "Ze/Annotation/3DAnnotation.h"
 #include "Ze/DimensionStyle.h"
-#include "Ze/DimensionText.h"
+#include "Ze/ToleranceText.h"
 #include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Component/Component.h"
 #include "ky/Description.h"
@@ -108,23 +108,6 @@ void ZEx3daHoleNoteState::Follow(const ZEx3DAnnotation& annotation)
 }
 
 namespace {
-struct ShownTolerance
-{
-    int method = ZExDimStyle::ePlain;
-    std::optional<KYxStandardToleranceTables::Deviations> deviations{}; // of a fit there may be none
-    std::wstring fit{};
-};
-
-ShownTolerance GetToleranceOf(const KYxReal& parameter)
-{
-    using Info = KYxRealToleranceInfo;
-    const Info& info = parameter.GetTolerance();
-    const int method = info.type == Info::Default ? ZExDimStyle::ePlain
-                       : info.type == Info::Basic ? ZExDimStyle::eBasic
-                                                  : int(info.type) - Info::Symmetric + ZExDimStyle::eSymmetric;
-    return {method, parameter.GetDeviations(), info.holeClass.empty() ? info.shaftClass : info.holeClass};
-}
-
 // Writes sizes with their tolerances, as the settings want those of a type.
 class SizeWriter
 {
@@ -146,45 +129,20 @@ public:
     std::wstring Write(double size, ZExNoteValue value, const TQuRef<KYxReal>& parameter) const
     {
         const bool isAngle = ZExNoteSettings::IsAngle(value);
+        const double unit = !isAngle ? m_length : m_isInRadians ? 1 : M_PI / 180;
         const auto number = [&](double each, double precision) {
-            const double unit = !isAngle ? m_length : m_isInRadians ? 1 : M_PI / 180;
             return KYxUnitUtil::FormatNumeric(m_context, each / unit, int(precision)) + (!isAngle        ? L""
                                                                                          : m_isInRadians ? L" rad"
                                                                                                          : L"°");
         };
-        const ShownTolerance tolerance = GetTolerance(value, parameter);
-        const auto [upper, lower] = tolerance.deviations.value_or(KYxStandardToleranceTables::Deviations());
+        const ZExTolerance tolerance = GetTolerance(value, parameter);
         if (tolerance.method != ZExDimStyle::ePlain && parameter)
             size = parameter->GetNominalValue(); // it is told by how much that may be missed
         const int global = isAngle ? m_style.angularPrecision : m_style.linearPrecision;
         const std::wstring text = number(size, m_isGlobal ? global : Get(value, ZExNoteAttribute::Precision));
-
-        const auto exact = [&](double each) { return number(each, Get(value, ZExNoteAttribute::TolPrecision)); };
-        const auto deviation = [&](double each) { return (each > 0 ? L"+" : L"") + exact(each); };
-        const auto deviations = [&] { return deviation(upper) + L"/" + deviation(lower); };
-        const auto limits = [&] { return exact(size + lower) + L" – " + exact(size + upper); };
-        switch (tolerance.method) {
-        case ZExDimStyle::eSymmetric:
-            return text + L" ±" + exact(std::abs(upper));
-        case ZExDimStyle::eDeviation:
-            return text + L" " + deviations();
-        case ZExDimStyle::eLimitsStacked:
-        case ZExDimStyle::eLimitsLinear:
-            return limits();
-        case ZExDimStyle::eMaximum:
-            return text + L" MAX";
-        case ZExDimStyle::eMinimum:
-            return text + L" MIN";
-        case ZExDimStyle::eFitsStacked:
-        case ZExDimStyle::eFitsLinear:
-            return text + L" " + tolerance.fit;
-        case ZExDimStyle::eFitsLimits:
-            return text + L" " + tolerance.fit + (tolerance.deviations ? L" (" + limits() + L")" : L"");
-        case ZExDimStyle::eFitsTolerance:
-            return text + L" " + tolerance.fit + (tolerance.deviations ? L" (" + deviations() + L")" : L"");
-        default:
-            return text;
-        }
+        const int decimals = tolerance.GetDecimals(int(Get(value, ZExNoteAttribute::TolPrecision)), size, unit);
+        const auto exact = [&](double each) { return number(each, decimals); };
+        return ZExToleranceText(exact, exact).Write(text, size, tolerance);
     }
 
 private:
@@ -192,10 +150,10 @@ private:
     {
         return m_settings.Get(ZExNoteSettings::GetNumber(value, attribute), m_type);
     }
-    ShownTolerance GetTolerance(ZExNoteValue value, const TQuRef<KYxReal>& parameter) const
+    ZExTolerance GetTolerance(ZExNoteValue value, const TQuRef<KYxReal>& parameter) const
     {
         if (m_usesPart && !ZExNoteSettings::IsFreeOfPart(value))
-            return parameter ? GetToleranceOf(*parameter) : ShownTolerance();
+            return parameter ? ZExTolerance::Of(*parameter) : ZExTolerance();
         if (!Get(value, ZExNoteAttribute::HasTolerance))
             return {};
         return {int(Get(value, ZExNoteAttribute::TolMethod)),
@@ -373,6 +331,13 @@ private:
 std::optional<KYxFeatureHoleDimInfo> ZExHoleNoteState::FindHole(const KYxWorkReference& edge)
 {
     return HoleEdge(edge).GetHole();
+}
+
+bool ZExHoleNoteState::CanFollow(const ZEx3DAnnotation& annotation) const
+{
+    const std::vector<KYxWorkReference>& references = annotation.GetReferences();
+    const bool hasRead = m_sizes->diameter > 0; // threads on shafts have no hole from the start
+    return !hasRead || (!references.empty() && FindHole(references.front()));
 }
 
 void ZExHoleNoteState::Follow(const ZEx3DAnnotation& annotation)

@@ -166,7 +166,8 @@ void ZExSurfTXTState::AddOthers(const Pen& pen, double right) const
 void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const PkGePoint3d& tip = place.textPoint;
-    const Pen pen(*this, list, tip);
+    const TQuRef<VOxDisplayList> symbol(new VOxDisplayList);
+    const Pen pen(*this, *symbol, tip);
     const double width = AddValues(pen), end = Pen::kCorner + std::max(width, 1.0), beside = 1.5 * Pen::kSlope;
     std::vector<PkGePoint2d> mark{{-beside, 1.5}, {0, 0}, {Pen::kCorner, Pen::kTop}};
     if (width > 0 || m_hasTail)
@@ -194,6 +195,7 @@ void ZExSurfTXTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& 
         pen.DrawCircle({1.3, -0.7}, 0.4);
     if (m_isMajority)
         AddOthers(pen, end + 0.3);
+    AddTwoSided(list, symbol, tip);
     AddLeader(list, place, {tip, tip});
     AddFootLine(list, place);
 }

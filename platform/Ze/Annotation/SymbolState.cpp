@@ -43,11 +43,18 @@ PkGePoint3d FindStart(const BBox& box, const PkGePoint3d& to, bool isAtSide)
     return {middle.x, to.y < middle.y ? box.Min().y : box.Max().y, 0};
 }
 
-TQuRef<VOxDisplayListItem> MakeTriangle(const PkGePoint3d& foot, const PkGeVector3d& way, double size)
+TQuRef<VOxDisplayListItem> MakeTriangle(const PkGePoint3d& foot, const PkGePoint3d& tip)
 {
-    const PkGeVector3d across = PkGeVector3d::kZAxis.crossProduct(way) * (size / 2);
-    return TQuRef<VOxDisplayListItem>(
-        new VOxDisplayListMesh({foot + across, foot - across, foot - way * size}, {0, 1, 2, 0, 2, 1}));
+    const PkGeVector3d across = PkGeVector3d::kZAxis.crossProduct(tip - foot) / 2;
+    return TQuRef<VOxDisplayListItem>(new VOxDisplayListMesh({foot + across, foot - across, tip}, {0, 1, 2, 0, 2, 1}));
+}
+
+// Where the triangle of a datum points. It stands square on its edge, on the side of the leader.
+PkGePoint3d FindTip(const PkGePoint3d& foot, const PkGeVector3d& edge, const PkGePoint3d& start, double size)
+{
+    const PkGeVector3d toStart = start - foot;
+    const PkGeVector3d square = edge.isZeroLength() ? toStart : PkGeVector3d::kZAxis.crossProduct(edge);
+    return foot + square.normal() * (square.dotProduct(toStart) < 0 ? -size : size);
 }
 } // namespace
 
@@ -97,12 +104,17 @@ void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, c
             if (start != place.textPoint) // or the symbol couldn't be grabbed there
                 AddHotPoint(list, start, ZExLeaderNodeTree::LandingLine, node.id);
         }
+        if (node.anchor >= 0 && kind == ELeader::Datum) {
+            const double size = style.isScaledToText ? GetHeight() : style.size;
+            const PkGePoint3d end = FindTip(tip, place.edge, start, size);
+            addLine(start, end, node.id);
+            add(MakeTriangle(tip, end), 0);
+            continue;
+        }
         const PkGeVector3d way = (tip - start).normal();
-        const bool hasArrow = node.anchor >= 0 && kind != ELeader::Datum;
+        const bool hasArrow = node.anchor >= 0;
         addLine(start, hasArrow ? tip - way * arrowHead.GetHollow() : tip, node.id);
-        if (node.anchor >= 0 && kind == ELeader::Datum)
-            add(MakeTriangle(tip, way, style.isScaledToText ? GetHeight() : style.size), 0);
-        else if (const TQuRef<VOxDisplayListItem> arrow = hasArrow ? arrowHead.MakeItem(tip, way) : nullptr)
+        if (const TQuRef<VOxDisplayListItem> arrow = hasArrow ? arrowHead.MakeItem(tip, way) : nullptr)
             add(arrow, 0);
     }
 }
@@ -110,7 +122,9 @@ void ZExSymbolState::AddLeader(VOxDisplayList& list, const ZEx3daPlace& place, c
 void ZExSymbolState::AddTextWithLeader(VOxDisplayList& list, const ZEx3daPlace& place, const KYxFormattedText& text,
                                        const KYxTextLook& look) const
 {
-    const BBox letters = AddText(list, text, look, {place.textPoint.x, place.textPoint.y}, 1, true);
+    const TQuRef<VOxDisplayList> drawn(new VOxDisplayList);
+    const BBox letters = AddText(*drawn, text, look, {place.textPoint.x, place.textPoint.y}, 1, true);
+    AddTwoSided(list, drawn, letters.Center());
     const PkGeVector3d margin = PkGeVector3d{1, 1, 0} * (GetHeight() / 4 + GetLeaderStyle().gap);
     AddLeader(list, place, {letters.Min() - margin, letters.Max() + margin}, ELeader::Text);
 }

@@ -30,10 +30,12 @@ constexpr wchar_t kLastLetter = L'\u1FFF';
 void ZExDatumIdState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& place) const
 {
     const PkGePoint3d& middle = place.textPoint;
-    const BBox text = AddText(list, Plain(m_label), kCentered, {middle.x, middle.y});
+    const TQuRef<VOxDisplayList> symbol(new VOxDisplayList);
+    const BBox text = AddText(*symbol, Plain(m_label), kCentered, {middle.x, middle.y});
     const double up = GetHeight() * kRowHeight / 2, right = std::max(text.Max().x - middle.x + GetHeight() / 2, up);
     const BBox frame({middle.x - right, middle.y - up, 0}, {middle.x + right, middle.y + up, 0});
-    AddFrame(list, frame);
+    AddFrame(*symbol, frame);
+    AddTwoSided(list, symbol, middle);
     AddLeader(list, place, frame, ELeader::Datum);
 }
 
@@ -41,12 +43,16 @@ void ZExDatumTargetState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPla
 {
     const PkGePoint3d& middle = place.textPoint;
     const double radius = GetHeight() * 1.8, off = GetHeight() * 0.85;
-    AddText(list, Plain(m_size), kCentered, {middle.x, middle.y + off});
-    AddText(list, Plain(m_label), kCentered, {middle.x, middle.y - off});
-    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListCircle(PkGeCircArc3d(middle, PkGeVector3d::kZAxis, radius))));
+    const TQuRef<VOxDisplayList> symbol(new VOxDisplayList);
+    AddText(*symbol, Plain(m_size), kCentered, {middle.x, middle.y + off});
+    AddText(*symbol, Plain(m_label), kCentered, {middle.x, middle.y - off});
+    const PkGeCircArc3d circle(middle, PkGeVector3d::kZAxis, radius);
+    symbol->Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListCircle(circle)));
     const PkGeVector3d right{radius, 0, 0};
-    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(middle - right, middle + right)));
-    AddLeader(list, place, BBox(middle - right, middle + right));
+    symbol->Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(middle - right, middle + right)));
+    AddTwoSided(list, symbol, middle);
+    const PkGeVector3d corner{radius, radius, 0};
+    AddLeader(list, place, BBox(middle - corner, middle + corner));
 }
 
 void ZExDatumTargetState::Describe(KYxDescription& description) const
@@ -85,7 +91,8 @@ void ZExGDTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& plac
 {
     const double height = GetHeight() * kRowHeight;
     const std::vector<Row>& rows = m_rows;
-    BBox whole;
+    const TQuRef<VOxDisplayList> frames(new VOxDisplayList);
+    BBox whole(place.textPoint, place.textPoint);
     // The text point is in the middle of the left side.
     double top = place.textPoint.y + height * double(rows.size()) / 2;
     for (const Row& row : rows) {
@@ -96,15 +103,16 @@ void ZExGDTState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& plac
             const TQuRef<VOxDisplayList> measured(new VOxDisplayList);
             const BBox text = AddText(*measured, Plain(cell), kCentered, {}, scale);
             const double right = left + std::max(text.Max().x - text.Min().x + GetHeight(), height);
-            AddText(list, Plain(cell), kCentered, {(left + right) / 2, top - height / 2}, scale);
+            AddText(*frames, Plain(cell), kCentered, {(left + right) / 2, top - height / 2}, scale);
             const BBox frame({left, top - height, 0}, {right, top, 0});
-            AddFrame(list, frame);
+            AddFrame(*frames, frame);
             whole.Extend(frame);
             left = right;
         }
         top -= height;
     }
-    AddLeader(list, place, whole.IsEmpty() ? BBox(place.textPoint, place.textPoint) : whole);
+    AddTwoSided(list, frames, whole.Center());
+    AddLeader(list, place, whole);
 }
 
 void ZExGDTState::Describe(KYxDescription& description) const

@@ -155,15 +155,23 @@ std::span<const uint32_t> GetFinishingMethods(Standard standard)
 const Field& GetField(wchar_t code)
 {
     static constexpr Field kFields[] = {
-        {L'z', MSG_WELD_SIZE, L"", L""},        {L'l', MSG_WELD_SMALL_LEG, L"×", L""},
-        {L'd', MSG_WELD_DEPTH, L"", L""},       {L'D', MSG_WELD_DIAMETER, L"%%c", L""},
-        {L'r', MSG_WELD_ROOT, L"", L""},        {L'h', MSG_WELD_HEIGHT, L"", L""},
-        {L'w', MSG_WELD_WIDTH, L"", L""},       {L't', MSG_WELD_THICKNESS, L"", L""},
-        {L'L', MSG_WELD_LENGTH, L"", L""},      {L'P', MSG_WELD_PITCH, L"-", L""},
-        {L'N', MSG_WELD_NUMBER, L"(", L")"},    {L'n', MSG_WELD_NUMBER, L"", L"×"}, // in front of a length
-        {L'(', MSG_WELD_SPACING, L"(", L")"},   {L'g', MSG_WELD_GAP, L"", L""},
-        {L'a', MSG_WELD_ANGLE, L"", L"%%d"},    {L'T', MSG_WELD_TEST_METHOD, L"", L""},
-        {L'E', MSG_WELD_EITHER_SIDE, L"", L""},
+        {L'z', MSG_WELD_SIZE, L"", L"", true},
+        {L'l', MSG_WELD_SMALL_LEG, L"×", L"", true},
+        {L'd', MSG_WELD_DEPTH, L"", L"", true},
+        {L'D', MSG_WELD_DIAMETER, L"%%c", L"", true},
+        {L'r', MSG_WELD_ROOT, L"", L"", true},
+        {L'h', MSG_WELD_HEIGHT, L"", L"", true},
+        {L'w', MSG_WELD_WIDTH, L"", L"", true},
+        {L't', MSG_WELD_THICKNESS, L"", L"", true},
+        {L'T', MSG_WELD_TEST_METHOD, L"", L"", true},
+        {L'E', MSG_WELD_EITHER_SIDE, L"", L"", true},
+        {L'L', MSG_WELD_LENGTH, L"", L""},
+        {L'P', MSG_WELD_PITCH, L"-", L""},
+        {L'N', MSG_WELD_NUMBER, L"(", L")"},
+        {L'n', MSG_WELD_NUMBER, L"", L"×"}, // in front of a length
+        {L'(', MSG_WELD_SPACING, L"(", L")"},
+        {L'g', MSG_WELD_GAP, L"", L""},
+        {L'a', MSG_WELD_ANGLE, L"", L"%%d"},
     };
     return *std::ranges::find(kFields, code, &Field::code);
 }

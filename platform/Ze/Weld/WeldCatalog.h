@@ -82,6 +82,7 @@ struct Field
     wchar_t code;     // in the lists of GetFields
     uint32_t meaning; // a message
     const wchar_t *prefix, *suffix;
+    bool isInFront = false; // of the symbol, as the size of the cross section is; lengths and numbers follow it
 };
 const Field& GetField(wchar_t code);
 // The codes of a symbol's values, in the order of their places in a dialog. Without a second weld, an empty text says

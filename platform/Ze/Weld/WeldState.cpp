@@ -155,42 +155,40 @@ const ZOxStepFollower standardFollower(ZOxStepFollower::ComputesModel, ZOxStepFo
 // --- What it says ----------------------------------------------------------------------------------------------------
 
 namespace {
-enum class Place
+enum EValues : int // which ones, as they stand about the symbol
 {
-    Anywhere,
-    BeforeSign, // the size of the cross section
-    BehindSign  // number, length and distance
+    InFront = 1,
+    Behind = 2,
+    All = InFront | Behind,
 };
 
 // Without what is around an empty value. The weld on top has the contour, and how that is finished.
 std::wstring JoinValues(const ZExWeldData& weld, ZExStandardStyle::StandardType standard, bool isSecond, bool isOnTop,
-                        Place place)
+                        EValues which)
 {
-    std::wstring text = place == Place::BehindSign ? std::wstring() : weld.prefix;
+    std::wstring text = which & InFront ? weld.prefix : std::wstring();
     const std::wstring_view fields = ZExWeldCatalog::GetFields(standard, weld.type, isSecond);
     const int start = isSecond ? int(ZExWeldValue::Secondary) : 0;
     for (size_t i = 0; i < fields.size(); ++i) {
-        const auto value = weld.values.find(start + int(i));
-        const bool isSize = std::wstring_view(L"zldDrhwtTE").find(fields[i]) != std::wstring_view::npos;
-        if (value == weld.values.end() || place == (isSize ? Place::BehindSign : Place::BeforeSign))
-            continue;
         const ZExWeldCatalog::Field& field = ZExWeldCatalog::GetField(fields[i]);
+        const auto value = weld.values.find(start + int(i));
+        if (value == weld.values.end() || !(which & (field.isInFront ? InFront : Behind)))
+            continue;
         const std::wstring_view prefix = field.prefix, suffix = field.suffix;
         text += (text.empty() ? L"" : L" ") + std::wstring(prefix == L"%%c" ? L"\u00D8" : prefix) + value->second +
                 std::wstring(suffix == L"%%d" ? L"\u00B0" : suffix);
     }
     const auto method = weld.values.find(isSecond ? ZExWeldValue::SecondaryFinishing : ZExWeldValue::Finishing);
-    if (isOnTop && method != weld.values.end() && place != Place::BeforeSign)
+    if (isOnTop && method != weld.values.end() && which & Behind)
         text += (text.empty() ? L"" : L" ") + method->second;
     return text;
 }
 
-std::wstring JoinSide(const std::vector<ZExWeldData>& side, ZExStandardStyle::StandardType standard,
-                      Place place = Place::Anywhere)
+std::wstring JoinSide(const std::vector<ZExWeldData>& side, ZExStandardStyle::StandardType standard, EValues which)
 {
     std::wstring text;
     for (size_t i = 0; i < side.size(); ++i)
-        if (const std::wstring values = JoinValues(side[i], standard, i > 0, i + 1 == side.size(), place);
+        if (const std::wstring values = JoinValues(side[i], standard, i > 0, i + 1 == side.size(), which);
             !values.empty())
             text += (text.empty() ? L"" : L" ") + values;
     return text;
@@ -203,7 +201,7 @@ std::wstring ZExWeldState::GetText() const
     std::wstring text;
     for (const ZExSubWeldingData& line : m_subWeldings.Get())
         for (const std::wstring& each :
-             {JoinSide(line.arrowSide, standard), JoinSide(line.otherSide, standard), line.notes})
+             {JoinSide(line.arrowSide, standard, All), JoinSide(line.otherSide, standard, All), line.notes})
             if (!each.empty())
                 text += (text.empty() ? L"" : L" ") + KYxFormattedText{.value = each}.GetCurrentValue();
     return text;
@@ -321,35 +319,47 @@ BBox ZExWeldState::AddLabel(VOxDisplayList& list, const std::wstring& text, cons
 // What is welded above and below the line that starts there. Returns how long that has to be.
 double ZExWeldState::AddSides(VOxDisplayList& list, const ZExSubWeldingData& line, const PkGePoint3d& start) const
 {
-    const double height = GetHeight();
+    const double height = GetHeight(), margin = 0.3 * height;
     const auto standard = GetStandard();
     const bool isArrowBelow = line.arrowSidePosition == 1;
     double length = 4 * height;
     // A spacer keeps both sides off the line; staggered welds stand beside each other.
     constexpr double kSpacer = 0.25;
     const double off = line.association == 1 ? kSpacer : 0;
-    if (off > 0)
-        AddGlyph(list, {{{0, -off}, {1, -off}, {1, off}, {0, off}, {0, -off}}}, start + PkGeVector3d{height, 0, 0});
+    const auto getSide = [&](bool isBelow) -> const std::vector<ZExWeldData>& {
+        return isBelow == isArrowBelow ? line.arrowSide : line.otherSide;
+    };
+    // Both symbols stand above each other, behind the wider of their sizes.
+    double sizes = 0;
     for (const bool isBelow : {true, false}) {
-        const std::vector<ZExWeldData>& side = isBelow == isArrowBelow ? line.arrowSide : line.otherSide;
+        const TQuRef<VOxDisplayList> measured(new VOxDisplayList);
+        const BBox text = AddLabel(*measured, JoinSide(getSide(isBelow), standard, InFront), {}, KYxTextLook::Middle);
+        if (const double width = text.Max().x - text.Min().x; width > 0)
+            sizes = std::max(sizes, width + margin);
+    }
+    if (off > 0)
+        AddGlyph(list, {{{0, -off}, {1, -off}, {1, off}, {0, off}, {0, -off}}},
+                 start + PkGeVector3d{height + sizes, 0, 0});
+    for (const bool isBelow : {true, false}) {
+        const std::vector<ZExWeldData>& side = getSide(isBelow);
         const double up = isBelow ? -1 : 1;
         if (side.empty())
             continue;
         constexpr double kShifts[][2] = {{0, 0}, {0, 0}, {0, 1.2}, {0, 0.5}, {1.2, 0}}; // above and below
-        double x = start.x + height * (1 + kShifts[line.association][isBelow]), y = off;
-        const auto label = [&](Place place) {
-            return AddLabel(list, JoinSide(side, standard, place), {x, start.y + up * 0.15 * height, 0},
-                            isBelow ? KYxTextLook::Top : KYxTextLook::Bottom);
+        const double x = start.x + sizes + height * (1 + kShifts[line.association][isBelow]);
+        const auto addValues = [&](EValues which, double at, int horizontal) {
+            return AddLabel(list, JoinSide(side, standard, which), {at, start.y + up * 0.15 * height, 0},
+                            isBelow ? KYxTextLook::Top : KYxTextLook::Bottom, horizontal);
         };
-        if (const double end = label(Place::BeforeSign).Max().x; end > x)
-            x = end + 0.3 * height;
+        addValues(InFront, x - margin, KYxTextLook::Right);
+        double y = off;
         for (const ZExWeldData& weld : side) { // a fillet stands on the other symbol
             AddGlyph(list, ZExGetWeldGlyph(weld.type), {x, start.y + up * y * height, 0}, up);
             y += 1.15;
         }
         AddGlyph(list, ZExGetWeldGlyph(side.back().contour), {x, start.y + up * y * height, 0}, up);
-        x += 1.6 * height;
-        length = std::max(length, label(Place::BehindSign).Max().x - start.x + 0.5 * height);
+        const BBox behind = addValues(Behind, x + 1.6 * height, KYxTextLook::Left);
+        length = std::max(length, behind.Max().x - start.x + 0.5 * height);
     }
     return length;
 }

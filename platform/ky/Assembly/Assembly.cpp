@@ -1,5 +1,6 @@
 #include "ky/Assembly/Assembly.h"
 
+#include "ky/Assembly/AssemblyFeature.h"
 #include "ky/Assembly/AssemblySolver.h"
 #include "ky/Assembly/CompInterface.h"
 #include "ky/Assembly/OccurrenceNode.h"
@@ -328,6 +329,36 @@ bool KYxAssembly::HasChangedConstraints() const
 {
     return std::ranges::any_of(GetConstraints(),
                                [](const TQuRef<KYxAssyConstraint>& each) { return each->IsBehind(); });
+}
+
+VYxBODY KYxAssembly::GetCutBody(const KYxOccurrencePath& path, const KYxBody& body, const KYxFeature* before) const
+{
+    VYxBODY last;
+    for (const TQuRef<KYxFeature>& each : GetAllFeatures()) {
+        if (before && each->GetChronoId() >= before->GetChronoId())
+            break;
+        const auto feature = TQuRefCast<KYxAssemblyFeature>(each);
+        if (const VYxBODY cut = feature ? feature->GetCutBody(path, body) : VYxBODY())
+            last = cut;
+    }
+    return last;
+}
+
+void KYxAssembly::BringBefore(const TQuRef<KYxFeature>& feature, std::set<TQuRef<KYxFeature>> needed)
+{
+    std::vector<TQuRef<KYxFeature>> order = GetAllFeatures();
+    const auto place = std::ranges::find(order, feature);
+    for (auto each = std::prev(order.end()); each != place; --each)
+        if (std::ranges::any_of(needed, [&](const auto& other) { return other->IsLostWithout({*each}); }))
+            needed.insert(*each);
+    const auto isNeeded = [&](const TQuRef<KYxFeature>& each) { return needed.contains(each); };
+    if (std::none_of(place, order.end(), isNeeded))
+        return;
+    std::stable_partition(place, order.end(), isNeeded);
+    SetHistory(order);
+    for (const TQuRef<KYxFeature>& each : order)
+        if (each->GetChronoId() >= (*place)->GetChronoId())
+            each->FollowHistory();
 }
 
 bool KYxAssembly::IsUpToDate() const

@@ -66,6 +66,12 @@ public:
     bool IsOccupied(const Matched& matched) const; // something was put into the hole, or around the bolt
     JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
 
+    // --- Features
+    // A body of a component as they have cut it, up to one of them if there is one; empty when none has.
+    VYxBODY GetCutBody(const KYxOccurrencePath& path, const KYxBody& body, const KYxFeature* before = nullptr) const;
+    // What the feature is to be made from may be newer: it then goes in front of it, with all that it needs itself.
+    void BringBefore(const TQuRef<KYxFeature>& feature, std::set<TQuRef<KYxFeature>> needed);
+
     // What has changed in the components moves them, and then what is made from them follows.
     JAxResult Update() override;
     bool IsUpToDate() const override;

@@ -9,6 +9,7 @@
 #include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/SketchOutlines.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxAssemblyFeature, KYxFeature)
@@ -53,6 +54,8 @@ JAxResult KYxAssemblyFeatureExtrusion::Create(const TQuRef<KYxAssembly>& assembl
 {
     if (definition.direction.isZeroLength() || (definition.sketch && KYxComponent::Of(*definition.sketch) != assembly))
         return JAxResult(MSG_KY_NOTHING_TO_CUT);
+    if (definition.sketch)
+        kyx::BeginOutlines(*definition.sketch);
     if (definition.sketch && !KYxOutlineTool::HasOutline(definition.sketch))
         return JAxResult(MSG_KY_NO_OUTLINE, {definition.sketch->GetName()});
     TQuRef<KYxReal> length;
@@ -65,8 +68,6 @@ JAxResult KYxAssemblyFeatureExtrusion::Create(const TQuRef<KYxAssembly>& assembl
     feature->m_direction = definition.direction.normal();
     feature->m_length = length;
     feature->m_sketch = definition.sketch;
-    if (definition.sketch)
-        feature->m_tool.Judge(definition.sketch);
     const std::vector<TQuRef<KYxComponentInstance>> instances = assembly->GetInstances();
     feature->m_participants = std::vector<TQuRef<KYxNode>>(instances.begin(), instances.end());
     std::vector<TQuRef<KYxNode>> dependencies(instances.begin(), instances.end());

@@ -114,13 +114,12 @@ public:
 
     virtual BBox GetBoundingBox() const = 0; // of what is solid
 
-    void SetHistory(const std::vector<TQuRef<KYxFeature>>& order); // of all features
-
 protected:
     KYxComponent();
 
     void Create(); // the fragment, the document's units and the origin
     void OnLoaded() override;
+    void SetHistory(const std::vector<TQuRef<KYxFeature>>& order); // of all features
     void ForgetChanges() { m_changed.clear(); }
     std::wstring NewName(const std::wstring& kind); // "Box1", "Box2", …
 

@@ -5,6 +5,13 @@
 #include "ky/Sketch/SketchUtil.h"
 #include "ky/Text/Notes.h"
 
+KYxMassPropTexts::KYxMassPropTexts(const TQuRef<KYxUnitManager>& units, int precision)
+    : m_context(units), m_precision(precision)
+{
+    if (KYxUnitDisplaySettings* const settings = m_context.DisplaySettings())
+        settings->trailingZeros |= precision >= 0;
+}
+
 std::wstring KYxMassPropTexts::Tell(double value, int powerOfLength) const
 {
     KYxUnitComplex unit;

@@ -8,10 +8,8 @@
 class KYxMassPropTexts
 {
 public:
-    explicit KYxMassPropTexts(const TQuRef<KYxUnitManager>& units, int precision = -1) // −1: that of the document
-        : m_context(units), m_precision(precision)
-    {
-    }
+    // The decimals that somebody has chosen are all written. −1: as many as the document has, and no zeros at the end.
+    explicit KYxMassPropTexts(const TQuRef<KYxUnitManager>& units, int precision = -1);
 
     std::wstring Length(double centimetres) const { return Tell(centimetres, 1); }
     std::wstring Area(double squareCentimetres) const { return Tell(squareCentimetres, 2); }

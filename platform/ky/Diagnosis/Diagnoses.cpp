@@ -25,7 +25,8 @@ std::wstring KYxDiagnosis::Describe(uint32_t message) const
 
 void KYxLostGeometryDiagnosis::GetMessage(JAxStringResource& message) const
 {
-    message = MSG_KY_SICK_GEOMETRY;
+    const KYxGeometryLoss::Fault fault = KYxGeometryLoss::Find(GetPatient());
+    message = fault ? fault.message : MSG_KY_SICK_GEOMETRY;
 }
 
 std::wstring KYxLostGeometryDiagnosis::GetDescription() const
@@ -34,9 +35,8 @@ std::wstring KYxLostGeometryDiagnosis::GetDescription() const
         return Describe(MSG_KY_ABOUT_BODY);
     else if (feature && feature->HasCutNothing())
         return Describe(MSG_KY_ABOUT_CUT);
-    for (const KYxGeometryLoss::Tell tell : KYxGeometryLoss::GetTellers())
-        if (const std::wstring text = tell(GetPatient()); !text.empty())
-            return text;
+    if (const KYxGeometryLoss::Fault fault = KYxGeometryLoss::Find(GetPatient()); !fault.about.empty())
+        return fault.about;
     const auto placed = TQuRefCast<KYxTemplateFeature>(GetPatient());
     if (!placed)
         return Describe(MSG_KY_ABOUT_GEOMETRY);
@@ -100,7 +100,7 @@ TQuRef<KYxCompInterfaceConstraint> KYxAtomicDefDiagnosis::GetInterfaceConstraint
 
 void KYxAtomicDefComputeErrorDiagnosis::GetMessage(JAxStringResource& message) const
 {
-    message = MSG_KY_SICK_INTERFACE;
+    message = MSG_KY_SICK_FIT;
 }
 
 std::wstring KYxAtomicDefComputeErrorDiagnosis::GetDescription() const

@@ -20,10 +20,12 @@ std::vector<KYxGeometryLoss::Test>& KYxGeometryLoss::GetTests()
     return tests;
 }
 
-std::vector<KYxGeometryLoss::Tell>& KYxGeometryLoss::GetTellers()
+KYxGeometryLoss::Fault KYxGeometryLoss::Find(const TQuRef<KYxNode>& node)
 {
-    static std::vector<Tell> tellers;
-    return tellers;
+    for (const Test test : GetTests())
+        if (Fault fault = test(node))
+            return fault;
+    return {};
 }
 
 namespace {
@@ -52,8 +54,7 @@ bool HasLostGeometry(const TQuRef<KYxNode>& node)
         return cut->HasLostSource();
     if (const auto constraint = TQuRefCast<KYxAssyConstraint>(node))
         return constraint->HasLostGeometry();
-    return std::ranges::any_of(KYxGeometryLoss::GetTests(),
-                               [&](KYxGeometryLoss::Test hasLost) { return hasLost(node); });
+    return bool(KYxGeometryLoss::Find(node));
 }
 
 kyx::Diagnoses ExamineInterface(const TQuRef<KYxCompInterfaceConstraint>& interface)

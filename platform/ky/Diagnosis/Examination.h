@@ -7,22 +7,25 @@
 
 class KYxComponent;
 
-// Tells of the objects of another library whether they have lost what they are made from. One for each kind.
+// Tells of the objects of another library what is wrong with them. One for each kind.
 class KYxGeometryLoss
 {
 public:
-    using Test = bool (*)(const TQuRef<KYxNode>& node); // false for those of other kinds
-
-    using Tell = std::wstring (*)(const TQuRef<KYxNode>& node); // what is wrong; empty for those of other kinds
-
-    explicit KYxGeometryLoss(Test test, Tell tell = nullptr)
+    struct Fault
     {
-        GetTests().push_back(test);
-        if (tell)
-            GetTellers().push_back(tell);
-    }
+        uint32_t message = 0; // in a few words; 0: there is none, or the object is of another kind
+        std::wstring about{}; // all of it; empty: it has lost its geometry, and stays where it was
+
+        explicit operator bool() const { return message != 0; }
+    };
+    using Test = Fault (*)(const TQuRef<KYxNode>& node);
+
+    explicit KYxGeometryLoss(Test test) { GetTests().push_back(test); }
+
+    static Fault Find(const TQuRef<KYxNode>& node);
+
+private:
     static std::vector<Test>& GetTests();
-    static std::vector<Tell>& GetTellers();
 };
 
 namespace kyx {

@@ -4,6 +4,8 @@
 #include "ky/Description.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
+#include "ky/Sketch/ProfileMemory.h"
+#include "ky/Sketch/SketchOutlines.h"
 #include "ky/Template/TemplateCopy.h"
 #include "tqu/ValueImpl.h"
 
@@ -41,7 +43,7 @@ JAxResult KYxExtrusion::Create(const TQuRef<KYxPart>& part, const Definition& de
     feature->m_sketch = definition.sketch;
     feature->m_length = length;
     feature->m_operation = definition.operation;
-    feature->m_tool.Judge(definition.sketch);
+    kyx::BeginOutlines(*definition.sketch);
     if (!body)
         body = FindBodyAt(*part, feature->GetTool(), TQuRefCast<KYxBody>(definition.sketch->GetSupport().node));
     std::vector<TQuRef<KYxNode>> dependencies{length, definition.sketch};
@@ -136,6 +138,8 @@ JAxResult KYxExtrusion::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& copy
     TQuRef<KYxExtrusion> extrusion;
     if (const JAxResult error = Create(part, definition, length, &extrusion); error.IsError())
         return error;
+    if (kyx::IsOfOlderFile(*m_sketch.Get())) // the copy has the same shape
+        KYxProfileMemory::Forget(*definition.sketch);
     copies.SetBody(extrusion->GetOutputBody());
     copy = extrusion;
     return part->Update();

@@ -1,91 +1,59 @@
 #include "ky/Part/OutlineTool.h"
 
 #include "Vy-Qoj/BodyArchive.h"
-#include "ky/Sketch/ProfileUtil.h"
+#include "Vy-Qoj/OutlineSides.h"
+#include "ky/Sketch/SketchOutlines.h"
 #include "tqu/ValueImpl.h"
 
-#include <ctime>
-
 namespace {
-using Depths = std::map<std::string, uint32_t>;
-constexpr uint32_t kNew = 1u << 31; // below it, one more than what is known until the sketch is left
-
-uint32_t s_entered = uint32_t(std::time(nullptr)); // another one in each session
-
-std::vector<KYxLoopPtr> FindOutlines(const TQuRef<KYxPlanarSketch>& sketch, bool withNeighbours = true,
-                                     Depths* depths = nullptr)
+kyx::Borders FindBorders(const TQuRef<KYxPlanarSketch>& sketch)
 {
-    std::vector<KYxLoopPtr> loops;
-    if (sketch)
-        KYxProfileUtil::GetOutlinesInSketch(sketch, loops, withNeighbours, depths);
-    return loops;
+    return sketch ? kyx::FindBorders(*sketch) : kyx::Borders();
 }
 
-// Empty without an outline.
-VYxBODY MakeTool(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker, Depths& depths)
+std::vector<std::vector<vyx::OutlineSide>> MakeCurves(const kyx::Borders& borders)
 {
-    Depths* const known = depths.empty() ? nullptr : &depths;
-    for (const bool withNeighbours : {true, false}) { // which can't always be united
-        std::vector<std::vector<vyx::OutlineCurve>> outlines;
-        for (const KYxLoopPtr& loop : FindOutlines(sketch, withNeighbours, known)) {
-            std::vector<vyx::OutlineCurve>& outline = outlines.emplace_back();
-            for (const KYxCurve2Traversal& each : loop->GetTraversals())
-                outline.push_back(
-                    {each.MakeCurve(), "side" + std::to_string(each.GetCurve().GetGeometry()->GetNodeId())});
-        }
-        if (outlines.empty())
-            return {};
-        if (const VYxBODY tool = vyx::create_extrusion(outlines, sketch->GetDirection() * length, maker))
-            return tool;
+    std::vector<std::vector<vyx::OutlineSide>> outlines;
+    for (const kyx::ProfileBorder& border : *borders) {
+        std::vector<vyx::OutlineSide>& outline = outlines.emplace_back();
+        for (const KYxCurve2Traversal& each : border.loop->GetTraversals())
+            outline.push_back({{each.MakeCurve(), "side" + std::to_string(each.GetCurve().GetGeometry()->GetNodeId())},
+                               !border.goesOn.empty() && border.goesOn[outline.size()]});
     }
-    return {};
+    return outlines;
+}
+
+VYxBODY ExtrudeAsBefore(const kyx::Borders& borders, const PkGeVector3d& way, const VYxMaker& maker)
+{
+    std::vector<std::vector<vyx::OutlineCurve>> outlines;
+    for (const std::vector<vyx::OutlineSide>& sides : MakeCurves(borders))
+        std::ranges::transform(sides, std::back_inserter(outlines.emplace_back()), &vyx::OutlineSide::curve);
+    return vyx::create_extrusion(outlines, way, maker);
+}
+
+// Empty without an outline, or when holes leave nothing of it.
+VYxBODY MakeTool(const TQuRef<KYxPlanarSketch>& sketch, const kyx::Borders& borders, double length,
+                 const VYxMaker& maker)
+{
+    if (!borders || borders->empty())
+        return {};
+    const PkGeVector3d way = sketch->GetDirection() * length;
+    if (!kyx::IsOfOlderFile(*sketch))
+        return vyx::create_extrusion(vyx::join_sides(MakeCurves(borders), maker), way, maker);
+    const VYxBODY tool = ExtrudeAsBefore(borders, way, maker);
+    return tool ? tool : ExtrudeAsBefore(kyx::FindBorders(*sketch, false), way, maker);
 }
 } // namespace
 
 bool KYxOutlineTool::HasOutline(const TQuRef<KYxPlanarSketch>& sketch)
 {
-    return !FindOutlines(sketch).empty();
-}
-
-void KYxOutlineTool::OnSketchEntered()
-{
-    ++s_entered;
-}
-
-void KYxOutlineTool::Judge(const TQuRef<KYxPlanarSketch>& sketch)
-{
-    Depths depths;
-    FindOutlines(sketch, true, &depths);
-    depths.emplace("", s_entered);
-    m_depths = depths;
-}
-
-// What has been drawn since the sketch was opened is judged anew each time, until the user leaves it.
-KYxOutlineTool::Depths KYxOutlineTool::GetKnown(const TQuRef<KYxPlanarSketch>& sketch) const
-{
-    Depths known = m_depths;
-    const auto entered = m_depths->find("");
-    const bool isEdited = sketch && sketch->HasState(KYxPlanarSketch::Edited) && entered != m_depths->end() &&
-                          entered->second == s_entered;
-    if (isEdited)
-        std::erase_if(known, [](const auto& each) { return each.second & kNew; });
-    for (auto& [curve, depth] : known)
-        depth = isEdited && depth >> 16 ? (depth >> 16) - 1 : depth & 0xffff;
-    return known;
+    return FindBorders(sketch).has_value();
 }
 
 VYxBODY KYxOutlineTool::Update(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker)
 {
-    const Depths known = GetKnown(sketch);
-    Depths depths = known, same = known;
-    if (const VYxBODY made = MakeTool(sketch, length, maker, depths);
-        made || !FindOutlines(sketch, true, known.empty() ? nullptr : &same).empty()) {
-        for (auto& [curve, depth] : depths)
-            if (const auto before = known.find(curve); sketch->HasState(KYxPlanarSketch::Edited))
-                depth |= before == known.end() ? kNew : (before->second + 1) << 16;
-        if (!known.empty())
-            depths[""] = s_entered;
-        m_depths = depths;
+    if (const kyx::Borders borders = sketch ? kyx::JudgeOutlines(*sketch) : kyx::Borders()) {
+        const VYxBODY made = MakeTool(sketch, borders, length, maker);
         m_last = made.GetData();
         m_kept = std::string();
         m_up = sketch->GetDirection();
@@ -105,9 +73,8 @@ VYxBODY KYxOutlineTool::Get(const TQuRef<KYxPlanarSketch>& sketch, double length
 {
     if (m_last.Get())
         return VYxBODY(m_last.Get());
-    Depths depths = GetKnown(sketch);
     if (m_kept->empty())
-        return MakeTool(sketch, length, maker, depths);
+        return MakeTool(sketch, FindBorders(sketch), length, maker);
     const std::vector<VYxBODY> kept = vyx::read_bodies(m_kept.Get(), {&maker.owner, 1});
     return kept.empty() ? VYxBODY() : kept.front();
 }
@@ -124,10 +91,10 @@ void KYxOutlineTool::Remember(const TQuRef<KYxPlanarSketch>& sketch, double leng
 std::vector<KYxFeatureDimInfo> KYxOutlineTool::GetDimensions(const TQuRef<KYxPlanarSketch>& sketch,
                                                              const TQuRef<KYxReal>& parameter, double length)
 {
-    const std::vector<KYxLoopPtr> loops = FindOutlines(sketch);
-    if (!parameter || loops.empty())
+    const kyx::Borders borders = FindBorders(sketch);
+    if (!parameter || !borders || borders->empty())
         return {};
-    const std::vector<PkGePoint3d> points = loops.front()->GetTraversals().front().GetPoints();
+    const std::vector<PkGePoint3d> points = borders->front().loop->GetTraversals().front().GetPoints();
     if (points.empty())
         return {};
     const PkGeVector3d way = sketch->GetDirection() * length, aside = way.perpVector();

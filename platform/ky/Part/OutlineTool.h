@@ -6,22 +6,15 @@
 #include "ky/Part/FeatureDimInfo.h"
 #include "ky/Sketch/PlanarSketch.h"
 
-#include <map>
-
 class KYxOutlineTool
 {
 public:
     explicit KYxOutlineTool(TQuIDed* owner)
-        : m_last(owner), m_kept(owner, {}, "keptTool"), m_up(owner, {}, "toolDirection"),
-          m_depths(owner, {}, "outlineDepths")
+        : m_last(owner), m_kept(owner, {}, "keptTool"), m_up(owner, {}, "toolDirection")
     {
     }
 
     static bool HasOutline(const TQuRef<KYxPlanarSketch>& sketch);
-    // From now on what was drawn before is known, also in the sketch that is entered again.
-    static void OnSketchEntered();
-    // Once, for a new step: which outlines add, and which take away.
-    void Judge(const TQuRef<KYxPlanarSketch>& sketch);
     // Up from the sketch, or down when the length is negative. Empty when no such solid can be made.
     VYxBODY Update(const TQuRef<KYxPlanarSketch>& sketch, double length, const VYxMaker& maker);
     // As it was last, or else as the sketch has it.
@@ -39,13 +32,7 @@ public:
                                                         const TQuRef<KYxReal>& parameter, double length);
 
 private:
-    using Depths = std::map<std::string, uint32_t>;
-    Depths GetKnown(const TQuRef<KYxPlanarSketch>& sketch) const;
-
     TQuValue<std::shared_ptr<const VYxBodyData>> m_last; // of the last outline
     TQuValue<std::string> m_kept;                        // the same, when the sketch has none any more
     TQuValue<PkGeVector3d> m_up;                         // of the sketch
-    // Which outlines add and which take away, by the names of their curves: as it was when they were drawn. Without a
-    // name stands when a sketch was entered last. Empty in files from before this was known.
-    TQuValue<Depths> m_depths;
 };

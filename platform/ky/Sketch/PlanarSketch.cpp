@@ -1,6 +1,7 @@
 #include "ky/Sketch/PlanarSketch.h"
 
 #include "ky/Description.h"
+#include "ky/Sketch/ProfileMemory.h"
 #include "ky/Sketch/SketchBaseImpl.h"
 #include "ky/Sketch/SketchCopy.h"
 #include "ky/Sketch/SketchOccGeom.h"
@@ -322,6 +323,8 @@ JAxResult KYxPlanarSketch::CopyTo(KYxTemplateCopy& copies, TQuRef<KYxFeature>& c
         return error;
     for (const auto& [original, drawn] : content.GetCopies())
         copies.AddCopy(original, drawn);
+    if (const TQuRef<KYxProfileMemory> memory = KYxProfileMemory::Of(*this))
+        memory->CopyTo(*sketch, copies);
 
     const std::vector<TQuRef<KYxConstraint2>> made = sketch->GetConstraints();
     for (const TQuRef<KYxConstraint2>& each : GetConstraints()) {

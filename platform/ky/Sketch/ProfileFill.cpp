@@ -1,16 +1,12 @@
 #include "ky/Sketch/ProfileFill.h"
 
-#include "ky/Sketch/Crossings.h"
-
 #include <algorithm>
 #include <numeric>
-#include <random>
 
 namespace kyx {
 
 namespace {
-constexpr size_t kNone = SIZE_MAX, kOutside = 0;
-constexpr uint32_t kUnknown = UINT32_MAX;
+constexpr const char* kBeside = "+"; // before the names of curves that are no outline, but add to one
 
 // Also of one that a block's instance shows.
 std::string GetName(const ProfileGraph::Curve& curve)
@@ -20,578 +16,285 @@ std::string GetName(const ProfileGraph::Curve& curve)
         name += " " + std::to_string(instance->GetNodeId());
     return name;
 }
-
-// What belongs together.
-class Groups
-{
-public:
-    explicit Groups(size_t count) : m_parents(count) { std::iota(m_parents.begin(), m_parents.end(), 0); }
-
-    size_t Find(size_t item)
-    {
-        while (m_parents[item] != item)
-            item = m_parents[item] = m_parents[m_parents[item]];
-        return item;
-    }
-    void Join(size_t one, size_t other) { m_parents[Find(one)] = Find(other); }
-
-private:
-    std::vector<size_t> m_parents;
-};
-
-bool IsWithin(const std::vector<bool>& inner, const std::vector<bool>& outer)
-{
-    for (size_t i = 0; i < inner.size(); ++i)
-        if (inner[i] && !outer[i])
-            return false;
-    return true;
-}
-
-bool Meet(const std::vector<bool>& one, const std::vector<bool>& other)
-{
-    for (size_t i = 0; i < one.size(); ++i)
-        if (one[i] && other[i])
-            return true;
-    return false;
-}
-
-// Whether the endless line passes the box.
-bool Passes(const PkGePoint3d& start, const PkGeVector3d& way, const BBox& box)
-{
-    const PkGeVector3d toCenter = box.Center() - start, half = (box.Max() - box.Min()) / 2;
-    return std::abs(way.x * toCenter.y - way.y * toCenter.x) <= std::abs(way.x * half.y) + std::abs(way.y * half.x);
-}
-
-void Add(std::vector<bool>& regions, const std::vector<bool>& others)
-{
-    for (size_t i = 0; i < regions.size(); ++i)
-        regions[i] = regions[i] || others[i];
-}
 } // namespace
 
-ProfileFill::ProfileFill(ProfileGraph& graph, const Depths* known) : m_graph(graph)
+ProfileFill::ProfileFill(ProfileGraph& graph, const Depths& known)
+    : ProfileRegions(graph), m_depths(known), m_pieces(graph.GetCurves().size())
 {
-    FindRegions(graph.FindLoops());
-    FindDrawnOutlines(!known);
-    GroupChains();
-    m_depths.assign(m_groupOf.size(), kUnknown);
-    for (size_t chain = 0; known && chain < m_groupOf.size(); ++chain)
-        if (const auto depth = known->find(GetName(*graph.GetChains()[chain].curve)); depth != known->end())
-            m_depths[m_groupOf[chain]] = std::min(
-                {m_depths[m_groupOf[chain]], depth->second, uint32_t(m_groupOf.size())}); // a damaged file may say more
-    Fill(FindShapes());
-}
-
-// --- Regions ---------------------------------------------------------------------------------------------------------
-
-void ProfileFill::FindRegions(const std::vector<std::vector<Way>>& loops)
-{
-    m_leftOf.assign(2 * m_graph.GetPieces().size(), kNone);
-    m_around.resize(1);
-    Groups hanging(loops.size());
-    std::vector<size_t> loopOf(m_leftOf.size(), kNone);
-    for (size_t loop = 0; loop < loops.size(); ++loop)
-        for (const Way way : loops[loop])
-            loopOf[way] = loop;
-    for (size_t loop = 0; loop < loops.size(); ++loop) {
-        for (const Way way : loops[loop])
-            if (loopOf[ProfileGraph::Back(way)] != kNone)
-                hanging.Join(loop, loopOf[ProfileGraph::Back(way)]);
-        if (!m_graph.BoundsRegion(loops[loop]))
+    std::ranges::transform(graph.GetCurves(), std::back_inserter(m_names), GetName);
+    const auto numberOf = [&](const ProfileGraph::Curve* curve) { return size_t(curve - graph.GetCurves().data()); };
+    for (size_t i = 0; i < graph.GetPieces().size(); ++i) {
+        if (!IsBorder(i))
             continue;
-        for (const Way way : loops[loop])
-            m_leftOf[way] = m_around.size();
-        m_around.push_back(loops[loop]);
+        const ProfileGraph::Piece& piece = graph.GetPieces()[i];
+        m_pieces[numberOf(piece.curve)].push_back(i);
+        for (const ProfileGraph::Curve* other : piece.curvesOnIt)
+            m_pieces[numberOf(other)].push_back(i);
     }
-
-    m_areas = {std::numeric_limits<double>::infinity()};
-    std::vector<BBox> boxes(1);
-    std::vector<size_t> pieceOf{kNone};
-    for (size_t region = 1; region < m_around.size(); ++region) {
-        m_areas.push_back(std::abs(m_graph.GetArea(m_around[region])));
-        BBox& box = boxes.emplace_back();
-        for (const Way way : m_around[region])
-            box.Extend(m_graph.PieceOf(way).curve->box);
-        pieceOf.push_back(hanging.Find(loopOf[m_around[region].front()]));
-    }
-
-    // What hangs together lies in the smallest region around it.
-    const auto findAround = [&](const std::vector<Way>& outer) {
-        size_t smallest = kOutside;
-        const size_t own = hanging.Find(loopOf[outer.front()]);
-        const PkGePoint3d place = m_graph.PieceOf(outer.front()).GetMiddle();
-        for (size_t region = 1; region < m_areas.size(); ++region)
-            if (pieceOf[region] != own && m_areas[region] < m_areas[smallest] && boxes[region].Contains(place) &&
-                Contains(m_around[region], outer))
-                smallest = region;
-        return smallest;
-    };
-    std::vector<std::pair<Way, size_t>> found;
-    for (const std::vector<Way>& loop : loops) {
-        const bool isWhole = m_graph.PieceOf(loop.front()).IsWhole();
-        if (!isWhole && m_leftOf[loop.front()] != kNone)
-            continue;
-        const size_t around = findAround(loop);
-        for (const Way way : loop)
-            found.emplace_back(isWhole ? ProfileGraph::Back(way) : way, around);
-    }
-    std::vector<size_t> aroundOf(loops.size(), kNone);
-    for (const auto& [way, region] : found) {
-        m_leftOf[way] = region;
-        m_around[region].push_back(way);
-        aroundOf[hanging.Find(loopOf[way] != kNone ? loopOf[way] : loopOf[ProfileGraph::Back(way)])] = region;
-    }
-    m_nesting.assign(m_around.size(), 0);
-    for (size_t region = 1; region < m_around.size(); ++region)
-        for (size_t around = region; around != kOutside && around != kNone; around = aroundOf[pieceOf[around]])
-            ++m_nesting[region];
+    AddOutlines();
+    Judge();
+    AddNets();
+    Fill();
 }
 
-// Whether the region has the others inside. They may touch its border here and there, and a ray may pass a corner, so
-// several are asked.
-bool ProfileFill::Contains(const std::vector<Way>& region, const std::vector<Way>& others) const
+std::vector<bool> ProfileFill::GetPieces(const Curves& curves) const
 {
-    constexpr int kRays = 5;
-    int votes = 0;
-    for (int ray = 0; ray < kRays; ++ray) {
-        const ProfileGraph::Piece& from = m_graph.PieceOf(others[others.size() * ray / kRays]);
-        const auto [start, end] =
-            from.IsWhole() ? std::pair(from.curve->from, from.curve->to) : std::pair(from.from, from.to);
-        const PkGePoint3d place = from.curve->shape->evalPoint(std::lerp(start, end, 0.31 + 0.087 * ray));
-        const double angle = 0.4837 + 1.1 * ray;
-        const PkGeVector3d direction(std::cos(angle), std::sin(angle), 0);
-        bool isInside = false;
-        for (const Way way : region) {
-            const ProfileGraph::Piece& piece = m_graph.PieceOf(way);
-            if (!Passes(place, direction, piece.curve->box))
-                continue;
-            const double reach = 2 * (piece.curve->box.Diagonal() + piece.curve->box.Center().distanceTo(place));
-            const PkGeLineSeg3d line(place, place + direction * reach);
-            const double turn = piece.curve->to - piece.curve->from;
-            const auto isOnPiece = [&](double parameter) { return parameter > piece.from && parameter <= piece.to; };
-            for (const CurveCrossing& crossing : FindCrossings(*piece.curve->shape, line))
-                if (piece.IsWhole() || isOnPiece(crossing.parameter) || isOnPiece(crossing.parameter + turn))
-                    isInside = !isInside;
-        }
-        votes += isInside;
-    }
-    return votes > kRays / 2;
+    std::vector<bool> pieces(m_graph.GetPieces().size());
+    for (const size_t curve : curves)
+        for (const size_t piece : m_pieces[curve])
+            pieces[piece] = true;
+    return pieces;
 }
 
-// --- Groups of curves ------------------------------------------------------------------------------------------------
-
-// Curves that are closed, and those that close by their ends as they were drawn one after the other, are outlines by
-// themselves, whatever else they touch.
-void ProfileFill::FindDrawnOutlines(bool onlyRound)
+std::optional<uint32_t> ProfileFill::FindKnown(const Curves& curves, const char* role) const
 {
-    const std::vector<ProfileGraph::Chain>& chains = m_graph.GetChains();
-    m_outlineOf.assign(chains.size(), kNone);
-    struct Link
-    {
-        size_t first, last, corners[2]; // its chains
-    };
-    std::vector<Link> links;
-    std::vector<std::vector<size_t>> linksAt(m_graph.GetCorners().GetCount());
-    for (size_t first = 0, next = 0; first < chains.size(); first = next) {
-        while (next < chains.size() && chains[next].curve == chains[first].curve)
-            ++next;
-        const Link link{first, next, {chains[first].corners[0], chains[next - 1].corners[1]}};
-        const auto take = [&](const Link& each) {
-            std::fill(m_outlineOf.begin() + ptrdiff_t(each.first), m_outlineOf.begin() + ptrdiff_t(each.last), first);
-        };
-        if (chains[first].isClosed || (!onlyRound && link.corners[0] == link.corners[1]))
-            take(link);
-        if (onlyRound || m_outlineOf[first] != kNone)
-            continue;
-        // The shortest way back.
-        std::map<size_t, size_t> cameBy{{link.corners[1], kNone}};
-        std::vector<size_t> reached{link.corners[1]};
-        for (size_t i = 0; i < reached.size() && !cameBy.contains(link.corners[0]); ++i)
-            for (const size_t each : linksAt[reached[i]]) {
-                const size_t other = links[each].corners[links[each].corners[0] == reached[i]];
-                if (cameBy.emplace(other, each).second)
-                    reached.push_back(other);
-            }
-        if (!cameBy.contains(link.corners[0])) {
-            for (const size_t corner : link.corners)
-                linksAt[corner].push_back(links.size());
-            links.push_back(link);
-            continue;
-        }
-        take(link);
-        for (size_t corner = link.corners[0]; corner != link.corners[1];) {
-            const size_t by = cameBy[corner];
-            take(links[by]);
-            for (const size_t end : links[by].corners)
-                std::erase(linksAt[end], by);
-            corner = links[by].corners[links[by].corners[0] == corner];
-        }
-    }
+    std::optional<uint32_t> depth;
+    for (const size_t curve : curves)
+        if (const auto known = m_depths.find(role + m_names[curve]); known != m_depths.end())
+            depth = std::min(depth.value_or(uint32_t(m_names.size())), known->second); // a damaged file may say more
+    return depth;
 }
 
-// The chains without which what they join would fall apart. Around each closed way a number is added up, so a chain
-// that none passes along has none.
-std::vector<bool> ProfileFill::FindBridges() const
+void ProfileFill::Remember(const Curves& curves, uint32_t depth, const char* role)
 {
-    const std::vector<ProfileGraph::Chain>& chains = m_graph.GetChains();
-    std::vector<std::vector<size_t>> chainsAt(m_graph.GetCorners().GetCount());
-    for (size_t chain = 0; chain < chains.size(); ++chain)
-        for (const size_t corner : chains[chain].corners)
-            if (m_outlineOf[chain] == kNone)
-                chainsAt[corner].push_back(chain);
-
-    std::mt19937_64 numbers;
-    std::vector<uint64_t> sums(chains.size()), sumsAt(chainsAt.size());
-    std::vector<size_t> order, cameBy(chainsAt.size(), kNone);
-    std::vector<bool> isReached(chainsAt.size()), isPassed(chains.size());
-    for (size_t first = 0; first < chainsAt.size(); ++first) {
-        if (isReached[first])
-            continue;
-        isReached[first] = true;
-        order.push_back(first);
-        for (size_t i = order.size() - 1; i < order.size(); ++i)
-            for (const size_t chain : chainsAt[order[i]]) {
-                if (isPassed[chain])
-                    continue;
-                isPassed[chain] = true;
-                const auto& corners = chains[chain].corners;
-                const size_t next = corners[corners[0] == order[i]];
-                if (isReached[next]) {
-                    sums[chain] = numbers();
-                    sumsAt[order[i]] ^= sums[chain];
-                    sumsAt[next] ^= sums[chain];
-                    continue;
-                }
-                isReached[next] = true;
-                cameBy[next] = chain;
-                order.push_back(next);
-            }
-    }
-    for (size_t i = order.size(); i-- > 0;)
-        if (const size_t chain = cameBy[order[i]]; chain != kNone) {
-            const auto& corners = chains[chain].corners;
-            sums[chain] = sumsAt[order[i]];
-            sumsAt[corners[corners[0] == order[i]]] ^= sums[chain];
-        }
-    std::vector<bool> isBridge(chains.size());
-    for (size_t chain = 0; chain < chains.size(); ++chain)
-        isBridge[chain] = m_outlineOf[chain] == kNone && sums[chain] == 0;
-    return isBridge;
+    for (const size_t curve : curves)
+        m_depths[role + m_names[curve]] = depth;
 }
-
-// Those that are joined and close something, and those that cross each other but close nothing by their ends.
-void ProfileFill::GroupChains()
-{
-    const std::vector<ProfileGraph::Chain>& chains = m_graph.GetChains();
-    m_isLoose = FindBridges();
-    m_groupsAt.resize(m_graph.GetCorners().GetCount());
-    Groups groups(chains.size());
-    std::vector<size_t> closedAt(m_groupsAt.size(), kNone), looseAt = closedAt;
-    const auto join = [&](std::vector<size_t>& known, size_t corner, size_t chain) {
-        if (known[corner] == kNone)
-            known[corner] = chain;
-        else
-            groups.Join(known[corner], chain);
-    };
-    for (size_t chain = 0; chain < chains.size(); ++chain)
-        if (m_outlineOf[chain] != kNone)
-            groups.Join(chain, m_outlineOf[chain]);
-        else if (!m_isLoose[chain])
-            for (const size_t corner : chains[chain].corners)
-                join(closedAt, corner, chain);
-    const std::vector<ProfileGraph::Piece>& pieces = m_graph.GetPieces();
-    for (size_t i = 0; i < pieces.size(); ++i)
-        if (m_isLoose[pieces[i].chain] && m_leftOf[2 * i] != kNone)
-            for (const size_t corner : pieces[i].corners)
-                join(looseAt, corner, pieces[i].chain);
-    for (size_t chain = 0; chain < chains.size(); ++chain)
-        m_groupOf.push_back(groups.Find(chain));
-    for (size_t i = 0; i < pieces.size(); ++i)
-        if (m_leftOf[2 * i] != kNone && !pieces[i].IsWhole()) {
-            std::vector<size_t> chainsThere = pieces[i].chainsOnIt;
-            chainsThere.push_back(pieces[i].chain);
-            for (const size_t corner : pieces[i].corners)
-                for (const size_t chain : chainsThere)
-                    if (const size_t group = m_groupOf[chain]; !std::ranges::count(m_groupsAt[corner], group))
-                        m_groupsAt[corner].push_back(group);
-        }
-}
-
-bool ProfileFill::Bounds(const ProfileGraph::Piece& piece, const std::set<size_t>& groups) const
-{
-    return groups.contains(m_groupOf[piece.chain]) ||
-           std::ranges::any_of(piece.chainsOnIt, [&](size_t chain) { return groups.contains(m_groupOf[chain]); });
-}
-
-// --- Shapes ----------------------------------------------------------------------------------------------------------
 
 double ProfileFill::Measure(const Regions& regions) const
 {
     double area = 0;
     for (size_t region = 0; region < regions.size(); ++region)
-        area += regions[region] ? m_areas[region] : 0;
+        area += regions[region] ? m_areas[region] - m_islands[region] : 0;
     return area;
 }
 
-// The regions that nobody reaches from outside without passing a curve of the groups.
-ProfileFill::Regions ProfileFill::Enclose(const std::set<size_t>& groups) const
+bool ProfileFill::AddShape(const Curves& curves)
 {
-    Regions isInside(m_around.size(), true);
-    std::vector<size_t> reached{kOutside};
-    isInside[kOutside] = false;
-    while (!reached.empty()) {
-        const size_t region = reached.back();
-        reached.pop_back();
-        for (const Way way : m_around[region]) {
-            const size_t next = m_leftOf[ProfileGraph::Back(way)];
-            if (!isInside[next] || Bounds(m_graph.PieceOf(way), groups))
-                continue;
-            isInside[next] = false;
-            reached.push_back(next);
-        }
-    }
-    return isInside;
-}
-
-// One shape gets another. What only the loose curves close off is added, but not a gap between shapes that was there
-// without them.
-void ProfileFill::Take(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf, size_t taker, size_t taken) const
-{
-    const Shape other = std::exchange(shapes[taken], {});
-    std::ranges::replace(shapeOf, taken, taker);
-    Shape& shape = shapes[taker];
-    shape.closed.insert(other.closed.begin(), other.closed.end());
-    shape.loose.insert(other.loose.begin(), other.loose.end());
-    Add(shape.inside, other.inside);
-    if (shape.loose.empty())
-        return;
-    std::set<size_t> all = shape.closed;
-    all.insert(shape.loose.begin(), shape.loose.end());
-    const Regions before = Enclose(shape.closed);
-    Regions added = Enclose(all);
-    for (size_t i = 0; i < added.size(); ++i)
-        added[i] = added[i] && !before[i];
-    Add(shape.inside, added);
-}
-
-std::vector<ProfileFill::Shape> ProfileFill::FindShapes() const
-{
-    std::vector<Shape> shapes;
-    std::vector<size_t> shapeOf(m_groupOf.size(), kNone); // by group
-    for (const bool isLoose : {false, true})
-        for (size_t i = 0; i < m_graph.GetPieces().size(); ++i) {
-            std::vector<size_t> chainsThere = m_graph.GetPieces()[i].chainsOnIt;
-            chainsThere.insert(chainsThere.begin(), m_graph.GetPieces()[i].chain);
-            for (const size_t chain : chainsThere) {
-                const size_t group = m_groupOf[chain];
-                if (m_leftOf[2 * i] == kNone || m_isLoose[group] != isLoose || shapeOf[group] != kNone)
-                    continue;
-                shapeOf[group] = shapes.size();
-                Shape shape{.inside = Enclose({group})};
-                (isLoose ? shape.loose : shape.closed).insert(group);
-                shapes.push_back(std::move(shape));
-            }
-        }
-
-    // Those that overlap are one. Loose curves belong to the largest shapes through which they lead, not to the holes
-    // that they pass there; what they add may overlap others.
-    JoinOverlapping(shapes, shapeOf);
-    const std::vector<size_t> depths = FindDepths(shapes);
-    for (size_t loose = 0; loose < shapes.size(); ++loose) {
-        if (!shapes[loose].closed.empty())
-            continue;
-        std::set<size_t> met;
-        for (const std::vector<size_t>& groups : m_groupsAt)
-            if (std::ranges::any_of(groups, [&](size_t group) { return shapeOf[group] == loose; }))
-                for (const size_t group : groups)
-                    met.insert(shapeOf[group]);
-        met.erase(loose);
-        std::vector<size_t> largestFirst(met.begin(), met.end());
-        std::ranges::sort(largestFirst, std::greater(), [&](size_t each) { return Measure(shapes[each].inside); });
-        for (const size_t each : largestFirst)
-            if (depths[each] == depths[largestFirst.front()] && !IsWithin(shapes[each].inside, shapes[loose].inside))
-                Take(shapes, shapeOf, loose, each);
-    }
-    JoinOverlapping(shapes, shapeOf);
-    std::erase_if(shapes, [](const Shape& shape) { return shape.inside.empty(); });
-    return shapes;
-}
-
-// What lies wholly in all that larger shapes hold together is a hole there, also where a border of one of them passes
-// it. So it is in the holes again.
-// An outline stays as deep as it was, wherever it goes.
-uint32_t ProfileFill::FindKnownDepth(const Shape& shape) const
-{
-    uint32_t depth = kUnknown;
-    for (const std::set<size_t>* groups : {&shape.closed, &shape.loose})
-        for (const size_t group : *groups)
-            depth = std::min(depth, m_depths[group]);
-    return depth;
-}
-
-std::vector<size_t> ProfileFill::FindDepths(const std::vector<Shape>& shapes) const
-{
-    std::vector<double> areas;
-    std::vector<size_t> left;
-    for (const Shape& shape : shapes) {
-        if (std::ranges::count(shape.inside, true)) // some curves enclose nothing
-            left.push_back(areas.size());
-        areas.push_back(Measure(shape.inside));
-    }
-    std::ranges::sort(left, [&](size_t one, size_t other) {
-        return areas[one] != areas[other] ? areas[one] > areas[other] : shapes[one].inside < shapes[other].inside;
-    });
-    std::vector<size_t> depths(shapes.size()), around(shapes.size());
-    for (size_t depth = 0; !left.empty(); ++depth) {
-        Regions held(m_around.size()), heldByNew(m_around.size()), last;
-        for (const size_t each : std::exchange(left, {})) {
-            const Regions& inside = shapes[each].inside;
-            const uint32_t known = FindKnownDepth(shapes[each]);
-            if (known != kUnknown && inside != last && IsWithin(inside, heldByNew))
-                ++around[each]; // what was drawn around it since
-            if (known != kUnknown ? known + around[each] > depth : inside != last && IsWithin(inside, held)) {
-                left.push_back(each);
-                continue;
-            }
-            depths[each] = depth;
-            last = inside;
-            Add(held, inside);
-            if (known == kUnknown)
-                Add(heldByNew, inside);
-        }
-    }
-    return depths;
-}
-
-void ProfileFill::JoinOverlapping(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf) const
-{
-    std::set<std::pair<size_t, size_t>> pairs;
-    for (const std::vector<size_t>& groups : m_groupsAt)
-        for (const size_t one : groups)
-            for (const size_t other : groups)
-                if (shapeOf[one] < shapeOf[other])
-                    pairs.emplace(shapeOf[one], shapeOf[other]);
-    if (pairs.empty())
-        return;
-    const std::vector<size_t> depths = FindDepths(shapes);
-    Groups overlapping(shapes.size());
-    for (const auto& [one, other] : pairs) {
-        const Regions &inside = shapes[one].inside, &otherInside = shapes[other].inside;
-        if (depths[one] == depths[other] && Meet(inside, otherInside) &&
-            IsWithin(inside, otherInside) == IsWithin(otherInside, inside))
-            overlapping.Join(one, other);
-    }
-    for (size_t i = 0; i < shapes.size(); ++i)
-        if (const size_t whole = overlapping.Find(i); whole != i)
-            Take(shapes, shapeOf, whole, i);
-}
-
-void ProfileFill::Fill(const std::vector<Shape>& shapes)
-{
-    m_isFilled.assign(m_around.size(), false);
-    const std::vector<size_t> depths = FindDepths(shapes);
-    for (size_t depth = 0, left = shapes.size(); left > 0; ++depth)
-        for (size_t i = 0; i < shapes.size(); ++i) {
-            if (depths[i] != depth)
-                continue;
-            --left;
-            for (size_t region = 0; region < m_isFilled.size(); ++region)
-                if (shapes[i].inside[region])
-                    m_isFilled[region] = depth % 2 == 0;
-            for (const std::set<size_t>* groups : {&shapes[i].closed, &shapes[i].loose})
-                for (const size_t group : *groups)
-                    m_depths[group] = uint32_t(depth);
-        }
-}
-
-ProfileFill::Depths ProfileFill::GetDepths() const
-{
-    Depths depths;
-    for (size_t chain = 0; chain < m_groupOf.size(); ++chain)
-        if (const uint32_t depth = m_depths[m_groupOf[chain]]; depth != kUnknown)
-            depths.emplace(GetName(*m_graph.GetChains()[chain].curve), depth);
-    return depths;
+    Regions inside = Enclose(GetPieces(curves));
+    const double area = Measure(inside);
+    if (area == 0)
+        return false;
+    m_shapes.push_back({.curves = curves, .known = FindKnown(curves), .inside = std::move(inside), .area = area});
+    return true;
 }
 
 // --- Outlines --------------------------------------------------------------------------------------------------------
 
-bool ProfileFill::IsNested() const
+namespace {
+// From one corner to the other along curves that are open there. There is one way at most.
+std::vector<size_t> FindWay(const std::vector<ProfileGraph::Curve>& curves,
+                            const std::vector<std::vector<size_t>>& openAt, size_t from, size_t to)
 {
-    for (size_t region = 1; region < m_isFilled.size(); ++region)
-        if (m_isFilled[region] != (m_nesting[region] % 2 == 1))
-            return false;
-    for (Way way = 0; way < m_leftOf.size(); way += 2) {
-        const size_t left = m_leftOf[way], right = m_leftOf[way + 1];
-        if (left != kNone && left != kOutside && right != kOutside && !m_isFilled[left] && !m_isFilled[right])
-            return false; // a hole that is divided
-    }
-    return true;
+    if (openAt[from].empty() || openAt[to].empty())
+        return {};
+    const auto getOtherEnd = [&](size_t curve, size_t corner) {
+        return curves[curve].corners[curves[curve].corners[0] == corner];
+    };
+    std::map<size_t, size_t> cameBy{{from, SIZE_MAX}};
+    std::vector<size_t> reached{from}, way;
+    for (size_t i = 0; i < reached.size() && !cameBy.contains(to); ++i)
+        for (const size_t curve : openAt[reached[i]])
+            if (const size_t next = getOtherEnd(curve, reached[i]); cameBy.emplace(next, curve).second)
+                reached.push_back(next);
+    if (cameBy.contains(to))
+        for (size_t corner = to; corner != from; corner = getOtherEnd(way.back(), corner))
+            way.push_back(cameBy[corner]);
+    return way;
 }
+} // namespace
 
-std::vector<KYxLoopPtr> ProfileFill::FindOutlines() const
+// Each curve closes one with those that were drawn before it and are still open.
+void ProfileFill::AddOutlines()
 {
-    std::vector<KYxLoopPtr> outlines;
-    std::vector<std::vector<Way>> bordersFrom(m_graph.GetCorners().GetCount());
-    for (Way way = 0; way < m_leftOf.size(); ++way) {
-        const size_t left = m_leftOf[way], right = m_leftOf[ProfileGraph::Back(way)];
-        if (left == kNone || !m_isFilled[left] || m_isFilled[right])
+    const std::vector<ProfileGraph::Curve>& curves = m_graph.GetCurves();
+    std::vector<Curves> openAt(m_graph.GetCorners().GetCount());
+    for (size_t curve = 0; curve < curves.size(); ++curve) {
+        const size_t start = curves[curve].corners[0], end = curves[curve].corners[1];
+        if (start == end) {
+            AddShape({curve});
             continue;
-        if (m_graph.PieceOf(way).IsWhole())
-            outlines.push_back(m_graph.MakeLoop({way}, true));
-        else
-            bordersFrom[m_graph.StartOf(way)].push_back(way);
+        }
+        Curves way = FindWay(curves, openAt, start, end);
+        if (way.empty()) {
+            openAt[start].push_back(curve);
+            openAt[end].push_back(curve);
+            continue;
+        }
+        way.push_back(curve);
+        if (!AddShape(way)) // it goes back on what was drawn before
+            continue;
+        for (const size_t each : way)
+            for (const size_t corner : curves[each].corners)
+                std::erase(openAt[corner], each);
     }
-    // A way that comes back to a corner has gone round something.
-    for (size_t first = 0; first < bordersFrom.size(); ++first)
-        while (!bordersFrom[first].empty()) {
-            std::vector<Way> passed;
-            size_t corner = first;
-            do {
-                passed.push_back(bordersFrom[corner].back());
-                bordersFrom[corner].pop_back();
-                corner = m_graph.EndOf(passed.back());
-                const auto start = std::ranges::find(passed, corner, [&](Way way) { return m_graph.StartOf(way); });
-                if (start != passed.end()) {
-                    outlines.push_back(MakeOutline({start, passed.end()}));
-                    passed.erase(start, passed.end());
-                }
-            } while (!passed.empty());
-        }
-    return outlines;
 }
 
-// Whether the next way is the same curve, which others have only crossed there.
-bool ProfileFill::GoesOn(Way way, Way next) const
+// Larger ones first, since an outline lies in nothing smaller.
+void ProfileFill::Judge()
 {
-    const ProfileGraph::Piece &piece = m_graph.PieceOf(way), &other = m_graph.PieceOf(next);
-    const bool isForward = way % 2 == 0;
-    if (piece.curve != other.curve || isForward != (next % 2 == 0))
-        return false;
-    const double gap = isForward ? other.from - piece.to : piece.from - other.to;
-    const bool isRound = piece.curve->shape->isClosed() && !piece.curve->shape->isKindOf(PkGeEntity3d::kOtherCurve);
-    const double turn = piece.curve->to - piece.curve->from, tolerance = turn * 1e-9;
-    return std::abs(gap) < tolerance || (isRound && std::abs(std::abs(gap) - turn) < tolerance);
+    std::vector<size_t> order(m_shapes.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, [&](size_t one, size_t other) {
+        const Shape &a = m_shapes[one], &b = m_shapes[other];
+        return std::pair(-a.area, !a.known) < std::pair(-b.area, !b.known);
+    });
+    std::vector<Regions> held, heldByNew; // by depth
+    std::vector<const Shape*> deepened;   // known ones around which others were drawn
+    const Shape* last = nullptr;
+    for (const size_t number : order) {
+        Shape& shape = m_shapes[number];
+        const auto findDepthIn = [&](const std::vector<Regions>& around) {
+            size_t depth = around.size();
+            while (depth > 0 && !IsWithin(shape.inside, around[depth - 1]))
+                --depth;
+            return uint32_t(depth);
+        };
+        if (shape.known) {
+            shape.depth = std::max(*shape.known, findDepthIn(heldByNew));
+            for (const Shape* each : deepened)
+                if (*each->known < *shape.known && Meet(each->inside, shape.inside))
+                    shape.depth = std::max(shape.depth, *shape.known + each->depth - *each->known);
+            if (shape.depth > *shape.known)
+                deepened.push_back(&shape);
+        } else if (last && last->inside == shape.inside)
+            shape.depth = last->depth; // drawn twice
+        else
+            shape.depth = findDepthIn(held);
+        held.resize(std::max(held.size(), size_t(shape.depth) + 1), Regions(shape.inside.size()));
+        heldByNew.resize(held.size(), Regions(shape.inside.size()));
+        Add(held[shape.depth], shape.inside);
+        Add(heldByNew[shape.depth], shape.known ? shape.newInside : shape.inside);
+        last = &shape;
+    }
 }
 
-KYxLoopPtr ProfileFill::MakeOutline(std::vector<Way> ways) const
+// --- Other curves ----------------------------------------------------------------------------------------------------
+
+// They belong together where they touch or cross.
+void ProfileFill::AddNets()
 {
-    const auto corner = [&] {
-        for (size_t i = 0; i < ways.size(); ++i)
-            if (!GoesOn(ways[i], ways[(i + 1) % ways.size()]))
-                return i + 1;
-        return size_t(0);
-    }();
-    if (corner == 0) // all round one curve
-        return std::make_shared<const KYxLoop>(
-            std::vector{KYxCurve2Traversal(m_graph.PieceOf(ways.front()).curve->curve)}, true);
-    std::ranges::rotate(ways, ways.begin() + ptrdiff_t(corner % ways.size()));
-    std::vector<KYxCurve2Traversal> traversals;
-    for (size_t first = 0, i = 0; i < ways.size(); ++i)
-        if (i + 1 == ways.size() || !GoesOn(ways[i], ways[i + 1])) {
-            traversals.push_back(m_graph.Traverse(ways[first], ways[i]));
-            first = i + 1;
+    std::vector<bool> isOfShape(m_names.size());
+    std::vector<std::vector<size_t>> shapesAt(m_graph.GetCorners().GetCount());
+    const auto forCornersOf = [&](size_t curve, const auto& take) {
+        for (const size_t piece : m_pieces[curve])
+            if (!m_graph.GetPieces()[piece].IsWhole())
+                for (const size_t corner : m_graph.GetPieces()[piece].corners)
+                    take(corner);
+    };
+    for (size_t i = 0; i < m_shapes.size(); ++i)
+        for (const size_t curve : m_shapes[i].curves) {
+            isOfShape[curve] = true;
+            forCornersOf(curve, [&](size_t corner) { shapesAt[corner].push_back(i); });
         }
-    return std::make_shared<const KYxLoop>(std::move(traversals), true);
+    Groups groups(m_names.size());
+    std::vector<size_t> looseAt(shapesAt.size(), kNone);
+    for (size_t curve = 0; curve < m_names.size(); ++curve)
+        if (!isOfShape[curve])
+            forCornersOf(curve, [&](size_t corner) {
+                if (looseAt[corner] == kNone)
+                    looseAt[corner] = curve;
+                groups.Join(curve, looseAt[corner]);
+            });
+    std::map<size_t, std::pair<Curves, std::vector<size_t>>> nets; // with the shapes that they meet
+    for (size_t curve = 0; curve < m_names.size(); ++curve) {
+        if (isOfShape[curve] || m_pieces[curve].empty())
+            continue;
+        auto& [curves, met] = nets[groups.Find(curve)];
+        curves.push_back(curve);
+        forCornersOf(curve,
+                     [&](size_t corner) { met.insert(met.end(), shapesAt[corner].begin(), shapesAt[corner].end()); });
+    }
+    for (auto& [first, net] : nets)
+        AddNet(net.first, std::move(net.second));
+    if (!nets.empty())
+        Judge();
+}
+
+// It adds to the largest shape that it meets, and not to the holes that it passes there. One that meets none is a shape
+// if it closes anything.
+void ProfileFill::AddNet(const Curves& net, std::vector<size_t> met)
+{
+    if ((met.empty() || FindKnown(net)) && AddShape(net))
+        return;
+    const std::optional<uint32_t> known = FindKnown(net, kBeside);
+    if (std::ranges::any_of(met, [&](size_t shape) { return known && m_shapes[shape].known == known; }))
+        std::erase_if(met, [&](size_t shape) { return m_shapes[shape].known != known; });
+    std::ranges::sort(met, {}, [&](size_t shape) { return std::pair(-m_shapes[shape].area, shape); });
+    if (met.empty())
+        return;
+    Shape& largest = m_shapes[met.front()];
+    Curves outlines;
+    Regions all(largest.inside.size()), added = all;
+    for (const size_t each : met) {
+        const Shape& shape = m_shapes[each];
+        if (shape.depth != largest.depth || IsWithin(shape.inside, all))
+            continue;
+        outlines.insert(outlines.end(), shape.curves.begin(), shape.curves.end());
+        const Regions before = Enclose(GetPieces(outlines));
+        Curves both = outlines;
+        both.insert(both.end(), net.begin(), net.end());
+        Regions closed = Enclose(GetPieces(both));
+        for (size_t region = 0; region < closed.size(); ++region)
+            closed[region] = closed[region] && !before[region];
+        Add(added, closed);
+        Add(all, shape.inside);
+        Add(all, closed);
+    }
+    Add(largest.inside, added);
+    largest.area = Measure(largest.inside);
+    if (!known) {
+        largest.newInside.resize(added.size());
+        Add(largest.newInside, added);
+    }
+    Remember(net, largest.depth, kBeside);
+}
+
+// --- What is filled --------------------------------------------------------------------------------------------------
+
+void ProfileFill::Fill()
+{
+    std::vector<const Shape*> order;
+    for (const Shape& shape : m_shapes) {
+        order.push_back(&shape);
+        Remember(shape.curves, shape.depth);
+    }
+    std::ranges::stable_sort(order, {}, &Shape::depth);
+    m_isFilled.assign(m_areas.size(), false);
+    for (const Shape* shape : order)
+        for (size_t region = 0; region < m_isFilled.size(); ++region)
+            if (shape->inside[region])
+                m_isFilled[region] = shape->depth % 2 == 0;
+}
+
+bool ProfileFill::HasOutline() const
+{
+    return std::ranges::count(m_shapes, 0u, &Shape::depth) > 0;
+}
+
+std::vector<ProfileBorder> ProfileFill::FindBorders() const
+{
+    std::vector<std::vector<Way>> borders = ProfileRegions::FindBorders();
+    for (std::vector<Way>& ways : borders) {
+        if (!m_graph.PieceOf(ways.front()).IsWhole() && m_graph.GetArea(ways) < 0) {
+            std::ranges::reverse(ways);
+            std::ranges::transform(ways, ways.begin(), ProfileGraph::Back);
+        }
+        std::ranges::rotate(ways, std::ranges::min_element(ways));
+        for (size_t i = 1; i < ways.size() && GoesOn(ways.back(), ways.front()); ++i)
+            std::ranges::rotate(ways, ways.end() - 1);
+    }
+    std::ranges::sort(borders, {}, [](const std::vector<Way>& ways) { return std::ranges::min(ways); });
+
+    std::vector<bool> isDivided(m_graph.GetCorners().GetCount()); // by corner: a curve ends there in what is filled
+    for (Way way = 0; way < m_leftOf.size(); ++way)
+        if (const size_t left = m_leftOf[way], right = m_leftOf[ProfileGraph::Back(way)];
+            left != kNone && m_isFilled[left] && m_isFilled[right] && !m_graph.PieceOf(way).IsWhole())
+            isDivided[m_graph.StartOf(way)] = true;
+    std::vector<ProfileBorder> made;
+    for (const std::vector<Way>& ways : borders)
+        made.push_back(MakeBorder(ways, isDivided));
+    return made;
 }
 
 } // namespace kyx

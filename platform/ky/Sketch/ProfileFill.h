@@ -1,72 +1,62 @@
 // What the curves of a sketch fill when they are extruded.
 //
-// A curve that is closed is an outline, and so are curves that close by their ends as they were drawn. Outlines of one
-// depth fill what they hold together. One that lies wholly in what larger ones of its depth hold is deeper: it takes
-// away, one within that adds again. This is judged when it is drawn, and stays so wherever it goes later. Other curves
-// only divide what they lead through, and add what they close off beside it.
+// A curve that is closed is an outline, and so are curves that close by their ends as they were drawn, one after the
+// other; what else they touch is no matter. One that lies wholly in what larger ones of its depth hold together is one
+// deeper. Those of even depth add, the others take away, and the deeper ones win. This is judged when an outline is
+// new. Wherever it goes later, it stays so.
+//
+// Other curves only divide what they lead through, and add what they close off beside it.
 #pragma once
 
-#include "ky/Sketch/ProfileGraph.h"
+#include "ky/Sketch/ProfileRegions.h"
 
-#include <set>
+#include <optional>
 
 namespace kyx {
 
-class ProfileFill
+class ProfileFill : public ProfileRegions
 {
 public:
-    // By the names of curves: how deep the outline lies that a curve belongs to. Those of even depth add, the others
-    // take away.
+    // How deep the outline lies to which a curve belongs, by the curve's name.
     using Depths = std::map<std::string, uint32_t>;
 
-    // The graph is cut at crossings. Outlines that aren't known yet are judged by where they lie. Without any memory,
-    // as in files from before there was one, all curves that are joined fill what they enclose together.
-    ProfileFill(ProfileGraph& graph, const Depths* known);
+    // The graph is cut at crossings. Outlines that aren't known are judged by where they lie now.
+    ProfileFill(ProfileGraph& graph, const Depths& known);
 
-    bool IsNested() const; // the borders of regions lie in each other as what is filled and what isn't
-    Depths GetDepths() const;
-    // The borders of what is filled. None crosses another.
-    std::vector<KYxLoopPtr> FindOutlines() const;
+    const Depths& GetDepths() const { return m_depths; } // what is known now
+    bool HasOutline() const;                             // one that lies in no other
+    // Counterclockwise, and in the order in which their first curves were drawn.
+    std::vector<ProfileBorder> FindBorders() const;
 
 private:
-    using Way = ProfileGraph::Way;
-    using Regions = std::vector<bool>; // by their numbers; 0 is what lies around everything
+    using Curves = std::vector<size_t>; // their numbers in the graph
 
-    // What curves fill. They are known by the numbers of their groups.
     struct Shape
     {
-        std::set<size_t> closed{}, loose{};
-        Regions inside{};
+        Curves curves;
+        std::optional<uint32_t> known; // how deep it was
+        Regions inside;
+        Regions newInside{}; // what others add that aren't known
+        double area = 0;
+        uint32_t depth = 0;
     };
 
-    void FindRegions(const std::vector<std::vector<Way>>& loops);
-    bool Contains(const std::vector<Way>& region, const std::vector<Way>& others) const;
-    void GroupChains();
-    void FindDrawnOutlines(bool onlyRound);
-    std::vector<bool> FindBridges() const;
-    bool Bounds(const ProfileGraph::Piece& piece, const std::set<size_t>& groups) const;
-    uint32_t FindKnownDepth(const Shape& shape) const;
+    std::vector<bool> GetPieces(const Curves& curves) const;
+    std::optional<uint32_t> FindKnown(const Curves& curves, const char* role = "") const;
+    void Remember(const Curves& curves, uint32_t depth, const char* role = "");
     double Measure(const Regions& regions) const;
-    Regions Enclose(const std::set<size_t>& groups) const;
-    void Take(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf, size_t taker, size_t taken) const;
-    std::vector<size_t> FindDepths(const std::vector<Shape>& shapes) const;
-    void JoinOverlapping(std::vector<Shape>& shapes, std::vector<size_t>& shapeOf) const;
-    std::vector<Shape> FindShapes() const;
-    void Fill(const std::vector<Shape>& shapes);
-    bool GoesOn(Way way, Way next) const;
-    KYxLoopPtr MakeOutline(std::vector<Way> ways) const;
 
-    const ProfileGraph& m_graph;
-    std::vector<std::vector<Way>> m_around;      // the ways around each region, which they have on their left
-    std::vector<double> m_areas;                 // of regions, with all that lies in them
-    std::vector<size_t> m_leftOf;                // the region there, by way
-    std::vector<std::vector<size_t>> m_groupsAt; // that meet at each corner
-    std::vector<size_t> m_outlineOf;             // that was drawn as such, by chain
-    std::vector<size_t> m_nesting;               // how many loops lie around a region, by region
-    std::vector<uint32_t> m_depths;              // by group
-    std::vector<size_t> m_groupOf;               // of curves that are joined, by chain
-    std::vector<bool> m_isLoose;                 // the group closes nothing by itself
-    Regions m_isFilled;
+    void AddOutlines();
+    void AddNets();
+    void AddNet(const Curves& net, std::vector<size_t> met);
+    bool AddShape(const Curves& curves);
+    void Judge();
+    void Fill();
+
+    Depths m_depths;
+    std::vector<std::string> m_names;          // of the curves
+    std::vector<std::vector<size_t>> m_pieces; // of each curve, those that bound something
+    std::vector<Shape> m_shapes;
 };
 
 } // namespace kyx

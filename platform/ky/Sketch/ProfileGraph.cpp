@@ -143,7 +143,7 @@ bool ProfileGraph::IsDrawnTwice(const Curve& curve) const
     });
 }
 
-void ProfileGraph::Cut(const Curve& curve, const std::vector<Crossing>& crossings)
+void ProfileGraph::Cut(Curve& curve, const std::vector<Crossing>& crossings)
 {
     std::vector<Stop> stops = FindEndsOn(curve);
     for (const Crossing& crossing : crossings)
@@ -180,14 +180,16 @@ void ProfileGraph::Cut(const Curve& curve, const std::vector<Crossing>& crossing
     if (stops.size() < 2) {
         if (isClosed && !IsDrawnTwice(curve)) {
             m_pieces.push_back({.curve = &curve, .from = curve.from, .to = curve.to, .chain = m_chains.size()});
-            m_chains.push_back({.isClosed = true, .curve = &curve});
+            m_chains.push_back({.isClosed = true});
         }
         return;
     }
+    curve.corners[0] = stops.front().corner;
+    curve.corners[1] = stops.back().corner;
     for (size_t i = 1; i < stops.size(); ++i) {
         const Stop &start = stops[i - 1], &stop = stops[i];
         if (i == 1 || start.isEnd)
-            m_chains.push_back({{start.corner, start.corner}, !start.isEnd, &curve});
+            m_chains.push_back({{start.corner, start.corner}, !start.isEnd});
         m_chains.back().corners[1] = stop.corner;
         Add({&curve,
              start.point,
@@ -206,7 +208,7 @@ void ProfileGraph::Add(const Piece& piece)
     const PkGePoint3d middle = piece.GetMiddle();
     for (auto [other, end] = m_piecesBetween.equal_range(corners); other != end; ++other)
         if (m_pieces[other->second].GetMiddle().distanceTo(middle) <= kTouching) {
-            m_pieces[other->second].chainsOnIt.push_back(piece.chain);
+            m_pieces[other->second].curvesOnIt.push_back(piece.curve);
             return;
         }
     m_piecesBetween.emplace(corners, m_pieces.size());

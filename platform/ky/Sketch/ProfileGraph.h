@@ -31,6 +31,7 @@ public:
         std::shared_ptr<const PkGeCurve3d> shape;
         BBox box{};
         double from = 0, to = 0;
+        size_t corners[2]{}; // where it ends; the same when it is closed
     };
 
     // Between corners; without any it is closed in itself.
@@ -40,8 +41,8 @@ public:
         KYxLoopCorner start{}, end{};
         double from = 0, to = 0;
         size_t corners[2]{};
-        size_t chain = 0;                 // of pieces between which curves only cross
-        std::vector<size_t> chainsOnIt{}; // of other curves that lie there too
+        size_t chain = 0;                       // of pieces between which curves only cross
+        std::vector<const Curve*> curvesOnIt{}; // others that lie there too
 
         bool IsWhole() const { return !start; }
         PkGePoint3d GetMiddle() const { return curve->shape->evalPoint((from + to) / 2); }
@@ -51,7 +52,6 @@ public:
     {
         size_t corners[2]{};
         bool isClosed = false; // in itself
-        const Curve* curve = nullptr;
     };
 
     // A piece in one direction: twice its number, and one more backwards.
@@ -66,6 +66,7 @@ public:
     ProfileGraph(const KYxPlanarSketch& sketch, ECuts cuts);
 
     bool HasCrossings() const { return m_hasCrossings; }
+    const std::vector<Curve>& GetCurves() const { return m_curves; } // in the order in which they were drawn
     const std::vector<Piece>& GetPieces() const { return m_pieces; }
     const std::vector<Chain>& GetChains() const { return m_chains; }
     const Corners& GetCorners() const { return m_corners; }
@@ -108,7 +109,7 @@ private:
     void Cross();
     std::vector<Stop> FindEndsOn(const Curve& curve);
     bool IsDrawnTwice(const Curve& curve) const;
-    void Cut(const Curve& curve, const std::vector<Crossing>& crossings);
+    void Cut(Curve& curve, const std::vector<Crossing>& crossings);
     void Add(const Piece& piece);
     std::vector<std::vector<Way>> GetWaysFromCorners() const;
     void DropDeadEnds();

@@ -1,7 +1,7 @@
 #include "ky/Sketch/ProfileUtil.h"
 
 #include "ky/Resources.h"
-#include "ky/Sketch/ProfileFill.h"
+#include "ky/Sketch/ProfileGraph.h"
 #include "ky/Sketch3d/SketchUtil3d.h"
 
 #include <algorithm>
@@ -33,25 +33,6 @@ JAxResult KYxProfileUtil::GetOpenLoopsInSketch(const TQuRef<KYxPlanarSketch>& sk
         return JAxResult(MSG_KY_SKETCH_IS_GONE);
     const ProfileGraph graph(*sketch, ProfileGraph::ECuts::AtEnds);
     AddLoops(graph, graph.FindOpenChains(), false, loops);
-    return JAxResult::Ok();
-}
-
-JAxResult KYxProfileUtil::GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines,
-                                              bool withNeighbours, std::map<std::string, uint32_t>* depths)
-{
-    if (!sketch)
-        return JAxResult(MSG_KY_SKETCH_IS_GONE);
-    ProfileGraph graph(*sketch, ProfileGraph::ECuts::AtCrossings);
-    const kyx::ProfileFill fill(graph, depths);
-    if (depths)
-        *depths = fill.GetDepths();
-    if (withNeighbours && !graph.HasCrossings() &&
-        fill.IsNested()) { // neighbours are joined as solids, which unites their faces
-        AddLoops(graph, graph.FindLoops(), true, outlines);
-        return JAxResult::Ok();
-    }
-    const std::vector<KYxLoopPtr> found = fill.FindOutlines();
-    outlines.insert(outlines.end(), found.begin(), found.end());
     return JAxResult::Ok();
 }
 

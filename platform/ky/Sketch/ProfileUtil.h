@@ -4,8 +4,6 @@
 #include "JAx/Result.h"
 #include "ky/Sketch/Loop.h"
 
-#include <map>
-
 namespace KYxProfileUtil {
 // The smallest closed loops, which don't contain each other unless they stand apart. Curves are cut where others end on
 // them, not where they only cross. Construction geometry bounds nothing. The loops go counterclockwise.
@@ -13,12 +11,6 @@ JAxResult GetLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KY
 
 // The chains that are neither closed nor branched.
 JAxResult GetOpenLoopsInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& loops);
-
-// The borders of what is extruded, which don't cross, since curves are also cut where they do: one that lies in another
-// makes a hole there, one in the hole a solid again. Neighbours may share curves, unless the borders of all that they
-// fill together are wanted. See ProfileFill.h.
-JAxResult GetOutlinesInSketch(const TQuRef<KYxPlanarSketch>& sketch, std::vector<KYxLoopPtr>& outlines,
-                              bool withNeighbours = true, std::map<std::string, uint32_t>* depths = nullptr);
 } // namespace KYxProfileUtil
 
 namespace KYxGeomUtil {

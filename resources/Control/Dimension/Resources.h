@@ -93,4 +93,6 @@ enum : UINT
     MSG_TOLERANCE_NO_CLASS = 0xE04B31FF,
     MSG_TOLERANCE_TOO_LARGE = 0x6051418E, // the class, the size
     MSG_TOLERANCE_CROSSED = 0xE0160F20,
+    MSG_FIT_OF_HOLES = 0xE0160F21, // the class, and how it was typed
+    MSG_FIT_OF_SHAFTS = 0xE0160F22,
 };

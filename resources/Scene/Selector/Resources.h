@@ -3,7 +3,8 @@
 
 #include "Windows/Types.h"
 
-enum : UINT {
+enum : UINT
+{
     ID_SELECT_CMD = 24779,
     ID_SELECT_DONE = 29830,
     ID_SELECT_OTHER = 29663,
@@ -26,6 +27,7 @@ enum : UINT {
     MSG_SELECT_OBJECTS = 0x6050021B,
     MSG_FILE_IS_LOST = 0x6050021C,
     MSG_FILES_ARE_LOST = 0x6050021D,
+    MSG_PICTURE_IS_LOST = 0x6050021E,
     MSG_ENTER_TO_FINISH = 0x60500300,
     MSG_CLICK_TO_FINISH = 0x60513D76,
     MSG_INPUT_HANDLE = 0x60514160, // what commands put into the scene

@@ -20,19 +20,6 @@ bool IsShaftOf(const std::wstring& name, double size)
 {
     return !ZExDimBoxStateUtil::IsNATolDesignationString(name) && Tables::IsValidShaftTolerance(name, size);
 }
-
-void SelectClass(CComboBox& box, const std::wstring& name)
-{
-    for (int i = 0; i < box.GetCount(); ++i) { // "H7" and "h7" are different classes
-        CString entry;
-        box.GetLBText(i, entry);
-        if (name.empty() ? i == box.GetCount() - 1 : entry == name) {
-            box.SetCurSel(i);
-            return;
-        }
-    }
-    box.SetCurSel(-1);
-}
 } // namespace
 
 void QVxDimFormatTolerancePage::InitClasses(const std::wstring& hole, const std::wstring& shaft)
@@ -74,27 +61,13 @@ void QVxDimFormatTolerancePage::TakeFromTables()
 
 // --- The boxes -------------------------------------------------------------------------------------------------------
 
-void QVxDimFormatTolerancePage::LoadToleranceZones(double size)
-{
-    const int row = Tables::GetFeatureSizeRow(size);
-    m_holes.ResetContent();
-    m_shafts.ResetContent();
-    for (int i = 0; row >= 0 && i < Tables::kDesignationCount; ++i) {
-        if (Tables::HoleRowHasTolerance(row, i))
-            m_holes.AddString(Tables::GetHoleDesignation(i));
-        if (Tables::ShaftRowHasTolerance(row, i))
-            m_shafts.AddString(Tables::GetShaftDesignation(i));
-    }
-    m_holes.AddString(m_none);
-    m_shafts.AddString(m_none);
-}
-
 // The boxes are selected anew when the page is updated.
 void QVxDimFormatTolerancePage::ValidateToleranceZones(double oldSize, double newSize)
 {
     if (Tables::GetFeatureSizeRow(oldSize) == Tables::GetFeatureSizeRow(newSize))
         return;
-    LoadToleranceZones(newSize);
+    m_holes.Fill(newSize);
+    m_shafts.Fill(newSize);
     const bool hasHole = IsHoleOf(m_hole, newSize), hasShaft = IsShaftOf(m_shaft, newSize);
     if (!hasHole && !hasShaft) {
         m_hole = m_isHoleInUse ? kUsualHole : L"";
@@ -116,8 +89,12 @@ void QVxDimFormatTolerancePage::ValidateToleranceCtrls()
             used = m_isHoleInUse ? kUsualHole : kUsualShaft;
         (m_isHoleInUse ? m_shaft : m_hole).clear();
     }
-    SelectClass(m_holes, m_hole);
-    SelectClass(m_shafts, m_shaft);
+    const auto select = [this](QVxFitCombo& box, const std::wstring& name) {
+        if (!UsingHoleToleranceMethod() || box.HasChoice()) // what was typed and is no class stays to be mended
+            box.Select(name);
+    };
+    select(m_holes, m_hole);
+    select(m_shafts, m_shaft);
     const bool hasNoNumbers = UsingHoleToleranceMethod() && !HasOneClass() && !m_hole.empty() && !m_shaft.empty();
     if (!hasNoNumbers) // those of two classes are two pairs
         return;
@@ -137,51 +114,28 @@ bool QVxDimFormatTolerancePage::ValidateData()
     };
     if (GetTolMaximum() < GetTolMinimum())
         return refuse(MSG_TOLERANCE_CROSSED, m_upperEdit);
-    if (!UsingHoleToleranceMethod() || (m_holes.GetCurSel() >= 0 && m_shafts.GetCurSel() >= 0))
+    if (!UsingHoleToleranceMethod() || (m_holes.HasChoice() && m_shafts.HasChoice()))
         return true;
-    return refuse(MSG_DIM_NO_SUCH_FIT, m_holes.GetCurSel() < 0 ? m_holes : m_shafts);
+    return refuse(MSG_DIM_NO_SUCH_FIT, m_holes.HasChoice() ? m_shafts : m_holes);
 }
 
 // --- What the user does ----------------------------------------------------------------------------------------------
 
 void QVxDimFormatTolerancePage::ChooseClass(bool isHole)
 {
-    CComboBox& box = isHole ? m_holes : m_shafts;
     std::wstring &own = isHole ? m_hole : m_shaft, &other = isHole ? m_shaft : m_hole;
-    const int index = box.GetCurSel();
-    if (index >= 0) {
-        const bool isNone = index == box.GetCount() - 1;
-        if (!isNone) {
-            CString name;
-            box.GetLBText(index, name);
-            own = name;
-            if (HasOneClass()) {
-                m_isHoleInUse = isHole;
-                other.clear();
-            }
-        } else if (!HasOneClass() && !other.empty()) {
-            own.clear();
-            m_isHoleInUse = !isHole;
+    if (const std::wstring name = (isHole ? m_holes : m_shafts).GetClass(); !name.empty()) {
+        own = name;
+        if (HasOneClass()) {
+            m_isHoleInUse = isHole;
+            other.clear();
+            (isHole ? m_shafts : m_holes).Select({});
         }
-        // Otherwise the fit would have no class at all, and the box shows the one that it has.
-        UpdateDialog();
+    } else if (!HasOneClass() && !other.empty()) {
+        own.clear();
+        m_isHoleInUse = !isHole;
     }
+    // Otherwise the fit would have no class at all, and the box shows the one that it has.
+    UpdateDialog();
     ApplyStyle();
-}
-
-void QVxDimFormatTolerancePage::ChooseTypedClass(bool isHole)
-{
-    CComboBox& box = isHole ? m_holes : m_shafts;
-    CString typed;
-    box.GetWindowText(typed);
-    for (int i = 0; i < box.GetCount(); ++i) {
-        CString entry;
-        box.GetLBText(i, entry);
-        if (entry != typed)
-            continue;
-        box.SetCurSel(i);
-        ChooseClass(isHole);
-        box.SetEditSel(0, -1);
-        return;
-    }
 }

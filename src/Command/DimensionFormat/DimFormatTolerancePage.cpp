@@ -335,7 +335,8 @@ void QVxDimFormatTolerancePage::InitLists()
                    JAxUtil::LoadJAxMessage(isAngular ? MSG_DIM_ANGLE_PRECISION : MSG_DIM_PRECISION));
     SetDlgItemText(IDC_DIM_TOL_PRECISION_LABEL,
                    JAxUtil::LoadJAxMessage(isAngular ? MSG_DIM_ANGLE_TOL_PRECISION : MSG_DIM_TOL_PRECISION));
-    LoadToleranceZones(m_value);
+    m_holes.Fill(m_value);
+    m_shafts.Fill(m_value);
 }
 
 void QVxDimFormatTolerancePage::UpdateDialog()

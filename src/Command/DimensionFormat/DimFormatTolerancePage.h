@@ -5,6 +5,7 @@
 // them in the unit of the dimension.
 #pragma once
 
+#include "Control/Dimension/FitCombo.h"
 #include "Control/Picker/PrecisionCombo.h"
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "MFC/ListBox.h"
@@ -133,15 +134,21 @@ private:
 
     // --- Fits (DimFormatToleranceFits.cpp)
     void TakeFromTables();
-    void LoadToleranceZones(double size);
     void ValidateToleranceZones(double oldSize, double newSize); // when a fit gets another value
     void ValidateToleranceCtrls();
     void ChooseClass(bool isHole);
-    void ChooseTypedClass(bool isHole);
     void OnChangeHole() { ChooseClass(true); }
     void OnChangeShaft() { ChooseClass(false); }
-    void OnEditUpdateHole() { ChooseTypedClass(true); }
-    void OnEditUpdateShaft() { ChooseTypedClass(false); }
+    void OnEditUpdateHole()
+    {
+        if (m_holes.SelectTyped())
+            ChooseClass(true);
+    }
+    void OnEditUpdateShaft()
+    {
+        if (m_shafts.SelectTyped())
+            ChooseClass(false);
+    }
 
     QVxDimFormatDlg& m_dialog;
     QVxDimFormatInspectionPage& m_inspection;
@@ -153,7 +160,7 @@ private:
     std::array<QVxPrecisionCombo, PrecisionCount> m_precisionBoxes;
     QojButton m_upperSign, m_lowerSign, m_override;
     QVxRealEditCtrlEx m_valueEdit, m_modelValueEdit, m_upperEdit, m_lowerEdit;
-    CComboBox m_holes, m_shafts;
+    QVxFitCombo m_holes{true}, m_shafts{false};
     const std::wstring m_none; // stands for no class
     std::vector<std::wstring> m_methodNames;
     bool m_isUpdating = false; // the page itself changes its controls

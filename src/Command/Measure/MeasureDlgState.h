@@ -162,7 +162,7 @@ private:
     // --- Running the tool
     void OnDialogCommit();
     void OnDialogCancel();
-    void OnDone();
+    void OnDone() override;
     void OnMeasureRestart() { Restart(true); }
     void Initialise();
     void End(int64_t reason);

@@ -350,7 +350,7 @@ CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
 
     const KYxUnitContext units(manager);
     KYxUnitComplex unit(DualUnit::GetUnit(dual));
-    constexpr int kAllDigits = 14, kFinest = 7;
+    constexpr int kAllDigits = 14, kMostDecimals = 6, kFinest = 7;
     int precision = measurement.GetPrecision();
     if (sum == Values::TotalAngle) {
         // The other one of the two.
@@ -368,9 +368,9 @@ CString QVxUIMMeasureDialog::FormatDualValue(int type, double value) const
         }
     } else
         unit.Combine(DualUnit::GetUnit(dual), sum == Values::TotalArea ? 1 : 2);
-    if (!measurement.GetDecimals()) { // with those in front of the point: more would be traces of rounding
+    if (!measurement.GetDecimals()) { // more digits would be traces of computing
         const double shown = std::max(std::abs(KYxUnitConversion::FromInternal(unit, value)), 1.);
-        precision = kAllDigits - 1 - int(std::log10(shown));
+        precision = std::min(kAllDigits - 1 - int(std::log10(shown)), kMostDecimals);
     }
     return WritePowers(KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, unit, value, precision));
 }

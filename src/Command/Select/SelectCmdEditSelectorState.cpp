@@ -5,7 +5,9 @@
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
 #include "Windows/System/Path.h"
+#include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
@@ -57,6 +59,24 @@ static void AddLostFiles(const ZOxSceneDoc& document, std::set<std::wstring>& lo
             lost.insert(each.path);
 }
 
+static std::wstring NameOf(const std::wstring& file)
+{
+    return FromPath(ToPath(file).filename());
+}
+
+// What should show them looks as if it had only a colour.
+static std::wstring GetPicturePrompt(const ZOxSceneDoc& document)
+{
+    const std::vector<std::wstring> lost = ZOxAppearancePictures::FindLost(document);
+    if (!lost.empty())
+        return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, NameOf(lost.front()))
+                                : JAxUtil::LoadJAxMessageN(MSG_FILES_ARE_LOST, lost.size());
+    for (const ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(document))
+        if (const std::vector<std::wstring> pictures = ZOxAppearancePictures::FindLost(*component); !pictures.empty())
+            return JAxUtil::LoadJAxMessageN(MSG_PICTURE_IS_LOST, NameOf(pictures.front()), component->GetTitle());
+    return {};
+}
+
 // The view alone wouldn't tell that something isn't there. Empty when all is.
 static std::wstring GetLossPrompt(const ZOxSceneDoc& document)
 {
@@ -64,7 +84,7 @@ static std::wstring GetLossPrompt(const ZOxSceneDoc& document)
     std::set<const ZOxSceneDoc*> known;
     AddLostFiles(document, lost, known);
     if (lost.empty())
-        return {};
+        return GetPicturePrompt(document);
     const bool isBelow = ZOxDocManager::FindLostFile(document).empty();
     const std::wstring name = FromPath(ToPath(*lost.begin()).filename());
     if (isBelow) // the document itself needs none of them

@@ -9,7 +9,7 @@
 #include "Windows/Types.h"
 #include "ZOUI/MiniToolbar/HeadsUpDisplay.h"
 
-class PkGePoint3d;
+struct PkGePoint3d;
 class QVxCGUCSState;
 
 class CGUCSSelectorState : public QVxSelectorState, public ZOxHeadsUpDisplayCallback

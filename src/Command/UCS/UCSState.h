@@ -107,7 +107,7 @@ public:
     void RemoveTriadNode();
     void RebuildTriadNode();
 
-    void OnDone();
+    void OnDone() override;
     void OnUpdateDone(CCmdUI* ui);
     void OnCancelCommand();
     void OnRelocateTriad();

@@ -17,7 +17,7 @@ public:
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
     SmartPtr<ZOxSelectionSet> FilterPreSelectionSet(const SmartPtr<ZOxSelectionSet>& preSelection) override;
-    void OnDone();
+    void OnDone() override;
 
 private:
     ZOxSelectionFilter m_kinds;

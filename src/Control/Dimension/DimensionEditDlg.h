@@ -38,7 +38,7 @@ public:
                         const KYxUnitContext* units, RVECModifyToleranceReq* tolerance);
     ~QVxDimensionEditDlg() override;
 
-    BOOL CreateModeless(); // the owner shows it
+    BOOL CreateModeless() override; // the owner shows it
     void SetReadOnly(bool isReadOnly);
     void SetFirstEdit(bool isFirst) { m_isFirstEdit = isFirst; } // the dimension has just been placed
 

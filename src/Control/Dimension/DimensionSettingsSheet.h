@@ -19,7 +19,7 @@ class QVxDimensionSettingsPg : public ZOxPropertyPage
 public:
     explicit QVxDimensionSettingsPg(QVxDimensionSettingsData& data);
 
-    bool CheckTolerance() const { return m_tolerance.Check(); }
+    bool CheckTolerance() { return m_tolerance.Check(); }
     void ShowValue(); // with which the model is built now
 
     BOOL OnInitDialog() override;

@@ -57,7 +57,7 @@ public:
     void OnClicked(); // anywhere in the view
 
 private:
-    void OnDone();
+    void OnDone() override;
     void LockEditSelection(bool lock); // while the user picks
     CString GetDefaultPrompt() const;
     void EmptyPreview() const;

@@ -113,8 +113,8 @@ void QVxUIToleranceSupport::Initialize()
         precision = isAngle ? settings->angularPrecision : settings->linearPrecision;
     }
     m_precisions.SetCurSel(std::clamp(precision, 0, QVxStandardTolerancePage::kMaxPrecision));
-    FillClasses(m_holes, true);
-    FillClasses(m_shafts, false);
+    for (QVxFitCombo* list : {&m_holes, &m_shafts})
+        list->Fill(isLength ? m_nominal : 0);
     const auto* mode =
         std::ranges::find(kComputeModes, Tolerance().setting, [](const auto& each) { return each.second; });
     if (mode != std::end(kComputeModes))
@@ -122,22 +122,11 @@ void QVxUIToleranceSupport::Initialize()
     Update();
 }
 
-void QVxUIToleranceSupport::FillClasses(CComboBox& list, bool areHoles)
-{
-    const bool isLength = m_unit.GetSimpleUnit().Type() == KYxUnitSimple::Length;
-    for (int i = 0; isLength && i < Tables::kDesignationCount; ++i) {
-        const std::wstring name = areHoles ? Tables::GetHoleDesignation(i) : Tables::GetShaftDesignation(i);
-        if (areHoles ? Tables::GetHoleTolerance(name, m_nominal) : Tables::GetShaftTolerance(name, m_nominal))
-            list.AddString(name);
-    }
-    list.AddString(JAxUtil::LoadJAxMessage(MSG_TOLERANCE_NO_CLASS));
-}
-
 void QVxUIToleranceSupport::SelectClasses()
 {
-    const auto select = [](CComboBox& list, const std::wstring& name) {
-        const int index = name.empty() ? CB_ERR : list.FindStringExact(-1, name);
-        list.SetCurSel(index == CB_ERR ? list.GetCount() - 1 : index); // the last one: none
+    const auto select = [this](QVxFitCombo& list, const std::wstring& name) {
+        if (!IsFit() || list.HasChoice()) // what was typed and is no class stays to be mended
+            list.Select(name);
     };
     select(m_holes, m_isHoleActive ? Tolerance().holeClass : std::wstring());
     select(m_shafts, m_isHoleActive ? std::wstring() : Tolerance().shaftClass);
@@ -220,10 +209,12 @@ bool QVxUIToleranceSupport::OnCommand(UINT id, UINT notification)
             m_request.SetPrecision(m_precisions.GetCurSel());
             return true;
         }
-        return id == IDC_TOLERANCE_TYPE ? OnType() : isClass && OnClass(id == IDC_TOLERANCE_HOLE);
-    case CBN_EDITCHANGE:
         if (isClass)
-            OnClassTyped(id == IDC_TOLERANCE_HOLE);
+            OnClass(id == IDC_TOLERANCE_HOLE);
+        return isClass || (id == IDC_TOLERANCE_TYPE && OnType());
+    case CBN_EDITCHANGE:
+        if (isClass && (id == IDC_TOLERANCE_HOLE ? m_holes : m_shafts).SelectTyped())
+            OnClass(id == IDC_TOLERANCE_HOLE);
         return isClass; // also what can't be taken is a change, which OK refuses
     case EN_CHANGE:
         if (isValue)
@@ -252,38 +243,15 @@ bool QVxUIToleranceSupport::OnType()
     return true;
 }
 
-bool QVxUIToleranceSupport::OnClass(bool isHole)
+// A fit has one class: none only says that it is the other one's.
+void QVxUIToleranceSupport::OnClass(bool isHole)
 {
-    const CComboBox& list = isHole ? m_holes : m_shafts;
-    const int index = list.GetCurSel();
-    if (index < 0)
-        return false;
-    const bool isNone = index == list.GetCount() - 1; // a fit has one class; none only says that it is the other's
-    if (!isNone) {
-        CString name;
-        list.GetLBText(index, name);
+    if (const std::wstring name = (isHole ? m_holes : m_shafts).GetClass(); !name.empty()) {
         m_isHoleActive = isHole;
-        m_request.SetFitClasses(isHole ? name : CString(), isHole ? CString() : name);
+        m_request.SetFitClasses(isHole ? name : std::wstring(), isHole ? std::wstring() : name);
+        (isHole ? m_shafts : m_holes).Select({});
     }
     Update();
-    return !isNone;
-}
-
-bool QVxUIToleranceSupport::OnClassTyped(bool isHole)
-{
-    CComboBox& list = isHole ? m_holes : m_shafts;
-    CString typed, found;
-    list.GetWindowText(typed);
-    const int index = list.FindStringExact(-1, typed);
-    if (index == CB_ERR)
-        return false;
-    list.GetLBText(index, found);
-    if (found != typed)
-        return false;
-    list.SetCurSel(index);
-    const bool hasChanged = OnClass(isHole);
-    list.SetEditSel(typed.GetLength(), typed.GetLength()); // after H1 the user may go on to H10
-    return hasChanged;
 }
 
 bool QVxUIToleranceSupport::OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation)
@@ -302,29 +270,38 @@ bool QVxUIToleranceSupport::OnTyped(const QVxRealEditCtrl& edit, Deviation& devi
 
 // --- The result ------------------------------------------------------------------------------------------------------
 
-bool QVxUIToleranceSupport::Check() const
+std::wstring QVxUIToleranceSupport::FindFaultOfFit(const QVxFitCombo& list) const
+{
+    const std::wstring name = list.GetTyped();
+    const bool isHole = &list == &m_holes;
+    if (list.HasChoice())
+        return {};
+    const auto turn = [&](auto change) {
+        std::wstring turned = name;
+        std::ranges::transform(turned, turned.begin(), [&](wchar_t c) { return wchar_t(change(wint_t(c))); });
+        return turned;
+    };
+    const std::wstring own = isHole ? turn(std::towupper) : turn(std::towlower);
+    if (own != name &&
+        (isHole ? Tables::IsValidHoleTolerance(own, m_nominal) : Tables::IsValidShaftTolerance(own, m_nominal)))
+        return JAx::LoadJAxMessage(isHole ? MSG_FIT_OF_HOLES : MSG_FIT_OF_SHAFTS, own, name);
+    return JAx::LoadJAxMessage(MSG_TOLERANCE_TOO_LARGE, name, std::wstring(m_valueEdit.GetValueText()));
+}
+
+bool QVxUIToleranceSupport::Check()
 {
     if (IsValueTyped() && Tolerance().type != Info::Symmetric && m_upper.Value() < m_lower.Value()) {
         AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_TOLERANCE_CROSSED));
+        m_upperEdit.SetFocus();
         return false;
     }
-    if (!IsFit())
-        return true;
-    std::wstring name;
-    if (Tables::IsOverMaxSupportSize(m_nominal))
-        name = m_isHoleActive ? Tolerance().holeClass : Tolerance().shaftClass;
-    for (const CComboBox* list : {&m_holes, &m_shafts}) {
-        CString typed, found;
-        list->GetWindowText(typed);
-        if (const int index = list->FindStringExact(-1, typed); index != CB_ERR)
-            list->GetLBText(index, found);
-        if (found != typed)
-            name = typed;
-    }
-    if (name.empty())
-        return true;
-    AfxMessageBox(JAx::LoadJAxMessage(MSG_TOLERANCE_TOO_LARGE, name, std::wstring(m_valueEdit.GetValueText())));
-    return false;
+    for (QVxFitCombo* list : {&m_holes, &m_shafts})
+        if (const std::wstring fault = IsFit() ? FindFaultOfFit(*list) : std::wstring(); !fault.empty()) {
+            AfxMessageBox(fault);
+            list->SetFocus();
+            return false;
+        }
+    return true;
 }
 
 std::wstring QVxUIToleranceSupport::MakeText(const QVxRealEditCtrl& edit, const Deviation& deviation) const
@@ -341,15 +318,13 @@ std::wstring QVxUIToleranceSupport::MakeText(const QVxRealEditCtrl& edit, const 
     return isNumber ? L"-" + text : L"-(" + text + L")";
 }
 
+// What nobody has changed stays as it is written: with its expression, or as nothing.
 void QVxUIToleranceSupport::Apply()
 {
-    const bool isSymmetric = Tolerance().type == Info::Symmetric;
-    const auto isNew = [](const std::wstring& before, const Deviation& deviation) {
-        return !before.empty() || deviation.size != 0; // nothing is as good as 0
-    };
-    if (isNew(Tolerance().upper, m_upper))
+    if (ReadDeviation(Tolerance().upper, true).Value() != m_upper.Value())
         m_request.SetUpperTolerance(MakeText(m_upperEdit, m_upper));
-    if (isNew(Tolerance().lower, isSymmetric ? m_upper : m_lower))
-        m_request.SetLowerTolerance(isSymmetric ? MakeText(m_upperEdit, {m_upper.size, true})
-                                                : MakeText(m_lowerEdit, m_lower));
+    const bool isSymmetric = Tolerance().type == Info::Symmetric;
+    const Deviation lower = isSymmetric ? Deviation{m_upper.size, true} : m_lower;
+    if (ReadDeviation(Tolerance().lower, false).Value() != lower.Value())
+        m_request.SetLowerTolerance(MakeText(isSymmetric ? m_upperEdit : m_lowerEdit, lower));
 }

@@ -1,8 +1,8 @@
 // The controls with which a dialog lets the user edit the tolerance of a value, and what they do to each other.
 #pragma once
 
+#include "Control/Dimension/FitCombo.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
-#include "MFC/ComboBox.h"
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 
 class QVxUIToleranceSupport
@@ -17,7 +17,7 @@ public:
     void Initialize();                          // when the controls are there
     bool OnCommand(UINT id, UINT notification); // true: the user has changed something
     void ShowValue() { m_valueEdit.SetValue(m_request.GetCurrentValue()); }
-    bool Check() const; // tells the user when the standard has nothing for the size, or the limits can't be
+    bool Check(); // tells the user when the standard has no such fit for the size, or the limits can't be
     void Apply();
 
 private:
@@ -39,11 +39,10 @@ private:
     void TakeFromTables();
     void Update();
     void ShowDeviation(QVxRealEditCtrl& edit, const Deviation& deviation, UINT signId);
-    void FillClasses(CComboBox& list, bool areHoles);
     void SelectClasses();
+    std::wstring FindFaultOfFit(const QVxFitCombo& list) const;
     bool OnType();
-    bool OnClass(bool isHole);
-    bool OnClassTyped(bool isHole);
+    void OnClass(bool isHole);
     bool OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation);
     std::wstring MakeText(const QVxRealEditCtrl& edit, const Deviation& deviation) const;
 
@@ -57,5 +56,6 @@ private:
     bool m_isWriting = false;
 
     QVxRealEditCtrl m_valueEdit, m_upperEdit, m_lowerEdit;
-    CComboBox m_types, m_precisions, m_holes, m_shafts;
+    CComboBox m_types, m_precisions;
+    QVxFitCombo m_holes{true}, m_shafts{false};
 };

@@ -64,8 +64,8 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
     fields.Check(IDC_UPDATE_HOLES, m_data.updatesLegacyHoles);
     fields.Check(IDC_FLAT_PATTERN, m_isUpdateDeferred);
 
-    m_snapDistance.SetLowerRange(0, false);
-    m_snapAngle.SetLowerRange(0, false);
+    for (Edit* const edit : {&m_snapDistance, &m_snapAngle, &m_viewWidth, &m_viewHeight})
+        edit->SetLowerRange(0, false);
     m_snapAngle.SetUpperRange(kRightAngle, true);
     AddValue(IDC_SNAP_DISTANCE, m_snapDistance, m_data.snapDistance);
     AddValue(IDC_SNAP_ANGLE, m_snapAngle, m_data.snapAngle);
@@ -104,12 +104,9 @@ QVxModelingPage::QVxModelingPage(ZOxSceneDoc* document, ZOxExtendPropSheet* shee
 void QVxModelingPage::AddValue(UINT id, Edit& edit, std::wstring& setting)
 {
     edit.SetAllowEmptyValue(true);
-    const bool isChecked = id == IDC_SNAP_DISTANCE || id == IDC_SNAP_ANGLE;
     fields.Add(
         id, [&] { edit.Show(setting); }, [&] { setting = edit.GetSetting(); },
-        [id, &edit, isChecked](CDataExchange* exchange) {
-            DDX_RealEditCtrl(exchange, int(id), edit, {}, {}, !isChecked);
-        });
+        [id, &edit](CDataExchange* exchange) { DDX_RealEditCtrl(exchange, int(id), edit, {}, {}); });
 }
 
 void QVxModelingPage::AddName(UINT id, QVxNameStringEditCtrl& edit, std::wstring& name)

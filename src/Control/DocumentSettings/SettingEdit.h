@@ -14,6 +14,8 @@ public:
         : Edit(KYxUnitComplex(), type), m_faultMessage(faultMessage)
     {
         this->SetUnitManager(units);
+        if constexpr (std::is_same_v<Edit, QVxRealEditCtrlEx>) // in inches a millimetre needs more decimals than usual
+            this->SetFormatSettings(false, nullptr, KYxUnitSimple::ValueWithUnit);
         FollowUnits();
     }
 

@@ -3,7 +3,7 @@
 
 #include "Pravik/PresetUnits.h"
 
-class PkGePoint3d;
+struct PkGePoint3d;
 class ZOxSceneDoc;
 
 struct QVxUIMDialogShared

@@ -16,6 +16,8 @@ public:
     static bool CommitAll(const CWnd& dialog);
     bool CommitOrGoBack();
     bool CanBeTaken(); // the same without a word, and nothing is taken
+    // Somebody else has just told the user what is wrong, and brought him back.
+    void NoteRefused() { m_leaving = nullptr; }
 
 protected:
     using MsgData = QVxEnhancedCtrls::EnhCtrlMsgData;

@@ -42,7 +42,7 @@ QVxPopupRealEditCtrl::QVxPopupRealEditCtrl(const TQuRef<KYxFragment>& fragment, 
                                            const KYxUnitComplex& expectedUnit, EValueType valueType,
                                            const CString& mruKey, const CString& mruValue)
     : QVxRealEditCtrlBase(name, valueText, expectedUnit, mruKey, mruValue, valueType),
-      m_parsingMessage(MSG_VALUE_UNREADABLE), m_rangeMessage(MSG_VALUE_OUT_OF_RANGE)
+      m_rangeMessage(MSG_VALUE_OUT_OF_RANGE)
 {
     SetFragment(fragment);
     SetUnitManager(unitManager);
@@ -51,6 +51,12 @@ QVxPopupRealEditCtrl::QVxPopupRealEditCtrl(const TQuRef<KYxFragment>& fragment, 
     SetRangeToolTipMessage(MSG_VALUE_OUT_OF_RANGE_TIP);
     QVxRealEditCtrlBase::ClearLowerRange(); // so that a single limit of 0 is one
     QVxRealEditCtrlBase::ClearUpperRange();
+}
+
+uint32_t QVxPopupRealEditCtrl::GetParsingDlgMessage() const
+{
+    const bool mayNameParameters = GetFragment() || GetLookupFnCtx();
+    return m_parsingMessage ? m_parsingMessage : mayNameParameters ? MSG_VALUE_UNREADABLE : MSG_VALUE_NO_NUMBER;
 }
 
 void QVxPopupRealEditCtrl::SetOptionalParam(const CString& label, const CString& value)

@@ -21,7 +21,7 @@ public:
     bool NotifyForFlyout() const { return m_notifiesForMenu; }
     void NotifyForFlyout(bool notify) { m_notifiesForMenu = notify; }
 
-    uint32_t GetParsingDlgMessage() const { return m_parsingMessage; }
+    uint32_t GetParsingDlgMessage() const;
     void SetParsingDlgMessage(uint32_t message) { m_parsingMessage = message; }
     uint32_t GetRangeDlgMessage() const { return m_rangeMessage; }
     void SetRangeDlgMessage(uint32_t message) { m_rangeMessage = message; }
@@ -64,6 +64,6 @@ private:
     bool m_isDrawingDimension = false;
     bool m_notifiesForMenu = false;
     CString m_optionalLabel, m_optionalValue;
-    uint32_t m_parsingMessage;
+    uint32_t m_parsingMessage = 0; // 0: the usual one
     uint32_t m_rangeMessage;
 };

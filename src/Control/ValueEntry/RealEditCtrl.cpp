@@ -1,5 +1,6 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 
+#include "Control/ValueEntry/CommittingCtrl.h"
 #include "Control/ValueEntry/EnhancedCtrls.h"
 #include "Control/ValueEntry/RealEditCtrlAccessible.h"
 #include "Control/ValueEntry/Resources.h"
@@ -535,6 +536,8 @@ void DDX_RealEditCtrl(CDataExchange* exchange, int id, QVxRealEditCtrl& edit, co
     if (const std::wstring fault = edit.FindFault(); !fault.empty()) {
         if (quiet)
             return;
+        if (auto* const committing = dynamic_cast<QVxCommittingCtrl*>(&edit))
+            committing->NoteRefused();
         AfxMessageBox(fault);
         exchange->Fail();
     }

@@ -9,6 +9,7 @@
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Annotation/3daSelection.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
+#include "VOData/ScopedRenderStyle.h"
 #include "ZOSrv/DocUtil.h"
 #include "Ze/Annotation/FormattedDimBoxState.h"
 #include "Ze/Annotation/SurfaceTextureValues.h"
@@ -74,16 +75,19 @@ JAxResult QVx3daSelection::GetStyle(SmartPtr<ZExStyleWrapper>& style) const
 
 void QVx3daSymSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 {
-    QVx3daSelection::Draw(context, isPreview);
-    if (m_isForPreview || !GetAnnotation())
-        return;
-    if (m_attached.empty())
+    const bool showsGeometry = !m_isForPreview && GetAnnotation();
+    if (showsGeometry && m_attached.empty())
         for (const KYxWorkReference& geometry : GetAnnotation()->GetReferences())
             if (const SmartPtr<VOxSelection> attached = CreateAssocGeomSelection(geometry, GetPath()))
                 m_attached.push_back(attached);
-    for (const SmartPtr<VOxSelection>& attached : m_attached)
-        if (attached->IsThere())
-            attached->Draw(context, isPreview);
+    {
+        // Of faces the outline: on one in their own colour nobody could read the letters.
+        const VOxScopedRenderStyle filled(*context, VOxGraphicsContext::FilledHighlights, false);
+        for (const SmartPtr<VOxSelection>& attached : m_attached)
+            if (showsGeometry && attached->IsThere())
+                attached->Draw(context, isPreview);
+    }
+    QVx3daSelection::Draw(context, isPreview);
 }
 
 void QVx3daGDTSelection::Draw(VOxGraphicsContext* context, bool isPreview)
@@ -126,16 +130,16 @@ void QVx3daDimSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 
 void QVx3daHoleNoteSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 {
-    QVx3daDimSelection::Draw(context, isPreview);
     if (GetAnnotation() && !IsCompositeMember())
         DrawObject(GetAnnotation()->GetFeature(), GetPath(), context, isPreview);
+    QVx3daDimSelection::Draw(context, isPreview);
 }
 
 void QVx3daThreadNoteSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 {
-    QVx3daDimSelection::Draw(context, isPreview);
     if (GetAnnotation() && !IsCompositeMember())
         DrawObject(GetAnnotation()->GetFeature(), GetPath(), context, isPreview);
+    QVx3daDimSelection::Draw(context, isPreview);
 }
 
 // --- Symbols of welds ------------------------------------------------------------------------------------------------

@@ -41,15 +41,11 @@ bool QVxFeaturePlacementPreviewSelector::OnSelectFilterTest(ZOxSelectionFilter* 
 bool QVxFeaturePlacementPreviewSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item,
                                                      VOxScenePath& path, ZOxSelectionFilter* filter, PkGePoint3d& point)
 {
-    const TQuRef<VOxDisplayList> owner = item->GetOwner();
-    if (m_sink && !m_sink->IsDisplayListSelectable(owner))
-        return false;
-
-    // The text of a dimension is a list of its own.
-    TQuRef<QVxPlacementDimensionItem> dimension = TQuRefCast<QVxPlacementDimensionItem>(owner);
-    if (!dimension && owner)
-        dimension = TQuRefCast<QVxPlacementDimensionItem>(owner->GetOwner());
-    if (!dimension)
+    // The text of a dimension and its arrowheads are lists of their own.
+    TQuRef<QVxPlacementDimensionItem> dimension;
+    for (TQuRef<VOxDisplayList> list = item->GetOwner(); list && !dimension; list = list->GetOwner())
+        dimension = TQuRefCast<QVxPlacementDimensionItem>(list);
+    if (!dimension || (m_sink && !m_sink->IsDisplayListSelectable(dimension)))
         return false;
 
     PkGeMatrix3d toNode;

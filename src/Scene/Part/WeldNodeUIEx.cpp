@@ -27,8 +27,7 @@ public:
         assembly.Pop();
         const SmartPtr<VOxSelection> made =
             QVxAssemblyFeatureSelection::ConstructAssemblyFeatureSelection(m_node.GetWeld(), assembly, point);
-        if (!made || !scene.GetSelectionFilter()->Qualify(made) ||
-            scene.GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(made)))
+        if (!made || !scene.GetSelectionFilter()->Qualify(made))
             return false;
         *selection = made;
         return true;

@@ -6,7 +6,7 @@
 
 #include <optional>
 
-class PkGePoint3d;
+struct PkGePoint3d;
 class QVxSelectorState;
 class VOxSceneView;
 

@@ -25,7 +25,6 @@ struct Rank
         const VOxManipulator* manipulator = scene->GetManipulator();
         hasManipulator = manipulator && !manipulator->CanBeHidden();
         kind = scene->Classify();
-        isInWorkPlane = scene->IsKindOf(659);
         rank = hasManipulator ? int(manipulator->GetClass()) : kind;
     }
 
@@ -33,7 +32,6 @@ struct Rank
     PkGePoint3d worldPoint;
     double distance = 0;
     bool hasManipulator = false;
-    bool isInWorkPlane = false;
     int kind = 0;
     int rank = 0;
 };
@@ -49,9 +47,11 @@ bool CompareDistances(const Rank& a, const Rank& b, const VOxToleranceFigurer& t
 {
     if (std::abs(a.distance - b.distance) <= toleranceFigurer.GetTolerance(a.worldPoint) && a.rank != b.rank)
         return a.rank < b.rank;
+    // Where a work plane lies in a face, rounding decides which is nearer; but what the user sees is the face.
     constexpr double kRounding = 1e-7;
-    if (a.isInWorkPlane != b.isInWorkPlane && std::abs(a.distance - b.distance) < kRounding)
-        return b.isInWorkPlane; // which lies in the face that is seen
+    const bool isPlane = a.scene->IsKindOf(QVxSelectionType::WorkPlane);
+    if (std::abs(a.distance - b.distance) < kRounding && isPlane != b.scene->IsKindOf(QVxSelectionType::WorkPlane))
+        return !isPlane;
     return a.distance < b.distance;
 }
 } // namespace
@@ -96,7 +96,8 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     // handle. The user has asked for the handle.
     if (DynamicCast<J4xPointSelection>(candidates->GetFirst()))
         PutFirst(candidates, {QVxSelectionType::SplineHandle});
-    PutFirst(candidates, {QVxSelectionType::ComputedSection, QVxSelectionType::CenterOfGravity, 564});
+    PutFirst(candidates, {QVxSelectionType::ComputedSection, QVxSelectionType::CenterOfGravity,
+                          QVxSelectionType::CenterOfGravityPoint});
 }
 
 bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPtr<ZOxSelection>& second) const

@@ -12,11 +12,13 @@ enum : int32_t
     AnnotationDimension = 492,
     Annotation = 499, // in the model
     AnnotationSymbol = 501,
-    UnderlaidEntity = 509, // of a drawing of another CAD program
-    ComputedSection = 545, // of an analysis, seen through all else
-    CenterOfGravity = 562, // its marker, which nothing hides either
+    UnderlaidEntity = 509,      // of a drawing of another CAD program
+    ComputedSection = 545,      // of an analysis, seen through all else
+    CenterOfGravity = 562,      // its marker, which nothing hides either
+    CenterOfGravityPoint = 564, // the same for commands that pick points
     ComponentInterface = 565,
     GeometricConstraint = 576,
     Triad = 637,
+    WorkPlane = 659,
 };
 } // namespace QVxSelectionType

@@ -424,6 +424,14 @@ void QVxSelectorState::Commit()
         }
 }
 
+void QVxSelectorState::SetStatusStr(std::wstring text)
+{
+    m_statusStr = std::move(text);
+    ZOxStatusBar* const statusBar = ZOxUtil::GetStatusBar();
+    if (m_useStatusStr && statusBar && m_target->GetState() == YUxEventTarget::Active) // or it waits for the mouse
+        statusBar->SetPaneText(0, m_statusStr);
+}
+
 void QVxSelectorState::InitStatus()
 {
     ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar();

@@ -115,7 +115,7 @@ public:
     bool UseStatusStr() const { return m_useStatusStr; }
     void SetUseStatusStr(bool use) { m_useStatusStr = use; }
     const std::wstring& GetStatusStr() const { return m_statusStr; }
-    void SetStatusStr(std::wstring text) { m_statusStr = std::move(text); }
+    void SetStatusStr(std::wstring text);               // is shown at once
     void SetViewObserver(QVxDisplayObserver* observer); // owned from now on
 
     void RegisterObserver(QVxSelectorStateObserver* observer) { m_observers.insert(observer); }

@@ -50,14 +50,14 @@ TEST_F(TransientAnalysis, ShowsBodiesOfCollectorsUntilItsCommandEnds)
     const TQuRef<QUxCollector> collector = QUxCollector::Create(part->GetPart());
     const TQuRef<YOxMultiBodyNode> node = part->GetEEInstanceNode()->Show(collector);
     EditedGeometry environment(part);
-    EXPECT_THAT(bench.Print("command 29594"), HasSubstr("disabled")); // there is nothing yet
+    EXPECT_THAT(bench.Print("command ID_ZEBRA_ANALYSIS"), HasSubstr("disabled")); // there is nothing yet
     collector->Add(vyx::create_box({0, 0, 0}, {4, 3, 2}));
     collector->Add(vyx::create_box({6, 0, 0}, {8, 3, 2}));
-    EXPECT_THAT(bench.Print("command 29594"), Not(HasSubstr("disabled")));
-    EXPECT_THAT(bench.Print("command 29588"), HasSubstr("disabled"));
+    EXPECT_THAT(bench.Print("command ID_ZEBRA_ANALYSIS"), Not(HasSubstr("disabled")));
+    EXPECT_THAT(bench.Print("command ID_CROSS_SECTION_ANALYSIS"), HasSubstr("disabled"));
 
     // One click takes all faces of the body.
-    bench.Play({"view iso", "command 29594", "click on 4009", "click on 2770", "click at 2 1.5 2"});
+    bench.Play({"view iso", "command ID_ZEBRA_ANALYSIS", "click on 4009", "click on 2770", "click at 2 1.5 2"});
     const std::string dialog = bench.Print("dialog");
     EXPECT_THAT(dialog, HasSubstr("\"Close\""));
     EXPECT_THAT(dialog, Not(HasSubstr("\"OK\"")));
@@ -70,7 +70,7 @@ TEST_F(TransientAnalysis, ShowsBodiesOfCollectorsUntilItsCommandEnds)
     EXPECT_EQ(bench.Print("analyses"), "");
     EXPECT_EQ(bench.Print("undo"), "");
 
-    bench.Play({"click on 2"});
+    bench.Play({"click on IDCANCEL"});
     EXPECT_EQ(node->GetAnalysisColoring(), nullptr);
     EXPECT_EQ(Document().GetPreSelectionSet()->GetCount(), 6);
 }
@@ -92,11 +92,11 @@ TEST_F(TransientAnalysis, LeavesThePartAsItWas)
     bench.Play({"box 0 0 0  4 3 2", "view iso"});
     const std::string steps = bench.Print("undo");
     QVxATCommon::SetInCRE(&Document());
-    EXPECT_THAT(bench.Print("command 29588"), HasSubstr("disabled"));
-    bench.Play({"command 29594", "click on 4004", "click on 2763"});
+    EXPECT_THAT(bench.Print("command ID_CROSS_SECTION_ANALYSIS"), HasSubstr("disabled"));
+    bench.Play({"command ID_ZEBRA_ANALYSIS", "click on 4004", "click on 2763"});
     EXPECT_EQ(PartNode()->GetShownAnalysis().GetSettings().style.kind, VOxAnalysisStyle::Zebra);
     EXPECT_EQ(bench.Print("undo"), steps);
-    bench.Play({"click on 2"});
+    bench.Play({"click on IDCANCEL"});
     EXPECT_EQ(PartNode()->GetShownAnalysis().GetSettings().style.kind, VOxAnalysisStyle::None);
 }
 
@@ -104,7 +104,7 @@ TEST_F(TransientAnalysis, TakesTheWholeBodyOfAFeature)
 {
     bench.Play({"box 0 0 0  4 3 2", "cylinder 1 1.5 -1  0.5 8 cut", "browse Cylinder1"});
     QVxATCommon::SetInCRE(&Document());
-    bench.Play({"command 29594", "click on 2763"});
+    bench.Play({"command ID_ZEBRA_ANALYSIS", "click on 2763"});
     EXPECT_EQ(PartNode()->GetShownAnalysis().GetSettings().faces.size(), 7);
 }
 
@@ -112,12 +112,12 @@ TEST_F(TransientAnalysis, ShowsCombsUntilItsCommandEnds)
 {
     bench.Play({"cylinder 0 0 0  0.5 2", "view iso"});
     QVxATCommon::SetInCRE(&Document());
-    bench.Play({"command 29589", "put dialog 920 200", "click at 0.5 0 1", "click on 2721"});
+    bench.Play({"command ID_CURVATURE_ANALYSIS", "put dialog 920 200", "click at 0.5 0 1", "click on 2721"});
     EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
     bench.Play({"click on 2721"}); // which is grey
     EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
     EXPECT_EQ(bench.Print("analyses"), "");
-    bench.Play({"click on 2"});
+    bench.Play({"click on IDCANCEL"});
     EXPECT_EQ(bench.Print("combs"), "");
 }
 
@@ -128,13 +128,14 @@ TEST_F(TransientAnalysis, ShowsCombsOfCollectors)
     part->GetEEInstanceNode()->Show(collector);
     EditedGeometry environment(part);
     collector->Add(vyx::create_cylinder({0, 0, 0}, {0, 0, 1}, 0.5, 2));
-    bench.Play({"view iso", "command 29589", "put dialog 920 200", "click at 0.5 0 1", "click on 2721"});
+    bench.Play(
+        {"view iso", "command ID_CURVATURE_ANALYSIS", "put dialog 920 200", "click at 0.5 0 1", "click on 2721"});
     EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
 
     // An edge instead: it bends as much, and has one comb.
     bench.Play({"click on 3989", "click on 2733", "click at 0.5 0 2", "click on 2721"});
     EXPECT_THAT(bench.Print("combs"), HasSubstr("longest tooth 10 mm"));
-    bench.Play({"click on 2"});
+    bench.Play({"click on IDCANCEL"});
     EXPECT_EQ(bench.Print("combs"), "");
 }
 } // namespace

@@ -19,7 +19,7 @@ class GeomSelectionDlgTest : public testing::Test
 protected:
     GeomSelectionDlgTest()
     {
-        bench.Play({"part", "box 0 0 0  4 3 2", "command 29114"});
+        bench.Play({"part", "box 0 0 0  4 3 2", "command ID_ADD_COMPONENT_INTERFACE"});
         auto* const command =
             dynamic_cast<QVxGeomSelectionCmd*>(KAxDocUtil::GetActiveDocument()->UI()->GetActiveCommand());
         state = command->GetGeomSelectionDlgState();

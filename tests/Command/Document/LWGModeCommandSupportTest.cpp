@@ -9,7 +9,7 @@
 
 namespace {
 
-const std::string kSwitch = "command 31277";
+const std::string kSwitch = "command ID_TO_LIGHTWEIGHT_MODE";
 
 class LightweightMode : public testing::Test
 {
@@ -79,7 +79,7 @@ TEST_F(LightweightMode, IsAnnouncedAndCanBeForbidden)
     EXPECT_TRUE(IsLightweight());
     EXPECT_EQ(after, std::vector<const ZOxSceneDoc*>{GetDocument()});
 
-    bench.Play({"command 31278"});
+    bench.Play({"command ID_TO_FULL_MODE"});
     TQuNotifier::NotifyOnEventTo(GetDocument(), observer, TQuEventMask(ZOxLWGDocEvent::AssmDocEventsType));
     loses = true;
     after.clear();

@@ -195,12 +195,12 @@ TEST(GroundPlaneSettings, DocumentKeepsWhatOkOrApplyHasTaken)
         std::vector<std::string> steps;
         const char* grid;
         bool isKept;
-    } cases[] = {{{"set 15106 5 mm", "push 2"}, "grid 1 ", false},
-                 {{"set 15106 5 mm", "push 1"}, "grid 0.5 ", true},
-                 {{"set 15106 2 mm", "push 15101", "set 15106 3 mm", "push 2"}, "grid 0.2 ", true}};
+    } cases[] = {{{"set 15106 5 mm", "push IDCANCEL"}, "grid 1 ", false},
+                 {{"set 15106 5 mm", "push IDOK"}, "grid 0.5 ", true},
+                 {{"set 15106 2 mm", "push 15101", "set 15106 3 mm", "push IDCANCEL"}, "grid 0.2 ", true}};
     for (const auto& [steps, grid, isKept] : cases) {
         SCOPED_TRACE(grid);
-        std::vector<std::string> all{"command 24791"};
+        std::vector<std::string> all{"command ID_GROUND_PLANE_SETTINGS"};
         all.insert(all.end(), steps.begin(), steps.end());
         bench.Play(all);
         EXPECT_THAT(bench.Print("ground"), HasSubstr(grid));

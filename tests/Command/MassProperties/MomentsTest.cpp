@@ -12,8 +12,8 @@ namespace {
 TEST(Moments, FollowTheUnitOfTheirDocument)
 {
     Bench bench;
-    bench.Play({"part", "sketch \"XY Plane\"", "circle 3 2 1.27", "view top", "edit sketch Sketch1", "command 29730",
-                "put dialog 980 20", "click at 4.27 2 0", "choose 4117 inch"});
+    bench.Play({"part", "sketch \"XY Plane\"", "circle 3 2 1.27", "view top", "edit sketch Sketch1",
+                "command ID_MEASURE_SECTION", "put dialog 980 20", "click at 4.27 2 0", "choose 4117 inch"});
     EXPECT_THAT(bench.Print("dialog"),
                 testing::AllOf(testing::HasSubstr("Perimeter: 79.796 mm"), testing::HasSubstr("Perimeter: 3.142 in")));
     KYxUnitSystem inches;

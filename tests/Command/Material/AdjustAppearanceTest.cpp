@@ -12,7 +12,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-const std::string kStart = "command 20180", kTop = "click at 2 1.5 2", kPause = "wait 1000";
+const std::string kStart = "command ID_ADJUST_APPEARANCE", kTop = "click at 2 1.5 2", kPause = "wait 1000";
 
 class AdjustAppearance : public testing::Test
 {

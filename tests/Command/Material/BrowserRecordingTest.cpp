@@ -16,11 +16,11 @@ TEST(BrowserRecording, DoesTheSameAgain)
          "choose 20814 Glass"},
     };
     const auto work = [&](const auto& doPart) {
-        bench.Play({"part", "box 0 0 0  4 3 2", "command 31195"});
+        bench.Play({"part", "box 0 0 0  4 3 2", "command ID_MATERIAL_BROWSER"});
         doPart(0);
         bench.Play({"push 20834"}); // opens the browser of assets
         doPart(1);
-        bench.Play({"front Material Editor", "push 1", "choose 20812 Titanium(1)", "key Esc"});
+        bench.Play({"front Material Editor", "push IDOK", "choose 20812 Titanium(1)", "key Esc"});
         return bench.Print("styles materials") + bench.Print("appearances");
     };
     std::vector<ZOxUia::Action> recorded[2];

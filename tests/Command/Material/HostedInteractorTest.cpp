@@ -10,7 +10,7 @@ TEST(HostedInteractor, DoesNotStartWithoutTheLibraryOfAppearances)
     Bench bench;
     bench.Play({"part", "box 0 0 0  4 3 2"});
     KUxTavrineLibManager::GetTavrineLibManager().UnloadLibs();
-    for (const char* command : {"command 31195", "command 31196"}) {
+    for (const char* command : {"command ID_MATERIAL_BROWSER", "command ID_APPEARANCE_BROWSER"}) {
         SCOPED_TRACE(command);
         bench.Play({"answer OK", command});
         EXPECT_FALSE(HasAnswers()) << "the user was told";

@@ -13,8 +13,8 @@
 
 namespace {
 const std::vector<std::string> kPlate = {"part", "box 0 0 0  7 7 1", "hole 1 1 1 1 1", "hole 4 5 1 2 1", "view iso"};
-const std::string kDistance = "command 29641", kAngle = "command 29638", kLoop = "command 29643",
-                  kArea = "command 29639";
+const std::string kDistance = "command ID_MEASURE_DISTANCE", kAngle = "command ID_MEASURE_ANGLE",
+                  kLoop = "command ID_MEASURE_LOOP", kArea = "command ID_MEASURE_AREA";
 
 const QVxMeasureDlgState* GetTool()
 {
@@ -56,7 +56,7 @@ TEST(MeasureCmd, EachModeMeasuresWhatIsClickedOrSelected)
         {"a selected edge is no area", {"click at 3 5 1", kArea}, L""},
         {"click on nothing", {kDistance, "click at 0 0 1", "click at 7 0 1", "click 5 5"}, L""},
         {"Esc", {kDistance, "click at 0 0 1", "key Esc"}, L"ended"},
-        {"OK", {kDistance, "click at 0 0 1", "push 1"}, L"ended"},
+        {"OK", {kDistance, "click at 0 0 1", "push IDOK"}, L"ended"},
         {"Enter", {kDistance, "click at 0 0 1", "key Enter"}, L"ended"},
         {"another mode", {kDistance, "click at 0 0 1", kArea, "click at 4 0 0.5"}, L"700 mm^2"},
     };
@@ -91,8 +91,8 @@ TEST(MeasureCmd, ShowsTheLastPicksInTheirOrder)
 TEST(MeasureCmd, TakesBodiesForPartsInTheWindowOfAPart)
 {
     Bench bench;
-    bench.Play(
-        {"part", "box 0 0 0  4 3 2", "box 7 0 0  9 3 2", "view iso", kDistance, "command 29644", "click at 2 1.5 2"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "box 7 0 0  9 3 2", "view iso", kDistance,
+                "command ID_MEASURE_PART_PRIORITY", "click at 2 1.5 2"});
     EXPECT_EQ(GetResult(), L"24000 mm^3");
     const auto getCursor = [&] { return ZOxUtil::GetMainFrameWindow()->GetCursorShape(); };
     bench.Play({"move 5 5", "move 6 5"});
@@ -113,7 +113,7 @@ TEST(MeasureCmd, RunsInSeveralDocuments)
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("40 mm"));
     bench.Play({"menu Next Document", "click at 6 0 2"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("60 mm"));
-    bench.Play({"push 2"});
+    bench.Play({"push IDCANCEL"});
     EXPECT_EQ(bench.Print("dialog"), "");
     bench.Play({"menu Next Document"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("40 mm"));
@@ -193,9 +193,9 @@ TEST_F(MeasureAssembly, PriorityComesFromTheSelectionOrTheLastChoice)
     EXPECT_EQ(GetTool()->GetDistAngle(), QVxMeasurement::ComponentDistance);
     EXPECT_EQ(GetResult(), L"30 mm");
 
-    bench.Play({"command 29642", "click at 4 3 2", "click at 7 4 2"}); // faces and edges
+    bench.Play({"command ID_MEASURE_FACE_EDGE_PRIORITY", "click at 4 3 2", "click at 7 4 2"}); // faces and edges
     EXPECT_EQ(GetResult(), L"31.623 mm");
-    bench.Play({"command 29644", "key Esc", "click 5 5", kDistance});
+    bench.Play({"command ID_MEASURE_PART_PRIORITY", "key Esc", "click 5 5", kDistance});
     EXPECT_EQ(GetTool()->GetDistAngle(), QVxMeasurement::PartDistance);
     bench.Play({"click at 2 1.5 2", "click at 8 2 2"});
     EXPECT_EQ(GetResult(), L"30 mm");

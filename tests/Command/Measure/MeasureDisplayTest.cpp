@@ -54,8 +54,8 @@ TEST_F(MeasureDisplay, DirectionOfACurveLeadsIntoItsBend)
 // Measuring ends with the view in which it was seen, also when that goes with its document.
 TEST_F(MeasureDisplay, EndsWithItsView)
 {
-    const std::vector<std::string> start = {"part",          "box 0 0 0  7 7 1", "view iso",
-                                            "command 29641", "click at 0 0 1",   "click at 7 0 1"};
+    const std::vector<std::string> start = {
+        "part", "box 0 0 0  7 7 1", "view iso", "command ID_MEASURE_DISTANCE", "click at 0 0 1", "click at 7 0 1"};
     const auto isMeasuring = [](ZOxSceneDoc* document) {
         const ZOxCommand* command = document->UI()->FindCommand(ID_MEASURE_DISTANCE);
         return command && command->IsActive();
@@ -85,8 +85,9 @@ TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
 {
     bench.Play({"part", "box 0 0 0  4 3 2", "save measured.qv"});
     CountInInches();
-    bench.Play({"assembly", "place measured.qv 0 0 0 A", "view iso", "command 29641", "command 29642", "click at 0 0 2",
-                "click at 4 0 2", "menu Next Document", "text QVxEditParameter d0 \"5 cm\"", "menu Next Document"});
+    bench.Play({"assembly", "place measured.qv 0 0 0 A", "view iso", "command ID_MEASURE_DISTANCE",
+                "command ID_MEASURE_FACE_EDGE_PRIORITY", "click at 0 0 2", "click at 4 0 2", "menu Next Document",
+                "text QVxEditParameter d0 \"5 cm\"", "menu Next Document"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"50 mm\""));
 
     // The results have been arranged while nobody saw them.
@@ -101,7 +102,7 @@ TEST_F(MeasureDisplay, ResultsKeepTheUnitsOfTheirDocument)
 // A document that counts in the second unit itself doesn't offer it, and the others keep it.
 TEST_F(MeasureDisplay, ChoicesOutliveThePanel)
 {
-    const std::vector<std::string> measure = {"command 29641", "click at 1 0 2"};
+    const std::vector<std::string> measure = {"command ID_MEASURE_DISTANCE", "click at 1 0 2"};
     const auto printAndEnd = [&] {
         const std::string printed = bench.Print("dialog");
         bench.Play({"key Esc"});
@@ -133,7 +134,7 @@ TEST_F(MeasureDisplay, NothingStaysSelectedBesideThePicks)
 {
     bench.Play({"part", "box 0 0 0  4 3 2", "view iso"});
     for (const char* next : {"push 3553", "click at 4 0 2"}) {
-        bench.Play({"click at 2 1 2", "command 29641"});
+        bench.Play({"click at 2 1 2", "command ID_MEASURE_DISTANCE"});
         EXPECT_NE(bench.Print("selection"), "") << next;
         bench.Play({next});
         EXPECT_EQ(bench.Print("selection"), "") << next;
@@ -144,8 +145,8 @@ TEST_F(MeasureDisplay, NothingStaysSelectedBesideThePicks)
 // Whatever the user did with the first pick's own values.
 TEST_F(MeasureDisplay, TheSecondPickShowsTheDistance)
 {
-    bench.Play({"part", "box 0 0 0  7 7 1", "hole 1 1 1  1 1", "hole 4 5 1  2 1", "view iso", "command 29641",
-                "click at 0.5 1 1", "push 39613:2:4", "click at 3 5 1"});
+    bench.Play({"part", "box 0 0 0  7 7 1", "hole 1 1 1  1 1", "hole 4 5 1  2 1", "view iso",
+                "command ID_MEASURE_DISTANCE", "click at 0.5 1 1", "push 39613:2:4", "click at 3 5 1"});
     EXPECT_THAT(bench.Print("dialog"), testing::ContainsRegex("\"Minimum distance\" \"35 mm\"[^\n]* selected"));
 }
 } // namespace

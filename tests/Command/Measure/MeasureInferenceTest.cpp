@@ -15,8 +15,9 @@
 #include <gmock/gmock.h>
 
 namespace {
-const std::string kDistance = "command 29641", kAngle = "command 29638", kLoop = "command 29643",
-                  kArea = "command 29639", kParts = "command 29644";
+const std::string kDistance = "command ID_MEASURE_DISTANCE", kAngle = "command ID_MEASURE_ANGLE",
+                  kLoop = "command ID_MEASURE_LOOP", kArea = "command ID_MEASURE_AREA",
+                  kParts = "command ID_MEASURE_PART_PRIORITY";
 // Where there are an arc, a full circle, a straight edge, and faces with an axis or a centre.
 const std::string kArc = "1 3.5 1", kCircle = "4 4.5 1", kLine = "3 0 1", kCylinder = "4.7071 1.2929 2",
                   kBall = "6 5.2 1.5", kTop = "2 6 1";
@@ -133,7 +134,7 @@ TEST(MeasureDerived, LiesWhereItsComponentStands)
     bench.Play({"part", "box 0 0 0  7 7 1", "hole 5 2 1 1 1", "cylinder 2 2 1 1 2", "save round.qv", "assembly",
                 "place round.qv 0 0 0 A", "place round.qv 20 0 0 B turned 90", "view iso"});
     for (const char* graphics : {"cached-graphics off", "cached-graphics"}) {
-        bench.Play({graphics, kDistance, "command 29642"}); // between faces and edges
+        bench.Play({graphics, kDistance, "command ID_MEASURE_FACE_EDGE_PRIORITY"}); // between faces and edges
         bench.Play(second("5.35355 1.64645 1"));
         bench.Play(second("18.35355 4.64645 1"));
         EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"Minimum distance\" \"133.417 mm\"")) << graphics;

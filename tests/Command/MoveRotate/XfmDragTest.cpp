@@ -15,7 +15,7 @@ protected:
 
     std::string MakePoint(const std::string& view, std::vector<std::string> steps)
     {
-        steps.insert(steps.begin(), {"view " + view, "command 29606", "click at 4 3 2"});
+        steps.insert(steps.begin(), {"view " + view, "command ID_CG_FIXED_POINT", "click at 4 3 2"});
         steps.push_back("push Common_Ok");
         bench.Play(steps);
         const std::string model = bench.Print("model");
@@ -62,9 +62,10 @@ TEST_F(XfmDragTest, RingTurnsTheOtherParts)
 
 TEST_F(XfmDragTest, StepWaitsWhenTheUserWantsThat)
 {
-    bench.Play({"view top", "command 29606", "click at 4 3 2", "command 29579", "drag at 4.5 3 2 to at 5.5 3 2"});
+    bench.Play({"view top", "command ID_CG_FIXED_POINT", "click at 4 3 2", "command ID_XFM_MENU_KEEP_PENDING",
+                "drag at 4.5 3 2 to at 5.5 3 2"});
     EXPECT_THAT(bench.Print("toolbar"), HasSubstr("value \"10 mm\""));
-    bench.Play({"command 29579", "push Common_Undo"});
+    bench.Play({"command ID_XFM_MENU_KEEP_PENDING", "push Common_Undo"});
     EXPECT_THAT(bench.Print("toolbar"), HasSubstr("value \"40 mm\""));
 }
 
@@ -79,7 +80,7 @@ TEST_F(XfmDragTest, TriadIsAlignedWithEdgesAndFaces)
                                 "click at 4.5 3 2", "type 1 cm"}),
               "5 3 2");
     // What the picked part can't use is left alone.
-    bench.Play({"command 29606", "click at 4 3 2", "push QVxTriadQtRedefineTriad", "click at 4.32 3.32 2",
+    bench.Play({"command ID_CG_FIXED_POINT", "click at 4 3 2", "push QVxTriadQtRedefineTriad", "click at 4.32 3.32 2",
                 "click at 2 1.5 2"});
     EXPECT_THAT(bench.Print("toolbar"), HasSubstr("\"Common_Undo\" disabled"));
     EXPECT_THAT(bench.Print("status"), HasSubstr("edge"));

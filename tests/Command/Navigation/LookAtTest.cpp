@@ -35,7 +35,7 @@ protected:
 
 TEST_F(LookingAt, TurnsNoFartherThanWanted)
 {
-    bench.Play({"command 24841"});
+    bench.Play({"command ID_VIEW_ISO"});
     AddCoordinateSystem(*bench.GetApplication().GetView()->GetDocument(),
                         {L"5 cm", L"1 cm", L"1 cm", L"90 deg", L"0 deg", L"0 deg"}); // Y points up, and Z to the front
     const SmartPtr<ZOxSelection> top = Select("at 2 1.5 2"), edge = Select("at 4 0 1"), system = Select("at 5 1 1");
@@ -106,7 +106,7 @@ TEST_F(LookingAt, ATriadHasSides)
 // Other modules hand over what they want to be looked at.
 TEST_F(LookingAt, TakesAGivenSelection)
 {
-    bench.Play({"command 24841"});
+    bench.Play({"command ID_VIEW_ISO"});
     const SmartPtr<ZOxSelection> side = Select("at 4 1.5 1");
     Select("at 2 1.5 2");
     ZOxSceneDoc& document = *bench.GetApplication().GetView()->GetDocument();
@@ -117,11 +117,11 @@ TEST_F(LookingAt, TakesAGivenSelection)
     EXPECT_FALSE(document.UI()->IsCommandContext());
 
     // One that comes while the command runs ends it, and the next run asks again.
-    bench.Play({"command 24841", "command 24842"});
+    bench.Play({"command ID_VIEW_ISO", "command ID_LOOK_AT"});
     document.UI()->OnCmdMsg(ID_LOOK_AT, CN_FRAMEWORK_EVENT, side.get(), nullptr);
     bench.Play({"wait 0"});
     EXPECT_FALSE(document.UI()->IsCommandContext());
-    bench.Play({"command 24842"});
+    bench.Play({"command ID_LOOK_AT"});
     EXPECT_TRUE(document.UI()->IsCommandContext());
 }
 } // namespace

@@ -51,9 +51,9 @@ protected:
     Magellan()
     {
         VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(0);
-        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command 24838"});
+        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command ID_VIEW_FRONT"});
         EXPECT_EQ(s_opened, 1) << "of the part's view, and not of its browser";
-        bench.Play({"command 29809"}); // a command that goes on meanwhile
+        bench.Play({"command ID_CG_OFFSET_PLANE"}); // a command that goes on meanwhile
     }
     ~Magellan() override
     {

@@ -111,7 +111,7 @@ TEST_F(NavigationTools, MiddleClickTogglesTheWheel)
 // What lies behind the cube is neither picked nor dragged, and the command goes on.
 TEST_F(NavigationTools, CubeWorksInTheMiddleOfACommand)
 {
-    bench.Play({"command 24836", "command 29809", "click at 2 0 1", "type 10 mm", "click 894 66"});
+    bench.Play({"command ID_VIEW_CUBE", "command ID_CG_OFFSET_PLANE", "click at 2 0 1", "type 10 mm", "click 894 66"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
     bench.Play({"wait 600", "drag 894 66 to 984 66", "wait 1000", "move 480 300"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0.707107 0.707107 0"));
@@ -122,9 +122,10 @@ TEST_F(NavigationTools, CubeWorksInTheMiddleOfACommand)
 
 TEST_F(NavigationTools, CubeTurnsAboutWhatItIsLockedTo)
 {
-    bench.Play({"command 24836"});
-    EXPECT_THAT(bench.Print("command 29755"), HasSubstr("disabled"));
-    bench.Play({"click at 2 0 1", "command 29755", "click 924 66"}); // the edge between front and right
+    bench.Play({"command ID_VIEW_CUBE"});
+    EXPECT_THAT(bench.Print("command ID_CUBE_LOCK_TO_SELECTION"), HasSubstr("disabled"));
+    bench.Play(
+        {"click at 2 0 1", "command ID_CUBE_LOCK_TO_SELECTION", "click 924 66"}); // the edge between front and right
     EXPECT_TRUE(Tool().GetLockToCurrentSelection());
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along -0.707107 0.707107 0, up 0 0 1, target 2 0 1"));
 }
@@ -132,7 +133,7 @@ TEST_F(NavigationTools, CubeTurnsAboutWhatItIsLockedTo)
 // The listener of the interrupted command is suspended with it.
 TEST_F(NavigationTools, CubeWorksWhenACommandInterruptsAnother)
 {
-    bench.Play({"command 24836", "move 894 66", "command 29050", "click 924 66"});
+    bench.Play({"command ID_VIEW_CUBE", "move 894 66", "command ID_PIVOT_POINT", "click 924 66"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along -0.707107 0.707107 0"));
     bench.Play({"answer Done", "rightclick 300 300", "click 870 70"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
@@ -144,7 +145,7 @@ TEST_F(NavigationTools, CubeWorksWhenACommandInterruptsAnother)
 
 TEST_F(NavigationTools, SidesAreSeenWithoutPerspective)
 {
-    bench.Play({"command 24836", "command 29748"});
+    bench.Play({"command ID_VIEW_CUBE", "command ID_CUBE_PERSPECTIVE_ORTHO"});
     EXPECT_EQ(Tool().GetCameraProjectionMode(), VOxZorloNavTool::PerspectiveWithOrthoFaces);
     EXPECT_EQ(View().GetCameraType(), JOxCamera::Parallel);
     bench.Play({"click 924 66"});
@@ -152,13 +153,13 @@ TEST_F(NavigationTools, SidesAreSeenWithoutPerspective)
     bench.Play({"click 870 70"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
     EXPECT_EQ(View().GetCameraType(), JOxCamera::Parallel);
-    bench.Play({"command 24841"});
+    bench.Play({"command ID_VIEW_ISO"});
     EXPECT_EQ(View().GetCameraType(), JOxCamera::Perspective);
 }
 
 TEST_F(NavigationTools, KeysOverTheCubeAreForOthers)
 {
-    bench.Play({"command 24836", "command 29809", "move 894 66"});
+    bench.Play({"command ID_VIEW_CUBE", "command ID_CG_OFFSET_PLANE", "move 894 66"});
     EXPECT_TRUE(Tool().CursorOverViewCube());
     ZOxSceneDocUI& ui = *View().GetDocument()->UI();
     EXPECT_TRUE(ui.IsCommandContext());
@@ -197,24 +198,24 @@ TEST_F(NavigationTools, WheelIsInAllViewsOrInNone)
     const auto expectShown = [&](bool isShown) {
         for (const VOxZorloNavTool* tool : VOxZorloNavTool::GetAllNavToolsForDoc())
             EXPECT_EQ(tool->SteeringWheelShown(), isShown);
-        EXPECT_THAT(bench.Print("command 29169"), HasSubstr(isShown ? "ticked" : "enabled"));
+        EXPECT_THAT(bench.Print("command ID_WHEEL_FULL"), HasSubstr(isShown ? "ticked" : "enabled"));
     };
     VOxZorloPreferences::GetZorloPreferences()->SetSteeringWheelPreferences({.isShownInAllViews = true});
-    bench.Play({"command 24747", "command 24795"});
+    bench.Play({"command ID_PAN", "command ID_WHEEL"});
     EXPECT_FALSE(View().GetDocument()->UI()->IsCommandContext()); // the wheel pans too
     bench.Play({"part"});
     expectShown(true);
 
     VOxZorloPreferences::GetZorloPreferences()->SetSteeringWheelPreferences({.isShownInAllViews = false});
-    bench.Play({"command 24795", "command 29173", "push 385", "push 1"});
+    bench.Play({"command ID_WHEEL", "command ID_WHEEL_OPTIONS", "push 385", "push IDOK"});
     expectShown(false);
-    bench.Play({"command 24795"});
+    bench.Play({"command ID_WHEEL"});
     expectShown(true);
 }
 
 TEST_F(NavigationTools, WheelDragsTheCamera)
 {
-    bench.Play({"command 29174", "move 480 300", "move 480 301"});
+    bench.Play({"command ID_WHEEL_BASIC_OBJECT", "move 480 300", "move 480 301"});
     // The wedges of a basic object wheel: zoom at the top, then orbit, pan and rewind.
     bench.Play({"move 480 400", "drag 480 400 to 480 500"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("target 2 1.5 1.5"));
@@ -224,7 +225,7 @@ TEST_F(NavigationTools, WheelDragsTheCamera)
 
 TEST_F(NavigationTools, PivotPointIsClicked)
 {
-    bench.Play({"command 24795", "command 29050"});
+    bench.Play({"command ID_WHEEL", "command ID_PIVOT_POINT"});
     EXPECT_FALSE(Tool().SteeringWheelShown());
     bench.Play({"click at 4 0 2", "answer Done", "rightclick 300 300"});
     EXPECT_FALSE(View().GetDocument()->UI()->IsCommandContext());
@@ -239,20 +240,20 @@ TEST_F(NavigationTools, PivotPointEndsBehindAnotherDocument)
 {
     const VOxSceneView& view = View();
     VOxZorloNavTool& tool = Tool();
-    bench.Play({"command 29050", "part"});
+    bench.Play({"command ID_PIVOT_POINT", "part"});
     view.GetDocument()->UI()->TerminateActiveContext(yux::kCancel);
     EXPECT_FALSE(tool.OnMouseLButtonDown(0, {480, 300})); // the click is for picking again
 }
 
 TEST_F(NavigationTools, BarSendsCommands)
 {
-    bench.Play({"command 24727", "move 940 230", "click 940 230"}); // the first button
+    bench.Play({"command ID_NAVIGATION_BAR", "move 940 230", "click 940 230"}); // the first button
     EXPECT_TRUE(Tool().SteeringWheelShown());
     VOxZorloNavTool::SetSteeringWheelShownAllViews(false);
-    bench.Play({"command 24836", "size 960 300", "click 822 80"}); // the cube needs the place at the edge
+    bench.Play({"command ID_VIEW_CUBE", "size 960 300", "click 822 80"}); // the cube needs the place at the edge
     EXPECT_TRUE(Tool().SteeringWheelShown());
     VOxZorloNavTool::SetSteeringWheelShownAllViews(false);
-    bench.Play({"command 29767"});
+    bench.Play({"command ID_NAVIGATION_BAR_CLOSE"});
     EXPECT_FALSE(Tool().NavigationBarShown());
 }
 } // namespace

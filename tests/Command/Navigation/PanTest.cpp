@@ -49,7 +49,7 @@ protected:
 
 TEST_F(Pan, DragsTakeTheModelAlong)
 {
-    const std::vector<std::string> withCommand{"command 24747"}, withKey{"hold F2"};
+    const std::vector<std::string> withCommand{"command ID_PAN"}, withKey{"hold F2"};
     const struct
     {
         std::vector<std::string> begin, end;
@@ -73,14 +73,14 @@ TEST_F(Pan, DragsTakeTheModelAlong)
 TEST_F(Pan, ShiftLooksAround)
 {
     const PkGePoint3d eye = Camera().GetPosition();
-    bench.Play({"command 24747", "hold shift", "drag 400 300 to 500 300", "let go shift"});
+    bench.Play({"command ID_PAN", "hold shift", "drag 400 300 to 500 300", "let go shift"});
     EXPECT_TRUE(Camera().GetPosition().isEqualTo(eye));
     EXPECT_NEAR(Camera().GetViewDirection().angleTo({0, 1, 0}), 7 * std::numbers::pi / 180, 1e-9);
 }
 
 TEST_F(Pan, ClickEndsTheCommand)
 {
-    bench.Play({"command 24747", "drag 500 300 to 501 300"});
+    bench.Play({"command ID_PAN", "drag 500 300 to 501 300"});
     EXPECT_TRUE(IsRunning());
     const std::string camera = bench.Print("camera");
     bench.Play({"click 500 300"});
@@ -95,8 +95,11 @@ TEST_F(Pan, DragsThatAreCutShortHoldNothing)
         const char *begin, *cut;
         bool isTakenBack;
     } cases[] = {
-        {"hold F2", "let go F2", false},    {"hold F2", "hold ctrl", false},          {"hold F2", "key Esc", true},
-        {"command 24747", "key Esc", true}, {"command 24747", "command 24747", true},
+        {"hold F2", "let go F2", false},
+        {"hold F2", "hold ctrl", false},
+        {"hold F2", "key Esc", true},
+        {"command ID_PAN", "key Esc", true},
+        {"command ID_PAN", "command ID_PAN", true},
     };
     for (const auto& [begin, cut, isTakenBack] : cases) {
         SCOPED_TRACE(std::string(begin) + ", " + cut);
@@ -120,7 +123,7 @@ TEST_F(Pan, CommandsMayStartInTheMiddleOfAnyDrag)
 {
     for (const std::string key : {"F2", "F3", "F4"}) {
         SCOPED_TRACE(key);
-        bench.Play({"hold " + key, "press 500 300", "move 600 320", "command 29809"});
+        bench.Play({"hold " + key, "press 500 300", "move 600 320", "command ID_CG_OFFSET_PLANE"});
         ExpectNothingIsHeld();
         bench.Play({"release", "let go " + key, "key Esc"});
         EXPECT_FALSE(IsRunning());
@@ -129,7 +132,7 @@ TEST_F(Pan, CommandsMayStartInTheMiddleOfAnyDrag)
 
 TEST_F(Pan, RunningCommandGoesOnAfterwards)
 {
-    bench.Play({"command 29809"});
+    bench.Play({"command ID_CG_OFFSET_PLANE"});
     const std::string prompt = bench.Print("status");
     for (const char* end : {"let go F2", "key Esc"}) {
         bench.Play({"hold F2"});
@@ -141,7 +144,7 @@ TEST_F(Pan, RunningCommandGoesOnAfterwards)
 
 TEST_F(Pan, KeyMayBeReleasedInADialog)
 {
-    bench.Play({"command 29207"});
+    bench.Play({"command ID_ROTATE_AT_ANGLE"});
     for (const char* key : {"F2", "F3", "F4"}) {
         const std::string name = key;
         bench.Play({"click 100 500", "hold " + name, "click on 4849", "let go " + name, "drag 100 400 to 200 500"});

@@ -16,9 +16,9 @@ protected:
     RotateAtAngle()
     {
         VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(0);
-        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command 24838"});
+        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command ID_VIEW_FRONT"});
         start = bench.Print("camera");
-        bench.Play({"command 29207"});
+        bench.Play({"command ID_ROTATE_AT_ANGLE"});
     }
 
     VOxSceneView& View() const { return *bench.GetApplication().GetView(); }
@@ -55,11 +55,11 @@ TEST_F(RotateAtAngle, HoweverItEndsTheViewGoesBackInOneStep)
     {
         const char* end;
         bool isTakenBack;
-    } cases[] = {{"push 1", false}, {"push 2", true}, {"command 29809", false}};
+    } cases[] = {{"push IDOK", false}, {"push IDCANCEL", true}, {"command ID_CG_OFFSET_PLANE", false}};
     for (const auto& [end, isTakenBack] : cases) {
         SCOPED_TRACE(end);
         if (!IsRunning())
-            bench.Play({"command 29207"});
+            bench.Play({"command ID_ROTATE_AT_ANGLE"});
         bench.Play({"push 4851", "push 4853", end});
         EXPECT_EQ(bench.Print("camera") == start, isTakenBack);
         if (!isTakenBack)

@@ -48,7 +48,7 @@ TEST(EditParameter, ChangesWhatTheDialogWouldChange)
     EXPECT_EQ(bench.Print("model"), before);
     EXPECT_EQ(bench.Print("undo"), steps);
 
-    bench.Play({"command 29129", "text QVxEditParameter d0 \"d1 * 2\""});
+    bench.Play({"command ID_PARAMETERS", "text QVxEditParameter d0 \"d1 * 2\""});
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 36 "));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1 * 2\""));
     bench.Play({"undo"});

@@ -67,7 +67,7 @@ TEST_F(ExportFormat, BeginsAsTheEquationIsWritten)
     std::vector<TQuRef<KYxScalar>> parameters;
     for (const auto& each : cases)
         parameters.push_back(Add((L"P" + std::to_wstring(parameters.size())).c_str(), each.unit, each.equation));
-    bench.Play({"command 29129"});
+    bench.Play({"command ID_PARAMETERS"});
     for (size_t i = 0; i < parameters.size(); ++i) {
         Edit(parameters[i], ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
             EXPECT_EQ(Preview(window), cases[i].preview) << ToUtf8(cases[i].equation);
@@ -80,7 +80,7 @@ TEST_F(ExportFormat, BeginsAsTheEquationIsWritten)
 TEST_F(ExportFormat, KeepsWhatWasChosen)
 {
     const TQuRef<KYxScalar> angle = Add(L"Angle", L"deg", L"12.51 deg"), length = Add(L"Length", L"mm", L"0.5 mm");
-    bench.Play({"command 29129"});
+    bench.Play({"command ID_PARAMETERS"});
     Edit(angle, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
         bench.Play({"choose 3218 \"Degrees, minutes, seconds\""});
         EXPECT_EQ(Preview(window), L"12\u00B0 30' 36\"");
@@ -124,7 +124,7 @@ TEST_F(ExportFormat, LosesAFormThatTheNewUnitHasNot)
     };
     store(angle, {.unit = L"ft", .englishLengthDisplay = KYxUnit::FeetAndInches}); // as if it had been a length
     store(length, {.unit = L"deg", .degreeDisplay = 1});
-    bench.Play({"command 29129"});
+    bench.Play({"command ID_PARAMETERS"});
     for (const auto& [parameter, unit] : {std::pair(angle, L"deg"), std::pair(length, L"ft")}) {
         Edit(parameter, ID_PARAM_EXPORT_FORMAT, [&](CWnd& window) {
             EXPECT_THAT(ToUtf8(Preview(window)), testing::EndsWith(ToUtf8(unit)));
@@ -154,7 +154,7 @@ TEST_F(ExportFormat, OffersTheUnitsThatMeasureTheSame)
         });
         return units;
     };
-    bench.Play({"command 29129"});
+    bench.Play({"command ID_PARAMETERS"});
     EXPECT_EQ(unitsOf(force), "kN, N, lbforce, dyn, kgforce");
     EXPECT_EQ(unitsOf(tension), "V");
     EXPECT_EQ(unitsOf(other), "kg m");
@@ -173,7 +173,7 @@ TEST_F(ExportFormat, TrueAndFalseHaveWordsOrNumbers)
     data.SetBooleanValue(true);
     const auto request = MakeCounted<QVxCreateParamEqnReq>(data);
     ASSERT_TRUE(bench.GetApplication().GetActiveDocument()->ProcessChangeRequest(*request).IsOk());
-    bench.Play({"command 29129"});
+    bench.Play({"command ID_PARAMETERS"});
     Edit(request->GetParameter(), ID_PARAM_BOOLEAN_EXPORT_FORMAT, [&](CWnd& window) {
         EXPECT_EQ(Preview(window), L"Yes");
         bench.Play({"choose 3224 Text"});
@@ -190,12 +190,12 @@ TEST_F(ExportFormat, TrueAndFalseHaveWordsOrNumbers)
 TEST_F(ExportFormat, AnotherModuleExchangesTheParameters)
 {
     Add(L"Width", L"mm", L"5 mm");
-    bench.Play({"command 29129"});
+    bench.Play({"command ID_PARAMETERS"});
     for (const int button : {IDC_PARAM_EXPORT, IDC_PARAM_IMPORT})
         EXPECT_FALSE(EquationParamDlg::GetDlg()->GetDlgItem(button)->IsWindowEnabled()) << button;
     // Undo and redo stand for what it does with the model.
     const ZOxManagedCommand save(L"Rulekit.XmlExport", ID_EDIT_UNDO), load(L"Rulekit.XmlImport", ID_EDIT_REDO);
-    bench.Play({"key Esc", "command 29129", "push 4847"});
+    bench.Play({"key Esc", "command ID_PARAMETERS", "push 4847"});
     EXPECT_THAT(bench.Print("model"), testing::Not(HasSubstr("Width")));
     bench.Play({"push 4846"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("Width"));

@@ -96,7 +96,7 @@ TEST_F(ParameterCells, ANewRowThatWasScrolledAwayTakesNoOtherCellsText)
     bench.Play({"part"});
     for (int i = 0; i < 10; ++i)
         bench.Play({"box 0 0 0  4 3 2"});
-    bench.Play({"command 29129", "choose 2694 Add Numeric", "type A", "move on 2723", "wheel 20",
+    bench.Play({"command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "move on 2723", "wheel 20",
                 "click cell d0 Equation", "type 5 cm", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"5 cm\" \"50.000000\""));
     bench.Play({"push 2694", "type B", "move on 2723", "wheel 20", "push 2694", "type C", "key Enter"});
@@ -105,7 +105,7 @@ TEST_F(ParameterCells, ANewRowThatWasScrolledAwayTakesNoOtherCellsText)
 
 TEST_F(ParameterCells, RowsAreSelectedTogetherWithinOneKindOfFolder)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter",
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter",
                 "push 2694", "type B", "key Enter", "click cell d0 Comment", "type none", "click ctrl cell A Comment"});
     EXPECT_EQ(Selected(), "d0 ");
     EXPECT_THAT(bench.Print("focus"), HasSubstr("2723")); // no editor is left over a row
@@ -121,27 +121,27 @@ TEST_F(ParameterCells, RowsAreSelectedTogetherWithinOneKindOfFolder)
 
 TEST_F(ParameterCells, EnterInTheFindBoxLeadsToTheRows)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "key ctrl F", "type d1", "key Enter"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "key ctrl F", "type d1", "key Enter"});
     EXPECT_THAT(bench.Print("focus"), HasSubstr("2723"));
 }
 
 TEST_F(ParameterCells, ArrowKeysTickABoxAndStayOnIt)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Comment", "key shift Tab", "key shift Tab",
-                "key Right", "key Enter"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "click cell d0 Comment", "key shift Tab",
+                "key shift Tab", "key Right", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"40.000000\" \"1\" \"0\" \"\""));
 }
 
 TEST_F(ParameterCells, KeysInADialogOfARowAreThatDialogsOwn)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter",
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter",
                 "answer Add to Group...", "rightclick cell A Comment", "type Sizes", "key ctrl Z", "key Esc"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\""));
 }
 
 TEST_F(ParameterCells, WhatIsGivenUpLeavesNoEditorAndNoStep)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter"});
     const std::string before = bench.Print("undo");
     bench.Play({"click cell A Equation", "key ctrl A", "key Delete", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"1.0 mm\" \"1.000000\""));
@@ -153,7 +153,7 @@ TEST_F(ParameterCells, WhatIsGivenUpLeavesNoEditorAndNoStep)
 
 TEST_F(ParameterCells, TheMenuOfAnExportedValueLeadsToItsFormat)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "click cell d0 Equation"});
     const auto offersFormat = [] {
         RECMenuData menu;
         dynamic_cast<QVxRealEditCtrl&>(*CWnd::GetFocus()).GetPopupMRUItems(&menu);
@@ -168,7 +168,7 @@ TEST_F(ParameterCells, ASimplifiedAssemblyIsOnlyRead)
 {
     for (const auto& [kind, isOnlyRead] : {std::pair("part", false), {"assembly", true}}) {
         SCOPED_TRACE(kind);
-        bench.Play({kind, "command 29129"});
+        bench.Play({kind, "command ID_PARAMETERS"});
         const EquationParamDlg& dialog = *EquationParamDlg::GetDlg();
         ZOxSceneDoc& document = *dialog.GetSceneDoc();
         YAZxRep* const whole = document.GetYAZxRep();
@@ -183,7 +183,7 @@ TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
 {
     bench.Play({"part",
                 "box 0 0 0  4 3 2",
-                "command 29129",
+                "command ID_PARAMETERS",
                 "choose 2694 Add Numeric",
                 "type A",
                 "key Enter",
@@ -199,23 +199,23 @@ TEST_F(ParameterCells, AListOffersEachValueOnceAndNoEmptyOne)
                 "push 1132",
                 "set 1131 5",
                 "push 1132",
-                "push 1",
+                "push IDOK",
                 "click cell A Equation"});
     EXPECT_THAT(Offered(), testing::ElementsAre(L"5 mm", L"7 mm"));
     bench.Play({"key Esc", "key Esc", "choose 2694 Add Text", "type T", "key Enter", "answer Make Value List...",
-                "rightclick cell T Comment", "set 1131 steel", "push 1132", "set 1131 1/2\"", "push 1132", "push 1",
+                "rightclick cell T Comment", "set 1131 steel", "push 1132", "set 1131 1/2\"", "push 1132", "push IDOK",
                 "click cell T Equation"});
     EXPECT_THAT(Offered(), testing::ElementsAre(L"steel", L"1/2\""));
-    bench.Play({"choose 3576 1/2\"", "answer Edit Value List...", "rightclick cell T Comment", "push 1"});
+    bench.Play({"choose 3576 1/2\"", "answer Edit Value List...", "rightclick cell T Comment", "push IDOK"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"1/2\"\""));
 }
 
 TEST_F(ParameterCells, AListTakesNoExpressionThatNeedsItsOwnParameter)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter",
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter",
                 "click cell d0 Equation", "type A * 40", "key Enter", "answer Make Value List...",
                 "rightclick cell A Comment", "set 1131 A * 2", "push 1132", "set 1131 d0 / 2", "push 1132",
-                "set 1131 d1 / 2", "push 1132", "push 1", "click cell A Equation"});
+                "set 1131 d1 / 2", "push 1132", "push IDOK", "click cell A Equation"});
     EXPECT_THAT(Offered(), testing::ElementsAre(L"1.0 mm", L"d1 / 2"));
     bench.Play({"choose 3576 d1 / 2"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"d1 / 2\" \"15.000000\""));
@@ -226,7 +226,7 @@ TEST_F(ParameterCells, TheToleranceButtonsFollowTheClickedRowOfEachDocument)
     const auto areEnabled = [] {
         return EquationParamDlg::GetDlg()->GetDlgItem(IDC_PARAM_RESET_TO_UPPER)->IsWindowEnabled();
     };
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Text", "type T", "key Enter",
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Text", "type T", "key Enter",
                 "click cell T Comment", "key Esc"});
     EquationParamDlg::GetDlg()->OnManagedCommandDisablednessChanged(ID_PARAMETERS); // it is as it was
     EXPECT_FALSE(areEnabled());
@@ -238,7 +238,7 @@ TEST_F(ParameterCells, ExpressionsInAListFollowANewName)
 {
     bench.Play({"part",
                 "box 0 0 0  4 3 2",
-                "command 29129",
+                "command ID_PARAMETERS",
                 "choose 2694 Add Numeric",
                 "type Gone",
                 "key Enter",
@@ -251,7 +251,7 @@ TEST_F(ParameterCells, ExpressionsInAListFollowANewName)
                 "rightclick cell A Comment",
                 "set 1131 d0 / 2",
                 "push 1132",
-                "push 1",
+                "push IDOK",
                 "click cell d0 \"Parameter Name\"",
                 "type Width",
                 "key Enter",
@@ -264,7 +264,7 @@ TEST_F(ParameterCells, ExpressionsInAListFollowANewName)
 
 TEST_F(ParameterCells, NoRowMovesUnderATextThatWaitsForItsCorrection)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "put dialog 20 20", "click cell d0 Equation"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "put dialog 20 20", "click cell d0 Equation"});
     struct Case
     {
         const char* where;
@@ -297,8 +297,8 @@ TEST_F(ParameterCells, NoRowMovesUnderATextThatWaitsForItsCorrection)
 
 TEST_F(ParameterCells, WhatIsTypedGoesIntoTheDocumentThatTheUserLeaves)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "command 29129", "click cell d0 Equation", "type 5 cm",
-                "assembly"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "command ID_PARAMETERS", "click cell d0 Equation",
+                "type 5 cm", "assembly"});
     EXPECT_THAT(bench.Print("undo"), testing::Not(HasSubstr("Parameter")));
     bench.Play({"place plate.qv 0 0 0 A", "edit in place A"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"50.000000\""));
@@ -310,7 +310,7 @@ TEST_F(ParameterCells, WhatIsTypedGoesIntoTheDocumentThatTheUserLeaves)
 
 TEST_F(ParameterCells, ImmediateUpdateLeavesTheButtonForEarlierChanges)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "push 3337", "click cell d0 Equation", "type 5 cm",
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "push 3337", "click cell d0 Equation", "type 5 cm",
                 "key Enter", "push 3337"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 24"));
     bench.Play({"push 3608"});
@@ -320,7 +320,7 @@ TEST_F(ParameterCells, ImmediateUpdateLeavesTheButtonForEarlierChanges)
 
 TEST_F(ParameterCells, WhatTheUpdateAfterAnEditBringsIsListedAtOnce)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter"});
     ZOxSceneDoc* document = EquationParamDlg::GetDlg()->GetSceneDoc();
     ASSERT_TRUE(document->ProcessChangeRequest(*MakeCounted<CountUpdatesRequest>()).IsOk());
     bench.Play({"click cell d0 Equation", "type 5 cm", "key Tab", "key Tab"});
@@ -331,7 +331,7 @@ TEST_F(ParameterCells, WhatTheUpdateAfterAnEditBringsIsListedAtOnce)
 
 TEST_F(ParameterCells, UndoInAnOpenCellIsOnlyAboutItsText)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation", "key ctrl Z"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "click cell d0 Equation", "key ctrl Z"});
     EXPECT_EQ(Focused(), L"4 cm");
     bench.Play({"type 7", "key ctrl Z"});
     EXPECT_EQ(Focused(), L"4 cm");
@@ -347,7 +347,7 @@ TEST_F(ParameterCells, ModulesOfAssembliesHearOfTheUpdateThatTheUserAskedFor)
         mutable std::vector<std::wstring> heard;
     } listener;
     for (const std::string kind : {"part", "assembly"}) {
-        bench.Play({kind, "command 29129", "push 3337"});
+        bench.Play({kind, "command ID_PARAMETERS", "push 3337"});
         ZOxSceneDoc& document = *EquationParamDlg::GetDlg()->GetSceneDoc();
         uint32_t step = 0;
         ASSERT_TRUE(TQuTxnMgr::StartTxn(&document.GetTQuDb(), L"View", step).IsOk());
@@ -360,7 +360,8 @@ TEST_F(ParameterCells, ModulesOfAssembliesHearOfTheUpdateThatTheUserAskedFor)
 
 TEST_F(ParameterCells, WhoMakesRoomForATextDoesNotLoseIt)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation", "type 5 cm", "resize 30 20"});
+    bench.Play(
+        {"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "click cell d0 Equation", "type 5 cm", "resize 30 20"});
     EXPECT_EQ(Focused(), L"5 cm");
     bench.Play({"push 3215", "push 3215"}); // the compact view and back
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 30"));

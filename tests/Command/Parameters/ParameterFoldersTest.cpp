@@ -19,7 +19,7 @@ using testing::Not;
 TEST(ParameterFolders, StepsThatBringParametersHaveTheirOwn)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS"});
     TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
     KYxComponent& component = *KYxComponent::Of(database);
     KYxFragment& fragment = *component.GetFragment();
@@ -90,13 +90,14 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
     const auto settings = TQuNew<ZUxUserSettingsAttribute>(*fragment.GetSegment());
     TQu::AddAttribute(*part, *settings);
     ASSERT_TRUE(TQuTxnMgr::CommitTxn(step).IsOk());
-    bench.Play({"command 29129", "click cell d0 Equation", "type Thickness * 2 + Thickness_Steel", "key Enter"});
+    bench.Play(
+        {"command ID_PARAMETERS", "click cell d0 Equation", "type Thickness * 2 + Thickness_Steel", "key Enter"});
 
     // The box isn't made by that style.
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"Document Parameters\"\n      \"Thickness\" \"d0\""));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"Document Parameters:Steel\"\n      \"Thickness_Steel\" \"\""));
     KYxNewAttribute<ZUxRuleStyleOverrideAttr>(*part->GetBodies().at(0), database.TransientSegment(), steel);
-    bench.Play({"push 1", "command 29129"});
+    bench.Play({"push IDOK", "command ID_PARAMETERS"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"\""));
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness_Steel\" \"d0\""));
 
@@ -111,21 +112,21 @@ TEST(ParameterFolders, EachRuleStyleOfSheetMetalHasOne)
         state->CopyToFragment();
         settings->AddRuleStyleState(state);
     }
-    bench.Play({"push 1", "command 29129"});
+    bench.Play({"push IDOK", "command ID_PARAMETERS"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"BendRadius\""));
     const OpenFlatPattern flatPattern;
-    bench.Play({"push 1", "command 29129"});
+    bench.Play({"push IDOK", "command ID_PARAMETERS"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"Thickness\" \"d0\""));
     rules->SetDefaultStyle(steel);
-    bench.Play({"push 1", "command 29129"});
+    bench.Play({"push IDOK", "command ID_PARAMETERS"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"Document Parameters (Steel)\"\n      \"Thickness\""));
 }
 
 TEST(ParameterFolders, TheAppearanceOfAFinishStandsForItsValue)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "command 29129", "choose 2694 Add Text", "type Look", "key Enter", "click cell Look Equation",
-                "type shiny", "key Enter"});
+    bench.Play({"part", "command ID_PARAMETERS", "choose 2694 Add Text", "type Look", "key Enter",
+                "click cell Look Equation", "type shiny", "key Enter"});
     TQuDatabase& database = bench.GetApplication().GetActiveDocument()->GetTQuDb();
     KYxFragment& fragment = *KYxDesignUnit::Of(database)->GetFragment();
     uint32_t step = 0;

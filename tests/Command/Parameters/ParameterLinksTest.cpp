@@ -26,7 +26,7 @@ protected:
         std::filesystem::create_directories(folder);
         bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qpk", "close",
                     "workbook sizes.xlsx A1 Width B1 25 C1 mm A3 Height B3 8 C3 mm", "part", "box 0 0 0  1 1 1",
-                    "command 29129"});
+                    "command ID_PARAMETERS"});
     }
 
     // With the menu of a parameter's row. The steps answer what it asks.
@@ -68,10 +68,10 @@ TEST_F(ParameterLinks, WorkbooksAreReadAgainAndExchanged)
 
     // What names no cell, and Cancel, change nothing.
     const std::string before = Print();
-    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 3A", "push 1"});
+    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 3A", "push IDOK"});
     Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 A3", "key Esc"});
     EXPECT_EQ(Print(), before);
-    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 A3", "push 1"});
+    Choose(L"Width", ID_PARAM_EDIT_START_CELL, {"set 3444 A3", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"Height\" equation \"8 mm\" value 0.8 linked"));
     EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"25 mm\" value 2.5 linked broken"));
 
@@ -100,12 +100,12 @@ TEST_F(ParameterLinks, WhatWasMadeLocalFollowsNothing)
 TEST_F(ParameterLinks, ACopyThatWasMadeLocalSurvivesItsSource)
 {
     bench.Play({"answer file plate.qpk", "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "answer OK",
-                "push 3457", "push 1"});
+                "push 3457", "push IDOK"});
     const std::string local = "\"d0_1\" equation \"40 mm\" value 4\n";
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked"));
     EditFocused(L"d0_1", ID_PARAM_LOCALIZE);
     EXPECT_THAT(Print(), HasSubstr(local));
-    bench.Play({"save cover.qpk", "open plate.qpk", "command 29129", "click cell d0 Equation", "key ctrl A",
+    bench.Play({"save cover.qpk", "open plate.qpk", "command ID_PARAMETERS", "click cell d0 Equation", "key ctrl A",
                 "type 5 cm", "key Enter", "save plate.qpk", "close"});
     EXPECT_THAT(Print(), HasSubstr(local));
 }
@@ -113,7 +113,7 @@ TEST_F(ParameterLinks, ACopyThatWasMadeLocalSurvivesItsSource)
 TEST_F(ParameterLinks, TheFolderNamesTheModelStateOfItsSource)
 {
     bench.Play({"answer file plate.qpk", "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "answer OK",
-                "push 3457", "push 1"});
+                "push 3457", "push IDOK"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("    \"plate.qpk\"\n      \"d0_1\""));
     bench.Play({"open plate.qpk", "model state Short"});
     ASSERT_TRUE(Document().ProcessChangeRequest(*MakeCounted<QVxActivateLODRequest>(L"Short")).IsOk());
@@ -147,25 +147,25 @@ TEST_F(ParameterLinks, AnotherProgramNamesTheWorkbook)
 TEST_F(ParameterLinks, ParametersOfAnotherDocumentAreChosenAgain)
 {
     const std::string add = "choose 3460 \"Parameters/Model Parameters/";
-    bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer Cancel", "push 3457", "push 1"});
+    bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer Cancel", "push 3457", "push IDOK"});
     EXPECT_THAT(Print(), Not(HasSubstr("linked"))) << "it isn't exported, and the user has thought better of it";
     EXPECT_EQ(KAxUtil::GetDocManager()->FindDocument((folder / "plate.qpk").wstring()), nullptr);
     bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer OK", "push 3457", add + "d0\"", "push 3457",
-                "push 1"});
+                "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked\nparameter \"d1_1\""));
 
     // What is linked stays chosen, also where only exported parameters are shown.
-    Choose(L"d0_1", ID_PARAM_EDIT_LINK, {"push 3458", add + "d1\"", "answer OK", "push 3456", "push 1"});
+    Choose(L"d0_1", ID_PARAM_EDIT_LINK, {"push 3458", add + "d1\"", "answer OK", "push 3456", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked"));
     EXPECT_THAT(Print(), Not(HasSubstr("\"d1_1\"")));
 
     // The file is lost, and a copy of it takes its place.
-    bench.Play({"push 1", "save cover.qpk", "close"});
+    bench.Play({"push IDOK", "save cover.qpk", "close"});
     std::filesystem::rename(folder / "plate.qpk", folder / "copy.qpk");
-    bench.Play({"open cover.qpk", "command 29129"});
+    bench.Play({"open cover.qpk", "command ID_PARAMETERS"});
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked broken"));
     bench.Play({"answer file copy.qpk", "answer Yes"});
-    Choose(L"d0_1", ID_PARAM_CHANGE_SOURCE, {"push 1"});
+    Choose(L"d0_1", ID_PARAM_CHANGE_SOURCE, {"push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked\n"));
     Choose(L"d0_1", ID_PARAM_OPEN_LINKED_DOCUMENT);
     EXPECT_EQ(EquationParamDlg::GetDlg(), nullptr);
@@ -189,11 +189,12 @@ TEST_F(ParameterLinks, AnotherMemberOfAFamilyHasTheSameNames)
                     YAZxFactoryRow(L"Not made yet")},
         0));
     const std::string width = "choose 3460 \"Parameters/User Parameters/Width\"";
-    bench.Play({"part", "command 29129", "answer file plate.qpk", "push 3445", width, "push 3457", "choose 4280 Large",
-                "answer OK", "choose 4280 \"Not made yet\"", "push 1"}); // without a table it can't be made
+    bench.Play({"part", "command ID_PARAMETERS", "answer file plate.qpk", "push 3445", width, "push 3457",
+                "choose 4280 Large", "answer OK", "choose 4280 \"Not made yet\"",
+                "push IDOK"}); // without a table it can't be made
     EXPECT_THAT(Print(), HasSubstr("\"Width\" equation \"9 mm\" value 0.9 linked\n"));
     bench.Play(
-        {"answer file plate.qpk", "push 3445", width, "push 3457", "choose 4280 Large", "choose 4280 #1", "push 1"});
+        {"answer file plate.qpk", "push 3445", width, "push 3457", "choose 4280 Large", "choose 4280 #1", "push IDOK"});
     EXPECT_THAT(Print(), HasSubstr("\"Width_1\" equation \"5 mm\" value 0.5 linked\n"));
 }
 
@@ -210,7 +211,7 @@ TEST_F(ParameterLinks, WhoseLinkIsBrokenBelongsToTheDocument)
     EXPECT_EQ(rows.find("\"Width\""), rows.rfind("\"Width\"")) << "it left the folder of the workbook";
 
     bench.Play({"open plate.qpk", "click cell d0 Export", "save plate.qpk", "close", "answer file plate.qpk",
-                "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "push 3457", "push 1"});
+                "push 3445", "choose 3460 \"Parameters/Model Parameters/d0\"", "push 3457", "push IDOK"});
     QVxEditParamEqnReq request(KYxDesignUnit::Of(Document().GetTQuDb())->GetFragment()->FindVariable(L"d0_1"));
     request.Localize();
     ASSERT_TRUE(Document().ProcessChangeRequest(request).IsOk());

@@ -15,7 +15,7 @@ TEST(ParameterRules, GoByTheNamesOfParameters)
     TQuNotifier::NotifyOnEventTo(QVxParameterEquationCmdEvent::GetSubject(), engine, kBeforeChange);
 
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS"});
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("door")));
     bench.Play({"click cell d0 \"Parameter Name\"", "type Width", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"as wide as the door\""));

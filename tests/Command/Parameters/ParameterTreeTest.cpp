@@ -14,7 +14,7 @@ namespace {
 
 struct ParameterTree : testing::Test
 {
-    ParameterTree() { bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "put dialog 20 20"}); }
+    ParameterTree() { bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "put dialog 20 20"}); }
 
     ZOxSceneDoc& Document() { return *bench.GetApplication().GetActiveDocument(); }
     TQuRef<KYxScalar> Find(const wchar_t* name)
@@ -93,7 +93,7 @@ TEST_F(ParameterTree, ItsValueListsTakeOnlyFiniteNumbersThatFit)
 TEST_F(ParameterTree, ItsValueListsAreSortedWhateverTheUnits)
 {
     bench.Play({"answer Make Value List...", "rightclick cell d0 Comment", "set 1131 5 mm", "push 1132",
-                "set 1131 d1 / 2", "push 1132", "push 1138", "push 1"});
+                "set 1131 d1 / 2", "push 1132", "push 1138", "push IDOK"});
     EXPECT_THAT(Find(L"d0")->GetValueList(), testing::ElementsAre(L"5 mm", L"d1 / 2", L"4 cm"));
 }
 

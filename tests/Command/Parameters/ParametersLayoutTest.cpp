@@ -27,11 +27,11 @@ std::string FindOverlap(CWnd& dialog)
 TEST(ParametersLayout, ControlsStandBesideEachOtherInTheNarrowestWindow)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "put dialog 20 20", "resize -900 0"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "put dialog 20 20", "resize -900 0"});
     EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "");
     bench.Play({"push 3215", "resize -900 0"});
     EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "in the compact view";
-    bench.Play({"push 1", "command 29129", "push 3215", "resize -900 0"});
+    bench.Play({"push IDOK", "command ID_PARAMETERS", "push 3215", "resize -900 0"});
     EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "after it was closed like that";
     bench.Play({"drawing"});
     EXPECT_EQ(FindOverlap(*EquationParamDlg::GetDlg()), "") << "of a drawing";
@@ -40,7 +40,7 @@ TEST(ParametersLayout, ControlsStandBesideEachOtherInTheNarrowestWindow)
 TEST(ParametersLayout, TheCompactViewIsAlwaysTheNarrowerOne)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "put dialog 20 20"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "put dialog 20 20"});
     const auto getWidth = [] {
         CRect window;
         EquationParamDlg::GetDlg()->GetWindowRect(&window);
@@ -62,15 +62,15 @@ TEST(ParametersLayout, TheCompactViewIsAlwaysTheNarrowerOne)
 TEST(ParametersLayout, TheOtherViewTakesWhatWasTyped)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation", "key ctrl A", "type 5 cm",
-                "push 3215", "push 3215"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "click cell d0 Equation", "key ctrl A",
+                "type 5 cm", "push 3215", "push 3215"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("volume 30 "));
 }
 
 TEST(ParametersLayout, ADrawingLeavesTheFoldersOfPartsAsTheyWere)
 {
     Bench bench{testing::TempDir()};
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "choose 2694 Add Numeric", "type A", "key Enter"});
     QVxTreeListControl& tree = EquationParamDlg::GetDlg()->GetTree();
     tree.ExpandNode(tree.GetFolders().back().node, false);
     bench.Play({"drawing", "choose 2694 Add Numeric", "type B", "key Enter"});

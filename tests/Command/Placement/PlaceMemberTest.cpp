@@ -63,7 +63,7 @@ TEST_F(PlaceMember, AnotherProgramNamesTheFileOrIsAgainstIt)
         bench.Play({"assembly", "place member plate.qpk"});
         EXPECT_EQ(handler.asked, std::vector<std::wstring>{L".._S.qpk"}) << "no cell leads into another folder";
         EXPECT_THAT(bench.Print("dialog"), HasSubstr("P-100.qpk"));
-        bench.Play({"push 2"});
+        bench.Play({"push IDCANCEL"});
     }
     NamingHandler handler(ZOxFileUIEventsHandler::Stop);
     bench.Play({"place member plate.qpk"});
@@ -91,10 +91,10 @@ TEST_F(PlaceMember, TheDialogFollowsTheFamily)
 TEST_F(PlaceMember, TheCatalogHasItsOwnViewer)
 {
     ZOxCatalogPreferences catalog;
-    bench.Play({"part", "fails command 29603"}); // greyed: nobody has set up a catalog
+    bench.Play({"part", "fails command ID_CATALOG_VIEW"}); // greyed: nobody has set up a catalog
     catalog.SetCatalogRoot(FromPath(folder / "gone"));
     GiveAnswer(L"OK");
-    bench.Play({"command 29603"});
+    bench.Play({"command ID_CATALOG_VIEW"});
     ASSERT_EQ(TakeQuestions().size(), 1u) << "there is no such folder";
 
     std::ofstream(folder / "viewer") << "";
@@ -102,7 +102,7 @@ TEST_F(PlaceMember, TheCatalogHasItsOwnViewer)
     catalog.SetCatalogViewer(FromPath(folder / "viewer"));
     catalog.SetCatalogViewerArgString(L"--in %Workspace%");
     TakeShellRequests();
-    bench.Play({"command 29603"});
+    bench.Play({"command ID_CATALOG_VIEW"});
     const std::vector<ShellRequest> requests = TakeShellRequests();
     ASSERT_EQ(requests.size(), 1u);
     EXPECT_EQ(requests[0],

@@ -49,7 +49,7 @@ TEST(PreciseInputCmd, IsThereForWhatTakesTypedPoints)
     for (QVxSketchPreciseInput* const taken : {&input, static_cast<QVxSketchPreciseInput*>(nullptr)}) {
         LaterCmd command(KAxDocUtil::GetActiveDocument(), taken);
         command.Execute();
-        EXPECT_EQ(bench.Print("command 29781"), taken ? "enabled\n" : "disabled\n");
+        EXPECT_EQ(bench.Print("command ID_PRECISE_INPUT"), taken ? "enabled\n" : "disabled\n");
         KAxDocUtil::GetActiveDocument()->UI()->TerminateDynamicContexts();
     }
 }

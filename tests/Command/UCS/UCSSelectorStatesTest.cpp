@@ -14,7 +14,7 @@ using Triad = CGUCSTriadNode;
 class PlacingSystem : public testing::Test
 {
 protected:
-    PlacingSystem() { bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command 31233"}); }
+    PlacingSystem() { bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command ID_UCS_CREATE"}); }
 
     QVxCGUCSState& GetState() const
     {
@@ -91,24 +91,24 @@ TEST_F(PlacingSystem, AnOpenFieldFollowsTheMouseUntilSomethingIsTyped)
             bench.Play({key});
         bench.Play({"move at 0 0 0", "move at 4 3 2", "key Enter", "key Enter"});
         EXPECT_THAT(GetSystem(), testing::StartsWith("ucs \"UCS1\" origin 1 3 2 ")) << key;
-        bench.Play({"undo", "command 31233"});
+        bench.Play({"undo", "command ID_UCS_CREATE"});
     }
 }
 
 TEST_F(PlacingSystem, IsOfferedAsSoonAsItIsComplete)
 {
-    const auto canFinish = [&] { return bench.Print("command 29777") == "enabled\n"; };
+    const auto canFinish = [&] { return bench.Print("command ID_UCS_DONE") == "enabled\n"; };
     bench.Play({"click at 4 0 2"});
     EXPECT_TRUE(canFinish());
     bench.Play({"click at 4 3 2"});
     EXPECT_FALSE(canFinish()) << "the Y axis has no direction yet";
-    bench.Play({"command 29779", "move 300 100", "wait 300", "key Esc"});
+    bench.Play({"command ID_UCS_RELOCATE", "move 300 100", "wait 300", "key Esc"});
     EXPECT_FALSE(canFinish()) << "another place was given up";
     bench.Play({"click at 0 0 2"});
     EXPECT_EQ(GetSystem(), "ucs \"UCS1\" origin 4 0 2 x 0 1 0 y -1 0 0 z 0 0 1");
 
     // From the menu too the command ends, and clicks select again.
-    bench.Play({"command 31233", "click at 4 3 2", "answer Finish", "rightclick 5 5", "click at 2 1.5 2"});
+    bench.Play({"command ID_UCS_CREATE", "click at 4 3 2", "answer Finish", "rightclick 5 5", "click at 2 1.5 2"});
     EXPECT_THAT(bench.Print("selection"), testing::HasSubstr("face"));
 }
 
@@ -166,7 +166,7 @@ TEST_F(PlacingSystem, KeysEndWhatIsGoingOn)
         {"what is no length isn't settled", {"pick arrow", "type 10 deg", "key Enter", "key Enter"}, ""},
         {"Esc leaves the arrow", {"pick arrow", "key Esc", "key Enter"}, kInserted},
         {"and ends the command afterwards", {"pick arrow", "key Esc", "key Esc", "key Enter"}, ""},
-        {"a new place is given up", {"command 29779", "move at 4 3 2", "key Esc", "key Enter"}, kInserted},
+        {"a new place is given up", {"command ID_UCS_RELOCATE", "move at 4 3 2", "key Esc", "key Enter"}, kInserted},
     };
     for (const auto& [name, steps, system] : cases) {
         SCOPED_TRACE(name);
@@ -179,6 +179,6 @@ TEST_F(PlacingSystem, KeysEndWhatIsGoingOn)
         EXPECT_EQ(GetSystem(), system);
         if (*system)
             bench.Play({"undo"});
-        bench.Play({"command 31233"});
+        bench.Play({"command ID_UCS_CREATE"});
     }
 }

@@ -19,7 +19,7 @@ protected:
     CameraCommands()
     {
         VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(0);
-        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command 24838"});
+        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command ID_VIEW_FRONT"});
     }
 
     VOxSceneView& View() const { return *bench.GetApplication().GetView(); }
@@ -41,7 +41,7 @@ TEST_F(CameraCommands, PerspectiveZoomsToAWindow)
     };
     const PkGePoint3d middle = onFront(540, 260), left = onFront(460, 260), right = onFront(620, 260);
 
-    bench.Play({"command 24872", "drag 460 210 to 620 310"});
+    bench.Play({"command ID_ZOOM_WINDOW", "drag 460 210 to 620 310"});
     const JOxViewTransform after = Camera().GetTransform(960, 600);
     EXPECT_NEAR(Camera().GetTarget().distanceTo(middle), 0, 1e-6);
     EXPECT_NEAR(Camera().GetPerspectiveRatio(), before.GetPerspectiveRatio(), 1e-9);
@@ -49,10 +49,10 @@ TEST_F(CameraCommands, PerspectiveZoomsToAWindow)
     EXPECT_NEAR(after.ToDevice(right).x, 960, 10);
 
     // With nothing in the middle it only turns there.
-    bench.Play({"command 24838"});
+    bench.Play({"command ID_VIEW_FRONT"});
     const PkGePoint3d eye = Camera().GetPosition();
     const PkGePoint3d corner = Camera().GetTransform(960, 600).ToWorld({30, 40, 5});
-    bench.Play({"command 24872", "drag 20 20 to 40 60"});
+    bench.Play({"command ID_ZOOM_WINDOW", "drag 20 20 to 40 60"});
     EXPECT_TRUE(Camera().GetPosition().isEqualTo(eye));
     EXPECT_TRUE(Camera().GetViewDirection().isCodirectionalTo(corner - eye));
 }
@@ -60,9 +60,9 @@ TEST_F(CameraCommands, PerspectiveZoomsToAWindow)
 TEST_F(CameraCommands, WindowNeedsWidthAndHeight)
 {
     const JOxWorldCamera before = Camera();
-    bench.Play({"command 24872", "click 300 300", "click 300 300"}); // the user has thought better of it
+    bench.Play({"command ID_ZOOM_WINDOW", "click 300 300", "click 300 300"}); // the user has thought better of it
     EXPECT_EQ(Camera(), before);
-    bench.Play({"command 24872", "click 300 300", "click 300 400", "click 500 300"});
+    bench.Play({"command ID_ZOOM_WINDOW", "click 300 300", "click 300 400", "click 500 300"});
     EXPECT_EQ(Camera(), before);
     bench.Play({"click 500 400"}); // the first corner still holds
     EXPECT_NEAR(Camera().GetTarget().x, 1.6, 1e-9);
@@ -94,8 +94,8 @@ TEST_F(CameraCommands, HomeCanDoWithoutAWay)
     constexpr double time = 0.3;
     VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(time);
     for (const bool isAtOnce : {false, true}) {
-        bench.Play({"command 24838", "wait 1000"});
-        bench.Play({isAtOnce ? "command 24776" : "command 24841"});
+        bench.Play({"command ID_VIEW_FRONT", "wait 1000"});
+        bench.Play({isAtOnce ? "command ID_VIEW_ISO_AT_ONCE" : "command ID_VIEW_ISO"});
         const Image first = View().GetPicture();
         bench.Play({"wait 1000"});
         EXPECT_EQ(first.pixels == View().GetPicture().pixels, isAtOnce);
@@ -106,7 +106,7 @@ TEST_F(CameraCommands, HomeCanDoWithoutAWay)
 // The menu of the running command and the entries that others add to it overlap.
 TEST_F(CameraCommands, AreOfferedOnceInAMenu)
 {
-    bench.Play({"click at 2 0 1", "command 24870"});
+    bench.Play({"click at 2 0 1", "command ID_ZOOM"});
     TakeQuestions();
     bench.Play({"answer Cancel", "rightclick 20 20"});
     const std::vector<std::wstring> offered{L"Done",          L"Zoom All",  L"Zoom Window", L"Zoom Selected",
@@ -120,7 +120,7 @@ TEST_F(CameraCommands, ZoomsToWhatIsSelectedElsewhere)
     ZOxSceneDoc& document = *View().GetDocument();
     bench.Play({"click at 4 0 1"});
     const SmartPtr<ZOxSelection> edge = document.GetPreSelectionSet()->GetFirst();
-    bench.Play({"click 20 20", "command 24871"});
+    bench.Play({"click 20 20", "command ID_ZOOM_SELECTED"});
     document.GetSelectionSetMgr()->Get(L"ZoomSelectionSet", false)->Add(edge);
     bench.Play({"wait 0"});
     EXPECT_TRUE(Camera().GetTarget().isEqualTo({4, 0, 1}));

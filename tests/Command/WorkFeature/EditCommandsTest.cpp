@@ -17,8 +17,8 @@ class EditCommands : public testing::Test
 protected:
     EditCommands()
     {
-        bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command 29809", "click at 2 1.5 2", "type 10 mm",
-                    "key Enter", "click at 2 1.5 3"});
+        bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command ID_CG_OFFSET_PLANE", "click at 2 1.5 2",
+                    "type 10 mm", "key Enter", "click at 2 1.5 3"});
         document = KAxDocUtil::GetActiveDocument();
         for (const TQuRef<KYxFeature>& feature :
              TQuRefCast<KYxPart>(KYxPart::Of(document->GetTQuDb()))->GetAllFeatures())
@@ -80,7 +80,7 @@ TEST_F(EditCommands, AreOfferedWhereThePlaneAllowsThem)
 
 TEST_F(EditCommands, NameTheEditedValueInItsToolTip)
 {
-    bench.Play({"command 31231"});
+    bench.Play({"command ID_CG_EDIT_PLANE_VALUE"});
     const auto* command = dynamic_cast<QVxCGCommand*>(document->UI()->GetActiveCommand());
     ASSERT_TRUE(command);
     const auto getToolTip = [&] {

@@ -17,10 +17,10 @@ protected:
 
 TEST_F(FixedPoints, StartAtWhatIsSelectedIfThatIsAPoint)
 {
-    bench.Play({"click at 4 0 2", "command 29606", "push Common_Ok"});
+    bench.Play({"click at 4 0 2", "command ID_CG_FIXED_POINT", "push Common_Ok"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("at 4 0 2"));
 
-    bench.Play({"click at 2 1.5 2", "command 29606"});
+    bench.Play({"click at 2 1.5 2", "command ID_CG_FIXED_POINT"});
     EXPECT_EQ(bench.Print("toolbar"), "") << "a face gives no point";
     bench.Play({"click at 2 1.5 2"});
     EXPECT_EQ(bench.Print("toolbar"), "");
@@ -30,7 +30,7 @@ TEST_F(FixedPoints, StartAtWhatIsSelectedIfThatIsAPoint)
 
 TEST_F(FixedPoints, ApplyGoesOnFromThere)
 {
-    bench.Play({"command 29606", "click at 4 3 2", "click at 4.5 3 2", "type 1 cm", "push Common_Apply",
+    bench.Play({"command ID_CG_FIXED_POINT", "click at 4 3 2", "click at 4.5 3 2", "type 1 cm", "push Common_Apply",
                 "click at 5.5 3 2", "type 1 cm", "push Common_Apply", "push Common_Cancel"});
     EXPECT_THAT(bench.Print("model"), AllOf(HasSubstr("at 5 3 2"), HasSubstr("at 6 3 2")));
     EXPECT_EQ(bench.Print("undo"), "Solid\nWork Point\nWork Point\n");
@@ -38,16 +38,17 @@ TEST_F(FixedPoints, ApplyGoesOnFromThere)
 
 TEST_F(FixedPoints, OnlyPointsAtCoordinatesAreMoved)
 {
-    bench.Play({"command 29785", "click at 4 1.5 2", "key Esc", "click at 4 1.5 2"});
+    bench.Play({"command ID_CG_POINT_ON_POINT", "click at 4 1.5 2", "key Esc", "click at 4 1.5 2"});
     ASSERT_THAT(bench.Print("selection"), HasSubstr("Work Point1"));
-    bench.Play({"fails command 31058"}); // it follows the edge
+    bench.Play({"fails command ID_CG_EDIT_FIXED_POINT"}); // it follows the edge
 
-    bench.Play({kNowhere, "command 29606", "click at 4 3 2", "click at 4.5 3 2", "type 1 cm", "push Common_Ok", //
+    bench.Play({kNowhere, "command ID_CG_FIXED_POINT", "click at 4 3 2", "click at 4.5 3 2", "type 1 cm",
+                "push Common_Ok", //
                 "answer Move Point", "rightclick at 5 3 2", "click at 5.5 3 2", "type 1 cm", "push Common_Ok"});
     EXPECT_THAT(bench.Print("model"), AllOf(HasSubstr("at 6 3 2"), Not(HasSubstr("at 5 3 2"))));
     const std::string undo = bench.Print("undo");
-    bench.Play({kNowhere, "fails command 31058"});
-    bench.Play({"click at 6 3 2", "command 31058", "click at 6.5 3 2", "type 1 cm", "key Esc"});
+    bench.Play({kNowhere, "fails command ID_CG_EDIT_FIXED_POINT"});
+    bench.Play({"click at 6 3 2", "command ID_CG_EDIT_FIXED_POINT", "click at 6.5 3 2", "type 1 cm", "key Esc"});
     EXPECT_EQ(bench.Print("undo"), undo);
 }
 } // namespace

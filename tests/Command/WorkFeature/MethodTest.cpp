@@ -93,7 +93,7 @@ TEST(WorkFeatureMethods, MakeAnAxisOfAnyClosedEdge)
 {
     // An oval, where a plane beside its axis cuts a torus.
     Bench bench;
-    bench.Play(
-        {"part", "torus 0 0 0  2 0.5", "box 1 -4 -1  4 4 1 cut", "view right", "command 29807", "click at 1 1.7 0.5"});
+    bench.Play({"part", "torus 0 0 0  2 0.5", "box 1 -4 -1  4 4 1 cut", "view right", "command ID_CG_AXIS_OF_EDGE",
+                "click at 1 1.7 0.5"});
     EXPECT_EQ(GetWorkFeatures(bench), "axis \"Work Axis1\" point 1 1.71131 0 direction 1 0 0");
 }

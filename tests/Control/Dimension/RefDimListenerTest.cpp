@@ -37,7 +37,7 @@ TEST(RefDimListener, TakesDimensionsAndLeavesTheRestToTheCommand)
 {
     Bench bench;
     bench.Play({"part", "box 0 0 0  4 3 2", "sketch \"XY Plane\"", "line 6 0  9 0",
-                "dimension distance Line3 at 7.5 -1", "view iso", "click at 2 1.5 2", "command 30909"});
+                "dimension distance Line3 at 7.5 -1", "view iso", "click at 2 1.5 2", "command ID_SHOW_DIMENSIONS"});
     auto* command = dynamic_cast<ZOxDocCmd*>(KAxDocUtil::GetActiveDocument()->UI()->GetActiveCommand());
     ASSERT_TRUE(command);
     std::vector<std::wstring> clicked;

@@ -68,7 +68,7 @@ protected:
 
 TEST_F(Video, HoldsItsFramesAndCaptions)
 {
-    bench.Play({"part", "box 0 0 0 4 3 2", "text RecordVideo \"" + file + "\" 3", "push 1"});
+    bench.Play({"part", "box 0 0 0 4 3 2", "text RecordVideo \"" + file + "\" 3", "push IDOK"});
     const std::string bytes = ReadFile();
     ASSERT_EQ(bytes.substr(0, 4) + bytes.substr(8, 4), "RIFFAVI ");
     EXPECT_EQ(Number(bytes, 4), bytes.size() - 8);
@@ -101,9 +101,9 @@ TEST_F(Video, HoldsItsFramesAndCaptions)
 TEST_F(Video, IsRecordedWhileTheUserWorksUntilHeClosesTheView)
 {
     std::filesystem::remove(file); // or the prompt would ask about it
-    bench.Play({"part", "box 0 0 0 4 3 2", "view iso", "answer " + file, "menu Record Video...", "push 1", "wait 200",
-                "view top", "wait 200", "close", "wait 200", "part"});
-    EXPECT_EQ(bench.Print("command 20977"), "enabled\n");
+    bench.Play({"part", "box 0 0 0 4 3 2", "view iso", "answer " + file, "menu Record Video...", "push IDOK",
+                "wait 200", "view top", "wait 200", "close", "wait 200", "part"});
+    EXPECT_EQ(bench.Print("command ID_RECORD_VIDEO"), "enabled\n");
     const std::string bytes = ReadFile();
     const std::vector<std::string> frames = ReadSamples(bytes, 0);
     ASSERT_GE(frames.size(), 4u);

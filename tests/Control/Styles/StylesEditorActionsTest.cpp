@@ -38,7 +38,7 @@ protected:
     }
 };
 
-constexpr char kNew[] = "push 3874", kSave[] = "push 3876", kOK[] = "push 1", kCancel[] = "push 2";
+constexpr char kNew[] = "push 3874", kSave[] = "push 3876", kOK[] = "push IDOK", kCancel[] = "push IDCANCEL";
 
 TEST_F(StylesEditorActions, NewStylesAreMadeFromTheSelectedOne)
 {

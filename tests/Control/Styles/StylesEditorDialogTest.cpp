@@ -163,13 +163,13 @@ TEST_F(StylesEditorDialogTest, MovesTheViewWhileAKeyIsHeld)
 TEST(EditStylesCmd, OpensTheEditorOnOneStyle)
 {
     Bench bench;
-    bench.Play({"drawing", "command 31472"}); // no style is given: nothing opens
+    bench.Play({"drawing", "command ID_EDIT_SPECIFIC_STYLE"}); // no style is given: nothing opens
     auto* const command =
         dynamic_cast<QVxEditStylesCmd*>(KAxDocUtil::GetActiveDocument()->UI()->FindCommand(ID_EDIT_STYLES));
     ASSERT_TRUE(command);
     const KUxStyleLink link{KUxStylesManager::c_TextStyleCollection, L"Note"};
     command->SetInitialStyle(KUxStylesManager::FindStyle(KAxDocUtil::GetActiveDocument()->GetTQuDb(), link));
-    bench.Play({"command 31472", "print dialog", "push 3870", "command 31472"});
+    bench.Play({"command ID_EDIT_SPECIFIC_STYLE", "print dialog", "push 3870", "command ID_EDIT_SPECIFIC_STYLE"});
     EXPECT_THAT(bench.Print("dialog"), testing::IsEmpty());
 }
 
@@ -195,7 +195,7 @@ TEST(FindCmd, LeadsToTheSearchOfTheDocument)
     for (const char* document : {"part", "assembly", "drawing"}) {
         bench.Play({document});
         bench.GetApplication().GetView()->AddCommandTarget(std::make_unique<Search>());
-        bench.Play({"command 29620"});
+        bench.Play({"command ID_FIND"});
     }
     EXPECT_THAT(s_searches, ElementsAre(ID_FIND_IN_PART, ID_FIND_IN_ASSEMBLY));
 }

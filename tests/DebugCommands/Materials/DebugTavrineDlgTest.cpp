@@ -52,8 +52,8 @@ TEST_F(MaterialTools, ExportLibrariesOfAnyName)
 {
     MakeLibrary("1 \"A&B\": <new>?.xml", L"\"Red\" <&> 5/8\": \u00fc");
     MakeLibrary("other/Favorites.xml", L"Other"); // the application has one of that name
-    m_bench.Play({"switch ZedadaroTestToolbar", "part", "command 31244", "answer " + m_folder.string(), "answer OK",
-                  "push 4780", "key Esc"});
+    m_bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_DEBUG_MATERIALS", "answer " + m_folder.string(),
+                  "answer OK", "push 4780", "key Esc"});
     KUxXmlElement exported;
     ASSERT_TRUE(exported.load(FromPath(m_folder / "1 _A&B__ _new__.xml.xml")));
     EXPECT_EQ(exported.GetName(), L"_1__A_B____new__.xml");
@@ -68,7 +68,7 @@ TEST_F(MaterialTools, TellWhatCannotBeWritten)
     KUxTavrineLib* const library = MakeLibrary("Company.xml", L"Red");
     std::filesystem::create_directories(m_folder / "SystemAppearance.xml.xml"); // in the way of the file
     const std::string ownFile = "answer " + (m_folder / "Company.xml").string();
-    m_bench.Play({"switch ZedadaroTestToolbar", "part", "command 31244",
+    m_bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_DEBUG_MATERIALS",
                   // All others are written.
                   "answer " + m_folder.string(), "answer OK", "push 4780",
                   // The file of an open library stays as it is.

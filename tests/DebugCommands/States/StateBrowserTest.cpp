@@ -76,7 +76,7 @@ TEST_F(StateBrowser, TellsWhichViewsOfComponentsAreSeen)
     YAZxState view(ZOxDesignView::New(document, L"Overview"));
     view.AddStateRef(assembly->GetInstances()[0], L"Front");
     view.AddStateRef(assembly->GetInstances()[1], L"Back");
-    bench.Play({"command 29680"});
+    bench.Play({"command ID_STATE_BROWSER"});
     EXPECT_THAT(bench.Print("dialog"),
                 AllOf(HasSubstr("\"A [Refd states: Front] [Refing states: Overview]\""), HasSubstr("\"B\""),
                       HasSubstr("\"Overview (ZOxDesignView)\""), HasSubstr("\"[Unresolved]\"")));
@@ -89,7 +89,8 @@ TEST_F(StateBrowser, ChangesSubassemblies)
 {
     bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "save inner.qpk", "close"});
     bench.Play({"assembly", "place inner.qpk 0 0 0 A", "place inner.qpk 10 0 0 B", "save sub.qmb", "close"});
-    bench.Play({"assembly", "place sub.qmb 0 0 0 S", "place sub.qmb 0 10 0 T", "save top.qmb", "command 29680"});
+    bench.Play(
+        {"assembly", "place sub.qmb 0 0 0 S", "place sub.qmb 0 10 0 T", "save top.qmb", "command ID_STATE_BROWSER"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"S/B\""));
 
     // From above nothing in it can be suppressed: that would go from all places of the subassembly.
@@ -106,8 +107,8 @@ TEST_F(StateBrowser, ChangesSubassemblies)
     EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"Shape\" \"5\""), HasSubstr("\"Shape\" \"4\""),
                                              HasSubstr("\"A [Suppressed]\""), Not(HasSubstr("\"S/A\""))));
 
-    bench.Play({"answer Rename...", "choose right 4247 */[Primary]*/S/B", "push 2", "answer Rename...",
-                "choose right 4247 */[Primary]*/S/B", "set 2991 Lid", "push 1", "answer \"Expand Branch\"",
+    bench.Play({"answer Rename...", "choose right 4247 */[Primary]*/S/B", "push IDCANCEL", "answer Rename...",
+                "choose right 4247 */[Primary]*/S/B", "set 2991 Lid", "push IDOK", "answer \"Expand Branch\"",
                 "choose right 4247 *"});
     EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"T/Lid\""), Not(HasSubstr("\"T/B\""))));
     EXPECT_EQ(bench.Print("undo"), "Place Component\nPlace Component\n");
@@ -121,14 +122,14 @@ TEST_F(StateBrowser, OpensRepresentationsAndShowsFamilies)
 {
     std::ofstream(testing::TempDir() + "/sizes.txt") << "names plate-00\ndefault Flat\nMember; d0 key\n"
                                                         "Flat; 40 mm\nLong; 60 mm\n";
-    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "family sizes.txt", "command 29680",
-                "choose 4247 */FactoryRows/Long"});
+    bench.Play({"switch ZedadaroTestToolbar", "part", "box 0 0 0  4 3 2", "family sizes.txt",
+                "command ID_STATE_BROWSER", "choose 4247 */FactoryRows/Long"});
     EXPECT_THAT(bench.Print("dialog"), AllOf(HasSubstr("\"Flat (Active)\""), HasSubstr("\"d0\" \"60 mm\"")));
     bench.Play({"undo"});
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("\"Long\"")));
 
     bench.Play({"model state Short", "push 4252", "answer \"Open Representation\"", "choose right 4247 */Short*",
-                "answer Rename...", "choose right 4247 */Short*", "set 2991 Brief", "push 1"});
+                "answer Rename...", "choose right 4247 */Short*", "set 2991 Brief", "push IDOK"});
     EXPECT_THAT(bench.Print("dialog"),
                 AllOf(HasSubstr("\"[Primary] (Primary) -\""), HasSubstr("\"Brief (Model State) *\"")));
 
@@ -143,7 +144,7 @@ TEST_F(StateBrowser, TellsTheUseOfMemory)
 {
     constexpr uint64_t kGigabyte = 1 << 30;
     TQuMemoryInfo::SetNumbers({{kGigabyte, 4 * kGigabyte}});
-    bench.Play({"switch ZedadaroTestToolbar", "part", "command 29680"});
+    bench.Play({"switch ZedadaroTestToolbar", "part", "command ID_STATE_BROWSER"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("25.0000% of 4 Gb used ("));
     // Only the simple statistics know a baseline, and each hint comes once.
     bench.Play({"answer OK", "push 4245", "answer OK", "push 4251"});

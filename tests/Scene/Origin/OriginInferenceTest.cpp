@@ -90,7 +90,7 @@ TEST_F(OriginInference, PicksBecomeOriginsByTheirKind)
 
 TEST_F(OriginInference, WorkFeaturesGiveDirectionsAndPointsNothing)
 {
-    bench.Play({"command 29809", "click at 2 3 1", "type 1 cm", "key Enter"});
+    bench.Play({"command ID_CG_OFFSET_PLANE", "click at 2 3 1", "type 1 cm", "key Enter"});
     QVxOriginInferenceEngine engine;
     engine.SetFlag(QVxOriginInferenceEngine::WorkPlanes | QVxOriginInferenceEngine::WorkPoints);
     QVxOriginAdjustor adjustor(&engine);
@@ -185,7 +185,7 @@ TEST_F(OriginInference, ForcedHighlightsEndWithTheStep)
         preferences->SetEnablePrehighlight(usersChoice);
         bench.Play({"text Origin edges"});
         EXPECT_TRUE(preferences->GetEnablePrehighlight());
-        bench.Play({"command 29809", "key Esc", "key Esc"});
+        bench.Play({"command ID_CG_OFFSET_PLANE", "key Esc", "key Esc"});
         EXPECT_EQ(preferences->GetEnablePrehighlight(), usersChoice);
     }
 }

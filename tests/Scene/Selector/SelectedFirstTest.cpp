@@ -12,9 +12,15 @@ struct Place
     std::vector<std::string> picks;
 };
 
-const std::vector<std::string> kPart = {"part",          "box 0 0 0  4 3 2",        "box 6 0 0  8 3 2",
-                                        "command 29809", "click at 2 1.5 2",        "type 1 cm",
-                                        "key Enter",     "save selected-first.qpk", "view iso"};
+const std::vector<std::string> kPart = {"part",
+                                        "box 0 0 0  4 3 2",
+                                        "box 6 0 0  8 3 2",
+                                        "command ID_CG_OFFSET_PLANE",
+                                        "click at 2 1.5 2",
+                                        "type 1 cm",
+                                        "key Enter",
+                                        "save selected-first.qpk",
+                                        "view iso"};
 
 const Place kPlaces[] = {
     {"part",

@@ -128,7 +128,7 @@ TEST(CurveKinds, OfAnyFileArePickedCopiedCombedScaledAndSaved)
     const auto sketch = AddWaveTo<KYxPlanarSketch>(bench);
     bench.Play({"edit sketch Sketch1", "view top", "click at 1 1 0"});
     EXPECT_THAT(bench.Print("selection"), HasSubstr("Wave3"));
-    bench.Play({"command 31052", "click at 1 1 0", "key ctrl C", "move at 3 3 0", "key ctrl V"});
+    bench.Play({"command ID_DISPLAY_CURVATURE", "click at 1 1 0", "key ctrl C", "move at 3 3 0", "key ctrl V"});
     EXPECT_THAT(bench.Print("combs"), HasSubstr("comb of Wave3"));
     EXPECT_THAT(bench.Print("model"), HasSubstr("wave \"Wave6\""));
 

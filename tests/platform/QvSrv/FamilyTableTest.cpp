@@ -101,7 +101,7 @@ TEST_F(FamilyTable, TakesBackWhatWasChangedInTheModel)
     std::set<int> rows;
     EXPECT_FALSE(differs(text, rows)) << text;
     KYxPartDeselUtil::IsParameter(KYxComponent::Of(Document().GetTQuDb())->GetFragment(), L"d1")->Rename(L"Width");
-    bench.Play({"command 29129", "click cell Width Equation", "key ctrl A", "type 35", "key Enter", "key Esc"});
+    bench.Play({"command ID_PARAMETERS", "click cell Width Equation", "key ctrl A", "type 35", "key Enter", "key Esc"});
     ASSERT_TRUE(differs(text, rows));
     EXPECT_EQ(text, L"Width: 35 mm, in the table 30 mm") << "the column follows the name of the parameter";
     EXPECT_TRUE(Do(*MakeCounted<QVxPushTableRequest>(rows)).IsOk());

@@ -19,8 +19,8 @@ class SheetMetalPartTest : public testing::Test
 protected:
     SheetMetalPartTest()
     {
-        bench.Play({"sheet metal", "box 0 0 0  4 3 2", "command 29129", "click cell d2 Equation", "key ctrl A",
-                    "type Thickness", "key Enter", "push 1"});
+        bench.Play({"sheet metal", "box 0 0 0  4 3 2", "command ID_PARAMETERS", "click cell d2 Equation", "key ctrl A",
+                    "type Thickness", "key Enter", "push IDOK"});
     }
 
     ZOxSceneDoc& Document() { return *bench.GetApplication().GetActiveDocument(); }

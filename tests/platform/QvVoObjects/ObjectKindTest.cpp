@@ -107,7 +107,7 @@ public:
 const QVxSelectorNodeUIEx<FlagNode, FlagSelector> s_flagNodes;
 
 // --- The record
-constexpr uint32_t kAnnotations = 0x2000; // the switch of command 31332
+constexpr uint32_t kAnnotations = 0x2000; // the switch of command ID_SHOW_3D_ANNOTATIONS
 
 SmartPtr<ZOxSelection> SelectFlag(const TQuRef<KYxNode>& object, VOxScenePath path)
 {
@@ -150,7 +150,7 @@ TEST(ObjectKinds, OfAnyFileAreSeenPickedHiddenUndoneAndSaved)
     bench.Play({"browse The Flag1"});
     EXPECT_THAT(bench.Print("selection"), HasSubstr("flag \"Flag1\""));
 
-    bench.Play({"command 31332", "click at 2.5 1.5 6"});
+    bench.Play({"command ID_SHOW_3D_ANNOTATIONS", "click at 2.5 1.5 6"});
     EXPECT_THAT(bench.Print("selection"), Not(HasSubstr("flag"))) << "flags are hidden";
     bench.Play({"undo", "click at 2.5 1.5 6"});
     EXPECT_THAT(bench.Print("selection"), HasSubstr("flag \"Flag1\""));

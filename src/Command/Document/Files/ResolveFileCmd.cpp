@@ -8,6 +8,7 @@
 #include "Util/BrowserFolderUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
+#include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
@@ -116,7 +117,8 @@ void QVxResolveFileCmd::OnTerminate(int64_t reason)
 static bool HasLostFile(ZOxSceneDoc* document)
 {
     const YAZxRep* rep = document ? document->GetYAZxRep() : nullptr;
-    return rep && !rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source);
+    return rep && (!rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source) ||
+                   !ZOxAppearancePictures::FindLost(*document).empty());
 }
 
 void QVxResolveFileCmd::OnUpdate(CCmdUI* ui)

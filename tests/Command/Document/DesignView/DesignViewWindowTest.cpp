@@ -37,7 +37,8 @@ protected:
 
 TEST_F(DesignViewWindow, OffersNoneToADocumentWithoutModel)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 34878", "command 29783"}); // the preview of a 3D print
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_SHOW_DESIGN_VIEWS",
+                "command ID_3D_PRINT_PREVIEW"}); // the preview of a 3D print
     EXPECT_EQ(List().GetItemCount(), 0);
     bench.Play({"doubleclick -190 60", "push 3638"});
     EXPECT_EQ(List().GetItemCount(), 1);
@@ -45,7 +46,7 @@ TEST_F(DesignViewWindow, OffersNoneToADocumentWithoutModel)
 
 TEST_F(DesignViewWindow, EditsTheActiveOneInItsRow)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command 34878", "doubleclick cell 59648 1 1"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1"});
     EXPECT_EQ(Rows(), L"*View1 Default Other\n");
     EXPECT_TRUE(List().IsIconView()) << "the pane stands at the side";
     bench.Play({"click cell 59648 1 2", "type Front", "key Enter"});
@@ -73,8 +74,8 @@ TEST_F(DesignViewWindow, EditsTheActiveOneInItsRow)
 
 TEST_F(DesignViewWindow, FollowsUndoAndTheDocumentInFront)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "view front", "command 34878", "doubleclick cell 59648 1 1", "view iso",
-                "doubleclick cell 59648 2 1", "doubleclick cell 59648 1 1"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "view front", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1",
+                "view iso", "doubleclick cell 59648 2 1", "doubleclick cell 59648 1 1"});
     EXPECT_EQ(Rows(), L"*View1 Default Front\nView2 Default Other\n");
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
     bench.Play({"undo"});
@@ -94,7 +95,8 @@ TEST_F(DesignViewWindow, FollowsUndoAndTheDocumentInFront)
 TEST_F(DesignViewWindow, ShowsEachAsItLooksByItself)
 {
     bench.Play({"part", "box 0 0 0  4 3 2", "save p.qpk", "assembly", "place p.qpk 0 0 0 A", "design view One",
-                "paint component A Red", "design view Two", "paint component A Blue", "command 34878", "undo", "redo"});
+                "paint component A Red", "design view Two", "paint component A Blue", "command ID_SHOW_DESIGN_VIEWS",
+                "undo", "redo"});
     const auto count = [](int row, int channel) { // the pixels in which that colour is far stronger than the others
         const HICON icon = List().GetImageList(LVSIL_NORMAL)->ExtractIcon(row);
         const auto pixels = std::ranges::count_if(icon->image.pixels, [&](uint32_t pixel) {
@@ -114,15 +116,15 @@ TEST_F(DesignViewWindow, ShowsEachAsItLooksByItself)
 
 TEST_F(DesignViewWindow, IsWorkedInByTheKeyboardAlone)
 {
-    bench.Play({"part", "size 960 600", "box 0 0 0  4 3 2", "view iso", "command 34878", "doubleclick cell 59648 1 1",
-                "view front", "key Right", "key Enter"});
+    bench.Play({"part", "size 960 600", "box 0 0 0  4 3 2", "view iso", "command ID_SHOW_DESIGN_VIEWS",
+                "doubleclick cell 59648 1 1", "view front", "key Right", "key Enter"});
     EXPECT_EQ(Rows(), L"View1 Default Other\n*View2 Default Front\n");
     bench.Play({"answer Copy", "key shift F10", "key Delete"});
     EXPECT_EQ(Rows(), L"View1 Default Other\nView3 Default Front\n");
     bench.Play({"key Down", "key Enter"}); // nothing was selected any more
     EXPECT_EQ(Rows(), L"*View1 Default Other\nView3 Default Front\n");
 
-    bench.Play({"command 29809", "click cell 59648 1 1", "key F2"});
+    bench.Play({"command ID_CG_OFFSET_PLANE", "click cell 59648 1 1", "key F2"});
     EXPECT_FALSE(List().IsEditing()) << "a command runs";
     bench.Play({"key Esc"});
     EXPECT_EQ(bench.Print("status"), "Select objects\n");
@@ -139,7 +141,7 @@ TEST_F(DesignViewWindow, IsWorkedInByTheKeyboardAlone)
 
 TEST_F(DesignViewWindow, ShowsIconsAtTheSidesAndATableAboveAndBelow)
 {
-    bench.Play({"part", "size 960 600", "command 34878", "doubleclick cell 59648 1 1"});
+    bench.Play({"part", "size 960 600", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1"});
     QojDockablePane* pane = ZOxDockableWindowManager::GetDockableWindowByInternalName(L"DesignViews");
     using enum QojDockablePane::ESide;
     for (const auto side : {Top, Right, Bottom, Left}) {
@@ -153,7 +155,7 @@ TEST_F(DesignViewWindow, ShowsIconsAtTheSidesAndATableAboveAndBelow)
 
 TEST_F(DesignViewWindow, KeepsTheRowsUnderAnOpenEditor)
 {
-    bench.Play({"part", "command 34878", "doubleclick cell 59648 1 1", "doubleclick cell 59648 2 1",
+    bench.Play({"part", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1", "doubleclick cell 59648 2 1",
                 "click cell 59648 2 2", "type Mine"});
     ASSERT_TRUE(List().IsEditing());
     ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
@@ -166,8 +168,9 @@ TEST_F(DesignViewWindow, KeepsTheRowsUnderAnOpenEditor)
 
 TEST_F(DesignViewWindow, EndsTheEditWhenItsDocumentCloses)
 {
-    bench.Play({"part", "command 34878", "doubleclick cell 59648 1 1", "part", "doubleclick cell 59648 1 1",
-                "doubleclick cell 59648 2 1", "key F2", "type Gone", "answer No", "menu Close"});
+    bench.Play({"part", "command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1", "part",
+                "doubleclick cell 59648 1 1", "doubleclick cell 59648 2 1", "key F2", "type Gone", "answer No",
+                "menu Close"});
     EXPECT_FALSE(List().IsEditing());
     EXPECT_EQ(Rows(), L"*View1 Default Other\n");
 }
@@ -183,7 +186,7 @@ TEST_F(DesignViewWindow, ShowsTheScaleOfTheAnnotationsThemselves)
     bench.Play({"part", "design view A", "design view B"});
     const ZOxSceneDoc& document = *KAxDocUtil::GetActiveDocument();
     const Annotations annotations(const_cast<TQuDatabase&>(document.GetTQuDb()));
-    bench.Play({"command 34878"});
+    bench.Play({"command ID_SHOW_DESIGN_VIEWS"});
     EXPECT_EQ(Rows(), L"A Default Other\n*B Default (0.75) Other\n");
 }
 
@@ -203,7 +206,7 @@ TEST_F(DesignViewWindow, HidesBodiesOnlyWhereItsDocumentShowsThem)
     ASSERT_TRUE(document->ProcessChangeRequest(*request).IsOk());
     EXPECT_EQ(clicked("2 1 2"), "");
     EXPECT_NE(clicked("7 1 2"), "");
-    bench.Play({"command 34878", "doubleclick cell 59648 1 1"});
+    bench.Play({"command ID_SHOW_DESIGN_VIEWS", "doubleclick cell 59648 1 1"});
     EXPECT_EQ(clicked("2 1 2"), picked) << "the other design view shows it";
     bench.Play({"undo"});
     EXPECT_EQ(clicked("2 1 2"), "");

@@ -41,7 +41,7 @@ protected:
         TakeQuestions();
         for (const std::string& answer : answers)
             bench.Play({"answer " + answer});
-        bench.Play({"command 31525"});
+        bench.Play({"command ID_CHECK_FOR_UPDATES"});
         std::vector<std::string> files;
         for (const JAxSyncorUtil::Files& request : JAxSyncorUtil::TakeRequests())
             for (const std::wstring& file : request)

@@ -29,7 +29,7 @@ TEST(FileCommands, LeadToTheFileOfWhatIsSelected)
     };
     const auto copied = [&] {
         SetClipboardText(L"-");
-        bench.Play({"command 31537"});
+        bench.Play({"command ID_COPY_FILE_PATH"});
         return GetClipboardText();
     };
 
@@ -37,7 +37,7 @@ TEST(FileCommands, LeadToTheFileOfWhatIsSelected)
     EXPECT_EQ(isOffered(), 2);
     EXPECT_EQ(copied(), L'"' + (folder / "plate.qpk").wstring() + L'"');
     TakeShellRequests();
-    bench.Play({"command 31536"});
+    bench.Play({"command ID_OPEN_FILE_LOCATION"});
     EXPECT_EQ(TakeShellRequests(), std::vector({ShellRequest{L"select", {folder / "plate.qpk"}}}));
 
     bench.Play({"browse ctrl B"});
@@ -66,17 +66,17 @@ TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
         return std::ranges::count(TakeQuestions().back().choices, L"Resolve File...") == 1;
     };
     EXPECT_FALSE(isOffered("frame"));
-    bench.Play({"command 31277"});
+    bench.Play({"command ID_TO_LIGHTWEIGHT_MODE"});
     EXPECT_FALSE(isOffered("frame")) << "a lightweight assembly hasn't loaded its files";
     bench.Play({"close", "rename plate.qpk base.qpk", "open frame.qmb"});
     EXPECT_TRUE(isOffered("frame"));
     EXPECT_FALSE(isOffered("A")) << "only where everything can be found that the document needs";
 
-    bench.Play({"click 5 5", "command 31094", "key Esc"});
+    bench.Play({"click 5 5", "command ID_RESOLVE_FILE", "key Esc"});
     EXPECT_EQ(bench.Print("set QVxResolveFileSelectionSet"), "no such set\n");
 
     // Started without a selection, the command waits for the document's entry.
-    bench.Play({"click 5 5", "command 31094"});
+    bench.Play({"click 5 5", "command ID_RESOLVE_FILE"});
     EXPECT_EQ(bench.Print("status"), "Select the document in the model browser\n");
     std::filesystem::copy_file(folder / "base.qpk", folder / "base.png",
                                std::filesystem::copy_options::overwrite_existing);
@@ -84,7 +84,7 @@ TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
     bench.Play({"answer file base.png", "answer OK", "answer file base.qpk", "browse frame"});
     EXPECT_THAT(TakeQuestions().at(1).text, testing::HasSubstr(L"base.png holds neither a part nor an assembly"));
     EXPECT_FALSE(isOffered("frame"));
-    EXPECT_THROW(bench.Play({"command 31094"}), StepError) << "nothing is lost any more";
+    EXPECT_THROW(bench.Play({"command ID_RESOLVE_FILE"}), StepError) << "nothing is lost any more";
 
     // In an assembly above it, while it is edited there.
     bench.Play({"undo", "assembly", "place frame.qmb 0 0 0 Frame"});

@@ -45,7 +45,7 @@ protected:
     // Chooses files for rows of the dialog, and answers what the components are afterwards.
     std::string Choose(const std::vector<std::pair<int, std::string>>& choices, const std::string& button = "1")
     {
-        std::vector<std::string> steps{"command 20170"};
+        std::vector<std::string> steps{"command ID_REPLACE_REFERENCES"};
         for (const auto& [row, file] : choices) {
             steps.push_back("click cell 39710 " + std::to_string(row) + " 3");
             steps.push_back(file == "Cancel" ? "answer Cancel" : "answer file " + file);
@@ -90,7 +90,8 @@ TEST_F(ReplaceReferenceDlg, ChangesNothingWithoutAFileThatFits)
     EXPECT_EQ(Choose({{1, "Cancel"}}), before);
     EXPECT_EQ(Choose({{1, "plate.qpk"}}), before) << "the same";
     EXPECT_EQ(Choose({{1, "small.qmb"}}), before) << "an assembly for a part";
-    bench.Play({"command 20170", "click cell 39710 3 3", "answer file top.qmb", "answer OK", "push 39708", "push 1"});
+    bench.Play({"command ID_REPLACE_REFERENCES", "click cell 39710 3 3", "answer file top.qmb", "answer OK",
+                "push 39708", "push IDOK"});
     EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"top is the document, or needs it"));
     EXPECT_EQ(Describe(), before);
     EXPECT_FALSE(IsOpen("top.qmb"));
@@ -102,7 +103,8 @@ TEST_F(ReplaceReferenceDlg, TellsThatAConstraintHasNoFacesAnyMore)
 {
     bench.Play({"part", "cylinder 0 0 0 1 2", "save rod.qpk", "close", "mate A top to B bottom 1 cm"});
     const std::string before = bench.Print("model");
-    bench.Play({"command 20170", "click cell 39710 2 3", "answer file rod.qpk", "push 39708", "answer OK", "push 1"});
+    bench.Play({"command ID_REPLACE_REFERENCES", "click cell 39710 2 3", "answer file rod.qpk", "push 39708",
+                "answer OK", "push IDOK"});
     EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"Mate:1 doesn't find its faces"));
     EXPECT_EQ(bench.Print("model"), before) << "the components stay where they are";
     Choose({{2, "cube.qpk"}});
@@ -120,8 +122,8 @@ TEST_F(ReplaceReferenceDlg, KeepsTheModelStatesOfALostFile)
 
 TEST_F(ReplaceReferenceDlg, WorksWithoutTheMouse)
 {
-    bench.Play(
-        {"command 20170", "key Down", "key Down", "key shift Tab", "answer file plate.qpk", "key Space", "key Enter"});
+    bench.Play({"command ID_REPLACE_REFERENCES", "key Down", "key Down", "key shift Tab", "answer file plate.qpk",
+                "key Space", "key Enter"});
     EXPECT_EQ(Describe(), "plate plate small");
 }
 
@@ -137,7 +139,7 @@ TEST_F(ReplaceReferenceDlg, GivesDerivedPartsAnotherSource)
 
     bench.Play({"part", "derive child.qpk", "save grandchild.qpk", "close", "rename plate.qpk lost.qpk"});
     ZOxUtil::GetApp()->OpenDocumentFile(FromPath(folder / "child.qpk"));
-    bench.Play({"browse child", "answer file grandchild.qpk", "answer OK", "answer Cancel", "command 31094"});
+    bench.Play({"browse child", "answer file grandchild.qpk", "answer OK", "answer Cancel", "command ID_RESOLVE_FILE"});
     EXPECT_EQ(Describe(), "plate") << "a part that needs this one can't be its source";
 }
 

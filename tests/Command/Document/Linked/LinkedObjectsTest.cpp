@@ -89,16 +89,16 @@ TEST_F(LinkedObjects, TakeTheFileThatAnotherProgramSupplies)
     FileManager manager;
     const ZOxOleClientItem* table = Link("table.xls");
     const std::wstring other = manager.file = Write("other.XLS");
-    bench.Play({"browse Linked Files/table.xls", "command 29613"});
+    bench.Play({"browse Linked Files/table.xls", "command ID_OLE_CHANGE_SOURCE"});
     EXPECT_EQ(table->GetDisplayName(true), other);
     manager.answer = ZOxFileUIEventsHandler::Stop;
-    bench.Play({"undo", "command 29613"});
+    bench.Play({"undo", "command ID_OLE_CHANGE_SOURCE"});
     EXPECT_EQ(table->GetDisplayName(false), L"table.xls");
     manager.answer = 7; // means nothing, so the user is asked
-    bench.Play({"answer Cancel", "command 29613"});
+    bench.Play({"answer Cancel", "command ID_OLE_CHANGE_SOURCE"});
     manager.answer = ZOxFileUIEventsHandler::FileSupplied;
     manager.file = Write("notes.txt");
-    bench.Play({"answer file other.XLS", "command 29613"});
+    bench.Play({"answer file other.XLS", "command ID_OLE_CHANGE_SOURCE"});
     EXPECT_EQ(table->GetDisplayName(true), other) << "a file of another kind doesn't count";
 }
 
@@ -108,8 +108,8 @@ TEST_F(LinkedObjects, DontLeadToDocumentsThatShowTheirOwn)
                 "place plate.qpk 0 0 0 A", "save frame.qmb"});
     KAxUtil::GetDocManager()->OpenDocument(FromPath(folder / "plate.qpk"));
     bench.Play({"link other.qpk 1 1", "link other.qmb 1 1", "browse Linked Files/other.qmb", "answer file frame.qmb",
-                "answer OK", "answer Cancel", "command 29613", "browse Linked Files/other.qpk", "answer file plate.qpk",
-                "answer OK", "answer Cancel", "command 29613"});
+                "answer OK", "answer Cancel", "command ID_OLE_CHANGE_SOURCE", "browse Linked Files/other.qpk",
+                "answer file plate.qpk", "answer OK", "answer Cancel", "command ID_OLE_CHANGE_SOURCE"});
     EXPECT_THAT(bench.Print("undo"), Not(HasSubstr("Change Source")));
     EXPECT_THAT(TakeQuestions(), testing::SizeIs(6));
 }
@@ -121,8 +121,8 @@ TEST_F(LinkedObjects, LeadToFilesForProgramsWithoutLinks)
     Link("table.xls");
     Write("table.csv");
     Write("new.xls");
-    bench.Play({"browse Linked Files/table.xls", "command 29623", "answer file table.xls", "answer file table.csv",
-                "answer OK", "answer file new.xls", "command 29613"});
+    bench.Play({"browse Linked Files/table.xls", "command ID_OLE_EDIT", "answer file table.xls",
+                "answer file table.csv", "answer OK", "answer file new.xls", "command ID_OLE_CHANGE_SOURCE"});
     EXPECT_THAT(bench.Print("pictures"), HasSubstr("link \"new.xls\""));
 }
 
@@ -131,7 +131,7 @@ TEST_F(LinkedObjects, AreOpenedByTheirProgram)
     const std::wstring table = Link("table.xls")->GetDisplayName(true);
     const auto open = [&](int editor) {
         UseSpreadsheetEditor(editor);
-        bench.Play({"command 29623"});
+        bench.Play({"command ID_OLE_EDIT"});
         return TakeShellRequests().size();
     };
     bench.Play({"browse Linked Files/table.xls"});
@@ -158,7 +158,7 @@ TEST_F(LinkedObjects, AreShownWhereTheirProgramPutThem)
     for (const auto& each : cases) {
         bench.Play({"part", "size 960 600", "box 0 0 -2 4 3 -1", each.view, "link table.xls 2 1"});
         Document().GetCntrItem(1)->SetItemPosition(each.position);
-        bench.Play({"browse Linked Files/table.xls", "command 29646"});
+        bench.Play({"browse Linked Files/table.xls", "command ID_OLE_VISIBILITY"});
         EXPECT_THAT(bench.Print("pictures"), HasSubstr(each.corner));
     }
 }
@@ -181,7 +181,8 @@ TEST_F(LinkedObjects, CanBeForgottenWhenNothingShowsThem)
     const auto forgotten = TQuNew<ZOxRefdFile>(Document().GetTQuDb().MainSegment());
     forgotten->SetPath(FromPath(folder / "forgotten.txt"));
     TQuNew<ZOxRefdFile>(Document().GetTQuDb().MainSegment())->SetPath(L"imported.kdr"); // isn't listed
-    bench.Play({"command 57857", "click cell 9968 1 1", "answer No", "push 9963", "answer Yes", "push 9963", "push 2"});
+    bench.Play({"command ID_OLE_EDIT_LINKS", "click cell 9968 1 1", "answer No", "push 9963", "answer Yes", "push 9963",
+                "push IDCANCEL"});
     EXPECT_FALSE(forgotten);
     EXPECT_THAT(bench.Print("pictures"), HasSubstr("table.xls"));
     bench.Play({"undo"});

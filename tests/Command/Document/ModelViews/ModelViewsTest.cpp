@@ -39,20 +39,20 @@ private:
 TEST_F(ModelViews, DrawingLearnsItsModelAndWhatIsSelectedInIt)
 {
     bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qpk", "assembly", "place plate.qpk 0 0 0 A",
-                "place plate.qpk 6 0 0 B", "save frame.qmb", "command 29739"});
+                "place plate.qpk 6 0 0 B", "save frame.qmb", "command ID_CREATE_DRAWING_VIEW"});
     EXPECT_EQ(bench.Print("model"), "CreateDrawingViewCMDPrePopulate FullFilePath \"frame.qmb\"\n");
-    bench.Play({"menu Close", "browse B", "command 29739"});
+    bench.Play({"menu Close", "browse B", "command ID_CREATE_DRAWING_VIEW"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("PassiveOccPath"));
-    bench.Play({"menu Close", "browse ctrl A", "command 29739"}); // both are selected now
+    bench.Play({"menu Close", "browse ctrl A", "command ID_CREATE_DRAWING_VIEW"}); // both are selected now
     EXPECT_EQ(bench.Print("model"), "CreateDrawingViewCMDPrePopulate FullFilePath \"frame.qmb\"\n");
     EXPECT_FALSE(HaveNotesBeenLeft());
 }
 
 TEST_F(ModelViews, NewModelIsSavedFirst)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "answer Cancel", "command 29739"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "answer Cancel", "command ID_CREATE_DRAWING_VIEW"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("box")) << "no drawing has come";
-    bench.Play({"answer OK", "answer new bolt.qpk", "command 29739"});
+    bench.Play({"answer OK", "answer new bolt.qpk", "command ID_CREATE_DRAWING_VIEW"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("\"bolt.qpk\""));
 }
 
@@ -61,11 +61,11 @@ TEST_F(ModelViews, DrawingBeginsWithTheTemplateThatAnotherProgramGives)
     bench.Play({"drawing", "property Project Bridge", "save sheet.qdv", "part", "save bolt.qpk"});
     {
         const Vault refusing(ZOxFileUIEventsHandler::Stop);
-        bench.Play({"command 29739"});
+        bench.Play({"command ID_CREATE_DRAWING_VIEW"});
         EXPECT_EQ(KAxDocUtil::GetActiveDocument()->GetTitle(), L"bolt");
     }
     const Vault vault(ZOxFileUIEventsHandler::FileSupplied, FromUtf8(testing::TempDir() + "sheet.qdv"));
-    bench.Play({"command 29739"});
+    bench.Play({"command ID_CREATE_DRAWING_VIEW"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("Bridge"));
     EXPECT_THAT(bench.Print("model"), HasSubstr("\"bolt.qpk\""));
     EXPECT_THAT(KAxDocUtil::GetActiveDocument()->GetPathName(), IsEmpty()) << "or saving would replace the template";
@@ -74,10 +74,10 @@ TEST_F(ModelViews, DrawingBeginsWithTheTemplateThatAnotherProgramGives)
 TEST_F(ModelViews, PresentationComesFromATemplateOrNotAtAll)
 {
     bench.Play({"presentation", "save steps.qpx", "menu Close", "part", "box 0 0 0  4 3 2", "save bolt.qpk",
-                "answer Cancel", "command 31504"});
+                "answer Cancel", "command ID_CREATE_PRESENTATION"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("box"));
     EXPECT_FALSE(HaveNotesBeenLeft()) << "a later presentation would read it";
-    bench.Play({"answer file steps.qpx", "command 31504"});
+    bench.Play({"answer file steps.qpx", "command ID_CREATE_PRESENTATION"});
     EXPECT_EQ(bench.Print("model"), "ModelInformation\nPhysicalPathName Value \"bolt.qpk\"\n");
     EXPECT_THAT(KAxDocUtil::GetActiveDocument()->GetPathName(), IsEmpty());
     EXPECT_FALSE(HaveNotesBeenLeft());

@@ -56,24 +56,25 @@ TEST_F(Print3D, OneTypedSizeGivesTheOthersInItsUnit)
     bench.Play({"part", "box 0 0 0  4 3 2"});
     for (const auto& [control, text, scale, length, width, height] : kCases) {
         SCOPED_TRACE(text);
-        bench.Play({"command 29782", std::string("set ") + control + " " + text, "push 2662"});
+        bench.Play({"command ID_3D_PRINT_SERVICE", std::string("set ") + control + " " + text, "push 2662"});
         const ScalingData& scaling = context.GetScalingData();
         EXPECT_NEAR(scaling.scale, scale, scale * 1e-9);
         EXPECT_EQ(scaling.lengthText, length);
         EXPECT_EQ(scaling.widthText, width);
         EXPECT_EQ(scaling.heightText, height);
-        bench.Play({"push 3638", "push 2"}); // back to the dialog, and out of it
+        bench.Play({"push 3638", "push IDCANCEL"}); // back to the dialog, and out of it
         EXPECT_FALSE(context.UseMe());
     }
 }
 
 TEST_F(Print3D, ASpoiltSizeFollowsTheOthers)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29782", "set 3382 5 deg", "set 2664 2", "push 2662"});
+    bench.Play(
+        {"part", "box 0 0 0  4 3 2", "command ID_3D_PRINT_SERVICE", "set 3382 5 deg", "set 2664 2", "push 2662"});
     EXPECT_EQ(context.GetScalingData().lengthText, L"80.0000 mm");
     bench.Play({"push 3638", "set 3382 4 in", "set 3317 much", "set 2664 2.54", "push 2662"});
     EXPECT_EQ(context.GetScalingData().heightText, L"3.0000 in");
-    bench.Play({"push 3638", "push 2"});
+    bench.Play({"push 3638", "push IDCANCEL"});
 }
 
 TEST_F(Print3D, SizesHaveTheUnitOfTheDocument)
@@ -90,19 +91,19 @@ TEST_F(Print3D, SizesHaveTheUnitOfTheDocument)
         KYxUnitSystem system;
         system.SetLength(unit);
         units->SetSystem(system);
-        bench.Play({"command 29782", "set 2664 1", "push 2662"});
+        bench.Play({"command ID_3D_PRINT_SERVICE", "set 2664 1", "push 2662"});
         EXPECT_EQ(context.GetScalingData().lengthText, length);
         EXPECT_EQ(context.GetScalingData().scale, 1);
-        bench.Play({"push 3638", "push 2"});
+        bench.Play({"push 3638", "push IDCANCEL"});
     }
 }
 
 TEST_F(Print3D, AFlatModelKeepsItsFlatSide)
 {
-    bench.Play({"part", "mesh 0 0 0  4 3 0", "command 29782", "set 3382 20 mm", "push 2662"});
+    bench.Play({"part", "mesh 0 0 0  4 3 0", "command ID_3D_PRINT_SERVICE", "set 3382 20 mm", "push 2662"});
     EXPECT_EQ(context.GetScalingData().scale, 0.5);
     EXPECT_EQ(context.GetScalingData().widthText, L"0.0000 mm");
-    bench.Play({"push 3638", "push 2"});
+    bench.Play({"push 3638", "push IDCANCEL"});
 }
 
 TEST_F(Print3D, WrongSizesKeepTheDialogOpen)
@@ -110,28 +111,30 @@ TEST_F(Print3D, WrongSizesKeepTheDialogOpen)
     bench.Play({"part", "box 0 0 0  4 3 2"});
     for (const char* wrong : {"2664 0", "2664 -1", "2664 2 mm", "3382 much", "4603 0", "3317 5 deg"}) {
         SCOPED_TRACE(wrong);
-        bench.Play({"command 29782", std::string("set ") + wrong, "answer OK", "push 1", "push 2"});
+        bench.Play(
+            {"command ID_3D_PRINT_SERVICE", std::string("set ") + wrong, "answer OK", "push IDOK", "push IDCANCEL"});
         EXPECT_THAT(TakeQuestions().at(0).text, testing::HasSubstr(L"isn't valid"));
     }
-    bench.Play({"command 29782", "set 2664 5", "key ctrl A", "key Delete", "answer OK", "push 1", "push 2"});
+    bench.Play({"command ID_3D_PRINT_SERVICE", "set 2664 5", "key ctrl A", "key Delete", "answer OK", "push IDOK",
+                "push IDCANCEL"});
     EXPECT_EQ(TakeQuestions().size(), 1u) << "without a scale";
     EXPECT_TRUE(std::filesystem::is_empty(folder));
 }
 
 TEST_F(Print3D, PrintsNothingWhenThereIsNothingOrSomethingIsEdited)
 {
-    bench.Play({"part", "answer OK", "command 29783"});
+    bench.Play({"part", "answer OK", "command ID_3D_PRINT_PREVIEW"});
     EXPECT_THAT(TakeQuestions().at(0).text, testing::HasSubstr(L"no body can be seen"));
     EXPECT_FALSE(KAxApp::Get()->In3DPrintPreviewMode());
-    bench.Play({"command 29782", "answer OK", "push 1", "push 2"});
+    bench.Play({"command ID_3D_PRINT_SERVICE", "answer OK", "push IDOK", "push IDCANCEL"});
     EXPECT_THAT(TakeQuestions().at(0).text, testing::HasSubstr(L"no body can be seen"));
 
     bench.Play({"box 0 0 0  4 3 2", "sketch \"XY Plane\"", "edit sketch Sketch1"});
-    for (const char* command : {"command 29782", "command 29783"}) {
+    for (const char* command : {"command ID_3D_PRINT_SERVICE", "command ID_3D_PRINT_PREVIEW"}) {
         bench.Play({"answer OK", command});
         EXPECT_THAT(TakeQuestions().at(0).text, testing::HasSubstr(L"Finish what you are editing"));
     }
-    bench.Play({"end sketch", "command 29783"});
+    bench.Play({"end sketch", "command ID_3D_PRINT_PREVIEW"});
     EXPECT_TRUE(KAxApp::Get()->In3DPrintPreviewMode());
 }
 
@@ -139,14 +142,14 @@ TEST_F(Print3D, ThePreviewLeavesOnlyTheViewToTheUser)
 {
     bench.Play({"part", "part", "box 0 0 0  4 3 2", "click at 2 1.5 2"});
     const std::string selection = bench.Print("selection");
-    bench.Play({"command 29783"});
+    bench.Play({"command ID_3D_PRINT_PREVIEW"});
     EXPECT_EQ(GetTitle(), L"Document2 - 3D Print Preview");
     for (const char* locked : {"24619", "57600", "57603", "57643", "29809", "29782"}) // delete, new, save, undo, ...
         EXPECT_EQ(bench.Print(std::string("command ") + locked), "disabled\n") << locked;
     bench.Play({"key ctrl N", "key Delete", "key ctrl F6"});
     EXPECT_EQ(GetTitle(), L"Document2 - 3D Print Preview");
     const std::string camera = bench.Print("camera");
-    bench.Play({"command 24853"}); // from the top
+    bench.Play({"command ID_VIEW_TOP"}); // from the top
     EXPECT_NE(bench.Print("camera"), camera);
 
     bench.Play({"key Space"}); // the keyboard works in the bar
@@ -158,14 +161,15 @@ TEST_F(Print3D, ThePreviewLeavesOnlyTheViewToTheUser)
 
 TEST_F(Print3D, SurvivesTheEndOfItsDocuments)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29782", "set 2664 7", "push 2662", "unload", "load"});
+    bench.Play(
+        {"part", "box 0 0 0  4 3 2", "command ID_3D_PRINT_SERVICE", "set 2664 7", "push 2662", "unload", "load"});
     EXPECT_FALSE(KAxApp::Get()->In3DPrintPreviewMode());
     EXPECT_FALSE(context.GetPreviewDoc());
     EXPECT_FALSE(context.GetOriginalDoc());
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29783"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_3D_PRINT_PREVIEW"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("684 bytes"));
     EXPECT_FALSE(context.UseMe()) << "that was another document's";
-    bench.Play({"push 3636", "answer new sent.stl", "push 1"}); // from the preview to the service
+    bench.Play({"push 3636", "answer new sent.stl", "push IDOK"}); // from the preview to the service
     EXPECT_EQ(TakeShellRequests(), (std::vector<ShellRequest>{{L"print", {folder / "sent.stl"}}}));
 }
 
@@ -181,7 +185,7 @@ TEST_F(Print3D, ObserversCanKeepItFromStarting)
         return false;
     });
     TQuNotifier::NotifyOnEventTo(KAxApp::Get(), observer, kBeforeChange);
-    bench.Play({"command 29782", "command 29783"}); // no dialog comes
+    bench.Play({"command ID_3D_PRINT_SERVICE", "command ID_3D_PRINT_PREVIEW"}); // no dialog comes
     EXPECT_EQ(heard, (std::vector<UINT>{29782, 29783}));
     EXPECT_EQ(GetTitle(), L"Document1");
 }
@@ -190,7 +194,7 @@ TEST_F(Print3D, APreviewFromSaveCopyAsGoesBackThere)
 {
     bench.Play({"part", "box 0 0 0  4 3 2"});
     ZOx3DPrintPreviewUtil::SetInSaveCopyAs(true);
-    bench.Play({"command 29783"});
+    bench.Play({"command ID_3D_PRINT_PREVIEW"});
     EXPECT_EQ(context.GetWorkFlowFlag(), QVx3DPrintContext::SaveCopyAs);
     bench.Play({"answer new copy.stl", "push 3638"});
     EXPECT_FALSE(ZOx3DPrintPreviewUtil::InSaveCopyAs());
@@ -200,7 +204,7 @@ TEST_F(Print3D, APreviewFromSaveCopyAsGoesBackThere)
 
 TEST_F(Print3D, ACopyInTheOwnFormatLeavesTheDocumentItsFile)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "save first.qpk", "box 5 0 0  6 1 1", "command 29783",
+    bench.Play({"part", "box 0 0 0  4 3 2", "save first.qpk", "box 5 0 0  6 1 1", "command ID_3D_PRINT_PREVIEW",
                 "answer new copy.qpk", "push 3649"});
     EXPECT_EQ(GetTitle(), L"first");
     EXPECT_TRUE(bench.GetApplication().GetActiveDocument()->IsModified());
@@ -211,23 +215,24 @@ TEST_F(Print3D, ACopyInTheOwnFormatLeavesTheDocumentItsFile)
 TEST_F(Print3D, APartInItsAssemblyIsPrintedAlone)
 {
     bench.Play({"part", "box 0 0 0  1 1 1", "save cube.qpk", "assembly", "place cube.qpk 0 0 0 A",
-                "place cube.qpk 3 0 0 B", "edit in place B", "command 29783"});
+                "place cube.qpk 3 0 0 B", "edit in place B", "command ID_3D_PRINT_PREVIEW"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"12\""));
     bench.Play({"push 3638"});
     EXPECT_EQ(GetTitle(), L"Document2");
     bench.Play({"box 0 0 0  1 1 3"}); // still in the part
-    bench.Play({"end edit", "command 29783"});
+    bench.Play({"end edit", "command ID_3D_PRINT_PREVIEW"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"48\""));
 }
 
 TEST_F(Print3D, ShowsWhatTheAssemblyHasLeftOfItsParts)
 {
     bench.Play({"part", "box 0 0 0  2 2 2", "save cube.qpk", "assembly", "place cube.qpk 0 0 0 A",
-                "place cube.qpk 5 0 0 B", "carve 0 0 0  1 2 2", "browse A", "command 29782", "push 3769", "push 2662"});
+                "place cube.qpk 5 0 0 B", "carve 0 0 0  1 2 2", "browse A", "command ID_3D_PRINT_SERVICE", "push 3769",
+                "push 2662"});
     const ScalingData& scaling = context.GetScalingData();
     EXPECT_EQ(std::vector({scaling.sizeX, scaling.sizeY, scaling.sizeZ}), (std::vector<double>{1, 2, 2}));
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("\"12\""));
-    bench.Play({"push 3638", "push 2"});
+    bench.Play({"push 3638", "push IDCANCEL"});
 }
 
 // --- Files -----------------------------------------------------------------------------------------------------------
@@ -239,7 +244,7 @@ TEST_F(Print3D, EachPartGetsItsFileAndNoneIsReplacedUnasked)
                 "place cube.qpk 0 0 0 A", "place block.qpk 5 0 0 B", "place cube.qpk 9 0 0 C"});
     std::ofstream(folder / "all_cube_2.stl") << "precious";
     for (const char* answer : {"No", "Yes"}) {
-        bench.Play({"command 29783", "answer new all.stl", std::string("answer ") + answer, "push 3649"});
+        bench.Play({"command ID_3D_PRINT_PREVIEW", "answer new all.stl", std::string("answer ") + answer, "push 3649"});
         const bool isWritten = answer == std::string("Yes");
         for (const char* name : {"all_cube_1.stl", "all_block_1.stl"})
             EXPECT_EQ(std::filesystem::exists(folder / name), isWritten) << name;
@@ -250,15 +255,15 @@ TEST_F(Print3D, EachPartGetsItsFileAndNoneIsReplacedUnasked)
 
 TEST_F(Print3D, ACopyGetsTheExtensionOfTheChosenType)
 {
-    bench.Play({"part", "box 0 0 0  1 1 1", "command 29783", "push 3649", "choose 311 Parts (*.qpk)",
-                "set 310 " + (folder / "typed").string(), "push 1"});
+    bench.Play({"part", "box 0 0 0  1 1 1", "command ID_3D_PRINT_PREVIEW", "push 3649", "choose 311 Parts (*.qpk)",
+                "set 310 " + (folder / "typed").string(), "push IDOK"});
     EXPECT_TRUE(std::filesystem::exists(folder / "typed.qpk"));
 }
 
 TEST_F(Print3D, WritesNoSizesThatTheFileCannotHold)
 {
-    bench.Play(
-        {"part", "box 0 0 0  1 1 1", "command 29782", "set 2664 1e60", "answer new huge.stl", "answer OK", "push 1"});
+    bench.Play({"part", "box 0 0 0  1 1 1", "command ID_3D_PRINT_SERVICE", "set 2664 1e60", "answer new huge.stl",
+                "answer OK", "push IDOK"});
     EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"can't be written"));
     EXPECT_TRUE(std::filesystem::is_empty(folder));
     EXPECT_TRUE(TakeShellRequests().empty());
@@ -266,7 +271,7 @@ TEST_F(Print3D, WritesNoSizesThatTheFileCannotHold)
 
 TEST_F(Print3D, ImportsOnlyWholeFiles)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29782", "answer new box.stl", "push 1", "part"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command ID_3D_PRINT_SERVICE", "answer new box.stl", "push IDOK", "part"});
     std::ifstream file(folder / "box.stl", std::ios::binary);
     const std::string whole{std::istreambuf_iterator<char>(file), {}};
     ASSERT_EQ(whole.size(), 684u);
@@ -275,11 +280,11 @@ TEST_F(Print3D, ImportsOnlyWholeFiles)
     for (const std::string& broken : {whole.substr(0, 683), whole.substr(0, 50), std::string("solid cube\nendsolid\n"),
                                       std::string(84, '\0'), notANumber, std::string()}) {
         std::ofstream(folder / "broken.stl", std::ios::binary) << broken;
-        bench.Play({"answer file broken.stl", "answer OK", "command 29635"});
+        bench.Play({"answer file broken.stl", "answer OK", "command ID_IMPORT"});
         EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"no binary STL file"));
         EXPECT_EQ(bench.Print("model"), "");
     }
-    bench.Play({"record import.transcript", "answer file box.stl", "command 29635"});
+    bench.Play({"record import.transcript", "answer file box.stl", "command ID_IMPORT"});
     const std::string model = bench.Print("model");
     EXPECT_THAT(model, testing::HasSubstr("facets 12 from 0 0 0 to 4 3 2"));
     bench.Play({"record rest.transcript", "undo"});
@@ -292,13 +297,13 @@ TEST_F(Print3D, ImportsOnlyWholeFiles)
 TEST_F(Print3D, AnEditedSketchTakesInDrawings)
 {
     bench.Play({"assembly"});
-    EXPECT_EQ(bench.Print("command 29635"), "disabled\n");
+    EXPECT_EQ(bench.Print("command ID_IMPORT"), "disabled\n");
     bench.Play({"part", "sketch \"XY Plane\""});
     std::ofstream(folder / "plan.kdr") << "KDR Pelmora\nunits 3\nextents 0 0 10 10\nline 0 0 10 0\n";
-    bench.Play({"edit sketch Sketch1", "answer file plan.kdr", "command 29635"});
+    bench.Play({"edit sketch Sketch1", "answer file plan.kdr", "command ID_IMPORT"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("line"));
     bench.Play({"end sketch", "sketch3d", "edit sketch \"3D Sketch1\""});
-    EXPECT_EQ(bench.Print("command 29635"), "disabled\n");
+    EXPECT_EQ(bench.Print("command ID_IMPORT"), "disabled\n");
 }
 
 TEST(PreviewBar, WritesCountsAndSizes)

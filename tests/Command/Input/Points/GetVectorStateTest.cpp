@@ -84,7 +84,7 @@ TEST_F(Direction, ComesFromWhatHasOne)
         {{"box 0 0 0  4 3 2"}, "at 4 1.5 0", "4 -5 0 to 4 5 0", "4 0 0 to 0 1 0"},
         {{"box 0 0 0  4 3 2"}, "at 4 1.5 1", "2 1.5 1 to 6 1.5 1", "4 1.5 1 to 1 0 0"},
         {{"cylinder 0 0 0 1 4"}, "at 0.7071 -0.7071 2", "0 0 -2 to 0 0 2", "0 0 0 to 0 0 1"},
-        {{"box 0 0 0  4 3 2", "command 29809", "click at 2 1.5 2", "type 10 mm", "key Enter", "click 5 5"},
+        {{"box 0 0 0  4 3 2", "command ID_CG_OFFSET_PLANE", "click at 2 1.5 2", "type 10 mm", "key Enter", "click 5 5"},
          "at 2 1.5 3",
          "2 1.5 1 to 2 1.5 5",
          "2 1.5 3 to 0 0 1"},
@@ -112,12 +112,12 @@ TEST_F(Direction, RunsFromTheFirstPointToTheSecond)
     Start({"part", "box 0 0 0  4 3 2", "view iso"});
     bench.Play({"click at 0 0 0", "click at 0 0 0"});
     EXPECT_FALSE(command->ended) << "the same point twice is no direction: the first one is asked for again";
-    bench.Play({"click at 4 0 0", "command 34705", "command 34705", "click at 4 3 0"});
+    bench.Play({"click at 4 0 0", "command ID_POINT_AGAIN", "command ID_POINT_AGAIN", "click at 4 3 0"});
     EXPECT_EQ(command->ended, 0) << "after a new start the second point counts too";
     EXPECT_EQ(GetArrow(), "4 0 0 to 0 1 0");
 
     Start({});
-    bench.Play({"command 34709", "click at 4 1.5 1"});
+    bench.Play({"command ID_DIRECTION_BY_POINTS", "click at 4 1.5 1"});
     EXPECT_FALSE(command->ended) << "only points are asked for";
     bench.Play({"click at 4 0 2", "click at 0 0 2"});
     EXPECT_EQ(GetArrow(), "4 0 2 to -1 0 0");
@@ -151,7 +151,7 @@ TEST_F(Direction, IsAskedForAgainWhenTheFlipIsCancelled)
 {
     for (const char* focus : {"say the dialog", "click 5 5"}) {
         bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "text Ask direction", "click at 4 1.5 1", focus, "key Esc",
-                    "click at 2 1.5 2", "push 4073", "push 1"});
+                    "click at 2 1.5 2", "push 4073", "push IDOK"});
         EXPECT_EQ(JAxTextCommand::Run(L"Ask answer"), L"0 0 -1") << focus;
     }
 }
@@ -159,7 +159,7 @@ TEST_F(Direction, IsAskedForAgainWhenTheFlipIsCancelled)
 TEST_F(Direction, MayComeAgainFromWhatGaveTheLastOne)
 {
     bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "text Ask direction", "click at 4 1.5 1", "answer OK",
-                "command 34708", "click at 4 1.5 1", "push 1"});
+                "command ID_DIRECTION_BY_OBJECT", "click at 4 1.5 1", "push IDOK"});
     EXPECT_EQ(JAxTextCommand::Run(L"Ask answer"), L"1 0 0");
 }
 

@@ -99,7 +99,7 @@ TEST_F(Rotate, DragsTurnTheCamera)
         {{"660 480", "300 480"}, 0, 0, -90},
         {{"660 480", "300 480", "300 120"}, 0, 0, 180},
     };
-    bench.Play({"command 24777"});
+    bench.Play({"command ID_ROTATE"});
     for (const auto& [drag, horizontal, vertical, roll] : cases) {
         SCOPED_TRACE(drag.front() + " to " + drag.back());
         Camera() = start;
@@ -128,7 +128,7 @@ TEST_F(Rotate, ReleasedWithShiftTheViewGoesOnTurning)
         {{"press 710 300", "move 700 300", "move 700 300"}, 10}, // a mouse that rests doesn't stop it
         {{"press 710 300", "move 622 300", "move 621 300"}, 1},  // not by the quarter turn at which it stops
     };
-    bench.Play({"command 24777"});
+    bench.Play({"command ID_ROTATE"});
     for (const auto& [drag, step] : cases) {
         SCOPED_TRACE(step);
         Camera() = start;
@@ -149,7 +149,7 @@ TEST_F(Rotate, ReleasedWithShiftTheViewGoesOnTurning)
 
 TEST_F(Rotate, ClickSetsTheCentre)
 {
-    bench.Play({"command 24777"});
+    bench.Play({"command ID_ROTATE"});
     for (const auto projection : {JOxCamera::Parallel, JOxCamera::Perspective}) {
         SCOPED_TRACE(projection);
         Camera() = start;
@@ -177,8 +177,8 @@ TEST_F(Rotate, DragsThatAreCutShortLeaveNothingBehind)
     } cases[] = {
         {{"hold F4", "press 480 300", "move 510 300", "let go F4", "release"}, false},
         {{"hold F4", "press 480 300", "move 510 300", "key Esc", "release", "let go F4"}, true},
-        {{"command 24777", "press 480 300", "move 510 300", "key Esc", "release"}, true},
-        {{"command 24777", "press 480 300", "move 510 300", "command 24777", "release"}, true},
+        {{"command ID_ROTATE", "press 480 300", "move 510 300", "key Esc", "release"}, true},
+        {{"command ID_ROTATE", "press 480 300", "move 510 300", "command ID_ROTATE", "release"}, true},
     };
     for (const auto& [steps, isTakenBack] : cases) {
         SCOPED_TRACE(testing::PrintToString(steps));
@@ -203,8 +203,9 @@ TEST_F(Rotate, DragsThatAreCutShortLeaveNothingBehind)
 TEST_F(Rotate, ClosedWhileItTurnsOrShowsTheCube)
 {
     const std::vector<std::string> cases[] = {
-        {"command 24605", "press 480 300", "move 510 300", "hold shift", "release", "let go shift", "wait 50"},
-        {"command 24645", "key Space", "move 480 300"},
+        {"command ID_ROTATE_CONSTRAINED", "press 480 300", "move 510 300", "hold shift", "release", "let go shift",
+         "wait 50"},
+        {"command ID_ROTATE_FREE", "key Space", "move 480 300"},
     };
     for (const auto& steps : cases) {
         SCOPED_TRACE(testing::PrintToString(steps));
@@ -219,7 +220,7 @@ TEST_F(Rotate, ConstrainedOrbitKeepsUpWhatIsUp)
 {
     const auto getRight = [&] { return Camera().GetTransform(1, 1).right; };
     Look({1, -1, 1}, {0, 0, 1});
-    bench.Play({"drag middle 300 300 to 310 300", "command 24605"});
+    bench.Play({"drag middle 300 300 to 310 300", "command ID_ROTATE_CONSTRAINED"});
     PkGePoint3d target = Camera().GetTarget();
     bench.Play({"press 400 300", "move 450 320", "release"});
     EXPECT_TRUE(Camera().GetTarget().isEqualTo(target)) << bench.Print("camera");
@@ -247,10 +248,10 @@ TEST_F(Rotate, ConstrainedOrbitKeepsUpWhatIsUp)
     EXPECT_EQ(View().GetZorloNavTool()->GetCurrentOperation(), VOxZorloNavTool::NoOperation);
 
     // The other way starts anew, the same one ends.
-    bench.Play({"command 24605", "command 24645"});
+    bench.Play({"command ID_ROTATE_CONSTRAINED", "command ID_ROTATE_FREE"});
     EXPECT_TRUE(IsRunning());
-    EXPECT_EQ(bench.Print("command 24645"), "enabled, ticked\n");
-    bench.Play({"command 24645"});
+    EXPECT_EQ(bench.Print("command ID_ROTATE_FREE"), "enabled, ticked\n");
+    bench.Play({"command ID_ROTATE_FREE"});
     EXPECT_FALSE(IsRunning());
 }
 
@@ -280,7 +281,7 @@ TEST_F(Rotate, GlassCubeStandsForViews)
         {"a corner", {0, -1, 0}, {0, 0, 1}, {566, 214}, {third, -third, third}, {0, 0, 1}},
         {"its other side", {1, -1, 1}, {0, 0, 1}, {480, 300}, {-third, third, -third}, {0, 0, 1}},
     };
-    bench.Play({"command 24777", "key Space"});
+    bench.Play({"command ID_ROTATE", "key Space"});
     for (const auto& [name, from, up, click, newFrom, newUp, prompt] : cases) {
         SCOPED_TRACE(name);
         Look(from, up);

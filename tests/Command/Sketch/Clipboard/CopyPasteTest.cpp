@@ -171,8 +171,8 @@ TEST_F(SketchCopying, PutsWholeSketchesOntoPlanesAndFlatFaces)
     bench.Play({"key ctrl C", "click at 8.70711 -0.70711 1"});
     EXPECT_THAT(bench.Print("clipboard"), HasSubstr("isn't offered")); // the face is round
 
-    bench.Play({"click at 2 1.5 2", "key ctrl V", "command 29809", "click at 2 1.5 2", "type 1 cm", "key Enter",
-                "click at 2 1.5 3", "key ctrl V"});
+    bench.Play({"click at 2 1.5 2", "key ctrl V", "command ID_CG_OFFSET_PLANE", "click at 2 1.5 2", "type 1 cm",
+                "key Enter", "click at 2 1.5 3", "key ctrl V"});
     for (const auto& [index, height] : {std::pair(1, 2.0), std::pair(2, 3.0)}) {
         const TQuRef<KYxPlanarSketch> copy = GetSketch(index);
         EXPECT_NEAR(copy->GetPlane().pointOnPlane().z, height, 1e-9);

@@ -87,19 +87,19 @@ TEST_F(OpenDrawing, LeavesDrawingsOfTheOtherProgramToTheUser)
 
 TEST_F(OpenDrawing, IsThereForDocumentsWithAFile)
 {
-    EXPECT_EQ(bench.Print("command 20120"), "enabled\n");
+    EXPECT_EQ(bench.Print("command ID_OPEN_DRAWING"), "enabled\n");
     bench.Play({"part"});
-    EXPECT_EQ(bench.Print("command 20120"), "disabled\n");
+    EXPECT_EQ(bench.Print("command ID_OPEN_DRAWING"), "disabled\n");
 }
 
 TEST_F(OpenDrawing, IsInsertedWithTheOptionsOfTheFile)
 {
     std::ofstream(folder / "plan.kdr") << "KDR Pelmora\nunits 2\nextents 1 2 5 2\nline 1 2 5 2\n";
-    bench.Play({"sketch \"XY Plane\"", "edit sketch Sketch1", "answer Cancel", "command 29153"});
+    bench.Play({"sketch \"XY Plane\"", "edit sketch Sketch1", "answer Cancel", "command ID_IMPORT_PELM"});
     EXPECT_THAT(bench.Print("model"), testing::Not(testing::HasSubstr("line")));
     ZOxApp& application = *ZOxUtil::GetApp();
     application.SetCurrentFileOptions(std::make_unique<ZOxFileOptions>());
-    bench.Play({"answer file plan.kdr", "command 29153"});
+    bench.Play({"answer file plan.kdr", "command ID_IMPORT_PELM"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("from 1 2 to 5 2")) << "where it lies in its drawing";
     EXPECT_EQ(application.GetCurrentFileOptions(), nullptr);
 }

@@ -91,7 +91,7 @@ TEST_F(PasteDrawing, ReadsItAsTheOptionsSay)
     };
     const std::string constrain = std::to_string(IDC_PELM_CONSTRAIN), join = std::to_string(IDC_PELM_JOIN_ENDS);
     openOptions({"push " + constrain, "push " + std::to_string(IDC_PELM_USE_CHOSEN_UNITS),
-                 "choose " + std::to_string(IDC_PELM_CHOSEN_UNITS) + " inch", "push 1"});
+                 "choose " + std::to_string(IDC_PELM_CHOSEN_UNITS) + " inch", "push IDOK"});
     bench.Play({"click at 2 3 0"});
     const std::string joined = bench.Print("model");
     EXPECT_THAT(joined, HasSubstr("from 2 3 to 256 3")) << "100 inches";
@@ -100,13 +100,13 @@ TEST_F(PasteDrawing, ReadsItAsTheOptionsSay)
 
     bench.Play({"undo"});
     Paste(true);
-    openOptions({"push " + join, "push 1"});
+    openOptions({"push " + join, "push IDOK"});
     bench.Play({"click at 2 3 0"});
     EXPECT_THAT(bench.Print("model"), Not(HasSubstr("horizontal"))) << "only joined lines are constrained";
 
     bench.Play({"undo"});
     Paste(true);
-    openOptions({"push " + std::to_string(IDC_PELM_AS_BLOCK), "push 1"});
+    openOptions({"push " + std::to_string(IDC_PELM_AS_BLOCK), "push IDOK"});
     bench.Play({"click at 2 3 0"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("Block1"));
 }

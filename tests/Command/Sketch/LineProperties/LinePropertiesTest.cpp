@@ -22,7 +22,7 @@ protected:
     LineProperties()
     {
         bench.Play({"part", "sketch \"XY Plane\"", "line 0 0 4 0", "line 0 1 4 1", "edit sketch Sketch1", "view top",
-                    "command 20130"});
+                    "command ID_LINE_PROPERTIES_BAR"});
     }
 
     void SetLower(const QVxLinePropertiesData& data) { Set("Line3", data); }
@@ -78,12 +78,12 @@ TEST_F(LineProperties, ChangingOneKeepsTheOthersExactly)
         {{"choose 29733 Dashed"}, color + " type 28101" + weight + scale},
         {{"choose 29734 1 mm"}, color + type + " weight 0.1" + scale},
         {{"choose 29734 Default"}, color + type + scale},
-        {{"command 31088", "choose 3421 Green", "push 1"}, " color #00FF00" + type + weight + scale},
-        {{"command 31088", "set 3428 0.3 mm", "push 1"}, color + type + " weight 0.03" + scale},
-        {{"command 31088", "set 3425 0", "push 1"}, color + type + weight + " scale 0"},
-        {{"command 31088", "click on 3424", "push 1"}, color + type + weight},
-        {{"command 31088", "choose 3421 Green", "push 2"}, color + type + weight + scale},
-        {{"command 31088", "push 1"}, color + type + weight + scale},
+        {{"command ID_LINE_PROPERTIES", "choose 3421 Green", "push IDOK"}, " color #00FF00" + type + weight + scale},
+        {{"command ID_LINE_PROPERTIES", "set 3428 0.3 mm", "push IDOK"}, color + type + " weight 0.03" + scale},
+        {{"command ID_LINE_PROPERTIES", "set 3425 0", "push IDOK"}, color + type + weight + " scale 0"},
+        {{"command ID_LINE_PROPERTIES", "click on 3424", "push IDOK"}, color + type + weight},
+        {{"command ID_LINE_PROPERTIES", "choose 3421 Green", "push IDCANCEL"}, color + type + weight + scale},
+        {{"command ID_LINE_PROPERTIES", "push IDOK"}, color + type + weight + scale},
     };
     for (const auto& [steps, expected] : cases) {
         SetLower(unlisted);
@@ -98,19 +98,20 @@ TEST_F(LineProperties, DialogLeavesAloneInWhatLinesDiffer)
 {
     SetLower({.scale = 0.5});
     SetUpper({.color = kBlack, .scale = 2});
-    bench.Play({"click at 2 0 0", "click shift at 2 1 0", "command 31088", "choose 3428 1 mm", "push 1"});
+    bench.Play(
+        {"click at 2 0 0", "click shift at 2 1 0", "command ID_LINE_PROPERTIES", "choose 3428 1 mm", "push IDOK"});
     EXPECT_EQ(GetLower(), " weight 0.1 scale 0.5");
     EXPECT_EQ(GetUpper(), " color #000000 weight 0.1 scale 2");
 
     // It stays open until the scale can be used.
-    bench.Play({"command 31088", "set 3425 -1", "answer OK", "push 1", "set 3425 3", "push 1"});
+    bench.Play({"command ID_LINE_PROPERTIES", "set 3425 -1", "answer OK", "push IDOK", "set 3425 3", "push IDOK"});
     EXPECT_EQ(GetLower(), " weight 0.1 scale 3");
     EXPECT_EQ(GetUpper(), " color #000000 weight 0.1 scale 3");
 }
 
 TEST_F(LineProperties, ToolbarTellsNearWeightsApart)
 {
-    bench.Play({"click at 2 0 0", "command 31088", "set 3428 0.505 mm", "push 1"});
+    bench.Play({"click at 2 0 0", "command ID_LINE_PROPERTIES", "set 3428 0.505 mm", "push IDOK"});
     EXPECT_EQ(bench.Print("format"), "Default, Default, 0.505 mm\n");
     SetLower({.weight = 0.05});
     bench.Play({"key Esc", "click at 2 0 0"});
@@ -122,7 +123,7 @@ TEST_F(LineProperties, WeightsFromElsewhereAreListed)
     SetLower({.weight = 0.033}); // as a file has it
     bench.Play({"click at 2 0 0"});
     EXPECT_EQ(bench.Print("format"), "Default, Default, 0.33 mm\n");
-    bench.Play({"key Esc", "click at 2 1 0", "command 31088", "choose 3428 0.33 mm", "push 1"});
+    bench.Play({"key Esc", "click at 2 1 0", "command ID_LINE_PROPERTIES", "choose 3428 0.33 mm", "push IDOK"});
     EXPECT_EQ(GetUpper(), " weight 0.033");
     EXPECT_EQ(GetLower(), " weight 0.033");
 }
@@ -135,7 +136,7 @@ TEST_F(LineProperties, CancelledDialogsOfListsChangeNothing)
     const std::string shown = bench.Print("format");
     EXPECT_EQ(shown, "varies, varies, Default\n");
     bench.Play({"answer Cancel", "choose 29732 More Colors..."});
-    bench.Play({"choose 29733 Other Line Types...", "push 2"});
+    bench.Play({"choose 29733 Other Line Types...", "push IDCANCEL"});
     EXPECT_EQ(bench.Print("format"), shown);
     EXPECT_EQ(CountSteps(), steps);
 
@@ -151,12 +152,12 @@ TEST_F(LineProperties, CancelledDialogsOfListsChangeNothing)
 
 TEST_F(LineProperties, SketchCanHideThem)
 {
-    EXPECT_THAT(bench.Print("command 29735"), HasSubstr("enabled"));
-    EXPECT_THAT(bench.Print("command 29735"), Not(HasSubstr("ticked")));
-    bench.Play({"command 29735"});
-    EXPECT_THAT(bench.Print("command 29735"), HasSubstr("ticked"));
+    EXPECT_THAT(bench.Print("command ID_HIDE_FORMAT"), HasSubstr("enabled"));
+    EXPECT_THAT(bench.Print("command ID_HIDE_FORMAT"), Not(HasSubstr("ticked")));
+    bench.Play({"command ID_HIDE_FORMAT"});
+    EXPECT_THAT(bench.Print("command ID_HIDE_FORMAT"), HasSubstr("ticked"));
     bench.Play({"undo"});
-    EXPECT_THAT(bench.Print("command 29735"), Not(HasSubstr("ticked")));
+    EXPECT_THAT(bench.Print("command ID_HIDE_FORMAT"), Not(HasSubstr("ticked")));
 }
 
 TEST_F(LineProperties, AreOfferedForLinesOnly)
@@ -169,23 +170,23 @@ TEST_F(LineProperties, AreOfferedForLinesOnly)
     } cases[] = {{"click at 2 0 0", "enabled"}, {"click at 7 1 1", "disabled"}};
     for (const auto& [place, expected] : cases) {
         bench.Play({"key Esc", place});
-        EXPECT_THAT(bench.Print("command 31088"), HasSubstr(expected)) << place;
+        EXPECT_THAT(bench.Print("command ID_LINE_PROPERTIES"), HasSubstr(expected)) << place;
     }
     bench.Play({"key Esc"});
-    EXPECT_THAT(bench.Print("command 31088"), HasSubstr("disabled")) << "nothing is selected";
+    EXPECT_THAT(bench.Print("command ID_LINE_PROPERTIES"), HasSubstr("disabled")) << "nothing is selected";
 }
 
 TEST_F(LineProperties, SketchesOfAssembliesHideThemToo)
 {
     bench.Play({"end sketch", "assembly", "sketch \"XY Plane\"", "line 0 0 4 0", "sketch \"XY Plane\"", "line 0 1 4 1",
-                "view top", "browse Sketch1", "command 29735"});
-    EXPECT_EQ(bench.Print("command 29735"), "enabled, ticked\n");
+                "view top", "browse Sketch1", "command ID_HIDE_FORMAT"});
+    EXPECT_EQ(bench.Print("command ID_HIDE_FORMAT"), "enabled, ticked\n");
     bench.Play({"browse ctrl Sketch2"});
-    EXPECT_EQ(bench.Print("command 29735"), "disabled\n") << "they differ";
-    EXPECT_EQ(bench.Print("command 31088"), "enabled\n");
+    EXPECT_EQ(bench.Print("command ID_HIDE_FORMAT"), "disabled\n") << "they differ";
+    EXPECT_EQ(bench.Print("command ID_LINE_PROPERTIES"), "enabled\n");
 
     // The menu leaves alone what an application keeps to itself.
-    bench.Play({"answer \"Line Properties...\"", "rightclick 10 10", "push 2"});
+    bench.Play({"answer \"Line Properties...\"", "rightclick 10 10", "push IDCANCEL"});
     const auto assembly = KYxComponent::Of(KAxDocUtil::GetActiveDocument()->GetTQuDb());
     assembly->GetAllFeatures().front()->SetFlag(KYxGeometry3::OfClient);
     bench.Play({"answer \"Line Properties...\"", "fails rightclick 10 10"});
@@ -195,10 +196,10 @@ TEST_F(LineProperties, WiresOfHarnessesHaveNone)
 {
     bench.Play(
         {"end sketch", "sketch3d", "line 0 0 2 4 0 2", "edit sketch \"3D Sketch1\"", "view top", "click at 2 0 2"});
-    EXPECT_THAT(bench.Print("command 31088"), HasSubstr("enabled"));
+    EXPECT_THAT(bench.Print("command ID_LINE_PROPERTIES"), HasSubstr("enabled"));
     const JAxGUID harness = JAxGUID::FromName("Harness");
     KAxDocUtil::GetActiveDocument()->SetDocSubType(ZOxDocSubType(harness));
     ZOxLegacyAddIns::Register(harness, L"{C6107C9D-C53F-4323-8768-F65F857F9F5A}");
     EXPECT_TRUE(QVxLinePropertiesCmd::IsCableAndHarness(KAxDocUtil::GetActiveDocument()));
-    EXPECT_THAT(bench.Print("command 31088"), HasSubstr("disabled"));
+    EXPECT_THAT(bench.Print("command ID_LINE_PROPERTIES"), HasSubstr("disabled"));
 }

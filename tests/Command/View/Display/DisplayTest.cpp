@@ -96,12 +96,12 @@ TEST_F(Display, ProjectionsExcludeEachOther)
     };
     for (const auto& [command, fromFront, fromCorner] : cases) {
         SCOPED_TRACE(command);
-        bench.Play({"command 24838"});
+        bench.Play({"command ID_VIEW_FRONT"});
         Command(command);
         for (const auto& [each, front, corner] : cases)
             EXPECT_EQ(StateOf(each), each == command ? "enabled, ticked" : "enabled") << each;
         EXPECT_EQ(View().GetCameraType(), fromFront);
-        bench.Play({"command 24841"});
+        bench.Play({"command ID_VIEW_ISO"});
         EXPECT_EQ(View().GetCameraType(), fromCorner);
     }
 }
@@ -147,7 +147,7 @@ TEST_F(Display, EffectsDependOnStyleAndDocument)
 
 TEST_F(Display, KindsOfWorkFeaturesAreHiddenTogether)
 {
-    bench.Play({"view iso", "command 29809", "click at 2 1.5 2", "type 1 cm", "key Enter"});
+    bench.Play({"view iso", "command ID_CG_OFFSET_PLANE", "click at 2 1.5 2", "type 1 cm", "key Enter"});
     const auto countSeen = [&] { // the plane is the only thing that lies so high
         bench.Play({"move at 2 1.5 3"});
         return bench.Print("preview").find("Plane") != std::string::npos;
@@ -232,7 +232,7 @@ TEST_F(Display, MenuOfLightsHasEachOnceAndTicksTheActiveOne)
         return entries;
     };
     EXPECT_EQ(open(), "1 Default IBL\n2 -\n3 * Default Lights\n");
-    bench.Play({"size 960 600", "command 20102", "wait 50", "choose 24880 #1"});
+    bench.Play({"size 960 600", "command ID_STYLES_BAR", "wait 50", "choose 24880 #1"});
     EXPECT_EQ(open(), "1 * Default IBL\n2 -\n3 Default Lights\n");
 }
 
@@ -258,7 +258,7 @@ TEST_F(Display, ColorSchemesAreFoundByTheirNames)
     };
     for (const auto& [step, scheme, isGradient, isImage] : choices) {
         SCOPED_TRACE(step);
-        bench.Play({"command 20100", step, "push 1"}); // in the dialog of the host
+        bench.Play({"command ID_COLORS", step, "push IDOK"}); // in the dialog of the host
         EXPECT_EQ(preferences.GetCurrentSchemeIndex(), scheme);
         EXPECT_EQ(preferences.UseGradient(), isGradient);
         EXPECT_EQ(preferences.UseBackgroundTexturePath(), isImage);

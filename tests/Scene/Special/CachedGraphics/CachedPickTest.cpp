@@ -85,7 +85,7 @@ TEST_F(CachedPickTest, TakesBlocksInEachOfTheirPlaces)
 TEST_F(CachedPickTest, CommandsShowTheirPreviews)
 {
     const auto picture = [this] { return bench.GetApplication().GetView()->GetPicture().pixels; };
-    bench.Play({"view iso", "command 29809", "click at 8.5 2 2"});
+    bench.Play({"view iso", "command ID_CG_OFFSET_PLANE", "click at 8.5 2 2"});
     const auto cached = picture();
     bench.Play({"cached-graphics off"});
     EXPECT_TRUE(picture() == cached) << "the plane and its arrow are there in both";

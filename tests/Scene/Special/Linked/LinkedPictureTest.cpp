@@ -96,7 +96,7 @@ TEST_F(LinkedPictures, LoseTheirBackground)
         return line != std::string::npos &&
                dialog.substr(line, dialog.find('\n', line) - line).find("ticked") != std::string::npos;
     };
-    EXPECT_THROW(bench.Play({"command 29818"}), StepError) << "nothing is selected";
+    EXPECT_THROW(bench.Play({"command ID_IMAGE_PROPERTIES"}), StepError) << "nothing is selected";
     bench.Play({"answer Image Properties...", "rightclick at 2.5 1.2 0"});
     EXPECT_TRUE(isTicked(4836));
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("4839"))) << "the picture has no alpha channel";
@@ -111,7 +111,7 @@ TEST_F(LinkedPictures, LoseTheirBackground)
     EXPECT_EQ(Pictures()[0]->GetMaskColor(), KYxPlacedPicture::kNoMaskColor);
 
     // Undo in another window of the document may take the picture away.
-    bench.Play({"command 29818"});
+    bench.Play({"command ID_IMAGE_PROPERTIES"});
     EXPECT_TRUE(isTicked(4837));
     ASSERT_TRUE(Document()
                     .ProcessChangeRequest(*MakeCounted<QVxDeleteOleLinkEmbedEntryRequest>(Document().GetCntrItem(1)))

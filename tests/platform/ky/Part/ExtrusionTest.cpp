@@ -18,7 +18,7 @@ struct DrawnShape
 {
     std::string name;
     std::function<bool(double x, double y)> holds;
-    std::function<PkGePoint2d(double part)> border; // from 0 to 1
+    TQuRef<KYxReal> radius{}; // of a circle
 };
 
 // Shapes in places that nobody chose. Those with corners may have lines that lead through them.
@@ -35,12 +35,14 @@ public:
         std::ostringstream name;
         name << " at " << x << " " << y << " size " << size;
         if (Between(0, 1) < 0.4) {
-            m_pen.sketch->NewCircle(m_pen.At(x, y), size);
-            return {"circle" + name.str(), [=](double px, double py) { return std::hypot(px - x, py - y) < size; },
-                    [=](double part) {
-                        const double angle = 2 * std::numbers::pi * part;
-                        return PkGePoint2d{x + size * std::cos(angle), y + size * std::sin(angle)};
-                    }};
+            const TQuRef<KYxPoint2> center = m_pen.At(x, y);
+            const TQuRef<KYxArc2> circle = m_pen.sketch->NewCircle(center, size);
+            EXPECT_TRUE(m_pen.sketch->NewConstraint(KYxConstraint2::Fixed, {center}).IsOk());
+            TQuRef<KYxDimensionConstraint2> dimension;
+            EXPECT_TRUE(m_pen.sketch->NewDimension(KYxConstraint2::Radius, {circle}, {}, &dimension).IsOk());
+            const TQuRef<KYxReal> radius = dimension->GetParameter();
+            return {"circle" + name.str(),
+                    [=](double px, double py) { return std::hypot(px - x, py - y) < radius->GetValue(); }, radius};
         }
         const int count = int(Between(3, 7));
         std::vector<PkGePoint2d> corners;
@@ -73,12 +75,7 @@ public:
             m_pen.Line(from.x, from.y, to.x, to.y);
             name << " divided";
         }
-        return {std::to_string(count) + " corners" + name.str(), holds, [corners](double part) {
-                    const double place = part * double(corners.size());
-                    const size_t corner = std::min(size_t(place), corners.size() - 1);
-                    return corners[corner] +
-                           (corners[(corner + 1) % corners.size()] - corners[corner]) * (place - double(corner));
-                }};
+        return {std::to_string(count) + " corners" + name.str(), holds};
     }
 
 private:
@@ -86,52 +83,56 @@ private:
     std::mt19937 m_random;
 };
 
-bool Cross(const DrawnShape& shape, const DrawnShape& other)
+// By shape, the points that lie in it.
+constexpr int kPoints = 300;
+constexpr double kLow = -8, kStep = 26.0 / kPoints;
+std::vector<std::set<int>> FindPoints(const std::vector<DrawnShape>& shapes)
 {
-    constexpr int kPoints = 5000;
-    int inside = 0;
-    for (int i = 0; i < kPoints; ++i) {
-        const PkGePoint2d place = shape.border(double(i) / kPoints);
-        inside += other.holds(place.x, place.y);
-    }
-    return inside > 0 && inside < kPoints;
-}
-
-// Shapes that overlap are one; what lies in all that larger ones hold is a hole there, and so on inwards.
-double MeasureByPoints(const std::vector<DrawnShape>& shapes)
-{
-    constexpr int kPoints = 300;
-    constexpr double kLow = -8, kHigh = 18, kStep = (kHigh - kLow) / kPoints;
     std::vector<std::set<int>> held(shapes.size());
     for (int i = 0; i < kPoints * kPoints; ++i)
         for (size_t shape = 0; shape < shapes.size(); ++shape)
             if (shapes[shape].holds(kLow + (i / kPoints + 0.5) * kStep, kLow + (i % kPoints + 0.5) * kStep))
                 held[shape].insert(i);
+    return held;
+}
 
-    std::vector<size_t> left(shapes.size()), depth(shapes.size()), group(shapes.size());
+// What lies in all that larger shapes hold is a hole there, and so on inwards.
+std::vector<size_t> FindDepths(const std::vector<DrawnShape>& shapes)
+{
+    const std::vector<std::set<int>> held = FindPoints(shapes);
+    std::vector<size_t> left(shapes.size()), depths(shapes.size());
     std::iota(left.begin(), left.end(), 0);
-    std::iota(group.begin(), group.end(), 0);
     std::ranges::stable_sort(left, std::greater(), [&](size_t shape) { return held[shape].size(); });
-    for (size_t level = 0; !left.empty(); ++level) {
+    for (size_t depth = 0; !left.empty(); ++depth) {
         std::set<int> larger;
         for (const size_t shape : std::exchange(left, {}))
             if (std::ranges::includes(larger, held[shape])) {
                 left.push_back(shape);
             } else {
-                depth[shape] = level;
+                depths[shape] = depth;
                 larger.insert(held[shape].begin(), held[shape].end());
             }
     }
-    for (size_t a = 0; a < shapes.size(); ++a)
-        for (size_t b = 0; b < a; ++b)
-            if (depth[a] == depth[b] && (Cross(shapes[a], shapes[b]) || Cross(shapes[b], shapes[a])))
-                std::ranges::replace(group, size_t(group[a]), size_t(group[b]));
-    std::map<int, std::set<size_t>> around; // groups, by point
-    for (size_t shape = 0; shape < shapes.size(); ++shape)
-        for (const int point : held[shape])
-            around[point].insert(group[shape]);
-    const auto isFilled = [](const auto& point) { return point.second.size() % 2 == 1; };
-    return double(std::ranges::count_if(around, isFilled)) * kStep * kStep;
+    return depths;
+}
+
+double MeasureByPoints(const std::vector<DrawnShape>& shapes, const std::vector<size_t>& depths)
+{
+    const std::vector<std::set<int>> held = FindPoints(shapes);
+    std::set<int> filled;
+    for (size_t depth = 0; depth <= std::ranges::max(depths); ++depth)
+        for (size_t shape = 0; shape < shapes.size(); ++shape)
+            for (const int point : depths[shape] == depth ? held[shape] : std::set<int>())
+                depth % 2 ? void(filled.erase(point)) : void(filled.insert(point));
+    return double(filled.size()) * kStep * kStep;
+}
+
+double Measure(const TQuRef<KYxPart>& part)
+{
+    const VYxBODY body = part->GetBodies().back()->GetGeometry();
+    for (const std::wstring& fault : vyx::find_faults(body))
+        ADD_FAILURE() << std::string(fault.begin(), fault.end());
+    return vyx::get_mass_properties(body).volume;
 }
 
 double MeasureExtrusion(const TQuRef<KYxPart>& part, const TQuRef<KYxPlanarSketch>& sketch)
@@ -140,10 +141,7 @@ double MeasureExtrusion(const TQuRef<KYxPart>& part, const TQuRef<KYxPlanarSketc
     EXPECT_TRUE(error.IsOk());
     if (error.IsError())
         return 0;
-    const VYxBODY body = part->GetBodies().back()->GetGeometry();
-    for (const std::wstring& fault : vyx::find_faults(body))
-        ADD_FAILURE() << std::string(fault.begin(), fault.end());
-    return vyx::get_mass_properties(body).volume;
+    return Measure(part);
 }
 
 TEST(ExtrusionTest, FillsWhatPointsInTheOutlinesTell)
@@ -160,8 +158,88 @@ TEST(ExtrusionTest, FillsWhatPointsInTheOutlinesTell)
             names += shapes.back().name + "\n";
         }
         SCOPED_TRACE("seed " + std::to_string(seed) + "\n" + names);
-        const double expected = MeasureByPoints(shapes);
+        const std::vector<size_t> depths = FindDepths(shapes);
+        const double expected = MeasureByPoints(shapes, depths);
         EXPECT_NEAR(MeasureExtrusion(part, pen.sketch), expected, 0.02 * expected + 0.05);
+
+        // Wherever they grow, they stay what they were.
+        for (const DrawnShape& shape : shapes)
+            if (shape.radius) {
+                EXPECT_TRUE(shape.radius->SetValue(shape.radius->GetValue() * drawer.Between(0.5, 1.5)).IsOk());
+            }
+        const double changed = MeasureByPoints(shapes, depths);
+        if (changed < 0.1)
+            continue; // nothing is left
+        EXPECT_TRUE(part->Update().IsOk());
+        EXPECT_NEAR(Measure(part), changed, 0.02 * changed + 0.05);
+    }
+}
+
+TEST(ExtrusionTest, OutlinesAreWhatTheyWereDrawnAsWhateverTheyTouch)
+{
+    struct Case
+    {
+        const char* what;
+        std::vector<std::vector<PkGePoint2d>> outlines; // one point and a radius are a circle
+        double area;
+        double radius = 0, areaWithThat = 0; // of the last circle, later
+    };
+    const double disc = std::numbers::pi;
+    const auto box = [](double x, double y, double toX, double toY) {
+        return std::vector<PkGePoint2d>{{x, y}, {toX, y}, {toX, toY}, {x, toY}};
+    };
+    const auto circle = [](double x, double y, double radius) { return std::vector<PkGePoint2d>{{x, y}, {radius, 0}}; };
+    const Case cases[] = {
+        {"a link whose bores are as wide as its bar",
+         {circle(0, 0, 1), circle(6, 0, 1), box(0, -0.5, 6, 0.5), circle(0, 0, 0.5), circle(6, 0, 0.5)},
+         8.79917,
+         0.4,
+         8.79917 + disc * 0.09},
+        {"a hole grows over the edge", {box(0, 0, 6, 4), circle(1, 2, 0.8)}, 24 - disc * 0.64, 1.1, 20.2604},
+        {"a hole becomes smaller than the boss in it",
+         {box(0, 0, 8, 4), circle(2, 2, 0.5), circle(2, 2, 1.8)},
+         32 - disc * 2.99,
+         0.4,
+         32},
+        {"a disc beside the plate grows into it",
+         {box(0, 0, 4, 4), circle(6, 2, 1)},
+         16 + disc,
+         2.5,
+         16 + disc * 6.25 - 2.5 * 2.5 * std::acos(0.8) + 2 * 1.5},
+        {"the side of a window lies on a hidden line", {box(0, 0, 6, 1), box(2, 0.5, 4, 5), box(2.5, 1, 3.5, 2)}, 13},
+        {"its corner lies there", {box(0, 0, 6, 1), box(2, 0.5, 4, 5), {{3, 1}, {3.5, 1.5}, {3, 2}, {2.5, 1.5}}}, 13.5},
+        {"a frame whose corners coincide", {box(0, 0, 6, 1), box(0, 3, 6, 4), box(0, 0, 1, 4), box(5, 0, 6, 4)}, 16},
+        {"a notch touches the edge from inside", {box(0, 0, 4, 3), box(1, 0, 2, 1)}, 11},
+    };
+    for (const auto& [what, outlines, area, radius, areaWithThat] : cases) {
+        SCOPED_TRACE(what);
+        TQuDatabase database;
+        const TQuRef<KYxPart> part = KYxPart::Create(database);
+        const SketchPen pen(part);
+        TQuRef<KYxReal> last;
+        for (const std::vector<PkGePoint2d>& outline : outlines) {
+            if (outline.size() > 2) {
+                for (size_t i = 0; i < outline.size(); ++i) {
+                    const PkGePoint2d &from = outline[i], &to = outline[(i + 1) % outline.size()];
+                    pen.Line(from.x, from.y, to.x, to.y);
+                }
+                continue;
+            }
+            const TQuRef<KYxPoint2> center = pen.At(outline[0].x, outline[0].y);
+            const TQuRef<KYxArc2> round = pen.sketch->NewCircle(center, outline[1].x);
+            TQuRef<KYxDimensionConstraint2> dimension;
+            EXPECT_TRUE(pen.sketch->NewConstraint(KYxConstraint2::Fixed, {center}).IsOk());
+            EXPECT_TRUE(pen.sketch->NewDimension(KYxConstraint2::Radius, {round}, {}, &dimension).IsOk());
+            last = dimension->GetParameter();
+        }
+        EXPECT_NEAR(MeasureExtrusion(part, pen.sketch), area, 1e-4);
+        if (radius == 0)
+            continue;
+        const double before = last->GetValue();
+        for (const auto& [value, wanted] : {std::pair(radius, areaWithThat), std::pair(before, area)}) {
+            EXPECT_TRUE(last->SetValue(value).IsOk() && part->Update().IsOk());
+            EXPECT_NEAR(Measure(part), wanted, 1e-4);
+        }
     }
 }
 
