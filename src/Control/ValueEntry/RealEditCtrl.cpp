@@ -512,7 +512,7 @@ std::wstring QVxRealEditCtrl::FindFault()
 }
 
 void DDX_RealEditCtrl(CDataExchange* exchange, int id, QVxRealEditCtrl& edit, const CString& mruKey,
-                      const CString& mruValue)
+                      const CString& mruValue, bool quiet)
 {
     const HWND item = exchange->PrepareEditCtrl(id);
     if (!exchange->m_bSaveAndValidate) {
@@ -534,6 +534,8 @@ void DDX_RealEditCtrl(CDataExchange* exchange, int id, QVxRealEditCtrl& edit, co
     if (!edit.IsWindowEnabled() || !edit.IsWindowVisible())
         return;
     if (const std::wstring fault = edit.FindFault(); !fault.empty()) {
+        if (quiet)
+            return;
         if (auto* const committing = dynamic_cast<QVxCommittingCtrl*>(&edit))
             committing->NoteRefused();
         AfxMessageBox(fault);

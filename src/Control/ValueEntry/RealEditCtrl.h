@@ -14,9 +14,9 @@ class CDataExchange;
 class QVxRealEditCtrl;
 
 // Binds the edit to an item of a dialog: makes its window in place of the item's, and on the way back checks the text
-// and remembers it as a recent value.
+// and remembers it as a recent value. Quietly, it checks without a message, and nothing fails.
 void DDX_RealEditCtrl(CDataExchange* exchange, int id, QVxRealEditCtrl& edit, const CString& mruKey,
-                      const CString& mruValue);
+                      const CString& mruValue, bool quiet = false);
 
 class QVxSpinButtonCtrl : public CSpinButtonCtrl
 {
