@@ -4,6 +4,7 @@
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Feature/FeatureRequests.h"
 #include "VOData/TextureStyle.h"
 #include "Windows/System/Path.h"
@@ -67,13 +68,13 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
 {
     if (IsPicture(replacement.file))
         return VOxTexture(0, replacement.newFile).GetImage().IsEmpty()
-                   ? JAxResult(MSG_ZO_NO_PICTURE, {replacement.newFile})
+                   ? JAxResult(MSG_ZO_NO_PICTURE, {FromPath(ToPath(replacement.newFile).filename())})
                    : JAxResult();
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     if (!ZOxDocManager::FindDocTemplate(replacement.newFile))
         return JAxResult(MSG_QV_NO_COMPONENT, {replacement.newFile});
     ZOxSceneDoc* found = nullptr;
-    if (JAxResult error = manager.LoadDocument(replacement.newFile, found); error.IsError())
+    if (JAxResult error = QVxMemberRenewal::Load(replacement.newFile, found); error.IsError())
         return error;
     m_keepsOpen.push_back(manager.KeepOpen(*found));
 
