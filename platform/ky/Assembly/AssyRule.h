@@ -32,8 +32,8 @@ struct KYxAssyRule
     double Measure(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
     // The place next to its own where the second one keeps the rule.
     KYxAssyGeometry FindPlace(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
-    // About what the second direction has turned from the first one, seen so that its angle is the wanted one. Nothing
-    // when they are parallel.
+    // About what the second direction has turned from the first one, seen so that its angle is the wanted one. Of an
+    // axis or a point that is beside another, where it is. Nothing when they are parallel, or at one place.
     PkGeVector3d FindTurn(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
 
 private:

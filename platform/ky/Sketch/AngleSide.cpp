@@ -4,18 +4,9 @@ TQU_META_IMPL(KYxAngleBesideAttr, KYxAttribute)
 
 KYxAngleBesideAttr::KYxAngleBesideAttr() = default;
 
-TQU_META_IMPL(KYxAngleClockwiseAttr, KYxAttribute)
-
-KYxAngleClockwiseAttr::KYxAngleClockwiseAttr() = default;
-
 bool kyx::IsAngleBeside(const KYxDimensionConstraint2& dimension)
 {
     return bool(TQu::FindAttribute<KYxAngleBesideAttr>(dimension));
-}
-
-bool kyx::IsAngleClockwise(const KYxDimensionConstraint2& dimension)
-{
-    return bool(TQu::FindAttribute<KYxAngleClockwiseAttr>(dimension));
 }
 
 void kyx::TakeAngleOfText(KYxDimensionConstraint2& dimension)
@@ -34,14 +25,10 @@ void kyx::TakeAngleOfText(KYxDimensionConstraint2& dimension)
     const bool areParallel = std::abs(std::sin(turns[0] - turns[1])) < PkGeContext::gTol.equalVector();
     if (sides > 0 && !areParallel)
         KYxNewAttribute<KYxAngleBesideAttr>(dimension, *dimension.GetSegment());
-    if (std::sin(turns[1] - turns[0]) < 0 && !areParallel)
-        KYxNewAttribute<KYxAngleClockwiseAttr>(dimension, *dimension.GetSegment());
 }
 
 void kyx::TakeAngleOf(KYxDimensionConstraint2& copy, const KYxDimensionConstraint2& original)
 {
     if (IsAngleBeside(original))
         KYxNewAttribute<KYxAngleBesideAttr>(copy, *copy.GetSegment());
-    if (IsAngleClockwise(original))
-        KYxNewAttribute<KYxAngleClockwiseAttr>(copy, *copy.GetSegment());
 }

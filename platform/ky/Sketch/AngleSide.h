@@ -14,19 +14,9 @@ public:
     KYxAngleBesideAttr();
 };
 
-// Marks a dimension whose second line lies clockwise of the first. While both are parallel nothing else tells it.
-class KYxAngleClockwiseAttr : public KYxAttribute
-{
-    TQU_META(KYxAngleClockwiseAttr)
-
-public:
-    KYxAngleClockwiseAttr();
-};
-
 namespace kyx {
 
 bool IsAngleBeside(const KYxDimensionConstraint2& dimension);
-bool IsAngleClockwise(const KYxDimensionConstraint2& dimension);
 void TakeAngleOfText(KYxDimensionConstraint2& dimension); // for a new one, before it is measured
 void TakeAngleOf(KYxDimensionConstraint2& copy, const KYxDimensionConstraint2& original);
 

@@ -1,8 +1,11 @@
-// Finds values that satisfy equations, near those that they have now: a sketch keeps its shape as far as it can.
+// Finds values that satisfy equations. They are led there from those that they have now on a way without leaps, so that
+// nothing changes sides: a triangle isn't turned over because its mirror image has the same sides. Where that way ends
+// there may be a solution elsewhere, but none that the user would know again.
 #pragma once
 
 #include <cstdint>
 #include <functional>
+#include <utility>
 #include <vector>
 
 namespace kyx {
@@ -29,10 +32,15 @@ public:
     void Pull(Variable variable, double place);
 
     void AddEquation(std::vector<Variable> variables, Equation missing);
+    // The ends of a curve, each coordinate at both. On its way it may vanish and come out reversed, but doesn't swing
+    // around at once: what depends on it couldn't follow.
+    void AddCurve(std::vector<std::pair<Variable, Variable>> ends) { m_curves.push_back(std::move(ends)); }
 
-    // False, with the values as before, when nothing satisfies all equations. Equations that follow from others are
+    // False, with the values as before, when no way leads to a solution. Equations that follow from others are
     // no harm, but may throw what is free about, since no slope is exact: caution damps that, and costs a few steps.
     bool Solve(double caution = 0);
+    // Whether something can have another value while the equations hold, or follows from them.
+    bool CanChange(const std::vector<Variable>& variables, const Equation& value) const;
 
 private:
     class System;
@@ -46,6 +54,7 @@ private:
     std::vector<double> m_values;
     std::vector<double> m_ease; // with which each changes: 1, or 0 when it is fixed
     std::vector<Condition> m_conditions;
+    std::vector<std::vector<std::pair<Variable, Variable>>> m_curves;
 };
 
 } // namespace kyx
