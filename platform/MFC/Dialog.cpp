@@ -36,12 +36,8 @@ BOOL CDialog::CreateIndirect(const DialogTemplate& dialog, CWnd* parent, HMODULE
     if (!isPlaced || dialog.style & DS_CENTER)
         CenterWindow();
     const HWND first = ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE);
-    if (SendMessage(WM_INITDIALOG, WPARAM(first)) && first && !(dialog.style & WS_CHILD)) {
-        // It may be hidden by now, or another radio button of its group ticked.
-        constexpr DWORD needed = WS_VISIBLE | WS_TABSTOP;
-        const bool isFit = (::GetWindowLongPtr(first, GWL_STYLE) & needed) == needed && ::IsWindowEnabled(first);
-        FocusDialogControl(isFit ? first : ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE));
-    }
+    if (SendMessage(WM_INITDIALOG, WPARAM(first)) && !(dialog.style & WS_CHILD))
+        FocusDialogControl(::GetNextDlgTabItem(m_hWnd, nullptr, FALSE)); // another one may be the first by now
     if (m_hWnd && dialog.style & WS_VISIBLE)
         ShowWindow(SW_SHOW);
     return m_hWnd != nullptr;
@@ -113,11 +109,17 @@ void CDialog::OnCancel()
     EndDialog(IDCANCEL);
 }
 
+// Also as a page of its tabs.
+static bool IsInDialog(HWND window)
+{
+    const HWND around = GetAncestor(window, GA_PARENT);
+    return around && (GetClassName(around) == kDialogClass || IsInDialog(around));
+}
+
+// A dialog inside another one leaves Tab, Enter and Esc to that.
 BOOL CDialog::PreTranslateMessage(MSG* message)
 {
-    // A dialog inside another one leaves Tab, Enter and Esc to that.
-    const bool isPart = GetStyle() & WS_CHILD && GetClassName(GetAncestor(m_hWnd, GA_PARENT)) == L"#32770";
-    return CWnd::PreTranslateMessage(message) || (!isPart && PreTranslateInput(message));
+    return CWnd::PreTranslateMessage(message) || (!IsInDialog(m_hWnd) && PreTranslateInput(message));
 }
 
 // Commands that the dialog has no handler for go on to its owner and to the application.

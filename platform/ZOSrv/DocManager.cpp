@@ -817,6 +817,24 @@ std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& docume
     return components;
 }
 
+std::vector<ZOxSceneDoc*> ZOxDocManager::GetNeeded(const ZOxSceneDoc& document) const
+{
+    std::vector<ZOxSceneDoc*> needed;
+    std::set<const ZOxSceneDoc*> known{&document};
+    const std::function<void(const ZOxSceneDoc&)> collect = [&](const ZOxSceneDoc& from) {
+        const auto add = [&](ZOxSceneDoc* each) {
+            if (!known.insert(each).second)
+                return;
+            collect(*each);
+            needed.push_back(each);
+        };
+        std::ranges::for_each(GetComponents(from), add);
+        std::ranges::for_each(SourcesOf(from), add);
+    };
+    collect(document);
+    return needed;
+}
+
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetAssemblies(const ZOxSceneDoc& document) const
 {
     const ZOxApp* app = ZOxApp::Get();

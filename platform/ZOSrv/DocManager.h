@@ -104,6 +104,8 @@ public:
 
     // All that the document shows, directly or through others, each before those that show it.
     std::vector<ZOxSceneDoc*> GetComponents(const ZOxSceneDoc& document) const;
+    // The same with those whose parameters it has, or one that it shows.
+    std::vector<ZOxSceneDoc*> GetNeeded(const ZOxSceneDoc& document) const;
     // Open assemblies that show the document, in the same order.
     std::vector<ZOxSceneDoc*> GetAssemblies(const ZOxSceneDoc& document) const;
 

@@ -4,6 +4,7 @@
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Feature/FeatureRequests.h"
 #include "VOData/TextureStyle.h"
 #include "Windows/System/Path.h"
@@ -73,7 +74,7 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
     if (!ZOxDocManager::FindDocTemplate(replacement.newFile))
         return JAxResult(MSG_QV_NO_COMPONENT, {replacement.newFile});
     ZOxSceneDoc* found = nullptr;
-    if (JAxResult error = manager.LoadDocument(replacement.newFile, found); error.IsError())
+    if (JAxResult error = QVxMemberRenewal::Load(replacement.newFile, found); error.IsError())
         return error;
     m_keepsOpen.push_back(manager.KeepOpen(*found));
 

@@ -49,7 +49,7 @@ BOOL QVxVisualStyleSettingsDlg::OnInitDialog()
 
     m_page = new ZOxIllustrationSettingsPage(m_settings, this);
     m_page->Create(IDD_ILLUSTRATION, this);
-    m_page->ShowWindow(SW_SHOW);
+    m_page->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_SHOWWINDOW); // its controls come first
     SetChanged(false);
     return TRUE;
 }
