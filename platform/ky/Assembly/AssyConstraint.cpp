@@ -167,12 +167,17 @@ void KYxAssyConstraint::NoteKept()
     if (!(m_keptValues == values) && (m_keptValues->empty() || !IsWaiting()))
         m_keptValues = values;
     KYxAssyGeometry first, second;
-    // An angle keeps its sign. What has come together parts again to where it was last.
-    if (m_isSuppressed || (m_type == Angle && !m_turn->isZeroLength()) || !GetGeometry(first, second))
+    if (m_type == Angle && m_turn->isZeroLength() && !m_isSuppressed && GetGeometry(first, second))
+        m_turn = GetPlaceOfFirst().inverse() * GetRule().FindTurn(first, second);
+}
+
+void KYxAssyConstraint::NoteSide()
+{
+    KYxAssyGeometry first, second;
+    if (m_type == Angle || m_isSuppressed || m_keptValues == GetValues() || !GetGeometry(first, second))
         return;
-    const PkGeVector3d turn = GetPlaceOfFirst().inverse() * GetRule().FindTurn(first, second);
-    if (!turn.isZeroLength() && !turn.isEqualTo(m_turn))
-        m_turn = turn;
+    if (const PkGeVector3d side = GetRule().FindSide(first, second); !side.isZeroLength())
+        m_turn = GetPlaceOfFirst().inverse() * side;
 }
 
 std::optional<double> KYxAssyConstraint::Measure() const

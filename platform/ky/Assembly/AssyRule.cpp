@@ -78,6 +78,12 @@ double KYxAssyRule::Measure(const Geometry& first, const Geometry& second) const
     return (gap.length - gap.touching) * gap.sign;
 }
 
+PkGeVector3d KYxAssyRule::FindSide(const Geometry& first, const Geometry& second) const
+{
+    const Gap gap = FindGap(first, second);
+    return gap.isAside && gap.length > kLeastGap ? gap.direction : PkGeVector3d();
+}
+
 // --- Angles ----------------------------------------------------------------------------------------------------------
 
 namespace {
@@ -104,10 +110,6 @@ double KYxAssyRule::MeasureAngle(const Geometry& first, const Geometry& second) 
 
 PkGeVector3d KYxAssyRule::FindTurn(const Geometry& first, const Geometry& second) const
 {
-    if (kind != Kind::Angle) {
-        const Gap gap = FindGap(first, second);
-        return gap.isAside && gap.length > kLeastGap ? gap.direction : PkGeVector3d();
-    }
     const PkGeVector3d turn = first.direction.crossProduct(second.direction);
     if (turn.length() <= kLeastTurn)
         return {};

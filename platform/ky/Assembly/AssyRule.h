@@ -32,9 +32,11 @@ struct KYxAssyRule
     double Measure(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
     // The place next to its own where the second one keeps the rule.
     KYxAssyGeometry FindPlace(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
-    // About what the second direction has turned from the first one, seen so that its angle is the wanted one. Of an
-    // axis or a point that is beside another, where it is. Nothing when they are parallel, or at one place.
+    // About what the second direction has turned from the first one, seen so that its angle is the wanted one. Nothing
+    // when they are parallel.
     PkGeVector3d FindTurn(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
+    // Where an axis or a point is, seen from another. Nothing for planes, and where both are at one place.
+    PkGeVector3d FindSide(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
 
 private:
     struct Gap;
