@@ -36,8 +36,12 @@ BOOL CDialog::CreateIndirect(const DialogTemplate& dialog, CWnd* parent, HMODULE
     if (!isPlaced || dialog.style & DS_CENTER)
         CenterWindow();
     const HWND first = ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE);
-    if (SendMessage(WM_INITDIALOG, WPARAM(first)) && !(dialog.style & WS_CHILD))
-        FocusDialogControl(::GetNextDlgTabItem(m_hWnd, nullptr, FALSE)); // another one may be the first by now
+    if (SendMessage(WM_INITDIALOG, WPARAM(first)) && first && !(dialog.style & WS_CHILD)) {
+        // It may be hidden by now, or another radio button of its group ticked.
+        constexpr DWORD needed = WS_VISIBLE | WS_TABSTOP;
+        const bool isFit = (::GetWindowLongPtr(first, GWL_STYLE) & needed) == needed && ::IsWindowEnabled(first);
+        FocusDialogControl(isFit ? first : ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE));
+    }
     if (m_hWnd && dialog.style & WS_VISIBLE)
         ShowWindow(SW_SHOW);
     return m_hWnd != nullptr;

@@ -208,6 +208,8 @@ BOOL CPropertySheet::CreateSheet(CWnd* parent, DWORD style, DWORD exStyle)
     dialog.caption = m_caption;
     dialog.style = style;
     dialog.exStyle = exStyle;
+    const DWORD tabStyle = WS_VISIBLE | WS_TABSTOP | TCS_MULTILINE;
+    dialog.controls.push_back({WC_TABCONTROL, {}, AFX_IDC_TAB_CONTROL, tabStyle});
     if (m_hasButtons) {
         const auto addButton = [&](UINT textId, int id, DWORD buttonStyle) {
             CString text;
@@ -218,8 +220,6 @@ BOOL CPropertySheet::CreateSheet(CWnd* parent, DWORD style, DWORD exStyle)
         addButton(IDS_CANCEL, IDCANCEL, BS_PUSHBUTTON);
         addButton(IDS_APPLY, ID_APPLY_NOW, BS_PUSHBUTTON | WS_DISABLED);
     }
-    // Behind the buttons, so that Tab leads from it into the page, which comes first.
-    dialog.controls.push_back({WC_TABCONTROL, {}, AFX_IDC_TAB_CONTROL, WS_VISIBLE | WS_TABSTOP | DWORD(TCS_MULTILINE)});
     m_active = -1;
     if (!CreateDialogWindow(dialog, nullptr, parent->GetSafeHwnd(), [this](HWND window) { SubclassWindow(window); }))
         return FALSE;

@@ -16,15 +16,21 @@ bool HasTabs(const Window& window)
     return GetClassName(window.handle) == WC_TABCONTROL;
 }
 
-// The controls in tab order, with those of pages and other containers in their place.
+// The controls in tab order, with those of pages and other containers in their place. Pages lie above their tabs, but
+// come after them.
 void AddControls(const Window& parent, std::vector<HWND>& controls)
 {
+    size_t pages = controls.size();
     for (const Window* child : parent.children) {
         const bool isContainer = HoldsControls(*child);
-        if (!isContainer || HasTabs(*child))
+        if (HasTabs(*child))
+            controls.insert(controls.begin() + ptrdiff_t(pages), child->handle);
+        else if (!isContainer)
             controls.push_back(child->handle);
         if (isContainer && child->IsVisible() && child->IsEnabled())
             AddControls(*child, controls);
+        if (!isContainer || HasTabs(*child))
+            pages = controls.size();
     }
 }
 

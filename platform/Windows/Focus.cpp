@@ -1,6 +1,7 @@
 // Which window the user works in: activation, keyboard focus, mouse capture, and windows that take no input.
 #include "Windows/WindowTree.h"
 
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/DialogWindow.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
@@ -148,7 +149,9 @@ void PassFocusOn(const Window& child)
     HWND dialog = nullptr;
     for (; around && HoldsControls(*around); around = around->parent)
         dialog = around->handle;
-    const HWND next = dialog ? GetNextDlgTabItem(dialog, child.handle, FALSE) : nullptr;
+    HWND next = dialog ? GetNextDlgTabItem(dialog, child.handle, FALSE) : nullptr;
+    if (GetClassName(next) == WC_TABCONTROL) // the user goes on in the page
+        next = GetNextDlgTabItem(dialog, next, FALSE);
     if (next && next != child.handle)
         return FocusDialogControl(next);
     if (!around || !around->parent) // the dialog still hears Esc and Enter

@@ -126,13 +126,14 @@ private:
     {
         const std::set<std::wstring> stops{WC_BUTTON,   WC_EDIT,       WC_COMBOBOX,    WC_LISTBOX,    WC_LISTVIEW,
                                            WC_TREEVIEW, WC_TABCONTROL, TRACKBAR_CLASS, RICHEDIT_CLASS};
-        const auto isInOther = [&](HWND control) { return GetClassName(GetParent(control)) == WC_COMBOBOX; };
-        const HWND start = GetFocus();
-        std::set<HWND> reached;
-        do {
+        const auto isInOther = [](HWND control) { return GetClassName(GetParent(control)) == WC_COMBOBOX; };
+        const auto findFocus = [&] { return isInOther(GetFocus()) ? GetParent(GetFocus()) : GetFocus(); };
+        const HWND start = findFocus();
+        std::set<HWND> reached{start};
+        do
             ::Press({VK_TAB});
-        } while (reached.insert(isInOther(GetFocus()) ? GetParent(GetFocus()) : GetFocus()).second);
-        EXPECT_TRUE(reached.contains(start) && GetFocus() == start) << "Tab doesn't lead all round";
+        while (reached.insert(findFocus()).second);
+        EXPECT_EQ(findFocus(), start) << "Tab doesn't lead all round";
         std::vector<HWND> inside = GetChildWindows(dialog);
         for (size_t i = 0; i < inside.size(); ++i) {
             const HWND each = inside[i];

@@ -68,7 +68,7 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
 {
     if (IsPicture(replacement.file))
         return VOxTexture(0, replacement.newFile).GetImage().IsEmpty()
-                   ? JAxResult(MSG_ZO_NO_PICTURE, {replacement.newFile})
+                   ? JAxResult(MSG_ZO_NO_PICTURE, {FromPath(ToPath(replacement.newFile).filename())})
                    : JAxResult();
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     if (!ZOxDocManager::FindDocTemplate(replacement.newFile))

@@ -5,12 +5,14 @@
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
 #include "Windows/System/Path.h"
+#include "WyKernel/Node.h"
 #include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
+#include "tqu/Hospital.h"
 #include "tqu/RepDocument.h"
 
 QVxSelectCmdEditSelectorState::QVxSelectCmdEditSelectorState() = default;
@@ -77,14 +79,30 @@ static std::wstring GetPicturePrompt(const ZOxSceneDoc& document)
     return {};
 }
 
+// A bead for which there is no room, a solid without its outline: what can't be made as it should be any more.
+static std::wstring GetPatientPrompt(const ZOxSceneDoc& document)
+{
+    std::vector<JAxPatient> patients = document.GetHospital()->GetPatients();
+    std::erase_if(patients, [](const JAxPatient& each) { return !each.diagnosis->IsError(); });
+    if (patients.size() != 1)
+        return patients.empty() ? std::wstring() : JAxUtil::LoadJAxMessageN(MSG_OBJECTS_ARE_SICK, patients.size());
+    JAxStringResource message;
+    patients.front().diagnosis->GetMessage(message);
+    const auto node = TQuRefCast<KYxNode>(patients.front().object);
+    return JAxUtil::LoadJAxMessageN(MSG_OBJECT_IS_SICK, node ? node->GetName() : std::wstring(),
+                                    JAxUtil::LoadJAxMessage(message));
+}
+
 // The view alone wouldn't tell that something isn't there. Empty when all is.
 static std::wstring GetLossPrompt(const ZOxSceneDoc& document)
 {
     std::set<std::wstring> lost;
     std::set<const ZOxSceneDoc*> known;
     AddLostFiles(document, lost, known);
-    if (lost.empty())
-        return GetPicturePrompt(document);
+    if (lost.empty()) {
+        const std::wstring patients = GetPatientPrompt(document);
+        return patients.empty() ? GetPicturePrompt(document) : patients;
+    }
     const bool isBelow = ZOxDocManager::FindLostFile(document).empty();
     const std::wstring name = FromPath(ToPath(*lost.begin()).filename());
     if (isBelow) // the document itself needs none of them
@@ -107,11 +125,11 @@ void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
         statusBar->SetPaneText(0, loss);
 }
 
-// The prompt says that it is missing.
-void QVxSelectCmdEditSelectorState::ForgetFoundFile()
+// The prompt says what is missing.
+void QVxSelectCmdEditSelectorState::FollowLosses()
 {
     const ZOxSceneDoc* const document = GetDocument();
-    if (document && UseStatusStr() && GetLossPrompt(*document) != GetStatusStr())
+    if (document && GetLossPrompt(*document) != (UseStatusStr() ? GetStatusStr() : std::wstring()))
         ShowPrompt(IDC_SELECT_CURSOR, 0);
 }
 

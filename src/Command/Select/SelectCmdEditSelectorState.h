@@ -27,9 +27,10 @@ public:
     bool OnNoSelect(YUxEvent* event) override;
 
 private:
-    void OnPostCommit(const TQuTxn&) override { ForgetFoundFile(); }
-    void OnPostRedo(const TQuTxn&) override { ForgetFoundFile(); }
-    void ForgetFoundFile();
+    void OnPostCommit(const TQuTxn&) override { FollowLosses(); }
+    void OnPostUndo(const TQuTxn&) override { FollowLosses(); }
+    void OnPostRedo(const TQuTxn&) override { FollowLosses(); }
+    void FollowLosses();
     void ShowPrompt(UINT cursorId, UINT messageId);
 
     std::unique_ptr<QVxSketchShowCoincidentDotToolTip> m_dotToolTip;

@@ -200,8 +200,7 @@ void QVxLightingStyleSheet::LoadPages(const TQuRef<ZOxLightingStyle>& style)
 
 BOOL QVxLightingStyleSheet::PreTranslateMessage(MSG* message)
 {
-    if (message->message == WM_KEYDOWN && message->wParam == VK_RETURN &&
-        !IsForControl(*message))
+    if (message->message == WM_KEYDOWN && message->wParam == VK_RETURN && !IsForControl(*message))
         return TRUE; // nothing here waits for it
     return QVxStylesPropertySheet::PreTranslateMessage(message);
 }

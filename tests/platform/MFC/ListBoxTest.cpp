@@ -268,6 +268,24 @@ TEST_F(ComboBoxTest, EnterTakesWhatTheMouseIsOn)
     EXPECT_THAT(m_stage.TakeCodes(), ElementsAre(CBN_SELENDOK, CBN_CLOSEUP, CBN_SELCHANGE));
 }
 
+TEST_F(ComboBoxTest, ListThatIsHigherThanTheScreenIsScrolled)
+{
+    CComboBox& combo = Make(CBS_DROPDOWNLIST);
+    combo.SetWindowPos(nullptr, 10, 300, 150, 5000, SWP_NOZORDER);
+    for (int i = 0; i < 200; ++i)
+        combo.AddString(L"Bronze " + std::to_wstring(i));
+    Click(combo, {20, 8});
+    COMBOBOXINFO info;
+    combo.GetComboBoxInfo(&info);
+    CRect list;
+    ::GetWindowRect(info.hwndList, &list);
+    EXPECT_GE(list.top, 0);
+    EXPECT_LE(list.bottom, GetSystemMetrics(SM_CYSCREEN));
+    Press({VK_END});
+    ClickInList(combo.GetCount() - 1);
+    EXPECT_EQ(Text(), L"Bronze 199");
+}
+
 TEST_F(ComboBoxTest, SimpleListStaysOpenAndFillsTheEdit)
 {
     CComboBox& combo = Make(CBS_SIMPLE);
