@@ -64,6 +64,14 @@ double SideOf(const double* line, const double* point)
     return Cross(direction, Way(line, point)) / direction.length();
 }
 
+std::vector<SketchSystem::Variable> Join(std::initializer_list<SketchSystem::Point> points)
+{
+    std::vector<SketchSystem::Variable> variables;
+    for (const SketchSystem::Point& point : points)
+        variables.insert(variables.end(), point.begin(), point.end());
+    return variables;
+}
+
 bool AddTangent(const Reader& in)
 {
     SketchSystem& system = in.system;
@@ -74,11 +82,16 @@ bool AddTangent(const Reader& in)
         // to turn it.
         for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
             if (end && std::ranges::count(line->GetPoints(), end)) {
-                system.Add({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*end)},
-                           [](const double* v) {
-                               const PkGeVector2d direction = Way(v, v + 2);
-                               return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
-                           });
+                const std::vector<SketchSystem::Variable> variables =
+                    Join({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*end)});
+                system.AddEquation(variables, [](const double* v) {
+                    const PkGeVector2d direction = Way(v, v + 2);
+                    return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
+                });
+                // Nor does that say that a line may not vanish and come out reversed, back along the arc.
+                const auto findSide = [](const double* v) { return Cross(Way(v, v + 2), Way(v + 4, v + 6)); };
+                const double side = findSide(system.GetValues(variables).data());
+                system.AddLimit(variables, [=](const double* v) { return findSide(v) * side; });
                 return true;
             }
         const PkGeVector2d toCenter = arc->GetCenter()->GetPosition() - line->GetStartPoint()->GetPosition();
@@ -240,14 +253,6 @@ bool AddConstraint(const Reader& in, Type type)
     default:
         return false;
     }
-}
-
-std::vector<SketchSystem::Variable> Join(std::initializer_list<SketchSystem::Point> points)
-{
-    std::vector<SketchSystem::Variable> variables;
-    for (const SketchSystem::Point& point : points)
-        variables.insert(variables.end(), point.begin(), point.end());
-    return variables;
 }
 
 Measurement FindDistance(const Reader& in, Type type, const PkGeVector3d& side)

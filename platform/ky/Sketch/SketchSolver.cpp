@@ -10,22 +10,24 @@ namespace {
 constexpr double kTolerance = 1e-10;
 constexpr double kDifference = 1e-5; // for slopes
 constexpr double kPulledEase = 0.03;
-constexpr double kTrust = 0.1;         // how far a step may lead beside the way
+constexpr double kTrust = 0.2;         // a correction is at most this part of what it corrects
+constexpr int kCorrections = 2;        // of each step
 constexpr double kShortestStep = 1e-5; // as a part of the one that would do
 constexpr size_t kMostSteps = 200;
 constexpr size_t kPatience = 60;   // when so many steps don't halve what is missing, the others wouldn't do either
 constexpr double kDamping = 1e-12; // for the largest slope
 } // namespace
 
-// Each step is the smallest change that would satisfy the equations if they were straight lines. Where they aren't it
-// is made in part. So all that is missing vanishes evenly, and the way there is the one that a hand would lead the
-// geometry. Damping helps where some equations say the same.
+// What is missing vanishes evenly along the way, which is the one on which a hand would lead the geometry. Each step is
+// the smallest change that would satisfy the equations if they were straight lines. Where they aren't it is made in
+// part, so short that what it has missed of the way is little and easily corrected: so it never leaps to another
+// solution beside it. Damping helps where some equations say the same.
 class kyx::SketchSolver::System
 {
 public:
     System(const SketchSolver& solver, double caution)
-        : m_conditions(solver.m_conditions), m_curves(solver.m_curves), m_values(solver.m_values),
-          m_ease(solver.m_ease), m_columns(solver.m_values.size(), kFixed), m_caution(caution)
+        : m_conditions(solver.m_conditions), m_values(solver.m_values), m_ease(solver.m_ease),
+          m_columns(solver.m_values.size(), kFixed), m_caution(caution)
     {
         int free = 0;
         for (size_t i = 0; i < m_columns.size(); ++i)
@@ -47,23 +49,9 @@ public:
         if (inverse.info() != Eigen::Success)
             return false;
         const Eigen::VectorXd change = m_slopes.transpose() * inverse.solve(m_missing);
-        for (double part = 1; part > kShortestStep; part /= 2) {
-            std::vector<double> values = m_values;
-            for (size_t i = 0; i < values.size(); ++i)
-                if (m_columns[i] != kFixed)
-                    values[i] -= change[m_columns[i]] * m_ease[i] * part;
-            const Eigen::VectorXd missing = Measure(values);
-            // What the slopes didn't foresee, as the change that would make it good. As good as the last digit allows
-            // is good enough.
-            const Eigen::VectorXd surprise = missing - m_missing + m_slopes * change * part,
-                                  aside = m_slopes.transpose() * inverse.solve(surprise);
-            if (missing.squaredNorm() < m_missing.squaredNorm() &&
-                aside.norm() < kTrust * part * change.norm() + 10 * kTolerance && LeadsCurves(values)) {
-                m_values = std::move(values);
-                m_missing = missing;
+        for (double part = 1; part > kShortestStep; part /= 2)
+            if (Go(change * part, inverse))
                 return true;
-            }
-        }
         return false;
     }
 
@@ -95,20 +83,30 @@ private:
         return Inverse(square + one * (damping * std::max(square.diagonal().maxCoeff(), kDifference)));
     }
 
-    // No curve has turned by more than a right angle, unless it was just reversed.
-    bool LeadsCurves(const std::vector<double>& values) const
+    // False, with the values as before, when the change leads beside the way.
+    bool Go(Eigen::VectorXd change, const Inverse& inverse)
     {
-        constexpr double kReversed = 1e-6;
-        return std::ranges::all_of(m_curves, [&](const auto& ends) {
-            double product = 0, before = 0, now = 0;
-            for (const auto& [start, end] : ends) {
-                const double from = m_values[end] - m_values[start], to = values[end] - values[start];
-                product += from * to;
-                before += from * from;
-                now += to * to;
-            }
-            return product > 0 || product < (kReversed - 1) * std::sqrt(before * now);
-        });
+        const Eigen::VectorXd foreseen = m_missing - m_slopes * change;
+        std::vector<double> values = m_values;
+        Eigen::VectorXd missing;
+        for (int i = 0;; ++i) {
+            for (size_t variable = 0; variable < values.size(); ++variable)
+                if (m_columns[variable] != kFixed)
+                    values[variable] -= change[m_columns[variable]] * m_ease[variable];
+            missing = Measure(values);
+            if (i == kCorrections)
+                break;
+            const Eigen::VectorXd correction = m_slopes.transpose() * inverse.solve(missing - foreseen);
+            if (!(correction.norm() < kTrust * change.norm() + 10 * kTolerance)) // the last digits may be off
+                return false;
+            change = correction;
+        }
+        // As good as the last digit allows is good enough.
+        if (!(missing.squaredNorm() < m_missing.squaredNorm()))
+            return false;
+        m_values = std::move(values);
+        m_missing = missing;
+        return true;
     }
 
     double Measure(const Condition& condition, const std::vector<double>& values)
@@ -153,7 +151,6 @@ private:
     }
 
     const std::vector<Condition>& m_conditions;
-    const std::vector<std::vector<std::pair<Variable, Variable>>>& m_curves;
     std::vector<double> m_values;
     const std::vector<double>& m_ease;
     std::vector<int> m_columns; // of the slopes

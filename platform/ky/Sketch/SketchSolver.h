@@ -5,7 +5,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <utility>
 #include <vector>
 
 namespace kyx {
@@ -32,9 +31,6 @@ public:
     void Pull(Variable variable, double place);
 
     void AddEquation(std::vector<Variable> variables, Equation missing);
-    // The ends of a curve, each coordinate at both. On its way it may vanish and come out reversed, but doesn't swing
-    // around at once: what depends on it couldn't follow.
-    void AddCurve(std::vector<std::pair<Variable, Variable>> ends) { m_curves.push_back(std::move(ends)); }
 
     // False, with the values as before, when no way leads to a solution. Equations that follow from others are
     // no harm, but may throw what is free about, since no slope is exact: caution damps that, and costs a few steps.
@@ -54,7 +50,6 @@ private:
     std::vector<double> m_values;
     std::vector<double> m_ease; // with which each changes: 1, or 0 when it is fixed
     std::vector<Condition> m_conditions;
-    std::vector<std::vector<std::pair<Variable, Variable>>> m_curves;
 };
 
 } // namespace kyx

@@ -40,10 +40,8 @@ public:
         std::vector<std::pair<Variable, Variable>> ends;
         for (size_t i = 0; i < a.size(); ++i)
             ends.emplace_back(a[i], b[i]);
-        if (AreApart(ends)) {
-            AddCurve(ends);
+        if (AreApart(ends))
             m_ends.push_back(std::move(ends));
-        }
     }
     // What may not be negative in the end. It doesn't lead the solver there.
     void AddLimit(std::vector<Variable> variables, Equation value)
