@@ -263,6 +263,21 @@ JAxResult KYxBodyFeature::Cut(std::vector<Target>& targets, const Work& work, BB
     return {};
 }
 
+namespace {
+// What the body, which is none any more when the history has come to the feature, was joined to.
+TQuRef<KYxBody> FindWhole(const KYxBody& part, const KYxFeature& before)
+{
+    TQuRef<KYxBody> whole;
+    for (const KYxBody* body = &part; !body->GetResultBefore(before); body = whole.get()) {
+        const TQuRef<KYxFeature> joiner = body->GetLastModifierBefore(before);
+        whole = joiner ? joiner->GetOutputBody() : nullptr;
+        if (!whole || whole.get() == body)
+            return {};
+    }
+    return whole;
+}
+} // namespace
+
 // All that the tools meet become one: the body that it was made for, or else the first of them. When they meet none, it
 // stays with the former. So the same values give the same bodies, whatever was tried between.
 JAxResult KYxBodyFeature::Join(std::vector<Target>& targets, const Work& work, BBox& reach) const
@@ -284,6 +299,10 @@ JAxResult KYxBodyFeature::Join(std::vector<Target>& targets, const Work& work, B
     }
     if (first && !isMet(*keeper))
         keeper = first;
+    if (!keeper->now && keeper->body) // an earlier step has joined it to another one
+        if (const auto whole = std::ranges::find(targets, FindWhole(*keeper->body, *this), &Target::body);
+            whole != targets.end())
+            keeper = &*whole;
     Target& own = targets.front();
     std::swap(own, *keeper);
     if (!own.now)
