@@ -4,9 +4,18 @@ TQU_META_IMPL(KYxAngleBesideAttr, KYxAttribute)
 
 KYxAngleBesideAttr::KYxAngleBesideAttr() = default;
 
+TQU_META_IMPL(KYxAngleClockwiseAttr, KYxAttribute)
+
+KYxAngleClockwiseAttr::KYxAngleClockwiseAttr() = default;
+
 bool kyx::IsAngleBeside(const KYxDimensionConstraint2& dimension)
 {
     return bool(TQu::FindAttribute<KYxAngleBesideAttr>(dimension));
+}
+
+bool kyx::IsAngleClockwise(const KYxDimensionConstraint2& dimension)
+{
+    return bool(TQu::FindAttribute<KYxAngleClockwiseAttr>(dimension));
 }
 
 void kyx::TakeAngleOfText(KYxDimensionConstraint2& dimension)
@@ -31,4 +40,6 @@ void kyx::TakeAngleOf(KYxDimensionConstraint2& copy, const KYxDimensionConstrain
 {
     if (IsAngleBeside(original))
         KYxNewAttribute<KYxAngleBesideAttr>(copy, *copy.GetSegment());
+    if (IsAngleClockwise(original))
+        KYxNewAttribute<KYxAngleClockwiseAttr>(copy, *copy.GetSegment());
 }

@@ -14,9 +14,20 @@ public:
     KYxAngleBesideAttr();
 };
 
+// In files that know no sides of dimensions yet: the second line lies clockwise of the first, which nothing else tells
+// while both are parallel.
+class KYxAngleClockwiseAttr : public KYxAttribute
+{
+    TQU_META(KYxAngleClockwiseAttr)
+
+public:
+    KYxAngleClockwiseAttr();
+};
+
 namespace kyx {
 
 bool IsAngleBeside(const KYxDimensionConstraint2& dimension);
+bool IsAngleClockwise(const KYxDimensionConstraint2& dimension);
 void TakeAngleOfText(KYxDimensionConstraint2& dimension); // for a new one, before it is measured
 void TakeAngleOf(KYxDimensionConstraint2& copy, const KYxDimensionConstraint2& original);
 

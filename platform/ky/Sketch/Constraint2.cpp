@@ -424,7 +424,9 @@ template class kyx::DimensionBase<KYxConstraint2, PkGePoint2d>;
 
 Measurement KYxDimensionConstraint2::Find(SketchSystem& system) const
 {
-    Measurement measurement = ::Find({system, GetGeometries()}, GetType(), GetSide());
+    const bool isClockwise = GetSide() == PkGeVector3d() && kyx::IsAngleClockwise(*this);
+    Measurement measurement =
+        ::Find({system, GetGeometries()}, GetType(), isClockwise ? -PkGeVector3d::kXAxis : GetSide());
     if (kyx::IsAngleBeside(*this))
         measurement.value = [between = std::move(measurement.value)](const double* v) {
             return std::numbers::pi - between(v);
