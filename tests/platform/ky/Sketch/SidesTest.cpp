@@ -130,6 +130,29 @@ TEST_F(Sides, AWallMayBecomeAStepButNoOutlineLiesOverItself)
     EXPECT_LT(GetLargestMove(before), 1e-9);
 }
 
+// A line is still tangent when it has vanished and comes out reversed, back along the arc.
+TEST_F(Sides, ACornerIsRoundedNoFurtherThanItsSides)
+{
+    for (const PkGePoint2d& place : std::vector<PkGePoint2d>{{0, 0}, {4, 0}, {4, 2}, {3, 3}, {0, 3}, {3, 2}})
+        points.push_back(sketch->NewPoint(place));
+    const auto lower = sketch->NewLine(points[0], points[1]), right = sketch->NewLine(points[1], points[2]);
+    const auto arc = sketch->NewArc(points[5], points[2], points[3]);
+    const auto upper = sketch->NewLine(points[3], points[4]), left = sketch->NewLine(points[4], points[0]);
+    Constrain(Type::Fixed, {lower});
+    Constrain(Type::Vertical, {right});
+    Constrain(Type::Horizontal, {upper});
+    Constrain(Type::Vertical, {left});
+    for (const auto& line : {right, upper})
+        Constrain(Type::Tangent, {line, arc});
+    Measure(Type::Distance, {left});
+    const TQuRef<KYxReal> radius = Measure(Type::Radius, {arc});
+    const std::vector<PkGePoint2d> before = GetPlaces();
+    EXPECT_TRUE(Set(radius, L"2.9 cm"));
+    EXPECT_FALSE(Set(radius, L"3.5 cm"));
+    EXPECT_TRUE(Set(radius, L"1 cm"));
+    EXPECT_LT(GetLargestMove(before), 1e-9);
+}
+
 // Its lengths would also fit on the other side, and so would every way there that leaps.
 TEST_F(Sides, ALinkageStaysInItsPlaceOverAllValues)
 {
