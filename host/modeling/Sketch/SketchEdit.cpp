@@ -42,9 +42,18 @@ struct Task
     TQuRef<KYxFeature> sketch;
     KYxSketchOccPath place;
     std::optional<Turn> turn{};       // of the view
-    bool isOpen = false;              // otherwise the sketch is gone, and may come back
+    bool isOpen = false;              // otherwise it isn't there, and may come back
     std::set<TQuRef<KYxNode>> lost{}; // steps that had lost their outline when it was opened
 };
+
+// Steps that are taken back take a sketch with them, or the block in which it is edited.
+bool IsThere(const Task& task)
+{
+    for (size_t i = 0; i < task.place.GetCount(); ++i)
+        if (!task.place[i])
+            return false;
+    return bool(task.sketch);
+}
 
 std::vector<Task> s_tasks; // a document has one that is open at most, and so have its views
 
@@ -190,7 +199,7 @@ template <class Condition> void LeaveWhere(const Condition& isMeant)
                 if (!task.lost.contains(each))
                     JAxResult(MSG_KY_ABOUT_GEOMETRY, {each->GetName()}).PostResult();
         }
-    std::erase_if(s_tasks, [](const Task& task) { return !task.isOpen && task.sketch; });
+    std::erase_if(s_tasks, [](const Task& task) { return !task.isOpen && IsThere(task); });
 }
 
 // --- What happens meanwhile ------------------------------------------------------------------------------------------
@@ -206,7 +215,7 @@ private:
     void OnPostUndo(const TQuTxn&) override { Look(); }
     void OnPostRedo(const TQuTxn&) override { Look(); }
 
-    static bool HasChanged(const Task& task) { return task.isOpen != bool(task.sketch); }
+    static bool HasChanged(const Task& task) { return task.isOpen != IsThere(task); }
 
     void Look()
     {
@@ -241,7 +250,7 @@ private:
                     TurnToSketch(task);
             }
         }
-        std::erase_if(s_tasks, [](const Task& task) { return !task.isOpen && task.sketch; });
+        std::erase_if(s_tasks, [](const Task& task) { return !task.isOpen && IsThere(task); });
         KAxDocUtil::UpdateViews();
     }
 
