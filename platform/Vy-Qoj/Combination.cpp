@@ -113,13 +113,16 @@ private:
     const std::span<const double> m_angles; // rising
 };
 
-// Names begin with the number of the feature that has made the face.
-bool IsOlder(const std::string& name, const std::string& other)
+// The older one comes first: names begin with the number of the feature that has made the face.
+std::string JoinNames(const std::string& name, const std::string& other)
 {
     const auto getOrder = [](const std::string& each) {
         return std::pair(std::strtoul(each.c_str(), nullptr, 10), std::string_view(each));
     };
-    return getOrder(name) < getOrder(other);
+    if (name.empty() || name == other) // two halves of a face
+        return other;
+    const bool isOlder = getOrder(name) < getOrder(other);
+    return (isOlder ? name : other) + VYxBodyData::kAndJoined + (isOlder ? other : name);
 }
 
 bool HaveOneSurface(const TopoDS_Shape& face, const TopoDS_Shape& other)
@@ -449,10 +452,7 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
                     }
                     piece = index;
                     std::string& name = names[index - 1];
-                    const std::string whole = source.GetWholeName(i);
-                    name = name.empty()           ? whole
-                           : IsOlder(whole, name) ? whole + VYxBodyData::kAndJoined + name
-                                                  : name + VYxBodyData::kAndJoined + whole;
+                    name = JoinNames(name, source.GetWholeName(i));
                 }
         }
         return isDivided;

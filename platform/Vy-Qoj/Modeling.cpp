@@ -732,6 +732,58 @@ VYxBODY CombineSolids(const VYxBODY& target, const VYxBODY& tool, vyx::BooleanOp
 }
 } // namespace
 
+namespace {
+VYxBODY CombineWhole(const VYxBODY& target, const VYxBODY& tool, vyx::BooleanOp operation, vyx::BooleanFault& reason)
+{
+    // The kernel fails now and then where solids of one body touch each other. So it gets these one by one.
+    const bool haveNeighbours = HasNeighbours(target) || HasNeighbours(tool);
+    if (haveNeighbours)
+        if (const VYxBODY result = CombineSolids(target, tool, operation, reason);
+            result || reason != vyx::BooleanFault::NotSolid)
+            return result;
+    // Round angles would lie on the edges of most parts, where the kernel may compute for good.
+    static constexpr double kTwo[] = {1.1, 4}, kThree[] = {0.7, 2.9, 5.1}, kFour[] = {0.4, 1.9, 3.5, 5.2};
+    const vyx::CombinationWay ways[] = {
+        {}, {.tolerance = vyx::get_resabs()}, {.angles = kTwo}, {.angles = kFour}, {.angles = kThree}};
+    for (VYxBODY shape = tool; shape; shape = shape == tool ? TurnBall(tool) : VYxBODY())
+        for (const vyx::CombinationWay& way : ways) {
+            const VYxBODY result = vyx::Try([&] {
+                vyx::Combination combination(target, {&shape, 1}, operation, way);
+                const VYxBODY made = combination.Finish(reason);
+                const VYxBODY beside = combination.OnlyTouch() ? JoinBeside(target, tool) : VYxBODY();
+                return beside ? beside : made;
+            });
+            if (result || reason != vyx::BooleanFault::NotSolid)
+                return result;
+        }
+    return haveNeighbours ? VYxBODY() : CombineSolids(target, tool, operation, reason);
+}
+
+// Where the kernel fails with a whole tool it often doesn't with the halves of it. They become one again.
+VYxBODY CombineHalves(const VYxBODY& target, const VYxBODY& tool, vyx::BooleanOp operation, vyx::BooleanFault& reason)
+{
+    constexpr double kPlace = 0.463; // of what both have in common: no part has anything there
+    const BBox box = vyx::get_entity_box(tool), other = vyx::get_entity_box(target);
+    const PkGeVector3d margin = (box.Max() - box.Min()) * 0.1;
+    for (int axis = 0; axis < 3; ++axis) {
+        PkGePoint3d end = box.Max() + margin;
+        end[axis] = std::lerp(std::max(box.Min()[axis], other.Min()[axis]),
+                              std::min(box.Max()[axis], other.Max()[axis]), kPlace);
+        const VYxBODY half = vyx::create_box(box.Min() - margin, end);
+        vyx::BooleanFault ignored = vyx::BooleanFault::NotSolid;
+        VYxBODY result = target;
+        for (const vyx::BooleanOp side : {vyx::BooleanOp::Intersect, vyx::BooleanOp::Subtract}) {
+            const VYxBODY piece = result && half ? CombineWhole(tool, half, side, ignored) : VYxBODY();
+            reason = vyx::BooleanFault::NotSolid;
+            result = piece ? CombineWhole(result, piece, operation, reason) : VYxBODY();
+        }
+        if (result || reason != vyx::BooleanFault::NotSolid)
+            return result;
+    }
+    return {};
+}
+} // namespace
+
 VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault)
 {
     BooleanFault ignored;
@@ -739,29 +791,11 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
     reason = BooleanFault::NotSolid;
     if (!target || !tool)
         return {};
-    return Operate("combine", [&]() -> VYxBODY {
-        // The kernel fails now and then where solids of one body touch each other. So it gets these one by one.
-        const bool haveNeighbours = HasNeighbours(target) || HasNeighbours(tool);
-        if (haveNeighbours)
-            if (const VYxBODY result = CombineSolids(target, tool, operation, reason);
-                result || reason != BooleanFault::NotSolid)
-                return result;
-        // Round angles would lie on the edges of most parts, where the kernel may compute for good.
-        static constexpr double kTwo[] = {1.1, 4}, kThree[] = {0.7, 2.9, 5.1}, kFour[] = {0.4, 1.9, 3.5, 5.2};
-        const CombinationWay ways[] = {
-            {}, {.tolerance = get_resabs()}, {.angles = kTwo}, {.angles = kFour}, {.angles = kThree}};
-        for (VYxBODY shape = tool; shape; shape = shape == tool ? TurnBall(tool) : VYxBODY())
-            for (const CombinationWay& way : ways) {
-                const VYxBODY result = Try([&] {
-                    Combination combination(target, {&shape, 1}, operation, way);
-                    const VYxBODY made = combination.Finish(reason);
-                    const VYxBODY beside = combination.OnlyTouch() ? JoinBeside(target, tool) : VYxBODY();
-                    return beside ? beside : made;
-                });
-                if (result || reason != BooleanFault::NotSolid)
-                    return result;
-            }
-        return haveNeighbours ? VYxBODY() : CombineSolids(target, tool, operation, reason);
+    return Operate("combine", [&] {
+        const VYxBODY result = CombineWhole(target, tool, operation, reason);
+        return result || reason != BooleanFault::NotSolid || operation == BooleanOp::Intersect
+                   ? result
+                   : CombineHalves(target, tool, operation, reason);
     });
 }
 

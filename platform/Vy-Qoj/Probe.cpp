@@ -155,8 +155,11 @@ std::optional<VYxProbe::Places> VYxProbe::Meet(Face& face, const gp_Lin& line)
 {
     if (!face.surface)
         face.surface = std::make_unique<IntCurvesFace_Intersector>(face.shape, vyx::get_resabs());
-    face.surface->Perform(line, -Precision::Infinite(), Precision::Infinite());
-    if (!face.surface->IsDone())
+    // It throws where a line meets a spline in some places. Another line tells as much.
+    if (!vyx::Try([&] {
+            face.surface->Perform(line, -Precision::Infinite(), Precision::Infinite());
+            return face.surface->IsDone() == true;
+        }))
         return {};
     Places places;
     for (int i = 1; i <= face.surface->NbPnt(); ++i) {

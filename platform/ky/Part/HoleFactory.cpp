@@ -14,9 +14,8 @@ public:
         const auto hole = TQuRefCast<KYxSolidFeature>(component.GetFeature(GetOriginalFeature(face)));
         if (!hole || hole->GetShape() != KYxSolidFeature::EShape::Hole)
             return {};
-        const std::vector<TQuRef<KYxReal>>& values = hole->GetParameters();
-        return QOxHoleInfo{values[2]->IsInternalParameter() ? QOxHoleInfo::Drilled : QOxHoleInfo::Counterbored,
-                           {values[0], values[1], values[2], values[3]}};
+        return QOxHoleInfo{hole->HasCounterbore() ? QOxHoleInfo::Counterbored : QOxHoleInfo::Drilled,
+                           hole->GetHoleSizes()};
     }
 
 private:

@@ -1,16 +1,14 @@
 #include "ky/Part/SolidFeature.h"
 
-#include "Vy-Qoj/Curvature.h"
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Description.h"
 #include "ky/Part/Extrusion.h"
 #include "ky/Part/FeatureDimInfo.h"
+#include "ky/Part/HoleGeometry.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
-
-#include <numbers>
 
 TQU_META_IMPL(KYxSolidFeature, KYxBodyFeature)
 
@@ -31,6 +29,59 @@ const Shape& ShapeOf(KYxSolidFeature::EShape shape)
     static constexpr Shape unknown{L"Solid", SIZE_MAX};
     const auto index = static_cast<size_t>(shape);
     return index < std::size(shapes) ? shapes[index] : unknown;
+}
+
+// Where the sizes of a shape stand among its parameters.
+namespace BoxSize {
+enum : size_t
+{
+    Length,
+    Width,
+    Height
+};
+}
+namespace CylinderSize {
+enum : size_t
+{
+    Radius,
+    Height
+};
+}
+namespace ConeSize {
+enum : size_t
+{
+    Radius,
+    EndRadius,
+    Height
+};
+}
+namespace SphereSize {
+enum : size_t
+{
+    Radius
+};
+}
+namespace PrismSize {
+enum : size_t
+{
+    Height
+};
+}
+namespace TorusSize {
+enum : size_t
+{
+    RingRadius,
+    TubeRadius
+};
+}
+namespace HoleSize {
+enum : size_t
+{
+    Diameter,
+    Depth,
+    CounterboreDiameter,
+    CounterboreDepth
+};
 }
 
 } // namespace
@@ -130,18 +181,6 @@ PkGeMatrix3d KYxSolidFeature::GetGround() const
     return {};
 }
 
-namespace {
-// Somewhere on that circle, or in its middle.
-bool IsHollow(const VYxFACE& face, const PkGePoint3d& center, const PkGeVector3d& axis, double radius)
-{
-    constexpr double kFlat = 1e-9;
-    const PkGeVector3d aside = axis.perpVector() * radius, across = axis.crossProduct(aside);
-    return std::ranges::any_of(
-        std::initializer_list<PkGeVector3d>{{}, aside, across, -aside, -across},
-        [&](const PkGeVector3d& way) { return vyx::get_curvatures(face, center + way).least < -kFlat; });
-}
-} // namespace
-
 // It stays where it was when the part has lost the face. What other holes do elsewhere is no matter.
 void KYxSolidFeature::FollowFace()
 {
@@ -162,7 +201,8 @@ bool KYxSolidFeature::GoInto(const VYxFACE& face)
     m_origin = surface->closestPointTo(GetGround() * m_wanted.Get());
     m_axis = -surface->normalAt(m_origin);
     const auto sizeOf = [&](size_t i) { return m_parameters.Get()[i]->GetValue(); };
-    m_isFaceHollow = !vyx::is_PlanarFace(face) && IsHollow(face, m_origin, m_axis, std::max(sizeOf(0), sizeOf(2)) / 2);
+    const double largest = std::max(sizeOf(HoleSize::Diameter), sizeOf(HoleSize::CounterboreDiameter));
+    m_isFaceHollow = kyx::IsHollow(face, {m_origin, m_axis}, largest / 2);
     return true;
 }
 
@@ -200,100 +240,70 @@ VYxBODY KYxSolidFeature::GetToolFor(const VYxBODY& body, const PkGeVector3d& awa
     const VYxMaker maker = GetMaker();
     switch (m_shape) {
     case EShape::Box:
-        return vyx::create_box(origin, origin + PkGeVector3d{sizes[0], sizes[1], sizes[2]}, maker);
+        return vyx::create_box(
+            origin, origin + PkGeVector3d{sizes[BoxSize::Length], sizes[BoxSize::Width], sizes[BoxSize::Height]},
+            maker);
     case EShape::Cylinder:
-        return vyx::create_cylinder(origin, axis, sizes[0], sizes[1], maker);
+        return vyx::create_cylinder(origin, axis, sizes[CylinderSize::Radius], sizes[CylinderSize::Height], maker);
     case EShape::Cone:
-        return vyx::create_cone(origin, axis, sizes[0], sizes[1], sizes[2], maker);
+        return vyx::create_cone(origin, axis, sizes[ConeSize::Radius], sizes[ConeSize::EndRadius],
+                                sizes[ConeSize::Height], maker);
     case EShape::Sphere:
-        return vyx::create_sphere(origin, sizes[0], maker);
+        return vyx::create_sphere(origin, sizes[SphereSize::Radius], maker);
     case EShape::Prism:
-        return vyx::create_prism(m_profile.Get(), axis.normal() * sizes[0], maker);
+        return vyx::create_prism(m_profile.Get(), axis.normal() * sizes[PrismSize::Height], maker);
     case EShape::Sheet:
         return vyx::create_sheet(m_profile.Get(), maker);
     case EShape::Torus:
-        return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
+        return vyx::create_torus(origin, axis, sizes[TorusSize::RingRadius], sizes[TorusSize::TubeRadius], maker);
     case EShape::Hole:
-        if (GoesThrough())
-            sizes[1] = body ? FindWayThrough(body, away, sizes[0], step ? *step : *this) + sizes[0] : 0;
-        return MakeHole(sizes, body, away);
+        return MakeHole(sizes, body, away, step ? *step : *this);
     }
     return {};
 }
 
-// Through the body, and through others that stand so close behind it that the drill would meet them.
-double KYxSolidFeature::FindWayThrough(const VYxBODY& body, const PkGeVector3d& away, double diameter,
-                                       const KYxFeature& step) const
+VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away,
+                                  const KYxFeature& step) const
 {
-    double way = FindWayToCorner(vyx::get_entity_box(body), away, m_axis);
-    for (bool goesOn = WorksOnAll(); goesOn;) {
-        const double length = way + diameter;
-        const VYxBODY drill = vyx::create_cylinder(m_origin.Get() + away, m_axis, diameter / 2, length);
-        goesOn = false;
-        for (const TQuRef<KYxBody>& other : GetPart()->GetBodies()) {
-            const KYxBodyResult::Ptr before = other->GetResultBefore(step);
-            const BBox box = before ? before->GetReach() : BBox();
-            const double wayThere = box.IsEmpty() ? 0 : FindWayToCorner(box, away, m_axis);
-            if (wayThere <= way || !drill || vyx::AreApart(box, vyx::get_entity_box(drill)) ||
-                !vyx::combine(before->Get(), drill, vyx::BooleanOp::Intersect))
-                continue;
-            way = wayThere;
-            goesOn = true;
-        }
-    }
-    return way;
-}
-
-// From its place to the last corner of the box, as that direction counts it.
-double KYxSolidFeature::FindWayToCorner(const BBox& box, const PkGeVector3d& away, const PkGeVector3d& way) const
-{
-    const PkGeVector3d toMiddle = box.Center() - (m_origin.Get() + away), half = (box.Max() - box.Min()) / 2;
-    const double toCorner = std::abs(way.x) * half.x + std::abs(way.y) * half.y + std::abs(way.z) * half.z;
-    return std::max(toMiddle.dotProduct(way) + toCorner, 0.0);
-}
-
-// Where it begins above its place, so that nothing is left over it: a hollow face is higher around it, and the body may
-// be so where a copy stands.
-double KYxSolidFeature::FindRise(const VYxBODY& body, const PkGeVector3d& away, double radius) const
-{
-    constexpr double kInside = 1e-5, kMore = 0.05;
-    constexpr int kPlaces = 16;
-    const PkGeVector3d out = -m_axis.Get(), across = out.perpVector(), other = out.crossProduct(across);
-    const auto findWayOut = [&](const PkGeVector3d& aside) { // 0: there is no body
-        const PkGePoint3d start = m_origin.Get() + away + aside - out * kInside;
-        double way = 0;
-        VYxENTITY hit;
-        const bool leaves = vyx::ray_test_entity(start, out, vyx::get_resabs(), body, way, hit) &&
-                            vyx::face_normal(VYxFACE(hit), start + out * way).dotProduct(out) > 0;
-        return leaves && way > 2 * kInside ? way : 0;
+    const kyx::DrillPlace place{m_origin.Get() + away, m_axis, m_isFaceHollow, !away.isZeroLength() && m_face->node};
+    const auto drill = [&](double diameter, double depth, const VYxMaker& maker) {
+        const double rise = body && depth > 0 ? kyx::FindRise(place, diameter / 2, body) : 0;
+        return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * rise, m_axis, diameter / 2, depth + rise, maker);
     };
-    if (FindWayToCorner(vyx::get_entity_box(body), away, out) <= kInside)
-        return 0;
-    const double middle = away.isZeroLength() || !m_face->node ? 0 : findWayOut({});
-    if (!m_isFaceHollow && middle == 0)
-        return 0;
-    double highest = middle;
-    for (int i = 0; i < kPlaces; ++i) {
-        const double angle = 2 * std::numbers::pi * i / kPlaces;
-        const double way = findWayOut((across * std::cos(angle) + other * std::sin(angle)) * radius);
-        if (way <= middle + radius) // otherwise it is a wall beside the hole
-            highest = std::max(highest, way);
+    const double diameter = sizes[HoleSize::Diameter];
+    double depth = sizes[HoleSize::Depth];
+    if (GoesThrough()) {
+        std::vector<KYxBodyResult::Ptr> others;
+        if (WorksOnAll())
+            for (const TQuRef<KYxBody>& other : GetPart()->GetBodies())
+                others.push_back(other->GetResultBefore(step));
+        depth = body ? kyx::FindWayThrough(place, diameter, body, others) + diameter : 0;
     }
-    return highest + (highest - middle) * kMore;
-}
-
-VYxBODY KYxSolidFeature::MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away) const
-{
     const VYxMaker maker = GetMaker();
-    const auto drill = [&](double diameter, double depth, const VYxMaker& by) {
-        const double rise = body && depth > 0 ? FindRise(body, away, diameter / 2) : 0;
-        return vyx::create_cylinder(m_origin.Get() - m_axis.Get() * rise, m_axis, diameter / 2, depth + rise, by);
-    };
-    const VYxBODY bore = drill(sizes[0], sizes[1], maker);
-    if (m_parameters.Get()[2]->IsInternalParameter())
+    const VYxBODY bore = drill(diameter, depth, maker);
+    if (!HasCounterbore())
         return bore;
     const VYxMaker counterbore{maker.feature, maker.owner, "counterbore "};
-    return vyx::combine(bore, drill(sizes[2], sizes[3], counterbore), vyx::BooleanOp::Unite);
+    return vyx::combine(bore,
+                        drill(sizes[HoleSize::CounterboreDiameter], sizes[HoleSize::CounterboreDepth], counterbore),
+                        vyx::BooleanOp::Unite);
+}
+
+bool KYxSolidFeature::GoesThrough() const
+{
+    return m_shape == EShape::Hole && m_parameters.Get()[HoleSize::Depth]->IsInternalParameter();
+}
+
+bool KYxSolidFeature::HasCounterbore() const
+{
+    return m_shape == EShape::Hole && !m_parameters.Get()[HoleSize::CounterboreDiameter]->IsInternalParameter();
+}
+
+KYxFeatureHoleDimInfo KYxSolidFeature::GetHoleSizes() const
+{
+    const std::vector<TQuRef<KYxReal>>& values = m_parameters;
+    return {values[HoleSize::Diameter], values[HoleSize::Depth], values[HoleSize::CounterboreDiameter],
+            values[HoleSize::CounterboreDepth]};
 }
 
 std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
@@ -318,7 +328,8 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
             from + way / 2 + aside.normal() * margin);
     };
     if (m_shape == EShape::Box) {
-        const PkGeVector3d x{sizes[0], 0, 0}, y{0, sizes[1], 0}, z{0, 0, sizes[2]};
+        const PkGeVector3d x{sizes[BoxSize::Length], 0, 0}, y{0, sizes[BoxSize::Width], 0},
+            z{0, 0, sizes[BoxSize::Height]};
         addLength(origin, x, -y);
         addLength(origin + x, y, x);
         addLength(origin + x, z, x);
@@ -331,42 +342,45 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
             center + (across + second).normal() * (radius + margin));
     };
     const auto addHole = [&] {
-        const std::vector<TQuRef<KYxReal>>& values = m_parameters;
-        const KYxFeatureHoleDimInfo note{values[0], values[1], values[2], values[3]};
-        const size_t count = values[2]->IsInternalParameter() ? 2 : 4;
-        for (size_t i = 0; i < count; i += 2) {
-            const double radius = sizes[i] / 2, distance = std::max(sizes[0], sizes[2]) / 2 + 3 * margin;
-            const PkGeVector3d aside = i ? -across : across;
-            add(KYxFeatureDimInfo::Diameter, PkGePlane(origin, aside, other), {origin, origin + aside * radius},
-                origin + (i ? other : -other) * distance * 1.5); // away from the text of the depth
-            if (GoesThrough())
-                break;
-            add(KYxFeatureDimInfo::Aligned, PkGePlane(origin, aside, axis),
-                {origin + aside * radius, origin + aside * radius + axis * sizes[i + 1]},
-                origin + aside * distance + axis * (sizes[i + 1] / 2));
-        }
+        const KYxFeatureHoleDimInfo note = GetHoleSizes();
+        const double largest = std::max(sizes[HoleSize::Diameter], sizes[HoleSize::CounterboreDiameter]),
+                     distance = largest / 2 + 3 * margin;
+        const auto addBore = [&](double diameter, double depth, const PkGeVector3d& aside, const PkGeVector3d& up) {
+            const PkGePoint3d rim = origin + aside * (diameter / 2);
+            add(KYxFeatureDimInfo::Diameter, PkGePlane(origin, aside, other), {origin, rim},
+                origin + up * distance * 1.5); // away from the text of the depth
+            if (!GoesThrough())
+                add(KYxFeatureDimInfo::Aligned, PkGePlane(origin, aside, axis), {rim, rim + axis * depth},
+                    origin + aside * distance + axis * (depth / 2));
+        };
+        addBore(sizes[HoleSize::Diameter], sizes[HoleSize::Depth], across, -other);
+        if (HasCounterbore())
+            addBore(sizes[HoleSize::CounterboreDiameter], sizes[HoleSize::CounterboreDepth], -across, other);
         for (KYxFeatureDimInfo& each : dimensions)
             each.note = note;
     };
     switch (m_shape) {
     case EShape::Cylinder:
-        addRadius(origin, sizes[0], other);
-        addLength(origin + across * sizes[0], axis * sizes[1], across);
+        addRadius(origin, sizes[CylinderSize::Radius], other);
+        addLength(origin + across * sizes[CylinderSize::Radius], axis * sizes[CylinderSize::Height], across);
         break;
-    case EShape::Cone:
-        addRadius(origin, sizes[0], other);
-        addRadius(origin + axis * sizes[2], sizes[1], other);
-        addLength(origin + across * std::max(sizes[0], sizes[1]), axis * sizes[2], across);
+    case EShape::Cone: {
+        const double radius = sizes[ConeSize::Radius], endRadius = sizes[ConeSize::EndRadius];
+        const PkGeVector3d up = axis * sizes[ConeSize::Height];
+        addRadius(origin, radius, other);
+        addRadius(origin + up, endRadius, other);
+        addLength(origin + across * std::max(radius, endRadius), up, across);
         break;
+    }
     case EShape::Sphere:
-        addRadius(origin, sizes[0], other);
+        addRadius(origin, sizes[SphereSize::Radius], other);
         break;
     case EShape::Prism:
-        addLength(m_profile.Get().front(), axis * sizes[0], across);
+        addLength(m_profile.Get().front(), axis * sizes[PrismSize::Height], across);
         break;
     case EShape::Torus:
-        addRadius(origin, sizes[0], other);
-        addRadius(origin + across * sizes[0], sizes[1], axis);
+        addRadius(origin, sizes[TorusSize::RingRadius], other);
+        addRadius(origin + across * sizes[TorusSize::RingRadius], sizes[TorusSize::TubeRadius], axis);
         break;
     case EShape::Hole:
         addHole();

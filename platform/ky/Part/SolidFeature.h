@@ -8,6 +8,8 @@
 #include <string>
 #include <vector>
 
+struct KYxFeatureHoleDimInfo;
+
 class KYxSolidFeature : public KYxBodyFeature
 {
     TQU_META(KYxSolidFeature)
@@ -58,7 +60,9 @@ public:
     EShape GetShape() const { return m_shape; }
     EOperation GetOperation() const { return m_operation; }
     const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
-    VYxBODY GetTool() const; // its own shape, whatever is done with that
+    bool HasCounterbore() const;
+    KYxFeatureHoleDimInfo GetHoleSizes() const; // those that it lacks are there too, but internal
+    VYxBODY GetTool() const;                    // its own shape, whatever is done with that
     // The same, to be moved so far in that body: what goes right through does so there too, and is open above.
     VYxBODY GetToolFor(const VYxBODY& body, const PkGeVector3d& away = {}, const KYxFeature* step = nullptr) const;
     bool MakesBody() const override { return m_operation == EOperation::NewBody; }
@@ -79,14 +83,12 @@ protected:
     }
 
 private:
-    bool GoesThrough() const { return m_shape == EShape::Hole && m_parameters.Get()[1]->IsInternalParameter(); }
+    bool GoesThrough() const;
     PkGeMatrix3d GetGround() const;
     void FollowFace();
     bool GoInto(const VYxFACE& face); // false: there is none
-    double FindWayThrough(const VYxBODY& body, const PkGeVector3d& away, double diameter, const KYxFeature& step) const;
-    double FindWayToCorner(const BBox& box, const PkGeVector3d& away, const PkGeVector3d& way) const;
-    double FindRise(const VYxBODY& body, const PkGeVector3d& away, double radius) const;
-    VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away) const;
+    VYxBODY MakeHole(const std::vector<double>& sizes, const VYxBODY& body, const PkGeVector3d& away,
+                     const KYxFeature& step) const;
 
     TQuValue<EShape> m_shape{this, EShape::Box, "shape"};
     TQuValue<EOperation> m_operation{this, EOperation::NewBody, "operation"};
