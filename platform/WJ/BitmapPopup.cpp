@@ -68,6 +68,7 @@ BEGIN_MESSAGE_MAP(QVxBitmapPopup, CButton)
 ON_WM_LBUTTONUP()
 ON_WM_GETDLGCODE()
 ON_WM_KEYDOWN()
+ON_MESSAGE(BM_CLICK, OnClick)
 ON_WM_MENUSELECT()
 END_MESSAGE_MAP()
 
@@ -224,6 +225,12 @@ void QVxBitmapPopup::OnKeyDown(UINT key, UINT repeats, UINT flags)
         DisplayMenu();
     else
         CButton::OnKeyDown(key, repeats, flags);
+}
+
+LRESULT QVxBitmapPopup::OnClick(WPARAM, LPARAM)
+{
+    DisplayMenu();
+    return 0;
 }
 
 // --- Drawing -------------------------------------------------------------------------------------------------------

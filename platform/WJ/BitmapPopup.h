@@ -81,6 +81,7 @@ public:
     void OnLButtonUp(UINT keys, CPoint point);
     UINT OnGetDlgCode() { return UINT(Default()) | DLGC_WANTARROWS; } // one of them opens the menu
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
+    LRESULT OnClick(WPARAM wParam, LPARAM lParam); // Enter and the letter of its label press it, too
     void OnMenuSelect(UINT item, UINT flags, HMENU menu);
 
 protected:

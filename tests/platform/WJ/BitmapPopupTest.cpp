@@ -44,4 +44,15 @@ TEST(QVxBitmapPopup, PicksByMouseAndTellsItsTarget)
     EXPECT_EQ(popup.GetUniqueIdOfSelected(popup.GetSelected()), L"903");
 }
 
+TEST(QVxBitmapPopup, OpensLikeOtherButtonsArePressedInDialogs)
+{
+    Stage stage;
+    Listener listener;
+    QVxBitmapPopup popup(&listener, {{901}, {902}}, 902, RGB(255, 0, 255));
+    popup.Create(L"", WS_CHILD | WS_VISIBLE, {10, 10, 60, 34}, &stage, 5);
+    const ModalActions choose({[](CWnd&) { Press({VK_DOWN, VK_RETURN}); }});
+    popup.SendMessage(BM_CLICK); // as Enter does
+    EXPECT_THAT(listener.picked, testing::ElementsAre(901));
+}
+
 } // namespace
