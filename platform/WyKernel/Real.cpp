@@ -230,6 +230,8 @@ JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)
 {
     if (unit == m_unit.Get())
         return {};
+    if (unit.BaseType() == m_unit->BaseType())
+        return SetEquation(GetEquationWithUnits(), unit);
     const TQuRef<KYxFragment> fragment = GetFragment();
     KYxUnitContext context(fragment->GetUnitManager());
     if (!context.DisplaySettings())
@@ -238,8 +240,7 @@ JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)
 
     std::wstring text = m_equation;
     const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(text, context);
-    if (const auto* number = dynamic_cast<const KYxExprNumeric*>(tree.get());
-        number && unit.BaseType() != m_unit->BaseType())
+    if (const auto* number = dynamic_cast<const KYxExprNumeric*>(tree.get()))
         text = WithoutUnit(text, *number, context);
     return Define(text, unit, Failing::KeepValue);
 }
