@@ -109,10 +109,8 @@ public:
     }
 
     explicit operator bool() const { return m_outside > 0 || m_inside > 0; } // there is such a corner
-    const KYxSeamPiece& GetExtension() const
-    {
-        return m_extension;
-    } // out of the piece; has no length inside of an edge
+    // Out of the piece; it has no length inside of an edge.
+    const KYxSeamPiece& GetExtension() const { return m_extension; }
 
     VYxBODY GetRest(const VYxMaker& maker) const // what the bead leaves free there
     {

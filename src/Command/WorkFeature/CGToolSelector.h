@@ -46,10 +46,8 @@ public:
     // What the current builder would make of the selections. The list gets a plane; others are always shown by the
     // step.
     void RefreshResultPreview(const SmartPtr<ZOxSelectionSet>& selections, const TQuRef<VOxDisplayList>& list);
-    virtual double GetPreviewPlaneScale() const
-    {
-        return 0.1;
-    } // by how much a plane is larger than what it is fitted to
+    // By how much a plane is larger than what it is fitted to.
+    virtual double GetPreviewPlaneScale() const { return 0.1; }
 
     static void RemoveOffsetManipulators(const SmartPtr<ZOxSelectionSet>& selections);
 

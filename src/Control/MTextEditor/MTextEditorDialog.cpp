@@ -163,9 +163,7 @@ bool CMTextEditorDialog::HasUnusedFieldID()
     m_nextFieldId = GetNextUnusedFieldID();
     if (m_nextFieldId <= kLargestFieldId)
         return true;
-    JAx::SafeMessageBox(L"You have reached the limit for fields. \nPlease delete useless fields if you still want to "
-                        L"insert a new one!",
-                        {}, MB_ICONINFORMATION);
+    JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_MTEXT_FIELD_LIMIT), {}, MB_ICONINFORMATION);
     return false;
 }
 
