@@ -7,12 +7,10 @@
 
 # These are left alone: they are like a neighbour, line by line, for another kind of geometry, or need flags of their own.
 set(UNBATCHED
+    ${FAST_SOURCES}
     platform/Jo/ImageFile.cpp
-    platform/Jo/Rasterizer.cpp
-    platform/Jo/Texture.cpp
     platform/QvSrv/Selection/Sketch/SketchCacheSelection.cpp
     platform/ky/Sketch3d/Constraint3.cpp
-    platform/ky/Sketch/SketchSolver.cpp
     src/Scene/Sketch3D/Sketch3dFilter.cpp)
 
 set(CHANGED_SOURCES ${CMAKE_BINARY_DIR}/changed-sources)
