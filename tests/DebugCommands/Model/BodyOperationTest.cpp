@@ -4,6 +4,7 @@
 #include "QvSrv/Collector/ExplicitEnvr.h"
 #include "QvSrv/Collector/FaceSelection.h"
 #include "QvVoObjects/Part/PartNode.h"
+#include "Vy-Qoj/BodyData.h"
 #include "Vy-Qoj/Description.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Modeling.h"
@@ -91,19 +92,10 @@ TEST_F(BodyOperations, FindImportedFacesAndEdgesBesideTheModel)
 
 // --- Bodies that others have made badly ------------------------------------------------------------------------------
 
-std::vector<vyx::OutlineCurve> Rectangle(double left, double front, double right, double back)
+VYxBODY MakeInsideOut()
 {
-    const PkGePoint3d corners[] = {{left, front, 0}, {right, front, 0}, {right, back, 0}, {left, back, 0}};
-    std::vector<vyx::OutlineCurve> outline;
-    for (int i = 0; i < 4; ++i)
-        outline.push_back({std::make_shared<PkGeLineSeg3d>(corners[i], corners[(i + 1) % 4]), "side"});
-    return outline;
-}
-
-VYxBODY MakeWithOpenHole() // which begins inside and ends beside it
-{
-    const std::vector<vyx::OutlineCurve> outlines[] = {Rectangle(0, 0, 4, 4), Rectangle(1, 1, 5, 2)};
-    return vyx::create_extrusion(outlines, {0, 0, 1}, {3, 7});
+    const std::shared_ptr<const VYxBodyData> box = vyx::create_box({0, 0, 0}, {4, 4, 3}).GetData();
+    return VYxBODY(std::make_shared<const VYxBodyData>(box->shape.Reversed(), box->faceNames, 0));
 }
 
 VYxBODY MakeFlat()
@@ -162,7 +154,7 @@ TEST_F(BodyOperations, HealAllBodiesOrNone)
         return std::ranges::count_if(Part()->GetSolidModelerBodies(),
                                      [](const VYxBODY& body) { return !vyx::find_faults(body).empty(); });
     };
-    Document().ProcessChangeRequest(*MakeCounted<ForeignBodyRequest>(&MakeWithOpenHole));
+    Document().ProcessChangeRequest(*MakeCounted<ForeignBodyRequest>(&MakeInsideOut));
     Document().ProcessChangeRequest(*MakeCounted<ForeignBodyRequest>(&MakeFlat));
     ASSERT_EQ(countFaulty(), 2);
     const std::string steps = bench.Print("undo");
