@@ -206,6 +206,16 @@ TEST(Body, CombinationsAreWholeOrRefused)
         {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
         {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,
          sphere({0, 2, -2}, 2, {}), 0, 0, NothingLeft},
+        // It can join only the halves of the block.
+        {"a block around a ball that touches a wall",
+         vyx::combine(
+             vyx::combine(vyx::create_box({0.5, 3, 0}, {3, 5, 1.6}),
+                          std::vector{vyx::create_box({3.5, 3, 0}, {4.5, 6.5, 2.4}),
+                                      vyx::create_cylinder({3.5, 2.5, 0}, kUp, 2, 0.7), sphere({2.5, 5, 0}, 1, {})},
+                          Unite),
+             std::vector{vyx::create_box({1, 3, 0}, {2.25, 5, 1.9}), vyx::create_box({1, 1, 0}, {3.5, 3, 1.9})},
+             Subtract),
+         Unite, vyx::create_box({0.5, 4, 0}, {4, 7.5, 2.3}), 41.8708, 24},
         // The kernel turns one of them inside out.
         {"a line in common", vyx::create_cylinder({-1, 1.5, 0}, kUp, 0.5, 1), Unite,
          vyx::create_box({-1.5, 0, -0.5}, {0, 1, 0.5}), 1.5 + pi / 4, 9},
