@@ -90,8 +90,8 @@ public:
     // Whether the document is the other, or refers to it through any number of files, which are opened for that.
     bool Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other);
 
-    // The first file that the document shows, or has parameters from, and that isn't there. Empty: there is none.
-    static std::wstring FindLostFile(const ZOxSceneDoc& document);
+    // From which the document takes something, and which aren't there, each once.
+    static std::vector<std::wstring> GetLostFiles(const ZOxSceneDoc& document);
 
     // Loads what an assembly refers to. A component whose file is missing, or that would hold the assembly itself,
     // stays unresolved.
@@ -104,6 +104,8 @@ public:
 
     // All that the document shows, directly or through others, each before those that show it.
     std::vector<ZOxSceneDoc*> GetComponents(const ZOxSceneDoc& document) const;
+    // The same with those whose parameters it has, or one that it shows.
+    std::vector<ZOxSceneDoc*> GetNeeded(const ZOxSceneDoc& document) const;
     // Open assemblies that show the document, in the same order.
     std::vector<ZOxSceneDoc*> GetAssemblies(const ZOxSceneDoc& document) const;
 

@@ -141,18 +141,17 @@ void SketchSolver::AddEquation(std::vector<Variable> variables, Equation missing
     m_conditions.push_back({std::move(variables), std::move(missing)});
 }
 
-bool SketchSolver::Solve(double caution)
+bool SketchSolver::Solve(double caution, double enough)
 {
     System system(*this, caution);
     std::vector<double> missing; // before each step
     for (size_t step = 0; step < kMostSteps && !system.IsSolved(); ++step) {
         missing.push_back(system.GetMissing());
-        if (step >= kPatience && missing[step] > missing[step - kPatience] / 2)
-            return false;
-        if (!system.Step())
-            return false;
+        const bool isStuck = step >= kPatience && missing[step] > missing[step - kPatience] / 2;
+        if (isStuck || !system.Step())
+            break;
     }
-    if (!system.IsSolved())
+    if (!system.IsSolved() && system.GetMissing() > enough)
         return false;
     m_values = system.GetValues();
     return true;

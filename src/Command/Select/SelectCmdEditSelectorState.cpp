@@ -1,17 +1,16 @@
 #include "Command/Select/SelectCmdEditSelectorState.h"
 
 #include "Command/Select/SketchShowCoincidentDotToolTip.h"
-#include "JAxShared/Util.h"
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
 #include "Windows/System/Path.h"
-#include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
-#include "tqu/RepDocument.h"
+#include "ky/Diagnosis/Diagnoses.h"
+#include "tqu/Hospital.h"
 
 QVxSelectCmdEditSelectorState::QVxSelectCmdEditSelectorState() = default;
 
@@ -34,6 +33,7 @@ void QVxSelectCmdEditSelectorState::SetSketchCoiDotToolTip(std::unique_ptr<QVxSk
 
 YUxEventTarget* QVxSelectCmdEditSelectorState::OnActivate()
 {
+    m_loss.reset();
     ShowPrompt(IDC_SELECT_CURSOR, 0);
     return QVxSelectorState::OnActivate();
 }
@@ -45,60 +45,45 @@ void QVxSelectCmdEditSelectorState::OnTerminate(int64_t reason)
     QVxSelectorState::OnTerminate(reason);
 }
 
-// Also what a component needs, and one in that.
-static void AddLostFiles(const ZOxSceneDoc& document, std::set<std::wstring>& lost, std::set<const ZOxSceneDoc*>& known)
+static bool HasPatientWithoutFile(const ZOxSceneDoc& document)
 {
-    if (!known.insert(&document).second)
-        return;
-    const ZOxDocManager& manager = *KAxUtil::GetDocManager();
-    const bool hasLost = !ZOxDocManager::FindLostFile(document).empty(); // some may only lack a model state
-    for (const YAZxReference& each : manager.GetReferences(document))
-        if (const ZOxSceneDoc* needed = each.isResolved ? manager.FindDocument(each.path) : nullptr)
-            AddLostFiles(*needed, lost, known);
-        else if (hasLost && !each.isResolved && !JAxSharedUtil::VerifyFileExists(each.path))
-            lost.insert(each.path);
-}
-
-static std::wstring NameOf(const std::wstring& file)
-{
-    return FromPath(ToPath(file).filename());
-}
-
-// What should show them looks as if it had only a colour.
-static std::wstring GetPicturePrompt(const ZOxSceneDoc& document)
-{
-    const std::vector<std::wstring> lost = ZOxAppearancePictures::FindLost(document);
-    if (!lost.empty())
-        return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, NameOf(lost.front()))
-                                : JAxUtil::LoadJAxMessageN(MSG_FILES_ARE_LOST, lost.size());
-    for (const ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(document))
-        if (const std::vector<std::wstring> pictures = ZOxAppearancePictures::FindLost(*component); !pictures.empty())
-            return JAxUtil::LoadJAxMessageN(MSG_PICTURE_IS_LOST, NameOf(pictures.front()), component->GetTitle());
-    return {};
+    return std::ranges::any_of(document.GetHospital()->GetPatients(), [](const JAxPatient& each) {
+        return bool(DynamicCast<KYxLostFileDiagnosis>(each.diagnosis));
+    });
 }
 
 // The view alone wouldn't tell that something isn't there. Empty when all is.
 static std::wstring GetLossPrompt(const ZOxSceneDoc& document)
 {
-    std::set<std::wstring> lost;
-    std::set<const ZOxSceneDoc*> known;
-    AddLostFiles(document, lost, known);
-    if (lost.empty())
-        return GetPicturePrompt(document);
-    const bool isBelow = ZOxDocManager::FindLostFile(document).empty();
-    const std::wstring name = FromPath(ToPath(*lost.begin()).filename());
-    if (isBelow) // the document itself needs none of them
-        return lost.size() == 1 ? name + L" is missing. Edit > Recover... finds it"
-                                : std::to_wstring(lost.size()) + L" files are missing. Edit > Recover... finds them";
-    return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, name)
-                            : JAxUtil::LoadJAxMessageN(MSG_FILES_ARE_LOST, lost.size());
+    const auto nameOf = [](const std::wstring& file) { return FromPath(ToPath(file).filename()); };
+    const auto tell = [&](const std::vector<std::wstring>& lost, uint32_t one, uint32_t several) {
+        return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(one, nameOf(lost.front()))
+                                : JAxUtil::LoadJAxMessageN(several, lost.size());
+    };
+    if (const std::vector<std::wstring> own = ZOxDocManager::GetLostFiles(document); !own.empty())
+        return tell(own, MSG_FILE_IS_LOST, MSG_FILES_ARE_LOST);
+
+    // Recover lists objects that have lost their files. Parameters and appearances are looked for in their document.
+    std::vector<std::wstring> listed;
+    std::wstring unlisted;
+    for (const ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetNeeded(document)) {
+        const std::vector<std::wstring> lost = ZOxDocManager::GetLostFiles(*each);
+        if (!lost.empty() && HasPatientWithoutFile(*each))
+            std::ranges::copy_if(lost, std::back_inserter(listed),
+                                 [&](const std::wstring& file) { return !std::ranges::count(listed, file); });
+        else if (!lost.empty() && unlisted.empty())
+            unlisted = JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST_IN, nameOf(lost.front()), each->GetTitle());
+    }
+    return listed.empty() ? unlisted : tell(listed, MSG_FILE_IS_LOST_BELOW, MSG_FILES_ARE_LOST_BELOW);
 }
 
 void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
 {
     SetCursorShape(cursorId);
     SetStatusText(messageId ? messageId : MSG_SELECT_OBJECTS); // what the user can do here at any time
-    const std::wstring loss = messageId ? std::wstring() : GetLossPrompt(*GetDocument());
+    if (!m_loss)
+        m_loss = GetLossPrompt(*GetDocument());
+    const std::wstring loss = messageId ? std::wstring() : *m_loss;
     SetUseStatusStr(!loss.empty());
     if (loss.empty())
         return;
@@ -107,12 +92,13 @@ void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
         statusBar->SetPaneText(0, loss);
 }
 
-// The prompt says that it is missing.
-void QVxSelectCmdEditSelectorState::ForgetFoundFile()
+void QVxSelectCmdEditSelectorState::FollowLosses()
 {
     const ZOxSceneDoc* const document = GetDocument();
-    if (document && UseStatusStr() && GetLossPrompt(*document) != GetStatusStr())
+    m_loss = document ? GetLossPrompt(*document) : std::wstring();
+    if (document && *m_loss != (UseStatusStr() ? GetStatusStr() : std::wstring()))
         ShowPrompt(IDC_SELECT_CURSOR, 0);
+    m_loss.reset(); // assemblies follow after the step
 }
 
 YUxTargetStatus QVxSelectCmdEditSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,

@@ -5,6 +5,8 @@
 #include "Scene/Selector/SelectorState.h"
 #include "tqu/TxnMgr.h"
 
+#include <optional>
+
 class QVxSketchShowCoincidentDotToolTip;
 
 class QVxSelectCmdEditSelectorState : public QVxSelectorState, private TQuTxnObserver
@@ -27,10 +29,13 @@ public:
     bool OnNoSelect(YUxEvent* event) override;
 
 private:
-    void OnPostCommit(const TQuTxn&) override { ForgetFoundFile(); }
-    void OnPostRedo(const TQuTxn&) override { ForgetFoundFile(); }
-    void ForgetFoundFile();
+    void OnPostCommit(const TQuTxn&) override { FollowLosses(); }
+    void OnPostUndo(const TQuTxn&) override { FollowLosses(); }
+    void OnPostRedo(const TQuTxn&) override { FollowLosses(); }
+    void FollowLosses();
     void ShowPrompt(UINT cursorId, UINT messageId);
+
+    std::optional<std::wstring> m_loss; // what the prompt says is missing; none: it has to be looked for
 
     std::unique_ptr<QVxSketchShowCoincidentDotToolTip> m_dotToolTip;
 };

@@ -8,7 +8,7 @@
 #include "Util/BrowserFolderUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
-#include "ZOSrv/AppearancePictures.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
@@ -118,7 +118,7 @@ static bool HasLostFile(ZOxSceneDoc* document)
 {
     const YAZxRep* rep = document ? document->GetYAZxRep() : nullptr;
     return rep && (!rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source) ||
-                   !ZOxAppearancePictures::FindLost(*document).empty());
+                   !ZOxDocManager::GetLostFiles(*document).empty());
 }
 
 void QVxResolveFileCmd::OnUpdate(CCmdUI* ui)
