@@ -4,6 +4,7 @@
 #include "DesktopRequests.h"
 #include "DesktopResolution.h"
 #include "DesktopTime.h"
+#include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
 #include "Windows/InputTime.h"
@@ -505,6 +506,7 @@ void LiveWindow::HandleWindow(const SDL_Event& event)
         return Input::Leave();
     case SDL_WINDOWEVENT_FOCUS_GAINED: // the user comes from another program
         PostWork(&ZOxLinkManager::UpdateAllLinks);
+        PostWork(&QVxLinkedParamUtil::ReadChangedFolders);
         return TakeDesktopText();
     }
 }

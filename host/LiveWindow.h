@@ -17,6 +17,7 @@ public:
     explicit LiveWindow(Application& application); // throws when there is no display
     // To a person: the scenario has played, and the application fills the window and keeps his settings in that file.
     void HandOver(const std::filesystem::path& settings);
+    bool IsHandedOver() const { return m_isHandedOver; }
     LiveWindow(const LiveWindow&) = delete;
     ~LiveWindow();
 

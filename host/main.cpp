@@ -14,6 +14,7 @@
 #include <csignal>
 #include <cstring>
 #include <iostream>
+#include <optional>
 
 namespace {
 // What one action throws doesn't take the user's work with it.
@@ -66,8 +67,13 @@ int main(int argc, char** argv)
     std::filesystem::path styles; // a person finds again what he saves there
     if (options.isLive && !settings.empty())
         styles = settings.parent_path() / "Styles";
-    Clock::Set(0);       // scenarios take no longer than their steps
-    SetRegistryFile({}); // and leave no settings behind
+    Clock::Set(0);                    // scenarios take no longer than their steps
+    SetRegistryFile({});              // and leave no settings behind
+    std::vector<std::wstring> errors; // which nobody can answer before the window is his
+    std::optional<JAxPostedErrors> starting(std::in_place, [&](const std::wstring& text) {
+        errors.push_back(text);
+        return true;
+    });
     Application application(std::filesystem::canonical("/proc/self/exe").parent_path(), styles);
     std::unique_ptr<LiveWindow> window;
     try {
@@ -93,14 +99,9 @@ int main(int argc, char** argv)
     const std::filesystem::path folder = options.scenario.parent_path();
     const Folders folders{.output = options.output, .scenario = folder, .shared = folder.parent_path()};
     StepArea::AddAll(scenario, application, folders);
-    std::vector<std::wstring> errors; // of the start, which nobody can answer before the window is his
-    if (window) {
-        const JAxPostedErrors keeping([&](const std::wstring& text) {
-            errors.push_back(text);
-            return true;
-        });
-        HandleInput();
-    }
+    if (window)
+        HandleInput(); // what is posted is told
+    starting.reset();
     const auto handOver = [&] {
         window->HandOver(settings);
         if (!errors.empty())
@@ -117,7 +118,8 @@ int main(int argc, char** argv)
             window->GiveTurn();
             return true;
         });
-    if (!scenario.PlayFile(options.scenario, std::cerr))
+    const bool hasPlayed = scenario.PlayFile(options.scenario, std::cerr);
+    if (!hasPlayed && !(window && window->IsHandedOver())) // then he has closed its last message, and works on
         return 1;
     if (window)
         handOver();

@@ -231,13 +231,16 @@ void JOxImageDrawTarget::TakeInApart()
     m_apart.clear();
 }
 
-Image JOxImageDrawTarget::Finish()
+const Image& JOxImageDrawTarget::Finish()
 {
     TakeInApart();
-    Image image = m_rasterizer.Finish();
-    DrawLabels(image);
+    const Image& picture = m_rasterizer.Finish();
+    if (m_labels.empty())
+        return picture;
+    m_labelled = picture;
+    DrawLabels(m_labelled);
     m_labels.resize(m_keptLabels);
-    return image;
+    return m_labelled;
 }
 
 void JOxImageDrawTarget::Keep()

@@ -23,7 +23,7 @@ public:
     void SetBackground(JOxRasterizer::Backdrop backdrop) { m_rasterizer.SetBackground(std::move(backdrop)); }
     const JOxLighting& GetLighting() const { return m_lighting; }
     void SetLighting(JOxLighting lighting) { m_lighting = std::move(lighting); } // of triangles
-    Image Finish();
+    const Image& Finish();                                                       // as long as nothing else is drawn
     // What was drawn up to now shows in each further picture, too. Those take only as long as what differs from it.
     void Keep();
 
@@ -77,6 +77,7 @@ private:
     JOxRasterizer m_rasterizer;
     std::vector<Label> m_labels;
     size_t m_keptLabels = 0;
+    Image m_labelled; // the last picture that had any
     std::vector<Apart> m_apart;
     std::vector<std::unique_ptr<JOxImageDrawTarget>> m_parts; // one for each thread
     std::vector<Vertex> m_seenVertices;                       // of the triangles at hand

@@ -58,6 +58,8 @@ JOxRasterizer::JOxRasterizer(int width, int height)
 {
 }
 
+JOxRasterizer::~JOxRasterizer() = default;
+
 void JOxRasterizer::SetBackground(const JOxColor& top, const JOxColor& bottom)
 {
     m_top = top;
@@ -451,8 +453,7 @@ const Image& JOxRasterizer::Finish()
         }
 
     std::atomic<size_t> next = 0;
-    const auto work = [&] {
-        Samples samples;
+    const auto work = [&](Samples& samples) {
         for (size_t i; (i = next++) < changed.size();)
             DrawTile(changed[i], samples);
     };
@@ -460,10 +461,12 @@ const Image& JOxRasterizer::Finish()
         // A thread takes as long to start as a few empty tiles, or some hundred triangles.
         const size_t worthwhile = changed.size() / 4 + triangleCount / 500;
         const size_t count = std::min({size_t(std::thread::hardware_concurrency()), changed.size(), worthwhile});
+        while (m_samples.size() < std::max<size_t>(count, 1))
+            m_samples.push_back(std::make_unique<Samples>());
         std::vector<std::jthread> helpers;
         for (size_t i = 1; i < count; ++i)
-            helpers.emplace_back(work);
-        work();
+            helpers.emplace_back(work, std::ref(*m_samples[i]));
+        work(*m_samples.front());
     }
 
     for (const size_t i : changed) {

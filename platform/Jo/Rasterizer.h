@@ -9,6 +9,7 @@
 #include "Windows/Drawing/Image.h"
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <span>
 
@@ -40,6 +41,7 @@ public:
     };
 
     JOxRasterizer(int width, int height);
+    ~JOxRasterizer();
 
     void SetBackground(const JOxColor& top, const JOxColor& bottom);
     // Finds the colours of so many neighbouring pixels of a row, from the place on. All threads ask it.
@@ -91,6 +93,7 @@ private:
 
     int m_tileColumns;
     std::vector<Tile> m_tiles;
+    std::vector<std::unique_ptr<Samples>> m_samples; // one for each thread; new memory would cost more than the drawing
     Image m_picture;
     JOxColor m_top{0.76f, 0.82f, 0.89f, 1}, m_bottom{0.96f, 0.97f, 0.98f, 1};
     Backdrop m_backdrop; // null: those colours

@@ -113,11 +113,17 @@ void CDialog::OnCancel()
     EndDialog(IDCANCEL);
 }
 
+// Also as a page of its tabs.
+static bool IsInDialog(HWND window)
+{
+    const HWND around = GetAncestor(window, GA_PARENT);
+    return around && (GetClassName(around) == kDialogClass || IsInDialog(around));
+}
+
+// A dialog inside another one leaves Tab, Enter and Esc to that.
 BOOL CDialog::PreTranslateMessage(MSG* message)
 {
-    // A dialog inside another one leaves Tab, Enter and Esc to that.
-    const bool isPart = GetStyle() & WS_CHILD && GetClassName(GetAncestor(m_hWnd, GA_PARENT)) == L"#32770";
-    return CWnd::PreTranslateMessage(message) || (!isPart && PreTranslateInput(message));
+    return CWnd::PreTranslateMessage(message) || (!IsInDialog(m_hWnd) && PreTranslateInput(message));
 }
 
 // Commands that the dialog has no handler for go on to its owner and to the application.

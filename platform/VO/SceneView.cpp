@@ -328,7 +328,7 @@ private:
 void VOxSceneView::OnDraw(CDC* dc)
 {
     const ZOxTxnStage stage(ZOxTxnStage::Paint);
-    const Image picture = GetPicture();
+    const Image& picture = GetPicture();
     if (picture.IsEmpty())
         return;
     CRect place(0, 0, picture.width, picture.height);
@@ -349,10 +349,11 @@ void VOxSceneView::DrawText(std::wstring_view text)
     Invalidate(FALSE);
 }
 
-Image VOxSceneView::GetPicture()
+const Image& VOxSceneView::GetPicture()
 {
+    static const Image kNone;
     if (!m_context.GetDrawTarget())
-        return {};
+        return kNone;
     // The picture is drawn, but nothing else is done, with the camera of the moment.
     const ScopedCamera shown(*m_context.GetCamera(), GetShownCamera());
     const bool isSceneChanged = TakeUpdateState() & (ZOX_UPDATE_SCENE | ZOX_UPDATE_DISPLAY);
@@ -387,7 +388,7 @@ Image VOxSceneView::GetPicture()
     DrawTransients();
     m_context.PaintOn(nullptr);
     m_context.SetIsAnimating(isAnimating);
-    Image picture = m_picture->Finish(); // not const: it is moved out
+    const Image& picture = m_picture->Finish();
     JOxCrashUtil::GetOpenGL()->EndFrame();
     m_context.GetDetail().OnPictureDone();
     if (!isSceneDrawn)

@@ -115,7 +115,7 @@ public:
     bool GetEnablePrehighlight() const;
     BBox GetSelectionBBox(const SmartPtr<ZOxSelectionSet>& selections) const;
 
-    Image GetPicture();           // what the window shows, or is about to
+    const Image& GetPicture();    // what the window shows, or is about to: until it is drawn again
     Image GetPicture(CSize size); // the same as a view of that size would show it
     // A picture of its own: the scene below the node in the styles of the view, without what is selected.
     Image SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSceneNode& root) const;

@@ -1,7 +1,6 @@
 #include "WJ/Dialog.h"
 
 #include "MFC/CmdUI.h"
-#include "MFC/TabCtrl.h"
 
 IMPLEMENT_DYNAMIC(QVxDialog, ZOxDialog)
 
@@ -26,15 +25,11 @@ BOOL QVxDialog::OnInitDialog()
     return ZOxDialog::OnInitDialog();
 }
 
-// The keys that close a dialog are meant for the one that the page is part of.
 BOOL QVxDialog::PreTranslateMessage(MSG* message)
 {
     if (m_toolTip.m_hWnd)
         m_toolTip.RelayEvent(message);
-    const bool closes =
-        message->message == WM_KEYDOWN && (message->wParam == VK_RETURN || message->wParam == VK_ESCAPE);
-    return closes && dynamic_cast<CTabCtrl*>(GetParent()) ? CWnd::PreTranslateMessage(message)
-                                                          : ZOxDialog::PreTranslateMessage(message);
+    return ZOxDialog::PreTranslateMessage(message);
 }
 
 void QVxDialog::OnDestroy()

@@ -11,14 +11,27 @@
 
 namespace {
 
-// The controls in tab order, with those of pages and other containers in their place.
+bool HasTabs(const Window& window)
+{
+    return GetClassName(window.handle) == WC_TABCONTROL;
+}
+
+// The controls in tab order, with those of pages and other containers in their place. Pages lie above their tabs, but
+// come after them.
 void AddControls(const Window& parent, std::vector<HWND>& controls)
 {
-    for (const Window* child : parent.children)
-        if (!(child->exStyle & WS_EX_CONTROLPARENT))
+    size_t pages = controls.size();
+    for (const Window* child : parent.children) {
+        const bool isContainer = HoldsControls(*child);
+        if (HasTabs(*child))
+            controls.insert(controls.begin() + ptrdiff_t(pages), child->handle);
+        else if (!isContainer)
             controls.push_back(child->handle);
-        else if (child->IsVisible() && child->IsEnabled())
+        if (isContainer && child->IsVisible() && child->IsEnabled())
             AddControls(*child, controls);
+        if (!isContainer || HasTabs(*child))
+            pages = controls.size();
+    }
 }
 
 bool IsFit(HWND control, DWORD style)
@@ -51,15 +64,8 @@ void PressButton(HWND dialog, int id)
         SendMessage(dialog, WM_COMMAND, MAKEWPARAM(id, BN_CLICKED), reinterpret_cast<LPARAM>(button));
 }
 
-bool IsPushButton(HWND control)
+int GetDefaultButton(HWND dialog)
 {
-    return GetDialogCode(control, nullptr) & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON);
-}
-
-int GetEnterButton(HWND dialog, HWND focus)
-{
-    if (IsPushButton(focus))
-        return GetDlgCtrlID(focus);
     const LRESULT standard = SendMessage(dialog, DM_GETDEFID, 0, 0);
     return HIWORD(standard) == DC_HASDEFID ? LOWORD(standard) : int(IDOK);
 }
@@ -93,11 +99,10 @@ bool HandleKeyDown(HWND dialog, const MSG& message)
         return true;
     }
     case VK_RETURN:
-        // Whoever holds the button knows its number, as the row of a table does.
-        if (GetParent(message.hwnd) != dialog && IsPushButton(message.hwnd))
+        if (IsPushButton(message.hwnd))
             SendMessage(message.hwnd, BM_CLICK, 0, 0);
         else
-            PressButton(dialog, GetEnterButton(dialog, message.hwnd));
+            PressButton(dialog, GetDefaultButton(dialog));
         return true;
     case VK_ESCAPE:
         PressButton(dialog, IDCANCEL);
@@ -139,6 +144,24 @@ bool HandleMnemonic(HWND dialog, HWND focus, wchar_t character)
 }
 
 } // namespace
+
+bool HoldsControls(const Window& window)
+{
+    return window.exStyle & WS_EX_CONTROLPARENT || (HasTabs(window) && !window.children.empty());
+}
+
+bool IsPushButton(HWND control)
+{
+    const LRESULT code = GetDialogCode(control, nullptr);
+    const bool isDrawn = code & DLGC_BUTTON && (GetWindowLongPtr(control, GWL_STYLE) & BS_TYPEMASK) == BS_OWNERDRAW;
+    return isDrawn || code & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON);
+}
+
+bool IsForControl(const MSG& key)
+{
+    return key.message == WM_KEYDOWN &&
+           (GetDialogCode(key.hwnd, &key) & DLGC_WANTMESSAGE || (key.wParam == VK_RETURN && IsPushButton(key.hwnd)));
+}
 
 HWND GetNextDlgTabItem(HWND dialog, HWND control, BOOL previous)
 {

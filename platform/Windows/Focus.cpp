@@ -1,6 +1,7 @@
 // Which window the user works in: activation, keyboard focus, mouse capture, and windows that take no input.
 #include "Windows/WindowTree.h"
 
+#include "Windows/Controls/ControlClasses.h"
 #include "Windows/DialogWindow.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
@@ -25,8 +26,9 @@ HWND MoveFocus(HWND next)
     if (old == next)
         return old;
     focus = next;
-    if (const std::shared_ptr<Window> top = HoldWindow(GetAncestor(next, GA_ROOT)))
-        top->lastFocus = next; // also when it loses the focus in a way that tells nobody
+    if (const Window* window = FindWindowData(next))
+        for (Window* around = window->parent; around; around = around->parent)
+            around->lastFocus = next;
     if (old)
         SendMessage(old, WM_KILLFOCUS, reinterpret_cast<WPARAM>(next), 0);
     if (next && focus == next) // the old one's handler may have moved it on
@@ -39,6 +41,12 @@ HWND MoveFocus(HWND next)
 HWND GetFocus()
 {
     return Windows().focus;
+}
+
+HWND GetLastFocus(HWND handle)
+{
+    const Window* window = FindWindowData(handle);
+    return window && IsWindow(window->lastFocus) ? window->lastFocus : nullptr;
 }
 
 HWND SetFocus(HWND handle)
@@ -69,8 +77,6 @@ void ActivateWindow(HWND handle, UINT how)
     if (old == handle || (handle && (!window || !window->IsTopLevel() || !window->IsVisible())))
         return;
     if (const std::shared_ptr<Window> before = HoldWindow(old)) {
-        if (IsInside(FindWindowData(tree.focus), before.get()))
-            before->lastFocus = tree.focus;
         SendMessage(old, WM_NCACTIVATE, FALSE, 0);
         SendMessage(old, WM_ACTIVATE, MAKEWPARAM(WA_INACTIVE, before->IsMinimized()), reinterpret_cast<LPARAM>(handle));
         if (tree.active != old) // its handler activated another one
@@ -141,9 +147,11 @@ void PassFocusOn(const Window& child)
 {
     const Window* around = child.parent;
     HWND dialog = nullptr;
-    for (; around && around->exStyle & WS_EX_CONTROLPARENT; around = around->parent)
+    for (; around && HoldsControls(*around); around = around->parent)
         dialog = around->handle;
-    const HWND next = dialog ? GetNextDlgTabItem(dialog, child.handle, FALSE) : nullptr;
+    HWND next = dialog ? GetNextDlgTabItem(dialog, child.handle, FALSE) : nullptr;
+    if (GetClassName(next) == WC_TABCONTROL) // the user goes on in the page
+        next = GetNextDlgTabItem(dialog, next, FALSE);
     if (next && next != child.handle)
         return FocusDialogControl(next);
     if (!around || !around->parent) // the dialog still hears Esc and Enter
@@ -207,12 +215,10 @@ BOOL EnableWindow(HWND handle, BOOL enable)
             SendMessage(capture, WM_CANCELMODE, 0, 0); // a drag ends when a question comes up
         window->style |= WS_DISABLED;
         if (const HWND focus = Windows().focus; IsInside(FindWindowData(focus), window.get())) {
-            if (window->IsChild()) {
+            if (window->IsChild())
                 PassFocusOn(*window);
-            } else {
-                window->lastFocus = focus;
+            else
                 MoveFocus(nullptr);
-            }
         }
     }
     SendMessage(handle, WM_ENABLE, enable, 0);

@@ -301,8 +301,9 @@ BOOL IsZoomed(HWND window);
 // --- Focus, activation, capture ------------------------------------------------------------------------------------
 
 HWND GetFocus();
-HWND SetFocus(HWND window); // the window that had it
-HWND GetActiveWindow();     // the top-level window that the user works in
+HWND GetLastFocus(HWND window); // where the user is inside it, or was when he left it; null: he was never there
+HWND SetFocus(HWND window);     // the window that had it
+HWND GetActiveWindow();         // the top-level window that the user works in
 HWND SetActiveWindow(HWND window);
 HWND GetForegroundWindow();
 

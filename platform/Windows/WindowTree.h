@@ -50,7 +50,7 @@ struct Window
     bool isFrozen = false; // WM_SETREDRAW FALSE
 
     HandleObjects objects;
-    HWND lastFocus = nullptr; // of a top-level window, while another one is active
+    HWND lastFocus = nullptr; // the window inside that has the focus, or had it last
     bool isDestroying = false;
 
     bool IsTopLevel() const { return parent && !parent->parent; }
@@ -88,6 +88,7 @@ void ExposeScreen(const Region& area); // something else lies there now: everyth
 void LeaveWindow(HWND window);         // it is hidden: focus, activation and capture go elsewhere
 HWND FindWindowToPaint();              // the next one that wants WM_PAINT, or null
 void SendPaint(HWND window);
+bool HoldsControls(const Window& window);   // through which Tab leads, as those of a page
 void ForgetWindowMessages(HWND window);     // it is gone: posted messages, timers, tracking
 void ActivateWindow(HWND window, UINT how); // how: WA_ACTIVE or WA_CLICKACTIVE
 

@@ -57,6 +57,10 @@ public:
     JAxResult CheckNewName(const std::wstring& name) const;   // whether a new parameter can have it
     std::wstring GetFreeName(const std::wstring& name) const; // "d0", or "d0_1" when that is taken
 
+    // What several parameters get at once: in which order makes no difference, and what can't follow them in the end
+    // has the value from before, and not one from in between. That is an error too.
+    JAxResult ChangeTogether(const std::function<JAxResult()>& change);
+
     // The document has other units from now on, and so have its parameters. No value changes: numbers keep theirs.
     void ChangeUnits(const KYxUnitSystem& units);
 
@@ -95,12 +99,20 @@ protected:
     void OnLoaded() override;
 
 private:
+    friend class KYxReal;
     friend class KYxScalar;
+
+    struct Before
+    {
+        double value;
+        bool keptValue;
+    };
 
     static TQuRef<KYxNode> FindPredecessor(const KYxNode& node, const TQuMetaType* type, bool isAny);
 
     void MendDependencies();
     std::vector<KYxNamingTexts*> GetNamingTexts() const;
+    void NoteBefore(const KYxReal& real);
     void Enter(KYxNode& node);
     void List(KYxScalar& parameter, const std::wstring& name, bool byUser);
     JAxResult NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit, bool byUser,
@@ -113,4 +125,5 @@ private:
     TQuValue<uint32_t> m_nextDimension{this, 0, "nextDimension"};
     TQuValue<TQuRef<KYxNode>> m_progenitor{this}; // of another document: never saved
     std::set<TQuRef<KYxNode>> m_edited;
+    std::map<TQuRef<KYxNode>, Before>* m_before = nullptr; // of what ChangeTogether changes now
 };

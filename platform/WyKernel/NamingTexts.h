@@ -8,6 +8,7 @@
 #include <string>
 
 class KYxReal;
+class KYxScalar;
 
 class KYxNamingTexts
 {
@@ -17,6 +18,8 @@ public:
     virtual void ChangeExpressions(const Change& change) = 0;
     // Whether an expression does that isn't about one of the nodes.
     virtual bool Names(const std::wstring& parameter, const KYxNodeSet& without) const = 0;
+    // Whether the user has given the parameter values there, which would go with it.
+    virtual bool HasValuesOf(const KYxScalar&) const { return false; }
 
 protected:
     ~KYxNamingTexts() = default;

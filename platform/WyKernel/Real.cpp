@@ -46,7 +46,7 @@ KYxReal::KYxReal(const KYxUnitComplex& unit)
     m_unit = unit;
 }
 
-JAxResult KYxReal::Evaluate(std::wstring_view text, double& value, std::wstring& equation,
+JAxResult KYxReal::Evaluate(std::wstring_view text, const KYxUnitComplex& unit, double& value, std::wstring& equation,
                             std::vector<TQuRef<KYxNode>>& named) const
 {
     const TQuRef<KYxFragment> fragment = GetFragment();
@@ -64,13 +64,13 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, double& value, std::wstring&
         return error;
     equation = text;
     if (result.isBare) {
-        result.value = KYxUnitConversion::ToInternal(GetUnit(), result.value);
+        result.value = KYxUnitConversion::ToInternal(unit, result.value);
         // "5" in a length is "5 mm" from now on, whatever units the document has later.
         const bool isNumber = dynamic_cast<const KYxExprNumeric*>(tree.get()) != nullptr;
-        if (isNumber && m_unit->BaseType() != KYxDimension{})
-            equation = OnlyWithUnits(equation + L" " + m_unit->GetText(), *fragment);
-    } else if (result.unit.BaseType() != m_unit->BaseType()) {
-        return JAxResult(MSG_KY_WRONG_UNIT, {m_unit->GetText(), result.unit.GetText()});
+        if (isNumber && unit.BaseType() != KYxDimension{})
+            equation = OnlyWithUnits(equation + L" " + unit.GetText(), *fragment);
+    } else if (result.unit.BaseType() != unit.BaseType()) {
+        return JAxResult(MSG_KY_WRONG_UNIT, {unit.GetText(), result.unit.GetText()});
     }
     if (!std::isfinite(result.value))
         return JAxResult(MSG_KY_NOT_COMPUTABLE, {std::wstring(text)});
@@ -83,33 +83,57 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, double& value, std::wstring&
     return {};
 }
 
-JAxResult KYxReal::SetEquation(std::wstring_view text)
+JAxResult KYxReal::CheckEquation() const
 {
-    const auto [name, expression] = KYxUnitUtil::SplitEquation(text);
-    if (const JAxResult error = name.empty() ? JAxResult() : CheckName(name); error.IsError())
-        return error;
     double value = 0;
     std::wstring equation;
     std::vector<TQuRef<KYxNode>> named;
-    if (const JAxResult error = Evaluate(expression, value, equation, named); error.IsError())
+    return Evaluate(m_equation.Get(), m_unit, value, equation, named);
+}
+
+JAxResult KYxReal::SetEquation(std::wstring_view text)
+{
+    return SetEquation(text, m_unit);
+}
+
+JAxResult KYxReal::SetEquation(std::wstring_view text, const KYxUnitComplex& unit)
+{
+    const auto [name, expression] = KYxUnitUtil::SplitEquation(text);
+    JAxResult error = name.empty() ? JAxResult() : CheckName(name);
+    if (error.IsOk())
+        error =
+            Define(expression, unit, unit.BaseType() == m_unit->BaseType() ? Failing::IsRefused : Failing::KeepValue);
+    return error.IsError() || name.empty() ? error : Rename(name);
+}
+
+JAxResult KYxReal::Define(std::wstring_view text, const KYxUnitComplex& unit, Failing failing)
+{
+    double value = 0;
+    std::wstring equation;
+    std::vector<TQuRef<KYxNode>> named;
+    if (const JAxResult error = Evaluate(text, unit, value, equation, named); error.IsError())
         return error;
     const std::vector<TQuRef<KYxNode>> followers = KYxFragment::GetAllDependents(*this, IsOfExpressions);
     for (const TQuRef<KYxNode>& each : named)
         if (each.get() == this || std::ranges::count(followers, each))
             return JAxResult(MSG_KY_DEPENDS_ON_ITSELF, {GetName()});
 
-    if (value != m_value) {
-        const double before = m_value;
+    const double valueBefore = m_value;
+    const KYxUnitComplex unitBefore = m_unit;
+    if (value != valueBefore || unit != unitBefore) {
+        GetFragment()->NoteBefore(*this);
         m_value = value;
-        if (const JAxResult error = TellFollowers(followers); error.IsError()) {
-            m_value = before;
+        m_unit = unit;
+        if (const JAxResult error = TellFollowers(followers, failing); error.IsError()) {
+            m_value = valueBefore;
+            m_unit = unitBefore;
             return error;
         }
     }
     m_equation = equation;
     m_keepsValue = false;
     SetNamed(named);
-    return name.empty() ? JAxResult() : Rename(name);
+    return {};
 }
 
 void KYxReal::SetNamed(const std::vector<TQuRef<KYxNode>>& named)
@@ -132,6 +156,8 @@ void KYxReal::SetNamed(const std::vector<TQuRef<KYxNode>>& named)
 // They come in an order in which each finds what it names up to date. When one can't follow, all are as before.
 JAxResult KYxReal::TellFollowers(const std::vector<TQuRef<KYxNode>>& followers, Failing failing)
 {
+    const TQuRef<KYxFragment> fragment = GetFragment();
+    const bool isRefused = failing == Failing::IsRefused && !fragment->m_before;
     std::vector<std::pair<KYxReal*, double>> changed;
     for (const TQuRef<KYxNode>& each : followers) {
         const TQuRef<KYxReal> follower = TQuRefCast<KYxReal>(each);
@@ -140,23 +166,56 @@ JAxResult KYxReal::TellFollowers(const std::vector<TQuRef<KYxNode>>& followers, 
         double next = 0;
         std::wstring equation;
         std::vector<TQuRef<KYxNode>> named;
-        const JAxResult error = follower->Evaluate(follower->m_equation.Get(), next, equation, named);
-        if (error.IsError() && failing == Failing::IsRefused && !follower->m_keepsValue) {
+        const JAxResult error = follower->Evaluate(follower->m_equation.Get(), follower->m_unit, next, equation, named);
+        if (error.IsError() && isRefused && !follower->m_keepsValue) {
             for (const auto& [real, before] : changed)
                 real->m_value = before;
             return error;
         }
+        fragment->NoteBefore(*follower);
         follower->m_keepsValue = error.IsError();
         if (error.IsError() || next == follower->m_value)
             continue;
         changed.emplace_back(follower.get(), follower->m_value);
         follower->m_value = next;
     }
-    GetFragment()->NoteEdited(*this);
+    fragment->NoteEdited(*this);
     TellDependents();
     for (const auto& [real, before] : changed)
         real->TellDependents();
     return {};
+}
+
+void KYxFragment::NoteBefore(const KYxReal& real)
+{
+    if (m_before && !real.GetEquation().empty()) // otherwise it is new
+        m_before->try_emplace(TQuRef<KYxNode>(const_cast<KYxReal*>(&real)), Before{real.m_value, real.m_keepsValue});
+}
+
+JAxResult KYxFragment::ChangeTogether(const std::function<JAxResult()>& change)
+{
+    if (m_before)
+        return change();
+    std::map<TQuRef<KYxNode>, Before> before;
+    m_before = &before;
+    JAxResult result = change();
+    m_before = nullptr;
+    std::vector<TQuRef<KYxNode>> touched;
+    for (const auto& [node, known] : before)
+        touched.push_back(node);
+    for (const TQuRef<KYxNode>& node : SortNodesComputeOrder(touched)) {
+        const auto real = TQuRefCast<KYxReal>(node);
+        if (!real->m_keepsValue)
+            continue;
+        const Before& known = before.at(node);
+        if (result.IsOk() && !known.keptValue)
+            result = real->CheckEquation();
+        if (real->m_value == known.value)
+            continue;
+        real->m_value = known.value; // and not one that it had in between
+        real->TellFollowers(GetAllDependents(*real, IsOfExpressions), KYxReal::Failing::KeepValue);
+    }
+    return result;
 }
 
 JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)
@@ -169,24 +228,12 @@ JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)
         return JAxResult(MSG_KY_NO_UNITS);
     context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
 
-    const KYxUnitComplex before = m_unit;
-    const bool isOtherKind = unit.BaseType() != before.BaseType();
     std::wstring text = m_equation;
     const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(text, context);
-    if (const auto number = dynamic_cast<const KYxExprNumeric*>(tree.get()); number && isOtherKind)
+    if (const auto* number = dynamic_cast<const KYxExprNumeric*>(tree.get());
+        number && unit.BaseType() != m_unit->BaseType())
         text = WithoutUnit(text, *number, context);
-    m_unit = unit;
-    double value = 0;
-    std::wstring equation;
-    std::vector<TQuRef<KYxNode>> named;
-    if (const JAxResult error = Evaluate(text, value, equation, named); error.IsError()) {
-        m_unit = before;
-        return error;
-    }
-    m_equation = equation;
-    m_value = value;
-    m_keepsValue = false;
-    return TellFollowers(KYxFragment::GetAllDependents(*this, IsOfExpressions), Failing::KeepValue);
+    return Define(text, unit, Failing::KeepValue);
 }
 
 // --- Units -----------------------------------------------------------------------------------------------------------
@@ -204,11 +251,6 @@ KYxRealToleranceInfo KYxReal::NameUnits(KYxRealToleranceInfo tolerance) const
     tolerance.upper = NameUnits(tolerance.upper);
     tolerance.lower = NameUnits(tolerance.lower);
     return tolerance;
-}
-
-std::wstring KYxReal::GetEquationWithUnits() const
-{
-    return NameUnits(m_equation);
 }
 
 void KYxReal::NameUnits()

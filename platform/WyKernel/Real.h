@@ -64,6 +64,7 @@ public:
     EComputeType GetValueType() const { return m_tolerance->setting; }
     const KYxUnitComplex& GetUnit() const { return m_unit; }
     const std::wstring& GetEquation() const { return m_equation; }
+    bool KeepsValue() const { return m_keepsValue; } // its expression doesn't fit any more
 
     // "name = expression" renames the parameter too. What depends on it is computed anew; features when their part is
     // updated. Refused, with nothing changed, when the text isn't a value of the parameter's unit, the parameter would
@@ -71,12 +72,16 @@ public:
     JAxResult SetEquation(std::wstring_view text);
     JAxResult SetValue(double value); // the nominal one, as a number in the parameter's unit
 
+    // What depends on the parameter and doesn't fit another unit keeps its value.
+    JAxResult SetEquation(std::wstring_view text, const KYxUnitComplex& unit);
     // An expression that fits the new unit stays, and a plain number takes it: "1 mm" becomes "1 deg". Anything else is
     // refused.
     JAxResult SetUnit(const KYxUnitComplex& unit);
 
-    // The expression with the units in which its numbers are meant, for where others are usual.
-    std::wstring GetEquationWithUnits() const;
+    // The expression, or another one for the parameter, with the units in which its numbers are meant: for where others
+    // are usual.
+    std::wstring GetEquationWithUnits() const { return NameUnits(m_equation); }
+    std::wstring NameUnits(const std::wstring& text) const;
 
     // What goes by the value follows, as it does when the expression changes.
     const KYxRealToleranceInfo& GetTolerance() const { return m_tolerance; }
@@ -102,10 +107,11 @@ private:
         KeepValue // followers whose expressions don't fit any more
     };
 
-    JAxResult Evaluate(std::wstring_view text, double& value, std::wstring& equation,
+    JAxResult Evaluate(std::wstring_view text, const KYxUnitComplex& unit, double& value, std::wstring& equation,
                        std::vector<TQuRef<KYxNode>>& named) const;
+    JAxResult CheckEquation() const;
+    JAxResult Define(std::wstring_view text, const KYxUnitComplex& unit, Failing failing);
     void SetNamed(const std::vector<TQuRef<KYxNode>>& named);
-    std::wstring NameUnits(const std::wstring& text) const;
     KYxRealToleranceInfo NameUnits(KYxRealToleranceInfo tolerance) const;
     void NameUnits();
     void FollowUnits(const KYxUnitSystem& before, const KYxUnitSystem& now);

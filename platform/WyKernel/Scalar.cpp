@@ -66,23 +66,31 @@ JAxResult KYxScalar::Rename(const std::wstring& name)
     return {};
 }
 
-bool KYxScalar::CanDelete(const KYxNodeSet& together) const
+bool KYxScalar::IsNeeded(const KYxNodeSet& withoutThese) const
 {
-    const auto isFree = [&](const TQuRef<KYxNode>& dependent) {
+    const auto stays = [&](const TQuRef<KYxNode>& node) { return node && !withoutThese.contains(node); };
+    const auto needs = [&](const TQuRef<KYxNode>& dependent) {
         const auto equation = TQuRefCast<KYxEquation>(dependent);
-        return !dependent || together.contains(dependent) || (equation && together.contains(equation->GetParameter()));
+        return stays(dependent) && !dependent->OnlyShowsDependencies() &&
+               (!equation || stays(equation->GetParameter()));
     };
     const auto offers = [&](const auto& variable) {
-        const auto real = TQuRefCast<KYxReal>(variable.second);
-        return real && real->HasValueList() && !together.contains(real) &&
-               std::ranges::any_of(real->GetValueList(), [&](const std::wstring& text) {
-                   return KYxUnitEquationParser::ReplaceName(text, GetName(), {}) != text;
+        return stays(variable.second) && std::ranges::any_of(variable.second->GetValueList(), [&](const auto& text) {
+                   return KYxUnitEquationParser::Names(text, GetName());
                });
     };
-    return std::ranges::all_of(GetDependents(), isFree) &&
-           std::ranges::none_of(GetFragment()->GetVariables(), offers) &&
-           std::ranges::none_of(GetFragment()->GetNamingTexts(),
-                                [&](const KYxNamingTexts* texts) { return texts->Names(GetName(), together); });
+    return std::ranges::any_of(GetDependents(), needs) || std::ranges::any_of(GetFragment()->GetVariables(), offers) ||
+           std::ranges::any_of(GetFragment()->GetNamingTexts(),
+                               [&](const KYxNamingTexts* texts) { return texts->Names(GetName(), withoutThese); });
+}
+
+bool KYxScalar::CanDelete(const KYxNodeSet& together) const
+{
+    return !IsNeeded(together) && std::ranges::none_of(GetDependents(), [&](const TQuRef<KYxNode>& each) {
+        return each && each->OnlyShowsDependencies() && !together.contains(each);
+    }) && std::ranges::none_of(GetFragment()->GetNamingTexts(), [&](const KYxNamingTexts* texts) {
+        return texts->HasValuesOf(*this);
+    });
 }
 
 TQuRef<KYxEquation> KYxScalar::GetEquationObject() const

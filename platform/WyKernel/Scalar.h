@@ -73,7 +73,10 @@ public:
     // Expressions that name the parameter follow. A name that is taken, or that none can have, is refused.
     JAxResult Rename(const std::wstring& name) override;
 
-    // Whether nothing needs it but what goes with it. Expressions, features, dimensions and texts do.
+    // Whether something that stays is computed from it: features and expressions are, also those that are only offered.
+    bool IsNeeded(const KYxNodeSet& withoutThese) const;
+    // Whether nobody would miss it: nothing needs or shows it but what goes with it, and no member of the family has a
+    // value of its own for it.
     bool CanDelete(const KYxNodeSet& together) const;
 
     TQuRef<KYxEquation> GetEquationObject() const; // between it and those that it names; empty when it names none

@@ -691,27 +691,37 @@ bool KYxUnitEquationParser::IsValidName(std::wstring_view name)
            std::ranges::all_of(name, [](wchar_t c) { return IsLetter(c) || IsDigit(c); });
 }
 
-std::wstring KYxUnitEquationParser::ReplaceName(std::wstring_view text, std::wstring_view old, std::wstring_view name)
+bool KYxUnitEquationParser::Names(std::wstring_view text, std::wstring_view parameter)
+{
+    return ReplaceName(text, parameter, {}) != text;
+}
+
+std::wstring KYxUnitEquationParser::ReplaceNames(std::wstring_view text, const NewNames& names)
 {
     std::wstring replaced(text);
     const auto has = [&](std::wstring_view word) {
         return !word.empty() && text.find(word) != std::wstring_view::npos;
     };
-    if (!has(old) && !(has(name) && KYxUnitSimple::FromText(std::wstring(name))))
+    if (std::ranges::none_of(names, [&](const auto& each) {
+            return has(each.first) || (has(each.second) && KYxUnitSimple::FromText(each.second));
+        }))
         return replaced;
     const size_t start = text.find(L'=') + 1; // "Width = d0 * 2", or the whole text
-    const auto isParameter = [&](const std::wstring& word) { return word == old; };
+    const auto isParameter = [&](const std::wstring& word) { return names.contains(word); };
+    const auto isNew = [&](const std::wstring& word) {
+        return std::ranges::any_of(names, [&](const auto& each) { return each.second == word; });
+    };
     for (const bool decimalComma : {false, true}) {
         try {
             Reader reader(text.substr(start), decimalComma, isParameter);
             const Term root = reader.ReadAll();
             std::map<size_t, std::pair<size_t, std::wstring>> changes; // by their place: the length and the new text
             ForEachName(root, [&](const Term& term) {
-                if (term.name == old)
-                    changes[start + term.end - old.size()] = {old.size(), std::wstring(name)};
+                if (const auto found = names.find(term.name); found != names.end())
+                    changes[start + term.end - term.name.size()] = {term.name.size(), found->second};
             });
             for (const Reader::FurtherUnit& unit : reader.GetFurtherUnits())
-                if (const size_t length = unit.end - unit.start; unit.name == name)
+                if (const size_t length = unit.end - unit.start; isNew(unit.name))
                     changes[start + unit.start] = {length,
                                                    WithoutOperator(replaced.substr(start + unit.start, length))};
             for (const auto& [place, change] : std::views::reverse(changes))

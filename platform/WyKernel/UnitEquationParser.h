@@ -3,6 +3,8 @@
 
 #include "WyKernel/ExprTree.h"
 
+#include <map>
+
 class KYxUnitEquationParser
 {
 public:
@@ -24,7 +26,15 @@ public:
 
     // Whether the text can name a parameter: letters, digits and "_", no digit first, not a function or constant.
     static bool IsValidName(std::wstring_view name);
-    // The expression after a parameter was renamed, or got its first name. What else has such a name keeps its meaning:
-    // beside a parameter "mm" a stiffness is "9 N mm^-1" and not "9 N/mm". A text that is no expression stays.
-    static std::wstring ReplaceName(std::wstring_view text, std::wstring_view old, std::wstring_view name);
+    static bool Names(std::wstring_view text, std::wstring_view parameter); // whether the expression does
+
+    // The expression after parameters were renamed, or one got its first name. They may take over names from each
+    // other. What else has such a name keeps its meaning: beside a parameter "mm" a stiffness is "9 N mm^-1" and not "9
+    // N/mm". A text that is no expression stays.
+    using NewNames = std::map<std::wstring, std::wstring, std::less<>>;
+    static std::wstring ReplaceNames(std::wstring_view text, const NewNames& names);
+    static std::wstring ReplaceName(std::wstring_view text, std::wstring_view old, std::wstring_view name)
+    {
+        return ReplaceNames(text, {{std::wstring(old), std::wstring(name)}});
+    }
 };

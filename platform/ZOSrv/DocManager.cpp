@@ -597,7 +597,7 @@ std::vector<std::wstring> ZOxDocManager::GetLostFiles(const ZOxSceneDoc& documen
     for (POSITION position = document.GetStartPosition(); position;)
         if (const TQuRef<ZOxRefdFile> file = document.GetNextClientItem(position)->GetRefdFile())
             unread.push_back(file->GetPath());
-    std::vector<std::wstring> lost = ZOxAppearancePictures::FindLost(document);
+    std::vector<std::wstring> lost;
     for (const std::wstring& file : unread)
         if (!std::ranges::count(lost, file) && !JAxSharedUtil::VerifyFileExists(file))
             lost.push_back(file);

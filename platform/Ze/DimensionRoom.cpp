@@ -71,7 +71,8 @@ private:
 
 void ZExDimensionRoom::HoldText(VOxDisplayList& text) const
 {
-    text.PushAttribute(MakeCounted<TextAttr>(shared_from_this()));
+    if (m_arrows.size() == 2)
+        text.PushAttribute(MakeCounted<TextAttr>(shared_from_this()));
 }
 
 // --- The arrowheads --------------------------------------------------------------------------------------------------
@@ -97,7 +98,9 @@ private:
 
 void ZExDimensionRoom::AddArrow(VOxDisplayList& list, const TQuRef<VOxDisplayListItem>& head, const Arrow& arrow) const
 {
-    const TQuRef<VOxDisplayList> turned(new VOxDisplayList); // it may have a place of its own in each view, too
+    if (m_arrows.size() < 2)
+        return list.Add(head);
+    const TQuRef<VOxDisplayList> turned(new VOxDisplayList); // the head may have a place of its own in each view, too
     turned->Add(head);
     turned->PushAttribute(MakeCounted<HeadAttr>(shared_from_this(), arrow.tip));
     list.Add(turned);
@@ -178,6 +181,7 @@ private:
 
 void ZExDimensionRoom::AddLine(VOxDisplayList& list, const std::vector<PkGePoint3d>& points, uint32_t tag) const
 {
-    list.Add(TQuRef<VOxDisplayListItem>(new OutsideLines(shared_from_this())), tag);
+    if (m_arrows.size() == 2)
+        list.Add(TQuRef<VOxDisplayListItem>(new OutsideLines(shared_from_this())), tag);
     list.Add(TQuRef<VOxDisplayListItem>(new Line(points, shared_from_this())), tag);
 }

@@ -16,6 +16,25 @@ ZExTolerance ZExTolerance::Of(const KYxReal& parameter)
     return tolerance;
 }
 
+int ZExTolerance::GetDecimals(int wanted, double size, double unit) const
+{
+    constexpr double kHardly = 0.05; // of the whole tolerance
+    constexpr int kMost = 8;
+    if (!deviations || deviations->upper == deviations->lower)
+        return wanted;
+    const bool hasLimits = method == ZExDimStyle::eLimitsStacked || method == ZExDimStyle::eLimitsLinear ||
+                           method == ZExDimStyle::eFitsLimits;
+    const double zero = hasLimits ? size : 0, error = (deviations->upper - deviations->lower) * kHardly;
+    const auto isTrue = [&](double value, double scale) {
+        return std::abs(std::round(value / unit * scale) / scale * unit - value) <= error;
+    };
+    int decimals = wanted;
+    for (double scale = std::pow(10, decimals); decimals < kMost; scale *= 10, ++decimals)
+        if (isTrue(zero + deviations->upper, scale) && isTrue(zero + deviations->lower, scale))
+            break;
+    return decimals;
+}
+
 std::wstring ZExToleranceText::Write(const std::wstring& sizeText, double size, const ZExTolerance& tolerance) const
 {
     const auto& [method, deviations, fit, secondFit] = tolerance;

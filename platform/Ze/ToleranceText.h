@@ -15,6 +15,10 @@ struct ZExTolerance
     std::wstring fit{}, secondFit{};                                    // "H7", "g6"
 
     static ZExTolerance Of(const KYxReal& parameter);
+
+    // So many decimals that its numbers mean the same tolerance when they are written in that unit, but no less than
+    // the user wants.
+    int GetDecimals(int wanted, double size, double unit) const;
 };
 
 class ZExToleranceText

@@ -20,8 +20,7 @@ static const TQuMetaType s_olderRules("KUxSheetMetalStyle", sizeof(ZUxSheetMetal
 
 bool ZUxRuleValue::Names(const std::wstring& other) const
 {
-    return equation.find(other) != std::wstring::npos &&
-           KYxUnitEquationParser::ReplaceName(equation, other, other + L"_") != equation;
+    return KYxUnitEquationParser::Names(equation, other);
 }
 
 static constexpr std::pair<const wchar_t*, std::wstring ZUxSheetMetalRuleData::*> kRuleValues[] = {

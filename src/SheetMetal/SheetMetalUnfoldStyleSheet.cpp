@@ -1,6 +1,6 @@
 #include "SheetMetal/SheetMetalUnfoldStyleSheet.h"
 
-#include "Control/Styles/StylesEditorDialog.h"
+#include "Windows/DialogWindow.h"
 
 IMPLEMENT_DYNAMIC(QVxSheetMetalUnfoldStyleSheet, QVxStylesPropertySheet)
 
@@ -40,7 +40,7 @@ BOOL QVxSheetMetalUnfoldStyleSheet::PreTranslateMessage(MSG* message)
     if (message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE)
         if (CWnd* const editor = CWnd::FromHandlePermanent(::GetParent(m_hWnd)))
             return editor->PreTranslateMessage(message);
-    if (isKey && message->wParam == VK_RETURN && !QVxStylesEditorDialog::IsWantedByControl(*message))
+    if (isKey && message->wParam == VK_RETURN && !IsForControl(*message))
         return TRUE; // nothing here waits for it
     return QVxStylesPropertySheet::PreTranslateMessage(message);
 }

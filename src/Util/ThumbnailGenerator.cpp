@@ -9,6 +9,7 @@
 #include "VOData/SceneContext.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Family/FamilyMember.h"
 
 #include <memory>
 
@@ -26,8 +27,9 @@ VOxSceneView* FindView(const ZOxSceneDoc* document)
 // While another document is edited in its views, they don't show this one for itself.
 bool IsShownForItself(const ZOxSceneDoc* document)
 {
+    const bool isMember = document->GetYAZxRep()->IsMemberRep() || KYxFamilyMember::Of(document->GetTQuDb());
     return !document->GetInPlaceEditor()->IsConnected() ||
-           (document->GetYAZxRep()->IsMemberRep() && document->GetDocumentType() != QOxDocument::DrawingDocument);
+           (isMember && document->GetDocumentType() != QOxDocument::DrawingDocument);
 }
 
 JOxWorldCamera MakeCamera(ZOxSceneDoc* document, VOxSceneNode& root, bool fromFront)

@@ -72,6 +72,8 @@ public:
         SetModalTurn([this](HWND window) {
             m_isAnswered = true;
             ExpectWhole(window);
+            if (m_escapes == 0)
+                ExpectTabReachesAll(window);
             if (++m_escapes > kMostEscapes)
                 throw std::runtime_error("Esc doesn't close " + ToUtf8(GetWindowText(window)));
             ::Press({VK_ESCAPE});
@@ -116,6 +118,35 @@ private:
             EXPECT_TRUE(GetClassName(inside[i]) != WC_BUTTON || contains(place, button))
                 << ToUtf8(GetWindowText(inside[i])) << " is cut off";
             std::ranges::copy(GetChildWindows(inside[i]), std::back_inserter(inside));
+        }
+    }
+
+    // All that the mouse can work in a dialog, and then the start.
+    static void ExpectTabReachesAll(HWND dialog)
+    {
+        const std::set<std::wstring> stops{WC_BUTTON,   WC_EDIT,       WC_COMBOBOX,    WC_LISTBOX,    WC_LISTVIEW,
+                                           WC_TREEVIEW, WC_TABCONTROL, TRACKBAR_CLASS, RICHEDIT_CLASS};
+        const auto isInOther = [](HWND control) { return GetClassName(GetParent(control)) == WC_COMBOBOX; };
+        const auto findFocus = [&] { return isInOther(GetFocus()) ? GetParent(GetFocus()) : GetFocus(); };
+        const HWND start = findFocus();
+        std::set<HWND> reached{start};
+        do
+            ::Press({VK_TAB});
+        while (reached.insert(findFocus()).second);
+        EXPECT_EQ(findFocus(), start) << "Tab doesn't lead all round";
+        std::vector<HWND> inside = GetChildWindows(dialog);
+        for (size_t i = 0; i < inside.size(); ++i) {
+            const HWND each = inside[i];
+            if (!IsWindowVisible(each) || !IsWindowEnabled(each))
+                continue;
+            const bool isButton = GetClassName(each) == WC_BUTTON;
+            const DWORD type = DWORD(GetWindowLongPtr(each, GWL_STYLE)) & BS_TYPEMASK;
+            const bool isInGroup =
+                isButton && (type == BS_AUTORADIOBUTTON || type == BS_RADIOBUTTON); // arrows lead there
+            EXPECT_TRUE(!stops.contains(GetClassName(each)) || (isButton && type == BS_GROUPBOX) || isInGroup ||
+                        isInOther(each) || reached.contains(each))
+                << "Tab doesn't reach " << GetDlgCtrlID(each) << " " << ToUtf8(GetWindowText(each));
+            std::ranges::copy(GetChildWindows(each), std::back_inserter(inside));
         }
     }
 

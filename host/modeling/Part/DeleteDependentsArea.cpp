@@ -3,6 +3,7 @@
 #include "Areas.h"
 #include "Command/Document/DeleteCtx.h"
 #include "Command/Document/Resources.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "QvSrv/Selection/GeometrySelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/DocUtil.h"
@@ -63,9 +64,8 @@ std::vector<TQuRef<KYxFeature>> GetMadeOfComponents(const ZOxSelectionSet& selec
 {
     std::set<TQuRef<KYxNode>> deleted;
     for (const SmartPtr<ZOxSelection>& each : selected.GetSelections())
-        if (const auto object = DynamicCast<QVxObjectSelection>(each); object && each->CanDelete())
-            if (const auto instance = TQuRefCast<KYxComponentInstance>(object->GetSelectionObject()))
-                deleted.insert(instance);
+        if (const auto component = DynamicCast<WOxOccurrenceSelection>(each); component && each->CanDelete())
+            deleted.insert(component->GetInstance());
     const auto isDeleted = [&](const TQuRef<KYxNode>& node) {
         const auto shown = TQuRefCast<KYxOccurrenceNode>(node);
         const KYxOccurrencePath path = shown ? shown->GetPath() : KYxOccurrencePath();

@@ -15,7 +15,6 @@
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Frame/DockableWindowManager.h"
 #include "ZOUI/Frame/MainFrame.h"
-#include "ZOUI/MiniToolbar/MiniToolbar.h"
 #include "steps/CommandLine/Resources.h"
 
 #include <fstream>
@@ -99,7 +98,7 @@ void CommandLine::Close()
 {
     if (QojDockablePane* pane = FindPane())
         pane->Show(false);
-    GiveKeyboardToView();
+    ReturnKeyboard();
 }
 
 BOOL CommandLine::OnInitDialog()
@@ -138,14 +137,9 @@ void CommandLine::TakeKeyboard()
     m_line.SetFocus();
 }
 
-void CommandLine::GiveKeyboardToView()
+void CommandLine::ReturnKeyboard()
 {
-    const auto isTypedInto = [this](const ZOxMiniToolbar* toolbar) {
-        return std::ranges::any_of(toolbar->GetItems(), [&](const ZOxMiniToolbar::Item& item) {
-            return toolbar->GetItemWindow(item.name) == m_focusBefore;
-        });
-    };
-    if (m_focusBefore && std::ranges::any_of(ZOxMiniToolbar::GetVisibleToolbars(), isTypedInto))
+    if (::IsWindowVisible(m_focusBefore) && ::IsWindowEnabled(m_focusBefore))
         ::SetFocus(m_focusBefore);
     else if (VOxSceneView* view = m_application.GetView())
         view->SetFocus();
@@ -157,7 +151,9 @@ BOOL CommandLine::PreTranslateMessage(MSG* message)
     if (message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE)
         return m_isEscDown = true;
     if (message->message == WM_KEYUP && message->wParam == VK_ESCAPE && std::exchange(m_isEscDown, false)) {
-        GiveKeyboardToView();
+        if (GetLine() == m_proposed)
+            SetLine({});
+        ReturnKeyboard();
         return TRUE;
     }
     // Who has copied something of the answers types on.
@@ -207,6 +203,7 @@ void CommandLine::Propose(const std::wstring& step, const std::wstring& meaning)
     const size_t end = std::min(step.find(L'|', start + 1), step.size());
     std::wstring text = step;
     std::erase(text, L'|');
+    m_proposed = text;
     m_recalled = m_lines.size();
     SetLine(text);
     m_line.SetSel(int(start), int(std::min(end - (start < step.size()), text.size())));

@@ -38,7 +38,7 @@ private:
     void Recall(int step);
     void SetLine(std::wstring_view text);
     void TakeKeyboard();
-    void GiveKeyboardToView(); // or to the value that the user was typing over it
+    void ReturnKeyboard(); // to where the user was, or to the view
 
     Scenario& m_scenario;
     Application& m_application;
@@ -47,6 +47,7 @@ private:
     std::vector<std::wstring> m_lines; // that were typed
     size_t m_recalled = 0;             // the one that is in the line; their number: none
     std::wstring m_draft;              // that was in it before
+    std::wstring m_proposed;           // that nobody has typed
     HWND m_focusBefore = nullptr;
     bool m_isEscDown = false;
 };

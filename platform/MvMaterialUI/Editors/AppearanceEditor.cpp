@@ -52,6 +52,9 @@ BOOL AppearanceEditor::CreateFor(bool isMaterial, CWnd* parent)
 void AppearanceEditor::SetMaterial(const KUxTavrineAssetPtr& asset)
 {
     m_asset = asset;
+    m_fields.Forget();
+    if (m_textures)
+        m_textures->ForgetInput();
     ShowName();
     Show();
 }
@@ -196,15 +199,15 @@ bool AppearanceEditor::TakeName()
 
 bool AppearanceEditor::TakeOpenInput()
 {
-    return TakeName() && m_fields.Check();
+    return TakeName() && m_fields.Check() && (!m_textures || m_textures->CheckInput());
 }
 
 void AppearanceEditor::OnValueTyped(UINT id)
 {
     if (m_fields.Take(id))
         OnChanged(id);
-    else if (!m_isShowing)
-        EnableOkApplyButtons(true); // which then says what is wrong
+    else if (m_fields.IsWrong(id))
+        EnableOkApplyButtons(true); // which then say so
 }
 
 // Another asset in the document, which the editor then gets.

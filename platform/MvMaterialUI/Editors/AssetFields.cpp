@@ -23,11 +23,17 @@ void AssetFields::Show(UINT except)
     for (const Field& field : m_fields) {
         const std::optional<double> value = field.get();
         m_dialog.GetDlgItem(int(field.id))->EnableWindow(value.has_value());
-        if (field.id != except)
+        if (field.id != except && !field.isWrong)
             m_dialog.SetDlgItemText(
                 int(field.id),
                 value ? KYxUnitUtil::ConvertAndDisplayDouble(m_units, &field.unit, field.unit, *value) : L"");
     }
+}
+
+void AssetFields::Forget()
+{
+    for (Field& field : m_fields)
+        field.isWrong = false;
 }
 
 std::wstring AssetFields::Describe(std::wstring_view unit, double value) const
@@ -54,9 +60,16 @@ bool AssetFields::Take(UINT id)
     if (m_isShowing || field == m_fields.end())
         return false;
     const std::optional<double> value = Read(*field);
+    field->isWrong = !value;
     if (value)
         field->set(*value);
     return value.has_value();
+}
+
+bool AssetFields::IsWrong(UINT id) const
+{
+    const auto field = std::ranges::find(m_fields, id, &Field::id);
+    return field != m_fields.end() && field->isWrong;
 }
 
 bool AssetFields::Check()

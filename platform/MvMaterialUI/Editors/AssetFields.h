@@ -18,10 +18,13 @@ public:
         UINT id, std::wstring_view unit, std::function<std::optional<double>()> get, std::function<void(double)> set,
         std::function<bool(double)> isAllowed = [](double) { return true; });
 
-    void Show(UINT except = 0); // all anew, except for the one in which the user types
+    // All anew, except for the one in which the user types. What can't be used stays to be mended.
+    void Show(UINT except = 0);
+    void Forget(); // what can't be used: another asset is going to be shown
     std::wstring Describe(std::wstring_view unit, double value) const; // as a field would
-    bool Take(UINT id); // false: it is no field, or holds no value that is allowed
-    bool Check();       // false: one holds none; the user was told, and has the focus there
+    bool Take(UINT id);          // false: it is no field, or holds no value that is allowed
+    bool IsWrong(UINT id) const; // the user has typed what can't be used
+    bool Check();                // false: something is wrong; the user was told, and has the focus there
 
 private:
     struct Field
@@ -31,6 +34,7 @@ private:
         std::function<std::optional<double>()> get;
         std::function<void(double)> set;
         std::function<bool(double)> isAllowed;
+        bool isWrong = false;
     };
 
     std::optional<double> Read(const Field& field) const;

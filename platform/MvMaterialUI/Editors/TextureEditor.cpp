@@ -85,9 +85,10 @@ void TextureEditor::OnValueTyped(UINT id)
 {
     if (m_fields.Take(id))
         m_editor.OnAspectChanged(id);
+    else if (m_fields.IsWrong(id))
+        m_editor.EnableOkApplyButtons(true); // which then say so
 }
 
-// What can't be used gives way to what counts.
 void TextureEditor::OnValueLeft(UINT)
 {
     m_fields.Show();

@@ -41,9 +41,8 @@ JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
     if (!AssemblyOf(*document))
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     ZOxSceneDoc* shown = nullptr;
-    if (JAxResult result = KAxUtil::GetDocManager()->LoadDocument(m_definition.file, shown); result.IsError())
+    if (JAxResult result = QVxMemberRenewal::Load(m_definition.file, shown); result.IsError())
         return result;
-    shown = QVxMemberRenewal::Follow(*shown);
     if (!KYxComponent::Of(shown->GetTQuDb()))
         return JAxResult(MSG_QV_NO_COMPONENT, {shown->GetTitle()});
     const std::wstring& state = m_definition.modelState;

@@ -5,6 +5,7 @@
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Document/Resources.h"
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Feature/FeatureRequests.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Parameters/LinkRequests.h"
@@ -30,6 +31,7 @@
 #include "ky/Resources.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
 IMPLEMENT_CHANGE_REQUEST(QVxReplaceReferenceReq, ZOxChangeRequest, L"ReplaceReference")
@@ -111,14 +113,14 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
         if (!FindLinks(document, replacement.file).empty())
             return ZOxOleContent{.type = ZOxOleContent::Link, .file = replacement.newFile}.Read();
         return VOxTexture(0, replacement.newFile).GetImage().IsEmpty()
-                   ? JAxResult(MSG_ZO_NO_PICTURE, {replacement.newFile})
+                   ? JAxResult(MSG_ZO_NO_PICTURE, {FromPath(ToPath(replacement.newFile).filename())})
                    : JAxResult();
     }
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     if (!ZOxDocManager::FindDocTemplate(replacement.newFile))
         return JAxResult(MSG_QV_NO_COMPONENT, {replacement.newFile});
     ZOxSceneDoc* found = nullptr;
-    if (JAxResult error = manager.LoadDocument(replacement.newFile, found); error.IsError())
+    if (JAxResult error = QVxMemberRenewal::Load(replacement.newFile, found); error.IsError())
         return error;
     m_keepsOpen.push_back(manager.KeepOpen(*found));
 
@@ -289,9 +291,11 @@ JAxResult QVxResolveFileRequest::ValidateInputs(ZOxSceneDoc* document)
             QVxModelStateUtil::Choose(found, state, JAx::LoadJAxMessage(MSG_QV_CHOOSE_STATE, found.GetTitle(), state)))
             m_replacements.push_back({lost.path, lost.rep, answer, state});
     }
-    for (const std::wstring& lost : ZOxDocManager::GetLostFiles(*document))
-        if (const std::wstring answer = IsOfOtherProgram(lost) ? Ask(*document, lost, folder) : std::wstring();
-            !answer.empty()) {
+    std::vector<std::wstring> ofOtherPrograms = ZOxDocManager::GetLostFiles(*document);
+    std::erase_if(ofOtherPrograms, std::not_fn(&IsOfOtherProgram));
+    std::ranges::copy(ZOxAppearancePictures::FindLost(*document), std::back_inserter(ofOtherPrograms));
+    for (const std::wstring& lost : ofOtherPrograms)
+        if (const std::wstring answer = Ask(*document, lost, folder); !answer.empty()) {
             folder = FromPath(ToPath(answer).parent_path());
             m_replacements.push_back({lost, {}, answer, {}});
         }

@@ -3,6 +3,7 @@
 #include "JAx/Message.h"
 #include "QvSrv/Family/MemberMaker.h"
 #include "QvSrv/Family/Resources.h"
+#include "QvSrv/Feature/FeatureRequests.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocManager.h"
@@ -12,8 +13,6 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
-#include "ky/Parameters/ParameterCopier.h"
-#include "ky/Parameters/ParameterFolders.h"
 #include "tqu/TxnMgr.h"
 
 namespace {
@@ -78,7 +77,9 @@ JAxResult Renew(ZOxSceneDoc& document, const KYxFamilyMember& member, QVxMemberR
         return JAxResult(MSG_QV_FAMILY_UNSAVED, {document.GetTitle(), family->GetTitle()});
     const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::GetTableAndDefaultRow(family);
     const KYxFamilyMember::Origin& origin = member.GetOrigin();
-    const int row = table && table->GetFamilyId() == origin.familyId ? FindRow(table, origin.memberName) : -1;
+    if (table && table->GetFamilyId() != origin.familyId)
+        return JAxResult(MSG_QV_MEMBER_OF_OTHER_FAMILY, {document.GetTitle(), family->GetTitle()});
+    const int row = FindRow(table, origin.memberName);
     if (row < 1)
         return JAxResult(MSG_QV_MEMBER_WITHOUT_ROW, {document.GetTitle(), family->GetTitle()});
     if (document.IsReadOnly() || KAxDocUtil::IsFileOSReadOnly(document.GetPathName()))
@@ -131,18 +132,27 @@ ZOxSceneDoc* QVxMemberRenewal::Follow(ZOxSceneDoc& document, EFamily family)
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
     const QVxMemberMaker::Keeper keepsOpen = documents.KeepOpen(document);
     std::vector<std::wstring> files; // renewing one may read others anew
-    const auto add = [&](const ZOxSceneDoc* each) {
-        if (each && KYxFamilyMember::Of(each->GetTQuDb()))
-            files.push_back(each->GetPathName());
+    for (const ZOxSceneDoc* each : documents.GetNeeded(document))
+        files.push_back(each->GetPathName());
+    const auto follow = [&](ZOxSceneDoc& each) {
+        ZOxSceneDoc* const followed = FollowFamily(each, family);
+        if (followed && !KYxFamilyMember::Of(followed->GetTQuDb())) // which has what its family has
+            QVxUpdateDerivedReq::FollowFiles(*followed);
+        return followed;
     };
-    std::ranges::for_each(documents.GetComponents(document), add);
-    if (const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document.GetTQuDb()))
-        for (const TQuRef<KYxDerivedParameterCopier>& copier : owner->GetExternalParamMgr()->GetCopiers())
-            add(KAxDocUtil::DocumentOf(copier->GetSourceUnit()));
     for (const std::wstring& file : files)
-        if (ZOxSceneDoc* const member = documents.FindDocument(file))
-            FollowFamily(*member, family);
-    return FollowFamily(document, family);
+        if (ZOxSceneDoc* const needed = documents.FindDocument(file))
+            follow(*needed);
+    return follow(document);
+}
+
+JAxResult QVxMemberRenewal::Load(const std::wstring& file, ZOxSceneDoc*& document)
+{
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    if (const JAxResult error = documents.LoadDocument(file, document); error.IsError())
+        return error;
+    document = Follow(*document);
+    return document ? JAxResult() : documents.LoadDocument(file, document);
 }
 
 void QVxMemberRenewal::FollowSaved(const ZOxSceneDoc& family)

@@ -2,6 +2,10 @@
 // open assemblies that show it follow.
 #pragma once
 
+#include "JAx/Result.h"
+
+#include <string>
+
 class KYxFamilyMember;
 class ZOxSceneDoc;
 
@@ -11,8 +15,8 @@ public:
     static bool IsBehind(const KYxFamilyMember& member, const ZOxSceneDoc& family);
 
     // For whoever opens or places the document: as it should be, which may be another one than before. The members that
-    // it shows follow their families too. When a member itself was changed, the user decides. What can't be renewed
-    // stays as it is, and the user is told. Inside a transaction nothing happens.
+    // it shows or has parameters from follow their families too, at any depth. When a member itself was changed, the
+    // user decides. What can't be renewed stays as it is, and the user is told. Inside a transaction nothing happens.
     // What is changed in the family and not saved counts only for those who work with the family itself.
     enum EFamily
     {
@@ -20,6 +24,8 @@ public:
         AsItIsNow
     };
     static ZOxSceneDoc* Follow(ZOxSceneDoc& document, EFamily family = Saved);
+    // The same for whoever takes something from the file.
+    static JAxResult Load(const std::wstring& file, ZOxSceneDoc*& document);
 
     // The family was just saved: its open members follow, wherever they are shown. Those about which the user would
     // have to be asked or told something wait until somebody opens or places them.

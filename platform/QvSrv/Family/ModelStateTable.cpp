@@ -155,8 +155,11 @@ void QVxModelStateTable::Follow(KYxDerivedParameterCopier& copier)
 // A copy that is shown in a state takes the values of that one.
 static const ZOxSourceFollower valuesOfSources(ZOxSourceFollower::TakesValues, [](ZOxSceneDoc& document) {
     if (const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(document.GetTQuDb()))
-        for (const TQuRef<KYxDerivedParameterCopier>& copier : unit->GetExternalParamMgr()->GetCopiers())
-            QVxModelStateTable::Follow(*copier);
+        unit->GetFragment()->ChangeTogether([&] {
+            for (const TQuRef<KYxDerivedParameterCopier>& copier : unit->GetExternalParamMgr()->GetCopiers())
+                QVxModelStateTable::Follow(*copier);
+            return JAxResult();
+        });
     return document.GetShownState() ? QVxModelStateTable::ApplyActive(document) : JAxResult();
 });
 

@@ -10,8 +10,10 @@
 #include "QvSrv/SheetMetal/Part.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "WyKernel/UnitUtil.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Browser/BrowserCollector.h"
 #include "ky/Component/PartDeselUtil.h"
@@ -195,6 +197,22 @@ bool QVxPartDeselUtil::IsValidKeyValue(const std::wstring& value, int column, co
         if (table->GetField(row, column).GetData() == value)
             return true;
     return false;
+}
+
+bool QVxPartDeselUtil::HasOwnValues(const KYxFamilyMember& member)
+{
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    ZOxSceneDoc* family = nullptr;
+    if (documents.LoadDocument(member.GetFamilyFile(), family).IsError())
+        return false;
+    const std::shared_ptr<const void> keeper = documents.KeepOpen(*family);
+    const TQuRef<KYxDeselTable> table = GetTableAndDefaultRow(family);
+    const KYxFamilyMember::Origin& origin = member.GetOrigin();
+    const int row = GetIndexFromRowName(table, origin.memberName);
+    return std::ranges::any_of(GetFreeList(table, row), [&](int column) {
+        const std::wstring* const typed = origin.FindValue(*table, column);
+        return typed && !IsSameText(*ComponentOf(*table), *table, column, *typed, GetCellValue(table, row, column));
+    });
 }
 
 // --- The whole table -------------------------------------------------------------------------------------------------
@@ -447,17 +465,21 @@ bool QVxPartDeselUtil::IsSameText(const KYxComponent& component, const KYxDeselT
 
 JAxResult QVxPartDeselUtil::SetParameters(ParameterTexts texts)
 {
-    JAxResult error;
-    for (size_t before = 0; texts.size() != before;) {
-        before = texts.size();
-        std::erase_if(texts, [&](const auto& each) {
-            const JAxResult result = KYxPartDeselUtil::SetParameterText(*each.first, each.second);
-            if (result.IsError())
-                error = result;
-            return result.IsOk();
-        });
-    }
-    return texts.empty() ? JAxResult() : error;
+    if (texts.empty())
+        return {};
+    return texts.front().first->GetFragment()->ChangeTogether([&] {
+        JAxResult error;
+        for (size_t before = 0; texts.size() != before;) {
+            before = texts.size();
+            std::erase_if(texts, [&](const auto& each) {
+                const JAxResult result = KYxPartDeselUtil::SetParameterText(*each.first, each.second);
+                if (result.IsError())
+                    error = result;
+                return result.IsOk();
+            });
+        }
+        return texts.empty() ? JAxResult() : error;
+    });
 }
 
 namespace {

@@ -8,6 +8,7 @@
 
 class KYxComponent;
 class KYxComponentInstance;
+class KYxFamilyMember;
 
 class QVxPartDeselUtil
 {
@@ -40,6 +41,9 @@ public:
     static bool GetMinMax(const TQuRef<KYxDeselTable>& table, int row, int column, std::wstring& nominal,
                           std::wstring& lower, std::wstring& upper);
     static bool IsValidKeyValue(const std::wstring& value, int column, const TQuRef<KYxDeselTable>& table);
+
+    // Whether the user has given the member other values than its family proposes.
+    static bool HasOwnValues(const KYxFamilyMember& member);
 
     // --- The whole table
     static JAxResult SortTable(const TQuRef<KYxDeselTable>& table, int column, bool isAscending); // one undo step

@@ -1,18 +1,25 @@
 #include "QvSrv/Feature/FeatureRequests.h"
 
+#include "JAxShared/Util.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Feature/Resources.h"
+#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
 #include "ky/Browser/BrowserOrder.h"
 #include "ky/Part/BaseSolidFeature.h"
 #include "ky/Part/ClientFeature.h"
 #include "ky/Part/DerivedPartUtil.h"
 #include "ky/Part/Part.h"
 #include "ky/Part/Suppression.h"
+
+#include <map>
+#include <set>
 
 IMPLEMENT_CHANGE_REQUEST(QVxPatternReq, ZOxChangeRequest, L"Pattern")
 IMPLEMENT_CHANGE_REQUEST(QVxGroupFeaturesReq, ZOxChangeRequest, L"GroupFeatures")
@@ -121,7 +128,7 @@ JAxResult QVxTakeOverBodiesReq::ValidateInputs(ZOxSceneDoc* document)
     if (!PartOf(*document))
         return JAxResult(MSG_QV_NO_PART);
     ZOxSceneDoc* source = nullptr;
-    if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(m_file, source); error.IsError())
+    if (const JAxResult error = QVxMemberRenewal::Load(m_file, source); error.IsError())
         return error;
     if (source == document)
         return JAxResult(MSG_QV_TAKEN_OVER_BY_ITSELF, {source->GetTitle()});
@@ -199,9 +206,8 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
         if (!m_file.empty() && file != ZOxDocManager::GetWholePath(m_file))
             continue;
         ZOxSceneDoc* source = nullptr;
-        if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(file, source); error.IsError())
+        if (const JAxResult error = QVxMemberRenewal::Load(file, source); error.IsError())
             return error;
-        source = QVxMemberRenewal::Follow(*source);
         m_keepsOpen.push_back(KAxUtil::GetDocManager()->KeepOpen(*source));
         m_derived.emplace_back(collector, PartOf(*source));
     }
@@ -227,6 +233,49 @@ JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc* document)
                         KYxDerivedPartUtil::Follow(*work, *followed);
         }
     return PartOf(*document)->Update();
+}
+
+namespace {
+bool AreAlike(const VYxBODY& body, const VYxBODY& other)
+{
+    const std::vector<VYxVERTEX> vertices = vyx::get_all_vertices(body), others = vyx::get_all_vertices(other);
+    const auto isSame = [](double a, double b) { return std::abs(a - b) <= 1e-9 * std::max(1.0, std::abs(a)); };
+    return vertices.size() == others.size() && vyx::get_all_faces(body).size() == vyx::get_all_faces(other).size() &&
+           isSame(vyx::get_mass_properties(body).volume, vyx::get_mass_properties(other).volume) &&
+           std::ranges::equal(vertices, others, [](const VYxVERTEX& a, const VYxVERTEX& b) {
+               return vyx::get_position(a).isEqualTo(vyx::get_position(b));
+           });
+}
+
+bool IsBehind(const KYxBaseSolidFeature& feature, const KYxPart& source)
+{
+    const auto body = TQuRefCast<KYxBody>(source.GetFragment()->GetNode(feature.GetSourceBody()));
+    return !body || !body->GetGeometry() || !AreAlike(feature.GetGeometry(), body->GetGeometry());
+}
+} // namespace
+
+void QVxUpdateDerivedReq::FollowFiles(ZOxSceneDoc& document)
+{
+    static std::set<uint64_t> following; // two parts may have bodies of each other
+    const TQuRef<KYxPart> part = PartOf(document);
+    if (!part || document.IsReadOnly() || KAxUtil::GetTranscriptMgr()->IsReplaying() ||
+        !following.insert(document.GetSerial()).second)
+        return;
+    std::map<std::wstring, std::vector<TQuRef<KYxBaseSolidFeature>>> derived; // by their files
+    for (const TQuRef<KYxFeature>& each : part->GetAllFeatures())
+        if (const auto feature = TQuRefCast<KYxBaseSolidFeature>(each); feature && feature->IsDerived())
+            derived[feature->GetSource()].push_back(feature);
+    for (const auto& [file, features] : derived) {
+        ZOxSceneDoc* source = nullptr;
+        if (!JAxSharedUtil::VerifyFileExists(file) || QVxMemberRenewal::Load(file, source).IsError())
+            continue; // Recover lists it
+        const auto keepsOpen = KAxUtil::GetDocManager()->KeepOpen(*source);
+        const TQuRef<KYxPart> from = PartOf(*source);
+        if (from && !source->HasUnsavedSteps() &&
+            std::ranges::any_of(features, [&](const auto& each) { return IsBehind(*each, *from); }))
+            document.ProcessChangeRequest(*MakeCounted<QVxUpdateDerivedReq>(file));
+    }
+    following.erase(document.GetSerial());
 }
 
 // --- The end marker --------------------------------------------------------------------------------------------------

@@ -128,7 +128,8 @@ JAxResult QVxChangeOleLinkSourceRequest::_Execute(ZOxSceneDoc*)
         return error;
     const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(item->GetDocument()->GetTQuDb());
     const auto folder = owner ? owner->GetExternalParamMgr()->FindFolder(item->GetItemNumber()) : nullptr;
-    return folder ? QVxLinkedParamUtil::ReadFolder(*item->GetDocument(), *folder) : JAxResult();
+    return folder ? QVxLinkedParamUtil::ReadFolder(*item->GetDocument(), *folder, QVxLinkedParamUtil::OtherCells)
+                  : JAxResult();
 }
 
 void QVxChangeOleLinkSourceRequest::ExchangeArguments(ZOxRequestArguments& arguments)

@@ -1,5 +1,6 @@
 #include "QvSrv/Parameters/LinkRequests.h"
 
+#include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Family/MemberRequests.h"
 #include "QvSrv/Family/ModelStateTable.h"
 #include "QvSrv/Family/PartDeselUtil.h"
@@ -8,6 +9,7 @@
 #include "QvSrv/Parameters/Resources.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
@@ -47,7 +49,7 @@ JAxResult QVxCreateParamFolderReq::_Execute(ZOxSceneDoc* document)
     const auto folder = TQuNew<KYxExternalParamFolder>(document->GetTQuDb().MainSegment(),
                                                        insert.GetCntrItem()->GetItemNumber(), m_startCell);
     owner->GetExternalParamMgr()->AddFolder(folder);
-    return QVxLinkedParamUtil::ReadFolder(*document, *folder, true);
+    return QVxLinkedParamUtil::ReadFolder(*document, *folder, QVxLinkedParamUtil::FirstTime);
 }
 
 void QVxCreateParamFolderReq::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -72,7 +74,10 @@ JAxResult QVxEditStartCellReq::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_NO_CELL, {m_startCell});
     if (!m_startCell.empty())
         folder->SetStartCell(m_startCell);
-    return QVxLinkedParamUtil::ReadFolder(*document, *folder);
+    else if (ZOxOleClientItem* item = document->GetCntrItem(m_container))
+        item->TakeProxy();
+    return QVxLinkedParamUtil::ReadFolder(
+        *document, *folder, m_startCell.empty() ? QVxLinkedParamUtil::SameCells : QVxLinkedParamUtil::OtherCells);
 }
 
 void QVxEditStartCellReq::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -130,7 +135,7 @@ JYxGetParametersRequest::JYxGetParametersRequest(const std::wstring& path, const
 JAxResult JYxGetParametersRequest::_Execute(ZOxSceneDoc*)
 {
     ZOxDocManager& documents = *KAxUtil::GetDocManager();
-    if (JAxResult error = documents.LoadDocument(JAxPath::PhysicalFilePath(m_path), m_source); error.IsError())
+    if (JAxResult error = QVxMemberRenewal::Load(JAxPath::PhysicalFilePath(m_path), m_source); error.IsError())
         return error;
     m_keepsOpen = documents.KeepOpen(*m_source);
     if (!m_member.empty()) {

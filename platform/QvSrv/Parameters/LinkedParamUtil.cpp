@@ -1,29 +1,67 @@
 #include "QvSrv/Parameters/LinkedParamUtil.h"
 
 #include "JAx/Message.h"
+#include "JAxShared/Util.h"
 #include "QvSrv/Parameters/LinkRequests.h"
 #include "QvSrv/Parameters/Resources.h"
 #include "QvSrv/Workbook/Resources.h"
 #include "QvSrv/Workbook/Workbook.h"
+#include "Windows/Message.h"
+#include "Windows/System/Path.h"
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
+#include "ZOSrv/App.h"
 #include "ZOSrv/DocumentPart.h"
 #include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component/Component.h"
+#include "ky/Family/FamilyMember.h"
+#include "tqu/TxnMgr.h"
 
+#include <filesystem>
 #include <map>
+#include <set>
 
 namespace {
+
+// Which state of a file was read.
+struct FileMark
+{
+    std::filesystem::file_time_type time{};
+    uintmax_t size = 0;
+
+    static FileMark Of(const std::wstring& path)
+    {
+        FileMark mark;
+        std::error_code error;
+        mark.time = std::filesystem::last_write_time(ToPath(path), error);
+        mark.size = std::filesystem::file_size(ToPath(path), error);
+        return error ? FileMark() : mark;
+    }
+    bool operator==(const FileMark&) const = default;
+};
+
+FileMark& MarkOf(const ZOxSceneDoc& document, uint32_t container)
+{
+    static std::map<std::pair<uint64_t, uint32_t>, FileMark> marks;
+    return marks[{document.GetSerial(), container}];
+}
+
+std::wstring PathOf(const ZOxOleClientItem& item) // of an embedded one the copy that programs open, or nothing
+{
+    return item.IsLink() ? item.GetDisplayName(true) : item.GetProxy();
+}
 
 std::unique_ptr<QVxWorkbook> ReadWorkbook(const ZOxSceneDoc& document, uint32_t container)
 {
     ZOxOleClientItem* item = document.GetCntrItem(container);
-    return item && !item->IsRemoved() && item->CreateProxy().IsOk()
-               ? LibXLUtil::CreateBook(item->IsLink() ? item->GetDisplayName(true) : item->GetProxy())
-               : nullptr;
+    if (!item || item->IsRemoved() || item->CreateProxy().IsError())
+        return nullptr;
+    const std::wstring path = PathOf(*item);
+    MarkOf(document, container) = FileMark::Of(path);
+    return LibXLUtil::CreateBook(path);
 }
 
 struct WorkbookRow
@@ -87,12 +125,7 @@ private:
         const auto real = TQuRefCast<KYxReal>(parameter);
         if (!real)
             return JAxResult(MSG_QV_PARAMETER_OTHER_KIND);
-        JAxResult error;
-        if (unit.BaseType() != real->GetUnit().BaseType())
-            error = real->SetValue(real->GetNominalValue()); // a plain number takes any unit, and nobody has to follow
-        if (error.IsOk())
-            error = real->SetUnit(unit);
-        return error.IsOk() ? real->SetEquation(text) : error;
+        return real->SetEquation(text, unit);
     }
 
     KYxFragment& m_fragment;
@@ -112,14 +145,183 @@ std::vector<WorkbookRow> GetRows(const QVxWorkbook& book, const QVxCellPlace& st
     return rows;
 }
 
-// Rows name each other as the workbook does, where the document may have had parameters of these names. The last ones
-// come first: the new name of a row may be the old one of a later row.
-std::wstring WithNamesOfDocument(std::wstring equation, const std::vector<KYxExternalParameter>& entries)
+// The rows of a workbook, in whatever order they stand: each is read after those that it names.
+class FolderReader
 {
-    for (auto entry = entries.rbegin(); entry != entries.rend(); ++entry)
-        if (entry->parameter && entry->parameter->GetName() != entry->name)
-            equation = KYxUnitEquationParser::ReplaceName(equation, entry->name, entry->parameter->GetName());
-    return equation;
+public:
+    FolderReader(KYxFragment& fragment, const std::vector<WorkbookRow>& rows,
+                 const std::vector<KYxExternalParameter>& known)
+        : m_reader(fragment), m_lost(known)
+    {
+        std::erase_if(m_lost, [](const KYxExternalParameter& each) { return !each.parameter; });
+        for (const WorkbookRow& cells : rows) {
+            Row& row = m_rows.emplace_back(cells, KYxExternalParameter{cells.name});
+            const auto found = std::ranges::find(m_lost, cells.name, &KYxExternalParameter::name);
+            if (found == m_lost.end())
+                continue;
+            row.entry = *found;
+            m_lost.erase(found);
+            if (!Follows(*row.entry.parameter))
+                row.state = Done;
+        }
+        for (Row& row : m_rows)
+            for (const Row& other : m_rows)
+                if (KYxUnitEquationParser::Names(row.cells.equation, other.cells.name))
+                    row.named.push_back(&other);
+    }
+
+    void Read()
+    {
+        for (bool hasNews = true; std::exchange(hasNews, false) || GiveUpCircles();)
+            for (Row& row : m_rows) {
+                const bool isFirst = row.state == Waiting;
+                if (row.state == Done || row.state == InCircle ||
+                    (isFirst && std::ranges::any_of(row.named, &IsWaiting)))
+                    continue;
+                row.fault = Take(row);
+                row.state = row.fault.IsOk() ? Done : Failed; // until another one could be read
+                hasNews = hasNews || isFirst || row.state == Done;
+            }
+    }
+
+    // Of each row that can't be read, unless its parameter is known to be broken.
+    std::vector<JAxResult> GetFaults(uint32_t firstRow) const
+    {
+        std::vector<JAxResult> faults;
+        for (size_t i = 0; i < m_rows.size(); ++i) {
+            const Row& row = m_rows[i];
+            const bool isKnown = row.entry.parameter && row.entry.parameter->IsBrokenParameter();
+            if (row.fault.IsError() && !isKnown && !LacksOther(row))
+                faults.emplace_back(MSG_QV_BAD_ROW, std::vector{std::to_wstring(firstRow + i + 1), row.cells.name,
+                                                                row.fault.GetString()});
+        }
+        return faults;
+    }
+
+    // The names of parameters that the workbook had until now, and that something needs.
+    std::wstring GetLost() const
+    {
+        std::wstring names;
+        for (const KYxExternalParameter& each : m_lost)
+            if (Follows(*each.parameter) && !each.parameter->IsBrokenParameter() && !each.parameter->CanDelete({}))
+                names += (names.empty() ? L"" : L", ") + each.parameter->GetName();
+        return names;
+    }
+
+    std::vector<KYxExternalParameter> MarkBroken() const
+    {
+        std::vector<KYxExternalParameter> entries;
+        for (const Row& row : m_rows)
+            if (row.entry.parameter) {
+                row.entry.parameter->SetBroken(row.fault.IsError());
+                entries.push_back(row.entry);
+            }
+        for (const KYxExternalParameter& lost : m_lost) {
+            lost.parameter->SetBroken(Follows(*lost.parameter));
+            entries.push_back(lost);
+        }
+        return entries;
+    }
+
+private:
+    enum EState
+    {
+        Waiting,
+        Failed,
+        InCircle, // it names itself, maybe through others
+        Done
+    };
+
+    struct Row
+    {
+        WorkbookRow cells;
+        KYxExternalParameter entry;
+        std::vector<const Row*> named{};
+        EState state = Waiting;
+        JAxResult fault{};
+    };
+
+    // The user may have broken its link.
+    static bool Follows(const KYxScalar& parameter)
+    {
+        return parameter.IsLinkedParameter() && !KYxFamilyMember::Sets(parameter);
+    }
+
+    static bool IsWaiting(const Row* row) { return row->state == Waiting; }
+
+    // It would be read if a new row could that it names.
+    static bool LacksOther(const Row& row)
+    {
+        return row.state == Failed &&
+               std::ranges::any_of(row.named, [](const Row* each) { return !each->entry.parameter; });
+    }
+
+    static bool NamesItself(const Row& row)
+    {
+        std::vector<const Row*> reached{&row};
+        for (size_t i = 0; i < reached.size(); ++i)
+            for (const Row* each : reached[i]->named)
+                if (each == &row)
+                    return true;
+                else if (IsWaiting(each) && !std::ranges::count(reached, each))
+                    reached.push_back(each);
+        return false;
+    }
+
+    // Those that wait for each other keep their values, and the rest goes on with these.
+    bool GiveUpCircles()
+    {
+        std::vector<Row*> circular;
+        for (Row& row : m_rows)
+            if (IsWaiting(&row) && NamesItself(row))
+                circular.push_back(&row);
+        for (Row* row : circular) {
+            row->state = InCircle;
+            row->fault = JAxResult(MSG_KY_DEPENDS_ON_ITSELF, {row->cells.name});
+        }
+        return !circular.empty();
+    }
+
+    // Rows name each other as the workbook does, where the document may have had parameters of these names.
+    JAxResult Take(Row& row) const
+    {
+        KYxUnitEquationParser::NewNames names;
+        for (const KYxExternalParameter& lost : m_lost)
+            names.emplace(lost.name, lost.parameter->GetName());
+        for (const Row* each : row.named) {
+            if (!each->entry.parameter)
+                return JAxResult(MSG_KY_UNKNOWN_NAME, {each->cells.name});
+            names.insert_or_assign(each->cells.name, each->entry.parameter->GetName());
+        }
+        WorkbookRow cells = row.cells;
+        cells.equation = KYxUnitEquationParser::ReplaceNames(cells.equation, names);
+        return m_reader.Take(cells, row.entry.parameter);
+    }
+
+    RowReader m_reader;
+    std::vector<Row> m_rows;
+    std::vector<KYxExternalParameter> m_lost;
+};
+
+std::wstring Summarize(const std::vector<JAxResult>& faults)
+{
+    constexpr size_t kMostTold = 5;
+    std::wstring text;
+    for (size_t i = 0; i < faults.size() && i < kMostTold; ++i)
+        text += (i ? L"\n" : L"") + faults[i].GetString();
+    if (faults.size() > kMostTold)
+        text += L"\n" + JAx::LoadJAxMessage(MSG_QV_MORE_BAD_ROWS, std::to_wstring(faults.size() - kMostTold));
+    return text;
+}
+
+// All parts of an assembly may have their parameters from the same workbook.
+void TellOnce(const std::wstring& text)
+{
+    static std::set<std::wstring> waiting;
+    if (text.empty() || !waiting.insert(text).second)
+        return;
+    JAxResult(MSG_QV_PARAMETER_REFUSED, {text}).PostResult();
+    PostWork([text] { waiting.erase(text); });
 }
 
 } // namespace
@@ -150,68 +352,37 @@ JAxResult QVxLinkedParamUtil::CreateFromFile(ZOxSceneDoc& document, bool isLink,
     return document.ProcessChangeRequest(request);
 }
 
-JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParamFolder& folder, bool isNew)
+JAxResult QVxLinkedParamUtil::ReadFolder(ZOxSceneDoc& document, KYxExternalParamFolder& folder, EReading reading)
 {
     const std::optional<QVxCellPlace> start = QVxCellPlace::FromText(folder.GetStartCell());
     if (!start)
         return JAxResult(MSG_QV_NO_CELL, {folder.GetStartCell()});
+    const std::wstring file = GetFolderFileName(document, folder.GetZOxContainerHandle(), true);
+    const std::wstring name = FromPath(ToPath(file).filename());
     const std::unique_ptr<QVxWorkbook> book = ReadWorkbook(document, folder.GetZOxContainerHandle());
-    std::vector<WorkbookRow> rows = book ? GetRows(*book, *start) : std::vector<WorkbookRow>();
-    if (isNew && !book)
-        return JAxResult(MSG_QV_NO_WORKBOOK, {GetFolderFileName(document, folder.GetZOxContainerHandle(), true)});
-    if (isNew && rows.empty())
+    const std::vector<WorkbookRow> rows = book ? GetRows(*book, *start) : std::vector<WorkbookRow>();
+    if (reading == FirstTime && !book)
+        return JAxResult(MSG_QV_NO_WORKBOOK, {file});
+    if (reading == FirstTime && rows.empty())
         return JAxResult(MSG_QV_NO_PARAMETERS_AT_CELL, {folder.GetStartCell()});
 
-    std::vector<KYxExternalParameter> before = folder.GetEntries(), entries;
-    std::erase_if(before, [](const KYxExternalParameter& each) { return !each.parameter; });
-    std::vector<size_t> open; // rows that are still to be read
-    for (size_t i = 0; i < rows.size(); ++i) {
-        KYxExternalParameter& entry = entries.emplace_back(rows[i].name);
-        if (const auto known = std::ranges::find(before, entry.name, &KYxExternalParameter::name);
-            known != before.end()) {
-            entry = *known;
-            before.erase(known);
-        }
-        if (!entry.parameter || entry.parameter->IsLinkedParameter()) // otherwise the user has broken its link
-            open.push_back(i);
-    }
-    // A row may name a later one. So what failed is tried again as long as others succeed.
-    const RowReader reader(*KYxDesignUnit::Of(document.GetTQuDb())->GetFragment());
-    std::map<size_t, JAxResult> faults;
-    bool waits = true; // for new rows, whose names may mean something else in the document
-    const auto take = [&](size_t i) {
-        WorkbookRow row = rows[i];
-        if (waits && std::ranges::any_of(entries, [&](const KYxExternalParameter& each) {
-                return !each.parameter &&
-                       KYxUnitEquationParser::ReplaceName(row.equation, each.name, {}) != row.equation;
-            }))
-            return false;
-        row.equation = WithNamesOfDocument(WithNamesOfDocument(row.equation, before), entries);
-        faults[i] = reader.Take(row, entries[i].parameter);
-        if (faults[i].IsOk())
-            entries[i].parameter->SetBroken(false);
-        return faults[i].IsOk();
-    };
-    while (std::erase_if(open, take) > 0 || std::exchange(waits, false))
-        ;
-    JAxResult refused; // the first row that can't be read any more
-    for (const size_t i : open) {
-        const TQuRef<KYxScalar>& parameter = entries[i].parameter;
-        if (!refused.IsError() && !(parameter && parameter->IsBrokenParameter()))
-            refused =
-                JAxResult(MSG_QV_BAD_ROW, {std::to_wstring(start->row + i + 1), rows[i].name, faults[i].GetString()});
-        if (parameter)
-            parameter->SetBroken(true);
-    }
-    if (isNew && refused.IsError())
-        return refused;
-    std::erase_if(entries, [](const KYxExternalParameter& each) { return !each.parameter; });
-    for (const KYxExternalParameter& lost : before) {
-        lost.parameter->SetBroken(lost.parameter->IsLinkedParameter());
-        entries.push_back(lost);
-    }
-    folder.SetEntries(entries);
-    refused.PostResult();
+    KYxFragment& fragment = *KYxDesignUnit::Of(document.GetTQuDb())->GetFragment();
+    FolderReader reader(fragment, rows, folder.GetEntries());
+    fragment.ChangeTogether([&] {
+        reader.Read();
+        return JAxResult();
+    });
+    const std::vector<JAxResult> faults = reader.GetFaults(start->row);
+    if (reading == FirstTime && !faults.empty())
+        return faults.front();
+
+    const std::wstring lost = reading == SameCells ? reader.GetLost() : std::wstring();
+    folder.SetEntries(reader.MarkBroken());
+    if (!lost.empty() && book)
+        TellOnce(JAx::LoadJAxMessage(MSG_QV_ROWS_LOST, name, lost));
+    else if (!lost.empty() && JAxSharedUtil::VerifyFileExists(file)) // the status bar tells what is missing
+        TellOnce(JAx::LoadJAxMessage(MSG_QV_WORKBOOK_UNREAD, name, lost));
+    TellOnce(Summarize(faults));
     return {};
 }
 
@@ -229,12 +400,34 @@ void QVxLinkedParamUtil::ReadLinkedFolders(ZOxSceneDoc& document)
     const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document.GetTQuDb());
     if (!owner || owner->GetExternalParamMgr()->GetFolders().empty())
         return;
-    for (const TQuRef<KYxExternalParamFolder>& folder : owner->GetExternalParamMgr()->GetFolders())
-        if (const ZOxOleClientItem* item = document.GetCntrItem(folder->GetZOxContainerHandle());
-            item && item->IsLink())
-            ReadFolder(document, *folder);
+    owner->GetFragment()->ChangeTogether([&] {
+        for (const TQuRef<KYxExternalParamFolder>& folder : owner->GetExternalParamMgr()->GetFolders())
+            if (const ZOxOleClientItem* item = document.GetCntrItem(folder->GetZOxContainerHandle());
+                item && item->IsLink())
+                ReadFolder(document, *folder, SameCells);
+        return JAxResult();
+    });
     if (const auto component = TQuRefCast<KYxComponent>(owner))
         component->Update().PostResult();
+}
+
+void QVxLinkedParamUtil::ReadChangedFolders()
+{
+    if (TQuTxnMgr::GetCurrentTxn()) // a command is in the middle of a change
+        return;
+    for (ZOxSceneDoc* document : ZOxApp::Get()->GetAllDocuments()) {
+        const TQuRef<KYxDesignUnit> owner =
+            document->GetShownState() || document->IsReadOnly() ? nullptr : KYxDesignUnit::Of(document->GetTQuDb());
+        if (!owner)
+            continue;
+        for (const TQuRef<KYxExternalParamFolder>& folder : owner->GetExternalParamMgr()->GetFolders()) {
+            const uint32_t container = folder->GetZOxContainerHandle();
+            const ZOxOleClientItem* item = document->GetCntrItem(container);
+            const FileMark now = item && !item->IsRemoved() ? FileMark::Of(PathOf(*item)) : FileMark();
+            if (now != FileMark() && now != MarkOf(*document, container))
+                document->ProcessChangeRequest(*MakeCounted<QVxEditStartCellReq>(folder));
+        }
+    }
 }
 
 static const ZOxDocumentPart linkedParameters({}, &QVxLinkedParamUtil::ReadLinkedFolders);

@@ -22,9 +22,18 @@ public:
     static JAxResult CreateFromFile(ZOxSceneDoc& document, bool isLink, const std::wstring& file,
                                     const std::wstring& startCell);
 
-    // Makes and changes the parameters as the workbook says. What it doesn't have any more, or has no value there, is
-    // broken and keeps its value. A new folder that can't be read as a whole is an error.
-    static JAxResult ReadFolder(ZOxSceneDoc& document, KYxExternalParamFolder& folder, bool isNew = false);
+    // Makes and changes the parameters as the workbook says; the order of its rows means nothing. What it doesn't have
+    // any more, or has no value there, is broken and keeps its value.
+    enum EReading
+    {
+        FirstTime,  // all or nothing
+        SameCells,  // the user is told what has gone from there
+        OtherCells, // that he has chosen
+    };
+    static JAxResult ReadFolder(ZOxSceneDoc& document, KYxExternalParamFolder& folder, EReading reading);
     static void ReleaseFolder(const TQuRef<KYxExternalParamFolder>& folder); // its parameters are the user's own then
     static void ReadLinkedFolders(ZOxSceneDoc& document); // of a document that was opened, and brings it up to date
+    // The user comes back from another program, and may have changed workbooks there. Each that open documents have is
+    // a step of theirs.
+    static void ReadChangedFolders();
 };

@@ -83,6 +83,11 @@ JAxResult QVxPlacementInterfaceCtx::TakeSize()
     return {};
 }
 
+int QVxPlacementInterfaceCtx::GetSizeAsTyped() const
+{
+    return GetSize() ? QVxTooformUtil::FindSize(*m_feature) : 0;
+}
+
 void QVxPlacementInterfaceCtx::SetValues(const std::vector<KYxTemplateValue>& values)
 {
     for (size_t i = 0; i < std::min(values.size(), m_elements.size()); ++i) {

@@ -69,6 +69,7 @@ public:
     std::vector<KYxTemplateValue> GetValues() const; // without the table's
     int GetSize() const;                             // the row that was chosen there; 0: the template stays as it is
     JAxResult TakeSize();                            // the values of that row, instead of those that were typed
+    int GetSizeAsTyped() const;                      // the row whose values are given now; 0: none, or none was chosen
     void SetValues(const std::vector<KYxTemplateValue>& values); // of a feature that is edited
 
 private:

@@ -28,9 +28,21 @@ void TakeFamilyTable(const ZOxSceneDoc& document)
         parameters.push_back(id ? TQuRefCast<KYxReal>(feature->GetFragment()->GetNode(id)) : nullptr);
     }
     for (int row = 1; row < family->NumRows(); ++row)
-        for (const YAZxTableField& field : family->GetFields(row))
-            cells.push_back(field.GetData());
+        for (int column = 0; column < family->NumCols(); ++column) {
+            const std::wstring& text = family->GetField(row, column).GetData();
+            const TQuRef<KYxReal>& parameter = parameters[size_t(column)];
+            cells.push_back(parameter && !text.empty() ? parameter->NameUnits(text) : text); // the part may have others
+        }
     feature->SetTable(columns, parameters, cells, family->GetDefaultRow());
+}
+
+// For steps of the source: it has the same units.
+TQuRef<KYxPart> CreatePart(ZOxSceneDoc& document, const ZOxSceneDoc* source)
+{
+    const TQuRef<KYxPart> part = KYxPart::Create(document.GetTQuDb());
+    if (source)
+        part->GetUnitManager()->SetSystem(KYxUnitManager::Of(source->GetTQuDb())->System());
+    return part;
 }
 
 // An empty cell leaves the parameter as it is.
@@ -65,9 +77,9 @@ JAxResult QVxTooformUtil::MakeTemplate(const KYxTemplateFeature& placed, std::un
                                    std::max<size_t>(placed.GetArgs()[i]->GetPicks().size(), 1));
     }
     auto made = std::make_unique<ZOxSceneDoc>(QOxDocument::PartDocument, placed.GetName());
-    const TQuRef<KYxPart> part = KYxPart::Create(made->GetTQuDb());
-    QVxDocumentTranslator translator(KAxDocUtil::DocumentOf(TQuRef(const_cast<KYxTemplateFeature*>(&placed))),
-                                     made.get());
+    ZOxSceneDoc* const source = KAxDocUtil::DocumentOf(&placed);
+    const TQuRef<KYxPart> part = CreatePart(*made, source);
+    QVxDocumentTranslator translator(source, made.get());
     if (const JAxResult error = KYxTemplateFeature::Store(choice, part, translator.Get()); error.IsError())
         return error;
     document = std::move(made);
@@ -82,10 +94,8 @@ JAxResult QVxTooformUtil::StoreTemplate(const std::wstring& path, const KYxTempl
     if (KAxUtil::GetDocManager()->FindDocument(path))
         return JAxResult(MSG_QV_TEMPLATE_IS_OPEN, {name});
     ZOxSceneDoc document(QOxDocument::PartDocument, name);
-    const TQuRef<KYxPart> part = KYxPart::Create(document.GetTQuDb());
     ZOxSceneDoc* const source = choice.features.empty() ? nullptr : KAxDocUtil::DocumentOf(choice.features.front());
-    if (source)
-        KYxUnitManager::Of(document.GetTQuDb())->SetSystem(KYxUnitManager::Of(source->GetTQuDb())->System());
+    const TQuRef<KYxPart> part = CreatePart(document, source);
     QVxDocumentTranslator translator(source, &document);
     if (const JAxResult error = KYxTemplateFeature::Store(choice, part, translator.Get()); error.IsError())
         return error;

@@ -69,6 +69,8 @@ static void UpdateProperties(KYxFormattedText& text, const TQuDatabase& database
             parameter.value = QVxTextProperties::GetValue(parameter, database);
         else if (const KUxProperty* property = FindProperty(database, parameter))
             parameter.value = property->value;
+        else if (kyx::IsDeleted(parameter.path, *KYxComponent::Of(database)))
+            parameter.value.clear();
 }
 
 using TextChange = std::function<void(KYxFormattedText&)>;

@@ -3,6 +3,7 @@
 #include "Windows/Controls/Control.h"
 #include "Windows/Controls/ControlClasses.h"
 #include "Windows/Controls/ControlDrawing.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
 
@@ -23,7 +24,6 @@ private:
         return !(Style() & BS_PUSHLIKE) &&
                (IsRadio() || (Type() >= BS_CHECKBOX && Type() <= BS_AUTO3STATE && Type() != BS_RADIOBUTTON));
     }
-    bool IsPushButton() const { return Type() == BS_PUSHBUTTON || Type() == BS_DEFPUSHBUTTON; }
 
     bool IsDefault() const;
     void RedrawDefaultButton() const;
@@ -54,9 +54,7 @@ const bool theButtonIsRegistered = RegisterControl<ButtonControl>(WC_BUTTON);
 // Enter pushes the button that has the focus, or the default button while no other push button has it.
 bool ButtonControl::IsDefault() const
 {
-    const HWND focus = GetFocus();
-    return HasFocus() || (Type() == BS_DEFPUSHBUTTON &&
-                          !(SendMessage(focus, WM_GETDLGCODE, 0, 0) & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON)));
+    return HasFocus() || (Type() == BS_DEFPUSHBUTTON && !IsPushButton(GetFocus()));
 }
 
 void ButtonControl::RedrawDefaultButton() const
@@ -206,7 +204,7 @@ LRESULT ButtonControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
             SetPushed(false);
         }
         HandleCommon(message, wParam, lParam);
-        if (IsPushButton())
+        if (IsPushButton(window))
             RedrawDefaultButton();
         if (Style() & BS_NOTIFY)
             SendCommand(message == WM_SETFOCUS ? BN_SETFOCUS : BN_KILLFOCUS);

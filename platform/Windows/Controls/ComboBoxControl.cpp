@@ -134,14 +134,15 @@ LRESULT ComboBoxControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_KILLFOCUS:
         if (m_edit)
             return 0;
-        CloseUp(false);
+        CloseUp(Ending::Left);
         Redraw();
         SendCommand(CBN_KILLFOCUS);
         return 0;
     case WM_GETDLGCODE: {
         const auto* key = reinterpret_cast<const MSG*>(lParam);
         const bool closes = m_isOpen && key && (key->wParam == VK_RETURN || key->wParam == VK_ESCAPE);
-        return closes ? DLGC_WANTMESSAGE : DLGC_WANTARROWS | DLGC_WANTCHARS;
+        const bool opens = key && key->wParam == VK_F4 && !m_isExtended;
+        return closes || opens ? DLGC_WANTMESSAGE : DLGC_WANTARROWS | DLGC_WANTCHARS;
     }
 
     case WM_LBUTTONDOWN:
@@ -149,7 +150,7 @@ LRESULT ComboBoxControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         if (!HasFocus() && GetFocus() != m_edit)
             SetFocus(m_window);
         if (Kind() != CBS_SIMPLE)
-            m_isOpen ? CloseUp(false) : DropDown();
+            m_isOpen ? CloseUp(Ending::Left) : DropDown();
         return 0;
     case WM_MOUSEWHEEL:
         if (m_isOpen || Kind() == CBS_SIMPLE)
@@ -209,7 +210,7 @@ std::optional<LRESULT> ComboBoxControl::OnComboMessage(UINT message, WPARAM wPar
         const LRESULT selected = SendList(message == CB_SETCURSEL ? LB_SETCURSEL : LB_SELECTSTRING, wParam, lParam);
         if (selected >= 0 || message == CB_SETCURSEL)
             ShowCurrentInField();
-        m_told = Current();
+        m_before = m_reached = Current();
         return selected;
     }
 
@@ -233,7 +234,7 @@ std::optional<LRESULT> ComboBoxControl::OnComboMessage(UINT message, WPARAM wPar
 
     case CB_SHOWDROPDOWN:
         if (Kind() != CBS_SIMPLE)
-            wParam ? DropDown() : CloseUp(false);
+            wParam ? DropDown() : CloseUp(Ending::Left);
         return TRUE;
     case CB_GETDROPPEDSTATE:
         return m_isOpen;
@@ -405,8 +406,8 @@ void ComboBoxControl::DropDown()
     if (!IsWindow(m_window))
         return;
     if (theOpenOne)
-        theOpenOne->CloseUp(false);
-    m_before = m_told = Current();
+        theOpenOne->CloseUp(Ending::Left);
+    m_before = m_reached = Current();
     m_textBefore = GetWindowText(m_window);
     if (m_edit && m_before < 0)
         SendList(LB_SETCURSEL, SendList(LB_FINDSTRING, -1, LPARAM(m_textBefore.c_str())));
@@ -421,7 +422,7 @@ void ComboBoxControl::DropDown()
     Redraw();
 }
 
-void ComboBoxControl::CloseUp(bool isAccepted)
+void ComboBoxControl::CloseUp(Ending ending)
 {
     if (!m_isOpen)
         return;
@@ -429,25 +430,19 @@ void ComboBoxControl::CloseUp(bool isAccepted)
     theOpenOne = nullptr;
     UnhookWindowsHookEx(theMouseHook);
     ShowWindow(m_list, SW_HIDE);
-    if (!isAccepted)
-        SendList(LB_SETCURSEL, m_before);
+    if (ending == Ending::Cancelled || ending == Ending::Left)
+        SendList(LB_SETCURSEL, ending == Ending::Left ? m_reached : m_before);
     if (Current() >= 0)
         ShowCurrentInField();
     else if (m_edit && GetWindowText(m_edit) != m_textBefore)
         SetFieldText(m_textBefore);
     Redraw();
+    const bool isAccepted = ending != Ending::Cancelled && (ending != Ending::Left || m_reached != m_before);
     SendCommand(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
     if (IsWindow(m_window))
         SendCommand(CBN_CLOSEUP);
-    // The mouse may have changed the choice without a word, and Esc takes back what was told.
-    if (IsWindow(m_window) && Current() != m_told)
-        TellChoice();
-}
-
-void ComboBoxControl::TellChoice()
-{
-    m_told = Current();
-    SendCommand(CBN_SELCHANGE);
+    if (IsWindow(m_window) && (Current() != m_before || ending == Ending::Clicked))
+        SendCommand(CBN_SELCHANGE);
 }
 
 void ComboBoxControl::ShowCurrentInField()
@@ -470,20 +465,16 @@ LRESULT ComboBoxControl::OnListCommand(int notification)
 {
     switch (notification) {
     case LBN_SELCHANGE:
+        m_reached = Current();
         ShowCurrentInField();
-        // Told when the list closes, except in mini-toolbars, whose lists show a preview of each entry.
-        if (m_isOpen && !(GetWindowLongPtr(GetAncestor(m_window, GA_ROOT), GWL_EXSTYLE) & WS_EX_TOOLWINDOW))
-            return 0;
-        if (!m_isOpen)
-            SendCommand(CBN_SELENDOK);
+        if (m_isOpen)
+            return 0; // told when it closes
+        SendCommand(CBN_SELENDOK);
         if (IsWindow(m_window))
-            TellChoice();
+            SendCommand(CBN_SELCHANGE);
         return 0;
-    case kListItemChosen: // told even when it is the old one
-        m_told = Current();
-        CloseUp(true);
-        if (IsWindow(m_window))
-            TellChoice();
+    case kListItemChosen:
+        CloseUp(Ending::Clicked);
         return 0;
     case LBN_DBLCLK:
         SendCommand(CBN_DBLCLK);
@@ -500,7 +491,7 @@ LRESULT ComboBoxControl::OnEditCommand(int notification)
         SendCommand(CBN_SETFOCUS);
         return 0;
     case EN_KILLFOCUS:
-        CloseUp(false);
+        CloseUp(Ending::Left);
         Redraw();
         if (IsWindow(m_window))
             SendCommand(CBN_KILLFOCUS);
@@ -527,13 +518,13 @@ bool ComboBoxControl::OnKey(UINT message, int key)
     const bool opens = (key == VK_F4 && !isAltHeld && !m_isExtended) || (isArrow && isAltHeld) ||
                        (key == VK_DOWN && m_isExtended && !m_isOpen);
     if (opens && Kind() != CBS_SIMPLE) {
-        m_isOpen ? CloseUp(true) : DropDown();
+        m_isOpen ? CloseUp(Ending::Accepted) : DropDown();
         return true;
     }
     if (isAltHeld)
         return false;
     if (m_isOpen && (key == VK_RETURN || key == VK_ESCAPE)) {
-        CloseUp(key == VK_RETURN);
+        CloseUp(key == VK_RETURN ? Ending::Accepted : Ending::Cancelled);
         return true;
     }
     const bool isForList =
@@ -548,7 +539,7 @@ LRESULT ComboBoxControl::EditProcedure(HWND edit, UINT message, WPARAM wParam, L
     auto& combo = *reinterpret_cast<ComboBoxControl*>(GetWindowLongPtr(edit, GWLP_USERDATA));
     if ((message == WM_KEYDOWN || message == WM_SYSKEYDOWN) && combo.OnKey(message, static_cast<int>(wParam)))
         return 0;
-    if (message == WM_GETDLGCODE && combo.m_isOpen)
+    if (message == WM_GETDLGCODE)
         return SendMessage(combo.m_window, message, wParam, lParam) | DLGC_HASSETSEL;
     return CallWindowProc(combo.m_editProcedure, edit, message, wParam, lParam);
 }
@@ -560,7 +551,7 @@ LRESULT ComboBoxControl::MouseHook(int code, WPARAM wParam, LPARAM lParam)
     if (isPress && theOpenOne) {
         const HWND combo = theOpenOne->m_window;
         if (event.hwnd != combo && event.hwnd != theOpenOne->m_list && !IsChild(combo, event.hwnd))
-            theOpenOne->CloseUp(false);
+            theOpenOne->CloseUp(Ending::Left);
     }
     return CallNextHookEx(theMouseHook, code, wParam, lParam);
 }

@@ -43,8 +43,14 @@ private:
     RECT ListRect() const; // on the screen
 
     void DropDown();
-    void CloseUp(bool isAccepted);
-    void TellChoice();
+    enum class Ending
+    {
+        Accepted, // by a key
+        Clicked,  // an entry: a choice, even if it is the old one
+        Left,     // for something else: what the keys have reached stays, what the mouse was over doesn't
+        Cancelled,
+    };
+    void CloseUp(Ending ending); // the owner hears of the choice only now
     void ShowCurrentInField();
     void SetFieldText(const std::wstring& text);
     bool OnKey(UINT message, int key); // false: the key isn't the combo box's
@@ -61,8 +67,8 @@ private:
     bool m_isOpen = false;
     bool m_isExtended = false; // the Down key opens the list
     bool m_isFillingEdit = false;
-    int m_before = -1;         // what was chosen when the list opened
-    int m_told = -1;           // what the owner knows to be chosen
+    int m_before = -1;         // what was chosen when the list opened, as the owner knows
+    int m_reached = -1;        // by keys since then
     std::wstring m_textBefore; // and what the field showed
     std::wstring m_cue;
 };

@@ -280,6 +280,14 @@ JAxResult ZOxOleClientItem::CreateProxy()
     return {};
 }
 
+void ZOxOleClientItem::TakeProxy()
+{
+    if (IsLink() || !m_saved || m_saved->m_content.Get().empty() || !JAxSharedUtil::VerifyFileExists(m_proxy))
+        return;
+    if (std::string content = ReadContent(m_proxy); !content.empty() && content != m_saved->m_content.Get())
+        m_saved->m_content = std::move(content);
+}
+
 void ZOxOleClientItem::AddOLEEditingCntrItem(const std::wstring& documentPath, const std::wstring& displayName)
 {
     const std::pair editor(documentPath, displayName);

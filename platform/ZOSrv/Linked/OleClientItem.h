@@ -98,6 +98,7 @@ public:
     const std::wstring& GetProxy() const { return m_proxy; } // the file itself when it is linked
     bool IsOleFileHandledByNonOleApp() const { return HasProxy(); }
     JAxResult CreateProxy(); // a copy of an embedded file, for programs that open only files
+    void TakeProxy();        // what such a program has made of it
     // The documents from which it is edited, and the names that it has there.
     using Editors = std::vector<std::pair<std::wstring, std::wstring>>;
     const Editors& GetOLEEditingCntrItems() const { return m_editors; }

@@ -9,6 +9,8 @@
 #include "QvQeObjects/BrowserUtil.h"
 #include "QvQeObjects/ModelStateEntry.h"
 #include "QvSrv/Family/ModelStateTable.h"
+#include "Windows/Controls/ListView.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/Drawing/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
@@ -18,7 +20,6 @@
 #include "ZOUI/Browser/BrowserDrag.h"
 #include "ZOUI/Browser/BrowserViewUtil.h"
 #include "ZOUI/Command/SceneDocUI.h"
-#include "ZOUI/Command/TargetStateResolver.h"
 #include "ZOUI/Interaction/UIxUtil.h"
 #include "ZOUI/Util.h"
 
@@ -259,9 +260,8 @@ void ZOxBrowserView::Select(const QExAbsPath& path, bool add)
     ZOxCommand* command = GetDocument()->UI()->GetActiveCommand();
     SmartPtr<ZOxSelectionSet> selected = command ? command->GetSelectionSet() : nullptr;
     const ZOxSelectionFilter* filter = command ? command->GetSelectionFilter() : nullptr;
-    const auto* resolver = command ? dynamic_cast<ZOxTargetStateResolver*>(command->GetResolver()) : nullptr;
     const QOxUIxUtil* util = QOxUIxUtil::Get();
-    if (ZOxState* forValue = resolver && util ? util->FindSelectorForValue(resolver->GetRunningStates()) : nullptr) {
+    if (ZOxState* forValue = command && util ? util->FindSelectorForValue(command->GetRunningStates()) : nullptr) {
         selected = util->GetSelectionSet(forValue);
         filter = util->GetSelectionFilter(forValue);
     }
@@ -336,7 +336,7 @@ void ZOxBrowserView::ReturnFocus()
     if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument()); !isTyping && scene != this)
         m_focusBefore = scene->GetSafeHwnd();
     if (IsWindow(m_focusBefore))
-        ::SetFocus(m_focusBefore);
+        FocusDialogControl(m_focusBefore); // as after a click in the view, what is typed now replaces the value
 }
 
 HTREEITEM ZOxBrowserView::GetItemUnderCursor()

@@ -49,6 +49,7 @@ public:
     void OnUpdateCommand(CCmdUI* ui); // enables it, unless another command keeps the document for itself
     int Execute();                    // 0 when the command refused to start
 
+    std::vector<ZOxState*> GetRunningStates(); // from the innermost to the root
     virtual SmartPtr<ZOxSelectionSet> GetSelectionSet();
     virtual ZOxSelectionFilter* GetSelectionFilter() { return nullptr; }
     virtual ZOxSelectAdjustor* GetSelectionAdjustor() { return nullptr; }
@@ -92,7 +93,6 @@ private:
     friend class ZOxSceneDocUI;
 
     bool CanStart() const;
-    std::vector<ZOxState*> GetRunningStates();
 
     ZOxCommandEventContext m_eventContext{this};
     bool m_endsOthers;

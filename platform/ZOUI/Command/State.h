@@ -17,6 +17,7 @@ class ZOxSelectionSetMgr;
 class ZOxTargetStateResolver;
 class ZOxView;
 class CCmdUI;
+class CWnd;
 
 class ZOxState : public CCmdTarget, public JAxQOxAsyncSupport
 {
@@ -37,6 +38,9 @@ public:
     virtual UINT GetStatusText() const { return m_statusText; }
     virtual int GetContextMenu() const { return m_contextMenu; }
     virtual SmartPtr<ZOxSelectionSet> GetPreSelectionSet() const;
+
+    // Beside the view, in which the step asks for values: what the user types in the view goes there.
+    virtual CWnd* GetDialogBesideView() const { return nullptr; }
 
     // Commands of the marking menu and of the keys that stand for them; true when the state handles the command.
     virtual bool OnContextualCmd(UINT /*id*/) { return false; }

@@ -13,6 +13,7 @@
 #include "ZOUI/Frame/DockableWindowManager.h"
 #include "ZOUI/Frame/PanelManager.h"
 #include "ZOUI/Frame/View.h"
+#include "ZOUI/Util.h"
 
 #include <algorithm>
 
@@ -113,6 +114,16 @@ bool MovesInControl(const MSG& message)
     const bool isMove = message.wParam >= VK_PRIOR && message.wParam <= VK_DOWN;
     return isMove && focus && !dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(focus)) && GetKeyState(VK_MENU) >= 0;
 }
+
+// F2 to F6, held or pressed in a button or a field. Lists, trees and tables have their own use for them.
+bool MovesView(const MSG& message)
+{
+    const bool isKey = message.message == WM_KEYDOWN || message.message == WM_KEYUP;
+    if (!isKey || message.wParam < VK_F2 || message.wParam > VK_F6)
+        return false;
+    const LRESULT code = SendMessage(message.hwnd, WM_GETDLGCODE, message.wParam, reinterpret_cast<LPARAM>(&message));
+    return code & (DLGC_BUTTON | DLGC_HASSETSEL) && !(code & DLGC_WANTMESSAGE);
+}
 } // namespace
 
 int ZOxAllowCommandsIfWindowIsDisabled::s_count = 0;
@@ -153,6 +164,10 @@ BOOL ZOxMainFrame::PreTranslateMessage(MSG* message)
         return TRUE;
     if (!IsWindowEnabled())
         return CFrameWnd::PreTranslateMessage(message);
+    if (ZOxView* view = MovesView(*message) ? ZOxUtil::GetActiveView() : nullptr) {
+        view->SendMessage(message->message, message->wParam, message->lParam);
+        return TRUE;
+    }
     if (isForMenuBar && OpenMenuBar(m_menuBar.m_hWnd, 0))
         return TRUE;
     if (message->message == WM_SYSCHAR && OpenMenuBar(m_menuBar.m_hWnd, wchar_t(message->wParam)))

@@ -9,7 +9,7 @@
 #include "ZOUI/Command/KeyTranslator.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Command/State.h"
-#include "ZOUI/Command/TargetStateResolver.h"
+#include "ZOUI/Frame/FieldsBesideView.h"
 #include "ZOUI/Frame/MainFrame.h"
 #include "ZOUI/Frame/PanelManager.h"
 #include "ZOUI/MenuContext.h"
@@ -133,8 +133,7 @@ bool IsEvent(UINT message)
 static bool TranslateByStep(ZOxCommand* command, const MSG& message)
 {
     const bool isKey = message.message >= WM_KEYFIRST && message.message <= WM_KEYLAST;
-    const auto* resolver = isKey && command ? dynamic_cast<ZOxTargetStateResolver*>(command->GetResolver()) : nullptr;
-    return resolver && std::ranges::any_of(resolver->GetRunningStates(), [&](ZOxState* state) {
+    return isKey && command && std::ranges::any_of(command->GetRunningStates(), [&](ZOxState* state) {
                auto* translator = dynamic_cast<ZOxKeyTranslator*>(state);
                return translator && translator->PreTranslateMessage(message);
            });
@@ -144,7 +143,7 @@ BOOL ZOxView::PreTranslateMessage(MSG* message)
 {
     return TranslateByStep(GetActiveCommand(), *message) ||
            ZOxHeadsUpDisplay::GetHeadsUpDisplay()->PreTranslateViewMessage(this, *message) ||
-           CView::PreTranslateMessage(message);
+           (message->hwnd == m_hWnd && PassKeyToFields(*this, *message)) || CView::PreTranslateMessage(message);
 }
 
 LRESULT ZOxView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
@@ -318,9 +317,8 @@ void ZOxView::OnContextMenu(CWnd*, CPoint screen)
 // The entries of the running command, and of those that could start now: for what is selected, and for the view.
 void ZOxView::ExtendMenuByCommands(ZOxMenuContext& menuContext)
 {
-    ZOxCommand* command = GetActiveCommand();
-    if (const auto* resolver = command ? dynamic_cast<ZOxTargetStateResolver*>(command->GetResolver()) : nullptr)
-        for (ZOxState* state : resolver->GetRunningStates())
+    if (ZOxCommand* command = GetActiveCommand())
+        for (ZOxState* state : command->GetRunningStates())
             state->OnExtendContextMenu(&menuContext);
     if (menuContext.IsFlagOn(ZOxMenuContext::NoMenu))
         return;

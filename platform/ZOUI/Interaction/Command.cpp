@@ -6,6 +6,7 @@
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command/KeyTranslator.h"
 #include "ZOUI/Command/SceneDocUI.h"
 #include "ZOUI/Command/State.h"
 #include "ZOUI/Command/TargetStateResolver.h"
@@ -89,7 +90,7 @@ private:
             ui->Enable(FALSE);
     }
 
-    class State : public ZOxComplexState
+    class State : public ZOxComplexState, public ZOxKeyTranslator
     {
     public:
         explicit State(WAxCommand& command) : m_command(command) {}
@@ -109,6 +110,7 @@ private:
             return m_isCancelled || !m_command.m_interactor ? nullptr : m_command.m_interactor->GetNextState(finished);
         }
         ZOxState* OnPreviousState(ZOxState* finished) override { return OnNextState(finished); }
+        bool PreTranslateMessage(const MSG& message) override;
 
         bool m_startsAnew = false;
 
@@ -141,27 +143,27 @@ bool IsInOpenList(HWND window)
     return false;
 }
 
+} // namespace
+
 // The user has clicked or turned the view, and types on: that is for the value which is open.
-bool PassToValue(const MSG& character)
+bool WAxCommand::FWCommand::State::PreTranslateMessage(const MSG& message)
 {
-    const WAxCommand* command = WAxCommand::GetActive(KAxDocUtil::GetActiveDocument());
-    if (!command || character.wParam <= ' ' || !dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(character.hwnd)))
+    WAxInteractor* interactor = m_command.RunningInteractor();
+    if (message.message != WM_CHAR || message.wParam <= ' ' || !interactor)
         return false;
-    WAxInteractor& interactor = *command->RunningInteractor();
-    auto* modifier = interactor.QuasiActiveModifier() ? interactor.QuasiActiveModifier()
-                                                      : dynamic_cast<WAxModifier*>(interactor.ActiveInput());
+    auto* modifier = interactor->QuasiActiveModifier() ? interactor->QuasiActiveModifier()
+                                                       : dynamic_cast<WAxModifier*>(interactor->ActiveInput());
     if (!modifier)
         return false;
-    interactor.SetFocusToHUD(true);
-    if (WAxUIPanel* panel = interactor.GetUIPanel())
+    interactor->SetFocusToHUD(true);
+    if (WAxUIPanel* panel = interactor->GetUIPanel())
         panel->FollowFocus(*modifier);
     const HWND field = GetFocus();
-    if (!field || field == character.hwnd)
+    if (!field || field == message.hwnd)
         return false;
-    SendMessage(field, character.message, character.wParam, character.lParam);
+    SendMessage(field, message.message, message.wParam, message.lParam);
     return true;
 }
-} // namespace
 
 WAxCommand::WAxCommand(ZOxSceneDoc* document, uint32_t id, bool endsOthers)
     : m_document(document), m_id(id), m_ownFWCommand(std::make_unique<FWCommand>(*this, endsOthers)),
@@ -258,8 +260,6 @@ static bool IsButtonReachedByKeys(HWND window)
 
 bool WAxCommand::PreTranslateMessage(const MSG& message)
 {
-    if (message.message == WM_CHAR)
-        return PassToValue(message);
     static WPARAM usedKey = 0; // that is held still
     if (message.message == WM_KEYUP && usedKey && message.wParam == usedKey) {
         usedKey = 0;

@@ -38,9 +38,11 @@ CRect ZOxTavrineDialogBase::FindPlace(const CWnd* parent) const
             other->GetWindowRect(taken);
             right = std::min(right, taken.left);
         }
-    if (right - m_size.cx < area.left)
-        right = area.right;
-    return CRect(CPoint(right - m_size.cx, area.top), m_size);
+    const bool isFirst = right == area.right, leavesRoom = right - m_size.cx >= area.left + area.Width() / 3;
+    if (isFirst || leavesRoom)
+        return CRect(CPoint(right - m_size.cx, area.top), m_size);
+    // The user wants to see the model: rather than that it covers the lower part of the first one.
+    return CRect(CPoint(area.right - m_size.cx, std::max(area.top, area.bottom - m_size.cy)), m_size);
 }
 
 BOOL ZOxTavrineDialogBase::Create(CWnd* parent)

@@ -8,9 +8,7 @@
 #include "MFC/Static.h"
 #include "Windows/System/Resource.h"
 #include "ZOUI/Dialogs/ColorDialog.h"
-#include "ZOUI/Frame/View.h"
 #include "ZOUI/Resources.h"
-#include "ZOUI/Util.h"
 
 #include <algorithm>
 
@@ -140,11 +138,6 @@ public:
 
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        // The user can move the view without leaving the field.
-        const bool isKey = message == WM_KEYDOWN || message == WM_KEYUP;
-        if (ZOxView* view = isKey && wParam >= VK_F2 && wParam <= VK_F6 ? ZOxUtil::GetActiveView() : nullptr)
-            return view->SendMessage(message, wParam, lParam);
-
         const HWND self = m_hWnd;
         const bool isPress = message == WM_LBUTTONDOWN;
         CRect client;
@@ -189,10 +182,10 @@ public:
             return 0;
         }
         const HWND self = m_hWnd;
-        const bool isChoice = message == WM_KEYDOWN && wParam == VK_RETURN && IsListOpen();
+        const bool isKeyInList = message == WM_KEYDOWN && IsListOpen();
         const LRESULT result = ItemControl::WindowProc(message, wParam, lParam);
-        if (isChoice && IsWindow(self))
-            m_toolbar.OnEntryChosen(m_id);
+        if (isKeyInList && IsWindow(self))
+            wParam == VK_RETURN ? m_toolbar.OnEntryChosen(m_id) : m_toolbar.OnEntryReached(m_id);
         return result;
     }
 
@@ -204,7 +197,7 @@ public:
     }
 
 private:
-    // The list that drops down follows the mouse without telling anybody.
+    // The list that drops down tells nobody where the user is in it.
     class OpenList : public CWnd
     {
     public:

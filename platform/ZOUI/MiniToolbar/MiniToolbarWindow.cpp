@@ -9,6 +9,7 @@
 #include "Windows/Input.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/App.h"
+#include "ZOUI/Frame/FieldsBesideView.h"
 #include "ZOUI/Frame/View.h"
 #include "ZOUI/MiniToolbar/MiniToolbarControls.h"
 #include "ZOUI/Util.h"
@@ -294,6 +295,14 @@ void MiniToolbarWindow::Arrange()
     }
     SetWindowPos(nullptr, 0, 0, size.cx, size.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
     Invalidate();
+}
+
+// Who has pressed a button types on.
+BOOL MiniToolbarWindow::PreTranslateMessage(MSG* message)
+{
+    const ZOxView* view = message->message == WM_CHAR ? GetView() : nullptr;
+    const bool isForItem = ::SendMessage(message->hwnd, WM_GETDLGCODE, 0, 0) & DLGC_WANTCHARS;
+    return (view && !isForItem && PassKeyToFields(*view, *message)) || CWnd::PreTranslateMessage(message);
 }
 
 // None of its items can take the keys any more: they are for the command.

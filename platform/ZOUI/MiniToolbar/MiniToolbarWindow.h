@@ -38,6 +38,7 @@ private:
     static constexpr UINT kFirstId = 1000; // the ids of the controls count the items from here
 
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    BOOL PreTranslateMessage(MSG* message) override;
     void OnPaint();
     void OnSetFocus(CWnd* before);
     HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);

@@ -66,6 +66,7 @@ void ZEx3DAnnotation::OnLoaded()
 {
     KYxFollower::OnLoaded();
     m_state->m_annotation = TQuRef<ZEx3DAnnotation>(this);
+    DependOnShown(); // as those of older files don't
 }
 
 namespace {
@@ -106,10 +107,16 @@ void ZEx3DAnnotation::Follow()
         m_state->Follow(*this);
     if (const bool isLost = !isFound && !kyx::IsLightweight(*KYxComponent::Of(*this)); isLost != m_isLost)
         m_isLost = isLost;
-    // Features find their symbols by this, and parameters that are shown aren't purged.
+    DependOnShown();
+}
+
+// Features find their symbols by this, and parameters know that somebody would miss them.
+void ZEx3DAnnotation::DependOnShown()
+{
     std::vector<TQuRef<KYxNode>> shown = m_state->GetShown();
     std::erase_if(shown, [&](const TQuRef<KYxNode>& each) {
-        return !TQuRefCast<KYxFeature>(each) && !(TQuRefCast<KYxScalar>(each) && each->GetFragment() == GetFragment());
+        const bool isOfDocument = each && each->GetFragment() == GetFragment(); // files keep nothing of others
+        return !isOfDocument || !(TQuRefCast<KYxFeature>(each) || TQuRefCast<KYxScalar>(each));
     });
     SetDependencies(shown);
 }

@@ -66,6 +66,8 @@ public:
     TQuRef<ZEx3DCompositeAnnotation> GetComposite() const;     // of which it is a member; may be empty
     std::vector<TQuRef<ZEx3DAnnotation>> GetMovedWith() const; // that go where this one is moved
 
+    bool OnlyShowsDependencies() const override { return true; }
+
     std::wstring Describe() const override;
     std::wstring Describe(const ZExDraftingState& shown) const; // with the copy that a dialog works on
 
@@ -81,6 +83,7 @@ private:
     void OnStateChanged() { OnMemberChanged(); } // it is shown anew
     bool AttachToWeld();                         // false when it describes none, or one that isn't there either
     bool FindPoints();                           // false when some geometry doesn't exist now
+    void DependOnShown();
     void TurnTo(const std::vector<PkGeMatrix3d>& places);
     bool FollowPromoted();
     void TakeLayout(const ZEx3daLayout& layout);

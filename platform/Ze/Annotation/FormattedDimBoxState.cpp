@@ -176,7 +176,8 @@ public:
             tolerance.deviations = {m_box.GetUpperTolerance(), m_box.GetLowerTolerance()};
         else if (first.empty() || second.empty()) // two classes have two pairs of numbers
             tolerance.deviations = FindDeviations(m_box);
-        const auto exact = [this](double value) { return Write(value, m_tolPrecision); };
+        const int decimals = tolerance.GetDecimals(m_tolPrecision, m_box.GetValue(), m_factor);
+        const auto exact = [&](double value) { return Write(value, decimals); };
         return ZExToleranceText(exact, exact, m_hasStacks ? Stack : nullptr)
             .Write(Write(m_box.GetValue(), m_precision), m_box.GetValue(), tolerance);
     }

@@ -129,8 +129,8 @@ public:
     std::wstring Write(double size, ZExNoteValue value, const TQuRef<KYxReal>& parameter) const
     {
         const bool isAngle = ZExNoteSettings::IsAngle(value);
+        const double unit = !isAngle ? m_length : m_isInRadians ? 1 : M_PI / 180;
         const auto number = [&](double each, double precision) {
-            const double unit = !isAngle ? m_length : m_isInRadians ? 1 : M_PI / 180;
             return KYxUnitUtil::FormatNumeric(m_context, each / unit, int(precision)) + (!isAngle        ? L""
                                                                                          : m_isInRadians ? L" rad"
                                                                                                          : L"°");
@@ -140,7 +140,8 @@ public:
             size = parameter->GetNominalValue(); // it is told by how much that may be missed
         const int global = isAngle ? m_style.angularPrecision : m_style.linearPrecision;
         const std::wstring text = number(size, m_isGlobal ? global : Get(value, ZExNoteAttribute::Precision));
-        const auto exact = [&](double each) { return number(each, Get(value, ZExNoteAttribute::TolPrecision)); };
+        const int decimals = tolerance.GetDecimals(int(Get(value, ZExNoteAttribute::TolPrecision)), size, unit);
+        const auto exact = [&](double each) { return number(each, decimals); };
         return ZExToleranceText(exact, exact).Write(text, size, tolerance);
     }
 

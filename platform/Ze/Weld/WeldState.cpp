@@ -388,37 +388,38 @@ void ZExWeldState::BuildDisplayList(VOxDisplayList& list, const ZEx3daPlace& pla
 {
     const double height = GetHeight(), distance = 5 * height;
     const int identLine = ZExWeldStyleWrapper(TQuRef<ZExWeldState>(const_cast<ZExWeldState*>(this))).GetIdentLineType();
-    BBox leader(place.textPoint, place.textPoint);
+    // The arrow meets the lowest line at its nearer end. The others stand on it there, and tails at the other ends.
+    PkGePoint3d joint = place.textPoint;
+    int way = 1; // from there to the other ends
     for (size_t i = 0; i < m_subWeldings->size(); ++i) {
         const ZExSubWeldingData& line = m_subWeldings.Get()[i];
-        const PkGePoint3d start = place.textPoint + PkGeVector3d{0, distance * double(i), 0};
-        const double length = AddSides(list, line, start);
-        const PkGePoint3d end = start + PkGeVector3d{length, 0, 0};
-        AddStroke(list, start, end);
-        // The arrow starts at the nearer end, a tail stands at the other one.
-        PkGePoint3d joint = start; // where the arrow meets it
-        if (IsArrowBeyond(place, (start.x + end.x) / 2)) {
-            joint = end;
-            if (i == 0)
-                leader = {end, end};
+        const TQuRef<VOxDisplayList> measured(new VOxDisplayList);
+        const double length = AddSides(*measured, line, {});
+        if (i == 0 && IsArrowBeyond(place, joint.x + length / 2)) {
+            joint.x += length;
+            way = -1;
         }
-        if (i > 0) // it stands on the one below
-            AddStroke(list, start - PkGeVector3d{0, distance, 0}, start);
+        const PkGePoint3d foot = joint + PkGeVector3d{0, distance * double(i), 0},
+                          tail = foot + PkGeVector3d{length * way, 0, 0}, &start = way > 0 ? foot : tail;
+        AddSides(list, line, start);
+        AddStroke(list, foot, tail);
+        if (i > 0)
+            AddStroke(list, foot - PkGeVector3d{0, distance, 0}, foot);
         if (line.area != 0)
-            AddGlyph(list, ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), joint);
+            AddGlyph(list, ZExGetWeldGlyph(line.area == 8 ? WIxSym::ThreeSides : WIxSym::AllAround), foot);
         if (line.fieldWeld != 0)
-            AddGlyph(list, ZExGetWeldGlyph(WIxSym::FieldFlag), joint);
+            AddGlyph(list, ZExGetWeldGlyph(WIxSym::FieldFlag), foot);
         if (identLine != 0)
             for (double x = 0; x < length; x += 0.6 * height) {
                 const PkGePoint3d dash = start + PkGeVector3d{x, (identLine == 1 ? 0.2 : -0.2) * height, 0};
                 AddStroke(list, dash, dash + PkGeVector3d{std::min(0.4 * height, length - x), 0, 0});
             }
         if (!line.notes.empty() || line.hasClosedTail)
-            AddTail(list, line, joint == end ? start : end, joint == end ? -1 : 1);
+            AddTail(list, line, tail, way);
     }
     ZEx3daPlace shown = place;
     shown.leader = EndOutsideOf(m_welds, place);
-    AddLeader(list, shown, leader);
+    AddLeader(list, shown, {joint, joint});
     for (const ZExLeaderNodeTree::Node& node : place.leader.GetNodes())
         if (node.anchor >= 0) // it can be grabbed at the joint, too
             AddHotPoint(list, node.position, ZExLeaderNodeTree::AnchorPoint, node.id);

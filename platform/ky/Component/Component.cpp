@@ -6,6 +6,7 @@
 #include "ky/Component/MassProperties.h"
 #include "ky/Component/MassTexts.h"
 #include "ky/Component/ModelingSettings.h"
+#include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Body.h"
 #include "ky/Part/ClientFeature.h"
 #include "ky/Part/Part.h"
@@ -148,22 +149,6 @@ std::wstring KYxComponent::NewName(const std::wstring& kind)
     return kind + std::to_wstring(number);
 }
 
-namespace {
-bool HasDependents(const KYxNode& node)
-{
-    return std::ranges::any_of(node.GetDependents(), [](const TQuRef<KYxNode>& each) { return bool(each); });
-}
-
-std::vector<TQuRef<KYxReal>> GetParametersOf(const KYxFeature& feature)
-{
-    std::vector<TQuRef<KYxReal>> parameters;
-    for (const TQuRef<KYxNode>& each : feature.GetDependencies())
-        if (const auto parameter = TQuRefCast<KYxReal>(each))
-            parameters.push_back(parameter);
-    return parameters;
-}
-} // namespace
-
 JAxResult KYxComponent::DeleteFeature(const TQuRef<KYxFeature>& feature)
 {
     const JAxResult error = RemoveFeature(feature);
@@ -173,15 +158,13 @@ JAxResult KYxComponent::DeleteFeature(const TQuRef<KYxFeature>& feature)
 JAxResult KYxComponent::RemoveFeature(const TQuRef<KYxFeature>& feature)
 {
     const uint32_t place = feature->GetChronoId();
-    const std::vector<TQuRef<KYxReal>> parameters = GetParametersOf(*feature);
+    const std::vector<TQuRef<KYxNode>> parameters = feature->GetDependencies();
     const std::vector<TQuRef<KYxBody>> bodies = feature->GetOutputBodies();
     feature->TellDependents(); // which find it gone when they are computed
     if (const JAxResult error = feature->DeleteContents(); error.IsError())
         return error;
     TQuRefDeleteTarget(feature);
-    for (const TQuRef<KYxReal>& parameter : parameters)
-        if (!HasDependents(*parameter) && parameter->CanDelete({parameters.begin(), parameters.end()}))
-            TQuRefDeleteTarget(parameter);
+    KYxParamUtil::DeleteUnused(parameters);
 
     const std::vector<TQuRef<KYxFeature>> all = GetAllFeatures();
     for (const TQuRef<KYxBody>& body : bodies)

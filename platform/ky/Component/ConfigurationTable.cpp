@@ -26,6 +26,6 @@ void WoRxConfigurationTable::ChangeExpressions(const Change& change)
 bool WoRxConfigurationTable::Names(const std::wstring& parameter, const KYxNodeSet&) const
 {
     return std::ranges::any_of(m_cells, [&](const Cell& cell) {
-        return cell.kind == Cell::Value && KYxUnitEquationParser::ReplaceName(cell.text, parameter, {}) != cell.text;
+        return cell.kind == Cell::Value && KYxUnitEquationParser::Names(cell.text, parameter);
     });
 }

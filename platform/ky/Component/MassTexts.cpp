@@ -55,6 +55,20 @@ static TQuRef<KYxComponent> FindShownComponent(const KYxComponent& component, co
     return KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(root, path));
 }
 
+bool kyx::IsDeleted(const YAZxPassiveOccPath& shown, const KYxComponent& component)
+{
+    TQuRef<KYxComponent> parent = KYxComponent::Of(*component.GetSegment()->GetDatabase());
+    for (const uint32_t id : shown.GetInstanceIds()) {
+        if (!parent)
+            return false;
+        const auto instance = TQuRefCast<KYxComponentInstance>(parent->GetFragment()->GetNode(id));
+        if (!instance)
+            return true;
+        parent = instance->GetComponent();
+    }
+    return false;
+}
+
 std::wstring kyx::GetPhysicalProperty(const KYxComponent& component, const QVxTextParameter& parameter)
 {
     if (!IsOfModel(parameter))
@@ -100,8 +114,9 @@ bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
 {
     bool hasChanged = false;
     for (KYxEmbeddedParameter& parameter : text.parameters) {
-        // A component that isn't there keeps the last value. One that has lost the parameter has none.
-        if (parameter.path.IsEmpty() || !FindShownComponent(component, parameter.path))
+        // A component that isn't loaded keeps the last value. One that has lost the parameter, or is lost, has none.
+        if (parameter.path.IsEmpty() ||
+            (!FindShownComponent(component, parameter.path) && !IsDeleted(parameter.path, component)))
             continue;
         KYxEmbeddedParameter now = parameter;
         now.value.clear();
@@ -116,7 +131,7 @@ bool kyx::UpdateMassText(KYxFormattedText& text, const KYxComponent& component)
     }
     for (QVxTextParameter& parameter : text.textParameters)
         if (const std::wstring value = GetPhysicalProperty(component, parameter);
-            !value.empty() && value != parameter.value) {
+            (!value.empty() || IsDeleted(parameter.path, component)) && value != parameter.value) {
             parameter.value = value;
             hasChanged = true;
         }

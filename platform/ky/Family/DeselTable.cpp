@@ -138,16 +138,11 @@ void KYxDeselTable::ChangeExpressions(const Change& change)
 
 bool KYxDeselTable::Names(const std::wstring& parameter, const KYxNodeSet& without) const
 {
-    const auto names = [&](const std::wstring& text) {
-        return KYxUnitEquationParser::ReplaceName(text, parameter, {}) != text;
-    };
+    const auto names = [&](const std::wstring& text) { return KYxUnitEquationParser::Names(text, parameter); };
     const auto isInRange = [&](const YAZxFieldRange& range) {
         return names(range.lower) || names(range.upper) || names(range.increment);
     };
     for (int column = 0; column < NumCols(); ++column) {
-        if (const auto scalar = TQuRefCast<KYxScalar>(FindNode(GetColumn(column)));
-            scalar && scalar->GetName() == parameter && !without.contains(scalar))
-            return true;
         if (!FindNumber(column) || without.contains(FindNode(GetColumn(column))))
             continue;
         if (isInRange(GetColumn(column).range))
@@ -157,6 +152,14 @@ bool KYxDeselTable::Names(const std::wstring& parameter, const KYxNodeSet& witho
                 return true;
     }
     return false;
+}
+
+// Model states take theirs from what the user changes, and do without.
+bool KYxDeselTable::HasValuesOf(const KYxScalar& parameter) const
+{
+    return IsOfFamily() && std::ranges::any_of(m_columns, [&](const KYxDeselColumn& each) {
+               return each.content == KYxDeselColumn::Parameter && each.nodeId == parameter.GetNodeId();
+           });
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------

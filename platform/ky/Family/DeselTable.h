@@ -147,6 +147,7 @@ public:
     // Expressions for parameters, and their limits.
     void ChangeExpressions(const Change& change) override;
     bool Names(const std::wstring& parameter, const KYxNodeSet& without) const override;
+    bool HasValuesOf(const KYxScalar& parameter) const override;
 
     // A row keeps its id for ever. In a table of model states it is that of the state.
     uint32_t GetRowId(int row) const;

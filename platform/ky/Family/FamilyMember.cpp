@@ -10,6 +10,13 @@ TQU_META_IMPL(KYxFamilyMember, TQuIDed)
 
 KYxFamilyMember::KYxFamilyMember() = default;
 
+bool KYxFamilyMember::Origin::HasValueFor(const KYxScalar& parameter) const
+{
+    const size_t index = nodes.empty() ? size_t(std::ranges::find(names, parameter.GetName()) - names.begin())
+                                       : size_t(std::ranges::find(nodes, parameter.GetNodeId()) - nodes.begin());
+    return index < values.size() && !values[index].empty();
+}
+
 size_t KYxFamilyMember::Origin::FindColumn(const KYxDeselTable& table, int column) const
 {
     const KYxDeselColumn& head = table.GetColumn(column);
@@ -28,4 +35,10 @@ TQuRef<KYxFamilyMember> KYxFamilyMember::Of(const TQuDatabase& database)
 {
     const TQuRef<KYxComponent> component = KYxComponent::Of(database);
     return component ? TQu::FindAttribute<KYxFamilyMember>(*component) : nullptr;
+}
+
+bool KYxFamilyMember::Sets(const KYxScalar& parameter)
+{
+    const TQuRef<KYxFamilyMember> member = Of(*TQu::DatabaseOf(&parameter));
+    return member && member->GetOrigin().HasValueFor(parameter);
 }

@@ -7,6 +7,7 @@
 #include "tqu/Value.h"
 
 class KYxDeselTable;
+class KYxScalar;
 
 // Hangs on the component of the member's document.
 class KYxFamilyMember : public TQuIDed
@@ -22,6 +23,7 @@ public:
         std::vector<std::wstring> values{};
         std::vector<uint32_t> nodes{}; // parameters may have got other names since; 0 for others, empty in older files
 
+        bool HasValueFor(const KYxScalar& parameter) const;
         size_t FindColumn(const KYxDeselTable& table, int column) const; // of its family; behind the last for none
         const std::wstring* FindValue(const KYxDeselTable& table, int column) const;
 
@@ -35,6 +37,8 @@ public:
 
     KYxFamilyMember();
     static TQuRef<KYxFamilyMember> Of(const TQuDatabase& database); // empty when it is no member
+    // The parameter is as the member's row says, whatever a workbook or another document has for it.
+    static bool Sets(const KYxScalar& parameter);
 
     const Origin& GetOrigin() const { return m_origin; }
     void SetOrigin(const Origin& origin) { m_origin = origin; }

@@ -70,9 +70,15 @@ void KYxParamUtil::GetRegisteredParameters(const TQuRef<KYxFragment>& fragment, 
     }
 }
 
-void KYxParamUtil::DeleteUnused(const std::vector<TQuRef<KYxNode>>& parameters)
+void KYxParamUtil::DeleteUnused(const std::vector<TQuRef<KYxNode>>& nodes)
 {
-    for (const TQuRef<KYxNode>& each : parameters)
-        if (each && KYxFragment::GetImmediateDependents(*each).empty())
-            TQuRefDeleteTarget(each);
+    KYxNodeSet unused;
+    std::ranges::copy_if(nodes, std::inserter(unused, unused.end()),
+                         [](const TQuRef<KYxNode>& each) { return bool(TQuRefCast<KYxReal>(each)); });
+    // One that stays keeps those that its expression names.
+    while (
+        std::erase_if(unused, [&](const TQuRef<KYxNode>& each) { return TQuRefCast<KYxReal>(each)->IsNeeded(unused); }))
+        ;
+    for (const TQuRef<KYxNode>& each : unused)
+        TQuRefDeleteTarget(each);
 }

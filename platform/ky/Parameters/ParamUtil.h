@@ -19,8 +19,9 @@ std::vector<TQuRef<KYxScalar>> GetModelParameters(const TQuRef<KYxFragment>& fra
 std::vector<TQuRef<KYxScalar>> GetNamedParameters(const TQuRef<KYxFragment>& fragment); // whose name a user chose
 bool HasNamedParameter(const TQuRef<KYxFragment>& fragment);
 bool RenamedParam(const KYxScalar& parameter);
-bool IsDriven(const KYxScalar& parameter);                         // its value is measured, not typed
-void DeleteUnused(const std::vector<TQuRef<KYxNode>>& parameters); // whose owner has let go of them
+bool IsDriven(const KYxScalar& parameter); // its value is measured, not typed
+// Those that nothing needs, now that their owner has let go of them. What else is among the nodes stays.
+void DeleteUnused(const std::vector<TQuRef<KYxNode>>& nodes);
 
 // The numbers among them. Exported ones are in two lists.
 void GetRegisteredParameters(const TQuRef<KYxFragment>& fragment, std::vector<TQuRef<KYxReal>>& model,

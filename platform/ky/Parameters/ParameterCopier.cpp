@@ -1,5 +1,6 @@
 #include "ky/Parameters/ParameterCopier.h"
 
+#include "ky/Family/FamilyMember.h"
 #include "tqu/ValueImpl.h"
 
 TQU_HELPER_META_IMPL(KYxDerivedParameterCopier, TQuIDed)
@@ -128,7 +129,7 @@ JAxResult KYxDerivedParameterCopier::Choose(KYxFragment& fragment, const std::ve
 void KYxDerivedParameterCopier::Follow(const InState& inState)
 {
     for (const Copy& copy : m_copies) {
-        if (!Follows(copy.parameter))
+        if (!Follows(copy.parameter) || KYxFamilyMember::Sets(*copy.parameter))
             continue;
         const auto source =
             m_source ? TQuRefCast<KYxScalar>(m_source->GetFragment()->GetNode(copy.sourceId)) : TQuRef<KYxScalar>();

@@ -31,13 +31,19 @@ JAxResult KYxBaseSolidFeature::SetGeometry(const VYxBODY& geometry)
     return GetPart()->Update();
 }
 
-JAxResult KYxBaseSolidFeature::Compute()
+VYxBODY KYxBaseSolidFeature::GetGeometry() const
 {
     const uint64_t owner = GetMaker().owner;
     const std::vector<VYxBODY> bodies = vyx::read_bodies(m_geometry.Get(), {&owner, 1});
-    if (bodies.empty())
+    return bodies.empty() ? VYxBODY() : bodies.front();
+}
+
+JAxResult KYxBaseSolidFeature::Compute()
+{
+    const VYxBODY body = GetGeometry();
+    if (!body)
         return JAxResult(MSG_KY_NO_IMPORTED_BODY, {GetName()});
-    SetResult(bodies.front());
+    SetResult(body);
     return {};
 }
 

@@ -19,6 +19,7 @@ public:
     void SetSource(const std::wstring& file) { m_source = file; }
     uint32_t GetSourceBody() const { return m_sourceBody; } // the node id that its body has there
     void SetSourceBody(uint32_t id) { m_sourceBody = id; }
+    VYxBODY GetGeometry() const;
     JAxResult SetGeometry(const VYxBODY& geometry); // another version of the same body
 
     bool MakesBody() const override { return true; }

@@ -135,36 +135,25 @@ void ProfileFill::Judge()
 {
     std::vector<size_t> order(m_shapes.size());
     std::iota(order.begin(), order.end(), 0);
-    std::ranges::stable_sort(order, [&](size_t one, size_t other) {
-        const Shape &a = m_shapes[one], &b = m_shapes[other];
-        return std::pair(-a.area, !a.known) < std::pair(-b.area, !b.known);
-    });
-    std::vector<Regions> held, heldByNew; // by depth
-    std::vector<const Shape*> deepened;   // known ones around which others were drawn
+    std::ranges::stable_sort(order, {},
+                             [&](size_t number) { return std::pair(-m_shapes[number].area, !m_shapes[number].known); });
+    std::vector<Regions> held, heldByKnown; // by depth
     const Shape* last = nullptr;
     for (const size_t number : order) {
         Shape& shape = m_shapes[number];
-        const auto findDepthIn = [&](const std::vector<Regions>& around) {
-            size_t depth = around.size();
-            while (depth > 0 && !IsWithin(shape.inside, around[depth - 1]))
-                --depth;
-            return uint32_t(depth);
-        };
-        if (shape.known) {
-            shape.depth = std::max(*shape.known, findDepthIn(heldByNew));
-            for (const Shape* each : deepened)
-                if (*each->known < *shape.known && Meet(each->inside, shape.inside))
-                    shape.depth = std::max(shape.depth, *shape.known + each->depth - *each->known);
-            if (shape.depth > *shape.known)
-                deepened.push_back(&shape);
-        } else if (last && last->inside == shape.inside)
+        size_t depth = held.size(); // a known one gets deeper only by what is new around it
+        while (depth > 0 && (!IsWithin(shape.inside, held[depth - 1]) ||
+                             (shape.known && IsWithin(shape.inside, heldByKnown[depth - 1]))))
+            --depth;
+        shape.depth = std::max(shape.known.value_or(0), uint32_t(depth));
+        if (!shape.known && last && last->inside == shape.inside)
             shape.depth = last->depth; // drawn twice
-        else
-            shape.depth = findDepthIn(held);
         held.resize(std::max(held.size(), size_t(shape.depth) + 1), Regions(shape.inside.size()));
-        heldByNew.resize(held.size(), Regions(shape.inside.size()));
+        heldByKnown.resize(held.size(), Regions(shape.inside.size()));
         Add(held[shape.depth], shape.inside);
-        Add(heldByNew[shape.depth], shape.known ? shape.newInside : shape.inside);
+        for (size_t region = 0; shape.known == shape.depth && region < shape.inside.size(); ++region)
+            if (shape.inside[region] && (shape.newInside.empty() || !shape.newInside[region]))
+                heldByKnown[shape.depth][region] = true;
         last = &shape;
     }
 }

@@ -1,6 +1,7 @@
 // The bodies of SketchBase, for the files that make its classes.
 #pragma once
 
+#include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 #include "ky/Sketch/AngleSide.h"
@@ -159,8 +160,7 @@ void SketchBase<Sketch, DimensionClass>::Remove(const TQuRef<KYxNode>& object)
     } else if (const auto constraint = TQuRefCast<ConstraintClass>(object))
         m_constraints.Remove(constraint);
     TQuRefDeleteTarget(object);
-    if (parameter && std::ranges::none_of(parameter->GetDependents(), [](const auto& each) { return bool(each); }))
-        TQuRefDeleteTarget(parameter);
+    KYxParamUtil::DeleteUnused({parameter});
     MarkChanged();
 }
 

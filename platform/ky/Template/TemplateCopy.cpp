@@ -39,38 +39,31 @@ JAxResult KYxTemplateCopy::CopyParameter(const TQuRef<KYxReal>& from, const TQuR
 
 JAxResult KYxTemplateCopy::LinkParameters()
 {
+    constexpr size_t kLongest = 10'000;
     for (const auto& [from, to] : m_parameters) {
         const TQuRef<KYxEquation> equation = from->GetEquationObject();
         const auto given = m_given.find(from);
         if (!equation || (given != m_given.end() && !given->second.empty()))
             continue;
-        // In two steps, since a name may be that of another parameter there.
         std::wstring text = from->GetEquationWithUnits();
-        std::vector<std::pair<std::wstring, std::wstring>> names;
-        // What doesn't come along is written out.
+        KYxUnitEquationParser::NewNames names;
         std::vector<TQuRef<KYxNode>> named = equation->GetDependencies();
-        bool isKnown = true;
-        for (size_t i = 0; i < named.size(); ++i) {
+        const auto isThere = [](const TQuRef<KYxNode>& each) { return bool(TQuRefCast<KYxReal>(each)); };
+        for (size_t i = 0; i < named.size() && text.size() <= kLongest && isThere(named[i]); ++i) {
             const auto real = TQuRefCast<KYxReal>(named[i]);
-            isKnown = isKnown && real;
-            if (!real || m_parameters.contains(real))
+            if (const auto copy = m_parameters.find(real); copy != m_parameters.end()) {
+                names[real->GetName()] = copy->second->GetName();
                 continue;
+            }
+            // What doesn't come along is written out.
             text =
                 KYxUnitEquationParser::ReplaceName(text, real->GetName(), L"(" + real->GetEquationWithUnits() + L")");
-            if (const TQuRef<KYxEquation> own = real->GetEquationObject())
-                for (const TQuRef<KYxNode>& each : own->GetDependencies())
-                    named.push_back(each);
+            if (const TQuRef<KYxEquation> further = real->GetEquationObject())
+                named.insert(named.end(), further->GetDependencies().begin(), further->GetDependencies().end());
         }
-        for (const TQuRef<KYxNode>& each : named)
-            if (const auto copy = m_parameters.find(TQuRefCast<KYxReal>(each)); copy != m_parameters.end()) {
-                names.emplace_back(L"copied__" + std::to_wstring(names.size()), copy->second->GetName());
-                text = KYxUnitEquationParser::ReplaceName(text, each->GetName(), names.back().first);
-            }
-        if (!isKnown || names.empty())
+        if (names.empty() || text.size() > kLongest || !std::ranges::all_of(named, isThere))
             continue; // it keeps its value
-        for (const auto& [passing, name] : names)
-            text = KYxUnitEquationParser::ReplaceName(text, passing, name);
-        if (const JAxResult error = to->SetEquation(text); error.IsError())
+        if (const JAxResult error = to->SetEquation(KYxUnitEquationParser::ReplaceNames(text, names)); error.IsError())
             return error;
     }
     return {};

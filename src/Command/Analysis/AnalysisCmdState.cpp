@@ -307,6 +307,11 @@ QVxATDialog* QVxATCmdState::GetDialog()
     return m_dialog.get();
 }
 
+CWnd* QVxATCmdState::GetDialogBesideView() const
+{
+    return m_dialog.get();
+}
+
 void QVxATCmdState::ShowDialog(bool isShown)
 {
     if (!m_dialog || !m_dialog->m_hWnd)

@@ -68,6 +68,7 @@ public:
 
     // --- For the dialogs and the picking states
     QVxATDialog* GetDialog(); // made when it is first asked for; null for a kind that has none
+    CWnd* GetDialogBesideView() const override;
     void ShowDialog(bool isShown);
     const SmartPtr<ZOxSelectionSet>& GetATSelectionSet() const { return m_selections; }
     const SmartPtr<ZOxSelectionSet>& GetDraftAxisSelectionSet() const { return m_draftAxis; }        // of drafts only

@@ -96,6 +96,11 @@ void QVxGeomSelectionDlgState::SetDialog(std::unique_ptr<QVxGeomSelectionDlg> di
     m_dialog = std::move(dialog);
 }
 
+CWnd* QVxGeomSelectionDlgState::GetDialogBesideView() const
+{
+    return m_dialog.get();
+}
+
 YUxEventTarget* QVxGeomSelectionDlgState::OnActivate()
 {
     if (!m_observer)

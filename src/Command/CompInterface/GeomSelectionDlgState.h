@@ -139,6 +139,7 @@ public:
     // --- Who takes part
     QVxGeomSelectionCmd& GetGeomSelectionCmd() const { return *m_command; }
     QVxGeomSelectionDlg* GetDialog() const { return m_dialog.get(); }
+    CWnd* GetDialogBesideView() const override;
     QVxInferenceEngine& GetInferenceEngine() const { return *m_engine; }
     QVxGeomSelSetObserver* GetGeomSelSetObserver() const { return m_observer.get(); }
     QVxOriginPreviewHelper& OriginPreviewHelper() { return m_originPreview; }

@@ -10,6 +10,7 @@
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "Util/StandardUIUtil.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
@@ -300,7 +301,7 @@ BOOL QVxDimFormatTextPage::OnPickedCharacter(QVxCharDesc* character)
 BOOL QVxDimFormatTextPage::PreTranslateMessage(MSG* message)
 {
     const bool isKey = message->message == WM_KEYDOWN;
-    const int command = isKey && message->wParam == VK_ESCAPE                                  ? IDCANCEL
+    const int command = isKey && message->wParam == VK_ESCAPE && !IsForControl(*message)       ? IDCANCEL
                         : isKey && message->wParam == VK_RETURN && GetKeyState(VK_CONTROL) < 0 ? IDOK
                                                                                                : 0;
     if (!command)

@@ -10,6 +10,7 @@
 #include "QvSrv/Appearance/PaintTargets.h"
 #include "QvSrv/Appearance/Resources.h"
 #include "QvSrv/Appearance/TavrineUtil.h"
+#include "QvSrv/Family/PartDeselUtil.h"
 #include "QvSrv/MassProperties/MassPropRequests.h"
 #include "QvSrv/Selection/Assembly/AssemblyFeatureSelection.h"
 #include "QvSrv/Style/CompositeRequests.h"
@@ -274,8 +275,7 @@ SmartPtr<QVxEditTavrineStyleReq> MakeEditRequest(ZOxMaterialUIMgr::EAsset kind, 
 
 bool CanChangeMaterial(const ZOxSceneDoc& part)
 {
-    return !part.GetYAZxRep()->IsMemberRep() && !KYxFamilyMember::Of(part.GetTQuDb()) && !part.IsReadOnly() &&
-           !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
+    return !part.GetYAZxRep()->IsMemberRep() && !part.IsReadOnly() && !KAxDocUtil::IsFileOSReadOnly(part.GetPathName());
 }
 } // namespace
 
@@ -464,6 +464,13 @@ struct MaterialTargets
     bool hasFixedOnes = false;                               // parts that can't be changed
 };
 
+// Its family would give it the old material back.
+bool IsAsItsFamilySays(const ZOxSceneDoc& part)
+{
+    const TQuRef<KYxFamilyMember> member = KYxFamilyMember::Of(part.GetTQuDb());
+    return member && !QVxPartDeselUtil::HasOwnValues(*member);
+}
+
 template <class T> void AddOnce(std::vector<T>& list, const T& item)
 {
     if (!std::ranges::count(list, item))
@@ -499,7 +506,7 @@ MaterialTargets SortMaterialTargets(ZOxSceneDoc& assembly, const ZOxSelectionSet
         if (!document || !TQuRefCast<KYxPart>(component) || std::ranges::count(seen, document))
             continue;
         seen.push_back(document);
-        if (CanChangeMaterial(*document))
+        if (CanChangeMaterial(*document) && !IsAsItsFamilySays(*document))
             targets.parts.push_back(document);
         else
             targets.hasFixedOnes = true;

@@ -4,6 +4,8 @@
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
 #include "Windows/System/Path.h"
+#include "WyKernel/Node.h"
+#include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
@@ -45,44 +47,96 @@ void QVxSelectCmdEditSelectorState::OnTerminate(int64_t reason)
     QVxSelectorState::OnTerminate(reason);
 }
 
-static bool HasPatientWithoutFile(const ZOxSceneDoc& document)
+// --- What is missing -------------------------------------------------------------------------------------------------
+
+namespace {
+std::wstring NameOf(const std::wstring& file)
+{
+    return FromPath(ToPath(file).filename());
+}
+
+// Empty when none is.
+std::wstring TellOfFiles(const std::vector<std::wstring>& lost, uint32_t one, uint32_t several)
+{
+    return lost.empty()       ? std::wstring()
+           : lost.size() == 1 ? JAxUtil::LoadJAxMessageN(one, NameOf(lost.front()))
+                              : JAxUtil::LoadJAxMessageN(several, lost.size());
+}
+
+std::wstring TellOfOwnFiles(const ZOxSceneDoc& document)
+{
+    return TellOfFiles(ZOxDocManager::GetLostFiles(document), MSG_FILE_IS_LOST, MSG_FILES_ARE_LOST);
+}
+
+bool HasPatientWithoutFile(const ZOxSceneDoc& document)
 {
     return std::ranges::any_of(document.GetHospital()->GetPatients(), [](const JAxPatient& each) {
         return bool(DynamicCast<KYxLostFileDiagnosis>(each.diagnosis));
     });
 }
 
-// The view alone wouldn't tell that something isn't there. Empty when all is.
-static std::wstring GetLossPrompt(const ZOxSceneDoc& document)
+// Recover lists what has lost its file in the documents that are shown. Other files are looked for in their document.
+std::wstring TellOfFilesBelow(const ZOxSceneDoc& document)
 {
-    const auto nameOf = [](const std::wstring& file) { return FromPath(ToPath(file).filename()); };
-    const auto tell = [&](const std::vector<std::wstring>& lost, uint32_t one, uint32_t several) {
-        return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(one, nameOf(lost.front()))
-                                : JAxUtil::LoadJAxMessageN(several, lost.size());
-    };
-    if (const std::vector<std::wstring> own = ZOxDocManager::GetLostFiles(document); !own.empty())
-        return tell(own, MSG_FILE_IS_LOST, MSG_FILES_ARE_LOST);
-
-    // Recover lists objects that have lost their files. Parameters and appearances are looked for in their document.
-    std::vector<std::wstring> listed;
-    std::wstring unlisted;
+    const std::vector<ZOxSceneDoc*> shown = KAxUtil::GetDocManager()->GetComponents(document);
+    std::set<std::wstring> listed;
+    std::wstring other;
     for (const ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetNeeded(document)) {
         const std::vector<std::wstring> lost = ZOxDocManager::GetLostFiles(*each);
-        if (!lost.empty() && HasPatientWithoutFile(*each))
-            std::ranges::copy_if(lost, std::back_inserter(listed),
-                                 [&](const std::wstring& file) { return !std::ranges::count(listed, file); });
-        else if (!lost.empty() && unlisted.empty())
-            unlisted = JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST_IN, nameOf(lost.front()), each->GetTitle());
+        if (lost.empty())
+            continue;
+        if (std::ranges::count(shown, each) && HasPatientWithoutFile(*each))
+            listed.insert(lost.begin(), lost.end());
+        else if (other.empty())
+            other = JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST_IN, NameOf(lost.front()), each->GetTitle());
     }
-    return listed.empty() ? unlisted : tell(listed, MSG_FILE_IS_LOST_BELOW, MSG_FILES_ARE_LOST_BELOW);
+    return listed.empty()
+               ? other
+               : TellOfFiles({listed.begin(), listed.end()}, MSG_FILE_IS_LOST_BELOW, MSG_FILES_ARE_LOST_BELOW);
 }
+
+// A bead for which there is no room, a solid without its outline: what can't be made as it should be any more.
+std::wstring TellOfPatients(const ZOxSceneDoc& document)
+{
+    std::vector<JAxPatient> patients = document.GetHospital()->GetPatients();
+    std::erase_if(patients, [](const JAxPatient& each) { return !each.diagnosis->IsError(); });
+    if (patients.size() != 1)
+        return patients.empty() ? std::wstring() : JAxUtil::LoadJAxMessageN(MSG_OBJECTS_ARE_SICK, patients.size());
+    JAxStringResource message;
+    patients.front().diagnosis->GetMessage(message);
+    const auto node = TQuRefCast<KYxNode>(patients.front().object);
+    return JAxUtil::LoadJAxMessageN(MSG_OBJECT_IS_SICK, node ? node->GetName() : std::wstring(),
+                                    JAxUtil::LoadJAxMessage(message));
+}
+
+// What should show them looks as if it had only a colour.
+std::wstring TellOfPictures(const ZOxSceneDoc& document)
+{
+    const std::vector<std::wstring> own = ZOxAppearancePictures::FindLost(document);
+    if (!own.empty())
+        return TellOfFiles(own, MSG_FILE_IS_LOST, MSG_FILES_ARE_LOST);
+    for (const ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(document))
+        if (const std::vector<std::wstring> lost = ZOxAppearancePictures::FindLost(*component); !lost.empty())
+            return JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST_IN, NameOf(lost.front()), component->GetTitle());
+    return {};
+}
+
+// The view alone wouldn't tell that something isn't there. What changes the model most comes first.
+std::wstring TellOfLosses(const ZOxSceneDoc& document)
+{
+    for (const auto tell : {&TellOfOwnFiles, &TellOfFilesBelow, &TellOfPatients, &TellOfPictures})
+        if (std::wstring text = tell(document); !text.empty())
+            return text;
+    return {};
+}
+} // namespace
 
 void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
 {
     SetCursorShape(cursorId);
     SetStatusText(messageId ? messageId : MSG_SELECT_OBJECTS); // what the user can do here at any time
     if (!m_loss)
-        m_loss = GetLossPrompt(*GetDocument());
+        m_loss = TellOfLosses(*GetDocument());
     const std::wstring loss = messageId ? std::wstring() : *m_loss;
     SetUseStatusStr(!loss.empty());
     if (loss.empty())
@@ -92,13 +146,20 @@ void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
         statusBar->SetPaneText(0, loss);
 }
 
+// Once after the message: many steps belong together, and assemblies follow them.
 void QVxSelectCmdEditSelectorState::FollowLosses()
 {
-    const ZOxSceneDoc* const document = GetDocument();
-    m_loss = document ? GetLossPrompt(*document) : std::wstring();
-    if (document && *m_loss != (UseStatusStr() ? GetStatusStr() : std::wstring()))
-        ShowPrompt(IDC_SELECT_CURSOR, 0);
-    m_loss.reset(); // assemblies follow after the step
+    if (std::exchange(*m_isFollowing, true))
+        return;
+    PostWork([this, following = std::weak_ptr(m_isFollowing)] {
+        const auto isThere = following.lock();
+        if (!isThere)
+            return;
+        *isThere = false;
+        m_loss = GetDocument() ? TellOfLosses(*GetDocument()) : std::wstring();
+        if (*m_loss != (UseStatusStr() ? GetStatusStr() : std::wstring()))
+            ShowPrompt(IDC_SELECT_CURSOR, 0);
+    });
 }
 
 YUxTargetStatus QVxSelectCmdEditSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,

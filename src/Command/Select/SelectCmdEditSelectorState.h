@@ -5,6 +5,7 @@
 #include "Scene/Selector/SelectorState.h"
 #include "tqu/TxnMgr.h"
 
+#include <memory>
 #include <optional>
 
 class QVxSketchShowCoincidentDotToolTip;
@@ -36,6 +37,6 @@ private:
     void ShowPrompt(UINT cursorId, UINT messageId);
 
     std::optional<std::wstring> m_loss; // what the prompt says is missing; none: it has to be looked for
-
+    std::shared_ptr<bool> m_isFollowing = std::make_shared<bool>(false);
     std::unique_ptr<QVxSketchShowCoincidentDotToolTip> m_dotToolTip;
 };

@@ -67,11 +67,7 @@ ZOxState* QVxDialogState::GetStepInView(ZOxState*)
 
 void QVxDialogState::OnKeyInView(WPARAM key)
 {
-    if (!IsOpen())
-        return;
-    if (CWnd* const first = key == VK_TAB ? m_dialog->GetNextDlgTabItem(nullptr) : nullptr)
-        first->SetFocus();
-    else
+    if (IsOpen())
         QVxPressDialogButton(*m_dialog, key);
 }
 

@@ -29,7 +29,8 @@ public:
     // Its window exists while the step runs. The dialog stays until there is another, for what was typed into it.
     QVxDialog* GetDialog() const { return m_dialog.get(); }
 
-    YUxEventTarget* OnActivate() final;        // again after each step in the view: derive from OnOpen instead
+    YUxEventTarget* OnActivate() final; // again after each step in the view: derive from OnOpen instead
+    CWnd* GetDialogBesideView() const override { return m_dialog.get(); }
     void OnTerminate(int64_t reason) override; // the step has ended, whoever ended it
     ZOxState* OnNextState(ZOxState* finished) final;
     ZOxState* OnPreviousState(ZOxState*) final { return nullptr; }
@@ -45,7 +46,7 @@ protected:
     virtual void OnModelChanged() {} // by undo and other commands, too
     virtual ZOxState* GetStepInView(ZOxState* /*finished*/); // what the user does there; null ends this step
 
-    // Enter and Esc in the view press the dialog's buttons after the current message. Tab leads to its first control.
+    // Enter and Esc in the view press the dialog's buttons after the current message.
     void OnKeyInView(WPARAM key);
 
 private:

@@ -2,11 +2,11 @@
 
 #include "Control/Dimension/Resources.h"
 #include "Control/DocumentSettings/Resources.h"
-#include "Control/Styles/StylesEditorDialog.h"
 #include "JAx/Message.h"
 #include "Pravik/UIMagnifier.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "Util/Resources.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/System/Help.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/SceneDoc.h"
@@ -203,10 +203,7 @@ void QVxDimensionSettingsSheet::OnCloseButton()
 
 BOOL QVxDimensionSettingsSheet::PreTranslateMessage(MSG* message)
 {
-    const bool isForControl =
-        ::SendMessage(::GetFocus(), WM_GETDLGCODE, 0, 0) & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON) ||
-        QVxStylesEditorDialog::IsWantedByControl(*message);
-    if (message->message != WM_KEYDOWN || message->wParam != VK_RETURN || isForControl)
+    if (message->message != WM_KEYDOWN || message->wParam != VK_RETURN || IsForControl(*message))
         return ZOxPropertySheet::PreTranslateMessage(message);
     if (IsEnabled(ID_APPLY_NOW))
         PressButton(PSBTN_APPLYNOW);

@@ -242,6 +242,12 @@ void QVxRVECController::RedisplayDimensionsforWAx(const SmartPtr<ZOxSelectionSet
 
 // --- Settings --------------------------------------------------------------------------------------------------------
 
+CWnd* QVxRVECController::GetDialogBesideView() const
+{
+    const HWND edit = GetRVEC() ? GetRVEC()->GetWindow_Base() : nullptr;
+    return CWnd::FromHandlePermanent(GetAncestor(edit, GA_PARENT));
+}
+
 QVxRealEditCtrlBase* QVxRVECController::GetRVEC() const
 {
     return m_impl->edit;

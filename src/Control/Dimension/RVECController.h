@@ -80,6 +80,7 @@ public:
     // Shows the dimensions of the feature in the set, as if it had been picked for that.
     void RedisplayDimensionsforWAx(const SmartPtr<ZOxSelectionSet>& feature);
 
+    CWnd* GetDialogBesideView() const override; // what holds the edit
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
     ZOxState* OnNextState(ZOxState* finished) override;

@@ -13,6 +13,7 @@
 #include "ZOUI/Prompter.h"
 #include "ZOUI/UIUtil.h"
 #include "ky/Component/Component.h"
+#include "ky/Family/FamilyMember.h"
 #include "tqu/RepDocument.h"
 
 namespace {
@@ -32,8 +33,9 @@ bool IsSheetMetal(const ZOxSceneDoc& document)
 bool IsOfFamily(const ZOxSceneDoc& document)
 {
     const YAZxRep* const representation = document.GetYAZxRep();
-    return representation && (representation->IsMemberRep() || representation->IsLODFactoryRep() ||
-                              (representation->IsPrimary() && representation->Document()->GetFactory()));
+    return KYxFamilyMember::Of(document.GetTQuDb()) ||
+           (representation && (representation->IsMemberRep() || representation->IsLODFactoryRep() ||
+                               (representation->IsPrimary() && representation->Document()->GetFactory())));
 }
 } // namespace
 

@@ -1,16 +1,12 @@
 #include "Control/Hosted/UIMDialog.h"
 
-#include "Control/Hosted/UIMCommand.h"
 #include "Control/Hosted/UIMDialogState.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
-#include "Pravik/RealEditWnd.h"
 #include "Pravik/SelectButton.h"
-#include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
-#include "ZOUI/Frame/View.h"
 #include "ZOUI/Interaction/Command.h"
 #include "pkge232/Geometry3d.h"
 
@@ -86,59 +82,6 @@ bool QVxUIMDialogContextualCommandsProvider::UpdateCommandUI(UINT id, CCmdUI* ui
     return true;
 }
 
-// --- Keys in the view ------------------------------------------------------------------------------------------------
-
-namespace {
-bool PassToPanel(const MSG& key)
-{
-    if ((key.message != WM_KEYDOWN && key.message != WM_CHAR) ||
-        !dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(key.hwnd)))
-        return false;
-    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-    const auto* command =
-        document && document->UI() ? dynamic_cast<QVxUIMCommand*>(document->UI()->GetActiveCommand()) : nullptr;
-    const QVxUIMDialogState* state = command ? command->GetDialogState() : nullptr;
-    return state && state->GetDialog() && state->GetDialog()->OnKeyInView(key);
-}
-
-// The view would keep the keys.
-void JoinMessageLoopForPanels()
-{
-    static const MessageTranslator keys(&PassToPanel);
-}
-} // namespace
-
-CWnd* QVxUIMDialog::FindFieldForText() const
-{
-    CWnd* item = GetItem(m_lastItem);
-    for (size_t i = 0; i <= GetItems().size(); ++i) {
-        if (dynamic_cast<JEVxEdit*>(item) && item->IsWindowEnabled() && item->IsWindowVisible())
-            return item;
-        item = GetNextDlgTabItem(item);
-    }
-    return nullptr;
-}
-
-bool QVxUIMDialog::OnKeyInView(const MSG& key)
-{
-    if (!m_hWnd || !IsWindowVisible() || GetKeyState(VK_CONTROL) < 0)
-        return false;
-    const bool isTab = key.message == WM_KEYDOWN && key.wParam == VK_TAB;
-    const bool isText = key.message == WM_CHAR && key.wParam > ' ';
-    CWnd* next = isTab    ? GetNextDlgTabItem(GetItem(m_lastItem), GetKeyState(VK_SHIFT) < 0)
-                 : isText ? FindFieldForText()
-                          : nullptr;
-    if (!next)
-        return false;
-    const HWND control = next->m_hWnd;
-    ::SetFocus(control);
-    if (dynamic_cast<JEVxEdit*>(next))
-        ::SendMessage(control, EM_SETSEL, 0, -1); // what is typed replaces the value
-    if (isText)
-        ::SendMessage(control, key.message, key.wParam, key.lParam);
-    return true;
-}
-
 // --- The panel -------------------------------------------------------------------------------------------------------
 
 QVxUIMDialog::QVxUIMDialog(std::wstring name, UINT templateId, CCmdTarget* target)
@@ -171,8 +114,6 @@ QVxUIMDialogContextualCommandsProvider& QVxUIMDialog::GetContextualCommandsProvi
 
 int QVxUIMDialog::Create()
 {
-    JoinMessageLoopForPanels();
-    m_lastItem = 0;
     m_document = KAxDocUtil::GetActiveDocument();
     if (!JEVxDialog::Create())
         return 0;
@@ -224,10 +165,8 @@ BOOL QVxUIMDialog::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* 
         OnSelectButtonClicked(*reinterpret_cast<JEVxSelectButtonNotification*>(notify.pNMHDR));
     } else if (code == JEVX_ACTIVE_CONTROL_CHANGED)
         OnActiveControlChange(id);
-    else if (code == JEVX_CONTROL_ENTERED) {
-        m_lastItem = int(id);
+    else if (code == JEVX_CONTROL_ENTERED)
         OnDialogControlEnter(id);
-    }
     return !SerialNumber::IsAlive(serial) || JEVxDialog::OnCmdMsg(id, code, extra, info);
 }
 

@@ -56,10 +56,6 @@ public:
     virtual std::span<const QVxDialogContextualCommandPair> GetContextualCommands() const { return {}; }
     void OnMarkingMenuInteraction(); // one of these was chosen
 
-    // The user has picked something, and goes on with the keyboard: Tab leads back to the panel, to the item after the
-    // one that he used last, and text to the next field. True: the key was for the panel.
-    bool OnKeyInView(const MSG& key);
-
     // --- Of the platform
     int Create() override;
     JEVxBuiltInPresetUnits GetDocumentUnits() override { return GetDocumentPresetUnits(GetDocumentHandle()); }
@@ -81,9 +77,7 @@ protected:
 
 private:
     bool PrepareCommit();
-    CWnd* FindFieldForText() const;
 
-    int m_lastItem = 0;                // that had the focus
     ZOxSceneDoc* m_document = nullptr; // that was active when the panel opened
     CCmdTarget* m_target;
     QVxUIMDialogState* m_state; // the same, if it is one

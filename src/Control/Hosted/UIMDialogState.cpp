@@ -22,6 +22,11 @@ QVxUIMDialogState::~QVxUIMDialogState()
         m_owner->SetDialogState(nullptr);
 }
 
+CWnd* QVxUIMDialogState::GetDialogBesideView() const
+{
+    return m_dialog;
+}
+
 void QVxUIMDialogState::OnEnterToCommit()
 {
     if (!m_dialog)

@@ -30,6 +30,7 @@ public:
     // The command has executed its request. Done: the command doesn't wait for anything else.
     void OnPostExecuteRequest(bool hasSucceeded, bool isDone);
 
+    CWnd* GetDialogBesideView() const override;
     void OnTerminate(int64_t reason) override;
 
 protected:

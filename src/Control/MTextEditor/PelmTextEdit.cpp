@@ -113,26 +113,12 @@ void CPelmTextEdit::HandleAutoStack()
         return;
 
     const HWND window = m_hWnd;
-    // Who types on means his text, until he turns to the question.
-    std::wstring typed;
-    bool isTyping = true;
-    const MessageTranslator keeping([&](MSG& message) {
-        const bool isKey = message.message == WM_KEYDOWN || message.message == WM_KEYUP;
-        const bool isCharacter = message.message == WM_CHAR && message.wParam > L' ';
-        if (message.message == WM_LBUTTONDOWN ||
-            (message.message == WM_KEYDOWN && (message.wParam == VK_TAB || message.wParam == VK_RETURN)))
-            isTyping = false;
-        const bool isBlank = isKey && message.wParam == VK_SPACE;
-        if (isTyping && (isCharacter || (isBlank && message.message == WM_KEYDOWN)))
-            typed += isBlank ? L' ' : wchar_t(message.wParam);
-        return isTyping && (isCharacter || isBlank);
-    });
     CStackPreferences preferences(this);
-    preferences.DoModal(false);
+    const std::wstring typedOn = preferences.AskWhileTyping();
     if (!::IsWindow(window))
         return;
     SetFocus(); // the user goes on typing
-    for (const wchar_t character : typed)
+    for (const wchar_t character : typedOn)
         PostMessage(WM_CHAR, character);
     if (!preferences.UseAutoStack())
         return;

@@ -15,6 +15,30 @@ END_MESSAGE_MAP()
 
 CStackPreferences::CStackPreferences(CWnd* parent) : CDontShowDialog(IDD_AUTOSTACK, IDC_AUTOSTACK_NOT_AGAIN, parent) {}
 
+std::wstring CStackPreferences::AskWhileTyping()
+{
+    m_isTypingOn = true;
+    m_typedOn.clear();
+    DoModal(false);
+    return m_typedOn;
+}
+
+BOOL CStackPreferences::PreTranslateMessage(MSG* message)
+{
+    const WPARAM key = message->wParam;
+    const bool isPress = message->message == WM_KEYDOWN;
+    if (message->message == WM_LBUTTONDOWN ||
+        (isPress && (key == VK_TAB || key == VK_RETURN || (key >= VK_LEFT && key <= VK_DOWN))))
+        m_isTypingOn = false;
+    const bool isBlank = (isPress || message->message == WM_KEYUP) && key == VK_SPACE; // it would press a button
+    const bool isText = message->message == WM_CHAR && (key > L' ' || key == L'\b');
+    if (!m_isTypingOn || (!isText && !isBlank))
+        return CDontShowDialog::PreTranslateMessage(message);
+    if (message->message != WM_KEYUP)
+        m_typedOn += wchar_t(key);
+    return TRUE;
+}
+
 void CStackPreferences::DoDataExchange(CDataExchange* exchange)
 {
     CDontShowDialog::DoDataExchange(exchange);

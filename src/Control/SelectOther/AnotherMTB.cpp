@@ -2,12 +2,14 @@
 
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "Control/SelectOther/AnotherDlg.h"
+#include "JAx/Async.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/ComboBox.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorTarget.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VO/SceneViewObserver.h"
 #include "VOData/Selection.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Input.h"
@@ -62,6 +64,33 @@ public:
 
 private:
     QVxAnotherMTB& m_owner;
+};
+
+// Dismisses the toolbar when the view moves: what it lists lies elsewhere then.
+class QVxAnotherMTB::ViewWatch : public VOxSceneViewObserver, public JAxQOxAsyncSupport
+{
+public:
+    ViewWatch(QVxAnotherMTB& owner, VOxSceneView& view)
+        : m_owner(owner), m_view(&view), m_camera(*view.GetGraphicsContext()->GetCamera())
+    {
+        view.AddTransientObserver(this);
+    }
+
+private:
+    void OnPostRenderScene(VOxGraphicsContext&) override
+    {
+        JAxAsyncProvider::StartAsyncWorker(
+            [this] {
+                if (m_view && *m_view->GetGraphicsContext()->GetCamera() != m_camera)
+                    m_owner.Dismiss();
+            },
+            {this});
+    }
+    void OnViewDestroy() override { m_view = nullptr; }
+
+    QVxAnotherMTB& m_owner;
+    VOxSceneView* m_view;
+    const JOxWorldCamera m_camera;
 };
 
 // --- Life ----------------------------------------------------------------------------------------------------------
@@ -143,7 +172,10 @@ void QVxAnotherMTB::Show(bool takesFocus)
         return;
     Build();
     m_toolbar->SetLocalAutoFade(true);
-    m_toolbar->ShowMiniToolbar(FindPlace(), VOxSceneUtil::GetActiveView(), true, takesFocus);
+    VOxSceneView* view = VOxSceneUtil::GetActiveView();
+    if (view)
+        m_viewWatch = std::make_unique<ViewWatch>(*this, *view);
+    m_toolbar->ShowMiniToolbar(FindPlace(), view, true, takesFocus);
 }
 
 void QVxAnotherMTB::Build()

@@ -31,6 +31,7 @@ public:
     static bool IsAnyVisible();
 
 private:
+    class ViewWatch;
     friend class QVxSelectOtherMTBNotifier;
     friend bool IsSelectAnotherActive();
 
@@ -59,6 +60,7 @@ private:
     bool m_isChosen = false;
     bool m_keepsButton = false;
     std::unique_ptr<QVxNonWAxMiniToolbar> m_toolbar; // once it was shown
+    std::unique_ptr<ViewWatch> m_viewWatch;          // the same
 };
 
 bool IsSelectAnotherActive(); // a Select Other list is open, as a toolbar or as a dialog

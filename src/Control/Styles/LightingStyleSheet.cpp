@@ -5,6 +5,7 @@
 #include "Control/Styles/StandardLightingPage.h"
 #include "Control/Styles/StylesEditorDialog.h"
 #include "QvSrv/Style/StyleRequests.h"
+#include "Windows/DialogWindow.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "tqu/Database.h"
@@ -199,8 +200,7 @@ void QVxLightingStyleSheet::LoadPages(const TQuRef<ZOxLightingStyle>& style)
 
 BOOL QVxLightingStyleSheet::PreTranslateMessage(MSG* message)
 {
-    if (message->message == WM_KEYDOWN && message->wParam == VK_RETURN &&
-        !QVxStylesEditorDialog::IsWantedByControl(*message))
+    if (message->message == WM_KEYDOWN && message->wParam == VK_RETURN && !IsForControl(*message))
         return TRUE; // nothing here waits for it
     return QVxStylesPropertySheet::PreTranslateMessage(message);
 }

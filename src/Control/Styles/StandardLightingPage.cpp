@@ -38,7 +38,6 @@ void QVxStandardLightingPage::DoDataExchange(CDataExchange* exchange)
 void QVxStandardLightingPage::InitializeControls()
 {
     constexpr int kTabHeight = 30, kEdge = 2;
-    m_tabs.ModifyStyleEx(0, WS_EX_CONTROLPARENT);
     m_tabs.SetStateImages({16, 16}, IDB_LIGHT_ON, IDB_LIGHT_OFF);
     CRect rect;
     m_tabs.GetClientRect(rect);

@@ -1,7 +1,7 @@
 #include "Control/Styles/StylesCollectorSheet.h"
 
-#include "Control/Styles/StylesEditorDialog.h"
 #include "QvSrv/Style/StyleRequests.h"
+#include "Windows/DialogWindow.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
 
@@ -47,8 +47,7 @@ void QVxStylesCollectorSheet::InitPages()
 // Enter has nothing to end here, and Esc is the editor's.
 BOOL QVxStylesCollectorSheet::PreTranslateMessage(MSG* message)
 {
-    return (message->message == WM_KEYDOWN && message->wParam == VK_RETURN &&
-            !QVxStylesEditorDialog::IsWantedByControl(*message)) ||
+    return (message->message == WM_KEYDOWN && message->wParam == VK_RETURN && !IsForControl(*message)) ||
            QVxStylesPropertySheet::PreTranslateMessage(message);
 }
 

@@ -12,6 +12,7 @@
 #include "MFC/ExtensionModule.h"
 #include "Pravik/UIMagnifier.h"
 #include "Util/UIUtil.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/Drawing/Icon.h"
 #include "Windows/Menu.h"
 #include "Windows/System/Help.h"
@@ -823,29 +824,12 @@ void QVxStylesEditorDialog::OnHelpButton()
 
 // --- Keys ------------------------------------------------------------------------------------------------------------
 
-bool QVxStylesEditorDialog::IsWantedByControl(const MSG& key)
-{
-    return key.message == WM_KEYDOWN &&
-           (::SendMessage(key.hwnd, WM_GETDLGCODE, key.wParam, LPARAM(&key)) & DLGC_WANTMESSAGE);
-}
-
-namespace {
-// Esc only closes that.
-bool IsListOpen()
-{
-    const HWND focus = ::GetFocus(); // maybe the edit in the box
-    return focus &&
-           (SendMessage(focus, CB_GETDROPPEDSTATE, 0, 0) || SendMessage(::GetParent(focus), CB_GETDROPPEDSTATE, 0, 0));
-}
-} // namespace
-
 // Esc closes when it comes up, so that nothing behind the editor hears of the key.
 BOOL QVxStylesEditorDialog::PreTranslateMessage(MSG* message)
 {
     if (PreTranslateZoomPanRotate(message))
         return TRUE;
-    if (message->wParam == VK_ESCAPE && message->message == WM_KEYDOWN && !IsWantedByControl(*message) &&
-        !IsListOpen()) {
+    if (message->wParam == VK_ESCAPE && message->message == WM_KEYDOWN && !IsForControl(*message)) {
         m_isEscDown = true;
         return TRUE;
     }

@@ -111,7 +111,6 @@ public:
     void OnExportStyleDefinition();
     void ImportBendTableFile(const CString& path);
 
-    static bool IsWantedByControl(const MSG& key); // such as Esc by a list that is open
     // F2 to F4 pan, zoom and turn the active view while they are held. 1: the message was such a key.
     static int PreTranslateZoomPanRotate(MSG* message);
     // What the application does then.

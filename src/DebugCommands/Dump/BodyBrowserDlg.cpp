@@ -11,6 +11,7 @@
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Vy-Qoj/Topology.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/System/Path.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/SceneDoc.h"
@@ -206,7 +207,7 @@ void QVxDebugBodyBrowserDlg::Search(bool isForward)
 BOOL QVxDebugBodyBrowserDlg::PreTranslateMessage(MSG* message)
 {
     const bool isKey = message->message >= WM_KEYFIRST && message->message <= WM_KEYLAST;
-    if (!isKey || message->wParam != VK_RETURN)
+    if (!isKey || message->wParam != VK_RETURN || IsForControl(*message))
         return QVxResizableDlg::PreTranslateMessage(message);
     constexpr LPARAM kIsRepeated = 1 << 30;
     CString text;

@@ -8,6 +8,7 @@
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "MFC/ExtensionModule.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/Input.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
@@ -341,7 +342,7 @@ BOOL QVxDumpDocDlg::PreTranslateMessage(MSG* message)
         m_tree.CopyItemText(m_tree.GetPrimaryItem(), false);
         return TRUE;
     }
-    if (message->wParam == VK_RETURN) {
+    if (message->wParam == VK_RETURN && !IsForControl(*message)) {
         if (GetFocus() == GetDlgItem(IDC_DUMP_SEARCH))
             Find(true);
         return TRUE;

@@ -10,6 +10,7 @@
 #include "JAxShared/XmlElement.h"
 #include "MFC/ExtensionModule.h"
 #include "MFC/Menu.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/System/Path.h"
 #include "Windows/Text/Format.h"
 #include "ZOSrv/Preferences/Reg.h"
@@ -281,7 +282,7 @@ void ProfilerDlg::FindNext(bool isForward)
 // Return searches, and never closes the dialog.
 BOOL ProfilerDlg::PreTranslateMessage(MSG* message)
 {
-    if (message->message != WM_KEYDOWN || message->wParam != VK_RETURN)
+    if (message->message != WM_KEYDOWN || message->wParam != VK_RETURN || IsForControl(*message))
         return QVxSplitDlg::PreTranslateMessage(message);
     const CWnd* focus = GetFocus();
     if (HasCriteria() && (focus == GetDlgItem(IDC_PROFILER_SEARCH) || focus == GetDlgItem(IDC_PROFILER_MINIMUM)))

@@ -2,6 +2,7 @@
 
 #include "Control/Styles/StylesEditorDialog.h"
 #include "Layers/Commands/Editors/Resources.h"
+#include "Windows/DialogWindow.h"
 #include "ZOUI/UIUtil.h"
 
 QVxStylesEditorDialog* QVxRequestsPage::GetStylesEditor() const
@@ -97,7 +98,7 @@ BOOL QVxRequestsDlg::OnInitDialog()
 
 BOOL QVxRequestsDlg::PreTranslateMessage(MSG* message)
 {
-    if (message->message != WM_KEYDOWN || message->wParam != VK_ESCAPE)
+    if (message->message != WM_KEYDOWN || message->wParam != VK_ESCAPE || IsForControl(*message))
         return QVxDialog::PreTranslateMessage(message);
     PostMessage(WM_COMMAND, IDCANCEL);
     return TRUE;

@@ -104,6 +104,8 @@ TEST_F(DimFormatDlg, FitOfOneClassMayBeThatOfAShaft)
     });
     EXPECT_FALSE(again->IsTolMethodModified());
     EXPECT_EQ(box->GetText(), L"80.000 g6 (-0.010/-0.029)");
+    Run(1, IDOK, [&](CWnd& page) { TypeClass(page, IDC_DIM_SHAFT, L"h11"); }); // by way of h1
+    EXPECT_EQ(box->GetText(), L"80.000 h11 (0.000/-0.190)");
 }
 
 TEST_F(DimFormatDlg, MethodsKeepTheirNumbersWhenSomeAreHidden)

@@ -135,15 +135,38 @@ TEST_F(ToleranceDlg, TakesAClassThatIsTyped)
         Input::Type(L"g6");
         PumpMessages();
         EXPECT_EQ(TextOf(dialog, IDC_TOLERANCE_HOLE), L"None");
-        Input::Type(L"?");
-        PumpMessages();
-        dialog.GetDlgItem(IDC_TOLERANCE_PRECISION)->SetFocus();
-        PumpMessages();
-        EXPECT_EQ(TextOf(dialog, IDC_TOLERANCE_SHAFT), L"g6") << "there is no class of that name";
         Push(dialog, IDOK);
     }));
     EXPECT_EQ(request->GetTolerance().shaftClass, L"g6");
     EXPECT_EQ(request->GetTolerance().holeClass, L"");
+}
+
+TEST_F(ToleranceDlg, LeavesAClassThatThereIsNotToBeMended)
+{
+    EXPECT_TRUE(Edit([](CDialog& dialog) {
+        Choose(dialog, IDC_TOLERANCE_TYPE, L"Fit, Stacked");
+        auto& holes = dynamic_cast<CComboBox&>(*dialog.GetDlgItem(IDC_TOLERANCE_HOLE));
+        const auto type = [&](const wchar_t* name) {
+            holes.SetFocus();
+            holes.SetEditSel(0, -1);
+            Input::Type(name);
+            PumpMessages();
+            dialog.GetDlgItem(IDC_TOLERANCE_PRECISION)->SetFocus();
+            PumpMessages();
+            GiveAnswer(L"OK");
+            Push(dialog, IDOK);
+        };
+        type(L"H77");
+        type(L"h9");
+        Choose(dialog, IDC_TOLERANCE_TYPE, L"Fit with Limits");
+        EXPECT_EQ(TextOf(dialog, IDC_TOLERANCE_HOLE), L"h9");
+        const std::vector<Question> told = TakeQuestions();
+        ASSERT_EQ(told.size(), 2);
+        EXPECT_EQ(told[0].text, L"The standard has no fit H77 for a size of 25 mm.");
+        EXPECT_EQ(told[1].text, L"Fits of holes are written in capitals, such as H9. h9 is one of shafts.");
+        type(L" H9 ");
+    }));
+    EXPECT_EQ(request->GetTolerance().holeClass, L"H9");
 }
 
 TEST_F(ToleranceDlg, LeavesEverythingWhenCancelled)

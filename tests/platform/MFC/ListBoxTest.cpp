@@ -1,4 +1,5 @@
 #include "MFC/ListBox.h"
+#include "MFC/Button.h"
 #include "MFC/ComboBoxEx.h"
 #include "Stage.h"
 
@@ -223,12 +224,40 @@ TEST_F(ComboBoxTest, TypedTextIsNoChoice)
     EXPECT_EQ(Text(), L"Copper");
 }
 
+TEST_F(ComboBoxTest, TellsTheChoiceWhenTheListCloses)
+{
+    CComboBox& combo = Make(CBS_DROPDOWNLIST);
+    CButton next;
+    next.Create(L"Next", WS_CHILD | WS_VISIBLE, {200, 10, 260, 30}, &m_stage, 8);
+    const struct
+    {
+        std::function<void()> close;
+        const wchar_t* chosen;
+    } ways[] = {
+        {[] { Press({VK_RETURN}); }, L"Steel"},
+        {[] { Press({VK_F4}); }, L"Steel"},
+        {[&] { next.SetFocus(); }, L"Steel"}, // as Tab does
+        {[] { Press({VK_ESCAPE}); }, L"Brass"},
+    };
+    for (const auto& [close, chosen] : ways) {
+        combo.SetCurSel(0);
+        combo.SetFocus();
+        m_stage.TakeCodes();
+        Press({VK_F4, VK_DOWN, VK_DOWN});
+        EXPECT_THAT(m_stage.TakeCodes(), ElementsAre(CBN_DROPDOWN));
+        close();
+        EXPECT_EQ(Text(), chosen);
+        const std::vector<int> codes = m_stage.TakeCodes();
+        EXPECT_EQ(std::ranges::count(codes, CBN_SELCHANGE), Text() == L"Steel");
+    }
+}
+
 TEST_F(ComboBoxTest, EnterTakesWhatTheMouseIsOn)
 {
     CComboBox& combo = Make(CBS_DROPDOWNLIST);
     combo.SetFocus();
     Press({VK_F4, VK_DOWN});
-    EXPECT_THAT(m_stage.TakeCodes(), ElementsAre(CBN_DROPDOWN, CBN_SELCHANGE));
+    EXPECT_THAT(m_stage.TakeCodes(), ElementsAre(CBN_DROPDOWN));
     COMBOBOXINFO info;
     combo.GetComboBoxInfo(&info);
     CPoint second(5, combo.GetItemHeight(0) + 5);
@@ -237,6 +266,24 @@ TEST_F(ComboBoxTest, EnterTakesWhatTheMouseIsOn)
     Press({VK_RETURN});
     EXPECT_EQ(Text(), L"Copper");
     EXPECT_THAT(m_stage.TakeCodes(), ElementsAre(CBN_SELENDOK, CBN_CLOSEUP, CBN_SELCHANGE));
+}
+
+TEST_F(ComboBoxTest, ListThatIsHigherThanTheScreenIsScrolled)
+{
+    CComboBox& combo = Make(CBS_DROPDOWNLIST);
+    combo.SetWindowPos(nullptr, 10, 300, 150, 5000, SWP_NOZORDER);
+    for (int i = 0; i < 200; ++i)
+        combo.AddString(L"Bronze " + std::to_wstring(i));
+    Click(combo, {20, 8});
+    COMBOBOXINFO info;
+    combo.GetComboBoxInfo(&info);
+    CRect list;
+    ::GetWindowRect(info.hwndList, &list);
+    EXPECT_GE(list.top, 0);
+    EXPECT_LE(list.bottom, GetSystemMetrics(SM_CYSCREEN));
+    Press({VK_END});
+    ClickInList(combo.GetCount() - 1);
+    EXPECT_EQ(Text(), L"Bronze 199");
 }
 
 TEST_F(ComboBoxTest, SimpleListStaysOpenAndFillsTheEdit)

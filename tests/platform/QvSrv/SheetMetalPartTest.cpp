@@ -57,7 +57,7 @@ TEST_F(SheetMetalPartTest, FollowsItsRuleInTheSameStep)
     shown.kind = QVxTextParameter::SheetMetalProperty;
     shown.index = 4;
     shown.text = L"Thickness\\P1;";
-    EXPECT_EQ(QVxTextProperties::GetValue(shown, Document().GetTQuDb()), L"2 mm");
+    EXPECT_EQ(QVxTextProperties::GetValue(shown, Document().GetTQuDb()), L"2.0 mm");
     bench.Play({"undo"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("volume 1.2 "));
     EXPECT_EQ(ZOxMaterialStyle::GetActive(Document().GetTQuDb())->GetStyleName(), L"Generic");

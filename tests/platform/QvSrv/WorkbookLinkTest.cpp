@@ -68,6 +68,7 @@ TEST_F(WorkbookLink, FollowsTheWorkbook)
     Process(QVxEditStartCellReq(Folder()));
     EXPECT_THAT(Print(), testing::HasSubstr("\"Half\" equation \"Width/2\" value 1.5"));
     bench.Play({"workbook sizes.xlsx C3 twenty"}); // which is no value
+    GiveAnswer(L"OK");
     Process(QVxEditStartCellReq(Folder()));
     EXPECT_THAT(Print(), testing::HasSubstr("\"Half\" equation \"Width/2\" value 1.5 linked broken"));
 
@@ -91,6 +92,102 @@ TEST_F(WorkbookLink, FollowsTheWorkbook)
     EXPECT_EQ(Document().GetStartPosition(), nullptr) << "the workbook is gone too";
     ASSERT_TRUE(Document().Undo().IsOk());
     EXPECT_THAT(Print(), testing::HasSubstr("\"Half\" equation \"7 mm\" value 0.7 linked"));
+}
+
+// Whatever a workbook has said before, and in whatever order it says it now: the part is the same when it opens, and
+// when it opens again after that was saved.
+TEST_F(WorkbookLink, IsReadInAnyOrderOfItsRows)
+{
+    const struct
+    {
+        const char *what, *before, *width, *after, *expected;
+    } cases[] = {
+        {"a row names a later one that is new", "A1 Width B1 40 C1 mm", "Width", "B1 \"Bolt * 5\" A2 Bolt B2 12 C2 mm",
+         "\"d0\" equation \"Width\" value 6"},
+        {"rows turn round", "A1 A B1 10 C1 mm A2 B B2 A*2 C2 mm", "B", "B1 B/2 B2 50", "\"d0\" equation \"B\" value 5"},
+        {"a unit comes to a later row", "A1 Twice B1 Len*2 A2 Len B2 10", "Twice * 1 mm", "C2 mm",
+         "\"d0\" equation \"Twice * 1 mm\" value 2\n\"Twice\" equation \"Len*2\" value 2 linked"},
+        {"what can't follow has its old value, and none in between", "A1 Dep B1 20 C1 mm A2 Cnt B2 4 C2 ul",
+         "Dep * Cnt", "B1 30 C2 mm",
+         "\"d0\" equation \"Dep * Cnt\" value 8\n\"Dep\" equation \"30 mm\" value 3 linked"},
+        {"only all values together make sense", "A1 A B1 10 A2 B B2 8", "(sqrt(A - B) + sqrt(B - A/2)) * 1 mm",
+         "B1 4 B2 3", "value 0.2\n\"A\" equation \"4\" value 4 linked\n\"B\" equation \"3\" value 3 linked"},
+    };
+    const auto print = [&] {
+        std::string model = bench.Print("model"), parameters;
+        std::istringstream lines(model);
+        for (std::string line; std::getline(lines, line);)
+            if (line.starts_with("parameter") && !line.starts_with("parameter \"d1") &&
+                !line.starts_with("parameter \"d2"))
+                parameters += line.substr(sizeof "parameter") + "\n";
+        return parameters;
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        std::filesystem::remove(folder / "rows.xlsx");
+        bench.Play({std::string("workbook rows.xlsx ") + each.before, "part", "box 0 0 0  4 3 2"});
+        ASSERT_EQ(Link("rows.xlsx", L"A1"), 0u);
+        bench.Play({std::string("text Length d0 \"") + each.width + '"', "save plate.qpk", "close",
+                    std::string("workbook rows.xlsx ") + each.after, "open plate.qpk"});
+        const std::string first = print();
+        EXPECT_THAT(first, testing::HasSubstr(each.expected));
+        bench.Play({"save plate.qpk", "close", "open plate.qpk"});
+        EXPECT_EQ(print(), first);
+        bench.Play({"close"});
+    }
+    EXPECT_TRUE(TakeQuestions().empty());
+}
+
+// The document has such a parameter itself, and rows take over names from each other.
+TEST_F(WorkbookLink, RowsNameEachOtherAsTheWorkbookDoes)
+{
+    QVxCreateParamEqnReq own(ParamData(L"W", L"mm", L"1"));
+    Process(own);
+    bench.Play({"workbook names.xlsx A1 W_1 B1 \"W * 2\" C1 mm A2 W B2 10 C2 mm A3 X B3 \"W + W_1\" C3 mm"});
+    ASSERT_EQ(Link("names.xlsx", L"A1"), 0u);
+    const std::string first = Print();
+    EXPECT_THAT(first, testing::HasSubstr("\"X\" equation \"W_1 + W_1_1\" value 3 linked"));
+    bench.Play({"save plate.qpk", "close", "open plate.qpk"});
+    EXPECT_EQ(Print(), first);
+}
+
+// Each of them is named, and keeps its value.
+TEST_F(WorkbookLink, TellsWhatItHasLost)
+{
+    const char* const known = "A1 A B1 10 C1 mm A2 B B2 A*2 C2 mm A3 C B3 30 C3 mm A4 D B4 C/2 C4 mm";
+    const struct
+    {
+        const char *change, *told, *broken;
+    } cases[] = {
+        {"B1 1o", "Row 1 of the workbook, \"A\": \"1o\" can't be read as a value.", "A"},
+        {"B1 1o B3 3o",
+         "Row 1 of the workbook, \"A\": \"1o\" can't be read as a value.\n"
+         "Row 3 of the workbook, \"C\": \"3o\" can't be read as a value.",
+         "AC"},
+        {"B1 B/2",
+         "Row 1 of the workbook, \"A\": The parameter A can't depend on itself.\n"
+         "Row 2 of the workbook, \"B\": The parameter B can't depend on itself.",
+         "AB"},
+        {"A3 Size", "rows.xlsx has no rows any more for these parameters, which stay as they are: C.", "C"},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.change);
+        std::filesystem::remove(folder / "rows.xlsx");
+        bench.Play({std::string("workbook rows.xlsx ") + known, "part", "box 0 0 0  4 3 2"});
+        ASSERT_EQ(Link("rows.xlsx", L"A1"), 0u);
+        bench.Play({"save plate.qpk", "close", std::string("workbook rows.xlsx ") + each.change, "answer OK",
+                    "open plate.qpk", "wait 1"});
+        const std::vector<Question> questions = TakeQuestions();
+        ASSERT_EQ(questions.size(), 1u);
+        EXPECT_EQ(ToUtf8(questions[0].text), each.told);
+        std::istringstream lines(Print());
+        std::string broken;
+        for (std::string line; std::getline(lines, line);)
+            if (line.ends_with("broken"))
+                broken += line[1];
+        EXPECT_EQ(broken, each.broken);
+        bench.Play({"close"});
+    }
 }
 
 TEST_F(WorkbookLink, GivesOtherNamesWhereTheyAreTaken)

@@ -220,6 +220,9 @@ TEST_F(Prompts, AskForColors)
     const ModalTurn before = SetModalTurn([&](HWND window) {
         CRect palette;
         ::GetWindowRect(::GetDlgItem(window, IDC_COLOR_PALETTE), &palette);
+        const Image& screen = GetScreenImage();
+        const uint32_t besidePalette = screen.pixels[size_t(palette.top) * screen.width + palette.left - 2];
+        EXPECT_EQ(besidePalette & 0xFFFFFF, GetSysColor(COLOR_3DFACE)); // a grey: nothing shows through
         if (turn > 0) {
             Input::KeyDown(VK_RETURN);
         } else {

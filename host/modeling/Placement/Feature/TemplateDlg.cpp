@@ -80,7 +80,7 @@ void TemplateDlg::Refresh()
         return;
     int row = 0;
     for (const auto& element : m_placement.Elements()) {
-        const int size = IsSize(*element) ? m_placement.GetSize() : 0;
+        const int size = IsSize(*element) ? m_placement.GetSizeAsTyped() : 0;
         m_list.SetItemText(row++, 1, size ? m_sizes[size_t(size) - 1] : DescribeGiven(*element));
     }
     CWnd* ok = GetDlgItem(IDOK);
@@ -120,7 +120,7 @@ void TemplateDlg::ShowSelected()
     m_value.EnableWindow(number != nullptr);
     m_value.ShowWindow(isSize ? SW_HIDE : SW_SHOW);
     m_size.ShowWindow(isSize ? SW_SHOW : SW_HIDE);
-    m_size.SetCurSel(m_placement.GetSize() - 1);
+    m_size.SetCurSel(m_placement.GetSizeAsTyped() - 1);
     if (m_shown == element)
         return;
     m_shown = element;

@@ -9,6 +9,7 @@
 #include "Util/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/System/Help.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences/DisplayAppearance.h"
@@ -49,9 +50,10 @@ BOOL QVxVisualStyleSettingsDlg::OnInitDialog()
 
     m_page = new ZOxIllustrationSettingsPage(m_settings, this);
     m_page->Create(IDD_ILLUSTRATION, this);
-    m_page->ShowWindow(SW_SHOW);
+    m_page->SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_SHOWWINDOW); // its controls come first
     SetChanged(false);
-    return TRUE;
+    FocusDialogControl(::GetNextDlgTabItem(m_hWnd, nullptr, FALSE));
+    return FALSE;
 }
 
 void QVxVisualStyleSettingsDlg::SetChanged(bool isChanged)
