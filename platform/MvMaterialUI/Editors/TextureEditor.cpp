@@ -81,6 +81,15 @@ void TextureEditor::Show(UINT except)
     }
 }
 
+bool TextureEditor::CheckInput()
+{
+    if (IsWindowVisible())
+        return m_fields.Check();
+    m_fields.Forget(); // what was typed there was closed with it
+    m_fields.Show();
+    return true;
+}
+
 void TextureEditor::OnValueTyped(UINT id)
 {
     if (m_fields.Take(id))

@@ -19,7 +19,7 @@ public:
     BOOL CreateFor(CWnd* parent);
     void Show(UINT except = 0); // as it is now
     void ForgetInput() { m_fields.Forget(); }
-    bool CheckInput() { return m_fields.Check(); } // false: something can't be used, and the user was told
+    bool CheckInput(); // false: something can't be used, and the user was told
 
 private:
     void OnOK() override {} // each change is there already

@@ -31,6 +31,8 @@ int QVxFitCombo::Find(const CString& name) const
 void QVxFitCombo::Select(const std::wstring& name)
 {
     const int index = name.empty() ? GetCount() - 1 : Find(name);
+    if (index != CB_ERR && index == GetCurSel() && index == Find(GetTyped()))
+        return; // the user may be typing there
     SetCurSel(index);
     if (index == CB_ERR)
         SetWindowText(name);

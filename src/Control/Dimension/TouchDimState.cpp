@@ -212,6 +212,7 @@ YUxTargetStatus TouchDimState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, Y
             pick->RemoveAll();
             m_picks->RemoveAll();
             EmptyPreview();
+            SetStatusStr(GetDefaultPrompt()); // until the mouse is over the next one
             m_isSatisfied = true;
         }
     }

@@ -271,7 +271,7 @@ TEST_F(ComboBoxTest, EnterTakesWhatTheMouseIsOn)
 TEST_F(ComboBoxTest, ListThatIsHigherThanTheScreenIsScrolled)
 {
     CComboBox& combo = Make(CBS_DROPDOWNLIST);
-    combo.SetWindowPos(nullptr, 10, 300, 150, 5000, SWP_NOZORDER);
+    combo.SetWindowPos(nullptr, 10, 100, 150, 5000, SWP_NOZORDER);
     for (int i = 0; i < 200; ++i)
         combo.AddString(L"Bronze " + std::to_wstring(i));
     Click(combo, {20, 8});

@@ -106,7 +106,8 @@ TEST_F(WorkbookLink, IsReadInAnyOrderOfItsRows)
          "\"d0\" equation \"Width\" value 6"},
         {"rows turn round", "A1 A B1 10 C1 mm A2 B B2 A*2 C2 mm", "B", "B1 B/2 B2 50", "\"d0\" equation \"B\" value 5"},
         {"a unit comes to a later row", "A1 Twice B1 Len*2 A2 Len B2 10", "Twice * 1 mm", "C2 mm",
-         "\"d0\" equation \"Twice * 1 mm\" value 2\n\"Twice\" equation \"Len*2\" value 2 linked"},
+         "\"d0\" equation \"Twice * 1 mm\" value 2\n\"Len\" equation \"10 mm\" value 1 linked\n"
+         "\"Twice\" equation \"Len*2\" value 2 linked"},
         {"what can't follow has its old value, and none in between", "A1 Dep B1 20 C1 mm A2 Cnt B2 4 C2 ul",
          "Dep * Cnt", "B1 30 C2 mm",
          "\"d0\" equation \"Dep * Cnt\" value 8\n\"Dep\" equation \"30 mm\" value 3 linked"},

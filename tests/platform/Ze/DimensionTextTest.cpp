@@ -11,7 +11,7 @@ TEST(DimensionText, KeepsATolerance)
 {
     constexpr double kMillimetre = 0.1, kInch = 2.54;
     const std::tuple<ZExTolerance, double, int> cases[] = {
-        {{ZExDimStyle::eDeviation, {{0.0021, 0}}}, kMillimetre, 2},   // of 0.021 mm
+        {{ZExDimStyle::eDeviation, {{0.0021, 0}}}, kMillimetre, 2}, // of 0.021 mm
         {{ZExDimStyle::eSymmetric, {{0.0005, -0.0005}}}, kMillimetre, 3},
         {{ZExDimStyle::eLimitsLinear, {{0.0025, 0}}}, kInch, 4}, // of 40 mm
         {{ZExDimStyle::eMaximum, {{0, 0}}}, kMillimetre, 1},
