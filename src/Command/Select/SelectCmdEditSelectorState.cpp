@@ -9,8 +9,6 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Frame/StatusBar.h"
-#include "ZOUI/Util.h"
 #include "ky/Diagnosis/Diagnoses.h"
 #include "tqu/Hospital.h"
 
@@ -135,15 +133,18 @@ void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
 {
     SetCursorShape(cursorId);
     SetStatusText(messageId ? messageId : MSG_SELECT_OBJECTS); // what the user can do here at any time
-    if (!m_loss)
+    ShowLoss();
+}
+
+// In the place of that prompt, and of no other.
+void QVxSelectCmdEditSelectorState::ShowLoss()
+{
+    const bool isShown = GetStatusText() == MSG_SELECT_OBJECTS;
+    if (isShown && !m_loss)
         m_loss = TellOfLosses(*GetDocument());
-    const std::wstring loss = messageId ? std::wstring() : *m_loss;
-    SetUseStatusStr(!loss.empty());
-    if (loss.empty())
-        return;
-    SetStatusStr(loss);
-    if (ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar())
-        statusBar->SetPaneText(0, loss);
+    SetUseStatusStr(isShown && !m_loss->empty());
+    if (UseStatusStr())
+        SetStatusStr(*m_loss);
 }
 
 // Once after the message: many steps belong together, and assemblies follow them.
@@ -156,9 +157,12 @@ void QVxSelectCmdEditSelectorState::FollowLosses()
         if (!isThere)
             return;
         *isThere = false;
-        m_loss = GetDocument() ? TellOfLosses(*GetDocument()) : std::wstring();
-        if (*m_loss != (UseStatusStr() ? GetStatusStr() : std::wstring()))
-            ShowPrompt(IDC_SELECT_CURSOR, 0);
+        m_loss.reset();
+        const bool wasShown = UseStatusStr();
+        if (GetDocument())
+            ShowLoss();
+        if (wasShown && !UseStatusStr() && IsInFront())
+            SetStatusText(GetStatusText());
     });
 }
 

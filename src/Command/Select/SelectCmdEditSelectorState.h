@@ -35,6 +35,7 @@ private:
     void OnPostRedo(const TQuTxn&) override { FollowLosses(); }
     void FollowLosses();
     void ShowPrompt(UINT cursorId, UINT messageId);
+    void ShowLoss();
 
     std::optional<std::wstring> m_loss; // what the prompt says is missing; none: it has to be looked for
     std::shared_ptr<bool> m_isFollowing = std::make_shared<bool>(false);
