@@ -261,6 +261,7 @@ void LiveWindow::HandOver(const std::filesystem::path& settings)
 {
     if (std::exchange(m_isHandedOver, true))
         return;
+    const HWND active = GetActiveWindow(), focus = GetFocus(); // of the dialog or the field in which the scenario ended
     SetRegistryFile(settings);
     ForgetDesktopRequests();
     m_application.ShowBrowsers();
@@ -271,7 +272,6 @@ void LiveWindow::HandOver(const std::filesystem::path& settings)
     // The window has the frame, so ours needs none.
     ZOxMainFrame* frame = m_application.GetFrame();
     frame->ModifyStyle(WS_CAPTION | WS_THICKFRAME | WS_SYSMENU, 0);
-    const HWND active = GetActiveWindow(), focus = GetFocus(); // of the dialog or the field in which the scenario ended
     frame->ShowWindow(SW_SHOWMAXIMIZED);
     if (active && active != frame->m_hWnd)
         SetActiveWindow(active);

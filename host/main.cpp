@@ -50,6 +50,67 @@ bool Read(int argc, char** argv, Options& options)
     }
     return options.scenario.empty() == options.isBenchmark;
 }
+
+// Those from before the window is the user's, whom they are told then.
+class StartErrors
+{
+public:
+    void End() { m_posted.reset(); } // what comes from now on is told at once
+    void Tell()
+    {
+        if (!m_texts.empty())
+            PostWork([texts = std::exchange(m_texts, {})] {
+                for (const std::wstring& text : texts)
+                    JAx::SafeMessageBox(text, {}, MB_ICONERROR);
+            });
+    }
+
+private:
+    std::vector<std::wstring> m_texts;
+    std::optional<JAxPostedErrors> m_posted{std::in_place, [this](const std::wstring& text) {
+                                                m_texts.push_back(text);
+                                                return true;
+                                            }};
+};
+
+bool Play(Scenario& scenario, const std::filesystem::path& file)
+{
+    if (!scenario.PlayFile(file, std::cerr))
+        return false;
+    HandleInput();
+    if (std::cout.flush())
+        return true;
+    std::cerr << "What the scenario prints can't be written.\n";
+    return false;
+}
+
+// Where the scenario ends the user goes on. False: it has failed before.
+bool PlayForUser(Scenario& scenario, const std::filesystem::path& file, const Application& application,
+                 LiveWindow& window, const std::filesystem::path& settings, StartErrors& errors)
+{
+    HandleInput(); // what is posted is told
+    errors.End();
+    const auto handOver = [&] {
+        window.HandOver(settings);
+        errors.Tell();
+    };
+    const ModalTurn before = SetModalTurn([&](HWND) {
+        if (!scenario.PlayNextLine()) { // it ends in a dialog
+            handOver();
+            window.GiveTurn();
+        }
+        return true;
+    });
+    const bool isHis =
+        scenario.PlayFile(file, std::cerr) || window.IsHandedOver(); // he may have closed its last message
+    if (isHis) {
+        handOver();
+        for (HandleInput(); !application.IsClosed(); HandleInput())
+            window.GiveTurn();
+    }
+    SetModalTurn(before);
+    return isHis;
+}
 } // namespace
 
 int main(int argc, char** argv)
@@ -67,13 +128,9 @@ int main(int argc, char** argv)
     std::filesystem::path styles; // a person finds again what he saves there
     if (options.isLive && !settings.empty())
         styles = settings.parent_path() / "Styles";
-    Clock::Set(0);                    // scenarios take no longer than their steps
-    SetRegistryFile({});              // and leave no settings behind
-    std::vector<std::wstring> errors; // which nobody can answer before the window is his
-    std::optional<JAxPostedErrors> starting(std::in_place, [&](const std::wstring& text) {
-        errors.push_back(text);
-        return true;
-    });
+    Clock::Set(0);       // scenarios take no longer than their steps
+    SetRegistryFile({}); // and leave no settings behind
+    StartErrors errors;
     Application application(std::filesystem::canonical("/proc/self/exe").parent_path(), styles);
     std::unique_ptr<LiveWindow> window;
     try {
@@ -100,34 +157,7 @@ int main(int argc, char** argv)
     const Folders folders{.output = options.output, .scenario = folder, .shared = folder.parent_path()};
     StepArea::AddAll(scenario, application, folders);
     if (window)
-        HandleInput(); // what is posted is told
-    starting.reset();
-    const auto handOver = [&] {
-        window->HandOver(settings);
-        if (!errors.empty())
-            PostWork([told = std::exchange(errors, {})] {
-                for (const std::wstring& text : told)
-                    JAx::SafeMessageBox(text, {}, MB_ICONERROR);
-            });
-    };
-    if (window)
-        SetModalTurn([&](HWND) {
-            if (scenario.PlayNextLine())
-                return true;
-            handOver(); // the scenario ends in a dialog
-            window->GiveTurn();
-            return true;
-        });
-    const bool hasPlayed = scenario.PlayFile(options.scenario, std::cerr);
-    if (!hasPlayed && !(window && window->IsHandedOver())) // then he has closed its last message, and works on
-        return 1;
-    if (window)
-        handOver();
-    for (HandleInput(); window && !application.IsClosed(); HandleInput())
-        window->GiveTurn();
-    if (!window && !std::cout.flush()) {
-        std::cerr << "What the scenario prints can't be written.\n";
-        return 1;
-    }
-    return 0;
+        return PlayForUser(scenario, options.scenario, application, *window, settings, errors) ? 0 : 1;
+    errors.End();
+    return Play(scenario, options.scenario) ? 0 : 1;
 }

@@ -18,6 +18,7 @@
 #include <cmath>
 #include <deque>
 #include <numeric>
+#include <set>
 
 TQU_META_IMPL(KYxWeldFeature, KYxAssemblyFeature)
 
@@ -112,6 +113,8 @@ JAxResult KYxWeldFeature::Define(const Definition& definition)
     m_parameters = parameters;
     Definition stored = definition;
     stored.values = {};
+    if (stored.isAutomaticChain)
+        LeaveOutFacesApart(stored);
     m_definition = stored;
 
     std::vector<TQuRef<KYxNode>> dependencies;
@@ -206,6 +209,30 @@ JAxResult KYxWeldFeature::FindBothSides(std::vector<KYxWeldFace>& first, std::ve
 {
     const JAxResult error = FindFaces(m_definition->first, first);
     return error.IsError() ? error : FindFaces(m_definition->second, second);
+}
+
+// A chain of faces can go on where there is nothing to which it is welded.
+void KYxWeldFeature::LeaveOutFacesApart(Definition& weld) const
+{
+    std::vector<KYxWeldFace> first, second;
+    if (weld.kind != Definition::Fillet || FindFaces(weld.first, first).IsError() ||
+        FindFaces(weld.second, second).IsError())
+        return;
+    const auto leaveOut = [](std::vector<KYxWorkReference>& references, const std::vector<KYxWeldFace>& faces,
+                             const std::vector<KYxWeldFace>& others) {
+        std::vector<KYxWorkReference> joined;
+        for (size_t i = 0; i < faces.size(); ++i) {
+            KYxSeam seam;
+            for (const KYxWeldFace& other : others)
+                seam.Add(faces[i], other);
+            if (!seam.IsEmpty())
+                joined.push_back(references[i]);
+        }
+        if (!joined.empty())
+            references = joined;
+    };
+    leaveOut(weld.first, first, second);
+    leaveOut(weld.second, second, first);
 }
 
 namespace {
@@ -303,15 +330,22 @@ JAxResult KYxWeldFeature::GetBead(double angle, KYxWeldGeometry::Bead& bead) con
                                                    KYxUnitContext(units), nullptr, units->System().Length(), largest)});
 }
 
+using JoinedFaces = std::set<const KYxWeldFace*>;
+
 JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
 {
     std::vector<KYxWeldFace> first, second;
     if (const JAxResult error = FindBothSides(first, second); error.IsError())
         return error;
     KYxSeam seam;
+    JoinedFaces joined;
     for (const KYxWeldFace& one : first)
-        for (const KYxWeldFace& other : second)
+        for (const KYxWeldFace& other : second) {
+            const size_t before = seam.GetPieces().size();
             seam.Add(one, other);
+            if (seam.GetPieces().size() > before)
+                joined.insert({&one, &other});
+        }
     if (seam.IsEmpty())
         return JAxResult(MSG_WELD_FACES_APART);
     seam.Join(m_definition->isFlipped);
@@ -348,7 +382,7 @@ JAxResult KYxWeldFeature::MakeFillet(Shape& shape) const
             shape.volume += vyx::get_mass_properties(body).volume;
         }
     }
-    return fault;
+    return fault.IsOk() && joined.size() < first.size() + second.size() ? JAxResult(MSG_WELD_FACE_LEFT_OUT) : fault;
 }
 
 JAxResult KYxWeldFeature::GetGap(KYxWeldGeometry::Gap& gap) const
@@ -412,6 +446,7 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
     if (const JAxResult error = GetGap(gap); error.IsError())
         return error;
     bool isFacing = false, hasRing = false;
+    JoinedFaces joined;
     int number = 0;
     for (const KYxWeldFace& one : first)
         for (const KYxWeldFace& other : second) {
@@ -436,6 +471,7 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
             isFacing = true;
             if (!filling.body)
                 continue;
+            joined.insert({&one, &other});
             shape.beads.push_back(filling.body);
             shape.volume += filling.volume;
             shape.outside = filling.outside;
@@ -449,7 +485,9 @@ JAxResult KYxWeldFeature::MakeGroove(Shape& shape) const
         return JAxResult(MSG_WELD_NO_GAP);
     if (m_definition->isRadialFill && !hasRing)
         return JAxResult(MSG_WELD_NOT_RADIAL);
-    return shape.beads.empty() ? JAxResult(MSG_WELD_NOTHING_OPPOSITE) : JAxResult();
+    if (shape.beads.empty())
+        return JAxResult(MSG_WELD_NOTHING_OPPOSITE);
+    return joined.size() < first.size() + second.size() ? JAxResult(MSG_WELD_FACE_LEFT_OUT) : JAxResult();
 }
 
 JAxResult KYxWeldFeature::MakeCosmetic(Shape& shape) const

@@ -168,6 +168,7 @@ private:
     const Shape& GetShape() const;
     std::vector<KYxWorkReference> GetReferences() const;
     JAxResult FindFaces(const std::vector<KYxWorkReference>& references, std::vector<KYxWeldFace>& faces) const;
+    void LeaveOutFacesApart(Definition& weld) const;
     JAxResult FindBothSides(std::vector<KYxWeldFace>& first, std::vector<KYxWeldFace>& second) const;
     JAxResult GetExtent(const KYxSeam& seam, KYxSeam::Span& span) const;
     JAxResult Divide(const KYxSeam::Span& extent, bool isClosed, std::vector<KYxSeam::Span>& beads) const;

@@ -38,7 +38,8 @@ public:
     void ShowControlBar(CWnd* bar, BOOL show, BOOL delay);
     virtual void RecalcLayout(BOOL notify = TRUE) {}
 
-    // The text of the status bar; an id of 0 or an empty text shows nothing.
+    // The prompt in the status bar; an id of 0 or an empty text shows nothing. Each move of the mouse asks for it anew:
+    // what a command has to tell in the end is a ZOxStatusBar::ShowNotice.
     virtual void SetMessageText(std::wstring_view text) { m_messageText = text; }
     void SetMessageText(UINT id);
     const CString& GetMessageText() const { return m_messageText; }

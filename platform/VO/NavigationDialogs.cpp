@@ -1,5 +1,6 @@
 #include "VO/NavigationDialogs.h"
 
+#include "JAx/Message.h"
 #include "MFC/ComboBox.h"
 #include "VO/Resources.h"
 #include "ZOUI/UIUtil.h"
@@ -11,12 +12,12 @@ VOxViewCubePrefDlg::VOxViewCubePrefDlg(const VOxZorloViewCubePreferences& prefer
 
 BOOL VOxViewCubePrefDlg::OnInitDialog()
 {
-    const auto fill = [&](int id, std::initializer_list<const wchar_t*> entries) {
-        for (const wchar_t* entry : entries)
-            static_cast<CComboBox*>(GetDlgItem(id))->AddString(entry);
+    const auto fill = [&](int id, std::initializer_list<uint32_t> entries) {
+        for (const uint32_t entry : entries)
+            static_cast<CComboBox*>(GetDlgItem(id))->AddString(JAxUtil::LoadJAxMessage(entry));
     };
-    fill(IDC_VIEW_CUBE_CORNER, {L"Top right", L"Bottom right", L"Bottom left", L"Top left"});
-    fill(IDC_VIEW_CUBE_SIZE, {L"Small", L"Normal", L"Large"});
+    fill(IDC_VIEW_CUBE_CORNER, {MSG_VO_TOP_RIGHT, MSG_VO_BOTTOM_RIGHT, MSG_VO_BOTTOM_LEFT, MSG_VO_TOP_LEFT});
+    fill(IDC_VIEW_CUBE_SIZE, {MSG_VO_SMALL, MSG_VO_NORMAL, MSG_VO_LARGE});
     const BOOL result = CDialog::OnInitDialog();
     ZOxUIUtil::InitDialog(this);
     return result;

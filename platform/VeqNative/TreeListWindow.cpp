@@ -461,11 +461,15 @@ bool VEQxTreeListWindow::OnKey(int key)
     return false;
 }
 
-// Typed letters lead to the next row that begins with them.
+// What is typed is the new text of the cell, or leads to the next row that begins with it.
 void VEQxTreeListWindow::OnCharacter(wchar_t character)
 {
     if (character <= L' ' || character == VK_DELETE)
         return;
+    if (!m_list->IsReadOnly() && m_list->Tell(VEQ_TYPED, &m_list->m_focus)) {
+        ::SendMessage(GetFocus(), WM_CHAR, WPARAM(character), 1);
+        return;
+    }
     const std::wstring text = m_search.Add(character);
     const std::vector<int>& nodes = m_list->GetVisibleNodes();
     const int count = int(nodes.size()), focused = std::max(0, m_list->RowOf(m_list->m_focus.node));
@@ -473,7 +477,7 @@ void VEQxTreeListWindow::OnCharacter(wchar_t character)
         const int node = nodes.empty() ? kNone : nodes[(focused + i) % count];
         if (CompareText(m_list->GetCellText(node, m_columns.front()).substr(0, text.size()), text) != 0)
             continue;
-        Reach({node, std::max(m_list->m_focus.column, m_columns.front())}, false, false);
+        Reach({node, m_columns.front()}, false, false); // where the next letter goes on with the search
         ScrollToCell(m_list->m_focus);
         return;
     }

@@ -25,6 +25,7 @@ enum VEQxTreeListMessage : UINT
     VEQ_FOCUSED_ROW_CHANGED = WM_USER + 118,  // VEQxCellPosition
     VEQ_COPIED = WM_USER + 119,               // nothing: the user copies the focused row. Handled: the parent did that
     VEQ_SELECTION_CHANGED = WM_USER + 120,    // VEQxCellPosition: the row that the user reached
+    VEQ_TYPED = WM_USER + 121, // VEQxCellPosition. Handled: the text goes to the editor that has the focus now
 };
 constexpr int VEQN_SCROLLED = 2148; // WM_NOTIFY, when cells are in other places for whatever reason
 

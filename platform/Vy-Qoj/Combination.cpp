@@ -35,6 +35,8 @@ namespace {
 constexpr double kVolumeTolerance = 1e-3; // of the volumes that went in
 constexpr double kCrude = 1e-2;           // of the smaller body's size
 constexpr double kLevel = 1e-9;           // radians: solved sketches aren't more exact
+constexpr double kNothing = 1e-6;         // of the smaller volume that went in: what rounding leaves of it
+constexpr int kManyLoops = 10;            // of a plane with holes: looking over them takes as long as making them
 
 double VolumeOf(const VYxBODY& body)
 {
@@ -110,6 +112,15 @@ public:
 private:
     const std::span<const double> m_angles; // rising
 };
+
+// Names begin with the number of the feature that has made the face.
+bool IsOlder(const std::string& name, const std::string& other)
+{
+    const auto getOrder = [](const std::string& each) {
+        return std::pair(std::strtoul(each.c_str(), nullptr, 10), std::string_view(each));
+    };
+    return getOrder(name) < getOrder(other);
+}
 
 bool HaveOneSurface(const TopoDS_Shape& face, const TopoDS_Shape& other)
 {
@@ -259,7 +270,7 @@ VYxBODY vyx::Combination::Finish(BooleanFault& fault)
     m_area = properties.area;
     if (!KeepsSides() || !VYxProbe(m_target, m_tools, m_operation).IsRight(m_made))
         return {};
-    if (std::abs(volume) <= 1e-6 * std::min(VolumeOf(m_target), VolumeOfTools())) {
+    if (std::abs(volume) <= kNothing * std::min(VolumeOf(m_target), VolumeOfTools())) {
         fault = BooleanFault::NothingLeft;
         return {};
     }
@@ -335,7 +346,7 @@ bool vyx::Combination::IsSound(const TopoDS_Shape& shape, double volume) const
     TopTools_IndexedMapOfShape known;
     TopExp::MapShapes(m_targetInput.shape, TopAbs_FACE, known);
     for (TopExp_Explorer face(shape, TopAbs_FACE); face.More(); face.Next())
-        if (!known.Contains(face.Current()) && Count(face.Current(), TopAbs_WIRE) < 10 &&
+        if (!known.Contains(face.Current()) && Count(face.Current(), TopAbs_WIRE) < kManyLoops &&
             !BRepCheck_Analyzer(face.Current()).IsValid())
             return false;
     return true;
@@ -429,7 +440,7 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
                         continue;
                     if (!isTarget && m_tools.size() > 1 && piece && HaveCommonEdge(faces(piece), each))
                         isDivided = true;
-                    // Pieces are told apart by what is beside them, and of two that become one the first keeps its
+                    // Pieces are told apart by what is beside them, and of two that become one the older keeps its
                     // name.
                     if (isTarget && m_tools.size() > 1 && (piece || !names[index - 1].empty())) {
                         ordered.Add(each);
@@ -438,9 +449,10 @@ VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follo
                     }
                     piece = index;
                     std::string& name = names[index - 1];
-                    if (!name.empty())
-                        name += VYxBodyData::kAndJoined;
-                    name += source.GetWholeName(i);
+                    const std::string whole = source.GetWholeName(i);
+                    name = name.empty()           ? whole
+                           : IsOlder(whole, name) ? whole + VYxBodyData::kAndJoined + name
+                                                  : name + VYxBodyData::kAndJoined + whole;
                 }
         }
         return isDivided;

@@ -67,7 +67,10 @@ std::optional<gp_Trsf2d> FindChange(const BRepAdaptor_Surface& from, const BRepA
     else if (uSign < 0)
         result.SetRotation({0, 0}, std::numbers::pi);
     result.SetTranslationPart({start.X() - uSign * kU, start.Y() - vSign * kV});
-    for (const gp_Pnt2d& place : {gp_Pnt2d(0.1, 0.2), gp_Pnt2d(2, 0.9), gp_Pnt2d(4, -0.7)}) {
+    // Surfaces that only cross or touch have some places in common, mostly such as lie opposite or at a quarter of a
+    // turn. These lie all round, and none of them so to another one.
+    static const gp_Pnt2d kPlaces[] = {{0.1, 0.2}, {2, 0.9}, {4, -0.7}};
+    for (const gp_Pnt2d& place : kPlaces) {
         const gp_Pnt2d there = place.Transformed(result);
         if (from.Value(place.X(), place.Y()).Distance(to.Value(there.X(), there.Y())) > vyx::get_resabs())
             return {};

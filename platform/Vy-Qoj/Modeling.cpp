@@ -12,6 +12,7 @@
 
 #include <BOPTools_AlgoTools3D.hxx>
 #include <BRepAdaptor_Surface.hxx>
+#include <BRepAlgoAPI_Cut.hxx>
 #include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepBuilderAPI_MakePolygon.hxx>
@@ -19,6 +20,7 @@
 #include <BRepBuilderAPI_Transform.hxx>
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepClass_FaceClassifier.hxx>
+#include <BRepExtrema_DistShapeShape.hxx>
 #include <BRepGProp.hxx>
 #include <BRepLib.hxx>
 #include <BRepOffsetAPI_ThruSections.hxx>
@@ -359,25 +361,67 @@ VYxBODY Gather(const std::vector<VYxBODY>& solids)
     return VYxBODY(std::make_shared<const VYxBodyData>(all, std::move(names), solids.front().GetData()->owner));
 }
 
-VYxBODY ExtrudeRegion(const Region& region, std::span<const Region* const> holes, const gp_Vec& way,
-                      const VYxMaker& maker)
+bool Touch(const Region& one, const Region& other)
 {
-    BRepBuilderAPI_MakeFace pierced(region.face);
-    for (const Region* hole : holes) {
-        const BRepBuilderAPI_MakeFace filled(BRep_Tool::Surface(region.face), hole->wire);
-        pierced.Add(TopoDS::Wire(BRepTools::OuterWire(filled).Reversed())); // holes go the other way
+    if (one.box.IsOut(other.box))
+        return false;
+    for (TopExp_Explorer edge(one.wire, TopAbs_EDGE); edge.More(); edge.Next()) {
+        Bnd_Box box;
+        BRepBndLib::Add(edge.Current(), box);
+        if (!box.IsOut(other.box) &&
+            BRepExtrema_DistShapeShape(edge.Current(), other.wire).Value() <= vyx::get_resabs())
+            return true;
     }
-    const TopoDS_Face face = pierced.Face();
-    BRepPrimAPI_MakePrism prism(face, way);
-    TopoDS_Solid solid = TopoDS::Solid(prism.Shape());
-    BRepLib::OrientClosedSolid(solid);
-    std::vector<Role> roles{{prism.FirstShape(), "bottom"}, {prism.LastShape(), "top"}};
+    return false;
+}
+
+// What the holes leave. The border and the holes have a corner in common where they touch, and there may be several
+// pieces then.
+std::vector<TopoDS_Face> Pierce(const Region& region, std::span<const Region* const> holes)
+{
+    bool isTouched = false;
+    for (size_t i = 0; i < holes.size() && !isTouched; ++i)
+        isTouched = Touch(region, *holes[i]) ||
+                    std::ranges::any_of(holes.first(i), [&](const Region* other) { return Touch(*other, *holes[i]); });
+    if (!isTouched) {
+        BRepBuilderAPI_MakeFace pierced(region.face);
+        for (const Region* hole : holes) {
+            const BRepBuilderAPI_MakeFace filled(BRep_Tool::Surface(region.face), hole->wire);
+            pierced.Add(TopoDS::Wire(BRepTools::OuterWire(filled).Reversed())); // holes go the other way
+        }
+        return {pierced.Face()};
+    }
+    TopTools_ListOfShape whole, parts;
+    whole.Append(region.face);
+    for (const Region* hole : holes)
+        parts.Append(hole->face);
+    BRepAlgoAPI_Cut cut;
+    cut.SetArguments(whole);
+    cut.SetTools(parts);
+    cut.Build();
+    std::vector<TopoDS_Face> pieces;
+    for (TopExp_Explorer piece(cut.Shape(), TopAbs_FACE); piece.More(); piece.Next())
+        pieces.push_back(TopoDS::Face(piece.Current()));
+    return pieces;
+}
+
+std::vector<VYxBODY> ExtrudeRegion(const Region& region, std::span<const Region* const> holes, const gp_Vec& way,
+                                   const VYxMaker& maker)
+{
     std::vector<const Region*> regions(holes.begin(), holes.end());
     regions.push_back(&region);
-    for (TopExp_Explorer edge(face, TopAbs_EDGE); edge.More(); edge.Next())
-        if (const TopTools_ListOfShape& side = prism.Generated(edge.Current()); !side.IsEmpty())
-            roles.emplace_back(side.First(), NameSide(TopoDS::Edge(edge.Current()), regions).c_str());
-    return Finish(solid, roles, maker);
+    std::vector<VYxBODY> solids;
+    for (const TopoDS_Face& face : Pierce(region, holes)) {
+        BRepPrimAPI_MakePrism prism(face, way);
+        TopoDS_Solid solid = TopoDS::Solid(prism.Shape());
+        BRepLib::OrientClosedSolid(solid);
+        std::vector<Role> roles{{prism.FirstShape(), "bottom"}, {prism.LastShape(), "top"}};
+        for (TopExp_Explorer edge(face, TopAbs_EDGE); edge.More(); edge.Next())
+            if (const TopTools_ListOfShape& side = prism.Generated(edge.Current()); !side.IsEmpty())
+                roles.emplace_back(side.First(), NameSide(TopoDS::Edge(edge.Current()), regions).c_str());
+        solids.push_back(Finish(solid, roles, maker));
+    }
+    return solids;
 }
 
 std::string Describe(std::span<const std::vector<vyx::OutlineCurve>> outlines, const PkGeVector3d& direction,
@@ -437,8 +481,9 @@ VYxBODY vyx::create_extrusion(std::span<const std::vector<OutlineCurve>> outline
         for (const std::vector<size_t>& neighbours : GroupNeighbours(borders)) {
             std::vector<VYxBODY> solids;
             for (const size_t i : neighbours)
-                solids.push_back(ExtrudeRegion(*borders[i].front(), std::span(borders[i]).subspan(1),
-                                               gp_Vec(direction.x, direction.y, direction.z), maker));
+                std::ranges::move(ExtrudeRegion(*borders[i].front(), std::span(borders[i]).subspan(1),
+                                                gp_Vec(direction.x, direction.y, direction.z), maker),
+                                  std::back_inserter(solids));
             united.push_back(combine(solids.front(), std::span(solids).subspan(1), BooleanOp::Unite));
         }
         return Gather(united);

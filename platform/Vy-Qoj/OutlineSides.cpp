@@ -56,7 +56,7 @@ std::shared_ptr<const PkGeCurve3d> Join(const PkGeCurve3d& one, const PkGeCurve3
 }
 
 // By their numbers: "side7" is older than "side15".
-bool IsOlder(const std::string& one, const std::string& other)
+bool IsOlderSide(const std::string& one, const std::string& other)
 {
     return std::pair(one.size(), one) < std::pair(other.size(), other);
 }
@@ -89,7 +89,7 @@ void TellPiecesApart(std::vector<Sides>& outlines, const VYxMaker& maker)
         bool isOtherThanInBody = false;
         for (Piece& twin : twins) {
             std::erase_if(twin.neighbours, [&](const std::string& each) { return count[each] > 1; });
-            std::ranges::sort(twin.neighbours, IsOlder);
+            std::ranges::sort(twin.neighbours, IsOlderSide);
             isOtherThanInBody |= !std::ranges::is_sorted(twin.neighbours);
         }
         if (twins.size() < 2 || !isOtherThanInBody)
@@ -116,7 +116,7 @@ std::vector<std::vector<vyx::OutlineCurve>> vyx::join_sides(std::vector<std::vec
         const std::shared_ptr<const PkGeCurve3d> both = Join(*one.curve, *other.curve);
         if (!both)
             return false;
-        if (IsOlder(other.side, one.side)) // the face is called after the older curve
+        if (IsOlderSide(other.side, one.side)) // the face is called after the older curve
             std::swap(one.side, other.side);
         one = {both, one.side + VYxBodyData::kAndJoined + std::to_string(maker.feature) + "." + other.side};
         return true;

@@ -63,7 +63,8 @@ private:
 class EarCutter
 {
 public:
-    // Where outlines cross there may be no triangle that could be cut off rightly; then it may be any.
+    // Where outlines cross there may be no triangle that could be cut off rightly; then it is the one that covers
+    // least.
     EarCutter(std::span<const PkGePoint2d> points, std::span<const std::vector<uint32_t>> outlines, bool mayCross)
         : m_points(points), m_mayCross(mayCross)
     {
@@ -94,11 +95,13 @@ public:
         std::vector<OutlineTriangle> triangles;
         size_t left = m_corners.size(), looked = 0;
         for (uint32_t corner = m_any; left > 2; ++looked) {
-            if (looked > left && !m_mayCross)
+            const bool isStuck = looked > left;
+            if (isStuck && !m_mayCross)
                 return {};
+            if (isStuck)
+                corner = FindThinnest(corner);
             const auto [point, previous, next] = m_corners[corner];
-            const bool isAnyTaken = looked > 2 * left || (looked > left && TurnAt(corner) > 0);
-            if (!isAnyTaken && !IsEar(corner, hollows)) {
+            if (!isStuck && !IsEar(corner, hollows)) {
                 corner = next;
                 continue;
             }
@@ -158,7 +161,7 @@ private:
         if (corner == kGone && !m_mayCross)
             return false;
         if (corner == kGone)
-            corner = m_any;
+            corner = FindNearest(hole);
         const auto cornerAgain = uint32_t(m_corners.size()), holeAgain = cornerAgain + 1;
         const uint32_t afterCorner = m_corners[corner].next, beforeHole = m_corners[hole].previous;
         m_corners.push_back({m_corners[corner].point, holeAgain, afterCorner});
@@ -168,6 +171,15 @@ private:
         m_corners[afterCorner].previous = cornerAgain;
         m_corners[beforeHole].next = holeAgain;
         return true;
+    }
+
+    uint32_t FindNearest(uint32_t hole) const
+    {
+        uint32_t nearest = m_any;
+        for (uint32_t corner = m_corners[m_any].next; corner != m_any; corner = m_corners[corner].next)
+            if (At(corner).distanceTo(At(hole)) < At(nearest).distanceTo(At(hole)))
+                nearest = corner;
+        return nearest;
     }
 
     // The side straight to the left of the hole has an end that is seen from there, unless other corners stand between:
@@ -217,6 +229,15 @@ private:
         const bool isLeftOfNext = Turn(At(corner), After(corner), point) >= 0,
                    isLeftOfLast = Turn(Before(corner), At(corner), point) >= 0;
         return TurnAt(corner) > 0 ? isLeftOfNext && isLeftOfLast : isLeftOfNext || isLeftOfLast;
+    }
+
+    uint32_t FindThinnest(uint32_t ring) const
+    {
+        uint32_t thinnest = ring;
+        for (uint32_t corner = m_corners[ring].next; corner != ring; corner = m_corners[corner].next)
+            if (std::abs(TurnAt(corner)) < std::abs(TurnAt(thinnest)))
+                thinnest = corner;
+        return thinnest;
     }
 
     // Nothing else of the ring may reach into the triangle. If anything does, a hollow corner does.

@@ -1,6 +1,7 @@
 #include "WyKernel/Real.h"
 
 #include "WyKernel/Fragment.h"
+#include "WyKernel/NamingTexts.h"
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitEquationParser.h"
@@ -99,10 +100,17 @@ JAxResult KYxReal::SetEquation(std::wstring_view text)
 JAxResult KYxReal::SetEquation(std::wstring_view text, const KYxUnitComplex& unit)
 {
     const auto [name, expression] = KYxUnitUtil::SplitEquation(text);
+    const bool staysOfKind = unit.BaseType() == m_unit->BaseType();
+    if (staysOfKind && unit != m_unit.Get()) { // numbers in tables and lists go on meaning the old one
+        NameUnits();
+        for (KYxNamingTexts* texts : GetFragment()->GetNamingTexts())
+            texts->ChangeExpressions([this](const std::wstring& each, const KYxReal* parameter) {
+                return parameter == this ? NameUnits(each) : each;
+            });
+    }
     JAxResult error = name.empty() ? JAxResult() : CheckName(name);
     if (error.IsOk())
-        error =
-            Define(expression, unit, unit.BaseType() == m_unit->BaseType() ? Failing::IsRefused : Failing::KeepValue);
+        error = Define(expression, unit, staysOfKind ? Failing::IsRefused : Failing::KeepValue);
     return error.IsError() || name.empty() ? error : Rename(name);
 }
 

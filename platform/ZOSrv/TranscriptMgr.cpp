@@ -105,6 +105,16 @@ struct ZOxTranscriptMgr::Replaying
         return std::ranges::none_of(passedSteps,
                                     [&](const auto& step) { return std::ranges::count(step.second, document); });
     }
+
+    // Lines that are no requests, by the words that stand where those have their names. The number is the document's.
+    using Note = JAxResult (Replaying::*)(ZOxTranscriptMgr& transcript, int number, const std::wstring& line);
+    static Note FindNote(std::wstring_view word); // null for a request
+    JAxResult Declare(ZOxTranscriptMgr& transcript, int number, const std::wstring& line);
+    JAxResult Renew(ZOxTranscriptMgr& transcript, int number, const std::wstring& line);
+    JAxResult BringToFront(ZOxTranscriptMgr& transcript, int number, const std::wstring& line);
+    JAxResult EnterSketch(ZOxTranscriptMgr& transcript, int number, const std::wstring& line);
+    JAxResult Drop(ZOxTranscriptMgr& transcript, int number, const std::wstring& line);
+    JAxResult Save(ZOxTranscriptMgr& transcript, int number, const std::wstring& line);
 };
 
 // The requests of a group, each made when its turn comes: it may refer to what those before it made.
@@ -694,6 +704,77 @@ JAxResult ZOxTranscriptMgr::ReplaySaving(ZOxSceneDoc& document, const std::wstri
     return document.Save(path);
 }
 
+// --- Lines that are no requests ------------------------------------------------------------------------------------
+
+ZOxTranscriptMgr::Replaying::Note ZOxTranscriptMgr::Replaying::FindNote(std::wstring_view word)
+{
+    static constexpr std::pair<std::wstring_view, Note> kNotes[] = {
+        {kDocument, &Replaying::Declare},   {kRenewal, &Replaying::Renew}, {kFront, &Replaying::BringToFront},
+        {kSketch, &Replaying::EnterSketch}, {kDropping, &Replaying::Drop}, {kSaving, &Replaying::Save}};
+    const auto found = std::ranges::find(kNotes, word, [](const auto& each) { return each.first; });
+    return found == std::end(kNotes) ? nullptr : found->second;
+}
+
+JAxResult ZOxTranscriptMgr::Replaying::Declare(ZOxTranscriptMgr& transcript, int number, const std::wstring& line)
+{
+    return transcript.ReplayDocument(number, line);
+}
+
+JAxResult ZOxTranscriptMgr::Replaying::Renew(ZOxTranscriptMgr& transcript, int, const std::wstring& line)
+{
+    std::wstring file;
+    if (const JAxResult result = transcript.GetString(line, L"file", file); result.IsError())
+        return result;
+    file = transcript.FindFile(file);
+    renewed.insert(ToPath(ZOxDocManager::GetWholePath(file)));
+    // One that isn't open follows its family when it is opened.
+    if (ZOxSceneDoc* const open = KAxUtil::GetDocManager()->FindDocument(file))
+        ZOxApp::Get()->OnOpened(open);
+    return {};
+}
+
+JAxResult ZOxTranscriptMgr::Replaying::BringToFront(ZOxTranscriptMgr& transcript, int number, const std::wstring&)
+{
+    if (ZOxSceneDoc* const document = transcript.FindDocument(number))
+        document->GetFirstViewPosition() ? ZOxApp::Get()->Show(document) : ZOxApp::Get()->BringToUser(document);
+    return {};
+}
+
+JAxResult ZOxTranscriptMgr::Replaying::EnterSketch(ZOxTranscriptMgr& transcript, int number, const std::wstring& line)
+{
+    TQuRef<KYxPlanarSketch> sketch;
+    const bool isLeft = !transcript.ArgumentExists(line, L"Sketch");
+    const JAxResult result = isLeft ? JAxResult() : transcript.GetTQuRef(line, L"Sketch", sketch);
+    Enter(number, sketch);
+    return result;
+}
+
+JAxResult ZOxTranscriptMgr::Replaying::Drop(ZOxTranscriptMgr& transcript, int number, const std::wstring&)
+{
+    ZOxSceneDoc* const document = transcript.FindDocument(number);
+    if (!document) // it may have gone with one that showed it
+        return {};
+    if (ofUser.contains(document->GetSerial()))
+        return JAxResult(MSG_ZO_TRANSCRIPT_FILE_OPEN, {document->GetTitle()});
+    keepers.erase(document->GetSerial());
+    ZOxApp::Get()->ReopenDocuments({document});
+    return {};
+}
+
+JAxResult ZOxTranscriptMgr::Replaying::Save(ZOxTranscriptMgr& transcript, int number, const std::wstring& line)
+{
+    ZOxSceneDoc* const document = transcript.FindDocument(number);
+    if (!document)
+        return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(number)});
+    if (!IsAsRecorded(document->GetSerial()))
+        return JAxResult(MSG_ZO_TRANSCRIPT_EARLIER_STEP);
+    std::wstring file;
+    const JAxResult result = transcript.GetString(line, L"file", file);
+    return result.IsOk() ? transcript.ReplaySaving(*document, file) : result;
+}
+
+// --- Requests ------------------------------------------------------------------------------------------------------
+
 JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, size_t& position)
 {
     const std::wstring& line = lines[position];
@@ -704,63 +785,19 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
     const std::optional<LineHead> head = ReadHead(line);
     if (!head || !IsComplete(line))
         return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
-    if (head->name == kDocument) {
+    if (const Replaying::Note note = Replaying::FindNote(head->name)) {
         ++position;
-        return ReplayDocument(head->document, line);
-    }
-    if (head->name == kRenewal) {
-        ++position;
-        std::wstring file;
-        if (const JAxResult result = GetString(line, L"file", file); result.IsError())
-            return result;
-        file = FindFile(file);
-        m_replay->renewed.insert(ToPath(ZOxDocManager::GetWholePath(file)));
-        // One that isn't open follows its family when it is opened.
-        if (ZOxSceneDoc* const open = KAxUtil::GetDocManager()->FindDocument(file))
-            ZOxApp::Get()->OnOpened(open);
-        return {};
+        return ((*m_replay).*note)(*this, head->document, line);
     }
 
-    ZOxSceneDoc* document = FindDocument(head->document);
-    if (head->name == kFront) {
-        ++position;
-        if (document)
-            document->GetFirstViewPosition() ? ZOxApp::Get()->Show(document) : ZOxApp::Get()->BringToUser(document);
-        return {};
-    }
-    if (head->name == kSketch) {
-        ++position;
-        TQuRef<KYxPlanarSketch> sketch;
-        const bool isLeft = !ArgumentExists(line, L"Sketch");
-        const JAxResult result = isLeft ? JAxResult() : GetTQuRef(line, L"Sketch", sketch);
-        m_replay->Enter(head->document, sketch);
-        return result;
-    }
-    if (head->name == kDropping) { // it may have gone with one that showed it
-        ++position;
-        if (!document)
-            return {};
-        if (m_replay->ofUser.contains(document->GetSerial()))
-            return JAxResult(MSG_ZO_TRANSCRIPT_FILE_OPEN, {document->GetTitle()});
-        m_replay->keepers.erase(document->GetSerial());
-        ZOxApp::Get()->ReopenDocuments({document});
-        return {};
-    }
+    ZOxSceneDoc* const document = FindDocument(head->document);
     if (!document)
         return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(head->document)});
-    const JAxResult difference =
-        m_replay->IsAsRecorded(document->GetSerial()) ? JAxResult() : JAxResult(MSG_ZO_TRANSCRIPT_EARLIER_STEP);
-    if (head->name == kSaving) {
-        ++position;
-        std::wstring file;
-        const JAxResult result = difference.IsOk() ? GetString(line, L"file", file) : difference;
-        return result.IsOk() ? ReplaySaving(*document, file) : result;
-    }
     SmartPtr<ZOxChangeRequest> request;
     const JAxResult result = MakeRequest(lines, position, request, document);
     const bool isChange = !request || !request->IsKindOf(RUNTIME_CLASS(ZOxNoTxnRequest));
-    if (isChange && difference.IsError())
-        return difference;
+    if (isChange && !m_replay->IsAsRecorded(document->GetSerial()))
+        return JAxResult(MSG_ZO_TRANSCRIPT_EARLIER_STEP);
     if (result.IsError())
         return result;
     if (isChange)
@@ -768,13 +805,13 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
     return document->ProcessChangeRequest(*request);
 }
 
-// Makes the request of the line at the position, or that of the group that begins there, and goes on behind it.
 SmartPtr<ZOxChangeRequest> ZOxTranscriptMgr::NewRequest(const std::wstring& name) const
 {
     const auto found = m_requests.find(name);
     return found == m_requests.end() ? nullptr : dynamic_cast<ZOxChangeRequest*>(found->second->CreateObject());
 }
 
+// Makes the request of the line at the position, or that of the group that begins there, and goes on behind it.
 JAxResult ZOxTranscriptMgr::MakeRequest(const std::vector<std::wstring>& lines, size_t& position,
                                         SmartPtr<ZOxChangeRequest>& request, ZOxSceneDoc* document)
 {

@@ -16,22 +16,22 @@
 class QVxVYxUserInterrupter::Sign
 {
 public:
-    explicit Sign(ZOxStatusBar& statusBar) : m_statusBar(statusBar), m_before(statusBar.GetPaneText(0)) {}
+    explicit Sign(ZOxStatusBar& statusBar) : m_statusBar(statusBar), m_before(statusBar.GetNotice()) {}
     Sign(const Sign&) = delete;
-    ~Sign() { m_statusBar.SetPaneText(0, m_before); }
+    ~Sign() { m_statusBar.ShowNotice(m_before); }
 
     void Tell(const std::wstring& step)
     {
         if (m_step == step)
             return;
         m_step = step;
-        m_statusBar.SetPaneText(0, JAx::LoadJAxMessage(MSG_COMPUTING, step));
+        m_statusBar.ShowNotice(JAx::LoadJAxMessage(MSG_COMPUTING, step));
         m_statusBar.UpdateWindow();
     }
 
 private:
     ZOxStatusBar& m_statusBar;
-    const CString m_before;             // what a running command asks for stands only there
+    const CString m_before;
     std::optional<std::wstring> m_step; // that the window names
     const CWaitCursor m_cursor;
 };

@@ -33,7 +33,7 @@ public:
         if (const auto inPlane = TQuRefCast<KYxPlanarSketch>(m_sketch)) {
             std::vector<TQuRef<KYxPoint2>> points;
             for (const PkGePoint3d& place : m_places)
-                points.push_back(Closes(place) ? points.front() : inPlane->NewPoint({place.x, place.y}));
+                points.push_back(Closes(place, points.size()) ? points.front() : inPlane->NewPoint({place.x, place.y}));
             RemoveRepeated(points);
             if (m_option == QVxPointImport::Spline && points.size() > 1)
                 inPlane->NewGeometry<KYxSpline2>(L"Spline")->Define(points);
@@ -41,7 +41,7 @@ public:
         } else if (const auto inSpace = TQuRefCast<KYxSketch3d>(m_sketch)) {
             std::vector<TQuRef<KYxPoint3>> points;
             for (const PkGePoint3d& place : m_places)
-                points.push_back(Closes(place) ? points.front() : inSpace->NewPoint(place));
+                points.push_back(Closes(place, points.size()) ? points.front() : inSpace->NewPoint(place));
             RemoveRepeated(points);
             if (m_option == QVxPointImport::Spline && points.size() > 1)
                 inSpace->NewSpline(points);
@@ -61,11 +61,10 @@ protected:
     }
 
 private:
-    // The last line comes back to where the first one began.
-    bool Closes(const PkGePoint3d& place) const
+    // Lines that come back to where they began end there, in the same point.
+    bool Closes(const PkGePoint3d& place, size_t before) const
     {
-        return m_option == QVxPointImport::Lines && m_places.size() > 3 && &place == &m_places.back() &&
-               place == m_places.front();
+        return m_option == QVxPointImport::Lines && before > 2 && place == m_places.front();
     }
 
     // Nothing joins a point with one that lies on it.

@@ -17,6 +17,7 @@
 #include "steps/CommandLine/Workplace.h"
 #include "steps/Part/GeometryAt.h"
 
+#include <numbers>
 #include <ostream>
 
 namespace {
@@ -116,14 +117,18 @@ std::string ProposePattern(const Workplace& workplace)
 {
     if (!workplace.GetPart())
         return {};
-    std::string selected, newest;
-    for (const TQuRef<KYxFeature>& feature : workplace.GetSelected<KYxFeature>())
-        if (PatternUtil::IsFeatureValidForPattern(*feature, true) == PatternUtil::Valid)
-            selected += " " + WriteName(feature->GetName());
-    for (const TQuRef<KYxFeature>& feature : workplace.GetPart()->GetAllFeatures())
-        if (PatternUtil::IsFeatureValidForPattern(*feature, true) == PatternUtil::Valid)
-            newest = " " + WriteName(feature->GetName());
-    const std::string& names = selected.empty() ? newest : selected;
+    const auto isFit = [](const TQuRef<KYxFeature>& feature) {
+        return PatternUtil::IsFeatureValidForPattern(*feature, true) == PatternUtil::Valid;
+    };
+    const std::vector<TQuRef<KYxFeature>> selected = workplace.GetSelected<KYxFeature>();
+    std::string names;
+    for (const TQuRef<KYxFeature>& feature : selected)
+        if (isFit(feature))
+            names += " " + WriteName(feature->GetName());
+    if (selected.empty())
+        for (const TQuRef<KYxFeature>& feature : workplace.GetPart()->GetAllFeatures())
+            if (isFit(feature))
+                names = " " + WriteName(feature->GetName()); // the newest
     return names.empty() ? "" : "pattern |3  " + WriteUsual(workplace, 2) + WriteLengths(workplace, 0, 0) + "|" + names;
 }
 
@@ -161,26 +166,33 @@ std::string ProposeText(const Workplace& workplace)
     return "label" + WriteInSketch(workplace) + "  |\"Text\"";
 }
 
-// What a constraint would hold: the geometry of the sketch that is selected, or its newest curve.
+// What a constraint or dimension would be about: the geometry of the sketch that is selected. Only where nothing is,
+// its newest curve.
 struct BoundGeometry
 {
     std::string names;
-    size_t points = 0, lines = 0, curves = 0; // others than lines
-    std::vector<PkGeVector3d> ways;           // of the lines
+    size_t points = 0, lines = 0, rounds = 0, others = 0; // rounds are circles and arcs
+    size_t corners = 0;                                   // points where curves go on
+    std::vector<PkGeVector3d> ways;                       // from point to point, or of the lines
+    bool doLinesMeet = false;
+
+    bool Are(size_t wantedPoints, size_t wantedLines, size_t wantedRounds) const
+    {
+        return points == wantedPoints && lines == wantedLines && rounds == wantedRounds && !others;
+    }
 };
 
-PkGeVector3d WayOf(const KYxLine2& line)
+PkGePoint3d PlaceOf(const KYxPoint2& point)
 {
-    const PkGeVector2d way = line.GetEndPoint()->GetPosition() - line.GetStartPoint()->GetPosition();
-    return {way.x, way.y, 0};
+    return {point.GetPosition().x, point.GetPosition().y, 0};
 }
 
-PkGeVector3d WayOf(const KYxLine3& line)
+PkGePoint3d PlaceOf(const KYxPoint3& point)
 {
-    return line.GetEndPoint()->GetPoint() - line.GetStartPoint()->GetPoint();
+    return point.GetPoint();
 }
 
-template <class Point, class Line, class Sketch>
+template <class Point, class Line, class Round, class Sketch>
 BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
 {
     using Geometry = typename Sketch::Geometry;
@@ -196,55 +208,86 @@ BoundGeometry FindBound(const Workplace& workplace, const Sketch& sketch)
         for (const TQuRef<Geometry>& each : all)
             if (!TQuRefCast<Point>(each))
                 bound = {each};
+
     BoundGeometry found;
+    std::vector<TQuRef<Point>> points, ends;
     for (const TQuRef<Geometry>& each : bound) {
         found.names += (found.names.empty() ? " " : " and ") + WriteName(each->GetName());
-        ++(TQuRefCast<Point>(each) ? found.points : TQuRefCast<Line>(each) ? found.lines : found.curves);
-        if (const auto line = TQuRefCast<Line>(each))
-            found.ways.push_back(WayOf(*line).normal());
+        if (const auto point = TQuRefCast<Point>(each)) {
+            ++found.points;
+            found.corners += point->GetCurveUses().size() > 1;
+            points.push_back(point);
+        } else if (const auto line = TQuRefCast<Line>(each)) {
+            ++found.lines;
+            found.ways.push_back(PlaceOf(*line->GetEndPoint()) - PlaceOf(*line->GetStartPoint()));
+            for (const TQuRef<Point>& end : {line->GetStartPoint(), line->GetEndPoint()}) {
+                found.doLinesMeet |= std::ranges::count(ends, end) > 0;
+                ends.push_back(end);
+            }
+        } else
+            ++(TQuRefCast<Round>(each) ? found.rounds : found.others);
     }
+    if (found.Are(2, 0, 0))
+        found.ways.push_back(PlaceOf(*points[1]) - PlaceOf(*points[0]));
     return found;
 }
 
 BoundGeometry FindBound(const Workplace& workplace)
 {
     if (const auto inPlane = TQuRefCast<KYxPlanarSketch>(workplace.GetSketch()))
-        return FindBound<KYxPoint2, KYxLine2>(workplace, *inPlane);
+        return FindBound<KYxPoint2, KYxLine2, KYxArc2>(workplace, *inPlane);
     if (const auto inSpace = TQuRefCast<KYxSketch3d>(workplace.GetSketch()))
-        return FindBound<KYxPoint3, KYxLine3>(workplace, *inSpace);
+        return FindBound<KYxPoint3, KYxLine3, KYxCircle3>(workplace, *inSpace);
     return {};
+}
+
+// The constraint that leaves most as it is: none makes one line of two edges, or one corner of two. Empty where there
+// is none.
+std::string FindConstraint(const BoundGeometry& bound, bool isInSpace)
+{
+    const auto alongAxis = [&] {
+        const PkGeVector3d& way = bound.ways.front();
+        return std::abs(way.x) < std::abs(way.y) ? "vertical" : "horizontal";
+    };
+    if (bound.Are(0, 1, 0) && !isInSpace)
+        return alongAxis();
+    if (bound.points + bound.lines + bound.rounds + bound.others == 1)
+        return "fixed";
+    if (bound.Are(2, 0, 0))
+        return bound.corners < 2 ? "on-point" : isInSpace ? "" : alongAxis();
+    if (bound.Are(1, 1, 0) || bound.Are(1, 0, 1))
+        return "on-curve";
+    if (bound.Are(0, 2, 0)) {
+        const double turn = std::remainder(bound.ways[0].angleTo(bound.ways[1]), std::numbers::pi);
+        return bound.doLinesMeet || std::abs(turn) > std::numbers::pi / 4 ? "perpendicular" : "parallel";
+    }
+    return bound.Are(0, 1, 1) ? "tangent" : bound.Are(0, 0, 2) ? "equal" : "";
+}
+
+std::string FindDimension(const BoundGeometry& bound, bool isInSpace)
+{
+    if (bound.Are(0, 0, 1))
+        return "radius";
+    if (bound.Are(0, 2, 0)) {
+        const bool areParallel = bound.ways[0].isParallelTo(bound.ways[1]);
+        return !areParallel ? "angle" : isInSpace ? "" : "distance";
+    }
+    return bound.Are(0, 1, 0) || bound.Are(2, 0, 0) || bound.Are(1, 1, 0) ? "distance" : "";
 }
 
 std::string ProposeConstraint(const Workplace& workplace)
 {
     const BoundGeometry bound = FindBound(workplace);
-    if (bound.names.empty())
-        return {};
-    const size_t count = bound.points + bound.lines + bound.curves;
-    const char* kind = count == 1         ? (bound.lines && !workplace.IsSketchInSpace() ? "horizontal" : "fixed")
-                       : bound.points > 1 ? "on-point"
-                       : bound.points     ? "on-curve"
-                       : bound.curves > 1 ? "equal"
-                       : bound.curves     ? "tangent"
-                                          : "parallel";
-    return "constrain |" + std::string(kind) + "|" + bound.names;
+    const std::string kind = FindConstraint(bound, workplace.IsSketchInSpace());
+    return kind.empty() ? "" : "constrain |" + kind + "|" + bound.names;
 }
 
 std::string ProposeDimension(const Workplace& workplace)
 {
     const BoundGeometry bound = FindBound(workplace);
-    if (bound.names.empty())
-        return {};
-    const bool isRound = bound.curves == 1 && !bound.points && !bound.lines;
-    if (bound.curves && !isRound) // there is no such dimension
-        return {};
-    const bool isAngle = bound.ways.size() == 2 && !bound.points &&
-                         bound.ways[0].crossProduct(bound.ways[1]).length() > PkGeContext::gTol.equalVector();
-    return std::string("dimension ") +
-           (isRound   ? "radius"
-            : isAngle ? "angle"
-                      : "distance") +
-           bound.names + " at" + WriteInSketch(workplace, {0.5, 0.5, 0}) + " |";
+    const std::string kind = FindDimension(bound, workplace.IsSketchInSpace());
+    return kind.empty() ? ""
+                        : "dimension " + kind + bound.names + " at" + WriteInSketch(workplace, {0.5, 0.5, 0}) + " |";
 }
 
 // --- The menu --------------------------------------------------------------------------------------------------------

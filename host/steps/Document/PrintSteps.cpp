@@ -195,7 +195,9 @@ const StepArea printSteps([](Scenario& scenario, Application& application, const
             output << ToUtf8(line) << "\n";
     });
     scenario.AddPrint("status", [&](std::ostream& output) {
-        output << ToUtf8(application.GetFrame()->GetStatusBar()->GetPaneText(0)) << "\n";
+        const ZOxStatusBar& statusBar = *application.GetFrame()->GetStatusBar();
+        const CString& notice = statusBar.GetNotice();
+        output << ToUtf8(notice.empty() ? statusBar.GetPaneText(0) : notice) << "\n";
     });
     scenario.AddPrint("title", [&](std::ostream& output) {
         CString title;

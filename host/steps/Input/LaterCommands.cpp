@@ -1,6 +1,5 @@
 // Commands that the library starts and that no module brings yet: it is noted that they were called, and the user told.
 #include "Application.h"
-#include "Command/Document/Resources.h"
 #include "Command/Sketch/Drawing/Resources.h"
 #include "JAx/Message.h"
 #include "LaterDocuments.h"
@@ -12,7 +11,7 @@
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Command/CommandSupport.h"
-#include "ZOUI/Frame/MainFrame.h"
+#include "ZOUI/Frame/StatusBar.h"
 #include "ZOUI/Util.h"
 
 #include <ostream>
@@ -28,8 +27,8 @@ public:
     void OnCommand() override
     {
         s_calls.push_back(m_id);
-        if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
-            frame->SetMessageText(JAxUtil::LoadJAxMessage(MSG_NOT_HERE));
+        if (ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar())
+            statusBar->ShowNotice(JAxUtil::LoadJAxMessage(MSG_NOT_HERE));
     }
 
 private:
@@ -39,7 +38,6 @@ private:
 LaterCommand pasteDrawing(ID_PASTE_PELM_IN_DOCUMENT), pasteForeignDrawing(ID_PASTE_FOREIGN_PELM_IN_DRAWING);
 LaterCommand editDatum(ID_EDIT_DATUM_IDENTIFIER), editDatumTarget(ID_EDIT_DATUM_TARGET),
     editTolerance(ID_EDIT_TOLERANCE_FRAME);
-LaterCommand findInPart(ID_FIND_IN_PART), findInAssembly(ID_FIND_IN_ASSEMBLY);
 
 // The model that a drawing or a presentation is to show. Files go without their folders.
 void PrintDescription(std::ostream& output, const KUxXmlElement& element)

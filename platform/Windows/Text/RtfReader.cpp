@@ -1,3 +1,4 @@
+#include "Windows/Drawing/Gdi.h"
 #include "Windows/Text/CodePage.h"
 #include "Windows/Text/Format.h"
 #include "Windows/Text/Rtf.h"

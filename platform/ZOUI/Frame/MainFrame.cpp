@@ -190,6 +190,8 @@ void ZOxMainFrame::SetCursorShape(UINT id)
 
 BOOL ZOxMainFrame::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
+    if (code == CN_COMMAND && !info)
+        m_statusBar.ShowNotice({}); // it was about what was done before
     if (CFrameWnd::OnCmdMsg(id, code, extra, info) || m_commandGroup.OnCmdMsg(id, code, extra, info))
         return TRUE;
     if (info || (code != CN_COMMAND && code != CN_UPDATE_COMMAND_UI))

@@ -15,7 +15,7 @@ ZOxProgressMeter::ZOxProgressMeter(std::wstring text, size_t ticks)
 {
     s_activeMeter = this;
     if (const ZOxStatusBar* bar = ZOxUtil::GetStatusBar())
-        m_before = bar->GetPaneText(0);
+        m_before = bar->GetNotice();
     Show();
 }
 
@@ -23,7 +23,7 @@ ZOxProgressMeter::~ZOxProgressMeter()
 {
     s_activeMeter = m_outer;
     if (ZOxStatusBar* bar = ZOxUtil::GetStatusBar())
-        bar->SetPaneText(0, m_before);
+        bar->ShowNotice(m_before);
 }
 
 void ZOxProgressMeter::Tick()
@@ -39,7 +39,7 @@ void ZOxProgressMeter::Tick()
 void ZOxProgressMeter::Show() const
 {
     if (ZOxStatusBar* bar = ZOxUtil::GetStatusBar()) {
-        bar->SetPaneText(0, m_text + L" " + std::to_wstring(m_shownPercent) + L" %");
+        bar->ShowNotice(m_text + L" " + std::to_wstring(m_shownPercent) + L" %");
         bar->UpdateWindow();
     }
 }

@@ -24,13 +24,13 @@ void ZOxStatusBar::OnPaint()
     dc.SetBkMode(TRANSPARENT);
     dc.SetTextColor(GetSysColor(COLOR_BTNTEXT));
     int left = client.right - kIndicatorWidth * int(m_panes.size() - 1);
-    const auto draw = [&](const Pane& pane, int from, int to) {
+    const auto draw = [&](const CString& text, int from, int to) {
         CRect place(from + kMargin, client.top + 1, to - kMargin, client.bottom);
-        dc.DrawText(pane.text, place, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
+        dc.DrawText(text, place, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
     };
-    draw(m_panes.front(), client.left, left);
+    draw(m_notice.empty() ? m_panes.front().text : m_notice, client.left, left);
     for (size_t i = 1; i < m_panes.size(); ++i, left += kIndicatorWidth)
-        draw(m_panes[i], left, left + kIndicatorWidth);
+        draw(m_panes[i].text, left, left + kIndicatorWidth);
 }
 
 BOOL ZOxStatusBar::SetPaneText(int index, std::wstring_view text, BOOL redraw)
@@ -46,6 +46,31 @@ BOOL ZOxStatusBar::SetPaneText(int index, std::wstring_view text, BOOL redraw)
 CString ZOxStatusBar::GetPaneText(int index) const
 {
     return index >= 0 && size_t(index) < m_panes.size() ? m_panes[index].text : CString();
+}
+
+namespace {
+bool EndsNotice(UINT message)
+{
+    constexpr UINT kInputs[] = {WM_KEYDOWN,       WM_SYSKEYDOWN,    WM_LBUTTONDOWN,   WM_MBUTTONDOWN,  WM_RBUTTONDOWN,
+                                WM_LBUTTONDBLCLK, WM_MBUTTONDBLCLK, WM_RBUTTONDBLCLK, WM_NCLBUTTONDOWN};
+    return std::ranges::count(kInputs, message) > 0;
+}
+} // namespace
+
+void ZOxStatusBar::ShowNotice(std::wstring_view text)
+{
+    if (text == m_notice)
+        return;
+    m_notice = text;
+    m_noticeEnd.reset();
+    if (!text.empty())
+        m_noticeEnd = std::make_unique<MessageTranslator>([this](const MSG& message) {
+            if (EndsNotice(message.message))
+                ShowNotice({});
+            return false;
+        });
+    if (m_hWnd)
+        Invalidate();
 }
 
 void ZOxStatusBar::InitIndicators(std::vector<UINT> ids)

@@ -110,8 +110,10 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
     // The mouse may be over it now without having moved.
     CPoint mouse;
     GetCursorPos(&mouse);
-    if (place.PtInRect(mouse))
+    if (place.PtInRect(mouse)) {
+        m_hadMouse = true; // also when it leaves at once
         SetCursorPos(mouse.x, mouse.y);
+    }
     if (takesFocus)
         ::SetFocus(m_controls.empty() ? m_hWnd : m_controls.begin()->second->m_hWnd);
     return true;

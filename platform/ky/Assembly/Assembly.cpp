@@ -311,6 +311,8 @@ JAxResult KYxAssembly::Follow()
 JAxResult KYxAssembly::MoveComponents(bool mayLose)
 {
     const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+        constraint->NoteSide();
     const auto lost = kyx::AssemblySolver::MoveComponents(constraints, mayLose || !m_lost->empty());
     if (!mayLose &&
         !std::ranges::all_of(lost, [this](const auto& each) { return m_lost->contains(each->GetNodeId()); }))

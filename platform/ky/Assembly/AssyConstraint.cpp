@@ -171,6 +171,15 @@ void KYxAssyConstraint::NoteKept()
         m_turn = GetPlaceOfFirst().inverse() * GetRule().FindTurn(first, second);
 }
 
+void KYxAssyConstraint::NoteSide()
+{
+    KYxAssyGeometry first, second;
+    if (m_type == Angle || m_isSuppressed || m_keptValues == GetValues() || !GetGeometry(first, second))
+        return;
+    if (const PkGeVector3d side = GetRule().FindSide(first, second); !side.isZeroLength())
+        m_turn = GetPlaceOfFirst().inverse() * side;
+}
+
 std::optional<double> KYxAssyConstraint::Measure() const
 {
     KYxAssyGeometry first, second;

@@ -112,6 +112,7 @@ private:
     std::vector<double> GetValues() const; // and whether they count
     PkGeMatrix3d GetPlaceOfFirst() const;
     void NoteKept();
+    void NoteSide(); // before a new value moves the components
     void SetModifiers(const std::vector<KYxAssyConstraintModifier>& modifiers);
 
     TQuValue<EType> m_type{this, Mate, "type"};
@@ -119,7 +120,8 @@ private:
     TQuValue<std::vector<KYxAssyConstraintModifier>> m_modifiers{this, {}, "modifiers"};
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
     TQuValue<PkGePoint3d> m_point{this, {}, "point"}; // in the second component
-    // About which positive angles count, seen from the first component, once that is known.
+    // About which positive angles count, or where an axis was before it came to lie on the other, seen from the first
+    // component. Null until that is known.
     TQuValue<PkGeVector3d> m_turn{this, {}, "turn"};
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
     TQuValue<std::vector<double>> m_keptValues{this, {}, "keptValues"}; // empty in older files

@@ -14,7 +14,7 @@ struct KYxAssyGeometry
     PkGePoint3d origin{};     // on the plane or the axis, or the point itself
     PkGeVector3d direction{}; // where the plane looks, or along the axis; points and spheres have none
     double radius = 0;        // of what is round
-    PkGeVector3d turn{};      // about which positive angles count from the direction, once that is known
+    PkGeVector3d turn{};      // what FindTurn or FindSide of KYxAssyRule said when it could; null before
 
     // In the coordinates of the component that has the reference. Nothing while the geometry is missing, and for what
     // no constraint holds.

@@ -22,11 +22,15 @@ bool KYxAssyRule::CanHold(Kind kind, const Geometry& first, const Geometry& seco
     }
 }
 
+// Below that nobody can say on which side of an axis the other one is.
+static constexpr double kLeastGap = 1e-7;
+
 // How far the second one is from the first, and where it goes when that grows.
 struct KYxAssyRule::Gap
 {
     PkGeVector3d direction;
-    double length = 0; // behind a plane it is below 0
+    double length = 0;    // behind a plane it is below 0
+    bool isAside = false; // from an axis or a point, which have all sides
     // The value counts from where they touch, and of what lies inside towards the middle.
     double touching = 0;
     double sign = 1;
@@ -43,10 +47,13 @@ KYxAssyRule::Gap KYxAssyRule::FindGap(const Geometry& first, const Geometry& sec
     } else {
         const PkGeVector3d& axis = first.direction.isZeroLength() ? second.direction : first.direction;
         const PkGeVector3d aside = between - axis * between.dotProduct(axis);
+        gap.isAside = true;
         gap.length = aside.length();
-        gap.direction = gap.length > 0        ? aside / gap.length
-                        : axis.isZeroLength() ? PkGeVector3d::kXAxis
-                                              : axis.perpVector();
+        const PkGeVector3d known = first.turn - axis * first.turn.dotProduct(axis);
+        gap.direction = gap.length > kLeastGap  ? aside / gap.length
+                        : !known.isZeroLength() ? known.normal()
+                        : axis.isZeroLength()   ? PkGeVector3d::kXAxis
+                                                : axis.perpVector();
     }
     const double sum = first.radius + second.radius;
     if (kind == Kind::TangentOutside)
@@ -69,6 +76,12 @@ double KYxAssyRule::Measure(const Geometry& first, const Geometry& second) const
         return MeasureAngle(first, second);
     const Gap gap = FindGap(first, second);
     return (gap.length - gap.touching) * gap.sign;
+}
+
+PkGeVector3d KYxAssyRule::FindSide(const Geometry& first, const Geometry& second) const
+{
+    const Gap gap = FindGap(first, second);
+    return gap.isAside && gap.length > kLeastGap ? gap.direction : PkGeVector3d();
 }
 
 // --- Angles ----------------------------------------------------------------------------------------------------------

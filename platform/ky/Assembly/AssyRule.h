@@ -35,6 +35,8 @@ struct KYxAssyRule
     // About what the second direction has turned from the first one, seen so that its angle is the wanted one. Nothing
     // when they are parallel.
     PkGeVector3d FindTurn(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
+    // Where an axis or a point is, seen from another. Nothing for planes, and where both are at one place.
+    PkGeVector3d FindSide(const KYxAssyGeometry& first, const KYxAssyGeometry& second) const;
 
 private:
     struct Gap;

@@ -238,6 +238,16 @@ JAxResult KYxBodyFeature::MakeTools(const Work& work, const VYxBODY& ground, std
 JAxResult KYxBodyFeature::Cut(std::vector<Target>& targets, const Work& work, BBox& reach) const
 {
     std::vector<VYxBODY> tools;
+    const auto home = std::ranges::find(targets, GetFirstBody(), &Target::body);
+    if (home != targets.begin() && home != targets.end() && home->now) { // it was none for a while, or out of reach
+        const VYxBODY ground = home->now->Get();
+        if (const JAxResult error = MakeTools(work, ground, tools, reach); error.IsError())
+            return error;
+        if (AreInReach(tools, *home->now) && HaveCommonSpace(ground, tools))
+            std::swap(targets.front(), *home);
+        else
+            tools.clear();
+    }
     for (Target& target : targets) {
         const VYxBODY ground = target.now ? target.now->GetFor(work.operation) : VYxBODY();
         if (!ground)
@@ -263,6 +273,21 @@ JAxResult KYxBodyFeature::Cut(std::vector<Target>& targets, const Work& work, BB
     return {};
 }
 
+namespace {
+// What the body, which is none any more when the history has come to the feature, was joined to.
+TQuRef<KYxBody> FindWhole(const KYxBody& part, const KYxFeature& before)
+{
+    TQuRef<KYxBody> whole;
+    for (const KYxBody* body = &part; !body->GetResultBefore(before); body = whole.get()) {
+        const TQuRef<KYxFeature> joiner = body->GetLastModifierBefore(before);
+        whole = joiner ? joiner->GetOutputBody() : nullptr;
+        if (!whole || whole.get() == body)
+            return {};
+    }
+    return whole;
+}
+} // namespace
+
 // All that the tools meet become one: the body that it was made for, or else the first of them. When they meet none, it
 // stays with the former. So the same values give the same bodies, whatever was tried between.
 JAxResult KYxBodyFeature::Join(std::vector<Target>& targets, const Work& work, BBox& reach) const
@@ -284,26 +309,33 @@ JAxResult KYxBodyFeature::Join(std::vector<Target>& targets, const Work& work, B
     }
     if (first && !isMet(*keeper))
         keeper = first;
+    if (!keeper->now && keeper->body) // an earlier step has joined it to another one
+        if (const auto whole = std::ranges::find(targets, FindWhole(*keeper->body, *this), &Target::body);
+            whole != targets.end())
+            keeper = &*whole;
     Target& own = targets.front();
     std::swap(own, *keeper);
     if (!own.now)
         return {};
     own.now = std::make_shared<const KYxBodyResult>(own.now, tools, work.operation);
-    for (Target& other : std::span(targets).subspan(1)) {
-        if (!other.isMet)
-            continue;
+    std::vector<Target*> others;
+    for (Target& other : std::span(targets).subspan(1))
+        if (other.isMet)
+            others.push_back(&other);
+    std::ranges::sort(others, {}, [](const Target* other) { return other->body->GetNodeId(); });
+    for (Target* other : others) {
         vyx::BooleanFault fault;
         if (!own.now->Get(&fault))
             return Explain(fault);
         const auto whole =
-            std::make_shared<const KYxBodyResult>(own.now, std::vector{other.now->Get()}, work.operation);
+            std::make_shared<const KYxBodyResult>(own.now, std::vector{other->now->Get()}, work.operation);
         if (!whole->Get(&fault))
             return fault == vyx::BooleanFault::Interrupted
                        ? Explain(fault)
-                       : JAxResult(MSG_KY_NOT_ONE_BODY, {GetName(), own.body->GetName(), other.body->GetName()});
+                       : JAxResult(MSG_KY_NOT_ONE_BODY, {GetName(), own.body->GetName(), other->body->GetName()});
         own.now = whole;
-        other.now = nullptr;
-        other.isChanged = true;
+        other->now = nullptr;
+        other->isChanged = true;
     }
     return {};
 }

@@ -34,8 +34,6 @@ void kyx::TakeAngleOfText(KYxDimensionConstraint2& dimension)
     const bool areParallel = std::abs(std::sin(turns[0] - turns[1])) < PkGeContext::gTol.equalVector();
     if (sides > 0 && !areParallel)
         KYxNewAttribute<KYxAngleBesideAttr>(dimension, *dimension.GetSegment());
-    if (std::sin(turns[1] - turns[0]) < 0 && !areParallel)
-        KYxNewAttribute<KYxAngleClockwiseAttr>(dimension, *dimension.GetSegment());
 }
 
 void kyx::TakeAngleOf(KYxDimensionConstraint2& copy, const KYxDimensionConstraint2& original)

@@ -14,7 +14,8 @@ public:
     KYxAngleBesideAttr();
 };
 
-// Marks a dimension whose second line lies clockwise of the first. While both are parallel nothing else tells it.
+// In files that know no sides of dimensions yet: the second line lies clockwise of the first, which nothing else tells
+// while both are parallel.
 class KYxAngleClockwiseAttr : public KYxAttribute
 {
     TQU_META(KYxAngleClockwiseAttr)

@@ -4,8 +4,6 @@
 #include "ky/Sketch/ConstraintBaseImpl.h"
 #include "ky/Sketch/PlanarSketch.h"
 
-#include <numbers>
-
 TQU_META_IMPL(KYxConstraint2, KYxNode)
 TQU_META_IMPL(KYxCoincident2, KYxConstraint2)
 TQU_META_IMPL(KYxMidPoint2, KYxConstraint2)
@@ -46,18 +44,12 @@ double Cross(const PkGeVector2d& a, const PkGeVector2d& b)
     return a.x * b.y - a.y * b.x;
 }
 
-// Counted to the side on which the second is now, so that no solution on the other side satisfies it.
-double AngleBetween(const PkGeVector2d& a, const PkGeVector2d& b, double side)
+// By which a line must turn, whichever way round it runs. In the middle between both ways it goes on with the one on
+// which it is.
+double FindTurn(double sine, double cosine)
 {
-    const double angle = std::atan2(Cross(a, b) * side, a.dotProduct(b));
-    return angle < -std::numbers::pi / 2 ? angle + 2 * std::numbers::pi : angle;
-}
-
-double FindSide(const PkGeVector2d& a, const PkGeVector2d& b, bool wasClockwise = false)
-{
-    constexpr double kParallel = 1e-6; // the solver leaves them a little off
-    const double sine = Cross(a, b) / (a.length() * b.length());
-    return (std::abs(sine) < kParallel ? wasClockwise : sine < 0) ? -1 : 1;
+    const double turn = std::atan2(sine, cosine);
+    return std::abs(turn) > 3 * std::numbers::pi / 4 ? turn - std::copysign(std::numbers::pi, turn) : turn;
 }
 
 PkGeVector2d WayOf(const KYxLine2& line)
@@ -72,6 +64,14 @@ double SideOf(const double* line, const double* point)
     return Cross(direction, Way(line, point)) / direction.length();
 }
 
+std::vector<SketchSystem::Variable> Join(std::initializer_list<SketchSystem::Point> points)
+{
+    std::vector<SketchSystem::Variable> variables;
+    for (const SketchSystem::Point& point : points)
+        variables.insert(variables.end(), point.begin(), point.end());
+    return variables;
+}
+
 bool AddTangent(const Reader& in)
 {
     SketchSystem& system = in.system;
@@ -82,11 +82,16 @@ bool AddTangent(const Reader& in)
         // to turn it.
         for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
             if (end && std::ranges::count(line->GetPoints(), end)) {
-                system.Add({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*end)},
-                           [](const double* v) {
-                               const PkGeVector2d direction = Way(v, v + 2);
-                               return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
-                           });
+                const std::vector<SketchSystem::Variable> variables =
+                    Join({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*end)});
+                system.AddEquation(variables, [](const double* v) {
+                    const PkGeVector2d direction = Way(v, v + 2);
+                    return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
+                });
+                // Nor does that say that a line may not vanish and come out reversed, back along the arc.
+                const auto findSide = [](const double* v) { return Cross(Way(v, v + 2), Way(v + 4, v + 6)); };
+                const double side = findSide(system.GetValues(variables).data());
+                system.AddLimit(variables, [=](const double* v) { return findSide(v) * side; });
                 return true;
             }
         const PkGeVector2d toCenter = arc->GetCenter()->GetPosition() - line->GetStartPoint()->GetPosition();
@@ -187,13 +192,14 @@ bool AddConstraint(const Reader& in, Type type)
         system.AddEquation({from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; });
         return true;
     }
-    // Lines turn the shorter way. The angle between them tells it from every place, its sine or cosine doesn't.
+    // Lines turn the shorter way. The angle between them tells it from every place, its sine or cosine doesn't. One
+    // that vanishes on the way may come out the other way round.
     case Type::Parallel:
     case Type::Collinear: {
         const double way = in.AreAll({a, b}) && WayOf(*a).dotProduct(WayOf(*b)) < 0 ? -1 : 1;
         const bool isParallel = addToLines([way](const double* v) {
             const PkGeVector2d first = Way(v, v + 2), second = Way(v + 4, v + 6) * way;
-            return std::atan2(Cross(first, second), first.dotProduct(second));
+            return FindTurn(Cross(first, second), first.dotProduct(second));
         });
         return isParallel && (type == Type::Parallel || addToLines([](const double* v) { return SideOf(v, v + 4); }));
     }
@@ -201,7 +207,7 @@ bool AddConstraint(const Reader& in, Type type)
         const double way = in.AreAll({a, b}) && Cross(WayOf(*a), WayOf(*b)) < 0 ? -1 : 1;
         return addToLines([way](const double* v) {
             const PkGeVector2d first = Way(v, v + 2), second = Way(v + 4, v + 6) * way;
-            return std::atan2(first.dotProduct(second), Cross(first, second));
+            return FindTurn(first.dotProduct(second), Cross(first, second));
         });
     }
     case Type::Concentric: {
@@ -249,44 +255,51 @@ bool AddConstraint(const Reader& in, Type type)
     }
 }
 
-Measurement Between(std::initializer_list<SketchSystem::Point> points, SketchSystem::Equation value)
-{
-    Measurement measurement{{}, std::move(value)};
-    for (const SketchSystem::Point& point : points)
-        measurement.variables.insert(measurement.variables.end(), point.begin(), point.end());
-    return measurement;
-}
-
-Measurement FindDistance(const Reader& in, Type type)
+Measurement FindDistance(const Reader& in, Type type, const PkGeVector3d& side)
 {
     const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
     const auto *p = in.Get<KYxPoint2>(0), *q = in.Get<KYxPoint2>(1);
     if (in.AreAll({a}) || in.AreAll({p, q})) {
         const SketchSystem::Point from = a ? in.Start(a) : in.system.Of(*p), to = a ? in.End(a) : in.system.Of(*q);
-        return Between({from, to}, [type](const double* v) {
-            const PkGeVector2d way = Way(v, v + 2);
-            return type == Type::Distance ? way.length() : std::abs(type == Type::HorizontalDistance ? way.x : way.y);
-        });
+        if (type != Type::Distance) {
+            const int axis = type == Type::HorizontalDistance ? 0 : 1;
+            return MeasureAlong(
+                in.system, {from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; }, side);
+        }
+        const auto between = [](const double* v) { return PkGeVector3d(v[2] - v[0], v[3] - v[1], 0); };
+        return MeasureBetween(in.system, Join({from, to}), between, side);
     }
-    const auto toLine = [](const double* v) { return std::abs(SideOf(v, v + 4)); };
+    const auto toLine = [](const double* v) { return SideOf(v, v + 4); };
     if (type != Type::Distance)
         return {};
     if (in.AreAll({p, b}))
-        return Between({in.Start(b), in.End(b), in.system.Of(*p)}, toLine);
+        return MeasureAlong(in.system, Join({in.Start(b), in.End(b), in.system.Of(*p)}), toLine, side);
     if (in.AreAll({a, b}))
-        return Between({in.Start(a), in.End(a), in.Start(b)}, toLine);
+        return MeasureAlong(in.system, Join({in.Start(a), in.End(a), in.Start(b)}), toLine, side);
     return {};
 }
 
-Measurement Find(const Reader& in, Type type, bool wasClockwise = false)
+// Between the ways from the first point to the second and from the third to the fourth.
+Measurement FindAngle(const Reader& in, std::initializer_list<SketchSystem::Point> points, const PkGeVector3d& side)
 {
+    const auto lengths = [](const double* v) { return Way(v, v + 2).length() * Way(v + 4, v + 6).length(); };
+    return MeasureAlong(
+        in.system, Join(points),
+        [lengths](const double* v) { return Cross(Way(v, v + 2), Way(v + 4, v + 6)) / lengths(v); }, side,
+        [lengths](const double* v) { return Way(v, v + 2).dotProduct(Way(v + 4, v + 6)) / lengths(v); });
+}
+
+Measurement Find(const Reader& in, Type type, PkGeVector3d side = {})
+{
+    if (side == PkGeVector3d())
+        side = PkGeVector3d::kXAxis; // of a line its left, and of an angle counterclockwise
     const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
     const auto* arc = in.Get<KYxArc2>(0);
     switch (type) {
     case Type::Distance:
     case Type::HorizontalDistance:
     case Type::VerticalDistance:
-        return FindDistance(in, type);
+        return FindDistance(in, type, side);
     case Type::Radius:
     case Type::Diameter:
         if (!in.AreAll({arc}))
@@ -294,21 +307,14 @@ Measurement Find(const Reader& in, Type type, bool wasClockwise = false)
         return {{in.system.RadiusOf(*arc)},
                 [factor = type == Type::Diameter ? 2 : 1](const double* v) { return v[0] * factor; }};
     case Type::Angle:
-        if (!in.AreAll({a, b}))
-            return {};
-        return Between({in.Start(a), in.End(a), in.Start(b), in.End(b)},
-                       [side = FindSide(WayOf(*a), WayOf(*b), wasClockwise)](const double* v) {
-                           return AngleBetween(Way(v, v + 2), Way(v + 4, v + 6), side);
-                       });
+        return in.AreAll({a, b}) ? FindAngle(in, {in.Start(a), in.End(a), in.Start(b), in.End(b)}, side)
+                                 : Measurement();
     case Type::AngleOfPoints: {
         const auto *first = in.Get<KYxPoint2>(0), *corner = in.Get<KYxPoint2>(1), *last = in.Get<KYxPoint2>(2);
         if (!in.AreAll({first, corner, last}))
             return {};
-        const PkGePoint2d middle = corner->GetPosition();
-        return Between({in.system.Of(*first), in.system.Of(*corner), in.system.Of(*last)},
-                       [side = FindSide(first->GetPosition() - middle, last->GetPosition() - middle)](const double* v) {
-                           return AngleBetween(Way(v + 2, v), Way(v + 2, v + 4), side);
-                       });
+        const SketchSystem::Point middle = in.system.Of(*corner);
+        return FindAngle(in, {middle, in.system.Of(*first), middle, in.system.Of(*last)}, side);
     }
     default:
         return {};
@@ -418,7 +424,9 @@ template class kyx::DimensionBase<KYxConstraint2, PkGePoint2d>;
 
 Measurement KYxDimensionConstraint2::Find(SketchSystem& system) const
 {
-    Measurement measurement = ::Find({system, GetGeometries()}, GetType(), kyx::IsAngleClockwise(*this));
+    const bool isClockwise = GetSide() == PkGeVector3d() && kyx::IsAngleClockwise(*this);
+    Measurement measurement =
+        ::Find({system, GetGeometries()}, GetType(), isClockwise ? -PkGeVector3d::kXAxis : GetSide());
     if (kyx::IsAngleBeside(*this))
         measurement.value = [between = std::move(measurement.value)](const double* v) {
             return std::numbers::pi - between(v);
@@ -428,13 +436,10 @@ Measurement KYxDimensionConstraint2::Find(SketchSystem& system) const
 
 void KYxDimensionConstraint2::AddTo(SketchSystem& system) const
 {
-    DimensionBase::AddTo(system);
-    // Beyond, the lines would change sides, and turn over with every further change.
-    if (!IsReference() && IsAngle())
-        system.AddLimit({}, [angle = GetParameter()->GetValue()](const double*) {
-            return std::min(angle, std::numbers::pi - angle);
-        });
     const Reader reader{system, GetGeometries()};
+    if (!IsReference() && GetType() == Distance && IsFlat() && AddConstraint(reader, PointOnPoint))
+        return; // the length alone wouldn't tell the solver where to go
+    DimensionBase::AddTo(system);
     if (!IsReference() && GetType() == Distance && reader.Get<KYxLine2>(0) && reader.Get<KYxLine2>(1))
         AddConstraint(reader, Parallel); // or they have no distance
 }

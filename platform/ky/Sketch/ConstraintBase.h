@@ -2,18 +2,14 @@
 #pragma once
 
 #include "WyKernel/Real.h"
-#include "ky/Sketch/SketchSystem.h"
+#include "pkge232/Geometry3d.h"
 
 #include <algorithm>
 
 namespace kyx {
 
-// What a dimension measures, computed from variables of the solver.
-struct Measurement
-{
-    std::vector<SketchSystem::Variable> variables{};
-    SketchSystem::Equation value{}; // null: there is nothing to measure
-};
+class SketchSystem;
+struct Measurement;
 
 template <class GeometryClass, class TypeCode> class ConstraintBase : public KYxNode
 {
@@ -66,6 +62,8 @@ public:
     const TQuRef<KYxReal>& GetParameter() const { return m_parameter; }
     bool IsReference() const { return m_isReference; }
     double Measure() const; // what it is in the sketch now
+    // Whether it can have another value beside what is in the system already.
+    bool CanChange(SketchSystem& system) const;
 
     const Place& GetTextPoint() const { return m_textPoint; }
     void SetTextPoint(const Place& point) { m_textPoint = point; }
@@ -76,6 +74,9 @@ public:
     // For the sketch. An empty text takes what is measured, as the document writes it.
     JAxResult MakeParameter(std::wstring_view text, bool isReference);
     void UpdateReference();
+    // Before the sketch takes the solution: geometry that comes together tells no more from where.
+    void KeepSide();
+    void TakeSideOf(const DimensionBase& original) { m_side = original.m_side; }
 
 protected:
     DimensionBase() = default;
@@ -87,11 +88,14 @@ protected:
 
     virtual Measurement Find(SketchSystem& system) const = 0;
     virtual bool IsAngle() const = 0;
+    bool IsFlat() const; // a distance of 0, or lines that are to run the same way or opposite ways
+    const PkGeVector3d& GetSide() const { return m_side; }
 
 private:
     TQuValue<TQuRef<KYxReal>> m_parameter{this, {}, "parameter"};
     TQuValue<bool> m_isReference{this, false, "isReference"};
     TQuValue<Place> m_textPoint{this, {}, "textPoint"};
+    TQuValue<PkGeVector3d> m_side{this, {}, "side"}; // see Measurement; null until it was flat
 };
 
 } // namespace kyx

@@ -5,9 +5,11 @@
 #include "ky/Parameters/ParamUtil.h"
 #include "ky/Part/Feature.h"
 #include "ky/Sketch/ConstraintBase.h"
+#include "ky/Sketch/Measurement.h"
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
+#include <numbers>
 
 namespace kyx {
 
@@ -57,14 +59,29 @@ template <class Constraint, class Place> double DimensionBase<Constraint, Place>
 {
     SketchSystem system;
     const Measurement measurement = Find(system);
-    std::vector<double> values;
-    for (const SketchSystem::Variable variable : measurement.variables)
-        values.push_back(system.GetValue(variable));
-    // The solver's last steps would show behind a round value. Others keep their digits, or the sketch would follow
-    // them.
-    constexpr double kDigits = 1e6, kSteps = 1e-9;
-    const double value = measurement.value(values.data()), rounded = std::round(value * kDigits) / kDigits;
-    return !IsAngle() && std::abs(value - rounded) < kSteps ? rounded : value;
+    return measurement.value(system.GetValues(measurement.variables).data());
+}
+
+template <class Constraint, class Place> bool DimensionBase<Constraint, Place>::CanChange(SketchSystem& system) const
+{
+    const Measurement measurement = Find(system);
+    return system.CanChange(measurement.variables, measurement.value);
+}
+
+template <class Constraint, class Place> bool DimensionBase<Constraint, Place>::IsFlat() const
+{
+    constexpr double kFlat = 1e-9;
+    const double value = GetParameter()->GetValue();
+    return std::abs(value) < kFlat || (IsAngle() && std::abs(std::numbers::pi - value) < kFlat);
+}
+
+template <class Constraint, class Place> void DimensionBase<Constraint, Place>::KeepSide()
+{
+    SketchSystem system;
+    if (m_isReference || !IsFlat())
+        return;
+    if (const PkGeVector3d side = Find(system).side; side != m_side.Get())
+        m_side = side;
 }
 
 template <class Constraint, class Place> void DimensionBase<Constraint, Place>::AddTo(SketchSystem& system) const
@@ -72,10 +89,12 @@ template <class Constraint, class Place> void DimensionBase<Constraint, Place>::
     if (m_isReference)
         return;
     Measurement measurement = Find(system);
+    const double value = GetParameter()->GetValue();
     system.AddEquation(std::move(measurement.variables),
-                       [measure = std::move(measurement.value), value = GetParameter()->GetValue()](const double* v) {
-                           return measure(v) - value;
-                       });
+                       [measure = std::move(measurement.value), value](const double* v) { return measure(v) - value; });
+    // Beyond, things would change sides, and turn over with every further change.
+    system.AddLimit(
+        {}, [least = IsAngle() ? std::min(value, std::numbers::pi - value) : value](const double*) { return least; });
 }
 
 template <class Constraint, class Place>

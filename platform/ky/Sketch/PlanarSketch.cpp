@@ -1,6 +1,7 @@
 #include "ky/Sketch/PlanarSketch.h"
 
 #include "ky/Description.h"
+#include "ky/Sketch/OutlineTurn.h"
 #include "ky/Sketch/ProfileMemory.h"
 #include "ky/Sketch/SketchBaseImpl.h"
 #include "ky/Sketch/SketchCopy.h"
@@ -302,7 +303,7 @@ JAxResult KYxPlanarSketch::Compute()
             if (const auto place = TQuRefCast<KYxTransform>(dependent))
                 place->OnNeighbourMoved();
     }
-    if (!Solve())
+    if (!Solve([this](kyx::SketchSystem& system) { kyx::KeepOutlines(*this, system); }))
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
     MarkFeaturesOf(*this);
     return {};

@@ -52,6 +52,7 @@ public:
         typename DimensionClass::Place textPoint{};
         bool isReference = false;
     };
+    // Without a text, and where its value follows from what holds already, it becomes a reference.
     JAxResult NewDimension(ConstraintType type, const std::vector<TQuRef<Geometry>>& geometries,
                            const Dimension& dimension, TQuRef<DimensionClass>* created = nullptr);
     // What is drawn in it, and its constraints. Not what it can't be without.
@@ -79,6 +80,8 @@ protected:
     }
 
 private:
+    void AddTo(SketchSystem& system) const;
+    bool CanChange(const DimensionClass& dimension) const; // whether a new one can have another value than now
     void Enter(const TQuRef<Geometry>& geometry, const std::wstring& kind);
     void Enter(const TQuRef<ConstraintClass>& constraint);
     void Remove(const std::vector<TQuRef<KYxNode>>& objects); // and what goes with them

@@ -8,6 +8,7 @@
 #include "ky/Sketch/LineProperties.h"
 #include "ky/Sketch/SketchBase.h"
 #include "ky/Sketch/SketchDeletion.h"
+#include "ky/Sketch/SketchSystem.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -107,7 +108,9 @@ JAxResult SketchBase<Sketch, DimensionClass>::NewDimension(ConstraintType type,
         return JAxResult(MSG_KY_NO_CONSTRAINT);
     dimension->SetTextPoint(definition.textPoint);
     TakeAngleOfText(*dimension);
-    if (const JAxResult error = dimension->MakeParameter(definition.text, definition.isReference); error.IsError())
+    // One that only repeats what the sketch says already would lock that. It follows.
+    const bool isReference = definition.isReference || (definition.text.empty() && !CanChange(*dimension));
+    if (const JAxResult error = dimension->MakeParameter(definition.text, isReference); error.IsError())
         return error;
     if (created)
         *created = dimension;
@@ -170,26 +173,42 @@ template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::Mar
         KYxComponent::Of(*this)->MarkChanged(*this);
 }
 
+template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::AddTo(SketchSystem& system) const
+{
+    for (const TQuRef<Geometry>& geometry : GetGeometries())
+        geometry->AddTo(system);
+    for (const TQuRef<ConstraintClass>& constraint : GetConstraints())
+        constraint->AddTo(system);
+}
+
+template <class Sketch, class DimensionClass>
+bool SketchBase<Sketch, DimensionClass>::CanChange(const DimensionClass& dimension) const
+{
+    SketchSystem system;
+    AddTo(system);
+    return dimension.CanChange(system);
+}
+
 template <class Sketch, class DimensionClass>
 bool SketchBase<Sketch, DimensionClass>::Solve(const std::function<void(SketchSystem&)>& prepare)
 {
     SketchSystem system;
-    const std::vector<TQuRef<Geometry>> geometries = GetGeometries();
-    const std::vector<TQuRef<ConstraintClass>> constraints = GetConstraints();
-    for (const TQuRef<Geometry>& geometry : geometries)
-        geometry->AddTo(system);
-    for (const TQuRef<ConstraintClass>& constraint : constraints)
-        constraint->AddTo(system);
+    AddTo(system);
     if (prepare)
         prepare(system);
     if (!system.Solve() || !system.HasShape())
         return false;
     m_isSolving = true;
-    for (const TQuRef<Geometry>& geometry : geometries)
-        geometry->TakeFrom(system);
-    for (const TQuRef<ConstraintClass>& constraint : constraints)
+    std::vector<TQuRef<DimensionClass>> dimensions;
+    for (const TQuRef<ConstraintClass>& constraint : GetConstraints())
         if (const auto dimension = TQuRefCast<DimensionClass>(constraint))
-            dimension->UpdateReference();
+            dimensions.push_back(dimension);
+    for (const TQuRef<DimensionClass>& dimension : dimensions)
+        dimension->KeepSide();
+    for (const TQuRef<Geometry>& geometry : GetGeometries())
+        geometry->TakeFrom(system);
+    for (const TQuRef<DimensionClass>& dimension : dimensions)
+        dimension->UpdateReference();
     m_isSolving = false;
     return true;
 }

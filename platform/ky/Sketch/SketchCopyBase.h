@@ -102,6 +102,7 @@ private:
             return {};
         const auto& measured = static_cast<const Dimension&>(original);
         TakeAngleOf(*dimension, measured);
+        dimension->TakeSideOf(measured);
         const KYxReal& parameter = *measured.GetParameter();
         // Another model has other parameters, even when they have the same names.
         const bool isSameModel = original.GetFragment() == target.GetFragment();

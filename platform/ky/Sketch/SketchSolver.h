@@ -1,4 +1,6 @@
-// Finds values that satisfy equations, near those that they have now: a sketch keeps its shape as far as it can.
+// Finds values that satisfy equations. They are led there from those that they have now on a way without leaps, so that
+// nothing changes sides: a triangle isn't turned over because its mirror image has the same sides. Where that way ends
+// there may be a solution elsewhere, but none that the user would know again.
 #pragma once
 
 #include <cstdint>
@@ -30,10 +32,12 @@ public:
 
     void AddEquation(std::vector<Variable> variables, Equation missing);
 
-    // False, with the values as before, when nothing satisfies all equations. Equations that follow from others are
+    // False, with the values as before, when no way leads to a solution. Equations that follow from others are
     // no harm, but may throw what is free about, since no slope is exact: caution damps that, and costs a few steps.
     // Where they contradict each other by no more than is enough, the values are as near as they can be.
     bool Solve(double caution = 0, double enough = 0);
+    // Whether something can have another value while the equations hold, or follows from them.
+    bool CanChange(const std::vector<Variable>& variables, const Equation& value) const;
 
 private:
     class System;

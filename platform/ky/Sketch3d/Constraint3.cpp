@@ -48,11 +48,6 @@ PkGeVector3d Way(const double* from, const double* to)
     return At(to) - At(from);
 }
 
-double AngleBetween(const PkGeVector3d& a, const PkGeVector3d& b)
-{
-    return std::atan2(a.crossProduct(b).length(), a.dotProduct(b));
-}
-
 // Of a point from an endless line; at right angles to both the line and the way to it.
 PkGeVector3d OffLine(const double* line, const double* point)
 {
@@ -76,28 +71,36 @@ void AddVector(SketchSystem& system, const Variables& variables,
     system.AddEquation(variables, [missing](const double* v) { return missing(v).z; });
 }
 
-// The same for a vector that can't point along the axis: two equations are enough, and one too many misleads the
-// solver.
-void AddAcross(SketchSystem& system, const Variables& variables, const PkGeVector3d& axis,
+// The same for a vector that is always at a right angle to an axis: two equations are enough, and one too many misleads
+// the solver. They go with the axis when that turns, or they would also hold for a vector that isn't at a right angle
+// to where it was.
+void AddAcross(SketchSystem& system, const Variables& variables,
+               const std::function<PkGeVector3d(const double* v)>& axis,
                const std::function<PkGeVector3d(const double* v)>& missing)
 {
-    const PkGeVector3d across = axis.perpVector().normal();
-    for (const PkGeVector3d& each : {across, axis.crossProduct(across).normal()})
-        system.AddEquation(variables, [missing, each](const double* v) { return missing(v).dotProduct(each); });
+    const PkGeVector3d first = axis(system.GetValues(variables).data()), across = first.perpVector().normal();
+    for (const PkGeVector3d& each : {across, first.crossProduct(across).normal()})
+        system.AddEquation(variables, [=](const double* v) {
+            const PkGeVector3d now = axis(v), vector = missing(v);
+            return vector.dotProduct(each) -
+                   vector.dotProduct(first) * now.dotProduct(each) / (1 + now.dotProduct(first));
+        });
+}
+
+// One line against the direction of the other with -1.
+void AddParallel(SketchSystem& system, const Variables& lines, double way)
+{
+    AddAcross(
+        system, lines,
+        [way](const double* v) { return (Way(v, v + 3).normal() + Way(v + 6, v + 9).normal() * way).normal(); },
+        [way](const double* v) { return Way(v, v + 3).normal() - Way(v + 6, v + 9).normal() * way; });
 }
 
 // They come to run the way that they nearly run already, which works from a right angle too.
 void AddParallel(SketchSystem& system, const Variables& lines)
 {
     const std::vector<double> values = system.GetValues(lines);
-    const PkGeVector3d a = Way(&values[0], &values[3]).normal(), b = Way(&values[6], &values[9]).normal();
-    const double way = a.dotProduct(b) < 0 ? -1 : 1;
-    AddAcross(system, lines, a + b * way,
-              [way](const double* v) { return Way(v, v + 3).normal() - Way(v + 6, v + 9).normal() * way; });
-    // The two equations also hold when the lines have turned away from each other on both sides of the axis.
-    system.AddLimit(lines, [way](const double* v) {
-        return 1e-6 - (Way(v, v + 3).normal() - Way(v + 6, v + 9).normal() * way).length();
-    });
+    AddParallel(system, lines, Way(&values[0], &values[3]).dotProduct(Way(&values[6], &values[9])) < 0 ? -1 : 1);
 }
 
 // The second turns away from the first to the side where it is already, or to any when they are parallel.
@@ -116,14 +119,12 @@ void AddPerpendicular(SketchSystem& system, const Variables& lines)
 // The variables are those of the line, then the point.
 void AddOnLine(SketchSystem& system, const Variables& variables)
 {
-    const std::vector<double> values = system.GetValues(variables);
-    const auto missing = [](const double* v) {
-        const PkGeVector3d along = Way(v, v + 3).normal(), way = Way(v, v + 6);
-        return way - along * along.dotProduct(way);
-    };
-    AddAcross(system, variables, Way(&values[0], &values[3]), missing);
-    // As with parallel lines, the two equations also hold beside the line when that has turned by a right angle.
-    system.AddLimit(variables, [missing](const double* v) { return 1e-6 - missing(v).length(); });
+    AddAcross(
+        system, variables, [](const double* v) { return Way(v, v + 3).normal(); },
+        [](const double* v) {
+            const PkGeVector3d along = Way(v, v + 3).normal(), way = Way(v, v + 6);
+            return way - along * along.dotProduct(way);
+        });
 }
 
 // A circle or arc among the variables of an equation.
@@ -314,16 +315,18 @@ bool AddConstraint(const Reader& in, Type type)
     }
 }
 
-Measurement FindDistance(const Reader& in)
+Measurement FindDistance(const Reader& in, const PkGeVector3d& side)
 {
     const auto *a = in.Get<KYxLine3>(0), *b = in.Get<KYxLine3>(1);
     const auto *p = in.Get<KYxPoint3>(0), *q = in.Get<KYxPoint3>(1);
     if (in.AreAll({a}) || in.AreAll({p, q}))
-        return {a ? Join({in.Start(a), in.End(a)}) : Join({in.system.Of(*p), in.system.Of(*q)}),
-                [](const double* v) { return Way(v, v + 3).length(); }};
+        return MeasureBetween(
+            in.system, a ? Join({in.Start(a), in.End(a)}) : Join({in.system.Of(*p), in.system.Of(*q)}),
+            [](const double* v) { return Way(v, v + 3); }, side);
     if (in.AreAll({p, b}))
-        return {Join({in.Start(b), in.End(b), in.system.Of(*p)}),
-                [](const double* v) { return OffLine(v, v + 6).length(); }};
+        return MeasureBetween(
+            in.system, Join({in.Start(b), in.End(b), in.system.Of(*p)}),
+            [](const double* v) { return OffLine(v, v + 6); }, side);
     return {};
 }
 
@@ -361,18 +364,22 @@ Measurement FindSplineLength(const Reader& in)
             }};
 }
 
-Measurement FindMeasurement(const Reader& in, Type type)
+Measurement FindMeasurement(const Reader& in, Type type, PkGeVector3d side = {})
 {
     const auto *a = in.Get<KYxLine3>(0), *b = in.Get<KYxLine3>(1);
+    if (side == PkGeVector3d()) // any will do
+        side = a || b ? (a ? a : b)->GetDirection().perpVector() : PkGeVector3d::kXAxis;
     const auto* circle = in.Get<KYxCircle3>(0);
     switch (type) {
     case Type::Distance:
-        return FindDistance(in);
+        return FindDistance(in, side);
     case Type::Angle:
         if (!in.AreAll({a, b}))
             return {};
-        return {Join({in.Start(a), in.End(a), in.Start(b), in.End(b)}),
-                [](const double* v) { return AngleBetween(Way(v, v + 3), Way(v + 6, v + 9)); }};
+        return MeasureBetween(
+            in.system, Join({in.Start(a), in.End(a), in.Start(b), in.End(b)}),
+            [](const double* v) { return Way(v, v + 3).normal().crossProduct(Way(v + 6, v + 9).normal()); }, side,
+            [](const double* v) { return Way(v, v + 3).normal().dotProduct(Way(v + 6, v + 9).normal()); });
     case Type::Radius:
         return in.AreAll({circle}) ? FindRadius(in.system, *circle) : Measurement();
     case Type::SplineLength:
@@ -411,7 +418,7 @@ void FitArc(SketchSystem& system, const KYxBendConstraint& bend)
     const PkGeVector3d way = wayAlong(line), otherWay = wayAlong(other);
     if (way.isParallelTo(otherWay))
         return;
-    const double half = AngleBetween(way, otherWay) / 2, reach = radius / std::tan(half);
+    const double half = way.angleTo(otherWay) / 2, reach = radius / std::tan(half);
     const auto put = [&](const KYxPoint3& point, const PkGePoint3d& to) {
         const auto [x, y, z] = system.Of(point);
         system.SetValue(x, to.x);
@@ -505,7 +512,20 @@ template class kyx::DimensionBase<KYxConstraint3, PkGePoint3d>;
 
 Measurement KYxDimensionConstraint3::Find(SketchSystem& system) const
 {
-    return FindMeasurement({system, GetGeometries()}, GetType());
+    return FindMeasurement({system, GetGeometries()}, GetType(), GetSide());
+}
+
+// Where geometry is to come together, its distance or angle alone wouldn't tell the solver where to go.
+void KYxDimensionConstraint3::AddTo(SketchSystem& system) const
+{
+    const Reader in{system, GetGeometries()};
+    const bool isFlat = !IsReference() && IsFlat();
+    if (isFlat && GetType() == Distance && (AddConstraint(in, PointOnPoint) || AddConstraint(in, PointOnCurve)))
+        return;
+    if (isFlat && GetType() == Angle)
+        AddParallel(system, Find(system).variables, std::cos(GetParameter()->GetValue()));
+    else
+        DimensionBase::AddTo(system);
 }
 
 TQuRef<KYxPoint3> KYxBendConstraint::GetCorner() const

@@ -89,6 +89,9 @@ class KYxDimensionConstraint3 : public kyx::DimensionBase<KYxConstraint3, PkGePo
 {
     TQU_META(KYxDimensionConstraint3)
 
+public:
+    void AddTo(kyx::SketchSystem& system) const override;
+
 protected:
     KYxDimensionConstraint3();
 

@@ -192,6 +192,7 @@ private:
     bool HasActiveEditor() const;
     QVxParametersEquationEditorCommand* GetEditorCmd() const;
     LRESULT OnCellClick(WPARAM wParam, LPARAM cell);
+    LRESULT OnTyped(WPARAM wParam, LPARAM cell);
     LRESULT OnSelectionChanged(WPARAM wParam, LPARAM cell);
     void EnforceHomogeneousSelection(bool extends, int row, std::vector<int>& rowsToDeselect);
     bool PressButtonEditor(); // false: the open editor is none

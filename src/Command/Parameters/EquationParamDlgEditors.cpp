@@ -309,6 +309,14 @@ LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
     return TRUE;
 }
 
+// Names are looked for, while equations and comments get what is typed on them.
+LRESULT EquationParamDlg::OnTyped(WPARAM, LPARAM typed)
+{
+    const VEQxCellPosition cell = *reinterpret_cast<const VEQxCellPosition*>(typed);
+    return (cell.column == PARAM_EQUATION || cell.column == PARAM_COMMENT) &&
+           CreateEditor(cell.node, cell.column, false);
+}
+
 LRESULT EquationParamDlg::OnSelectionChanged(WPARAM, LPARAM reached)
 {
     const int row = reinterpret_cast<const VEQxCellPosition*>(reached)->node;

@@ -133,7 +133,8 @@ void QVxStylesCollectorPage::AddRow(size_t item)
     const int row = m_list.InsertItem(m_list.GetItemCount(), style.GetStyleName());
     m_list.SetItemData(row, item);
     m_list.SetItemText(row, LocationColumn, JAxUtil::LoadJAxMessage(LocationText(style)));
-    const bool isUsed = !style.GetUsers().empty() || QVxStylesEditorIsActiveStyle(m_document, m_items[item].style);
+    const bool isUsed =
+        style.GetPurgeCheck({}) == ZOxStyle::Used || QVxStylesEditorIsActiveStyle(m_document, m_items[item].style);
     m_list.SetItemText(row, InUseColumn, JAxUtil::LoadJAxMessage(isUsed ? MSG_COLLECTOR_YES : MSG_COLLECTOR_NO));
     m_list.SetItemText(row, ChangesColumn, JAxUtil::LoadJAxMessage(ChangesText(style)));
 }

@@ -391,7 +391,7 @@ void QVxRealEditCtrl::OnNcLButtonDown(UINT hitTest, CPoint screen)
         JEVxPresetEdit::OnNcLButtonDown(hitTest, screen);
         return;
     }
-    SetFocus();
+    FocusForMenu();
     if (NotifyForFlyout() || field)
         NotifyTarget(RVEC_MENU_BUTTON_PRESSED, field ? static_cast<void*>(field) : this);
     m_isMenuButtonPressed = true;

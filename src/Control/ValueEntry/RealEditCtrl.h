@@ -147,6 +147,7 @@ private:
     void OnUpdateForParaRename();
 
     // --- Menu
+    void FocusForMenu();
     void OnContextMenu(CWnd* window, CPoint screen);
     void OnInitMenuPopup(CMenu* menu, UINT index, BOOL isSystemMenu);
     void OnMenuSelect(UINT item, UINT flags, HMENU menu);

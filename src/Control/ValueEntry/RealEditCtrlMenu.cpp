@@ -36,13 +36,25 @@ BOOL QVxRealEditCtrl::OnMRUValueInfo(NMHDR* header, LRESULT* result)
 
 // --- The menu
 
+// Where nobody has been in the field yet, what the menu brings or the user types after it takes the place of the value.
+void QVxRealEditCtrl::FocusForMenu()
+{
+    if (GetFocus() == this)
+        return;
+    SetFocus();
+    int start = 0, end = 0;
+    GetSel(start, end);
+    if (end == 0)
+        SelectFully();
+}
+
 void QVxRealEditCtrl::OnContextMenu(CWnd* window, CPoint screen)
 {
     if (!m_isOwnWindow || IsReadOnly()) {
         JEVxPresetEdit::OnContextMenu(window, screen);
         return;
     }
-    SetFocus();
+    FocusForMenu();
     for (CWnd* parent = GetParent(); parent; parent = parent->GetParent())
         if (auto* dialog = dynamic_cast<QVxDialog*>(parent)) // which knows what the entries can do for this field
             dialog->NoteActiveControl();

@@ -133,25 +133,22 @@ void QVxSketchTasksSelectSorter::PutEditedFirst(const SmartPtr<ZOxSelectionSet>&
     ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(m_document);
     if (!document)
         return;
-    const QVxCommandCtx* inPlane = document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
-    const QVxCommandCtx* inSpace = document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch3d);
-    const auto isOfAnother = [&](const SmartPtr<ZOxSelection>& each) {
-        const auto planar = DynamicCast<WUxSketchSelection>(each);
-        const auto spatial = DynamicCast<J4xSketch3dSelection>(each);
-        return inPlane ? planar && planar->GetSketch() != inPlane->GetSketch()
-                       : inSpace && (planar || (spatial && !spatial->IsOnActiveSketch()));
-    };
-    const auto isEdited = [&](const SmartPtr<ZOxSelection>& each) {
-        const auto planar = DynamicCast<WUxSketchSelection>(each);
-        const auto spatial = DynamicCast<J4xSketch3dSelection>(each);
-        return inPlane ? planar && planar->GetSketch() == inPlane->GetSketch()
-                       : inSpace && spatial && spatial->IsOnActiveSketch();
+    TQuRef<KYxFeature> edited;
+    if (const QVxCommandCtx* inPlane = document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch))
+        edited = inPlane->GetSketch();
+    else if (const QVxCommandCtx* inSpace = document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch3d))
+        edited = TQuRefCast<KYxFeature>(inSpace->GetEditedObject());
+    const auto findSketch = [](const SmartPtr<ZOxSelection>& candidate) -> TQuRef<KYxFeature> {
+        if (const auto inPlane = DynamicCast<WUxSketchSelection>(candidate))
+            return inPlane->GetSketch();
+        const auto inSpace = DynamicCast<J4xSketch3dSelection>(candidate);
+        return inSpace ? inSpace->GetSketch3d() : nullptr;
     };
     ZOxSelectionSet::List sorted = candidates->GetSelections();
-    const auto edited = std::ranges::find_if(sorted, isEdited);
-    if (sorted.empty() || !isOfAnother(sorted.front()) || edited == sorted.end())
+    const auto found = std::ranges::find(sorted, edited, findSketch);
+    if (!edited || found == sorted.end() || !findSketch(sorted.front()))
         return;
-    std::rotate(sorted.begin(), edited, edited + 1);
+    std::rotate(sorted.begin(), found, found + 1);
     candidates->SetSelections(std::move(sorted));
 }
 

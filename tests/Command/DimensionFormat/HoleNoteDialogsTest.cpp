@@ -77,6 +77,11 @@ TEST_F(NoteDialogs, WordTheNoteOfASlot)
     note->SetDimStyleSlotType(kSlot);
     note->SetSizes({.diameter = 0.6, .depth = 1, .length = 2});
     EXPECT_EQ(note->GetText(), L"6.000 × 20.000 ↧10.000");
+    note->SetDimStyleSlotType(ZExDimStyle::eSlotWithCountersink);
+    note->SetSizes({.diameter = 0.6, .headDiameter = 0.9, .headAngle = M_PI / 2, .length = 2, .headLength = 2.3});
+    EXPECT_EQ(note->GetText(), L"6.000 × 20.000\n⌵9.000 × 23.000 × 90.00°");
+    note->SetDimStyleSlotType(kSlot);
+    note->SetSizes({.diameter = 0.6, .depth = 1, .length = 2});
     const auto change = [&] {
         EXPECT_EQ(Text(IDC_HOLE_NOTE_SLOT_TYPE), L"Blind");
         EXPECT_FALSE(IsOffered(IDC_TOKEN_SLOT_WIDTH)) << "the usual format";

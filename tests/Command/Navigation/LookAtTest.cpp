@@ -9,6 +9,7 @@
 #include "ZOSrv/Preferences/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ky/Component/ModelingSettings.h"
 
 namespace {
 class LookingAt : public testing::Test
@@ -68,6 +69,26 @@ TEST_F(LookingAt, TurnsNoFartherThanWanted)
         EXPECT_TRUE(camera->GetViewDirection().isEqualTo(newAlong));
         EXPECT_TRUE(camera->GetUpVector().isEqualTo(newUp));
         EXPECT_NEAR(camera->GetTarget().distanceTo(target), 0, 0.01);
+    }
+}
+
+TEST_F(LookingAt, ACoordinateSystemShowsThePlaneOfTheSettings)
+{
+    bench.Play({"command ID_VIEW_ISO"});
+    ZOxSceneDoc& document = *bench.GetApplication().GetView()->GetDocument();
+    AddCoordinateSystem(document, {L"5 cm", L"1 cm", L"1 cm", L"0 deg", L"0 deg", L"0 deg"});
+    const SmartPtr<ZOxSelection> system = Select("at 5 1 1");
+    KYxModelingSettings::Need(document.GetTQuDb());
+    const auto settings = KYxModelingSettings::Of(document.GetTQuDb());
+    const std::pair<UCSSettings::EPlane, PkGeVector3d> cases[] = {
+        {UCSSettings::XY, {0, 0, -1}}, {UCSSettings::XZ, {0, 1, 0}}, {UCSSettings::YZ, {-1, 0, 0}}};
+    for (const auto& [plane, along] : cases) {
+        KYxModelingOptions options = settings->GetOptions();
+        options.newSystems.defaultPlane = plane;
+        settings->SetOptions(options);
+        const auto camera = LookAt(Along({-1, 1, -1}, PkGeVector3d::kZAxis), system);
+        ASSERT_TRUE(camera);
+        EXPECT_TRUE(camera->GetViewDirection().isEqualTo(along)) << plane;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "Hands.h"
 #include "QvSrv/Annotation/WeldSymbolReq.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/Weld/WeldCatalog.h"
 #include "ky/Component/Component.h"
 #include "tqu/Owned.h"
 
@@ -149,6 +150,21 @@ TEST(QVxWeldDialog, ResetsToAFillet)
     EXPECT_TRUE(line.otherSide.empty());
     ASSERT_EQ(line.arrowSide.size(), 1u);
     EXPECT_EQ(line.arrowSide.front().type, 6u);
+}
+
+// What is under it keeps its own for the day when it has the contour again.
+TEST(ZExWeldState, TellsHowTheWeldOnTopIsFinished)
+{
+    WeldOfPart weld;
+    weld.UseWeldsOf(0);
+    const Draft draft(weld);
+    draft.state->ChangeData(0, [](ZExSubWeldingData& line) {
+        line.arrowSide = {{.type = WIxSym::VGroove, .values = {{ZExWeldValue::Finishing, L"G"}}},
+                          {.type = WIxSym::Fillet, .values = {{ZExWeldValue::SecondaryFinishing, L"M"}}}};
+    });
+    EXPECT_EQ(draft.state->GetText(), L"M");
+    draft.state->ChangeData(0, [](ZExSubWeldingData& line) { line.arrowSide.pop_back(); });
+    EXPECT_EQ(draft.state->GetText(), L"G");
 }
 
 } // namespace

@@ -13,7 +13,7 @@ struct Method
 };
 
 // On a box from the origin to (4, 3, 2), the front half of a cylinder about x 7, y 1.5, and a sphere about (11, 1.5,
-// 1), both of radius 1.
+// 1), both of radius 1. A small cone stands between the first two.
 const Method kMethods[] = {
     {"PlaneAtDistance", 29809, {"4 1.5 1"}, "plane \"Work Plane1\" origin 4.5 1.5 1 normal 1 0 0", "5 mm"},
     {"PlaneAtAngle",
@@ -32,6 +32,10 @@ const Method kMethods[] = {
      29798,
      {"4 0 1", "7 0.5 1"},
      "plane \"Work Plane1\" origin 4 0 0 normal 0.160208 -0.987083 0"},
+    {"PlaneTangentBesideApex",
+     29798,
+     {"4 1.5 2", "5.7121 0.2879 0.2"},
+     "plane \"Work Plane1\" origin 4 0 2 normal 0.707107 0 0.707107"},
     {"PlaneTangentAtPoint", 29799, {"8 1.5 2", "7.7071 0.7929 1"}, "plane \"Work Plane1\" origin 8 1.5 2 normal 1 0 0"},
     {"PlaneTangentParallel",
      29800,
@@ -76,7 +80,7 @@ TEST(WorkFeatureMethods, MakeWhatWasPicked)
 {
     Bench bench;
     bench.Play({"part", "cylinder 7 1.5 0  1 2", "box 5 1.5 -1  9 4 3 cut", "box 0 0 0  4 3 2", "sphere 11 1.5 1  1",
-                "view iso"});
+                "cone 5.5 0.5 0  0.5 0.1 0.4", "view iso"});
     for (const Method& method : kMethods) {
         std::vector<std::string> steps{"command " + std::to_string(method.command)};
         for (const char* pick : method.picks)

@@ -86,6 +86,14 @@ TEST_F(FamilyTable, RefusesWhatNoMemberCanHave)
     EXPECT_TRUE(IsRefused(*add({L"C", L"1 mm", L"1 mm", L"41 mm"}))) << "above the limit";
     EXPECT_TRUE(Do(*add({L"C", L"1 mm", L"1 mm", L"40 mm"})).IsOk());
     EXPECT_EQ(Names(), L"A plate-04 B C ");
+
+    YAZxTableFields fields{{L"D"}, {L"1 mm"}, {L"1 mm"}, {L"30 mm"}}; // with a limit of its own
+    fields.back().SetRange({.upper = L"25 mm"});
+    EXPECT_TRUE(IsRefused(*MakeCounted<QVxAddTableRowRequest>(fields)));
+    fields.back().SetRange({.upper = L"50 mm"});
+    fields.back().SetData(L"45 mm");
+    EXPECT_TRUE(Do(*MakeCounted<QVxAddTableRowRequest>(fields)).IsOk());
+    bench.Play({"undo"});
     EXPECT_TRUE(IsRefused(
         *MakeCounted<QIxDeselRenameReq>(Table()->GetRowNode(Table()->GetRowId(4), Table()->GetRootNode()), L"B")));
 }

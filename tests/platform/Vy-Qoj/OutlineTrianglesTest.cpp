@@ -8,11 +8,11 @@
 namespace {
 using Outline = std::vector<PkGePoint2d>;
 
-Outline Round(const PkGePoint2d& middle, double radius, int sides = 32)
+Outline Round(const PkGePoint2d& middle, double radius, int sides = 32, double start = 0)
 {
     Outline outline;
     for (int i = 0; i < sides; ++i) {
-        const double angle = 2 * std::numbers::pi * i / sides;
+        const double angle = start + 2 * std::numbers::pi * i / sides;
         outline.push_back({middle.x + radius * std::cos(angle), middle.y + radius * std::sin(angle)});
     }
     return outline;
@@ -87,4 +87,21 @@ TEST(OutlineTriangles, DontPretendWhereOutlinesCross)
     EXPECT_TRUE(vyx::TriangulateOutlines(points, std::vector<std::vector<uint32_t>>{{0, 1, 2, 3}}).empty());
     EXPECT_TRUE(vyx::TriangulateOutlines(points, std::vector<std::vector<uint32_t>>{{0, 1}}).empty());
     EXPECT_TRUE(vyx::TriangulateOutlines(points, {}).empty());
+}
+
+// Where a hole touches the edge, its chords cross those of the edge.
+TEST(OutlineTriangles, LeaveAHoleOpenThatCrossesTheEdgeALittle)
+{
+    for (const double start : {0.0, 0.05, 0.1, 0.15}) {
+        const Outline edge = Round({0, 0}, 2, 48), hole = Round({-1, 0}, 1, 32, start);
+        std::vector<PkGePoint2d> points = edge;
+        points.insert(points.end(), hole.begin(), hole.end());
+        std::vector<std::vector<uint32_t>> outlines(2);
+        for (uint32_t i = 0; i < points.size(); ++i)
+            outlines[i >= edge.size()].push_back(i);
+        double covered = 0;
+        for (const auto& [a, b, c] : vyx::TriangulateCrossedOutlines(points, outlines))
+            covered += std::abs(Area(points[a], points[b], points[c]));
+        EXPECT_NEAR(covered, Area(edge) - Area(hole), 0.05) << start;
+    }
 }

@@ -257,4 +257,16 @@ TEST_F(MiniToolbarTest, FadesWhenTheMouseGoesAway)
     EXPECT_TRUE(IsWindowVisible(button));
 }
 
+TEST_F(MiniToolbarTest, FadesWhenTheMouseLeavesAsSoonAsItOpens)
+{
+    toolbar->AddItem(L"Go", MTB::Button, L"Go");
+    toolbar->SetLocalAutoFade(true);
+    MoveTo({105, 105});
+    toolbar->ShowMiniToolbar({100, 100}, nullptr, true, false);
+    MoveTo({500, 500});
+    Clock::Advance(200);
+    PumpMessages();
+    EXPECT_FALSE(IsWindowVisible(toolbar->GetItemWindow(L"Go")));
+}
+
 } // namespace

@@ -54,7 +54,20 @@ private:
         if (key == VK_RETURN && m_owner.IsValid())
             QVxPreciseInput::PostToActiveView(QVX_PRECISE_INPUT_ACCEPT);
         else if (key == VK_ESCAPE)
+            OnEscape();
+    }
+
+    // It ends what was started in the middle, such as a zoom, before the command that owns the toolbar.
+    static void OnEscape()
+    {
+        ZOxView* const view = ZOxUtil::GetActiveView();
+        AFX_CMDHANDLERINFO handler;
+        if (!view || view->OnCmdMsg(QVX_PRECISE_INPUT_CANCEL, CN_COMMAND, nullptr, &handler)) {
             QVxPreciseInput::PostToActiveView(QVX_PRECISE_INPUT_CANCEL);
+            return;
+        }
+        view->SetFocus(); // which hears the key's release too
+        view->PostMessage(WM_KEYDOWN, VK_ESCAPE);
     }
 
     QVxPreciseInput& m_owner; // has the toolbar that has the notifier

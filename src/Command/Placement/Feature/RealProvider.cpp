@@ -7,8 +7,6 @@
 #include "Control/ValueEntry/ValueDelivery.h"
 #include "QvSrv/Placement/TooformUtil.h"
 #include "ZOUI/Command/TargetStateResolver.h"
-#include "ZOUI/Frame/MainFrame.h"
-#include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxRealProvider, QVxInterfaceProvider)
 ON_FRAMEWORK_EVENT(PLACEMENT_EDIT_ENTERED, OnEditEntered)
@@ -49,9 +47,8 @@ YUxEventTarget* QVxRealProvider::OnActivate()
         m_valueEntry = std::make_unique<QVxRVECController>();
         m_valueEntry->AddTouchHandler(new SignHandler(*this));
         m_valueEntry->SetNonRVECTarget(this);
+        m_valueEntry->SetDefaultPromptCallback([this] { return CString(GetElementCtx()->Prompt()); });
     }
-    if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
-        frame->SetMessageText(GetElementCtx()->Prompt());
     SetElementActive(true);
     Highlight(true);
     return nullptr;

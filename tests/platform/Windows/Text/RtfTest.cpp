@@ -165,6 +165,10 @@ TEST_F(Rtf, TextOfOtherPrograms)
     Read(R"({\rtf1 a{\b{bold}} b})");
     EXPECT_TRUE(document.StyleOf(2).dwEffects & CFE_BOLD);
     EXPECT_FALSE(document.StyleOf(5).dwEffects & CFE_BOLD);
+    Read(R"({\rtf1 \super a\sub b\nosupersub c})");
+    EXPECT_GT(document.StyleOf(0).yOffset, 0);
+    EXPECT_LT(document.StyleOf(1).yOffset, 0);
+    EXPECT_EQ(document.StyleOf(2).yOffset, 0);
 }
 
 TEST_F(Rtf, EmptyLinesKeepTheirFormat)

@@ -213,6 +213,26 @@ TEST_F(AssemblySolver, WhatIsRoundIsHeldByItsAxisCentreOrSkin)
     }
 }
 
+TEST_F(AssemblySolver, AnAxisThatLayOnAnotherReturnsToItsSide)
+{
+    Part pin({{.shape = Shape::Cylinder, .dimensions = {L"1 cm", L"5 cm"}}});
+    const _GeomId skin = pin.FindFace(vyx::SurfaceEquation::Kind::Cylinder);
+    PkGeMatrix3d aside;
+    aside.setToTranslation({-3, -2, 0});
+    const auto held = Place(pin), moved = Place(pin, aside);
+    ASSERT_TRUE(assembly
+                    ->NewInterfaceResult({held, pin.Define(KYxInterfaceUtil::Mate, skin)},
+                                         {moved, pin.Define(KYxInterfaceUtil::Mate, skin, L"2 cm")})
+                    .IsOk());
+    const PkGeMatrix3d before = moved->GetPosition();
+    const TQuRef<KYxReal> distance = assembly->GetConstraints().back()->GetValue();
+    for (const wchar_t* text : {L"0 cm", L"2 cm"}) {
+        ASSERT_TRUE(distance->SetEquation(text).IsOk());
+        ASSERT_TRUE(assembly->Update().IsOk());
+        EXPECT_EQ(moved->GetPosition().isEqualTo(before), text[0] == L'2');
+    }
+}
+
 TEST_F(AssemblySolver, WhatIsGroundedStaysAndTheOtherOneComes)
 {
     Part plate({Plate(L"4 cm", L"4 cm", L"2 cm")});

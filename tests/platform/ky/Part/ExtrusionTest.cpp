@@ -210,6 +210,10 @@ TEST(ExtrusionTest, OutlinesAreWhatTheyWereDrawnAsWhateverTheyTouch)
         {"its corner lies there", {box(0, 0, 6, 1), box(2, 0.5, 4, 5), {{3, 1}, {3.5, 1.5}, {3, 2}, {2.5, 1.5}}}, 13.5},
         {"a frame whose corners coincide", {box(0, 0, 6, 1), box(0, 3, 6, 4), box(0, 0, 1, 4), box(5, 0, 6, 4)}, 16},
         {"a notch touches the edge from inside", {box(0, 0, 4, 3), box(1, 0, 2, 1)}, 11},
+        {"a hole touches the edge", {box(0, 0, 4, 3), circle(1, 1.5, 1)}, 12 - disc, 0.9, 12 - disc * 0.81},
+        {"holes touch each other and cut the plate in two",
+         {box(0, 0, 4, 2), circle(1, 1, 1), {{2, 1}, {3, 0}, {4, 1}, {3, 2}}},
+         6 - disc},
     };
     for (const auto& [what, outlines, area, radius, areaWithThat] : cases) {
         SCOPED_TRACE(what);

@@ -75,6 +75,30 @@ TEST_F(History, APatternRepeatsWhatWasJoinedAndCut)
     EXPECT_EQ(PatternUtil::IsFeatureValidForPattern(*plate, true), PatternUtil::Valid);
 }
 
+TEST_F(History, APatternAddsToTheBodyThatItsOwnWasJoinedTo)
+{
+    const auto join = [&](const PkGePoint3d& corner, const wchar_t* length) {
+        TQuRef<KYxSolidFeature> solid;
+        EXPECT_TRUE(KYxSolidFeature::Create(part,
+                                            {.origin = corner,
+                                             .dimensions = {length, L"1 cm", L"1 cm"},
+                                             .operation = Operation::Join,
+                                             .findsTarget = true},
+                                            &solid)
+                        .IsOk());
+        return solid;
+    };
+    AddBox({5, 0, 0}, {L"4 cm", L"1 cm", L"1 cm"});
+    AddBox({0, 0, 0}, {L"1 cm", L"1 cm", L"1 cm"});
+    const TQuRef<KYxFeature> pin = join({0, 0, 1}, L"1 cm");
+    join({1, 0, 0}, L"4 cm");
+    ASSERT_EQ(part->GetSolidModelerBodies().size(), 1u);
+    EXPECT_TRUE(KYxPattern::Create(
+                    part, {.features = {pin}, .direction = PkGeVector3d::kZAxis, .count = L"2", .distance = L"3 cm"})
+                    .IsOk());
+    EXPECT_EQ(Volume(), 11) << "also where it touches nothing";
+}
+
 TEST_F(History, NothingBehindTheEndMarkerIsComputed)
 {
     AddBox({0, 0, 0}, {L"4 cm", L"3 cm", L"2 cm"});

@@ -1,0 +1,194 @@
+// What dimensions do to the shape of a sketch: geometry stays on its side, and outlines aren't turned over.
+#include "ky/Part/Part.h"
+#include "ky/Sketch/PlanarSketch.h"
+#include "ky/Sketch3d/Geometry3.h"
+#include "tqu/TxnMgr.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Type = KYxConstraint2Type;
+using Geometries = std::vector<TQuRef<KYxGeometry2>>;
+
+class Sides : public testing::Test
+{
+protected:
+    std::vector<TQuRef<KYxLine2>> Draw(const std::vector<PkGePoint2d>& corners)
+    {
+        for (const PkGePoint2d& corner : corners)
+            points.push_back(sketch->NewPoint(corner));
+        std::vector<TQuRef<KYxLine2>> lines;
+        for (size_t i = 0; i < corners.size(); ++i)
+            lines.push_back(sketch->NewLine(points[i], points[(i + 1) % corners.size()]));
+        return lines;
+    }
+    void Constrain(Type::Constraint2Type type, const Geometries& geometries)
+    {
+        ASSERT_TRUE(sketch->NewConstraint(type, geometries).IsOk()) << type;
+    }
+    TQuRef<KYxReal> Measure(Type::Constraint2Type type, const Geometries& geometries)
+    {
+        TQuRef<KYxDimensionConstraint2> dimension;
+        EXPECT_TRUE(sketch->NewDimension(type, geometries, {}, &dimension).IsOk()) << type;
+        EXPECT_FALSE(dimension->IsReference()) << type;
+        return dimension->GetParameter();
+    }
+    // As a change request does it: what is refused changes nothing.
+    bool Set(const TQuRef<KYxReal>& parameter, const std::wstring& text)
+    {
+        uint32_t id = 0;
+        EXPECT_TRUE(TQuTxnMgr::StartTxn(&database, L"edit", id).IsOk());
+        const bool isDone = parameter->SetEquation(text).IsOk() && part->Update().IsOk();
+        EXPECT_TRUE((isDone ? TQuTxnMgr::CommitTxn(id) : TQuTxnMgr::AbortTxns(id)).IsOk());
+        return isDone;
+    }
+    std::vector<PkGePoint2d> GetPlaces() const
+    {
+        std::vector<PkGePoint2d> places;
+        for (const auto& point : points)
+            places.push_back(point->GetPosition());
+        return places;
+    }
+    double GetLargestMove(const std::vector<PkGePoint2d>& before) const
+    {
+        double largest = 0;
+        for (size_t i = 0; i < before.size(); ++i)
+            largest = std::max(largest, before[i].distanceTo(points[i]->GetPosition()));
+        return largest;
+    }
+
+    TQuDatabase database;
+    TQuRef<KYxPart> part = KYxPart::Create(database);
+    TQuRef<KYxPlanarSketch> sketch = [this] {
+        TQuRef<KYxPlanarSketch> created;
+        EXPECT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &created).IsOk());
+        return created;
+    }();
+    std::vector<TQuRef<KYxPoint2>> points;
+};
+
+// A triangle below a level line, whose lowest corner is measured in all ways. Where it comes to lie on the line nothing
+// but the dimension knows where it was.
+TEST_F(Sides, WhatCameToNothingReturnsToItsSide)
+{
+    const auto lines = Draw({{0, 0}, {4, 0}, {3, -2}});
+    const auto free = sketch->NewPoint({1, -3});
+    points.push_back(free);
+    Constrain(Type::Fixed, {lines[0]});
+    const struct
+    {
+        Type::Constraint2Type type;
+        Geometries geometries;
+        const wchar_t* flat;
+    } cases[] = {
+        {Type::Angle, {lines[0], lines[2]}, L"180 deg"},
+        {Type::AngleOfPoints, {points[1], points[0], points[2]}, L"0 deg"},
+        {Type::AngleOfPoints, {points[0], points[2], points[1]}, L"180 deg"},
+        {Type::VerticalDistance, {points[0], points[2]}, L"0 cm"},
+        {Type::HorizontalDistance, {points[1], free}, L"0 cm"},
+        {Type::Distance, {free, lines[0]}, L"0 cm"},
+        {Type::Distance, {free, points[0]}, L"0 cm"},
+    };
+    for (const auto& [type, geometries, flat] : cases) {
+        const std::vector<PkGePoint2d> before = GetPlaces();
+        const TQuRef<KYxReal> parameter = Measure(type, geometries);
+        const std::wstring text = parameter->GetEquation();
+        EXPECT_TRUE(Set(parameter, flat)) << type;
+        EXPECT_TRUE(Set(parameter, text)) << type;
+        EXPECT_LT(GetLargestMove(before), 2) << type; // the other side is farther
+        ASSERT_TRUE(TQuTxnMgr::UndoTxn(kLastDoneTxn, &database).IsOk());
+        ASSERT_TRUE(TQuTxnMgr::UndoTxn(kLastDoneTxn, &database).IsOk());
+        EXPECT_EQ(GetLargestMove(before), 0) << type;
+        ASSERT_TRUE(sketch->Delete(sketch->GetConstraints().back()).IsOk());
+    }
+}
+
+// A plate with a notch between two walls.
+TEST_F(Sides, AWallMayBecomeAStepButNoOutlineLiesOverItself)
+{
+    const auto lines = Draw({{0, 0}, {6, 0}, {6, 3}, {4, 3}, {4, 1}, {2, 1}, {2, 3}, {0, 3}});
+    Constrain(Type::Fixed, {points[0]});
+    for (const int level : {0, 2, 4, 6})
+        Constrain(Type::Horizontal, {lines[level]});
+    for (const int upright : {1, 5, 7})
+        Constrain(Type::Vertical, {lines[upright]});
+    Constrain(Type::Parallel, {lines[3], lines[1]});
+    for (const int i : {0, 2, 7})
+        Measure(Type::Distance, {lines[i]});
+    Measure(Type::Distance, {lines[0], lines[4]});
+    const auto height = Measure(Type::Distance, {lines[1]}), thickness = Measure(Type::Distance, {lines[6]});
+    const std::vector<PkGePoint2d> before = GetPlaces();
+    EXPECT_TRUE(Set(height, L"0.5 cm")) << "lower than the bottom of the notch";
+    EXPECT_NEAR(points[3]->GetPosition().y, 0.5, 1e-9);
+    EXPECT_NEAR(points[4]->GetPosition().y, 1, 1e-9);
+    EXPECT_TRUE(Set(height, L"3 cm"));
+    EXPECT_LT(GetLargestMove(before), 1e-9);
+    EXPECT_TRUE(Set(thickness, L"3 cm"));
+    EXPECT_FALSE(Set(thickness, L"5 cm")) << "the walls would lie over each other";
+    EXPECT_TRUE(Set(thickness, L"2 cm"));
+    EXPECT_LT(GetLargestMove(before), 1e-9);
+}
+
+// A line is still tangent when it has vanished and comes out reversed, back along the arc.
+TEST_F(Sides, ACornerIsRoundedNoFurtherThanItsSides)
+{
+    for (const PkGePoint2d& place : std::vector<PkGePoint2d>{{0, 0}, {4, 0}, {4, 2}, {3, 3}, {0, 3}, {3, 2}})
+        points.push_back(sketch->NewPoint(place));
+    const auto lower = sketch->NewLine(points[0], points[1]), right = sketch->NewLine(points[1], points[2]);
+    const auto arc = sketch->NewArc(points[5], points[2], points[3]);
+    const auto upper = sketch->NewLine(points[3], points[4]), left = sketch->NewLine(points[4], points[0]);
+    Constrain(Type::Fixed, {lower});
+    Constrain(Type::Vertical, {right});
+    Constrain(Type::Horizontal, {upper});
+    Constrain(Type::Vertical, {left});
+    for (const auto& line : {right, upper})
+        Constrain(Type::Tangent, {line, arc});
+    Measure(Type::Distance, {left});
+    const TQuRef<KYxReal> radius = Measure(Type::Radius, {arc});
+    const std::vector<PkGePoint2d> before = GetPlaces();
+    EXPECT_TRUE(Set(radius, L"2.9 cm"));
+    EXPECT_FALSE(Set(radius, L"3.5 cm"));
+    EXPECT_TRUE(Set(radius, L"1 cm"));
+    EXPECT_LT(GetLargestMove(before), 1e-9);
+}
+
+// Its lengths would also fit on the other side, and so would every way there that leaps.
+TEST_F(Sides, ALinkageStaysInItsPlaceOverAllValues)
+{
+    const auto lines = Draw({{0, 0}, {5, 0}, {4, 3}, {1, 2}});
+    Constrain(Type::Fixed, {points[0]});
+    Constrain(Type::Horizontal, {lines[0]});
+    for (const auto& line : lines)
+        Measure(Type::Distance, {line});
+    const TQuRef<KYxReal> angle = Measure(Type::Angle, {lines[0], lines[3]});
+    const std::wstring text = angle->GetEquation();
+    const std::vector<PkGePoint2d> before = GetPlaces();
+    for (const int degrees : {150, 80, 125, 170, 75}) {
+        EXPECT_TRUE(Set(angle, std::to_wstring(degrees) + L" deg")) << degrees;
+        EXPECT_GT(points[3]->GetPosition().y, 0) << degrees;
+        const PkGeVector2d a = points[2]->GetPosition() - points[1]->GetPosition(),
+                           b = points[3]->GetPosition() - points[2]->GetPosition();
+        EXPECT_GT(a.x * b.y - a.y * b.x, 0) << degrees;
+    }
+    EXPECT_TRUE(Set(angle, text));
+    EXPECT_LT(GetLargestMove(before), 1e-9);
+}
+
+// The opposite side of a rectangle has its length too.
+TEST_F(Sides, WhatRepeatsOtherDimensionsFollowsThem)
+{
+    const auto lines = Draw({{0, 0}, {4, 0}, {4, 3}, {0, 3}});
+    for (const int i : {0, 2})
+        Constrain(Type::Horizontal, {lines[i]});
+    for (const int i : {1, 3})
+        Constrain(Type::Vertical, {lines[i]});
+    const TQuRef<KYxReal> length = Measure(Type::Distance, {lines[0]});
+    TQuRef<KYxDimensionConstraint2> repeated;
+    ASSERT_TRUE(sketch->NewDimension(Type::Distance, {lines[2]}, {}, &repeated).IsOk());
+    EXPECT_TRUE(repeated->IsReference());
+    EXPECT_TRUE(Set(length, L"5 cm"));
+    EXPECT_NEAR(repeated->GetParameter()->GetValue(), 5, 1e-9);
+}
+
+} // namespace
