@@ -9,6 +9,7 @@
 #include "ZOSrv/Changes/ChangeCounts.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/Linked/RefdFile.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Preferences/Preferences.h"
@@ -579,18 +580,28 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
     return references;
 }
 
-std::wstring ZOxDocManager::FindLostFile(const ZOxSceneDoc& document)
+std::vector<std::wstring> ZOxDocManager::GetLostFiles(const ZOxSceneDoc& document)
 {
     std::vector<std::wstring> unread; // some may only lack a model state
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
             if (instance->IsUnresolved() && !instance->GetDisplayMesh() && !instance->IsSuppressed())
                 unread.push_back(instance->GetFile());
+    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
+                unread.push_back(base->GetSource());
     for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
         if (!copier->GetSourceUnit())
             unread.push_back(copier->GetSource());
-    const auto lost = std::ranges::find_if_not(unread, &JAxSharedUtil::VerifyFileExists);
-    return lost == unread.end() ? std::wstring() : *lost;
+    for (POSITION position = document.GetStartPosition(); position;)
+        if (const TQuRef<ZOxRefdFile> file = document.GetNextClientItem(position)->GetRefdFile())
+            unread.push_back(file->GetPath());
+    std::vector<std::wstring> lost;
+    for (const std::wstring& file : unread)
+        if (!std::ranges::count(lost, file) && !JAxSharedUtil::VerifyFileExists(file))
+            lost.push_back(file);
+    return lost;
 }
 
 bool ZOxDocManager::Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other)

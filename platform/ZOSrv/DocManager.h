@@ -90,8 +90,8 @@ public:
     // Whether the document is the other, or refers to it through any number of files, which are opened for that.
     bool Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other);
 
-    // The first file that the document shows, or has parameters from, and that isn't there. Empty: there is none.
-    static std::wstring FindLostFile(const ZOxSceneDoc& document);
+    // Of components, sources and links, which aren't there, each once. Pictures of appearances are found elsewhere.
+    static std::vector<std::wstring> GetLostFiles(const ZOxSceneDoc& document);
 
     // Loads what an assembly refers to. A component whose file is missing, or that would hold the assembly itself,
     // stays unresolved.

@@ -45,6 +45,7 @@ public:
     ZOxSceneDoc* GetDocument() const { return m_document; }
     ZOxHospital& GetHospital() { return m_hospital; }
     std::vector<ZOxHospitalAdministrator*> GetChildren();
+    std::vector<ZOxHospitalAdministrator*> GetAll(); // itself, and those of all that the document shows, each once
 
     // The same for all that the document shows, directly or through others.
     bool NeedsPatientStatusUpdate();
@@ -52,8 +53,6 @@ public:
     bool HasPatients();
 
 private:
-    std::vector<ZOxHospitalAdministrator*> GetAll(); // with itself, each once
-
     ZOxSceneDoc* m_document;
     ZOxHospital m_hospital;
 };

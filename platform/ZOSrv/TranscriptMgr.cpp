@@ -544,21 +544,28 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
     for (const ZOxSceneDoc* each : ZOxApp::Get()->GetAllDocuments())
         if (each != document && !each->GetPathName().empty())
             m_replay->ofUser.insert(each->GetSerial());
-    JAxResult result;
+    try {
+        const JAxResult result = ReplayLines(lines);
+        EndReplay(std::move(outer));
+        return result;
+    } catch (...) { // a question that nobody answers
+        EndReplay(std::move(outer));
+        throw;
+    }
+}
+
+JAxResult ZOxTranscriptMgr::ReplayLines(const std::vector<std::wstring>& lines)
+{
     for (size_t i = 0; i < lines.size();) {
         const size_t number = i + 1;
-        result = ReplayLine(lines, i);
-        if (result.IsError()) {
-            result = JAxResult(MSG_ZO_TRANSCRIPT_STOPPED, {std::to_wstring(number), result.GetString()});
+        if (const JAxResult error = ReplayLine(lines, i); error.IsError()) {
             UpdateReplayed();
-            break;
+            return JAxResult(MSG_ZO_TRANSCRIPT_STOPPED, {std::to_wstring(number), error.GetString()});
         }
     }
-    if (result.IsOk() &&
-        ZOxApp::Get()->FindDocument([&](const ZOxSceneDoc& each) { return !m_replay->IsAsRecorded(each.GetSerial()); }))
-        result = JAxResult(MSG_ZO_TRANSCRIPT_EARLIER_STEP);
-    EndReplay(std::move(outer));
-    return result;
+    const bool isAsRecorded = !ZOxApp::Get()->FindDocument(
+        [&](const ZOxSceneDoc& each) { return !m_replay->IsAsRecorded(each.GetSerial()); });
+    return isAsRecorded ? JAxResult() : JAxResult(MSG_ZO_TRANSCRIPT_EARLIER_STEP);
 }
 
 void ZOxTranscriptMgr::PassEarlierStep(int number, const std::vector<ZOxSceneDoc*>& changed)

@@ -193,6 +193,7 @@ private:
     void BeginChanges(ZOxSceneDoc& document); // whose new objects get the ids by which the lines name them
     void UpdateReplayed();
     void EndReplay(std::unique_ptr<Replaying> outer);
+    JAxResult ReplayLines(const std::vector<std::wstring>& lines);
     JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
     JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
                           ZOxSceneDoc* document);

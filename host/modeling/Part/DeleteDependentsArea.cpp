@@ -1,14 +1,17 @@
-// Asks what is to go with features that the user deletes: what is made from them, and sketches that only they have
-// used.
+// Asks what is to go with features and components that the user deletes: what is made from them, and sketches that only
+// they have used.
 #include "Areas.h"
 #include "Command/Document/DeleteCtx.h"
 #include "Command/Document/Resources.h"
+#include "QvSrv/Selection/Assembly/OccurrenceSelection.h"
 #include "QvSrv/Selection/GeometrySelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command/CommandGroup.h"
 #include "ZOUI/Command/SceneDocUI.h"
+#include "ky/Assembly/Assembly.h"
+#include "ky/Assembly/OccurrenceNode.h"
 #include "ky/Browser/BrowserCollector.h"
 #include "ky/Component/Component.h"
 #include "ky/Sketch/PlanarSketch.h"
@@ -56,6 +59,27 @@ Features GetDeletedFeatures(const ZOxSelectionSet& selected)
     return features;
 }
 
+// Sketches and work features that stand on a component that goes. Welds and cuts go on with those that are left.
+std::vector<TQuRef<KYxFeature>> GetMadeOfComponents(const ZOxSelectionSet& selected, const KYxComponent& assembly)
+{
+    std::set<TQuRef<KYxNode>> deleted;
+    for (const SmartPtr<ZOxSelection>& each : selected.GetSelections())
+        if (const auto component = DynamicCast<WOxOccurrenceSelection>(each); component && each->CanDelete())
+            deleted.insert(component->GetInstance());
+    const auto isDeleted = [&](const TQuRef<KYxNode>& node) {
+        const auto shown = TQuRefCast<KYxOccurrenceNode>(node);
+        const KYxOccurrencePath path = shown ? shown->GetPath() : KYxOccurrencePath();
+        return !path.IsEmpty() && deleted.contains(path[0]);
+    };
+    std::vector<TQuRef<KYxFeature>> made;
+    if (!deleted.empty())
+        std::ranges::copy_if(assembly.GetAllFeatures(), std::back_inserter(made), [&](const auto& feature) {
+            return (IsWorkFeature(feature) || IsSketch(feature)) &&
+                   std::ranges::any_of(feature->GetDependencies(), isDeleted);
+        });
+    return made;
+}
+
 Features GetConsumedSketches(const Features& deleted)
 {
     const auto usesNoMore = [&](const TQuRef<KYxNode>& dependent) {
@@ -82,17 +106,30 @@ public:
     int OnExtendDelete(void* data)
     {
         const auto& context = *static_cast<const QVxDeleteCtx*>(data);
-        const Features selected = GetDeletedFeatures(*context.GetSelectionSet());
-        if (selected.empty() || GetDocument() != KAxDocUtil::GetActiveServerDocument())
+        const TQuRef<KYxComponent> component = KYxComponent::Of(GetDocument()->GetTQuDb());
+        if (!component || GetDocument() != KAxDocUtil::GetActiveServerDocument())
             return 0; // that other document is asked too, in whose views this one is edited
-        const TQuRef<KYxComponent> component = KYxComponent::Of(**selected.begin());
+        const Features selected = GetDeletedFeatures(*context.GetSelectionSet());
+        const auto madeOfComponents = GetMadeOfComponents(*context.GetSelectionSet(), *component);
+        if (selected.empty() && madeOfComponents.empty())
+            return 0;
         bool deletesSketches = true, deletesFeatures = true, deletesWorkFeatures = true;
         const auto goesToo = [&](const TQuRef<KYxFeature>& feature) {
             if (TQuRefCast<KYxBrowserCollector>(feature))
                 return true; // nothing is left in it
             return !IsEdited(feature) && (IsWorkFeature(feature) ? deletesWorkFeatures : deletesFeatures);
         };
-        const auto findLost = [&] { return component->GetLostWithout(selected, goesToo); };
+        const auto findLost = [&] {
+            std::vector<TQuRef<KYxFeature>> lost;
+            Features gone = selected;
+            for (const TQuRef<KYxFeature>& each : madeOfComponents)
+                if (!gone.contains(each) && goesToo(each)) {
+                    lost.push_back(each);
+                    gone.insert(each);
+                }
+            std::ranges::copy(component->GetLostWithout(gone, goesToo), std::back_inserter(lost));
+            return lost;
+        };
         const auto findConsumed = [&](const std::vector<TQuRef<KYxFeature>>& lost) {
             Features deleted = selected;
             deleted.insert(lost.begin(), lost.end());

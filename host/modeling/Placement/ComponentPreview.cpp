@@ -55,6 +55,21 @@ std::optional<PkGeMatrix3d> GetPlaceOnFace(const YUxEvent* event)
                                  : std::optional(StandOn(toEdited * point, (toEdited * normal).normal()));
 }
 
+// On the XY plane; where that is seen edge-on, on the one through the origin that faces the viewer.
+std::optional<PkGePoint3d> GetGroundPoint(const YUxEvent* event)
+{
+    const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
+    if (!graphics)
+        return std::nullopt;
+    constexpr double kEdgeOn = 0.02;
+    PkGeLine3d sight = graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
+    sight.transformBy(QVxTriadSceneUtil::GetXformFromEditedPartToRoot().inverse());
+    const bool isEdgeOn = std::abs(sight.direction().normal().z) < kEdgeOn;
+    const PkGePlane ground = isEdgeOn ? PkGePlane(PkGePoint3d::kOrigin, sight.direction()) : PkGePlane::kXYPlane;
+    PkGePoint3d place;
+    return sight.intersectWith(ground, place) ? std::optional(place) : std::nullopt;
+}
+
 void CollectMeshes(const TQuRef<KYxComponent>& component, const PkGeMatrix3d& place, ComponentPreview::Meshes& meshes)
 {
     if (const auto part = TQuRefCast<KYxPart>(component))
@@ -121,20 +136,6 @@ bool ComponentPreview::AskForFile(const ZOxSceneDoc& document, std::wstring& fil
         file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY | OFN_OFFERED_TYPE, KAxUtilTypes::OpenFile,
         ZOxDocTemplate::GetFileFilter({QOxDocument::PartDocument, QOxDocument::AssemblyDocument}, MSG_COMPONENT_FILES),
         {});
-}
-
-std::optional<PkGePoint3d> ComponentPreview::GetGroundPoint(const YUxEvent* event)
-{
-    const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
-    if (!graphics)
-        return std::nullopt;
-    constexpr double kEdgeOn = 0.02;
-    PkGeLine3d sight = graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
-    sight.transformBy(QVxTriadSceneUtil::GetXformFromEditedPartToRoot().inverse());
-    const bool isEdgeOn = std::abs(sight.direction().normal().z) < kEdgeOn;
-    const PkGePlane ground = isEdgeOn ? PkGePlane(PkGePoint3d::kOrigin, sight.direction()) : PkGePlane::kXYPlane;
-    PkGePoint3d place;
-    return sight.intersectWith(ground, place) ? std::optional(place) : std::nullopt;
 }
 
 std::optional<PkGeMatrix3d> ComponentPreview::GetPlace(const YUxEvent* event)

@@ -34,10 +34,7 @@ public:
     static bool CanPlaceIn(ZOxSceneDoc* document);
     // Asks the user for the file of a part or an assembly, first in the folder of the document.
     static bool AskForFile(const ZOxSceneDoc& document, std::wstring& file);
-    // Under the cursor on the XY plane; where that is seen edge-on, on the one through the origin that faces the
-    // viewer.
-    static std::optional<PkGePoint3d> GetGroundPoint(const YUxEvent* event);
-    // On the flat face under the cursor; beside all of them on that plane.
+    // Where it would stand: on the flat face under the cursor, or beside them on the XY plane.
     static std::optional<PkGeMatrix3d> GetPlace(const YUxEvent* event);
 
 private:

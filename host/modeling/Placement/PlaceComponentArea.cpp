@@ -1,19 +1,13 @@
 // The command that places a part or another assembly in the assembly, one with each click.
 #include "Areas.h"
 #include "KU/Document.h"
-#include "KU/SelectionFilter.h"
-#include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "Placement/ComponentPreview.h"
 #include "Placement/Resources.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Document/ModelStateUtil.h"
-#include "QvSrv/Triad/XfmSceneUtil.h"
-#include "Scene/Part/FaceFilter.h"
-#include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "Windows/Input.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Representation.h"
@@ -48,9 +42,7 @@ private:
     }
     std::optional<PkGeMatrix3d> GetPlace(const YUxEvent* event) const
     {
-        if (IsFirst())
-            return PkGeMatrix3d::kIdentity;
-        return ComponentPreview::GetPlace(event);
+        return IsFirst() ? PkGeMatrix3d::kIdentity : ComponentPreview::GetPlace(event);
     }
 
     YUxTargetStatus OnActivate() override

@@ -107,9 +107,10 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         const std::string word = words.Next("file");
         std::filesystem::path file = folders.Find(word == "copy" ? words.Next("file") : word);
         if (word == "copy") { // the files that it writes stand beside it
-            std::filesystem::copy_file(file, folders.output / file.filename(),
-                                       std::filesystem::copy_options::overwrite_existing);
-            file = folders.output / file.filename();
+            const std::filesystem::path copy = folders.output / file.filename();
+            if (std::error_code error; !std::filesystem::equivalent(file, copy, error))
+                std::filesystem::copy_file(file, copy, std::filesystem::copy_options::overwrite_existing);
+            file = copy;
         }
         Expect(KAxUtil::GetTranscriptMgr()->Replay(file, application.GetActiveDocument()));
     });

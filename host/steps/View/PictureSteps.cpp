@@ -54,7 +54,11 @@ private:
 // - `print overlay`: the texts that the view shows over the model, and where they stand
 const StepArea pictureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("picture", [&](Words& words) {
-        const std::filesystem::path file = folders.output / words.Next("file");
+        std::filesystem::path file = folders.output / words.Next("file");
+        if (!file.has_extension())
+            file += ".png";
+        if (file.extension() != ".png")
+            throw StepError("the name of a picture ends in .png");
         if (!MayWrite(scenario, file))
             return;
         if (!TakeScreenPicture().WritePng(file.string()))

@@ -3,6 +3,7 @@
 #include "MFC/String.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly/CompInterface.h"
@@ -24,9 +25,9 @@ QVxMatchInterfacesReq::QVxMatchInterfacesReq(const TQuRef<KYxComponentInstance>&
 namespace {
 using Matched = KYxAssembly::Matched;
 
-bool IsUsable(const KYxCompInterfaceConstraint& interface)
+bool IsActive(const KYxCompInterfaceConstraint& interface)
 {
-    return !interface.IsComposite() && !interface.IsSuppressed() && interface.HasGeometry();
+    return !interface.IsComposite() && !interface.IsSuppressed();
 }
 
 // By which partners find it.
@@ -45,20 +46,20 @@ bool ShareName(const KYxCompInterfaceConstraint& first, const KYxCompInterfaceCo
     });
 }
 
-std::vector<Matched> GetUsableInterfaces(const TQuRef<KYxComponentInstance>& instance)
+std::vector<Matched> GetActiveInterfaces(const TQuRef<KYxComponentInstance>& instance)
 {
-    std::vector<Matched> usable;
+    std::vector<Matched> active;
     const TQuRef<KYxComponent> component = instance && !instance->IsSuppressed() ? instance->GetComponent() : nullptr;
     if (!component)
-        return usable;
+        return active;
     for (const KYxCompInterfaceConstraint::Ref& each : KYxCompInterfaceConstraint::GetAll(*component)) {
         std::vector<KYxCompInterfaceConstraint::Ref> interfaces = each->GetMembers();
         interfaces.push_back(each);
         for (const KYxCompInterfaceConstraint::Ref& interface : interfaces)
-            if (IsUsable(*interface) && !(each->IsComposite() && each->IsSuppressed()))
-                usable.push_back({instance, interface});
+            if (IsActive(*interface) && !(each->IsComposite() && each->IsSuppressed()))
+                active.push_back({instance, interface});
     }
-    return usable;
+    return active;
 }
 } // namespace
 
@@ -69,26 +70,40 @@ JAxResult QVxMatchInterfacesReq::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_NO_ASSEMBLY);
     if (!m_first || !m_second)
         return JAxResult(MSG_QV_COMPONENT_GONE);
+    for (const TQuRef<KYxComponentInstance>& each : {m_first, m_second})
+        if (each->GetOwner() != assembly) {
+            const std::wstring owner = KAxDocUtil::DocumentOf(each)->GetTitle();
+            return JAxResult(MSG_QV_MATCH_BELOW, {each->GetName(), owner, owner});
+        }
     struct Pair
     {
         Matched first, second;
         int rank; // motions hold nothing, and a hole takes one bolt as long as there are others
     };
     std::vector<Pair> pairs;
+    JAxResult reason;
     if (m_first != m_second)
-        for (const Matched& second : GetUsableInterfaces(m_second))
-            for (const Matched& first : GetUsableInterfaces(m_first))
+        for (const Matched& second : GetActiveInterfaces(m_second))
+            for (const Matched& first : GetActiveInterfaces(m_first))
                 if (first.interface->GetConType() == second.interface->GetConType() &&
                     ShareName(*first.interface, *second.interface) && !assembly->HasInterfaceResult(first, second)) {
+                    const Matched* lost = !first.interface->HasGeometry()    ? &first
+                                          : !second.interface->HasGeometry() ? &second
+                                                                             : nullptr;
+                    if (lost) {
+                        reason = JAxResult(MSG_QV_MATCH_LOST, {lost->interface->GetName(), lost->instance->GetName()});
+                        continue;
+                    }
                     const int rank = !KYxInterfaceUtil::Holds(first.interface->GetConType())       ? 2
                                      : assembly->IsOccupied(first) || assembly->IsOccupied(second) ? 1
                                                                                                    : 0;
                     pairs.push_back({first, second, rank});
                 }
     if (pairs.empty())
-        return JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
+        return reason.IsError() ? reason
+                                : JAxResult(MSG_QV_NO_MATCHING_INTERFACES, {m_first->GetName(), m_second->GetName()});
+    reason = {};
     std::ranges::stable_sort(pairs, {}, &Pair::rank);
-    JAxResult reason;
     for (const auto& [first, second, rank] : pairs) {
         const JAxResult error =
             TQuTxnMgr::WrapInUnidentifiedTxn([&] { return assembly->NewInterfaceResult(first, second); });

@@ -1,14 +1,63 @@
-// A lightweight assembly doesn't know the geometry that its constraints hold. Who changes one hears when it counts.
+// A lightweight assembly doesn't know the geometry that its constraints hold. Who changes one, or a part that it holds,
+// hears when it counts.
 #include "QvSrv/Assembly/Resources.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/StepFollower.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly/Assembly.h"
+#include "ky/Part/Part.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
+bool ShowsPart(const TQuRef<KYxComponentInstance>& instance, const std::wstring& file)
+{
+    const auto assembly = instance ? TQuRefCast<KYxAssembly>(instance->GetComponent()) : nullptr;
+    return instance && (instance->GetFile() == file ||
+                        (assembly && std::ranges::any_of(assembly->GetInstances(),
+                                                         [&](const auto& each) { return ShowsPart(each, file); })));
+}
+
+// Open lightweight assemblies in which a constraint holds the part.
+std::vector<const ZOxSceneDoc*> FindHoldersOf(const ZOxSceneDoc& part)
+{
+    const std::wstring file = ZOxDocManager::GetWholePath(part.GetPathName());
+    std::vector<const ZOxSceneDoc*> holders;
+    for (const ZOxSceneDoc* document : ZOxApp::Get()->GetAllDocuments()) {
+        const auto assembly =
+            document->IsLWResolvedState() ? TQuRefCast<KYxAssembly>(KYxComponent::Of(document->GetTQuDb())) : nullptr;
+        if (assembly && std::ranges::any_of(assembly->GetConstraints(), [&](const auto& each) {
+                return each->IsWaiting() && (ShowsPart(each->GetHolder(), file) || ShowsPart(each->GetMoved(), file));
+            }))
+            holders.push_back(document);
+    }
+    return holders;
+}
+
+// Each assembly tells it once: a full one that becomes lightweight again is another document.
+ZOxStepFollower::Follow FollowHeldPart(const ZOxSceneDoc& document)
+{
+    static std::set<uint64_t> told;
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
+    if (!part || document.GetPathName().empty() || KAxUtil::GetTranscriptMgr()->IsReplaying())
+        return {};
+    std::vector<const ZOxSceneDoc*> holders = FindHoldersOf(document);
+    std::erase_if(holders, [](const ZOxSceneDoc* each) { return told.contains(each->GetSerial()); });
+    if (holders.empty())
+        return {};
+    return [part, holders, before = part->GetSolidModelerBodies()](ZOxSceneDoc&, const TQuTxn&) {
+        for (const ZOxSceneDoc* each : part->GetSolidModelerBodies() == before ? decltype(holders)() : holders) {
+            told.insert(each->GetSerial());
+            JAxResult(MSG_QV_ASSEMBLY_IS_LIGHTWEIGHT, {each->GetTitle()}).PostResult();
+        }
+        return JAxResult();
+    };
+}
+
 JAxResult TellOfWaiting(const ZOxSceneDoc& document, const TQuTxn& step)
 {
     const auto assembly =
@@ -25,4 +74,6 @@ JAxResult TellOfWaiting(const ZOxSceneDoc& document, const TQuTxn& step)
 }
 
 const ZOxStepFollower waitingFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews, &TellOfWaiting);
+const ZOxStepFollower heldPartFollower(ZOxStepFollower::ComputesModel, ZOxStepFollower::WithoutPreviews,
+                                       ZOxStepFollower::Begin(&FollowHeldPart));
 } // namespace

@@ -1,17 +1,21 @@
 #include "QvSrv/Document/ReferenceRequests.h"
 
+#include "MFC/Resources.h"
 #include "MvMaterialUI/Editors/Resources.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Family/MemberRenewal.h"
 #include "QvSrv/Feature/FeatureRequests.h"
+#include "QvSrv/Linked/OleEntryRequests.h"
+#include "QvSrv/Parameters/LinkRequests.h"
 #include "VOData/TextureStyle.h"
 #include "Windows/System/Path.h"
 #include "ZOSrv/AppearancePictures.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Linked/OleClientItem.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
@@ -20,11 +24,14 @@
 #include "ZOUI/Files/FileDialog.h"
 #include "ky/Assembly/Assembly.h"
 #include "ky/Assembly/AssyConstraint.h"
+#include "ky/Parameters/ParamUtil.h"
+#include "ky/Parameters/ParameterFolders.h"
 #include "ky/Part/BaseSolidFeature.h"
 #include "ky/Part/Part.h"
 #include "ky/Resources.h"
 
 #include <algorithm>
+#include <functional>
 #include <map>
 
 IMPLEMENT_CHANGE_REQUEST(QVxReplaceReferenceReq, ZOxChangeRequest, L"ReplaceReference")
@@ -50,10 +57,46 @@ void QVxReplaceReferenceReq::ExchangeArguments(ZOxRequestArguments& arguments)
     });
 }
 
-// Of an appearance. All other files are documents.
-static bool IsPicture(const std::wstring& file)
+// The picture of an appearance, or something that the document links. All other files are documents.
+static bool IsOfOtherProgram(const std::wstring& file)
 {
     return !file.empty() && !ZOxDocManager::FindDocTemplate(file);
+}
+
+static std::vector<const ZOxOleClientItem*> FindLinks(const ZOxSceneDoc& document, const std::wstring& file)
+{
+    std::vector<const ZOxOleClientItem*> links;
+    for (POSITION position = document.GetStartPosition(); position;) {
+        const ZOxOleClientItem* item = document.GetNextClientItem(position);
+        if (const TQuRef<ZOxRefdFile> linked = item->GetRefdFile(); linked && linked->GetPath() == file)
+            links.push_back(item);
+    }
+    return links;
+}
+
+static std::vector<TQuRef<KYxDerivedParameterCopier>> CopiersOf(const ZOxSceneDoc& document)
+{
+    const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document.GetTQuDb());
+    return owner ? owner->GetExternalParamMgr()->GetCopiers() : std::vector<TQuRef<KYxDerivedParameterCopier>>();
+}
+
+// The numbers of parameters mean something in their own file only. In another one they are known by their names.
+static JAxResult FindParameters(const KYxDerivedParameterCopier& copier, const ZOxSceneDoc& source,
+                                std::vector<TQuRef<KYxScalar>>& found)
+{
+    const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(source.GetTQuDb());
+    const auto all = unit ? KYxParamUtil::GetAllParameters(unit->GetFragment()) : std::vector<TQuRef<KYxScalar>>();
+    const std::vector<std::wstring> names = copier.GetSourceParameterNames();
+    const std::vector<TQuRef<KYxScalar>> copies = copier.GetParameters();
+    for (size_t i = 0; i < names.size(); ++i) {
+        const auto parameter = std::ranges::find_if(all, [&](const TQuRef<KYxScalar>& each) {
+            return each->GetName() == names[i] && each->GetScalarType() == copies[i]->GetScalarType();
+        });
+        if (parameter == all.end())
+            return JAxResult(MSG_QV_SOURCE_LACKS_PARAMETER, {source.GetTitle(), names[i]});
+        found.push_back(*parameter);
+    }
+    return {};
 }
 
 JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
@@ -66,10 +109,13 @@ JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
 
 JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Replacement& replacement)
 {
-    if (IsPicture(replacement.file))
+    if (IsOfOtherProgram(replacement.file)) {
+        if (!FindLinks(document, replacement.file).empty())
+            return ZOxOleContent{.type = ZOxOleContent::Link, .file = replacement.newFile}.Read();
         return VOxTexture(0, replacement.newFile).GetImage().IsEmpty()
                    ? JAxResult(MSG_ZO_NO_PICTURE, {FromPath(ToPath(replacement.newFile).filename())})
                    : JAxResult();
+    }
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     if (!ZOxDocManager::FindDocTemplate(replacement.newFile))
         return JAxResult(MSG_QV_NO_COMPONENT, {replacement.newFile});
@@ -85,22 +131,37 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
     if (manager.Needs(*found, document))
         return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
     const std::wstring& state = replacement.newModelState;
-    const bool hasState = state.empty() || ZOxModelState::Has(*found, state);
-    return hasState ? JAxResult() : JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
+    if (!state.empty() && !ZOxModelState::Has(*found, state))
+        return JAxResult(MSG_ZO_NO_MODEL_STATE, {state});
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
+        std::vector<TQuRef<KYxScalar>> parameters;
+        if (copier->GetSource() == replacement.file)
+            if (const JAxResult error = FindParameters(*copier, *found, parameters); error.IsError())
+                return error;
+    }
+    return {};
 }
 
 JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)
 {
     if (m_replacements.empty())
         return {}; // and no undo step
-    for (const Replacement& each : m_replacements)
-        if (IsPicture(each.file))
-            ZOxAppearancePictures::Replace(*document, each.file, each.newFile);
+    for (const Replacement& each : m_replacements) {
+        if (!IsOfOtherProgram(each.file))
+            continue;
+        ZOxAppearancePictures::Replace(*document, each.file, each.newFile);
+        for (const ZOxOleClientItem* link : FindLinks(*document, each.file))
+            if (const JAxResult error = QVxChangeOleLinkSourceRequest(link, each.newFile).Execute(document);
+                error.IsError())
+                return error;
+    }
+    if (const JAxResult error = ReplaceParameterSources(*document); error.IsError())
+        return error;
     const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
     if (const auto assembly = TQuRefCast<KYxAssembly>(component))
         return ReplaceComponents(*assembly);
     const auto part = TQuRefCast<KYxPart>(component);
-    return part ? ReplaceSources(*document, *part) : JAxResult(MSG_QV_NO_COMPONENT, {document->GetTitle()});
+    return part ? ReplaceSources(*document, *part) : JAxResult();
 }
 
 // What a reference is to become; null: it stays.
@@ -112,6 +173,27 @@ const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const st
         return each.modelState == modelState && ZOxDocManager::GetWholePath(each.file) == path;
     });
     return found == m_replacements.end() ? nullptr : &*found;
+}
+
+JAxResult QVxReplaceReferenceReq::ReplaceParameterSources(ZOxSceneDoc& document) const
+{
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
+        const ZOxSceneDoc* before = KAxDocUtil::DocumentOf(copier->GetSourceUnit());
+        const TQuRef<ZOxModelState> state = before ? ZOxModelState::Find(*before, copier->GetModelState()) : nullptr;
+        const Replacement* replacement = Find(copier->GetSource(), state ? state->GetName() : std::wstring());
+        const ZOxSceneDoc* const source =
+            replacement ? KAxUtil::GetDocManager()->FindDocument(replacement->newFile) : nullptr;
+        if (!source)
+            continue;
+        std::vector<TQuRef<KYxScalar>> parameters;
+        if (const JAxResult error = FindParameters(*copier, *source, parameters); error.IsError())
+            return error;
+        JYxDeriveParamsRequest derive(*source, parameters, copier);
+        derive.SetModelState(replacement->newModelState);
+        if (const JAxResult error = derive.Execute(&document); error.IsError())
+            return error;
+    }
+    return {};
 }
 
 JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
@@ -136,9 +218,11 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(KYxAssembly& assembly) const
         return result;
     if (!assembly.AreConstraintsKept())
         JAxResult(MSG_KY_UNSOLVED_ASSEMBLY).PostResult();
-    const auto lost = std::ranges::find_if(effective, [](const auto& each) { return !each->Measure(); });
-    if (lost != effective.end()) // the components stay where they are
-        JAxResult(MSG_QV_CONSTRAINT_LOST_FACES, {(*lost)->GetName()}).PostResult();
+    std::erase_if(effective, [](const TQuRef<KYxAssyConstraint>& each) { return each->Measure().has_value(); });
+    if (effective.size() == 1) // the components stay where they are
+        JAxResult(MSG_QV_CONSTRAINT_LOST_FACES, {effective.front()->GetName()}).PostResult();
+    else if (!effective.empty())
+        JAxResult(MSG_QV_CONSTRAINTS_LOST_FACES, {std::to_wstring(effective.size())}).PostResult();
     return result;
 }
 
@@ -167,7 +251,7 @@ JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KY
         ChooseBody(*base, replacement->newFile, places[replacement]++);
     }
     for (const Replacement& replacement : m_replacements) {
-        if (IsPicture(replacement.file))
+        if (IsOfOtherProgram(replacement.file))
             continue;
         if (const JAxResult error = MakeCounted<QVxUpdateDerivedReq>(replacement.newFile)->Execute(&document);
             error.IsError())
@@ -207,7 +291,10 @@ JAxResult QVxResolveFileRequest::ValidateInputs(ZOxSceneDoc* document)
             QVxModelStateUtil::Choose(found, state, JAx::LoadJAxMessage(MSG_QV_CHOOSE_STATE, found.GetTitle(), state)))
             m_replacements.push_back({lost.path, lost.rep, answer, state});
     }
-    for (const std::wstring& lost : ZOxAppearancePictures::FindLost(*document))
+    std::vector<std::wstring> ofOtherPrograms = ZOxDocManager::GetLostFiles(*document);
+    std::erase_if(ofOtherPrograms, std::not_fn(&IsOfOtherProgram));
+    std::ranges::copy(ZOxAppearancePictures::FindLost(*document), std::back_inserter(ofOtherPrograms));
+    for (const std::wstring& lost : ofOtherPrograms)
         if (const std::wstring answer = Ask(*document, lost, folder); !answer.empty()) {
             folder = FromPath(ToPath(answer).parent_path());
             m_replacements.push_back({lost, {}, answer, {}});
@@ -223,7 +310,9 @@ std::wstring QVxResolveFileRequest::Ask(const ZOxSceneDoc& document, const std::
     CString filter;
     if (kind && kind->GetDocString(filter, ZOxDocTemplate::filterName))
         filter += std::wstring(L"|*") + kind->extension + L"|";
-    if (!kind)
+    if (!kind && !FindLinks(document, lost).empty())
+        filter.LoadString(IDS_ALL_FILES);
+    else if (!kind)
         filter = JAxUtil::LoadJAxMessage(MSG_ASSET_PICTURE_FILES) + L"|*.png|";
     ZOxFileDialog dialog(true, kind ? kind->extension : L"", FromPath(ToPath(lost).filename()),
                          OFN_FILEMUSTEXIST | OFN_HIDEREADONLY, filter);

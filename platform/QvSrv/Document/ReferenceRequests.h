@@ -41,6 +41,7 @@ protected:
     std::vector<Replacement> m_replacements;
 
 private:
+    JAxResult ReplaceParameterSources(ZOxSceneDoc& document) const;
     JAxResult ReplaceComponents(KYxAssembly& assembly) const;
     JAxResult ReplaceSources(ZOxSceneDoc& document, const KYxPart& part) const;
 

@@ -66,6 +66,7 @@ public:
     // The geometry on which picks are found again: that of the body which the feature changes, before it does.
     const VYxBODY& GetAcisBody() const { return m_body; }
 
+    const TQuRef<KYxTemplateFeature>& GetPlacedFeature() const { return m_placedFeature; } // that is edited, or empty
     TQuRef<KYxPart> GetTarget() const;                                      // the part of the template's document
     TQuRef<KYxTemplateFeature> GetFeature() const;                          // of the target; gets the states
     TQuRef<KYxTemplateFeature> GetTemplate() const { return GetFeature(); } // has the KYxInterfaceSketchIdentifiers

@@ -9,6 +9,7 @@ namespace kyx {
 
 namespace {
 constexpr double kTolerance = 1e-9; // between limits
+constexpr double kExact = 1e-8;     // nearer nothing can be moved
 
 using Constraint = TQuRef<KYxAssyConstraint>;
 using Constraints = AssemblySolver::Constraints;
@@ -160,7 +161,7 @@ std::optional<PkGeMatrix3d> AssemblySolver::FindMove(const Hold& hold) const
 {
     const auto [first, second] = Locate(hold);
     const KYxAssyGeometry place = GetRule(hold).FindPlace(first, second);
-    if (place.IsAt(second))
+    if (place.IsAt(second, kExact))
         return std::nullopt;
     PkGeMatrix3d turn, shift;
     if (!place.direction.isEqualTo(second.direction))
@@ -168,6 +169,17 @@ std::optional<PkGeMatrix3d> AssemblySolver::FindMove(const Hold& hold) const
     shift.setToTranslation(place.origin - turn * second.origin);
     const PkGeMatrix3d move = shift * turn;
     return hold.isReversed ? move.inverse() : move;
+}
+
+bool AssemblySolver::IsKept(const Hold& hold) const
+{
+    const auto [first, second] = Locate(hold);
+    return GetRule(hold).FindPlace(first, second).IsAt(second);
+}
+
+bool AssemblySolver::AreKept() const
+{
+    return std::ranges::all_of(m_holds, [this](const Hold& hold) { return IsKept(hold); });
 }
 
 bool AssemblySolver::MoveEach()
@@ -216,7 +228,7 @@ bool AssemblySolver::Repeat(bool (AssemblySolver::*move)())
     for (int round = 0; round < kRounds; ++round)
         if (!(this->*move)())
             return true;
-    return false;
+    return AreKept();
 }
 
 // --- All at once -----------------------------------------------------------------------------------------------------
@@ -355,11 +367,11 @@ bool AssemblySolver::Satisfy(const Components& components)
         }
     }
     constexpr double kCaution = 1e-5; // a bar that two points hold doesn't roll
-    if (!solver.Solve(kCaution))
+    if (!solver.Solve(kCaution, KYxAssyGeometry::kFit))
         return false;
     for (const auto& [component, numbers] : variables)
         m_places[component].preMultBy(MakeMove(solver.GetValues(numbers).data(), centers[component]));
-    return std::ranges::all_of(m_holds, [this](const Hold& hold) { return IsKept(hold); });
+    return AreKept();
 }
 
 } // namespace kyx

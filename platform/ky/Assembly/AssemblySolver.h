@@ -44,9 +44,10 @@ private:
     const KYxAssyRule& GetRule(const Hold& hold) const { return m_restsAtNominal ? hold.resting : hold.free; }
     // Both pieces of geometry where they are now.
     std::pair<KYxAssyGeometry, KYxAssyGeometry> Locate(const Hold& hold) const;
-    // What brings the component to where it belongs. Nothing when it is there.
+    // What brings the component to where it belongs. Nothing when it is exactly there.
     std::optional<PkGeMatrix3d> FindMove(const Hold& hold) const;
-    bool IsKept(const Hold& hold) const { return !FindMove(hold); }
+    bool IsKept(const Hold& hold) const;
+    bool AreKept() const;
 
     bool MoveEach();     // to where its constraint holds, one after the other; false when all do
     bool MoveTogether(); // the same, each with those that it would leave behind

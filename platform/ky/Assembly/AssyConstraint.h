@@ -99,7 +99,8 @@ public:
     std::optional<double> Measure() const;
     // The components are there, but not what was constrained of them. Such a constraint holds nothing.
     bool HasLostGeometry() const;
-    bool IsKept() const; // the components are where it wants them, or its geometry is missing
+    bool IsWaiting() const; // for a component that isn't loaded
+    bool IsKept() const;    // the components are where it wants them, or its geometry is missing
     // It has other values than when the components were put in their places.
     bool IsBehind() const;
     // Where the second component was picked for it, in the assembly, and to which side the geometry looks there.
@@ -109,7 +110,6 @@ private:
     friend class KYxAssembly;
 
     std::vector<double> GetValues() const; // and whether they count
-    bool IsWaiting() const;                // for a component that isn't loaded
     PkGeMatrix3d GetPlaceOfFirst() const;
     void NoteKept();
     void NoteSide(); // before a new value moves the components

@@ -23,9 +23,11 @@ struct KYxAssyGeometry
     static PkGeVector3d GetSide(const KYxWorkReference& reference, const PkGePoint3d& point);
 
     bool IsPlane() const { return kind == KYxInterfaceUtil::Plane; }
-    bool IsAt(const KYxAssyGeometry& other) const
+    // What users type has a last digit, so holes of two parts fit each other no better than this.
+    static constexpr double kFit = 1e-6;
+    bool IsAt(const KYxAssyGeometry& other, double tolerance = kFit) const
     {
-        return origin.isEqualTo(other.origin) && direction.isEqualTo(other.direction);
+        return origin.distanceTo(other.origin) <= tolerance && (direction - other.direction).length() <= tolerance;
     }
     KYxAssyGeometry TransformedBy(const PkGeMatrix3d& matrix) const;
 };

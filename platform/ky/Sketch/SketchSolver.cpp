@@ -182,7 +182,7 @@ void SketchSolver::AddEquation(std::vector<Variable> variables, Equation missing
     m_conditions.push_back({std::move(variables), std::move(missing)});
 }
 
-bool SketchSolver::Solve(double caution)
+bool SketchSolver::Solve(double caution, double enough)
 {
     System system(*this, caution);
     if (system.IsSolved())
@@ -190,12 +190,11 @@ bool SketchSolver::Solve(double caution)
     std::vector<double> missing; // before each step
     for (size_t step = 0; step < kMostSteps && !system.IsSolved(); ++step) {
         missing.push_back(system.GetMissing());
-        if (step >= kPatience && missing[step] > missing[step - kPatience] / 2)
-            return false;
-        if (!system.Step())
-            return false;
+        const bool isStuck = step >= kPatience && missing[step] > missing[step - kPatience] / 2;
+        if (isStuck || !system.Step())
+            break;
     }
-    if (!system.IsSolved())
+    if (!system.IsSolved() && system.GetMissing() > enough)
         return false;
     system.Step(); // a last one gives round values their last digits
     m_values = system.GetValues();

@@ -34,7 +34,8 @@ public:
 
     // False, with the values as before, when no way leads to a solution. Equations that follow from others are
     // no harm, but may throw what is free about, since no slope is exact: caution damps that, and costs a few steps.
-    bool Solve(double caution = 0);
+    // Where they contradict each other by no more than is enough, the values are as near as they can be.
+    bool Solve(double caution = 0, double enough = 0);
     // Whether something can have another value while the equations hold, or follows from them.
     bool CanChange(const std::vector<Variable>& variables, const Equation& value) const;
 

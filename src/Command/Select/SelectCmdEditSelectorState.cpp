@@ -1,7 +1,6 @@
 #include "Command/Select/SelectCmdEditSelectorState.h"
 
 #include "Command/Select/SketchShowCoincidentDotToolTip.h"
-#include "JAxShared/Util.h"
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
 #include "Windows/System/Path.h"
@@ -10,10 +9,8 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Frame/StatusBar.h"
-#include "ZOUI/Util.h"
+#include "ky/Diagnosis/Diagnoses.h"
 #include "tqu/Hospital.h"
-#include "tqu/RepDocument.h"
 
 QVxSelectCmdEditSelectorState::QVxSelectCmdEditSelectorState() = default;
 
@@ -36,6 +33,7 @@ void QVxSelectCmdEditSelectorState::SetSketchCoiDotToolTip(std::unique_ptr<QVxSk
 
 YUxEventTarget* QVxSelectCmdEditSelectorState::OnActivate()
 {
+    m_loss.reset();
     ShowPrompt(IDC_SELECT_CURSOR, 0);
     return QVxSelectorState::OnActivate();
 }
@@ -47,40 +45,56 @@ void QVxSelectCmdEditSelectorState::OnTerminate(int64_t reason)
     QVxSelectorState::OnTerminate(reason);
 }
 
-// Also what a component needs, and one in that.
-static void AddLostFiles(const ZOxSceneDoc& document, std::set<std::wstring>& lost, std::set<const ZOxSceneDoc*>& known)
-{
-    if (!known.insert(&document).second)
-        return;
-    const ZOxDocManager& manager = *KAxUtil::GetDocManager();
-    const bool hasLost = !ZOxDocManager::FindLostFile(document).empty(); // some may only lack a model state
-    for (const YAZxReference& each : manager.GetReferences(document))
-        if (const ZOxSceneDoc* needed = each.isResolved ? manager.FindDocument(each.path) : nullptr)
-            AddLostFiles(*needed, lost, known);
-        else if (hasLost && !each.isResolved && !JAxSharedUtil::VerifyFileExists(each.path))
-            lost.insert(each.path);
-}
+// --- What is missing -------------------------------------------------------------------------------------------------
 
-static std::wstring NameOf(const std::wstring& file)
+namespace {
+std::wstring NameOf(const std::wstring& file)
 {
     return FromPath(ToPath(file).filename());
 }
 
-// What should show them looks as if it had only a colour.
-static std::wstring GetPicturePrompt(const ZOxSceneDoc& document)
+// Empty when none is.
+std::wstring TellOfFiles(const std::vector<std::wstring>& lost, uint32_t one, uint32_t several)
 {
-    const std::vector<std::wstring> lost = ZOxAppearancePictures::FindLost(document);
-    if (!lost.empty())
-        return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, NameOf(lost.front()))
-                                : JAxUtil::LoadJAxMessageN(MSG_FILES_ARE_LOST, lost.size());
-    for (const ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(document))
-        if (const std::vector<std::wstring> pictures = ZOxAppearancePictures::FindLost(*component); !pictures.empty())
-            return JAxUtil::LoadJAxMessageN(MSG_PICTURE_IS_LOST, NameOf(pictures.front()), component->GetTitle());
-    return {};
+    return lost.empty()       ? std::wstring()
+           : lost.size() == 1 ? JAxUtil::LoadJAxMessageN(one, NameOf(lost.front()))
+                              : JAxUtil::LoadJAxMessageN(several, lost.size());
+}
+
+std::wstring TellOfOwnFiles(const ZOxSceneDoc& document)
+{
+    return TellOfFiles(ZOxDocManager::GetLostFiles(document), MSG_FILE_IS_LOST, MSG_FILES_ARE_LOST);
+}
+
+bool HasPatientWithoutFile(const ZOxSceneDoc& document)
+{
+    return std::ranges::any_of(document.GetHospital()->GetPatients(), [](const JAxPatient& each) {
+        return bool(DynamicCast<KYxLostFileDiagnosis>(each.diagnosis));
+    });
+}
+
+// Recover lists what has lost its file in the documents that are shown. Other files are looked for in their document.
+std::wstring TellOfFilesBelow(const ZOxSceneDoc& document)
+{
+    const std::vector<ZOxSceneDoc*> shown = KAxUtil::GetDocManager()->GetComponents(document);
+    std::set<std::wstring> listed;
+    std::wstring other;
+    for (const ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetNeeded(document)) {
+        const std::vector<std::wstring> lost = ZOxDocManager::GetLostFiles(*each);
+        if (lost.empty())
+            continue;
+        if (std::ranges::count(shown, each) && HasPatientWithoutFile(*each))
+            listed.insert(lost.begin(), lost.end());
+        else if (other.empty())
+            other = JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST_IN, NameOf(lost.front()), each->GetTitle());
+    }
+    return listed.empty()
+               ? other
+               : TellOfFiles({listed.begin(), listed.end()}, MSG_FILE_IS_LOST_BELOW, MSG_FILES_ARE_LOST_BELOW);
 }
 
 // A bead for which there is no room, a solid without its outline: what can't be made as it should be any more.
-static std::wstring GetPatientPrompt(const ZOxSceneDoc& document)
+std::wstring TellOfPatients(const ZOxSceneDoc& document)
 {
     std::vector<JAxPatient> patients = document.GetHospital()->GetPatients();
     std::erase_if(patients, [](const JAxPatient& each) { return !each.diagnosis->IsError(); });
@@ -93,44 +107,63 @@ static std::wstring GetPatientPrompt(const ZOxSceneDoc& document)
                                     JAxUtil::LoadJAxMessage(message));
 }
 
-// The view alone wouldn't tell that something isn't there. Empty when all is.
-static std::wstring GetLossPrompt(const ZOxSceneDoc& document)
+// What should show them looks as if it had only a colour.
+std::wstring TellOfPictures(const ZOxSceneDoc& document)
 {
-    std::set<std::wstring> lost;
-    std::set<const ZOxSceneDoc*> known;
-    AddLostFiles(document, lost, known);
-    if (lost.empty()) {
-        const std::wstring patients = GetPatientPrompt(document);
-        return patients.empty() ? GetPicturePrompt(document) : patients;
-    }
-    const bool isBelow = ZOxDocManager::FindLostFile(document).empty();
-    const std::wstring name = FromPath(ToPath(*lost.begin()).filename());
-    if (isBelow) // the document itself needs none of them
-        return lost.size() == 1 ? name + L" is missing. Edit > Recover... finds it"
-                                : std::to_wstring(lost.size()) + L" files are missing. Edit > Recover... finds them";
-    return lost.size() == 1 ? JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST, name)
-                            : JAxUtil::LoadJAxMessageN(MSG_FILES_ARE_LOST, lost.size());
+    const std::vector<std::wstring> own = ZOxAppearancePictures::FindLost(document);
+    if (!own.empty())
+        return TellOfFiles(own, MSG_FILE_IS_LOST, MSG_FILES_ARE_LOST);
+    for (const ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(document))
+        if (const std::vector<std::wstring> lost = ZOxAppearancePictures::FindLost(*component); !lost.empty())
+            return JAxUtil::LoadJAxMessageN(MSG_FILE_IS_LOST_IN, NameOf(lost.front()), component->GetTitle());
+    return {};
 }
+
+// The view alone wouldn't tell that something isn't there. What changes the model most comes first.
+std::wstring TellOfLosses(const ZOxSceneDoc& document)
+{
+    for (const auto tell : {&TellOfOwnFiles, &TellOfFilesBelow, &TellOfPatients, &TellOfPictures})
+        if (std::wstring text = tell(document); !text.empty())
+            return text;
+    return {};
+}
+} // namespace
 
 void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
 {
     SetCursorShape(cursorId);
     SetStatusText(messageId ? messageId : MSG_SELECT_OBJECTS); // what the user can do here at any time
-    const std::wstring loss = messageId ? std::wstring() : GetLossPrompt(*GetDocument());
-    SetUseStatusStr(!loss.empty());
-    if (loss.empty())
-        return;
-    SetStatusStr(loss);
-    if (ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar())
-        statusBar->SetPaneText(0, loss);
+    ShowLoss();
 }
 
-// The prompt says what is missing.
+// In the place of that prompt, and of no other.
+void QVxSelectCmdEditSelectorState::ShowLoss()
+{
+    const bool isShown = GetStatusText() == MSG_SELECT_OBJECTS;
+    if (isShown && !m_loss)
+        m_loss = TellOfLosses(*GetDocument());
+    SetUseStatusStr(isShown && !m_loss->empty());
+    if (UseStatusStr())
+        SetStatusStr(*m_loss);
+}
+
+// Once after the message: many steps belong together, and assemblies follow them.
 void QVxSelectCmdEditSelectorState::FollowLosses()
 {
-    const ZOxSceneDoc* const document = GetDocument();
-    if (document && GetLossPrompt(*document) != (UseStatusStr() ? GetStatusStr() : std::wstring()))
-        ShowPrompt(IDC_SELECT_CURSOR, 0);
+    if (std::exchange(*m_isFollowing, true))
+        return;
+    PostWork([this, following = std::weak_ptr(m_isFollowing)] {
+        const auto isThere = following.lock();
+        if (!isThere)
+            return;
+        *isThere = false;
+        m_loss.reset();
+        const bool wasShown = UseStatusStr();
+        if (GetDocument())
+            ShowLoss();
+        if (wasShown && !UseStatusStr() && IsInFront())
+            SetStatusText(GetStatusText());
+    });
 }
 
 YUxTargetStatus QVxSelectCmdEditSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,

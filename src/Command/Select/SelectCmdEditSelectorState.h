@@ -5,6 +5,9 @@
 #include "Scene/Selector/SelectorState.h"
 #include "tqu/TxnMgr.h"
 
+#include <memory>
+#include <optional>
+
 class QVxSketchShowCoincidentDotToolTip;
 
 class QVxSelectCmdEditSelectorState : public QVxSelectorState, private TQuTxnObserver
@@ -32,6 +35,9 @@ private:
     void OnPostRedo(const TQuTxn&) override { FollowLosses(); }
     void FollowLosses();
     void ShowPrompt(UINT cursorId, UINT messageId);
+    void ShowLoss();
 
+    std::optional<std::wstring> m_loss; // what the prompt says is missing; none: it has to be looked for
+    std::shared_ptr<bool> m_isFollowing = std::make_shared<bool>(false);
     std::unique_ptr<QVxSketchShowCoincidentDotToolTip> m_dotToolTip;
 };

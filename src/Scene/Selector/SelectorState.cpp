@@ -428,15 +428,21 @@ void QVxSelectorState::SetStatusStr(std::wstring text)
 {
     m_statusStr = std::move(text);
     ZOxStatusBar* const statusBar = ZOxUtil::GetStatusBar();
-    if (m_useStatusStr && statusBar && m_target->GetState() == YUxEventTarget::Active) // or it waits for the mouse
+    const bool isShown = m_useStatusStr && m_target->GetState() == YUxEventTarget::Active; // or it waits for the mouse
+    if (isShown && statusBar && IsInFront())
         statusBar->SetPaneText(0, m_statusStr);
+}
+
+bool QVxSelectorState::IsInFront() const
+{
+    const ZOxSceneDoc *front = KAxDocUtil::GetActiveDocument(), *own = GetActiveDocument();
+    return !front || !own || front == own;
 }
 
 void QVxSelectorState::InitStatus()
 {
     ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar();
-    const ZOxSceneDoc *front = KAxDocUtil::GetActiveDocument(), *own = GetActiveDocument();
-    if (!statusBar || (front && own && front != own)) // the bar isn't for who waits in another window
+    if (!statusBar || !IsInFront())
         return;
     ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(GetDocument());
     if (document && document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch)) {

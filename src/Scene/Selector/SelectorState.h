@@ -168,6 +168,9 @@ public:
     void OnSelectDone();
     void OnUpdateSelectDone(CCmdUI* ui);
 
+protected:
+    bool IsInFront() const; // the status bar isn't for who waits in another window
+
 private:
     friend class QVxSelectorTarget;
 

@@ -506,7 +506,10 @@ protected:
     JAxResult Open(std::unique_ptr<ZOxSceneDoc>& source, TQuRef<KYxTemplateFeature>& edited) override
     {
         edited = FindSelected();
-        return edited ? QVxTooformUtil::MakeTemplate(*edited, source) : JAxResult();
+        if (!edited)
+            return {};
+        GetPreSelectionSet()->RemoveAll(); // its mark would show the feature as it was, beside the preview
+        return QVxTooformUtil::MakeTemplate(*edited, source);
     }
 
 private:

@@ -9,6 +9,7 @@
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
 #include "ZOSrv/AppearancePictures.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
@@ -117,8 +118,9 @@ void QVxResolveFileCmd::OnTerminate(int64_t reason)
 static bool HasLostFile(ZOxSceneDoc* document)
 {
     const YAZxRep* rep = document ? document->GetYAZxRep() : nullptr;
-    return rep && (!rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source) ||
-                   !ZOxAppearancePictures::FindLost(*document).empty());
+    return rep &&
+           (!rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source) ||
+            !ZOxDocManager::GetLostFiles(*document).empty() || !ZOxAppearancePictures::FindLost(*document).empty());
 }
 
 void QVxResolveFileCmd::OnUpdate(CCmdUI* ui)

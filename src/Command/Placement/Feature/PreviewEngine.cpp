@@ -4,6 +4,7 @@
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Selection/Part/PartSelection.h"
 #include "QvSrv/Selection/Sketch/SketchSelection.h"
+#include "QvVoObjects/Sketch/SketchNode.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
@@ -128,28 +129,35 @@ bool QVxFeaturePreviewEngine::HasManySketches() const
 
 void QVxFeaturePreviewEngine::ShowSource()
 {
-    if (const TQuRef<VOxSceneNode> node = std::exchange(m_hiddenSource, {}); node && node->GetAttributeStack()) {
-        node->GetAttributeStack()->Remove(m_hides);
-        node->Invalidate(false, VOxSceneNode::Display);
-    }
-    m_hides = nullptr;
+    for (const auto& [node, hides] : std::exchange(m_hiddenSources, {}))
+        if (node && node->GetAttributeStack()) {
+            node->GetAttributeStack()->Remove(hides);
+            node->Invalidate(false, VOxSceneNode::Display);
+        }
 }
 
-// The result stands for the body, or nobody would see what was cut away. Everything else stays in view, also the body
-// in other places of an edited part.
+// The result stands for the body, or nobody would see what was cut away, and for the sketches of an edited feature.
+// Everything else stays in view, also the body in other places of an edited part.
 void QVxFeaturePreviewEngine::HideSource()
 {
-    const TQuRef<KYxBody> body = FindBody();
-    const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QIxBodyNode>(body);
-    if (m_hiddenSource || !node || !m_data->GetDataCtx()->body) // work features change none
+    if (!m_hiddenSources.empty() || !m_data->GetDataCtx()->body) // work features change none
         return;
-    VOxScenePath path = m_data->GetViewDocument()->GetInPlaceEditor()->GetScenePath();
-    if (path.IsEmpty())
-        path.Push(VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(m_data->GetSourcePart()));
-    path.Push(node);
-    m_hides = MakeCounted<VOxSceneStandInAttr>(path, false);
-    m_hiddenSource = node;
-    node->PushAttribute(m_hides);
+    const VOxSceneTagMap& nodes = VOxDataUtil::GetSceneTagMap();
+    VOxScenePath part = m_data->GetViewDocument()->GetInPlaceEditor()->GetScenePath();
+    if (part.IsEmpty())
+        part.Push(nodes.GetScene<QIxPartNode>(m_data->GetSourcePart()));
+    const auto hide = [&](const TQuRef<VOxSceneNode>& node) {
+        if (!node)
+            return;
+        VOxScenePath path = part;
+        path.Push(node);
+        m_hiddenSources.emplace_back(node, MakeCounted<VOxSceneStandInAttr>(path, false));
+        node->PushAttribute(m_hiddenSources.back().second);
+    };
+    hide(nodes.GetScene<QIxBodyNode>(FindBody()));
+    if (const TQuRef<KYxTemplateFeature>& placed = m_data->GetPlacedFeature())
+        for (const TQuRef<KYxFeature>& step : placed->GetFeatures())
+            hide(nodes.GetScene<WUxSketchNode>(step));
 }
 
 void QVxFeaturePreviewEngine::PreviewShutdown()

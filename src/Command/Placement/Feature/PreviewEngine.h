@@ -103,8 +103,7 @@ private:
     QVxProviderCoordinator* const m_coordinator;
     const std::unique_ptr<QVxCatalogPlacementData> m_data;
     EShown m_shown = Nothing;
-    TQuRef<VOxSceneNode> m_hiddenSource; // the body of the part, while the result stands for it
-    SmartPtr<VOxSceneStandInAttr> m_hides;
+    std::vector<std::pair<TQuRef<VOxSceneNode>, SmartPtr<VOxAttribute>>> m_hiddenSources; // and what hides them
     TQuRef<QIxPartNode> m_rolledPart;
     bool m_showsDimensions = true;
     TQuRef<KYxBody> m_body;
