@@ -5,13 +5,15 @@
 # Whoever works on a source needn't wait for its neighbours: tools/build notes what is being changed, and that is compiled
 # alone.
 
-# These are left alone: they are like a neighbour, line by line, for another kind of geometry, or need flags of their own.
+# These are left alone: they are like a neighbour, line by line, for another kind of geometry, need flags of their
+# own, or include headers that don't get on with those of others.
 set(UNBATCHED
     ${FAST_SOURCES}
     platform/Jo/ImageFile.cpp
     platform/QvSrv/Selection/Sketch/SketchCacheSelection.cpp
     platform/ky/Sketch3d/Constraint3.cpp
-    src/Scene/Sketch3D/Sketch3dFilter.cpp)
+    src/Scene/Sketch3D/Sketch3dFilter.cpp
+    tests/DebugCommands/Model/BodyOperationTest.cpp)
 
 set(CHANGED_SOURCES ${CMAKE_BINARY_DIR}/changed-sources)
 if(NOT EXISTS ${CHANGED_SOURCES})
