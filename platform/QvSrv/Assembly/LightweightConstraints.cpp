@@ -11,6 +11,7 @@
 #include "ky/Part/Part.h"
 
 #include <algorithm>
+#include <functional>
 #include <set>
 
 namespace {
@@ -35,6 +36,9 @@ std::vector<const ZOxSceneDoc*> FindHoldersOf(const ZOxSceneDoc& part)
             }))
             holders.push_back(document);
     }
+    const auto isSeen = [](const ZOxSceneDoc* each) { return each->GetFirstViewPosition() != nullptr; };
+    if (std::ranges::any_of(holders, isSeen)) // the others stand in these
+        std::erase_if(holders, std::not_fn(isSeen));
     return holders;
 }
 
