@@ -63,6 +63,8 @@ namespace {
 void ExchangeReference(ZOxRequestArguments& arguments, const std::wstring& name, const std::wstring& number,
                        KYxWorkReference& reference)
 {
+    if (!reference.node)
+        reference.node = nullptr; // a replay wouldn't find what is gone
     arguments(name + number, reference.node);
     arguments.Optional(name + L"Geometry" + number, reference.entity);
 }
